@@ -1,0 +1,106 @@
+namespace Ironveil.Engine;
+
+/// <summary>One file of an asset source.</summary>
+public sealed record AssetFile(AssetSource Source, string Path, string FullName)
+{
+    public string Extension => System.IO.Path.GetExtension(FullName).ToLowerInvariant();
+
+    public string ReadText() => File.ReadAllText(FullName);
+
+    public byte[] ReadBytes() => File.ReadAllBytes(FullName);
+}
+
+/// <summary>
+/// A folder of assets. It answers only from the list of files that it made when it was opened, ignoring case, so a
+/// name that came over the network can't reach anything else.
+/// </summary>
+public sealed class AssetSource
+{
+    readonly Dictionary<string, List<AssetFile>> files = new(StringComparer.OrdinalIgnoreCase);
+    readonly Dictionary<(Type, string), object?> loaded = [];
+
+    public AssetSource(string folder)
+    {
+        Folder = Path.GetFullPath(folder);
+        if (!Directory.Exists(Folder))
+            return;
+
+        foreach (var file in Directory.EnumerateFiles(Folder, "*", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
+        {
+            var path = Path.GetRelativePath(Folder, file).Replace('\\', '/');
+            path = path[..^Path.GetExtension(path).Length];
+            if (!files.TryGetValue(path, out var same))
+                files[path] = same = [];
+
+            same.Add(new AssetFile(this, path, file));
+        }
+    }
+
+    public string Folder { get; }
+
+    /// <summary>Paths without extension, in a fixed order.</summary>
+    public IEnumerable<string> Paths => files.Keys;
+
+    public AssetFile? Find(string path, params ReadOnlySpan<string> extensions)
+    {
+        if (!files.TryGetValue(path, out var same))
+            return null;
+
+        foreach (var extension in extensions)
+        {
+            foreach (var file in same)
+            {
+                if (file.Extension == extension)
+                    return file;
+            }
+        }
+
+        return extensions.Length == 0 ? same[0] : null;
+    }
+
+    /// <summary>
+    /// The asset at a path without extension, or null when there is none or it can't be read. A component class as
+    /// type gives that component of a template.
+    /// </summary>
+    public T? Load<T>(string path) where T : class
+    {
+        if (typeof(Component).IsAssignableFrom(typeof(T)))
+            return Load<SceneObject>(path)?.GetBelow<T>(hiddenToo: true);
+
+        lock (loaded)
+        {
+            if (loaded.TryGetValue((typeof(T), path), out var known) && known is not EngineObject { IsDestroyed: true })
+                return (T?)known;
+        }
+
+        T? asset = null;
+        try
+        {
+            asset = Assets.Read<T>(this, path);
+        }
+        catch (Exception e)
+        {
+            Log.Error(e, $"asset {path}");
+        }
+
+        lock (loaded)
+            loaded[(typeof(T), path)] = asset;
+
+        return asset;
+    }
+
+    /// <summary>All assets of that type directly in or below a folder, in a fixed order.</summary>
+    public T[] LoadAll<T>(string folder) where T : class
+    {
+        var start = folder.Length == 0 ? "" : folder.TrimEnd('/') + "/";
+        return files.Keys.Where(p => p.StartsWith(start, StringComparison.OrdinalIgnoreCase))
+            .Select(Load<T>).OfType<T>().ToArray();
+    }
+
+    /// <summary>Forgets what was loaded, so that it is read anew.</summary>
+    public void Forget()
+    {
+        lock (loaded)
+            loaded.Clear();
+    }
+}

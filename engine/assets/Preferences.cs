@@ -1,0 +1,71 @@
+using System.Text.Json;
+
+namespace Ironveil.Engine;
+
+/// <summary>A small store of numbers and texts that outlives the program, in the player's data folder.</summary>
+public static class Preferences
+{
+    static Dictionary<string, string>? values;
+
+    static string FileName => Path.Combine(App.DataFolder, "preferences.json");
+
+    static Dictionary<string, string> Values => values ??= Read();
+
+    public static bool Has(string key) => Values.ContainsKey(key);
+
+    public static int GetInt(string key, int otherwise = 0) =>
+        Values.TryGetValue(key, out var text) && int.TryParse(text, out var value) ? value : otherwise;
+
+    public static float GetFloat(string key, float otherwise = 0) =>
+        Values.TryGetValue(key, out var text) && float.TryParse(text, out var value) ? value : otherwise;
+
+    public static string GetText(string key, string otherwise = "") => Values.GetValueOrDefault(key, otherwise);
+
+    public static void Set(string key, int value) => Set(key, value.ToString());
+
+    public static void Set(string key, float value) => Set(key, value.ToString("R"));
+
+    public static void Set(string key, string value)
+    {
+        Values[key] = value;
+        Save();
+    }
+
+    public static void Delete(string key)
+    {
+        if (Values.Remove(key))
+            Save();
+    }
+
+    /// <summary>Writes beside the old file and replaces it, so that a crash leaves one of the two whole.</summary>
+    static void Save()
+    {
+        try
+        {
+            Directory.CreateDirectory(App.DataFolder);
+            File.WriteAllText(FileName + ".new", JsonSerializer.Serialize(Values));
+            File.Move(FileName + ".new", FileName, true);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Error(e, "preferences");
+        }
+    }
+
+    static Dictionary<string, string> Read()
+    {
+        try
+        {
+            if (File.Exists(FileName))
+                return JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllText(FileName)) ?? [];
+        }
+        catch (Exception e) when (e is IOException or JsonException or UnauthorizedAccessException)
+        {
+            Log.Error(e, "preferences");
+        }
+
+        return [];
+    }
+
+    internal static void Reset() => values = null;
+}

@@ -1,0 +1,29 @@
+namespace Ironveil.Engine;
+
+/// <summary>Game time. The host hands it in frame by frame; nothing in the game reads the wall clock for it.</summary>
+public static class Clock
+{
+    /// <summary>Length of a physics step in seconds.</summary>
+    public const float StepDelta = 0.02f;
+
+    /// <summary>Seconds since the start of the process, as of this frame.</summary>
+    public static double Now { get; internal set; }
+
+    /// <summary>Seconds since the active scene became active.</summary>
+    public static double SinceSceneLoad => Now - SceneStart;
+
+    /// <summary>Length of the last frame in seconds.</summary>
+    public static float Delta { get; internal set; }
+
+    public static int Frame { get; internal set; }
+
+    internal static double SceneStart;
+
+    internal static void Reset()
+    {
+        Now = 0;
+        Delta = 0;
+        Frame = 0;
+        SceneStart = 0;
+    }
+}

@@ -1,0 +1,114 @@
+using System.Reflection;
+
+namespace Ironveil.Engine;
+
+[Flags]
+internal enum Kinds : byte
+{
+    None = 0,
+    Frame = 1,
+    After = 2,
+    Step = 4,
+    Trigger = 8,
+    Touch = 16,
+}
+
+/// <summary>Which hooks a component class overrides.</summary>
+internal sealed class HookSet
+{
+    static readonly Dictionary<Type, HookSet> Known = [];
+
+    public readonly Kinds Uses;
+    public readonly bool Starts;
+
+    HookSet(Type type)
+    {
+        bool Overrides(string name) =>
+            type.GetMethod(name, BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public)!.DeclaringType != typeof(Component);
+
+        Kinds When(Kinds kind, params string[] names) => names.Any(Overrides) ? kind : Kinds.None;
+
+        Uses = When(Kinds.Frame, nameof(Component.EveryFrame))
+            | When(Kinds.After, nameof(Component.AfterFrame))
+            | When(Kinds.Step, nameof(Component.EveryStep))
+            | When(Kinds.Trigger, nameof(Component.WhenTriggerEntered), nameof(Component.WhileTriggered), nameof(Component.WhenTriggerLeft))
+            | When(Kinds.Touch, nameof(Component.WhenTouched), nameof(Component.WhileTouched), nameof(Component.WhenTouchEnded));
+        Starts = Overrides(nameof(Component.WhenStarted));
+    }
+
+    public static HookSet Of(Type type)
+    {
+        lock (Known)
+        {
+            if (!Known.TryGetValue(type, out var set))
+                Known[type] = set = new HookSet(type);
+
+            return set;
+        }
+    }
+}
+
+/// <summary>The live components that use one hook, by order and then by creation.</summary>
+internal sealed class HookList(Kinds kind)
+{
+    readonly List<Component> running = [];
+    readonly List<Component> arrived = [];
+    bool hasLeavers;
+
+    public int Count => running.Count + arrived.Count;
+
+    /// <summary>Live components only; do not keep it over a call of <see cref="Prepare"/>.</summary>
+    public List<Component> Items => running;
+
+    public void Add(Component component)
+    {
+        if ((component.Listed & kind) != 0)
+            return;
+
+        component.Listed |= kind;
+        arrived.Add(component);
+    }
+
+    public void Leave() => hasLeavers = true;
+
+    /// <summary>Takes in who came and lets go who left since the last time.</summary>
+    public void Prepare()
+    {
+        if (hasLeavers)
+        {
+            hasLeavers = false;
+            Sweep(running);
+            Sweep(arrived);
+        }
+
+        if (arrived.Count == 0)
+            return;
+
+        var inOrder = running.Count == 0 || Before(running[^1], arrived[0]);
+        for (var i = 1; inOrder && i < arrived.Count; i++)
+            inOrder = Before(arrived[i - 1], arrived[i]);
+
+        running.AddRange(arrived);
+        arrived.Clear();
+        if (!inOrder)
+            running.Sort(static (a, b) => a.Order != b.Order ? a.Order.CompareTo(b.Order) : a.Sequence.CompareTo(b.Sequence));
+    }
+
+    void Sweep(List<Component> list)
+    {
+        var kept = 0;
+        for (var i = 0; i < list.Count; i++)
+        {
+            var component = list[i];
+            if (component.IsLive)
+                list[kept++] = component;
+            else
+                component.Listed &= ~kind;
+        }
+
+        list.RemoveRange(kept, list.Count - kept);
+    }
+
+    static bool Before(Component a, Component b) =>
+        a.Order < b.Order || (a.Order == b.Order && a.Sequence < b.Sequence);
+}

@@ -1,0 +1,42 @@
+using System.Globalization;
+
+namespace Ironveil.Engine;
+
+public enum LogLevel
+{
+    Info,
+    Warning,
+    Error,
+}
+
+/// <summary>Development log. Secrets never go in here.</summary>
+public static class Log
+{
+    /// <summary>Everything logged is also handed to these; tests and the bench listen.</summary>
+    public static event Action<LogLevel, string>? Written;
+
+    /// <summary>Lines below this level are not printed.</summary>
+    public static LogLevel Threshold = LogLevel.Info;
+
+    public static void Info(string text) => Write(LogLevel.Info, text);
+
+    public static void Warning(string text) => Write(LogLevel.Warning, text);
+
+    public static void Error(string text) => Write(LogLevel.Error, text);
+
+    /// <summary>Logs a failure with its cause and stack.</summary>
+    public static void Error(Exception cause, string where) => Write(LogLevel.Error, where + ": " + Unwrap(cause));
+
+    static Exception Unwrap(Exception cause) =>
+        cause is System.Reflection.TargetInvocationException { InnerException: { } inner } ? inner : cause;
+
+    static void Write(LogLevel level, string text)
+    {
+        Written?.Invoke(level, text);
+        if (level < Threshold)
+            return;
+
+        var line = string.Create(CultureInfo.InvariantCulture, $"{Clock.Now,9:F3} {level}: {text}");
+        (level == LogLevel.Info ? Console.Out : Console.Error).WriteLine(line);
+    }
+}

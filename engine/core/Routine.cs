@@ -1,0 +1,72 @@
+using System.Collections;
+
+namespace Ironveil.Engine;
+
+/// <summary>A handle on running steps. Another routine can wait for it.</summary>
+public sealed class Routine : Wait
+{
+    readonly Stack<IEnumerator> steps = new();
+    Wait? waiting;
+    int restingFrame = -1;
+
+    internal Routine(Component owner, IEnumerator first)
+    {
+        Owner = owner;
+        steps.Push(first);
+    }
+
+    internal Component Owner { get; }
+
+    public bool IsRunning { get; private set; } = true;
+
+    public override bool IsOver => !IsRunning;
+
+    public void Stop()
+    {
+        IsRunning = false;
+        waiting = null;
+    }
+
+    /// <summary>Goes on until the next wait, if the current one is over.</summary>
+    internal void Advance()
+    {
+        if (!IsRunning || restingFrame == Clock.Frame)
+            return;
+
+        try
+        {
+            if (waiting is { IsOver: false })
+                return;
+
+            waiting = null;
+            while (IsRunning && steps.Count > 0)
+            {
+                if (!steps.Peek().MoveNext())
+                {
+                    steps.Pop();
+                    continue;
+                }
+
+                if (!IsRunning)
+                    return;
+
+                if (steps.Peek().Current is IEnumerator inner)
+                {
+                    steps.Push(inner);
+                    continue;
+                }
+
+                waiting = steps.Peek().Current as Wait;
+                restingFrame = Clock.Frame;
+                return;
+            }
+
+            IsRunning = false;
+        }
+        catch (Exception e)
+        {
+            IsRunning = false;
+            Log.Error(e, $"routine of {Owner.GetType().Name} on {Owner.Owner.Name}");
+        }
+    }
+}

@@ -1,0 +1,54 @@
+using System.Collections;
+
+namespace Ironveil.Engine;
+
+/// <summary>All running routines, in order of their start.</summary>
+static class Routines
+{
+    static readonly List<Routine> Running = [];
+
+    public static Routine Start(Component owner, IEnumerator steps)
+    {
+        var routine = new Routine(owner, steps);
+        if (owner == null || !owner.Owner.Shown)
+        {
+            routine.Stop();
+            Log.Warning($"{owner?.GetType().Name} on {owner?.Name} is hidden: its routine does not start");
+            return routine;
+        }
+
+        Running.Add(routine);
+        routine.Advance();
+        return routine;
+    }
+
+    public static void RunAll()
+    {
+        var count = Running.Count;
+        for (var i = 0; i < count; i++)
+            Running[i].Advance();
+
+        Running.RemoveAll(static r => !r.IsRunning);
+    }
+
+    public static void StopAll(Component owner)
+    {
+        foreach (var routine in Running)
+        {
+            if (ReferenceEquals(routine.Owner, owner))
+                routine.Stop();
+        }
+    }
+
+    /// <summary>Ends what runs on an object that was hidden, and on all below it.</summary>
+    public static void StopBelow(SceneObject root)
+    {
+        foreach (var routine in Running)
+        {
+            if (routine.IsRunning && !routine.Owner.Owner.Shown)
+                routine.Stop();
+        }
+    }
+
+    public static void Reset() => Running.Clear();
+}

@@ -1,0 +1,403 @@
+using System.Numerics;
+
+namespace Ironveil.Engine;
+
+/// <summary>
+/// A thing in a scene: a name, a place in the tree and components. It is active by its own flag, and shown when all
+/// objects above it are active too.
+/// </summary>
+public sealed class SceneObject : EngineObject
+{
+    readonly List<Component> components = [];
+    bool active = true;
+
+    public SceneObject(string name, Transform? transform = null)
+    {
+        Name = name;
+        Transform = transform ?? new Transform();
+        Transform.Owner = this;
+    }
+
+    public string Name { get; set; }
+
+    public string Tag { get; set; } = "";
+
+    /// <summary>Number of the layer that masks of rays, cameras and contacts test.</summary>
+    public int Layer { get; set; }
+
+    public Transform Transform { get; private set; }
+
+    /// <summary>The scene it lives in; none for a template and for what hangs in one.</summary>
+    public Scene? Scene { get; internal set; }
+
+    public SceneObject? Parent => Transform.Parent?.Owner;
+
+    public IReadOnlyList<Component> Components => components;
+
+    /// <summary>The own flag, whatever the objects above say.</summary>
+    public bool Active => active;
+
+    /// <summary>Active, and so are all objects above.</summary>
+    public bool Shown { get; private set; }
+
+    internal bool IsInWorld => Scene is not null && !IsDestroyed;
+
+    /// <summary>Makes an empty object in the active scene, shown at once.</summary>
+    public static SceneObject Create(string name, Transform? parent = null)
+    {
+        var made = new SceneObject(name);
+        made.Place(parent);
+        return made;
+    }
+
+    /// <summary>Shows or hides the object. Hiding ends the routines of the object and of all below it.</summary>
+    public void SetActive(bool value)
+    {
+        if (active == value || IsDestroyed)
+            return;
+
+        active = value;
+        UpdateShown();
+    }
+
+    public T Add<T>() where T : Component, new() => (T)Add(new T());
+
+    public Component Add(Type type) => Add((Component)Activator.CreateInstance(type, true)!);
+
+    internal Component Add(Component component)
+    {
+        component.Owner = this;
+        components.Add(component);
+        World.Enter(component);
+        if (IsInWorld)
+            World.Refresh(component);
+
+        return component;
+    }
+
+    /// <summary>The first component of that class or interface on this object.</summary>
+    public T? Get<T>() where T : class
+    {
+        foreach (var component in components)
+        {
+            if (component is T wanted && !component.IsDestroyed)
+                return wanted;
+        }
+
+        return Transform as T;
+    }
+
+    public Component? Get(Type type)
+    {
+        foreach (var component in components)
+        {
+            if (type.IsInstanceOfType(component) && !component.IsDestroyed)
+                return component;
+        }
+
+        return null;
+    }
+
+    public List<T> GetAll<T>() where T : class
+    {
+        var found = new List<T>();
+        foreach (var component in components)
+        {
+            if (component is T wanted && !component.IsDestroyed)
+                found.Add(wanted);
+        }
+
+        return found;
+    }
+
+    /// <summary>Looks at this object first, then depth first below it; hidden objects only on demand.</summary>
+    public T? GetBelow<T>(bool hiddenToo = false) where T : class
+    {
+        if (!hiddenToo && !Active)
+            return null;
+
+        if (Get<T>() is { } own)
+            return own;
+
+        foreach (var child in Transform.Children)
+        {
+            if (child.Owner.GetBelow<T>(hiddenToo) is { } found)
+                return found;
+        }
+
+        return null;
+    }
+
+    public List<T> GetAllBelow<T>(bool hiddenToo = false) where T : class
+    {
+        var found = new List<T>();
+        Collect(found, hiddenToo);
+        return found;
+    }
+
+    void Collect<T>(List<T> found, bool hiddenToo) where T : class
+    {
+        if (!hiddenToo && !Active)
+            return;
+
+        foreach (var component in components)
+        {
+            if (component is T wanted && !component.IsDestroyed)
+                found.Add(wanted);
+        }
+
+        if (Transform is T transform)
+            found.Add(transform);
+
+        foreach (var child in Transform.Children)
+            child.Owner.Collect(found, hiddenToo);
+    }
+
+    /// <summary>Looks at this object first, then at the ones above it.</summary>
+    public T? GetAbove<T>() where T : class
+    {
+        for (var at = this; at != null; at = at.Parent)
+        {
+            if (at.Get<T>() is { } found)
+                return found;
+        }
+
+        return null;
+    }
+
+    /// <summary>The first shown object of that name in the loaded scenes.</summary>
+    public static SceneObject? Find(string name) => Scenes.FindShown(o => o.Name == name);
+
+    public static SceneObject? FindByTag(string tag) => Scenes.FindShown(o => o.Tag == tag);
+
+    /// <summary>The first component of that class on a shown object of the loaded scenes.</summary>
+    public static T? FindOne<T>() where T : class
+    {
+        T? found = null;
+        Scenes.FindShown(o => (found = o.Get<T>()) is not null);
+        return found;
+    }
+
+    public static List<T> FindAll<T>() where T : class
+    {
+        var found = new List<T>();
+        foreach (var root in Scenes.AllRoots())
+            root.Collect(found, hiddenToo: false);
+
+        return found;
+    }
+
+    /// <summary>Sets the object's layer and that of everything below it.</summary>
+    public void SetLayerBelow(int layer)
+    {
+        Layer = layer;
+        foreach (var child in Transform.Children)
+            child.Owner.SetLayerBelow(layer);
+    }
+
+    /// <summary>Lets the object, which must stand at the top of its scene, survive scene changes.</summary>
+    public void KeepAcrossScenes()
+    {
+        if (Parent == null && Scene is not null)
+            Scenes.MoveTo(this, Scenes.Kept);
+    }
+
+    /// <summary>
+    /// A deep copy of a template or of an object of a scene, named after it with "(Clone)" behind. Its created and
+    /// enabled hooks run inside this call, before a caller can move it.
+    /// </summary>
+    public static SceneObject Copy(SceneObject original, Transform? parent = null)
+    {
+        var copy = Copier.Copy(original);
+        copy.Name = original.Name + "(Clone)";
+        copy.Place(parent);
+        return copy;
+    }
+
+    public static SceneObject Copy(SceneObject original, Vector3 position, Quaternion rotation)
+    {
+        var copy = Copier.Copy(original);
+        copy.Name = original.Name + "(Clone)";
+        copy.Transform.LocalPosition = position;
+        copy.Transform.LocalRotation = rotation;
+        copy.Place(null);
+        return copy;
+    }
+
+    /// <summary>Copies the whole object of a component and returns the copy's component.</summary>
+    public static T Copy<T>(T original, Transform? parent = null) where T : Component
+    {
+        var index = original.Owner.components.IndexOf(original);
+        return (T)Copy(original.Owner, parent).components[index];
+    }
+
+    /// <summary>Destroys the object and all below it at the end of this frame.</summary>
+    public static void Destroy(SceneObject? target)
+    {
+        if (target != null)
+            World.Doom(target);
+    }
+
+    public static void Destroy(Component? target)
+    {
+        if (target != null)
+            World.Doom(target);
+    }
+
+    /// <summary>Lets the objects of a loaded scene come to life: all created hooks before the first enabled one.</summary>
+    internal static void ShowTogether(SceneObject[] roots)
+    {
+        foreach (var root in roots)
+        {
+            if (root.active)
+                root.Spread(true);
+        }
+
+        foreach (var root in roots)
+            root.CreateAll();
+
+        foreach (var root in roots)
+            root.RefreshAll();
+    }
+
+    /// <summary>Puts a made object into the active scene or below a parent and lets it come to life.</summary>
+    internal void Place(Transform? parent)
+    {
+        if (parent is not null)
+        {
+            Transform.AttachTo(parent);
+            Transform.MarkMoved();
+            Enter(parent.Owner.Scene);
+        }
+        else
+        {
+            Scenes.Active.Roots.Add(this);
+            Enter(Scenes.Active);
+        }
+
+        UpdateShown();
+    }
+
+    internal void Enter(Scene? scene)
+    {
+        Scene = scene;
+        foreach (var child in Transform.Children)
+            child.Owner.Enter(scene);
+    }
+
+    /// <summary>The object has another parent: it lives in that one's scene now.</summary>
+    internal void FollowParent()
+    {
+        if (Transform.Parent?.Owner is { } above)
+        {
+            Scene?.Roots.Remove(this);
+            if (Scene != above.Scene)
+                Enter(above.Scene);
+        }
+        else if (Scene is not null && !Scene.Roots.Contains(this))
+        {
+            Scene.Roots.Add(this);
+        }
+
+        UpdateShown();
+    }
+
+    /// <summary>Brings the shown state of the tree from here on in line with the flags above it.</summary>
+    void UpdateShown()
+    {
+        var shown = active && Scene is not null && (Transform.Parent is null || Transform.Parent.Owner.Shown);
+        if (shown == Shown)
+            return;
+
+        Spread(shown);
+        if (shown)
+        {
+            // All created hooks come before the first enabled one, so that components of one copy can rely on each other.
+            CreateAll();
+        }
+        else
+        {
+            Routines.StopBelow(this);
+        }
+
+        RefreshAll();
+    }
+
+    void Spread(bool shown)
+    {
+        Shown = shown;
+        foreach (var child in Transform.Children)
+        {
+            if (child.Owner.active)
+                child.Owner.Spread(shown);
+        }
+    }
+
+    void CreateAll()
+    {
+        for (var i = 0; i < components.Count && Shown; i++)
+        {
+            if (components[i].Enabled)
+                World.Create(components[i]);
+        }
+
+        for (var i = 0; i < Transform.ChildCount && Shown; i++)
+        {
+            if (Transform.Child(i).Owner.Shown)
+                Transform.Child(i).Owner.CreateAll();
+        }
+    }
+
+    void RefreshAll()
+    {
+        for (var i = 0; i < components.Count; i++)
+            World.Refresh(components[i]);
+
+        for (var i = 0; i < Transform.ChildCount; i++)
+            Transform.Child(i).Owner.RefreshAll();
+    }
+
+    internal void DropNow(Component component)
+    {
+        if (component.IsDestroyed)
+            return;
+
+        component.Enabled = false;
+        Routines.StopAll(component);
+        Bury(component);
+        components.Remove(component);
+    }
+
+    internal void DestroyNow()
+    {
+        if (IsDestroyed)
+            return;
+
+        SetActive(false);
+        BuryAll();
+        Transform.Detach();
+        Scene?.Roots.Remove(this);
+    }
+
+    void BuryAll()
+    {
+        foreach (var child in Transform.Children)
+            child.Owner.BuryAll();
+
+        foreach (var component in components)
+            Bury(component);
+
+        IsDestroyed = true;
+        Transform.IsDestroyed = true;
+    }
+
+    static void Bury(Component component)
+    {
+        if (component.WasCreated)
+            World.Guard(component.WhenDestroyed, component.GetType().Name + " on " + component.Owner.Name + ", destroyed");
+
+        component.IsDestroyed = true;
+    }
+
+    public override string ToString() => Name;
+}

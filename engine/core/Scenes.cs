@@ -1,0 +1,114 @@
+namespace Ironveil.Engine;
+
+/// <summary>Loads scenes in the background. The old scene lives on until the new one is let in.</summary>
+public static class Scenes
+{
+    static SceneLoad? loading;
+
+    public static Scene Active { get; private set; } = new("");
+
+    /// <summary>Objects that survive scene changes.</summary>
+    public static Scene Kept { get; private set; } = new("Kept");
+
+    /// <summary>
+    /// Slow work that a scene needs before it can be shown, such as the light of a map. Runs on another thread while
+    /// the old scene goes on; reports its progress from 0 to 1.
+    /// </summary>
+    public static readonly List<Func<SceneObject[], IProgress<float>, Task>> Preparations = [];
+
+    /// <summary>Starts loading the scene template "Scenes/" + name.</summary>
+    public static SceneLoad LoadAsync(string name)
+    {
+        loading = new SceneLoad(name);
+        return loading;
+    }
+
+    /// <summary>Loads a scene at once and waits for all of it. For tests and tools.</summary>
+    public static void LoadNow(string name)
+    {
+        var load = LoadAsync(name);
+        load.FinishPreparing();
+        Continue();
+    }
+
+    /// <summary>Leaves the active scene for an empty one.</summary>
+    public static void StartEmpty(string name) => Switch(new Scene(name), []);
+
+    /// <summary>Once a frame, behind everything else: lets in a scene that is ready and allowed.</summary>
+    internal static void Continue()
+    {
+        if (loading is not { IsReady: true, AllowActivation: true } ready)
+            return;
+
+        loading = null;
+        World.Guard(() => Switch(new Scene(ready.Name), ready.Roots), "scene " + ready.Name);
+        ready.Finish();
+    }
+
+    static void Switch(Scene next, SceneObject[] roots)
+    {
+        Active.DestroyAll();
+        Active = next;
+        Clock.SceneStart = Clock.Now;
+        foreach (var root in roots)
+        {
+            next.Roots.Add(root);
+            root.Enter(next);
+        }
+
+        SceneObject.ShowTogether(roots);
+    }
+
+    internal static void MoveTo(SceneObject root, Scene scene)
+    {
+        if (root.Scene == scene)
+            return;
+
+        root.Scene?.Roots.Remove(root);
+        scene.Roots.Add(root);
+        root.Enter(scene);
+    }
+
+    internal static IEnumerable<SceneObject> AllRoots() => Active.Roots.Concat(Kept.Roots).ToArray();
+
+    internal static SceneObject? FindShown(Func<SceneObject, bool> wanted) =>
+        FindShown(Active.Roots, wanted) ?? FindShown(Kept.Roots, wanted);
+
+    static SceneObject? FindShown(List<SceneObject> roots, Func<SceneObject, bool> wanted)
+    {
+        for (var i = 0; i < roots.Count; i++)
+        {
+            if (FindShown(roots[i], wanted) is { } found)
+                return found;
+        }
+
+        return null;
+    }
+
+    static SceneObject? FindShown(SceneObject from, Func<SceneObject, bool> wanted)
+    {
+        if (!from.Shown)
+            return null;
+
+        if (wanted(from))
+            return from;
+
+        var children = from.Transform.Children;
+        for (var i = 0; i < children.Count; i++)
+        {
+            if (FindShown(children[i].Owner, wanted) is { } found)
+                return found;
+        }
+
+        return null;
+    }
+
+    internal static void Reset()
+    {
+        loading = null;
+        Active.DestroyAll();
+        Kept.DestroyAll();
+        Active = new Scene("");
+        Kept = new Scene("Kept");
+    }
+}

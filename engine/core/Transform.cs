@@ -1,0 +1,355 @@
+using System.Numerics;
+
+namespace Ironveil.Engine;
+
+/// <summary>
+/// Place, turn and size of a scene object, and its place in the tree. Left-handed: x right, y up, z forward.
+/// Angles are degrees from 0 to 360; Euler (x, y, z) turns by z (roll), then x (pitch, positive looks down),
+/// then y (yaw, positive turns right).
+/// </summary>
+public class Transform : EngineObject
+{
+    readonly List<Transform> children = [];
+    Transform? parent;
+    [Stored] Vector3 localPosition;
+    [Stored] Vector3 localEuler;
+    [Stored] Quaternion localRotation = Quaternion.Identity;
+    [Stored] Vector3 localScale = Vector3.One;
+    bool worldIsStale = true;
+    Vector3 worldPosition;
+    Quaternion worldRotation;
+    Vector3 worldScale;
+
+    public SceneObject Owner { get; internal set; } = null!;
+
+    public Transform? Parent => parent.OrNull();
+
+    public int ChildCount => children.Count;
+
+    public IReadOnlyList<Transform> Children => children;
+
+    public Transform Child(int index) => children[index];
+
+    /// <summary>Position below the parent, from the parent's centre (its pivot).</summary>
+    public virtual Vector3 LocalPosition
+    {
+        get => localPosition;
+        set
+        {
+            Check(value.X + value.Y + value.Z);
+            if (localPosition == value)
+                return;
+
+            localPosition = value;
+            MarkMoved();
+        }
+    }
+
+    public Quaternion LocalRotation
+    {
+        get => localRotation;
+        set
+        {
+            Check(value.X + value.Y + value.Z + value.W);
+            if (localRotation == value)
+                return;
+
+            localRotation = Quaternion.Normalize(value);
+            localEuler = Angles.FromRotation(localRotation);
+            MarkMoved();
+        }
+    }
+
+    /// <summary>What was written reads back unchanged as long as nobody writes it again.</summary>
+    public Vector3 LocalEuler
+    {
+        get => localEuler;
+        set
+        {
+            Check(value.X + value.Y + value.Z);
+            value = new Vector3(Angles.Wrap(value.X), Angles.Wrap(value.Y), Angles.Wrap(value.Z));
+            if (localEuler == value)
+                return;
+
+            localEuler = value;
+            localRotation = Angles.ToRotation(value);
+            MarkMoved();
+        }
+    }
+
+    public Vector3 LocalScale
+    {
+        get => localScale;
+        set
+        {
+            Check(value.X + value.Y + value.Z);
+            if (localScale == value)
+                return;
+
+            localScale = value;
+            MarkMoved();
+        }
+    }
+
+    public Vector3 Position
+    {
+        get
+        {
+            Refresh();
+            return worldPosition;
+        }
+        set => LocalPosition = parent == null ? value : parent.ToLocal(value);
+    }
+
+    public Quaternion Rotation
+    {
+        get
+        {
+            Refresh();
+            return worldRotation;
+        }
+        set => LocalRotation = parent == null ? value : Quaternion.Inverse(parent.Rotation) * value;
+    }
+
+    public Vector3 Euler
+    {
+        get => parent == null ? localEuler : Angles.FromRotation(Rotation);
+        set
+        {
+            if (parent == null)
+                LocalEuler = value;
+            else
+                Rotation = Angles.ToRotation(value);
+        }
+    }
+
+    /// <summary>The scales of all parents multiplied with the own one.</summary>
+    public Vector3 Scale
+    {
+        get
+        {
+            Refresh();
+            return worldScale;
+        }
+    }
+
+    public Vector3 Forward
+    {
+        get => Vector3.Transform(Vector3.UnitZ, Rotation);
+        set => Rotation = Angles.Looking(value, Vector3.UnitY);
+    }
+
+    public Vector3 Right => Vector3.Transform(Vector3.UnitX, Rotation);
+
+    public Vector3 Up => Vector3.Transform(Vector3.UnitY, Rotation);
+
+    /// <summary>From the space of this object to the world.</summary>
+    public Vector3 ToWorld(Vector3 local)
+    {
+        Refresh();
+        return worldPosition + Vector3.Transform(local * worldScale, worldRotation);
+    }
+
+    public Vector3 ToLocal(Vector3 world)
+    {
+        Refresh();
+        var turned = Vector3.Transform(world - worldPosition, Quaternion.Inverse(worldRotation));
+        return new Vector3(Divide(turned.X, worldScale.X), Divide(turned.Y, worldScale.Y), Divide(turned.Z, worldScale.Z));
+    }
+
+    public Matrix4x4 WorldMatrix
+    {
+        get
+        {
+            Refresh();
+            return Matrix4x4.CreateScale(worldScale) * Matrix4x4.CreateFromQuaternion(worldRotation)
+                * Matrix4x4.CreateTranslation(worldPosition);
+        }
+    }
+
+    public void LookAt(Vector3 point) => LookAt(point, Vector3.UnitY);
+
+    public void LookAt(Vector3 point, Vector3 up)
+    {
+        var direction = point - Position;
+        if (direction.LengthSquared() > 1e-12f)
+            Rotation = Angles.Looking(direction, up);
+    }
+
+    /// <summary>Turns by degrees about an axis of the world that goes through the own position.</summary>
+    public void Rotate(Vector3 worldAxis, float degrees) =>
+        Rotation = Quaternion.CreateFromAxisAngle(Vector3.Normalize(worldAxis), Angles.Radians(degrees)) * Rotation;
+
+    /// <summary>Turns by degrees about an own axis.</summary>
+    public void RotateLocal(Vector3 ownAxis, float degrees) =>
+        LocalRotation *= Quaternion.CreateFromAxisAngle(Vector3.Normalize(ownAxis), Angles.Radians(degrees));
+
+    public void RotateAround(Vector3 point, Vector3 worldAxis, float degrees)
+    {
+        var turn = Quaternion.CreateFromAxisAngle(Vector3.Normalize(worldAxis), Angles.Radians(degrees));
+        Position = point + Vector3.Transform(Position - point, turn);
+        Rotation = turn * Rotation;
+    }
+
+    /// <summary>
+    /// Hangs the object below another, or at the top of its scene. With <paramref name="keepWorld"/> it stays where
+    /// it is in the world, otherwise its local values stay.
+    /// </summary>
+    public void SetParent(Transform? newParent, bool keepWorld = true)
+    {
+        if (parent == newParent && (parent is null) == (newParent is null))
+            return;
+
+        for (var above = newParent; above is not null; above = above.parent)
+        {
+            if (ReferenceEquals(above, this))
+                throw new InvalidOperationException($"{Owner.Name} can't hang below itself");
+        }
+
+        var (position, rotation, scale) = (Position, Rotation, Scale);
+        Detach();
+        if (newParent is not null)
+        {
+            parent = newParent;
+            newParent.children.Add(this);
+            newParent.ChildrenChanged();
+        }
+
+        Owner.FollowParent();
+        MarkMoved();
+        if (keepWorld)
+        {
+            Position = position;
+            Rotation = rotation;
+            var above = parent?.Scale ?? Vector3.One;
+            LocalScale = new Vector3(Divide(scale.X, above.X), Divide(scale.Y, above.Y), Divide(scale.Z, above.Z));
+        }
+
+        ParentChanged();
+    }
+
+    /// <summary>Place among the children of the parent; later ones are drawn above earlier ones.</summary>
+    public int SiblingIndex
+    {
+        get => parent is null ? Owner.Scene?.RootIndex(Owner) ?? 0 : parent.children.IndexOf(this);
+        set
+        {
+            if (parent is null)
+                return;
+
+            parent.children.Remove(this);
+            parent.children.Insert(Math.Clamp(value, 0, parent.children.Count), this);
+            parent.ChildrenChanged();
+        }
+    }
+
+    public void SetAsLastSibling() => SiblingIndex = int.MaxValue;
+
+    public void SetAsFirstSibling() => SiblingIndex = 0;
+
+    /// <summary>Finds an object below this one by its names, separated by slashes; hidden ones too.</summary>
+    public Transform? Find(string path)
+    {
+        var at = this;
+        foreach (var name in path.Split('/'))
+        {
+            Transform? next = null;
+            foreach (var child in at.children)
+            {
+                if (child.Owner.Name == name)
+                {
+                    next = child;
+                    break;
+                }
+            }
+
+            if (next is null)
+                return null;
+
+            at = next;
+        }
+
+        return at;
+    }
+
+    internal void Detach()
+    {
+        if (parent is null)
+            return;
+
+        parent.children.Remove(this);
+        parent.ChildrenChanged();
+        parent = null;
+    }
+
+    internal void AttachTo(Transform newParent)
+    {
+        parent = newParent;
+        newParent.children.Add(this);
+    }
+
+    /// <summary>The own place changed, or that of an object above.</summary>
+    protected virtual void Moved()
+    {
+    }
+
+    protected virtual void ParentChanged()
+    {
+    }
+
+    protected virtual void ChildrenChanged()
+    {
+    }
+
+    /// <summary>Sets the position without telling <see cref="LocalPosition"/>, for layouts that compute it.</summary>
+    protected void PlaceAt(Vector3 position)
+    {
+        if (localPosition == position)
+            return;
+
+        localPosition = position;
+        MarkMoved();
+    }
+
+    internal void MarkMoved()
+    {
+        if (worldIsStale)
+        {
+            Moved();
+            return;
+        }
+
+        worldIsStale = true;
+        Moved();
+        foreach (var child in children)
+            child.MarkMoved();
+    }
+
+    void Refresh()
+    {
+        if (!worldIsStale)
+            return;
+
+        if (parent is null)
+        {
+            (worldPosition, worldRotation, worldScale) = (localPosition, localRotation, localScale);
+        }
+        else
+        {
+            parent.Refresh();
+            worldPosition = parent.worldPosition + Vector3.Transform(localPosition * parent.worldScale, parent.worldRotation);
+            worldRotation = Quaternion.Normalize(parent.worldRotation * localRotation);
+            worldScale = parent.worldScale * localScale;
+        }
+
+        worldIsStale = false;
+    }
+
+    static float Divide(float value, float by) => by == 0 ? 0 : value / by;
+
+    void Check(float sum)
+    {
+        if (float.IsNaN(sum))
+            throw new ArgumentException($"{Owner?.Name}: a position, turn or scale must be a number");
+    }
+}

@@ -1,0 +1,26 @@
+namespace Ironveil.Engine;
+
+/// <summary>Something a routine can wait for; asked once a frame.</summary>
+public abstract class Wait
+{
+    public abstract bool IsOver { get; }
+
+    /// <summary>Game time; goes on in the first frame at or after it.</summary>
+    public static Wait Seconds(double seconds) => new ForTime(Clock.Now + seconds);
+
+    public static Wait Until(Func<bool> condition) => new ForCondition(condition, true);
+
+    public static Wait While(Func<bool> condition) => new ForCondition(condition, false);
+
+    public static Wait For(Task task) => new ForCondition(() => task.IsCompleted, true);
+
+    sealed class ForTime(double end) : Wait
+    {
+        public override bool IsOver => Clock.Now >= end - 1e-6;
+    }
+
+    sealed class ForCondition(Func<bool> condition, bool wanted) : Wait
+    {
+        public override bool IsOver => condition() == wanted;
+    }
+}

@@ -1,0 +1,249 @@
+namespace Ironveil.Engine;
+
+/// <summary>Runs the hooks of all live components, in the order that a frame has.</summary>
+public static class World
+{
+    internal static readonly HookList FrameHooks = new(Kinds.Frame);
+    internal static readonly HookList AfterHooks = new(Kinds.After);
+    internal static readonly HookList StepHooks = new(Kinds.Step);
+
+    static readonly List<Component> WaitingStart = [];
+    static readonly List<SceneObject> Doomed = [];
+    static readonly List<Component> DoomedComponents = [];
+    static long lastSequence;
+    static double stepTime;
+
+    /// <summary>One whole frame of <paramref name="delta"/> seconds, without drawing.</summary>
+    public static void RunFrame(float delta)
+    {
+        Clock.Frame++;
+        Clock.Delta = delta;
+        Clock.Now += delta;
+
+        Guard(Input.Poll, "input");
+        Guard(ScreenEvents.Run, "pointer events");
+
+        stepTime += delta;
+        // After a long halt the world does not try to catch up with all of it.
+        if (stepTime > 0.25)
+            stepTime = 0.25;
+
+        while (stepTime >= Clock.StepDelta - 1e-6)
+        {
+            stepTime -= Clock.StepDelta;
+            StepHooks.Prepare();
+            Run(StepHooks.Items, Kinds.Step);
+            Guard(Physics.Step, "physics");
+        }
+
+        RunStarts();
+        FrameHooks.Prepare();
+        Run(FrameHooks.Items, Kinds.Frame);
+        Routines.RunAll();
+        Guard(Animators.Evaluate, "animation");
+        AfterHooks.Prepare();
+        Run(AfterHooks.Items, Kinds.After);
+        RunStarts();
+        DestroyDoomed();
+        Scenes.Continue();
+    }
+
+    internal static void Enter(Component component)
+    {
+        component.Hooks = HookSet.Of(component.GetType());
+        component.Sequence = ++lastSequence;
+    }
+
+    /// <summary>Brings a component in line with its enabled flag and with whether its object is shown.</summary>
+    internal static void Refresh(Component component)
+    {
+        var live = component.IsActive && component.Owner.IsInWorld;
+        if (live && !component.WasCreated)
+            Create(component);
+
+        // The created hook may have hidden or destroyed the object.
+        live = component.IsActive && component.Owner.IsInWorld;
+        if (live == component.IsLive)
+            return;
+
+        component.IsLive = live;
+        if (live)
+            Enliven(component);
+        else
+            Silence(component);
+    }
+
+    internal static void Create(Component component)
+    {
+        if (component.WasCreated)
+            return;
+
+        component.WasCreated = true;
+        try
+        {
+            component.WhenCreated();
+        }
+        catch (Exception e)
+        {
+            Log.Error(e, Describe(component, "created"));
+        }
+    }
+
+    static void Enliven(Component component)
+    {
+        var uses = component.Hooks.Uses;
+        if ((uses & Kinds.Frame) != 0)
+            FrameHooks.Add(component);
+
+        if ((uses & Kinds.After) != 0)
+            AfterHooks.Add(component);
+
+        if ((uses & Kinds.Step) != 0)
+            StepHooks.Add(component);
+
+        if (component.Hooks.Starts && !component.WasStarted)
+            WaitingStart.Add(component);
+
+        try
+        {
+            component.WhenEnabled();
+        }
+        catch (Exception e)
+        {
+            Log.Error(e, Describe(component, "enabled"));
+        }
+    }
+
+    static void Silence(Component component)
+    {
+        FrameHooks.Leave();
+        AfterHooks.Leave();
+        StepHooks.Leave();
+        try
+        {
+            component.WhenDisabled();
+        }
+        catch (Exception e)
+        {
+            Log.Error(e, Describe(component, "disabled"));
+        }
+    }
+
+    static void RunStarts()
+    {
+        // Starting one component may enable others: they start in the same go.
+        for (var i = 0; i < WaitingStart.Count; i++)
+        {
+            var component = WaitingStart[i];
+            if (!component.IsLive || component.WasStarted)
+                continue;
+
+            component.WasStarted = true;
+            try
+            {
+                component.WhenStarted();
+            }
+            catch (Exception e)
+            {
+                Log.Error(e, Describe(component, "start"));
+            }
+        }
+
+        WaitingStart.Clear();
+    }
+
+    static void Run(List<Component> components, Kinds kind)
+    {
+        var next = 0;
+        while (next < components.Count)
+        {
+            // One guard for many calls: a failing one ends alone, and the loop goes on behind it.
+            try
+            {
+                switch (kind)
+                {
+                    case Kinds.Frame:
+                        while (next < components.Count)
+                        {
+                            var component = components[next++];
+                            if (component.IsLive)
+                                component.EveryFrame();
+                        }
+
+                        break;
+                    case Kinds.After:
+                        while (next < components.Count)
+                        {
+                            var component = components[next++];
+                            if (component.IsLive)
+                                component.AfterFrame();
+                        }
+
+                        break;
+                    default:
+                        while (next < components.Count)
+                        {
+                            var component = components[next++];
+                            if (component.IsLive)
+                                component.EveryStep();
+                        }
+
+                        break;
+                }
+            }
+            catch (Exception e)
+            {
+                Log.Error(e, Describe(components[next - 1], kind.ToString().ToLowerInvariant() + " hook"));
+            }
+        }
+    }
+
+    internal static void Doom(SceneObject target)
+    {
+        if (!Doomed.Contains(target))
+            Doomed.Add(target);
+    }
+
+    internal static void Doom(Component target) => DoomedComponents.Add(target);
+
+    internal static void DestroyDoomed()
+    {
+        for (var i = 0; i < DoomedComponents.Count; i++)
+            DoomedComponents[i].Owner.DropNow(DoomedComponents[i]);
+
+        DoomedComponents.Clear();
+
+        for (var i = 0; i < Doomed.Count; i++)
+            Doomed[i].DestroyNow();
+
+        Doomed.Clear();
+    }
+
+    internal static void Guard(Action action, string where)
+    {
+        try
+        {
+            action();
+        }
+        catch (Exception e)
+        {
+            Log.Error(e, where);
+        }
+    }
+
+    static string Describe(Component component, string hook) => $"{component.GetType().Name} on {component.Owner.Name}, {hook}";
+
+    internal static void Reset()
+    {
+        WaitingStart.Clear();
+        Doomed.Clear();
+        DoomedComponents.Clear();
+        stepTime = 0;
+        FrameHooks.Leave();
+        AfterHooks.Leave();
+        StepHooks.Leave();
+        FrameHooks.Prepare();
+        AfterHooks.Prepare();
+        StepHooks.Prepare();
+    }
+}

@@ -1,0 +1,23 @@
+namespace Ironveil.Engine;
+
+/// <summary>What the player traded between looks and speed.</summary>
+public static class Quality
+{
+    /// <summary>0 draws pictures of the world whole, 1, 2, 3 at a half, a quarter, an eighth.</summary>
+    public static int TextureLimit { get; set; }
+
+    /// <summary>0 or 2 samples.</summary>
+    public static int AntiAliasing { get; set; }
+
+    public static ShadowKind Shadows { get; set; } = ShadowKind.Soft;
+
+    public static bool Fog { get; set; } = true;
+
+    /// <summary>Share of the window's pixels that the 3D picture is drawn with.</summary>
+    public static float RenderScale { get; set; } = 1;
+}
+
+/// <summary>A soft glow around bright places of the picture of the camera on or above the object.</summary>
+public sealed class Bloom : Component
+{
+}

@@ -1,0 +1,50 @@
+namespace Ironveil.Engine;
+
+/// <summary>The kind of device the game believes it runs on; the setting "Platform" can name another one.</summary>
+public enum PlatformKind
+{
+    Desktop,
+    Phone,
+}
+
+/// <summary>The running program.</summary>
+public static class App
+{
+    static string? dataFolder;
+
+    public const string Version = "1.0.0";
+
+    /// <summary>Where the player's files lie; the environment variable KX_Data names another place.</summary>
+    public static string DataFolder
+    {
+        get => dataFolder ??= Environment.GetEnvironmentVariable("KX_Data")
+            ?? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.ApplicationData, Environment.SpecialFolderOption.Create), "Ironveil");
+        internal set => dataFolder = value;
+    }
+
+    public static PlatformKind Platform =>
+        Settings.Get("Platform") == "Phone" ? PlatformKind.Phone : PlatformKind.Desktop;
+
+    public static int TargetFrameRate { get; set; } = 60;
+
+    public static bool IsQuitting { get; private set; }
+
+    /// <summary>Asked for by the game; the host ends after this frame.</summary>
+    public static void Quit() => IsQuitting = true;
+
+    /// <summary>Opens a web address in the player's browser. Only http and https addresses are opened.</summary>
+    public static void OpenAddress(string address)
+    {
+        if (Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https")
+            Host.Current?.OpenAddress(uri.AbsoluteUri);
+        else
+            Log.Warning("not a web address: " + address);
+    }
+
+    internal static void Reset()
+    {
+        IsQuitting = false;
+        dataFolder = null;
+        TargetFrameRate = 60;
+    }
+}

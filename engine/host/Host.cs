@@ -1,0 +1,26 @@
+namespace Ironveil.Engine;
+
+/// <summary>Runs the loop. The window host draws, plays sound and reads devices; the headless host does the rest alike.</summary>
+public abstract class Host
+{
+    public static Host? Current { get; protected set; }
+
+    /// <summary>Opens a checked web address outside the game.</summary>
+    protected internal abstract void OpenAddress(string address);
+
+    /// <summary>Forgets all process-wide state of the engine, so that the next test starts clean.</summary>
+    internal static void Reset()
+    {
+        Routines.Reset();
+        Scenes.Reset();
+        World.Reset();
+        Physics.Reset();
+        Input.Reset();
+        ScreenEvents.Reset();
+        Clock.Reset();
+        Preferences.Reset();
+        Settings.Reset();
+        App.Reset();
+        Current = null;
+    }
+}

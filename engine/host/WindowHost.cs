@@ -1,0 +1,121 @@
+using System.Diagnostics;
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Raylib_cs;
+using SkiaSharp;
+
+namespace Ironveil.Engine;
+
+/// <summary>Runs the game in a desktop window: reads its devices, draws the scene and over it the screens.</summary>
+public sealed class WindowHost : Host
+{
+    readonly ScreenSurface screens = new();
+    readonly Stopwatch watch = Stopwatch.StartNew();
+    double lastFrame;
+    string? wantedPicture;
+
+    public WindowHost(string title, int width, int height)
+    {
+        Current = this;
+        KeepHeap();
+        Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
+        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow);
+        Raylib.InitWindow(width, height, title);
+        Raylib.SetExitKey(KeyboardKey.Null);
+        Input.Device = new WindowInput();
+    }
+
+    /// <summary>Whether this machine has a screen to open a window on; without one the window library ends the process.</summary>
+    public static bool HasDisplay =>
+        !OperatingSystem.IsLinux()
+        || !string.IsNullOrEmpty(Environment.GetEnvironmentVariable("DISPLAY"))
+        || !string.IsNullOrEmpty(Environment.GetEnvironmentVariable("WAYLAND_DISPLAY"));
+
+    /// <summary>Called before each frame; scripts that play the game hang in here.</summary>
+    public event Action? BeforeFrame;
+
+    /// <summary>Runs until the game quits or the window is closed.</summary>
+    public void Run()
+    {
+        while (!App.IsQuitting && !Raylib.WindowShouldClose())
+            Frame();
+
+        Close();
+    }
+
+    public void Close()
+    {
+        Engine.Scenes.Reset();
+        screens.Dispose();
+        Raylib.CloseWindow();
+    }
+
+    /// <summary>Saves the next finished frame as a PNG file.</summary>
+    public void TakePicture(string fileName) => wantedPicture = fileName;
+
+    public bool PictureIsWaiting => wantedPicture is not null;
+
+    void Frame()
+    {
+        var now = watch.Elapsed.TotalSeconds;
+        var rest = 1.0 / App.TargetFrameRate - (now - lastFrame);
+        if (rest > 0)
+        {
+            Raylib.WaitTime(rest);
+            now = watch.Elapsed.TotalSeconds;
+        }
+
+        var delta = (float)(now - lastFrame);
+        lastFrame = now;
+        World.Guard(() => BeforeFrame?.Invoke(), "before the frame");
+        World.RunFrame(delta);
+
+        var (width, height) = (Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
+        Raylib.BeginDrawing();
+        World.Guard(() => SceneRenderer.Draw(width, height), "drawing the scene");
+        World.Guard(() => screens.Draw(width, height), "drawing the screens");
+        if (wantedPicture is { } file)
+        {
+            wantedPicture = null;
+            World.Guard(() => SavePicture(file, width, height), "picture");
+        }
+
+        Raylib.EndDrawing();
+    }
+
+    static unsafe void SavePicture(string file, int width, int height)
+    {
+        var pixels = Rlgl.ReadScreenPixels(width, height);
+        using var bitmap = new SKBitmap();
+        bitmap.InstallPixels(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Opaque), (IntPtr)pixels);
+        using var data = bitmap.Encode(SKEncodedImageFormat.Png, 90);
+        File.WriteAllBytes(file, data.ToArray());
+        Raylib.MemFree(pixels);
+    }
+
+    protected internal override void OpenAddress(string address) => Raylib.OpenURL(address);
+
+    [DllImport("libc")]
+    static extern int mallopt(int what, int value);
+
+    /// <summary>
+    /// Software OpenGL takes and returns many megabytes a frame. Unless the C heap keeps them, handing them back to the
+    /// system costs most of the frame.
+    /// </summary>
+    static void KeepHeap()
+    {
+        if (!OperatingSystem.IsLinux())
+            return;
+
+        try
+        {
+            _ = mallopt(-1, 1 << 30);
+            _ = mallopt(-3, 1 << 30);
+            _ = mallopt(-2, 1 << 26);
+        }
+        catch (Exception e) when (e is DllNotFoundException or EntryPointNotFoundException)
+        {
+            // Another C library: nothing to tune.
+        }
+    }
+}

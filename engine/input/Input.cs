@@ -1,0 +1,81 @@
+using System.Numerics;
+
+namespace Ironveil.Engine;
+
+/// <summary>Keys, mouse and touches as the device reports them, read once at the start of a frame.</summary>
+public static class Input
+{
+    internal static IInputDevice? Device;
+
+    static readonly HashSet<Key> Held = [];
+    static readonly HashSet<Key> Pressed = [];
+    static readonly HashSet<Key> Released = [];
+
+    /// <summary>Pointer position in design units, from the bottom left, y up.</summary>
+    public static Vector2 Pointer { get; internal set; }
+
+    /// <summary>Movement of the mouse in this frame: "Mouse X" and "Mouse Y", 0.05 a pixel, y up.</summary>
+    public static Vector2 MouseMove { get; internal set; }
+
+    public static float Wheel { get; internal set; }
+
+    /// <summary>The fingers on the screen, in a stable order.</summary>
+    public static IReadOnlyList<Touch> Touches { get; internal set; } = [];
+
+    /// <summary>Turn rate of the device in radians a second; none on a desktop.</summary>
+    public static Vector3 Gyroscope { get; internal set; }
+
+    /// <summary>Text typed in this frame.</summary>
+    public static string Typed { get; internal set; } = "";
+
+    /// <summary>Hides the pointer and holds it in the window, for looking around.</summary>
+    public static bool PointerLocked { get; set; }
+
+    public static bool IsHeld(Key key) => Held.Contains(key);
+
+    /// <summary>Went down in this frame.</summary>
+    public static bool WasPressed(Key key) => Pressed.Contains(key);
+
+    public static bool WasReleased(Key key) => Released.Contains(key);
+
+    internal static void Poll()
+    {
+        Pressed.Clear();
+        Released.Clear();
+        Typed = "";
+        Wheel = 0;
+        MouseMove = Vector2.Zero;
+        Device?.Poll();
+    }
+
+    /// <summary>Called by the device for each change since the last frame.</summary>
+    internal static void Change(Key key, bool down)
+    {
+        if (down)
+        {
+            if (Held.Add(key))
+                Pressed.Add(key);
+        }
+        else if (Held.Remove(key))
+        {
+            Released.Add(key);
+        }
+    }
+
+    internal static void Reset()
+    {
+        Held.Clear();
+        Pressed.Clear();
+        Released.Clear();
+        Touches = [];
+        PointerLocked = false;
+        Device = null;
+    }
+}
+
+/// <summary>Where keys, mouse and touches come from: the window, or a script.</summary>
+interface IInputDevice
+{
+    /// <summary>Hands what happened since the last call to <see cref="Input"/>.</summary>
+    void Poll();
+}

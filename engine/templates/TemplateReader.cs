@@ -1,0 +1,127 @@
+using System.Xml;
+using System.Xml.Linq;
+
+namespace Ironveil.Engine;
+
+/// <summary>
+/// Reads a template: an XML file of objects with their components and values. Each element name has a builder that
+/// makes the object; what all elements share (name, class, field, calls, children) is read here.
+/// A fault is reported with file and line, and the rest of the template still works.
+/// </summary>
+public static class TemplateReader
+{
+    /// <summary>Makes the object of an element and reads the attributes that only this element has.</summary>
+    public delegate SceneObject Builder(TemplateNode node);
+
+    static readonly Dictionary<string, Builder> Builders = new()
+    {
+        ["Object"] = BuildObject,
+        ["Include"] = BuildInclude,
+    };
+
+    /// <summary>Told of every fault: file, line, what is wrong.</summary>
+    public static event Action<string, int, string>? Fault;
+
+    static TemplateReader() => ScreenElements.Register();
+
+    public static void AddElement(string name, Builder builder) => Builders[name] = builder;
+
+    internal static SceneObject? Read(AssetFile file)
+    {
+        var root = Parse(file);
+        if (root is null)
+            return null;
+
+        var template = new TemplateFile(file);
+        var made = Build(new TemplateNode(template, root, null));
+        made.Name = System.IO.Path.GetFileName(file.Path);
+        template.Finish();
+        return made;
+    }
+
+    /// <summary>The objects at the top of a scene file, freshly made.</summary>
+    internal static SceneObject[] ReadScene(AssetFile file)
+    {
+        var root = Parse(file);
+        if (root is null)
+            return [];
+
+        var template = new TemplateFile(file);
+        var made = root.Elements().Select(e => Build(new TemplateNode(template, e, null))).ToArray();
+        template.Finish();
+        return made;
+    }
+
+    static XElement? Parse(AssetFile file)
+    {
+        try
+        {
+            using var reader = XmlReader.Create(file.FullName, new XmlReaderSettings { DtdProcessing = DtdProcessing.Prohibit });
+            return XDocument.Load(reader, LoadOptions.SetLineInfo).Root;
+        }
+        catch (XmlException e)
+        {
+            Report(file.FullName, e.LineNumber, e.Message);
+            return null;
+        }
+    }
+
+    internal static SceneObject Build(TemplateNode node)
+    {
+        SceneObject made;
+        if (Builders.TryGetValue(node.Element.Name.LocalName, out var builder))
+        {
+            made = builder(node);
+        }
+        else
+        {
+            node.Report($"there is no element <{node.Element.Name.LocalName}>");
+            made = new SceneObject(node.Element.Name.LocalName);
+        }
+
+        node.Object = made;
+        node.ReadCommon();
+        foreach (var child in node.Element.Elements())
+        {
+            if (child.Name.LocalName == "Component")
+                node.ReadComponent(child);
+            else if (!node.OwnChildren.Contains(child.Name.LocalName))
+                Build(new TemplateNode(node.File, child, node)).Transform.AttachTo((node.ChildHolder ?? made).Transform);
+        }
+
+        node.Finished?.Invoke();
+        return made;
+    }
+
+    static SceneObject BuildObject(TemplateNode node)
+    {
+        var made = new SceneObject(node.Text("name", "Object"));
+        node.ReadPlace(made.Transform);
+        return made;
+    }
+
+    /// <summary>Another template, copied in here with its own fields and calls.</summary>
+    static SceneObject BuildInclude(TemplateNode node)
+    {
+        var path = node.Text("template", "");
+        if (node.File.Source.Load<SceneObject>(path) is not { } template)
+        {
+            node.Report($"there is no template {path}");
+            return new SceneObject(path);
+        }
+
+        var made = Copier.Copy(template);
+        if (made.Transform is UiRect rect)
+            ScreenElements.ReadPlace(node, rect);
+        else
+            node.ReadPlace(made.Transform);
+
+        return made;
+    }
+
+    internal static void Report(string file, int line, string what)
+    {
+        Fault?.Invoke(file, line, what);
+        Log.Error($"{file}({line}): {what}");
+    }
+}

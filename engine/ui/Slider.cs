@@ -1,0 +1,34 @@
+namespace Ironveil.Engine;
+
+/// <summary>A value between two ends, set by dragging; also tells changes that code makes.</summary>
+public class Slider : Control
+{
+    [Stored] float value;
+
+    public float Min;
+    public float Max = 1;
+    public bool Interactable = true;
+
+    public readonly Signal<float> Changed = new();
+
+    public float Value
+    {
+        get => value;
+        set
+        {
+            value = Math.Clamp(value, Min, Max);
+            if (this.value == value)
+                return;
+
+            this.value = value;
+            Repaint();
+            Changed.Raise(value);
+        }
+    }
+
+    public void SetWithoutNotify(float newValue)
+    {
+        value = Math.Clamp(newValue, Min, Max);
+        Repaint();
+    }
+}

@@ -1,0 +1,94 @@
+using System.Numerics;
+
+namespace Ironveil.Engine;
+
+public enum TextAlign
+{
+    Left,
+    Centre,
+    Right,
+}
+
+/// <summary>
+/// A text. Font, size and line height come from its style, by the script of each run; code may set a size of its own.
+/// Tags such as &lt;color=#FF0000&gt;…&lt;/color&gt; colour parts of it.
+/// </summary>
+public class Text : Graphic
+{
+    [Stored] string value = "";
+    [Stored] string style = "body";
+    [Stored] float fontSize;
+    [Stored] bool bestFit;
+    [Stored] float bestFitMax;
+    [Stored] TextAlign align;
+
+    public string Value
+    {
+        get => value;
+        set
+        {
+            value ??= "";
+            if (this.value == value)
+                return;
+
+            this.value = value;
+            Repaint();
+        }
+    }
+
+    /// <summary>Name of a text style of the theme.</summary>
+    public string Style
+    {
+        get => style;
+        set
+        {
+            style = value;
+            Repaint();
+        }
+    }
+
+    /// <summary>0 takes the style's size.</summary>
+    public float FontSize
+    {
+        get => fontSize;
+        set
+        {
+            fontSize = value;
+            Repaint();
+        }
+    }
+
+    /// <summary>Shrinks the text until it fits its rectangle.</summary>
+    public bool BestFit
+    {
+        get => bestFit;
+        set
+        {
+            bestFit = value;
+            Repaint();
+        }
+    }
+
+    public float BestFitMax
+    {
+        get => bestFitMax;
+        set
+        {
+            bestFitMax = value;
+            Repaint();
+        }
+    }
+
+    public TextAlign Align
+    {
+        get => align;
+        set
+        {
+            align = value;
+            Repaint();
+        }
+    }
+
+    /// <summary>The size the text takes; lines break at the width of its rectangle when it wraps.</summary>
+    public Vector2 PreferredSize => Vector2.Zero;
+}

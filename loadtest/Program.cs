@@ -1,0 +1,6 @@
+namespace Ironveil.LoadTest;
+
+static class Program
+{
+    static int Main() => 0;
+}

@@ -1,0 +1,6 @@
+namespace Ironveil.Server;
+
+static class Program
+{
+    static int Main() => 0;
+}

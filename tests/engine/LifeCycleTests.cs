@@ -1,0 +1,227 @@
+using System.Collections;
+using System.Numerics;
+
+namespace Ironveil.Tests;
+
+public class LifeCycleTests : EngineFixture
+{
+    static readonly List<string> Calls = [];
+
+    public LifeCycleTests() => Calls.Clear();
+
+    class Probe : Component
+    {
+        public string Mark = "";
+
+        protected internal override void WhenCreated() => Calls.Add(Mark + "created");
+
+        protected internal override void WhenEnabled() => Calls.Add(Mark + "enabled");
+
+        protected internal override void WhenStarted() => Calls.Add(Mark + "started");
+
+        protected internal override void EveryFrame() => Calls.Add(Mark + "frame");
+
+        protected internal override void AfterFrame() => Calls.Add(Mark + "after");
+
+        protected internal override void WhenDisabled() => Calls.Add(Mark + "disabled");
+
+        protected internal override void WhenDestroyed() => Calls.Add(Mark + "destroyed");
+    }
+
+    sealed class Late : Probe
+    {
+        protected internal override int Order => 50;
+    }
+
+    sealed class Faulty : Component
+    {
+        protected internal override void EveryFrame() => throw new InvalidOperationException("on purpose");
+    }
+
+    sealed class Holder : Component
+    {
+        public Probe? Inside;
+        public SceneObject? Outside;
+        public List<Transform> Parts = [];
+        [Stored] int kept = 3;
+        int state = 4;
+
+        public (int, int) Values
+        {
+            get => (kept, state);
+            set => (kept, state) = value;
+        }
+    }
+
+    static T Make<T>(string name = "it", Transform? parent = null) where T : Component, new() => SceneObject.Create(name, parent).Add<T>();
+
+    [Fact]
+    public void Hooks_come_in_order_and_start_waits_for_the_first_frame()
+    {
+        var late = Make<Late>();
+        late.Mark = "late ";
+        Calls.Clear();
+        Make<Probe>();
+        Assert.Equal(["created", "enabled"], Calls);
+
+        Calls.Clear();
+        Host.Step();
+        Assert.Equal(["late started", "started", "frame", "late frame", "after", "late after"], Calls);
+
+        Calls.Clear();
+        late.Owner.SetActive(false);
+        late.Owner.SetActive(true);
+        Host.Step();
+        Assert.Equal(["late disabled", "late enabled", "frame", "late frame", "after", "late after"], Calls);
+    }
+
+    [Fact]
+    public void An_object_is_created_when_it_is_first_shown_also_through_its_parent()
+    {
+        var parent = SceneObject.Create("parent");
+        parent.SetActive(false);
+        var child = Make<Probe>("child", parent.Transform);
+        Assert.Empty(Calls);
+        Assert.True(child.Owner.Active);
+        Assert.False(child.Owner.Shown);
+        Assert.Null(SceneObject.Find("child"));
+
+        parent.SetActive(true);
+        Assert.Equal(["created", "enabled"], Calls);
+        Assert.Same(child, SceneObject.FindOne<Probe>());
+    }
+
+    [Fact]
+    public void Destroying_takes_effect_at_the_end_of_the_frame_and_equals_null_then()
+    {
+        var probe = Make<Probe>();
+        SceneObject.Destroy(probe.Owner);
+        Assert.True(probe != null);
+
+        Host.Step();
+        Assert.True(probe == null);
+        Assert.Null(probe.OrNull());
+        Assert.Equal(["disabled", "destroyed"], Calls[^2..]);
+    }
+
+    [Fact]
+    public void A_failing_hook_ends_alone()
+    {
+        Make<Faulty>();
+        Make<Probe>();
+        Host.Step();
+        Host.Step();
+        Assert.Equal(2, Calls.Count(c => c == "frame"));
+        Assert.Equal(2, Errors.Count(e => e.Contains("on purpose")));
+    }
+
+    [Fact]
+    public void A_copy_refers_to_itself_where_the_original_did()
+    {
+        var outside = SceneObject.Create("outside");
+        var holder = Make<Holder>("holder");
+        holder.Inside = Make<Probe>("child", holder.Transform);
+        holder.Outside = outside;
+        holder.Parts.Add(holder.Inside.Transform);
+        holder.Values = (7, 8);
+
+        var copy = SceneObject.Copy(holder);
+        Assert.Equal("holder(Clone)", copy.Name);
+        Assert.NotSame(holder.Inside, copy.Inside);
+        Assert.Same(copy.Transform.Child(0).Owner, copy.Inside!.Owner);
+        Assert.Same(copy.Inside.Transform, copy.Parts[0]);
+        Assert.Same(outside, copy.Outside);
+        Assert.Equal((7, 4), copy.Values);
+    }
+
+    [Fact]
+    public void Routines_run_to_their_first_wait_at_once_and_end_when_hidden()
+    {
+        var steps = new List<string>();
+        IEnumerator Inner()
+        {
+            steps.Add("inner");
+            yield return null;
+        }
+
+        IEnumerator Run()
+        {
+            steps.Add("begin");
+            yield return Inner();
+            steps.Add("frame");
+            yield return Wait.Seconds(0.5);
+            steps.Add("half a second");
+            yield return Wait.Seconds(10);
+            steps.Add("never");
+        }
+
+        var owner = Make<Probe>();
+        var routine = owner.StartRoutine(Run());
+        Assert.Equal(["begin", "inner"], steps);
+        Host.Step(0.1f);
+        Assert.Equal("frame", steps[^1]);
+        Host.Run(0.4, 0.1f);
+        Assert.Equal("frame", steps[^1]);
+        Host.Step(0.1f);
+        Assert.Equal("half a second", steps[^1]);
+
+        owner.Owner.SetActive(false);
+        owner.Owner.SetActive(true);
+        Host.Run(11, 0.5f);
+        Assert.False(routine.IsRunning);
+        Assert.Equal("half a second", steps[^1]);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Kept_objects_survive_a_scene_change()
+    {
+        var kept = Make<Probe>("kept");
+        kept.Owner.KeepAcrossScenes();
+        var left = Make<Probe>("left");
+        Scenes.StartEmpty("next");
+        Assert.True(kept != null && left == null);
+        Assert.Equal("next", Scenes.Active.Name);
+        Assert.Same(kept, SceneObject.FindOne<Probe>());
+    }
+
+    [Fact]
+    public void Turns_read_back_as_written_and_point_the_right_way()
+    {
+        var transform = SceneObject.Create("turned").Transform;
+        transform.LocalEuler = new Vector3(12.345f, -30.1f, 0.7f);
+        var read = transform.LocalEuler;
+        transform.LocalPosition = new Vector3(1, 2, 3);
+        Assert.Equal(read, transform.LocalEuler);
+        Assert.Equal(12.345f, read.X);
+        Assert.InRange(read.Y, 329.89f, 329.91f);
+
+        transform.LocalEuler = new Vector3(0, 90, 0);
+        Assert.True((transform.Forward - Vector3.UnitX).Length() < 1e-5f, "positive yaw turns right");
+        transform.LocalEuler = new Vector3(30, 0, 0);
+        Assert.True(transform.Forward.Y < -0.49f, "positive pitch looks down");
+        Assert.Throws<ArgumentException>(() => transform.LocalPosition = new Vector3(float.NaN, 0, 0));
+
+        foreach (var euler in new Vector3[] { new(10, 20, 30), new(350, 200, 5), new(89, 0, 0), new(0, 359, 270) })
+        {
+            var back = Angles.FromRotation(Angles.ToRotation(euler));
+            Assert.True((Angles.ToRotation(back) - Angles.ToRotation(euler)).Length() < 1e-3f
+                || (Angles.ToRotation(back) + Angles.ToRotation(euler)).Length() < 1e-3f, $"{euler} came back as {back}");
+        }
+    }
+
+    [Fact]
+    public void Objects_keep_their_place_in_the_world_when_they_change_parents()
+    {
+        var parent = SceneObject.Create("parent").Transform;
+        parent.Position = new Vector3(5, 0, 0);
+        parent.Euler = new Vector3(0, 90, 0);
+        var child = SceneObject.Create("child").Transform;
+        child.Position = new Vector3(1, 2, 3);
+        child.SetParent(parent);
+        Assert.True((child.Position - new Vector3(1, 2, 3)).Length() < 1e-5f);
+        Assert.True((parent.ToWorld(child.LocalPosition) - child.Position).Length() < 1e-5f);
+        child.SetParent(null, keepWorld: false);
+        Assert.Equal(child.LocalPosition, child.Position);
+    }
+}

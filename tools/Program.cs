@@ -1,0 +1,6 @@
+namespace Ironveil.Tools;
+
+static class Program
+{
+    static int Main() => 0;
+}

@@ -1,0 +1,53 @@
+using System.Numerics;
+
+namespace Ironveil.Engine;
+
+/// <summary>
+/// A keyboard, mouse and touch screen worked by code instead of a person: for tests, and for scripts that play the
+/// game. What is done between two frames arrives together in the next one.
+/// </summary>
+public sealed class ScriptedInput : IInputDevice
+{
+    readonly List<(Key Key, bool Down)> changes = [];
+    readonly List<Touch> touches = [];
+    Vector2 pointer = new(-1, -1);
+    Vector2 mouse;
+    float wheel;
+    string typed = "";
+
+    /// <summary>Takes the place of the real devices.</summary>
+    public ScriptedInput() => Input.Device = this;
+
+    /// <summary>Moves the pointer, in design units from the bottom left.</summary>
+    public void PointAt(Vector2 position) => pointer = position;
+
+    public void Press(Key key) => changes.Add((key, true));
+
+    public void Release(Key key) => changes.Add((key, false));
+
+    public void Type(string text) => typed += text;
+
+    public void Turn(float notches) => wheel += notches;
+
+    /// <summary>Moves a locked mouse; the unit is that of <see cref="Input.MouseMove"/>.</summary>
+    public void MoveMouse(Vector2 way) => mouse += way;
+
+    public void Put(Touch touch) => touches.Add(touch);
+
+    void IInputDevice.Poll()
+    {
+        foreach (var (key, down) in changes)
+            Input.Change(key, down);
+
+        Input.Pointer = pointer;
+        Input.MouseMove = mouse;
+        Input.Wheel = wheel;
+        Input.Typed = typed;
+        Input.Touches = touches.ToArray();
+        changes.Clear();
+        touches.Clear();
+        mouse = Vector2.Zero;
+        wheel = 0;
+        typed = "";
+    }
+}

@@ -1,6 +1,24 @@
+using System.Globalization;
+
 namespace Ironveil.Tools;
 
+/// <summary>The development tools: each is a class with a Run of its own, named here.</summary>
 static class Program
 {
-    static int Main() => 0;
+    static readonly Dictionary<string, Func<string[], int>> Tools = new()
+    {
+        ["drive"] = Drive.Run,
+        ["player"] = Player.Run,
+        ["bench"] = Bench.Run,
+    };
+
+    static int Main(string[] args)
+    {
+        CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
+        if (args.Length > 0 && Tools.TryGetValue(args[0], out var run))
+            return run(args[1..]);
+
+        Console.Error.WriteLine("tools: " + string.Join(", ", Tools.Keys));
+        return 2;
+    }
 }

@@ -1,0 +1,83 @@
+namespace Ironveil.Tools;
+
+static partial class Bench
+{
+    abstract class Plain : Component
+    {
+        public int Count;
+    }
+
+    sealed class First : Plain
+    {
+        protected override void EveryFrame() => Count++;
+    }
+
+    sealed class Second : Plain
+    {
+        protected override void EveryFrame() => Count++;
+    }
+
+    sealed class Third : Plain
+    {
+        protected override void EveryFrame() => Count++;
+    }
+
+    sealed class Fourth : Plain
+    {
+        protected override void EveryFrame() => Count++;
+    }
+
+    abstract class Bare
+    {
+        public int Count;
+
+        public abstract void Frame();
+    }
+
+    sealed class BareFirst : Bare
+    {
+        public override void Frame() => Count++;
+    }
+
+    sealed class BareSecond : Bare
+    {
+        public override void Frame() => Count++;
+    }
+
+    sealed class BareThird : Bare
+    {
+        public override void Frame() => Count++;
+    }
+
+    sealed class BareFourth : Bare
+    {
+        public override void Frame() => Count++;
+    }
+
+    /// <summary>10,000 objects of four classes with a nearly empty frame hook, against a plain loop over virtual calls.</summary>
+    static void Hooks()
+    {
+        var host = new HeadlessHost();
+        var bare = new Bare[10000];
+        for (var i = 0; i < bare.Length; i++)
+        {
+            var made = SceneObject.Create("object");
+            (bare[i], _) = (i % 4) switch
+            {
+                0 => ((Bare)new BareFirst(), (Component)made.Add<First>()),
+                1 => (new BareSecond(), made.Add<Second>()),
+                2 => (new BareThird(), made.Add<Third>()),
+                _ => (new BareFourth(), made.Add<Fourth>()),
+            };
+        }
+
+        var hooks = Median(301, () => host.Step());
+        var loop = Median(301, () =>
+        {
+            foreach (var one in bare)
+                one.Frame();
+        });
+        Print("hooks", hooks / loop, "x", 2);
+        Scenes.StartEmpty("");
+    }
+}

@@ -1,0 +1,44 @@
+namespace Ironveil.Tools;
+
+/// <summary>
+/// Prints a line a figure: name, value, unit and limit. Where it can, a figure is the ratio between two ways of doing
+/// the same work in one run, since machines are noisy.
+/// </summary>
+static partial class Bench
+{
+    /// <summary>All benches by name; each one stands in a file of its own.</summary>
+    static readonly Dictionary<string, Action> All = new()
+    {
+        ["hooks"] = Hooks,
+    };
+
+    public static int Run(string[] args)
+    {
+        foreach (var (name, measure) in All)
+        {
+            if (args.Length == 0 || args.Contains(name))
+                measure();
+        }
+
+        return 0;
+    }
+
+    static void Print(string name, double value, string unit, double limit) =>
+        Console.WriteLine($"{name} {value:0.###} {unit} {limit:0.###}{(value > limit ? "  OVER" : "")}");
+
+    /// <summary>The middle of several runs in milliseconds, after a warm-up.</summary>
+    static double Median(int runs, Action work)
+    {
+        work();
+        var times = new double[runs];
+        for (var i = 0; i < runs; i++)
+        {
+            var start = System.Diagnostics.Stopwatch.GetTimestamp();
+            work();
+            times[i] = System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+        }
+
+        Array.Sort(times);
+        return times[runs / 2];
+    }
+}

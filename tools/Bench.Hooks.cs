@@ -9,22 +9,22 @@ static partial class Bench
 
     sealed class First : Plain
     {
-        protected override void EveryFrame() => Count++;
+        protected internal override void EveryFrame() => Count++;
     }
 
     sealed class Second : Plain
     {
-        protected override void EveryFrame() => Count++;
+        protected internal override void EveryFrame() => Count++;
     }
 
     sealed class Third : Plain
     {
-        protected override void EveryFrame() => Count++;
+        protected internal override void EveryFrame() => Count++;
     }
 
     sealed class Fourth : Plain
     {
-        protected override void EveryFrame() => Count++;
+        protected internal override void EveryFrame() => Count++;
     }
 
     abstract class Bare

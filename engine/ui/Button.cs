@@ -1,28 +1,15 @@
 namespace Ironveil.Engine;
 
 /// <summary>Something to click; its look is a style of the theme.</summary>
-public class Button : Control, IPointerClick
+public class Button : Interactive, IPointerClick
 {
-    [Stored] bool interactable = true;
-
     public readonly Signal Clicked = new();
 
-    public bool Interactable
-    {
-        get => interactable;
-        set
-        {
-            if (interactable == value)
-                return;
+    public void OnPointerClick(PointerEvent pointer) => Use();
 
-            interactable = value;
-            Repaint();
-        }
-    }
-
-    public void OnPointerClick(PointerEvent pointer)
+    internal override void Use()
     {
-        if (interactable && IsActive)
+        if (CanUse)
             Clicked.Raise();
     }
 }

@@ -8,10 +8,9 @@ public class DropDownOption
 }
 
 /// <summary>A choice that opens a list. Its child "Label" shows the chosen entry.</summary>
-public class DropDown : Control
+public class DropDown : Interactive, IPointerClick
 {
     [Stored] int value;
-    [Stored] bool interactable = true;
 
     public List<DropDownOption> Options = [];
 
@@ -31,16 +30,6 @@ public class DropDown : Control
         }
     }
 
-    public bool Interactable
-    {
-        get => interactable;
-        set
-        {
-            interactable = value;
-            Repaint();
-        }
-    }
-
     /// <summary>Whether the list is open.</summary>
     public bool IsOpen { get; protected set; }
 
@@ -53,5 +42,13 @@ public class DropDown : Control
     /// <summary>Shows the text of the chosen entry again, after entries were changed.</summary>
     public void RefreshShownValue() => Repaint();
 
-    public void Close() => IsOpen = false;
+    public void OnPointerClick(PointerEvent pointer)
+    {
+    }
+
+    public virtual void Open()
+    {
+    }
+
+    public virtual void Close() => IsOpen = false;
 }

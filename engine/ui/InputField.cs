@@ -1,7 +1,7 @@
 namespace Ironveil.Engine;
 
-/// <summary>A line of text to type.</summary>
-public class InputField : Control
+/// <summary>A line of text to type. Its child "Text" shows it, "Hint" what stands there while it is empty.</summary>
+public class InputField : Interactive
 {
     [Stored] string text = "";
 
@@ -14,9 +14,8 @@ public class InputField : Control
     /// <summary>Takes digits only.</summary>
     public bool DigitsOnly;
 
-    public string Hint = "";
-
-    public bool Interactable = true;
+    [Optional] public Text? TextPart;
+    [Optional] public Text? HintPart;
 
     public readonly Signal<string> Changed = new();
 
@@ -38,12 +37,23 @@ public class InputField : Control
         }
     }
 
+    /// <summary>Drawn with a red frame: what stands there can't be used.</summary>
+    public bool IsWrong { get; set; }
+
+    /// <summary>Where the caret stands, from the left edge of the field; it shows while <see cref="CaretShown"/>.</summary>
+    internal float CaretX { get; private set; }
+
+    internal bool CaretShown { get; private set; }
+
+    /// <summary>The marked part, from the left edge of the field; empty when both are equal.</summary>
+    internal (float From, float To) MarkedX { get; private set; }
+
     /// <summary>Gives it the keyboard.</summary>
-    public void Activate()
-    {
-    }
+    public void Activate() => Focus.Set(this);
 
     public void Deactivate()
     {
+        if (HasFocus)
+            Focus.Set(null);
     }
 }

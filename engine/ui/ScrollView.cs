@@ -5,9 +5,13 @@ namespace Ironveil.Engine;
 /// <summary>Shows a part of a larger content, moved by wheel, bar or dragging.</summary>
 public class ScrollView : Control
 {
+    internal override bool StopsPointer => true;
+
     /// <summary>What moves; it hangs below the viewport, which cuts it off.</summary>
     public UiRect Content = null!;
     public UiRect Viewport = null!;
+    [Optional] public ScrollBar? VerticalBar;
+    [Optional] public ScrollBar? HorizontalBar;
     public bool Horizontal;
     public bool Vertical = true;
 

@@ -1,13 +1,12 @@
 namespace Ironveil.Engine;
 
 /// <summary>A value between two ends, set by dragging; also tells changes that code makes.</summary>
-public class Slider : Control
+public class Slider : Interactive
 {
     [Stored] float value;
 
     public float Min;
     public float Max = 1;
-    public bool Interactable = true;
 
     public readonly Signal<float> Changed = new();
 
@@ -25,6 +24,9 @@ public class Slider : Control
             Changed.Raise(value);
         }
     }
+
+    /// <summary>How far the knob stands along the way, from 0 to 1.</summary>
+    public float Share => Max > Min ? (value - Min) / (Max - Min) : 0;
 
     public void SetWithoutNotify(float newValue)
     {

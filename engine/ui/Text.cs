@@ -22,6 +22,13 @@ public class Text : Graphic
     [Stored] float bestFitMax;
     [Stored] TextAlign align;
 
+    public Text() => TakesPointer = false;
+
+    /// <summary>
+    /// Called for each text whose template gives a number in place of a text: the game knows what that number means.
+    /// </summary>
+    public static Action<Text, int>? IdGiven { get; set; }
+
     public string Value
     {
         get => value;

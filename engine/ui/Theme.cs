@@ -8,4 +8,9 @@ public static class Theme
         color = default;
         return false;
     }
+
+    /// <summary>Whether the theme has that look for a kind of control, such as "primary" for "Button"; for "Text" a text style.</summary>
+    public static bool HasLook(string kind, string name) => true;
+
+    public static bool HasIcon(string name) => true;
 }

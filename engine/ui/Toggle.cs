@@ -1,10 +1,9 @@
 namespace Ironveil.Engine;
 
 /// <summary>Something that is on or off, alone or as one of a group.</summary>
-public class Toggle : Control, IPointerClick
+public class Toggle : Interactive, IPointerClick
 {
     [Stored] bool isOn;
-    [Stored] bool interactable = true;
 
     [Optional] public ToggleGroup? Group;
 
@@ -13,20 +12,13 @@ public class Toggle : Control, IPointerClick
 
     public readonly Signal<bool> Changed = new();
 
+    /// <summary>The player clicked it, whether that changed anything or not.</summary>
+    public readonly Signal Clicked = new();
+
     public bool IsOn
     {
         get => isOn;
         set => Set(value, notify: true);
-    }
-
-    public bool Interactable
-    {
-        get => interactable;
-        set
-        {
-            interactable = value;
-            Repaint();
-        }
     }
 
     public void SetWithoutNotify(bool value) => Set(value, notify: false);
@@ -42,18 +34,14 @@ public class Toggle : Control, IPointerClick
             Changed.Raise(value);
     }
 
-    public void OnPointerClick(PointerEvent pointer)
+    public void OnPointerClick(PointerEvent pointer) => Use();
+
+    internal override void Use()
     {
-        if (interactable && IsActive)
-            IsOn = !IsOn;
+        if (!CanUse)
+            return;
+
+        IsOn = !IsOn;
+        Clicked.Raise();
     }
-}
-
-/// <summary>Toggles of which at most one is on.</summary>
-public class ToggleGroup : Control
-{
-    /// <summary>Whether the last one may be switched off.</summary>
-    public bool AllowNone;
-
-    public IReadOnlyList<Toggle> Toggles => [];
 }

@@ -14,6 +14,8 @@ public sealed class UiRect : Transform
     [Stored] Vector2 pivot = new(0.5f);
     [Stored] Vector2 sizeDelta = new(100);
     [Stored] Vector2 anchored;
+    [Stored] bool clips;
+    [Stored] float opacity = 1;
 
     /// <summary>Share of the parent, from its bottom left corner.</summary>
     public Vector2 AnchorMin
@@ -65,6 +67,32 @@ public sealed class UiRect : Transform
     {
         get => Size.Y;
         set => Size = new Vector2(Size.X, value);
+    }
+
+    /// <summary>Cuts off what of its children reaches beyond it: neither drawn nor hit.</summary>
+    public bool Clips
+    {
+        get => clips;
+        set
+        {
+            clips = value;
+            Changed();
+        }
+    }
+
+    /// <summary>Of it and all below it, from 0 to 1.</summary>
+    public float Opacity
+    {
+        get => opacity;
+        set
+        {
+            value = Math.Clamp(value, 0, 1);
+            if (opacity == value)
+                return;
+
+            opacity = value;
+            Changed();
+        }
     }
 
     /// <summary>Own edges, measured from the pivot.</summary>

@@ -1,0 +1,170 @@
+using System.Globalization;
+using System.Text;
+
+namespace Ironveil.Client;
+
+/// <summary>
+/// Base of every screen: one component at the root of a screen template. The screen manager makes it on first use and
+/// then shows and hides it until the scene changes.
+/// </summary>
+public abstract class UIBase : Component
+{
+    const ushort KX_LEAVEFORCESETTING_REQ = 1206;
+    const ushort KX_CHECKBALANCE_REQ = 1214;
+
+    /// <summary>The screen's main background, where it has one.</summary>
+    [Optional] public UiRect? MainBG;
+
+    /// <summary>Window pixels for a unit. Screens are always 1920 × 1080 units, so that this stays 1.</summary>
+    [NotStored] public float ratio = 1;
+
+    protected readonly StringBuilder builder = new();
+    protected readonly StringBuilder builder2 = new();
+
+    public UiRect Rect => (UiRect)Transform;
+
+    /// <summary>Once, right after the screen was made.</summary>
+    public virtual void OnCreate()
+    {
+        SetSize();
+        foreach (var text in Owner.GetAllBelow<Text>(hiddenToo: true))
+        {
+            if (text.BestFit)
+                text.BestFitMax = text.FontSize;
+        }
+    }
+
+    /// <summary>Each time the screen is shown.</summary>
+    /// <param name="args">What the opener hands over; each screen says what it expects.</param>
+    public virtual void OnOpen(object[] args)
+    {
+        Owner.SetActive(true);
+        Transform.SetAsLastSibling();
+    }
+
+    /// <summary>Each time the screen is hidden.</summary>
+    public virtual void OnClose() => Owner.SetActive(false);
+
+    /// <summary>Tells the lobby server that the shop or a tab of it was left.</summary>
+    public virtual void ExitTap() => SendEmpty(KX_LEAVEFORCESETTING_REQ);
+
+    /// <summary>A picture of the lobby by kind and number, in a size where the kind has several.</summary>
+    public virtual Sprite? GetImage(int imageNum, string imageName, int size)
+    {
+        var number = imageNum.ToString(CultureInfo.InvariantCulture);
+        var square = size.ToString(CultureInfo.InvariantCulture);
+        square = StringBuilderCompose(builder2, square, "x", square);
+        if (imageNum > 10000 && imageName is "EmblemImage" or "TitleImage")
+            number = "0";
+
+        return imageName switch
+        {
+            "RankImage" => LoadSprite("UI/Lobby/Image/RankImage/", square, size == 66 ? "/s_rank_" : "/rank_", number),
+            "EmblemImage" => LoadSprite("UI/Lobby/Image/EmblemImage/", size != 0 ? square + "_" : "", "emblem_", number),
+            "TitleImage" => LoadSprite("UI/Lobby/Image/TitleImage/", size != 0 ? "444x60_" : "", "title_", number),
+            _ => LoadSprite("UI/Lobby/Image/", imageName, "/", imageName, number),
+        };
+    }
+
+    /// <summary>A picture of the lobby by kind and file name.</summary>
+    public virtual Sprite? GetImage(string imageStr, string imageName) => LoadSprite("UI/Lobby/Image/", imageName, "/", imageStr);
+
+    public virtual Sprite? GetImage_Event(string imageType, string itemType, string imageName) =>
+        LoadSprite("Images/Event_Item/", imageType, "/", itemType, "/", imageName);
+
+    public virtual Sprite? GetShopImage(string type, string imageName, bool isShop) =>
+        LoadSprite(isShop ? "Images/Shop/" : "Images/", type, "/", imageName);
+
+    public virtual Sprite? GetInvenImage(string type, string imageName) => LoadSprite("Images/Inven/", type, "/", imageName);
+
+    public Sprite? GetFlag(int index) =>
+        LoadSprite("Images/Flag/Flag_", (index > 6 ? 0 : index).ToString(CultureInfo.InvariantCulture)) ?? LoadSprite("Images/Flag/Flag_0");
+
+    Sprite? LoadSprite(params string[] path) => Assets.Load<Sprite>(StringBuilderCompose(builder, path));
+
+    /// <summary>Puts the screen in the middle of its canvas. Its template is drawn for the size that all canvases have.</summary>
+    public void SetSize()
+    {
+        Transform.LocalPosition = default;
+        Transform.LocalEuler = default;
+        Transform.LocalScale = System.Numerics.Vector3.One;
+        ratio = 1;
+    }
+
+    /// <summary>Stretches a backdrop over the whole screen.</summary>
+    public void SetUISize(UiRect tr) => tr.Size = new System.Numerics.Vector2(DesignView.Width, DesignView.Height) / ratio;
+
+    /// <summary>Asks the lobby server for the player's money.</summary>
+    public void CheckBalance() => SendEmpty(KX_CHECKBALANCE_REQ);
+
+    static void SendEmpty(ushort id)
+    {
+    }
+
+    public static string StringBuilderCompose(StringBuilder S, params string[] metarial)
+    {
+        S.Clear();
+        foreach (var part in metarial)
+            S.Append(part);
+
+        return S.ToString();
+    }
+
+    public string GetLanguageText(int index, bool isCapital = false) => "";
+
+    /// <summary>Lets every text below an object, hidden ones too, read its language text again.</summary>
+    public static void ResetTextLanguage(SceneObject G)
+    {
+    }
+
+    /// <summary>The same arguments in a list of their own, to hand on.</summary>
+    public static object[] returnObjectArray(params object[] material) => [.. material];
+
+    /// <summary>From 1000 on with a comma between groups of three digits; negative amounts have none.</summary>
+    public static string GetMoneyToString(int money) =>
+        money.ToString(money < 1000 ? "D" : "#,###", CultureInfo.InvariantCulture);
+
+    /// <summary>The numbers of a text such as "10/20/30"; null when there are fewer than three.</summary>
+    public static float[]? colorCodeConversion(string Code)
+    {
+        var parts = Code.Split('/');
+        if (parts.Length < 3)
+            return null;
+
+        var numbers = new float[parts.Length];
+        for (var i = 0; i < parts.Length; i++)
+        {
+            if (!float.TryParse(parts[i], CultureInfo.InvariantCulture, out numbers[i]))
+                return null;
+        }
+
+        return numbers;
+    }
+
+    /// <summary>A colour from "red/green/blue", each 0 to 255. An empty code is white, an unreadable one black.</summary>
+    public static Color returnColor(string? Code)
+    {
+        if (string.IsNullOrEmpty(Code))
+            return Color.White;
+
+        return colorCodeConversion(Code) is { } rgb ? new Color(rgb[0] / 255, rgb[1] / 255, rgb[2] / 255) : Color.Black;
+    }
+
+    /// <summary>The value of one or two hexadecimal digits, or the smallest float.</summary>
+    public static float Convert16to10(string hexadecimal) =>
+        hexadecimal.Length is 1 or 2 && int.TryParse(hexadecimal, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var value)
+            ? value
+            : float.MinValue;
+
+    /// <summary>A colour from six hexadecimal digits, each pair as a share of 256. Anything else is black.</summary>
+    public static Color GetColorToHexadecima(string hexadecimal)
+    {
+        if (hexadecimal.Length != 6 || !int.TryParse(hexadecimal, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out _))
+            return Color.Black;
+
+        return new Color(Convert16to10(hexadecimal[..2]) / 256, Convert16to10(hexadecimal[2..4]) / 256, Convert16to10(hexadecimal[4..]) / 256);
+    }
+
+    /// <summary>Whether A sorts behind B, character by character.</summary>
+    public static bool stringCompare(string A, string B) => string.CompareOrdinal(A, B) > 0;
+}

@@ -1,0 +1,38 @@
+namespace Ironveil.Client;
+
+public sealed partial class UIManager
+{
+    public void OpenTextUI(string title, string text) => Message(title, text);
+
+    /// <summary>A question with two buttons.</summary>
+    public void OpenTextUI(string title, string text, string button1Text, string button2text, TextUI.ButtonCallback? B) =>
+        Message(title, text, false, button1Text, button2text, B!);
+
+    public void OpenTextUI(string title, string text, TextUIType type, TextUI.ButtonCallback? callback) =>
+        Message(title, text, type, callback!);
+
+    public void OpenTextUI(int titleIdx, int textIdx) => Message(titleIdx, textIdx);
+
+    /// <summary>A question with two buttons.</summary>
+    public void OpenTextUI(int titleIdx, int textIdx, string button1Text, string button2text, TextUI.ButtonCallback? B) =>
+        Message(titleIdx, textIdx, false, button1Text, button2text, B!);
+
+    public void OpenTextUI(int titleIdx, int textIdx, TextUIType type, TextUI.ButtonCallback? callback) =>
+        Message(titleIdx, textIdx, type, callback!);
+
+    public void OpenNoticeUI(string title, string text) => GetUI<NoticeUI>(true)?.OnOpen([title, text]);
+
+    public void OpenNoticeUI(int titleIdx, int textIdx) => GetUI<NoticeUI>(true)?.OnOpen([titleIdx, textIdx]);
+
+    /// <summary>Shows the busy popup.</summary>
+    public void OpenLoadingUI(LoadingType type, string message)
+    {
+        var popup = GetUI<Popup_LoadingUI>(true);
+        popup?.OnOpen([type]);
+        if (message.Length > 0)
+            popup?.SetText(message);
+    }
+
+    /// <summary>Fills the one message box, also while it is showing.</summary>
+    void Message(params object[] args) => GetUI<TextUI>(true)?.OnOpen(args);
+}

@@ -1,0 +1,45 @@
+namespace Ironveil.Client;
+
+/// <summary>
+/// Makes, opens, finds and closes all screens. Sits on the object of the canvases, which outlives scene changes; the
+/// screens do not.
+/// </summary>
+public sealed partial class UIManager : Component
+{
+    public static UIManager instance { get; private set; } = null!;
+
+    /// <summary>Pages that fill the screen.</summary>
+    public SceneObject MainCanvas = null!;
+
+    /// <summary>Popups and the screens of the start-up, above the pages.</summary>
+    public SceneObject DynamicCanvas = null!;
+
+    /// <summary>Every screen made since the last scene change, in order of creation.</summary>
+    [NotStored] public List<UIBase> uiList = [];
+
+    /// <summary>The lobby's pages as they were opened, oldest first; the way back leads along it.</summary>
+    [NotStored] public List<eUItype> nowUI = [];
+
+    /// <summary>Draws the lobby's character.</summary>
+    public SceneObject characterCamera = null!;
+
+    [NotStored] public bool isOpenWebView;
+
+    protected override void WhenCreated()
+    {
+        if (instance == null)
+            instance = this;
+
+        isOpenWebView = true;
+        Owner.KeepAcrossScenes();
+    }
+
+    public static bool IsLobbyUI(eUItype t) => t is > eUItype.Lobby_Begin and < eUItype.Lobby_End;
+
+    public static bool IsInGameUI(eUItype t) => t is > eUItype.InGame_Begin and < eUItype.InGame_End;
+
+    public static bool IsPopUpUI(eUItype t) => t is > eUItype.PopUp_Begin and < eUItype.PopUp_End;
+
+    /// <summary>The screens of the start-up.</summary>
+    public static bool IsRUI(eUItype t) => t is > eUItype.RUI_Begin and < eUItype.RUI_End;
+}

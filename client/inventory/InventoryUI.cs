@@ -1,0 +1,8 @@
+namespace Ironveil.Client;
+
+[Later]
+public class InventoryUI : UIBase
+{
+    /// <summary>Covers the effects on the items while a message lies above them.</summary>
+    [Optional] public SceneObject? EffectEraser;
+}

@@ -4,6 +4,7 @@ namespace Ironveil.Engine;
 public abstract class Control : Component
 {
     [Stored] string look = "";
+    [Stored] bool selected;
 
     public UiRect Rect => (UiRect)Transform;
 
@@ -63,6 +64,20 @@ public abstract class Control : Component
 
     protected virtual void FocusChanged()
     {
+    }
+
+    /// <summary>Shown as the chosen one of its kind: a tab, a row, a card.</summary>
+    public virtual bool IsSelected
+    {
+        get => selected;
+        set
+        {
+            if (selected == value)
+                return;
+
+            selected = value;
+            Repaint();
+        }
     }
 
     /// <summary>The looks changed: the screen is drawn anew.</summary>

@@ -9,6 +9,14 @@ public enum TextAlign
     Right,
 }
 
+/// <summary>Where the lines of a text stand in a higher rectangle.</summary>
+public enum TextPlace
+{
+    Top,
+    Middle,
+    Bottom,
+}
+
 /// <summary>
 /// A text. Font, size and line height come from its style, by the script of each run; code may set a size of its own.
 /// Tags such as &lt;color=#FF0000&gt;…&lt;/color&gt; colour parts of it.
@@ -21,6 +29,9 @@ public class Text : Graphic
     [Stored] bool bestFit;
     [Stored] float bestFitMax;
     [Stored] TextAlign align;
+    [Stored] TextPlace place = TextPlace.Middle;
+    [Stored] bool wraps;
+    [Stored] bool shortens;
 
     public Text() => TakesPointer = false;
 
@@ -92,6 +103,38 @@ public class Text : Graphic
         set
         {
             align = value;
+            Repaint();
+        }
+    }
+
+    public TextPlace Place
+    {
+        get => place;
+        set
+        {
+            place = value;
+            Repaint();
+        }
+    }
+
+    /// <summary>Breaks lines at the width of the rectangle.</summary>
+    public bool Wraps
+    {
+        get => wraps;
+        set
+        {
+            wraps = value;
+            Repaint();
+        }
+    }
+
+    /// <summary>Ends in "…" where the rectangle does; for names.</summary>
+    public bool Shortens
+    {
+        get => shortens;
+        set
+        {
+            shortens = value;
             Repaint();
         }
     }

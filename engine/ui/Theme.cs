@@ -13,4 +13,7 @@ public static class Theme
     public static bool HasLook(string kind, string name) => true;
 
     public static bool HasIcon(string name) => true;
+
+    /// <summary>The look of a kind of control, such as ("Button", "primary"); null when the theme has none.</summary>
+    public static Look? FindLook(string kind, string name) => null;
 }

@@ -1,0 +1,83 @@
+namespace Ironveil.Client;
+
+/// <summary>A ring of bytes that doubles when it is too small.</summary>
+public sealed class ByteQueue
+{
+    byte[] _data;
+    int _write_position;
+    int _read_position;
+
+    public ByteQueue(int size) => _data = new byte[size];
+
+    /// <summary>Bytes stored.</summary>
+    public int dataSize { get; private set; }
+
+    public int Capacity => _data.Length;
+
+    public void Enqueue(ReadOnlySpan<byte> bytes)
+    {
+        if (bytes.IsEmpty)
+            return;
+
+        if (_data.Length < dataSize + bytes.Length)
+            SetCapacity(Math.Max(_data.Length * 2, dataSize + bytes.Length));
+
+        var room = _data.Length - _write_position;
+        if (room < bytes.Length)
+        {
+            bytes[..room].CopyTo(_data.AsSpan(_write_position));
+            bytes[room..].CopyTo(_data);
+            _write_position = bytes.Length - room;
+        }
+        else
+        {
+            bytes.CopyTo(_data.AsSpan(_write_position));
+            _write_position = (_write_position + bytes.Length) % _data.Length;
+        }
+
+        dataSize += bytes.Length;
+    }
+
+    /// <summary>What can be read in one piece. Valid until the next change of the queue.</summary>
+    public ReadOnlySpan<byte> DequeueInfo() =>
+        _data.AsSpan(_read_position, Math.Min(dataSize, _data.Length - _read_position));
+
+    /// <summary>Takes away bytes that <see cref="DequeueInfo"/> showed.</summary>
+    public void DequeueComplete(int size)
+    {
+        if (size == 0)
+            return;
+
+        _read_position = (_read_position + size) % _data.Length;
+        dataSize -= size;
+    }
+
+    /// <summary>Brings the stored bytes into one piece when they go over the end of the ring.</summary>
+    public void SwitchBuffer()
+    {
+        if (dataSize > _data.Length - _read_position)
+            SetCapacity(_data.Length);
+    }
+
+    public void SetCapacity(int capacity)
+    {
+        if (capacity <= 0)
+            return;
+
+        var data = new byte[capacity];
+        var first = DequeueInfo();
+        first.CopyTo(data);
+        _data.AsSpan(0, dataSize - first.Length).CopyTo(data.AsSpan(first.Length));
+        _data = data;
+        _read_position = 0;
+        _write_position = dataSize % capacity;
+    }
+
+    /// <summary>Forgets the stored bytes.</summary>
+    public void Clear()
+    {
+        _read_position = 0;
+        _write_position = 0;
+        dataSize = 0;
+    }
+}

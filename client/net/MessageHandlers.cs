@@ -1,0 +1,44 @@
+using System.Collections;
+using System.Runtime.CompilerServices;
+
+namespace Ironveil.Client;
+
+/// <summary>Which handler takes which message. A message without one is dropped.</summary>
+public sealed class MessageHandlers : IEnumerable
+{
+    /// <summary>
+    /// Messages that a frame handles at most. No server sends that many; one that did would otherwise hold the frame
+    /// up for ever.
+    /// </summary>
+    const int MostInFrame = 20000;
+
+    readonly Dictionary<ushort, Action<Packet>> handlers = [];
+
+    public void Add<T>(T message, Action<Packet> handler) where T : unmanaged, Enum =>
+        handlers.Add(Unsafe.As<T, ushort>(ref message), handler);
+
+    /// <summary>Handles all messages that wait in a channel, in the order of their arrival.</summary>
+    public void Drain(NetContent? channel)
+    {
+        for (var left = MostInFrame; left > 0 && channel is not null && channel.RecvPacket(out var packet); left--)
+            Handle(packet!);
+    }
+
+    /// <summary>A message that fails ends alone: the ones behind it are still handled.</summary>
+    public void Handle(Packet packet)
+    {
+        if (!handlers.TryGetValue(packet.CommandID, out var handler))
+            return;
+
+        try
+        {
+            handler(packet);
+        }
+        catch (Exception e)
+        {
+            Log.Error(e, $"message {packet.CommandID}");
+        }
+    }
+
+    IEnumerator IEnumerable.GetEnumerator() => handlers.GetEnumerator();
+}

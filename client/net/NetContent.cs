@@ -1,0 +1,125 @@
+using System.Runtime.CompilerServices;
+
+namespace Ironveil.Client;
+
+/// <summary>
+/// One channel to the servers. To send: take <see cref="GetPacketForSend"/>, write the fields in order, and call
+/// <see cref="SendPacket(ushort)"/>.
+/// </summary>
+public sealed class NetContent(NetManager net, NetManager.eSessionType sessionType)
+{
+    public enum eServerType
+    {
+        Unknown = 0,
+        LobbyServer = 1,
+        GameServer = 2,
+        SessionServer = 3,
+        LoginServer = 4,
+    }
+
+    const int NoSession = -1;
+
+    readonly Packet _sendPacket = new();
+
+    /// <summary>Bytes that a message gets room for at first.</summary>
+    readonly int _packetSize = sessionType switch
+    {
+        NetManager.eSessionType.TCP => 2048,
+        NetManager.eSessionType.UDP => 1024,
+        _ => 0,
+    };
+
+    public int SessionID { get; private set; } = NoSession;
+
+    public eServerType ConnectedServerType { get; set; }
+
+    /// <summary>Something was asked, or a connection made, and nothing has come in since.</summary>
+    public bool AwaitsAnswer { get; private set; }
+
+    /// <summary>Game time of the last message that came in, or of the first one that it has not answered yet.</summary>
+    public double QuietSince { get; private set; }
+
+    /// <summary>Makes a new session; the last one is closed.</summary>
+    public int CreateSession()
+    {
+        DestroySession();
+        SessionID = net.CreateSession(sessionType);
+        return SessionID;
+    }
+
+    internal void DestroySession()
+    {
+        net.DestroySession(SessionID);
+        SessionID = NoSession;
+    }
+
+    public bool Connect(string ip, ushort port, eServerType serverType)
+    {
+        ConnectedServerType = eServerType.Unknown;
+        AwaitsAnswer = false;
+        if (SessionID == NoSession || !net.Connect(SessionID, ip.Trim(), port))
+            return false;
+
+        ConnectedServerType = serverType;
+        ExpectAnswer();
+        return true;
+    }
+
+    public bool Disconnect()
+    {
+        AwaitsAnswer = false;
+        return SessionID != NoSession && net.Disconnect(SessionID);
+    }
+
+    public bool IsConnected(bool showLog = false) => SessionID != NoSession && net.IsConnected(SessionID);
+
+    /// <summary>The channel's one packet to send, emptied.</summary>
+    public Packet GetPacketForSend()
+    {
+        _sendPacket.Release();
+        _sendPacket.Clear();
+        _sendPacket.SetBufferForSending(_packetSize);
+        return _sendPacket;
+    }
+
+    /// <summary>Sends what was written. Without a connection nothing happens.</summary>
+    public int SendPacket(ushort commandID) => Send(commandID, isPing: false);
+
+    /// <summary>The same with a member of one of the message enumerations.</summary>
+    public int SendPacket<T>(T message) where T : unmanaged, Enum => SendPacket(Unsafe.As<T, ushort>(ref message));
+
+    /// <summary>Sends, and measures the time until the answer.</summary>
+    public int SendPing(ushort commandID) => Send(commandID, isPing: true);
+
+    public bool RecvPacket(out Packet? packet)
+    {
+        packet = null;
+        if (SessionID == NoSession || !net.RecvPacket(SessionID, out packet))
+            return false;
+
+        AwaitsAnswer = false;
+        QuietSince = Clock.Now;
+        return true;
+    }
+
+    public int Latency() => net.Latency(SessionID);
+
+    int Send(ushort commandID, bool isPing)
+    {
+        if (SessionID == NoSession || !net.isConnected)
+            return 0;
+
+        ExpectAnswer();
+        _sendPacket.CommandID = commandID;
+        return isPing ? net.SendPing(SessionID, _sendPacket) : net.SendPacket(SessionID, _sendPacket);
+    }
+
+    void ExpectAnswer()
+    {
+        if (AwaitsAnswer)
+            return;
+
+        AwaitsAnswer = true;
+        QuietSince = Clock.Now;
+    }
+}

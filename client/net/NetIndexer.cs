@@ -1,0 +1,13 @@
+namespace Ironveil.Client;
+
+/// <summary>One channel for each kind of session.</summary>
+public sealed class NetIndexer
+{
+    readonly NetContent?[] _contents = new NetContent?[(int)NetManager.eSessionType.Count];
+
+    public NetContent? this[NetManager.eSessionType type]
+    {
+        get => _contents[(int)type];
+        set => _contents[(int)type] = value;
+    }
+}

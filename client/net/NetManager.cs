@@ -1,0 +1,84 @@
+namespace Ironveil.Client;
+
+/// <summary>All sessions by number.</summary>
+public sealed class NetManager
+{
+    public enum eSessionType
+    {
+        TCP = 0,
+        UDP = 1,
+        WEB = 2,
+        Count = 3,
+    }
+
+    readonly Dictionary<int, ISession> _sessions = [];
+    int _keyIndex;
+
+    /// <summary>Result of the latest connect of any session. All channels need it to send.</summary>
+    public bool isConnected { get; private set; }
+
+    /// <summary>Gives the session's number, from 1; -1 when it can't be used.</summary>
+    public int CreateSession(eSessionType type)
+    {
+        ISession session = type switch
+        {
+            eSessionType.TCP => new ArnTCPNetwork(),
+            eSessionType.UDP => new ArnUDPNetwork(),
+            _ => throw new ArgumentOutOfRangeException(nameof(type)),
+        };
+        if (!session.Initialize())
+            return -1;
+
+        _sessions[++_keyIndex] = session;
+        return _keyIndex;
+    }
+
+    public bool Connect(int sessionid, string ip, ushort port)
+    {
+        if (!_sessions.TryGetValue(sessionid, out var session))
+            return false;
+
+        isConnected = session.Connect(ip, port);
+        return isConnected;
+    }
+
+    public bool Disconnect(int sessionid)
+    {
+        if (!_sessions.TryGetValue(sessionid, out var session))
+            return false;
+
+        session.Disconnect();
+        return true;
+    }
+
+    public bool IsConnected(int sessionid) => _sessions.TryGetValue(sessionid, out var session) && session.IsConnected();
+
+    public int SendPacket(int sessionid, Packet packet) => Send(sessionid, packet, isPing: false);
+
+    public int SendPing(int sessionid, Packet packet) => Send(sessionid, packet, isPing: true);
+
+    public bool RecvPacket(int sessionid, out Packet? packet)
+    {
+        packet = null;
+        return _sessions.TryGetValue(sessionid, out var session) && session.RecvPacket(out packet);
+    }
+
+    public int Latency(int sessionid) => _sessions.TryGetValue(sessionid, out var session) ? session.latency : 0;
+
+    public void DestroySession(int sessionid)
+    {
+        if (_sessions.Remove(sessionid, out var session))
+            session.Destroy();
+    }
+
+    int Send(int sessionid, Packet packet, bool isPing)
+    {
+        if (!_sessions.TryGetValue(sessionid, out var session))
+            return -1;
+
+        packet.CalculateWriteSize();
+        var sent = isPing ? session.SendPing(packet) : session.SendPacket(packet);
+        packet.Release();
+        return sent;
+    }
+}

@@ -1,0 +1,156 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
+
+namespace Ironveil.Client;
+
+/// <summary>
+/// One message: an id and a payload of fields without tags. The receiver reads them in the order in which the sender
+/// wrote them. Reads never fail: behind the end of a payload there are only zeros and empty texts.
+/// </summary>
+public sealed class Packet
+{
+    const int _minCapacity = 256;
+    const int _alignBitCount = 24;
+    const ushort NoCommand = ushort.MaxValue;
+
+    PacketWriter? _streamWriter;
+    PacketReader? _streamReader;
+
+    /// <summary>Length of the payload in bytes.</summary>
+    public int DataSize { get; set; }
+
+    /// <summary>The message id; 65535 for none.</summary>
+    public ushort CommandID { get; set; } = NoCommand;
+
+    /// <summary>Present on received packets.</summary>
+    public PacketReader? BufferRead => _streamReader;
+
+    /// <summary>The bytes written so far.</summary>
+    public ReadOnlySpan<byte> StreamBuffer => _streamWriter is null ? default : _streamWriter.Stream;
+
+    /// <summary>Bytes of the payload that nobody has read yet.</summary>
+    public int BytesLeft => _streamReader?.BytesLeft ?? 0;
+
+    public void Clear()
+    {
+        DataSize = 0;
+        CommandID = NoCommand;
+    }
+
+    public void SetBufferForSending(int capacity) => _streamWriter = PacketWriter.CreateInstance(AlignCapacity(capacity));
+
+    public void CalculateWriteSize() => DataSize = StreamBuffer.Length;
+
+    /// <summary>Gives the writer back to the pool.</summary>
+    public void Release()
+    {
+        _streamReader = null;
+        if (_streamWriter is null)
+            return;
+
+        PacketWriter.ReleaseInstance(_streamWriter);
+        _streamWriter = null;
+    }
+
+    public void SetBufferForParsing(ReadOnlySpan<byte> data)
+    {
+        DataSize = data.Length;
+        _streamReader = new PacketReader(data);
+    }
+
+    public bool IsRemainData() => BytesLeft > 0;
+
+    /// <summary>
+    /// Whether so many entries can still follow. A count that came over the network must pass this test before
+    /// anything loops over it.
+    /// </summary>
+    /// <param name="count">Number of entries that the message announces.</param>
+    /// <param name="smallestEntry">Fewest bytes that an entry takes.</param>
+    public bool CanHold(long count, int smallestEntry) => count >= 0 && count <= BytesLeft / smallestEntry;
+
+    /// <summary>The first of 256, 512, 1024 … above the wish; 256 for a wish beyond them all.</summary>
+    internal static int AlignCapacity(int capacity)
+    {
+        for (var n = 0; n < _alignBitCount - 1; n++)
+        {
+            if (_minCapacity << n > capacity)
+                return _minCapacity << n;
+        }
+
+        return _minCapacity;
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    public void Write(bool value) => _streamWriter!.Write(value);
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    public void Write(byte value) => _streamWriter!.Write(value);
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    public void Write(sbyte value) => _streamWriter!.Write(value);
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    public void Write(short value) => _streamWriter!.Write(value);
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    public void Write(ushort value) => _streamWriter!.Write(value);
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    public void Write(int value) => _streamWriter!.Write(value);
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    public void Write(uint value) => _streamWriter!.Write(value);
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    public void Write(float value) => _streamWriter!.Write(value);
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    public void Write(long value) => _streamWriter!.Write(value);
+
+    public void Write(string? value) => _streamWriter!.Write(value);
+
+    public void Write(Vector3 value) => _streamWriter!.Write(value);
+
+    public void Write(Quaternion value) => _streamWriter!.Write(value);
+
+    public void Write(byte[] buffer, int offset, int size) => _streamWriter!.Write(buffer, offset, size);
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    public void Read(out bool value) => _streamReader!.Read(out value);
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    public void Read(out byte value) => _streamReader!.Read(out value);
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    public void Read(out sbyte value) => _streamReader!.Read(out value);
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    public void Read(out short value) => _streamReader!.Read(out value);
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    public void Read(out ushort value) => _streamReader!.Read(out value);
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    public void Read(out int value) => _streamReader!.Read(out value);
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    public void Read(out uint value) => _streamReader!.Read(out value);
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    public void Read(out float value) => _streamReader!.Read(out value);
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    public void Read(out long value) => _streamReader!.Read(out value);
+
+    public void Read(out string value) => _streamReader!.Read(out value);
+
+    public void Read(out Vector3 value) => _streamReader!.Read(out value);
+
+    public void Read(out Quaternion value) => _streamReader!.Read(out value);
+
+    /// <summary>Fills an array of the wanted length; sets it to null when fewer bytes are left.</summary>
+    public void Read(ref byte[]? value) => _streamReader!.Read(ref value);
+
+    /// <summary>A text that takes exactly so many bytes, without the zeros around it; empty when fewer are left.</summary>
+    public string ReadText(int size) => _streamReader!.ReadText(size);
+}

@@ -1,0 +1,240 @@
+using System.Diagnostics;
+using System.Net.Sockets;
+
+namespace Ironveil.Client;
+
+/// <summary>
+/// A stream connection. Received bytes gather on threads of the system; the main thread cuts messages out of them.
+/// Connecting and sending happen on the main thread and wait. Failures go to the <see cref="SessionErrorChecker"/>.
+/// </summary>
+/// <typeparam name="T">Layout of the frames.</typeparam>
+public class TCPSession<T>(int recvBufferSize, int sendBufferSize) : ISession
+    where T : INetProtocol, new()
+{
+    /// <summary>A silent host must not freeze the game for the minutes that the system would wait.</summary>
+    const int PatienceMilliseconds = 5000;
+
+    const ushort latency_ACK = 48;
+
+    /// <summary>Unread bytes from which on nothing more is received until the main thread has caught up.</summary>
+    const int MostUnread = 8 << 20;
+
+    readonly T _protocol = new();
+    readonly ByteQueue _recvbuffer = new(recvBufferSize);
+    readonly byte[] sendbuffer = new byte[sendBufferSize];
+    readonly Lock _lockObject = new();
+    volatile Socket? _socket;
+    int _latency;
+    long startLatency;
+
+    public string IP { get; private set; } = "";
+
+    public ushort Port { get; private set; }
+
+    public int latency
+    {
+        get
+        {
+            lock (_lockObject)
+                return _latency;
+        }
+    }
+
+    public virtual bool Initialize() => true;
+
+    public virtual void Destroy() => Disconnect();
+
+    public virtual bool Connect(string ip, ushort port)
+    {
+        Disconnect();
+        IP = ip;
+        Port = port;
+
+        var socket = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
+        try
+        {
+            if (!socket.ConnectAsync(ip, port).Wait(PatienceMilliseconds))
+                throw new SocketException((int)SocketError.TimedOut);
+
+            socket.NoDelay = true;
+            socket.SendTimeout = PatienceMilliseconds;
+        }
+        catch (Exception e) when (e is AggregateException or SocketException or ArgumentException)
+        {
+            socket.Dispose();
+            Log.Warning($"no connection to {ip}:{port}: {e.GetBaseException().Message}");
+            SessionErrorChecker.PostNetworkError("- ErrorCode 02 -");
+            return false;
+        }
+
+        lock (_lockObject)
+        {
+            // What the last server sent is no beginning for the messages of the next.
+            _recvbuffer.Clear();
+            _socket = socket;
+        }
+
+        _ = Receive(socket);
+        return true;
+    }
+
+    public virtual void Disconnect()
+    {
+        Socket? socket;
+        lock (_lockObject)
+        {
+            socket = _socket;
+            _socket = null;
+        }
+
+        Close(socket);
+    }
+
+    public virtual bool IsConnected() => _socket is { Connected: true };
+
+    public virtual int SendPacket(Packet packet)
+    {
+        var size = _protocol.Encode(packet, sendbuffer);
+        return size < 1 ? -1 : SendPacket(sendbuffer, size);
+    }
+
+    /// <summary>Sends bytes as they are and waits until the system has taken them.</summary>
+    public int SendPacket(byte[] buffer, int size)
+    {
+        var socket = _socket;
+        if (socket is null)
+            return 0;
+
+        if (!socket.Connected)
+        {
+            SessionErrorChecker.PostNetworkError("- ErrorCode 03 -");
+            return 0;
+        }
+
+        try
+        {
+            return socket.Send(buffer, 0, size, SocketFlags.None);
+        }
+        catch (Exception e) when (e is SocketException or ObjectDisposedException)
+        {
+            SessionErrorChecker.PostNetworkError("- ErrorCode 04 -");
+            return -1;
+        }
+    }
+
+    public int SendPing(Packet packet)
+    {
+        startLatency = Stopwatch.GetTimestamp();
+        return SendPacket(packet);
+    }
+
+    public virtual bool RecvPacket(out Packet? packet)
+    {
+        int size;
+        lock (_lockObject)
+        {
+            size = _protocol.Decode(out packet, _recvbuffer.DequeueInfo());
+            if (size == 0 && _recvbuffer.dataSize > _recvbuffer.DequeueInfo().Length)
+            {
+                _recvbuffer.SwitchBuffer();
+                size = _protocol.Decode(out packet, _recvbuffer.DequeueInfo());
+            }
+
+            if (size > 0)
+            {
+                _recvbuffer.DequeueComplete(size);
+                if (packet!.CommandID == latency_ACK)
+                    _latency = (int)Stopwatch.GetElapsedTime(startLatency).TotalMilliseconds;
+
+                return true;
+            }
+        }
+
+        // The bad frame stays in front: nothing behind it can be understood any more.
+        if (size < 0)
+            Close(_socket);
+
+        return false;
+    }
+
+    protected bool _IsRecv()
+    {
+        lock (_lockObject)
+            return _recvbuffer.dataSize > 0;
+    }
+
+    async Task Receive(Socket socket)
+    {
+        var _netbuffer = new byte[recvBufferSize];
+        try
+        {
+            while (true)
+            {
+                var size = await socket.ReceiveAsync(_netbuffer.AsMemory()).ConfigureAwait(false);
+                // A connection that breaks off under a message box is not taken up again: the title makes a new one.
+                if (SessionErrorChecker.isRecvError)
+                    return;
+
+                if (size < 1)
+                {
+                    // The server has closed. The socket stays, so that the next send tells the player.
+                    Close(socket);
+                    return;
+                }
+
+                if (!Take(socket, _netbuffer.AsSpan(0, size), out var unread))
+                    return;
+
+                for (; unread > MostUnread && socket.Connected; unread = Unread())
+                    await Task.Delay(20).ConfigureAwait(false);
+            }
+        }
+        catch (Exception e) when (e is SocketException or ObjectDisposedException)
+        {
+            // A socket that we closed ourselves is no failure.
+            var isOurs = _socket == socket && socket.Connected;
+            Close(socket);
+            if (isOurs)
+                SessionErrorChecker.PostNetworkError();
+        }
+    }
+
+    /// <summary>Appends received bytes; false when the session has moved on to another socket.</summary>
+    bool Take(Socket socket, ReadOnlySpan<byte> bytes, out int unread)
+    {
+        lock (_lockObject)
+        {
+            unread = 0;
+            if (_socket != socket)
+                return false;
+
+            _recvbuffer.Enqueue(bytes);
+            unread = _recvbuffer.dataSize;
+            return true;
+        }
+    }
+
+    int Unread()
+    {
+        lock (_lockObject)
+            return _recvbuffer.dataSize;
+    }
+
+    static void Close(Socket? socket)
+    {
+        if (socket is null)
+            return;
+
+        try
+        {
+            if (socket.Connected)
+                socket.Shutdown(SocketShutdown.Both);
+        }
+        catch (Exception e) when (e is SocketException or ObjectDisposedException)
+        {
+            // The other side was faster.
+        }
+
+        socket.Dispose();
+    }
+}

@@ -1,0 +1,164 @@
+using System.Diagnostics;
+using System.Net;
+using System.Net.Sockets;
+
+namespace Ironveil.Client;
+
+/// <summary>
+/// Datagrams to and from one server, one message each. They are decoded where they arrive, on threads of the system,
+/// and wait in a queue for the main thread. Nothing here reports to the player: a match notices the silence itself.
+/// </summary>
+/// <typeparam name="T">Layout of the frames.</typeparam>
+public class UDPSession<T>(int recvBufferSize, int sendBufferSize) : ISession
+    where T : INetProtocol, new()
+{
+    const int _MAX_MTU_SIZE = 1400;
+    const ushort latency_ACK = 48;
+
+    /// <summary>Messages beyond this many that nobody takes are lost, as a datagram may be.</summary>
+    const int MostWaiting = 16384;
+
+    readonly T _protocol = new();
+    readonly Lock _lockObject = new();
+    readonly Queue<Packet> _recv_queue = new(256);
+    readonly byte[] sendbuffer = new byte[sendBufferSize];
+    readonly ExponentialMovingAverage rtt = new(10);
+    readonly Stopwatch stopwatch = new();
+    volatile Socket? _socket;
+    SocketAddress? _serverEndPoint;
+    int _latency;
+    double startLatency;
+
+    public int latency
+    {
+        get
+        {
+            lock (_lockObject)
+                return _latency;
+        }
+    }
+
+    public virtual bool Initialize() => true;
+
+    public virtual void Destroy()
+    {
+        Disconnect();
+        lock (_lockObject)
+            _recv_queue.Clear();
+    }
+
+    public virtual bool Connect(string ip, ushort port)
+    {
+        Disconnect();
+        var socket = new Socket(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
+        try
+        {
+            if (!IPAddress.TryParse(ip, out var address) || address.AddressFamily != AddressFamily.InterNetwork)
+                address = Dns.GetHostAddresses(ip, AddressFamily.InterNetwork)[0];
+
+            _serverEndPoint = new IPEndPoint(address, port).Serialize();
+            socket.Bind(new IPEndPoint(IPAddress.Any, 0));
+        }
+        catch (Exception e) when (e is SocketException or IndexOutOfRangeException or ArgumentException)
+        {
+            socket.Dispose();
+            return false;
+        }
+
+        _socket = socket;
+        stopwatch.Restart();
+        _ = Receive(socket);
+        return true;
+    }
+
+    /// <summary>What came before can still be read.</summary>
+    public virtual void Disconnect()
+    {
+        var socket = _socket;
+        _socket = null;
+        socket?.Dispose();
+        stopwatch.Stop();
+    }
+
+    public virtual bool IsConnected() => _socket is { Connected: true };
+
+    public virtual int SendPacket(Packet packet)
+    {
+        var size = _protocol.Encode(packet, sendbuffer);
+        return size < 1 ? -1 : SendPacket(sendbuffer, size);
+    }
+
+    public int SendPacket(byte[] buffer, int size)
+    {
+        var socket = _socket;
+        if (size > _MAX_MTU_SIZE || socket is null || _serverEndPoint is null)
+            return -1;
+
+        try
+        {
+            return socket.SendTo(buffer.AsSpan(0, size), SocketFlags.None, _serverEndPoint);
+        }
+        catch (Exception e) when (e is SocketException or ObjectDisposedException)
+        {
+            return -1;
+        }
+    }
+
+    public int SendPing(Packet packet)
+    {
+        Volatile.Write(ref startLatency, stopwatch.Elapsed.TotalSeconds);
+        return SendPacket(packet);
+    }
+
+    public virtual bool RecvPacket(out Packet? packet)
+    {
+        lock (_lockObject)
+            return _recv_queue.TryDequeue(out packet);
+    }
+
+    async Task Receive(Socket socket)
+    {
+        var _netbuffer = new byte[recvBufferSize];
+        var sender = new SocketAddress(AddressFamily.InterNetwork);
+        while (_socket == socket)
+        {
+            try
+            {
+                var size = await socket.ReceiveFromAsync(_netbuffer, SocketFlags.None, sender).ConfigureAwait(false);
+                var endLatency = stopwatch.Elapsed.TotalSeconds;
+                if (size > 0 && sender.Equals(_serverEndPoint))
+                    Extract(_netbuffer.AsSpan(0, size), endLatency);
+            }
+            catch (ObjectDisposedException)
+            {
+                return;
+            }
+            catch (SocketException)
+            {
+                // A server that is not up yet may report a refused port here; it can still come up.
+                await Task.Delay(20).ConfigureAwait(false);
+            }
+        }
+    }
+
+    void Extract(ReadOnlySpan<byte> datagram, double endLatency)
+    {
+        if (_protocol.Decode(out var packet, datagram) < 1)
+            return;
+
+        lock (_lockObject)
+        {
+            if (packet!.CommandID == latency_ACK)
+            {
+                rtt.Add(endLatency - Volatile.Read(ref startLatency));
+                _latency = HalfInMilliseconds(rtt.Value);
+            }
+
+            if (_recv_queue.Count < MostWaiting)
+                _recv_queue.Enqueue(packet);
+        }
+    }
+
+    /// <summary>The way there or back, from a round trip in seconds.</summary>
+    internal static int HalfInMilliseconds(double roundTrip) => (int)(Math.Round(roundTrip * 1000) * 0.5);
+}

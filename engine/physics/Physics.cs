@@ -2,20 +2,9 @@ using System.Numerics;
 
 namespace Ironveil.Engine;
 
-/// <summary>What a ray or a cast met first.</summary>
-public readonly record struct RayHit(Collider Collider, Vector3 Point, Vector3 Normal, float Distance)
-{
-    public SceneObject Object => Collider.Owner;
-
-    public int Layer => Collider.Owner.Layer;
-}
-
-/// <summary>A touch of two solid colliders.</summary>
-public readonly record struct Contact(Collider Other, Vector3 Point, Vector3 Normal);
-
 /// <summary>
-/// The bodies of the active scene. Rays report triggers too when their layer is in the mask, and ignore back faces
-/// and colliders that hold their start.
+/// The solid side of the loaded scenes. Rays report triggers too when their layer is in the mask, and ignore back
+/// faces and colliders that hold their start. Nothing here makes garbage.
 /// </summary>
 public static class Physics
 {
@@ -30,15 +19,20 @@ public static class Physics
         return false;
     }
 
-    /// <summary>Moves a ball along a line.</summary>
+    /// <summary>Moves a ball along a line; what it touches at the start is ignored.</summary>
     public static bool Ball(Vector3 origin, float radius, Vector3 direction, out RayHit hit, float length = float.MaxValue, int mask = Everything)
     {
         hit = default;
         return false;
     }
 
-    /// <summary>All colliders that reach into a ball.</summary>
+    /// <summary>Fills a list with the colliders that reach into a ball, and says how many they are.</summary>
     public static int Overlap(Vector3 centre, float radius, List<Collider> found, int mask = Everything) => 0;
+
+    /// <summary>Lets two solid colliders pass through each other, or no more. It ends when one of them is disabled.</summary>
+    public static void Ignore(Collider one, Collider other, bool ignore = true)
+    {
+    }
 
     internal static void Step()
     {

@@ -1,0 +1,6 @@
+using System.Numerics;
+
+namespace Ironveil.Engine;
+
+/// <summary>A touch of two solid colliders. The normal points away from the other one.</summary>
+public readonly record struct Contact(Collider Other, Vector3 Point, Vector3 Normal);

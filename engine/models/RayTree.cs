@@ -1,0 +1,327 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using System.Runtime.Intrinsics;
+
+namespace Ironveil.Engine;
+
+struct LightHit
+{
+    public float Distance;
+
+    /// <summary>Shares of the triangle's second and third corner at the point.</summary>
+    public float U, V;
+
+    /// <summary>Index of the blocker.</summary>
+    public int Blocker;
+
+    /// <summary>The ray met the inner side.</summary>
+    public bool IsBack;
+}
+
+/// <summary>
+/// Finds what a ray meets among many triangles, for light that is computed once. Nodes and leaves hold eight entries
+/// each, which are tested at once. Any number of threads may ask.
+/// </summary>
+sealed unsafe class RayTree : IDisposable
+{
+    const int Width = 8;
+    const int BoxFloats = 6 * Width;
+    const int TriangleFloats = 9 * Width;
+    const int Bins = 16;
+
+    readonly IReadOnlyList<Blocker> blockers;
+    readonly Vector3[] lows, highs, middles;
+    readonly int[] order;
+    readonly float* boxes;
+    readonly float* triangles;
+    readonly int* children;
+    readonly int* ids;
+    int nodeCount;
+    int leafCount;
+
+    public RayTree(IReadOnlyList<Blocker> blockers)
+    {
+        this.blockers = blockers;
+        var count = blockers.Count;
+        (lows, highs, middles) = (new Vector3[count], new Vector3[count], new Vector3[count]);
+        order = Enumerable.Range(0, count).ToArray();
+        for (var i = 0; i < count; i++)
+        {
+            var blocker = blockers[i];
+            lows[i] = Vector3.Min(blocker.A, Vector3.Min(blocker.B, blocker.C));
+            highs[i] = Vector3.Max(blocker.A, Vector3.Max(blocker.B, blocker.C));
+            middles[i] = (lows[i] + highs[i]) / 2;
+        }
+
+        var room = (nuint)(count + 64);
+        boxes = (float*)NativeMemory.AlignedAlloc(room * BoxFloats * sizeof(float), 64);
+        triangles = (float*)NativeMemory.AlignedAlloc(room * TriangleFloats * sizeof(float), 64);
+        children = (int*)NativeMemory.AllocZeroed(room * Width * sizeof(int));
+        ids = (int*)NativeMemory.AllocZeroed(room * Width * sizeof(int));
+        if (count > 0)
+            MakeNode(0, count);
+    }
+
+    ~RayTree() => Free();
+
+    public void Dispose()
+    {
+        Free();
+        GC.SuppressFinalize(this);
+    }
+
+    void Free()
+    {
+        NativeMemory.AlignedFree(boxes);
+        NativeMemory.AlignedFree(triangles);
+        NativeMemory.Free(children);
+        NativeMemory.Free(ids);
+    }
+
+    (Vector3 Low, Vector3 High) Bounds(int from, int to)
+    {
+        var (low, high) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
+        for (var i = from; i < to; i++)
+            (low, high) = (Vector3.Min(low, lows[order[i]]), Vector3.Max(high, highs[order[i]]));
+
+        return (low, high);
+    }
+
+    static float Area(Vector3 low, Vector3 high)
+    {
+        var size = Vector3.Max(high - low, Vector3.Zero);
+        return size.X * size.Y + size.Y * size.Z + size.Z * size.X;
+    }
+
+    /// <summary>Sorts a range into two that cost rays the least, and says where the second begins.</summary>
+    int Split(int from, int to)
+    {
+        var (low, high) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
+        for (var i = from; i < to; i++)
+            (low, high) = (Vector3.Min(low, middles[order[i]]), Vector3.Max(high, middles[order[i]]));
+
+        var (bestCost, bestAxis, bestBin) = (float.MaxValue, -1, 0);
+        Span<Vector3> binLows = stackalloc Vector3[Bins];
+        Span<Vector3> binHighs = stackalloc Vector3[Bins];
+        Span<int> binCounts = stackalloc int[Bins];
+        Span<float> above = stackalloc float[Bins];
+        int BinOf(int blocker, int axis) =>
+            Math.Min(Bins - 1, (int)((middles[blocker][axis] - low[axis]) / (high[axis] - low[axis]) * Bins));
+
+        for (var axis = 0; axis < 3; axis++)
+        {
+            if (high[axis] - low[axis] < 1e-5f)
+                continue;
+
+            binLows.Fill(new Vector3(float.MaxValue));
+            binHighs.Fill(new Vector3(float.MinValue));
+            binCounts.Clear();
+            for (var i = from; i < to; i++)
+            {
+                var bin = BinOf(order[i], axis);
+                binLows[bin] = Vector3.Min(binLows[bin], lows[order[i]]);
+                binHighs[bin] = Vector3.Max(binHighs[bin], highs[order[i]]);
+                binCounts[bin]++;
+            }
+
+            var (sideLow, sideHigh, count) = (new Vector3(float.MaxValue), new Vector3(float.MinValue), 0);
+            for (var bin = Bins - 1; bin > 0; bin--)
+            {
+                (sideLow, sideHigh) = (Vector3.Min(sideLow, binLows[bin]), Vector3.Max(sideHigh, binHighs[bin]));
+                count += binCounts[bin];
+                above[bin] = count == 0 ? 0 : Area(sideLow, sideHigh) * count;
+            }
+
+            (sideLow, sideHigh, count) = (new Vector3(float.MaxValue), new Vector3(float.MinValue), 0);
+            for (var bin = 0; bin < Bins - 1; bin++)
+            {
+                (sideLow, sideHigh) = (Vector3.Min(sideLow, binLows[bin]), Vector3.Max(sideHigh, binHighs[bin]));
+                count += binCounts[bin];
+                if (count == 0 || count == to - from)
+                    continue;
+
+                var cost = Area(sideLow, sideHigh) * count + above[bin + 1];
+                if (cost < bestCost)
+                    (bestCost, bestAxis, bestBin) = (cost, axis, bin);
+            }
+        }
+
+        if (bestAxis < 0)
+            return (from + to) / 2;
+
+        var middle = from;
+        for (var i = from; i < to; i++)
+        {
+            if (BinOf(order[i], bestAxis) > bestBin)
+                continue;
+
+            (order[i], order[middle]) = (order[middle], order[i]);
+            middle++;
+        }
+
+        return middle == from || middle == to ? (from + to) / 2 : middle;
+    }
+
+    int MakeNode(int from, int to)
+    {
+        var node = nodeCount++;
+        var ranges = new List<(int From, int To)> { (from, to) };
+        while (ranges.Count < Width)
+        {
+            var (largest, area) = (-1, -1f);
+            for (var i = 0; i < ranges.Count; i++)
+            {
+                if (ranges[i].To - ranges[i].From <= Width)
+                    continue;
+
+                var (low, high) = Bounds(ranges[i].From, ranges[i].To);
+                if (Area(low, high) > area)
+                    (largest, area) = (i, Area(low, high));
+            }
+
+            if (largest < 0)
+                break;
+
+            var (start, end) = ranges[largest];
+            var middle = Split(start, end);
+            ranges[largest] = (start, middle);
+            ranges.Add((middle, end));
+        }
+
+        for (var i = 0; i < Width; i++)
+        {
+            // An empty place is a box that no ray reaches.
+            var (low, high) = i < ranges.Count ? Bounds(ranges[i].From, ranges[i].To) : (new Vector3(1e9f), new Vector3(1e9f));
+            var box = boxes + node * BoxFloats + i;
+            for (var axis = 0; axis < 3; axis++)
+                (box[axis * Width], box[(axis + 3) * Width]) = (low[axis], high[axis]);
+        }
+
+        for (var i = 0; i < Width; i++)
+        {
+            children[node * Width + i] = i >= ranges.Count ? int.MinValue
+                : ranges[i].To - ranges[i].From <= Width ? MakeLeaf(ranges[i].From, ranges[i].To)
+                : MakeNode(ranges[i].From, ranges[i].To);
+        }
+
+        return node;
+    }
+
+    int MakeLeaf(int from, int to)
+    {
+        var leaf = leafCount++;
+        var start = triangles + leaf * TriangleFloats;
+        for (var i = 0; i < Width; i++)
+        {
+            var isUsed = from + i < to;
+            ids[leaf * Width + i] = isUsed ? order[from + i] : -1;
+            var blocker = isUsed ? blockers[order[from + i]] : default;
+            var (edge1, edge2) = (blocker.B - blocker.A, blocker.C - blocker.A);
+            for (var axis = 0; axis < 3; axis++)
+            {
+                start[axis * Width + i] = blocker.A[axis];
+                start[(axis + 3) * Width + i] = edge1[axis];
+                start[(axis + 6) * Width + i] = edge2[axis];
+            }
+        }
+
+        return ~leaf;
+    }
+
+    /// <summary>Whether anything lies within the distance along the ray.</summary>
+    public bool IsBlocked(Vector3 from, Vector3 direction, float distance) => Cast(from, direction, distance, true, out _);
+
+    /// <summary>The nearest triangle along the ray, or with <paramref name="any"/> the first one found.</summary>
+    public bool Cast(Vector3 from, Vector3 direction, float distance, bool any, out LightHit hit)
+    {
+        hit = new LightHit { Blocker = -1 };
+        if (leafCount == 0)
+            return false;
+
+        static float Inverse(float x) => MathF.Abs(x) < 1e-9f ? (x < 0 ? -1e9f : 1e9f) : 1 / x;
+        var inverse = new Vector3(Inverse(direction.X), Inverse(direction.Y), Inverse(direction.Z));
+        var (ix, iy, iz) = (Vector256.Create(inverse.X), Vector256.Create(inverse.Y), Vector256.Create(inverse.Z));
+        var (ox, oy, oz) = (Vector256.Create(from.X), Vector256.Create(from.Y), Vector256.Create(from.Z));
+        var (dx, dy, dz) = (Vector256.Create(direction.X), Vector256.Create(direction.Y), Vector256.Create(direction.Z));
+        // Which of the two planes of each axis the ray meets first.
+        var nearX = inverse.X >= 0 ? 0 : 3 * Width;
+        var nearY = inverse.Y >= 0 ? Width : 4 * Width;
+        var nearZ = inverse.Z >= 0 ? 2 * Width : 5 * Width;
+        var (farX, farY, farZ) = (3 * Width - nearX, 5 * Width - nearY, 7 * Width - nearZ);
+
+        const int room = 128;
+        var waiting = stackalloc int[room];
+        var distances = stackalloc float[room];
+        var entries = stackalloc float[Width];
+        var count = 1;
+        (waiting[0], distances[0]) = (0, 0);
+        var best = distance;
+        while (count > 0)
+        {
+            var node = waiting[--count];
+            if (distances[count] > best)
+                continue;
+
+            if (node >= 0)
+            {
+                var box = boxes + node * BoxFloats;
+                var enter = Vector256.Max(
+                    Vector256.Max((Vector256.Load(box + nearX) - ox) * ix, (Vector256.Load(box + nearY) - oy) * iy),
+                    Vector256.Max((Vector256.Load(box + nearZ) - oz) * iz, Vector256<float>.Zero));
+                var leave = Vector256.Min(
+                    Vector256.Min((Vector256.Load(box + farX) - ox) * ix, (Vector256.Load(box + farY) - oy) * iy),
+                    Vector256.Min((Vector256.Load(box + farZ) - oz) * iz, Vector256.Create(best)));
+                var met = Vector256.ExtractMostSignificantBits(Vector256.LessThanOrEqual(enter, leave));
+                enter.Store(entries);
+                var first = count;
+                for (; met != 0; met &= met - 1)
+                {
+                    var i = BitOperations.TrailingZeroCount(met);
+                    var child = children[node * Width + i];
+                    if (child == int.MinValue)
+                        continue;
+
+                    // The nearest one lies on top.
+                    var place = count++;
+                    for (; place > first && distances[place - 1] < entries[i]; place--)
+                        (distances[place], waiting[place]) = (distances[place - 1], waiting[place - 1]);
+
+                    (distances[place], waiting[place]) = (entries[i], child);
+                }
+
+                continue;
+            }
+
+            var leaf = ~node;
+            var t = triangles + leaf * TriangleFloats;
+            var (ax, ay, az) = (Vector256.Load(t + 3 * Width), Vector256.Load(t + 4 * Width), Vector256.Load(t + 5 * Width));
+            var (bx, by, bz) = (Vector256.Load(t + 6 * Width), Vector256.Load(t + 7 * Width), Vector256.Load(t + 8 * Width));
+            var (px, py, pz) = (dy * bz - dz * by, dz * bx - dx * bz, dx * by - dy * bx);
+            var facing = ax * px + ay * py + az * pz;
+            var scale = Vector256<float>.One / facing;
+            var (sx, sy, sz) = (ox - Vector256.Load(t), oy - Vector256.Load(t + Width), oz - Vector256.Load(t + 2 * Width));
+            var u = (sx * px + sy * py + sz * pz) * scale;
+            var (qx, qy, qz) = (sy * az - sz * ay, sz * ax - sx * az, sx * ay - sy * ax);
+            var v = (dx * qx + dy * qy + dz * qz) * scale;
+            var away = (bx * qx + by * qy + bz * qz) * scale;
+            var inside = Vector256.GreaterThanOrEqual(u, Vector256<float>.Zero)
+                & Vector256.GreaterThanOrEqual(v, Vector256<float>.Zero)
+                & Vector256.LessThanOrEqual(u + v, Vector256<float>.One)
+                & Vector256.GreaterThan(away, Vector256.Create(1e-4f))
+                & Vector256.LessThan(away, Vector256.Create(best));
+            for (var found = Vector256.ExtractMostSignificantBits(inside); found != 0; found &= found - 1)
+            {
+                var i = BitOperations.TrailingZeroCount(found);
+                if (away[i] >= best || ids[leaf * Width + i] < 0)
+                    continue;
+
+                best = away[i];
+                hit = new LightHit { Distance = best, U = u[i], V = v[i], Blocker = ids[leaf * Width + i], IsBack = facing[i] < 0 };
+                if (any)
+                    return true;
+            }
+        }
+
+        return hit.Blocker >= 0;
+    }
+}

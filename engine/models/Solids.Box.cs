@@ -1,0 +1,132 @@
+using System.Numerics;
+
+namespace Ironveil.Engine;
+
+sealed partial class Solids
+{
+    /// <summary>
+    /// A box with rounded edges: six inset faces, strips between them, corner triangles. A strip has the normals of
+    /// both its faces and so reads as rounded. <paramref name="at"/> is the middle of the bottom.
+    /// </summary>
+    public void Box(Vector3 at, Vector3 size, float bevel = 0.03f, Sides without = Sides.None)
+    {
+        BeginSolid();
+        if (bevel < SmallestBevel)
+            bevel = 0;
+
+        bevel = MathF.Min(bevel, MathF.Min(size.X, MathF.Min(size.Y, size.Z)) * 0.45f);
+        var box = new BoxShape(at + new Vector3(0, size.Y / 2, 0), size / 2, bevel, without);
+        var charts = new LightChart?[6];
+        for (var axis = 0; axis < 3; axis++)
+        {
+            for (var side = -1; side <= 1; side += 2)
+            {
+                if (!box.Lacks(axis, side))
+                    charts[BoxShape.Index(axis, side)] = FlatFace(BoxShape.Normal(axis, side), box.Side(axis, side, bevel), bevel > 0 ? box.Side(axis, side, 0) : null);
+            }
+        }
+
+        if (bevel <= 0)
+            return;
+
+        intoFar = false;
+        for (var a = 0; a < 3; a++)
+        {
+            for (var b = a + 1; b < 3; b++)
+            {
+                for (var sides = 0; sides < 4; sides++)
+                    Edge(box, charts, a, b, (sides & 1) * 2 - 1, (sides & 2) - 1);
+            }
+        }
+
+        for (var corner = 0; corner < 8; corner++)
+            Tip(box, charts, (corner & 1) * 2 - 1, (corner & 2) - 1, (corner & 4) / 2 - 1);
+
+        intoFar = true;
+    }
+
+    void Edge(BoxShape box, LightChart?[] charts, int a, int b, int sideA, int sideB)
+    {
+        if (box.Lacks(a, sideA) || box.Lacks(b, sideB))
+            return;
+
+        // The upper face lends its light, else the larger one.
+        var (ofA, ofB) = (charts[BoxShape.Index(a, sideA)]!, charts[BoxShape.Index(b, sideB)]!);
+        var chart = b == 1 && sideB > 0 ? ofB : a == 1 && sideA > 0 ? ofA : ofA.Width * ofA.Height > ofB.Width * ofB.Height ? ofA : ofB;
+        var along = 3 - a - b;
+        var from = -box.Half[along] + box.Inset(along, -1);
+        var to = box.Half[along] - box.Inset(along, 1);
+        var (normalA, normalB) = (Turned(BoxShape.Normal(a, sideA)), Turned(BoxShape.Normal(b, sideB)));
+        Vector3 OnA(float place) => ToSpace(box.Point(a, sideA * box.Half[a], b, sideB * (box.Half[b] - box.Bevel), along, place));
+        Vector3 OnB(float place) => ToSpace(box.Point(a, sideA * (box.Half[a] - box.Bevel), b, sideB * box.Half[b], along, place));
+        Quad(AddCorner(OnA(from), normalA, chart), AddCorner(OnA(to), normalA, chart),
+            AddCorner(OnB(to), normalB, chart), AddCorner(OnB(from), normalB, chart));
+    }
+
+    void Tip(BoxShape box, LightChart?[] charts, int x, int y, int z)
+    {
+        if (box.Lacks(0, x) || box.Lacks(1, y) || box.Lacks(2, z))
+            return;
+
+        var chart = charts[BoxShape.Index(1, y)]!;
+        var (half, inner) = (box.Half, box.Half - new Vector3(box.Bevel));
+        Triangle(
+            AddCorner(ToSpace(box.Middle + new Vector3(x * half.X, y * inner.Y, z * inner.Z)), Turned(new Vector3(x, 0, 0)), chart),
+            AddCorner(ToSpace(box.Middle + new Vector3(x * inner.X, y * half.Y, z * inner.Z)), Turned(new Vector3(0, y, 0)), chart),
+            AddCorner(ToSpace(box.Middle + new Vector3(x * inner.X, y * inner.Y, z * half.Z)), Turned(new Vector3(0, 0, z)), chart));
+    }
+
+    /// <summary>Places on a box, by axis (0 to 2) and side (-1 or 1).</summary>
+    readonly record struct BoxShape(Vector3 Middle, Vector3 Half, float Bevel, Sides Without)
+    {
+        public static int Index(int axis, int side) => axis * 2 + (side > 0 ? 1 : 0);
+
+        public static Vector3 Normal(int axis, int side)
+        {
+            var normal = Vector3.Zero;
+            normal[axis] = side;
+            return normal;
+        }
+
+        public bool Lacks(int axis, int side) => ((int)Without & 1 << Index(axis, side)) != 0;
+
+        public float Inset(int axis, int side) => Lacks(axis, side) ? 0 : Bevel;
+
+        public Vector3 Point(int a, float onA, int b, float onB, int c, float onC)
+        {
+            var point = Vector3.Zero;
+            point[a] = onA;
+            point[b] = onB;
+            point[c] = onC;
+            return Middle + point;
+        }
+
+        /// <summary>The rectangle of a side, inset by the bevel or whole.</summary>
+        public Vector3[] Side(int axis, int side, float bevel)
+        {
+            var (u, v) = ((axis + 1) % 3, (axis + 2) % 3);
+            var share = bevel > 0 ? 1 : 0;
+            var (u0, u1) = (-Half[u] + share * Inset(u, -1), Half[u] - share * Inset(u, 1));
+            var (v0, v1) = (-Half[v] + share * Inset(v, -1), Half[v] - share * Inset(v, 1));
+            var at = side * Half[axis];
+            return [Point(axis, at, u, u0, v, v0), Point(axis, at, u, u1, v, v0), Point(axis, at, u, u1, v, v1), Point(axis, at, u, u0, v, v1)];
+        }
+    }
+
+    /// <summary>A square bar between two points.</summary>
+    public void Bar(Vector3 from, Vector3 to, float width, float depth, float bevel = 0.01f, Sides without = Sides.None)
+    {
+        Push(Along(from, to, 0.95f, Vector3.UnitZ));
+        Box(Vector3.Zero, new Vector3(width, (to - from).Length(), depth), bevel, without);
+        Pop();
+    }
+
+    /// <summary>A space that stands at the first point with its y axis towards the second.</summary>
+    static Matrix4x4 Along(Vector3 from, Vector3 to, float steep, Vector3 whenSteep)
+    {
+        var y = Vector3.Normalize(to - from);
+        var x = Vector3.Normalize(Vector3.Cross(MathF.Abs(y.Y) > steep ? whenSteep : Vector3.UnitY, y));
+        var z = Vector3.Cross(x, y);
+        return new Matrix4x4(x.X, x.Y, x.Z, 0, y.X, y.Y, y.Z, 0, z.X, z.Y, z.Z, 0, from.X, from.Y, from.Z, 1);
+    }
+}

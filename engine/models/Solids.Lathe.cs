@@ -1,0 +1,233 @@
+using System.Numerics;
+
+namespace Ironveil.Engine;
+
+sealed partial class Solids
+{
+    /// <summary>
+    /// A profile of radius and height turned round the y axis. Steps shorter than <paramref name="smallStep"/> take
+    /// their neighbours' normals and so read as rounded edges.
+    /// </summary>
+    public void Lathe(int sides, float smallStep, params ReadOnlySpan<Vector2> profile)
+    {
+        BeginSolid();
+        var steps = profile.Length - 1;
+        var normals = new Vector2[steps];
+        var lengths = new float[steps];
+        for (var i = 0; i < steps; i++)
+        {
+            var way = profile[i + 1] - profile[i];
+            lengths[i] = way.Length();
+            normals[i] = new Vector2(way.Y, -way.X) / lengths[i];
+        }
+
+        var charts = new LightChart?[steps];
+        intoFar = false;
+        // The small steps borrow the charts of the others, so they come second.
+        for (var i = 0; i < steps; i++)
+        {
+            if (lengths[i] >= smallStep)
+                TurnedStep(sides, profile[i], profile[i + 1], normals[i], normals[i], charts[i] = TurnedChart(profile[i], profile[i + 1], normals[i]), 0, 1);
+        }
+
+        for (var i = 0; i < steps; i++)
+        {
+            if (lengths[i] >= smallStep)
+                continue;
+
+            var before = i > 0 ? charts[i - 1] : null;
+            var chart = before ?? (i + 1 < steps ? charts[i + 1] : null) ?? (charts[i] = TurnedChart(profile[i], profile[i + 1], normals[i]));
+            var edge = before is null ? 0 : 1;
+            TurnedStep(sides, profile[i], profile[i + 1], normals[Math.Max(i - 1, 0)], normals[Math.Min(i + 1, steps - 1)], chart, edge, edge);
+        }
+
+        intoFar = true;
+        if (!InFar)
+            return;
+
+        intoNear = false;
+        var widest = 0f;
+        foreach (var point in profile)
+            widest = MathF.Max(widest, point.X);
+
+        var coarse = Thinned(profile.ToArray(), MathF.Min(0.028f, widest * 0.3f));
+        for (var i = 0; i + 1 < coarse.Count; i++)
+        {
+            var (from, to) = (profile[coarse[i]], profile[coarse[i + 1]]);
+            var longest = coarse[i];
+            for (var k = coarse[i]; k < coarse[i + 1]; k++)
+            {
+                if (charts[k] is not null && (charts[longest] is null || lengths[k] > lengths[longest]))
+                    longest = k;
+            }
+
+            var way = Vector2.Normalize(to - from);
+            var normal = new Vector2(way.Y, -way.X);
+            var chart = charts[longest] ?? Array.Find(charts, c => c is not null)!;
+            TurnedStep(sides > 8 ? Math.Max(7, sides * 5 / 8) : sides, from, to, normal, normal, chart, 0, 1);
+        }
+
+        intoNear = true;
+    }
+
+    /// <summary>The corners that shape the outline; others lie within the tolerance of the line between them.</summary>
+    static List<int> Thinned(Vector2[] profile, float tolerance)
+    {
+        var kept = new List<int> { 0 };
+        void Thin(int from, int to)
+        {
+            var worst = -1;
+            var distance = tolerance;
+            var line = profile[to] - profile[from];
+            var length = MathF.Max(line.Length(), 1e-5f);
+            for (var i = from + 1; i < to; i++)
+            {
+                var way = profile[i] - profile[from];
+                var off = MathF.Abs(way.X * line.Y - way.Y * line.X) / length;
+                if (off > distance)
+                    (distance, worst) = (off, i);
+            }
+
+            if (worst < 0)
+            {
+                kept.Add(to);
+                return;
+            }
+
+            Thin(from, worst);
+            Thin(worst, to);
+        }
+
+        Thin(0, profile.Length - 1);
+        return kept;
+    }
+
+    LightChart TurnedChart(Vector2 from, Vector2 to, Vector2 normal)
+    {
+        if (MathF.Abs(to.Y - from.Y) < 1e-4f)
+            return DiscChart(MathF.Max(from.X, to.X), MathF.Min(from.X, to.X), from.Y, normal.Y);
+
+        var (width, height, placement) = (MathF.PI * (from.X + to.X), (to - from).Length(), Placement);
+        var chart = new LightChart
+        {
+            Width = width,
+            Height = height,
+            Density = ChartDensity,
+            Albedo = tint * tint,
+            Glow = Surface.Glow,
+            Origin = ToSpace(new Vector3(0, from.Y, 0)),
+            U = Turned(Vector3.UnitX),
+            V = Turned(Vector3.UnitY),
+            Place = (s, t) =>
+            {
+                var (sin, cos) = MathF.SinCos(s / width * MathF.Tau);
+                var point = Vector2.Lerp(from, to, Math.Clamp(t / height, 0.02f, 0.98f));
+                return (Vector3.Transform(new Vector3(point.X * cos, point.Y, point.X * sin), placement),
+                    Vector3.Normalize(Vector3.TransformNormal(new Vector3(normal.X * cos, normal.Y, normal.X * sin), placement)));
+            },
+        };
+        if (HasCharts)
+            Charts.Add(chart);
+
+        return chart;
+    }
+
+    LightChart DiscChart(float radius, float hole, float height, float up)
+    {
+        var normal = Turned(new Vector3(0, up, 0));
+        var (u, v, origin) = (Turned(Vector3.UnitX), Turned(Vector3.UnitZ), ToSpace(new Vector3(-radius, height, -radius)));
+        var chart = FlatChart(origin, u, v, 2 * radius, 2 * radius, normal);
+        chart.Place = (s, t) =>
+        {
+            var way = new Vector2(s - radius, t - radius);
+            var length = way.Length();
+            var kept = Math.Clamp(length, hole + 0.01f, MathF.Max(radius - 0.01f, hole + 0.01f));
+            way = length < 1e-4f ? new Vector2(kept, 0) : way * (kept / length);
+            return (origin + u * (way.X + radius) + v * (way.Y + radius), normal);
+        };
+        return chart;
+    }
+
+    /// <summary>One step of the profile all the way round; the shares say where on the chart its two ends lie.</summary>
+    void TurnedStep(int sides, Vector2 from, Vector2 to, Vector2 fromNormal, Vector2 toNormal, LightChart chart, float fromShare, float toShare)
+    {
+        var way = Vector2.Normalize(to - from);
+        // A rounded edge that lies flat still takes its light from the rim beside it.
+        var isFlat = MathF.Abs(to.Y - from.Y) < 1e-4f && fromShare != toShare;
+        Vector3 Round(Vector2 point, float angle) => new(point.X * MathF.Cos(angle), point.Y, point.X * MathF.Sin(angle));
+
+        var first = Corners.Count;
+        for (var i = 0; i <= sides; i++)
+        {
+            var angle = i * MathF.Tau / sides;
+            var (low, high) = (ToSpace(Round(from, angle)), ToSpace(Round(to, angle)));
+            var (onLow, onHigh) = isFlat
+                ? (chart.Project(low), chart.Project(high))
+                : (new Vector2(chart.Width * i / sides, chart.Height * fromShare), new Vector2(chart.Width * i / sides, chart.Height * toShare));
+            AddCorner(low, Turned(Round(fromNormal, angle)), chart, onLow, isFlat ? onLow : new Vector2(from.X * angle, from.Y));
+            AddCorner(high, Turned(Round(toNormal, angle)), chart, onHigh, isFlat ? onHigh : new Vector2(from.X * angle, to.Y));
+            if (i == 0)
+                continue;
+
+            var at = first + i * 2;
+            var outward = Turned(Round(new Vector2(way.Y, -way.X), angle - MathF.PI / sides));
+            Quad(at - 2, at, at + 1, at - 1, outward);
+            if (intoNear && fromShare != toShare)
+            {
+                BlockTurned(at - 2, at, at + 1, outward);
+                BlockTurned(at - 2, at + 1, at - 1, outward);
+            }
+        }
+    }
+
+    void BlockTurned(int a, int b, int c, Vector3 outward)
+    {
+        var (ca, cb, cc) = (Corners[a], Corners[b], Corners[c]);
+        var across = Vector3.Cross(cb.Point - ca.Point, cc.Point - ca.Point);
+        if (!StopsLight || !InNear || across.LengthSquared() < 1e-12f)
+            return;
+
+        if (Vector3.Dot(across, outward) < 0)
+            (cb, cc) = (cc, cb);
+
+        Blockers.Add(new Blocker
+        {
+            A = ca.Point,
+            B = cb.Point,
+            C = cc.Point,
+            Chart = ca.Chart!,
+            OnChartA = ca.OnChart,
+            OnChartB = cb.OnChart,
+            OnChartC = cc.OnChart,
+            Albedo = ca.Chart!.Albedo,
+            Glow = Surface.Glow,
+            Bone = Bone,
+        });
+    }
+
+    /// <summary>A round block that stands on the xz plane, with rounded rims.</summary>
+    public void Cylinder(float lowRadius, float highRadius, float height, int sides = 12, float bevel = 0.02f)
+    {
+        bevel = MathF.Min(bevel, MathF.Min(lowRadius, highRadius) * 0.4f);
+        if (bevel <= 0)
+            Lathe(sides, 0, new(0, 0), new(lowRadius, 0), new(highRadius, height), new(0, height));
+        else
+            Lathe(sides, bevel * 1.6f, new(0, 0), new(lowRadius - bevel, 0), new(lowRadius, bevel), new(highRadius, height - bevel), new(highRadius - bevel, height), new(0, height));
+    }
+
+    /// <summary>A round bar between two points.</summary>
+    public void Rod(Vector3 from, Vector3 to, float radius, int sides = 8, bool hasEnds = false, float endRadius = -1)
+    {
+        if (endRadius < 0)
+            endRadius = radius;
+
+        var length = (to - from).Length();
+        Push(Along(from, to, 0.95f, Vector3.UnitX));
+        if (hasEnds)
+            Cylinder(radius, endRadius, length, sides, radius * 0.25f);
+        else
+            Lathe(sides, 0, new(radius, 0), new(endRadius, length));
+
+        Pop();
+    }
+}

@@ -1,0 +1,152 @@
+using System.Numerics;
+
+namespace Ironveil.Engine;
+
+/// <summary>A ring of a loft: its height, half its width and depth, and by how much its middle is shifted.</summary>
+readonly record struct Ring(float Height, float HalfWidth, float HalfDepth, float ShiftX = 0, float ShiftZ = 0);
+
+sealed partial class Solids
+{
+    /// <summary>
+    /// A body through rings of rounded rectangles (superellipses: power 2 is an ellipse, more is boxier), closed at
+    /// both ends and flat on every facet.
+    /// </summary>
+    public void Loft(int sides, float power, params ReadOnlySpan<Ring> rings)
+    {
+        BeginSolid();
+        if (InNear)
+        {
+            intoFar = false;
+            Facets(sides, power, rings, stopsLight: StopsLight);
+            intoFar = true;
+        }
+
+        if (!InFar)
+            return;
+
+        intoNear = false;
+        var shape = rings.ToArray();
+        Facets(Math.Min(sides, 6), power, ShapingRings(shape), stopsLight: false);
+        intoNear = true;
+    }
+
+    static Ring[] ShapingRings(Ring[] rings)
+    {
+        var kept = new List<Ring> { rings[0] };
+        void Thin(int from, int to)
+        {
+            var worst = -1;
+            var distance = 0.014f;
+            for (var i = from + 1; i < to; i++)
+            {
+                var share = (rings[i].Height - rings[from].Height) / MathF.Max(rings[to].Height - rings[from].Height, 1e-5f);
+                var off = MathF.Max(
+                    MathF.Abs(rings[i].HalfWidth - float.Lerp(rings[from].HalfWidth, rings[to].HalfWidth, share)),
+                    MathF.Abs(rings[i].HalfDepth - float.Lerp(rings[from].HalfDepth, rings[to].HalfDepth, share)));
+                if (off > distance)
+                    (distance, worst) = (off, i);
+            }
+
+            if (worst < 0)
+            {
+                kept.Add(rings[to]);
+                return;
+            }
+
+            Thin(from, worst);
+            Thin(worst, to);
+        }
+
+        Thin(0, rings.Length - 1);
+        return kept.ToArray();
+    }
+
+    void Facets(int sides, float power, ReadOnlySpan<Ring> rings, bool stopsLight)
+    {
+        var points = new Vector3[rings.Length, sides];
+        for (var i = 0; i < rings.Length; i++)
+        {
+            for (var k = 0; k < sides; k++)
+            {
+                var (sin, cos) = MathF.SinCos((k + 0.5f) * MathF.Tau / sides);
+                var reach = MathF.Pow(MathF.Pow(MathF.Abs(cos), power) + MathF.Pow(MathF.Abs(sin), power), -1 / power);
+                points[i, k] = ToSpace(new Vector3(
+                    rings[i].ShiftX + rings[i].HalfWidth * cos * reach,
+                    rings[i].Height,
+                    rings[i].ShiftZ + rings[i].HalfDepth * sin * reach));
+            }
+        }
+
+        for (var i = 0; i + 1 < rings.Length; i++)
+        {
+            var middle = (ToSpace(Centre(rings[i])) + ToSpace(Centre(rings[i + 1]))) / 2;
+            for (var k = 0; k < sides; k++)
+            {
+                var next = (k + 1) % sides;
+                Facet(middle, stopsLight, points[i, k], points[i, next], points[i + 1, next], points[i + 1, k]);
+            }
+        }
+
+        for (var end = 0; end < 2; end++)
+        {
+            var ring = end == 0 ? 0 : rings.Length - 1;
+            // A tip needs no lid.
+            if (rings[ring].HalfWidth < 2e-3f)
+                continue;
+
+            var lid = new Vector3[sides];
+            for (var k = 0; k < sides; k++)
+                lid[k] = points[ring, k];
+
+            Polygon(lid, Turned(end == 0 ? -Vector3.UnitY : Vector3.UnitY), stopsLight);
+        }
+    }
+
+    static Vector3 Centre(Ring ring) => new(ring.ShiftX, ring.Height, ring.ShiftZ);
+
+    void Facet(Vector3 middle, bool stopsLight, Vector3 a, Vector3 b, Vector3 c, Vector3 d)
+    {
+        var normal = Vector3.Cross(c - a, d - b);
+        if (normal.LengthSquared() < 1e-16f)
+            return;
+
+        normal = Vector3.Normalize(normal);
+        if (Vector3.Dot(normal, (a + b + c + d) / 4 - middle) < 0)
+            normal = -normal;
+
+        // A light chart needs flat faces, which a twisted facet has not.
+        if (HasCharts)
+        {
+            Polygon([a, b, c], normal, stopsLight);
+            Polygon([a, c, d], normal, stopsLight);
+        }
+        else
+        {
+            Polygon([a, b, c, d], normal, stopsLight);
+        }
+    }
+
+    /// <summary>A polygon of points that are in their final place.</summary>
+    void Polygon(Vector3[] points, Vector3 normal, bool stopsLight)
+    {
+        if (HasCharts)
+        {
+            var (placement, stopped) = (Placement, StopsLight);
+            (Placement, StopsLight) = (Matrix4x4.Identity, stopsLight);
+            FlatFace(normal, points);
+            (Placement, StopsLight) = (placement, stopped);
+            return;
+        }
+
+        var chart = new LightChart { Albedo = tint * tint };
+        var first = Corners.Count;
+        foreach (var point in points)
+            AddCorner(point, normal, chart, default, default);
+
+        for (var i = 2; i < points.Length; i++)
+            Triangle(first, first + i - 1, first + i);
+
+        if (stopsLight)
+            Block(chart, normal, points);
+    }
+}

@@ -1,0 +1,83 @@
+using System.Numerics;
+
+namespace Ironveil.Engine;
+
+sealed partial class Solids
+{
+    /// <summary>
+    /// An outline in the xy plane, pulled along z to both sides of <paramref name="middle"/>; the caps are inset by the
+    /// bevel. Neighbouring sides whose directions differ by less than <paramref name="smoothBelow"/> degrees share
+    /// their normals and look round.
+    /// </summary>
+    public void Prism(Vector2[] outline, float middle, float depth, float bevel = 0.02f, bool hasBack = true, bool hasFront = true, float smoothBelow = 0)
+    {
+        BeginSolid();
+        if (Engine.Outline.Area(outline) < 0)
+            outline = outline.Reverse().ToArray();
+
+        if (bevel < SmallestBevel)
+            bevel = 0;
+
+        bevel = MathF.Min(bevel, depth * 0.45f);
+        var count = outline.Length;
+        var sides = new Vector2[count];
+        for (var i = 0; i < count; i++)
+        {
+            var edge = Vector2.Normalize(outline[(i + 1) % count] - outline[i]);
+            sides[i] = new Vector2(edge.Y, -edge.X);
+        }
+
+        var inner = new Vector2[count];
+        for (var i = 0; i < count; i++)
+        {
+            var (before, after) = (sides[(i + count - 1) % count], sides[i]);
+            inner[i] = outline[i] - (before + after) * (bevel / MathF.Max(1 + Vector2.Dot(before, after), 0.35f));
+        }
+
+        var (back, front) = (middle - depth / 2, middle + depth / 2);
+        Vector3[] Cap(Vector2[] of, float z) => Array.ConvertAll(of, p => new Vector3(p, z));
+        if (hasFront)
+            FlatFace(Vector3.UnitZ, Cap(inner, front), bevel > 0 ? Cap(outline, front) : null);
+
+        if (hasBack)
+            FlatFace(-Vector3.UnitZ, Cap(inner, back), bevel > 0 ? Cap(outline, back) : null);
+
+        var (backBevel, frontBevel) = (hasBack ? bevel : 0, hasFront ? bevel : 0);
+        var blunt = smoothBelow > 0 ? MathF.Cos(Angles.Radians(smoothBelow)) : 2;
+        for (var i = 0; i < count; i++)
+        {
+            var next = (i + 1) % count;
+            Vector3 Shared(int with) =>
+                Turned(new Vector3(Vector2.Dot(sides[with], sides[i]) > blunt ? sides[with] + sides[i] : sides[i], 0));
+
+            var (normalHere, normalNext) = (Shared((i + count - 1) % count), Shared(next));
+            Vector3[] Strip(float z1, float z2) => [new(outline[i], z1), new(outline[next], z1), new(outline[next], z2), new(outline[i], z2)];
+            var first = Corners.Count;
+            var chart = FlatFace(new Vector3(sides[i], 0), Strip(back + backBevel, front - frontBevel), bevel > 0 ? Strip(back, front) : null);
+            for (var at = first; at < Corners.Count; at++)
+            {
+                var corner = Corners[at];
+                corner.Normal = (at - first) % 4 is 0 or 3 ? normalHere : normalNext;
+                Corners[at] = corner;
+            }
+
+            if (bevel <= 0)
+                continue;
+
+            intoFar = false;
+            void Round(float onSide, float onCap, Vector3 capNormal) => Quad(
+                AddCorner(ToSpace(new Vector3(outline[i], onSide)), normalHere, chart),
+                AddCorner(ToSpace(new Vector3(outline[next], onSide)), normalNext, chart),
+                AddCorner(ToSpace(new Vector3(inner[next], onCap)), Turned(capNormal), chart),
+                AddCorner(ToSpace(new Vector3(inner[i], onCap)), Turned(capNormal), chart));
+
+            if (hasFront)
+                Round(front - frontBevel, front, Vector3.UnitZ);
+
+            if (hasBack)
+                Round(back + backBevel, back, -Vector3.UnitZ);
+
+            intoFar = true;
+        }
+    }
+}

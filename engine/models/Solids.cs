@@ -1,0 +1,306 @@
+using System.Numerics;
+
+namespace Ironveil.Engine;
+
+/// <summary>A corner of a triangle.</summary>
+struct Corner
+{
+    public Vector3 Point, Normal, Color;
+    public Grain Grain;
+    public float Gloss, Glow;
+
+    /// <summary>Share of the surroundings that the corner sees, 0 to 1.</summary>
+    public float Open;
+
+    public LightChart? Chart;
+
+    /// <summary>Place on the chart and for the grain, both in metres.</summary>
+    public Vector2 OnChart, OnGrain;
+
+    public byte Bone, Slot;
+}
+
+/// <summary>A triangle that stops light, facing outwards.</summary>
+struct Blocker
+{
+    public Vector3 A, B, C;
+    public LightChart Chart;
+    public Vector2 OnChartA, OnChartB, OnChartC;
+    public Vector3 Albedo;
+    public float Glow;
+    public byte Bone;
+}
+
+/// <summary>Sides of a box that are not needed, since nobody can see them.</summary>
+[Flags]
+enum Sides : byte
+{
+    None = 0,
+    Left = 1,
+    Right = 2,
+    Bottom = 4,
+    Top = 8,
+    Back = 16,
+    Front = 32,
+}
+
+/// <summary>
+/// Turns simple solids into triangles, for maps (with light charts) and for models (with bones). Every solid makes two
+/// versions: the near one with bevels and small parts, the far one without them and with fewer sides.
+/// </summary>
+sealed partial class Solids
+{
+    readonly Stack<Matrix4x4> placements = new();
+    readonly Random chance = new(7);
+    Vector3 tint;
+    Vector2 grainShift;
+    bool intoNear = true;
+    bool intoFar = true;
+
+    public readonly List<Corner> Corners = [];
+
+    /// <summary>Triangles of the near and of the far version, three corners each.</summary>
+    public readonly List<int> Near = [], Far = [];
+
+    public readonly List<LightChart> Charts = [];
+    public readonly List<Blocker> Blockers = [];
+
+    /// <summary>Where the next solids stand.</summary>
+    public Matrix4x4 Placement = Matrix4x4.Identity;
+
+    public Surface Surface = new(new Color(0.72f, 0.69f, 0.64f));
+
+    /// <summary>Map solids get light charts; models are lit at their corners.</summary>
+    public bool HasCharts = true;
+
+    public bool StopsLight = true;
+
+    /// <summary>Whether the next solids belong into the near and the far version.</summary>
+    public bool InNear = true, InFar = true;
+
+    /// <summary>Bevels smaller than this are left out, in metres.</summary>
+    public float SmallestBevel;
+
+    public byte Bone;
+    public float ChartDensity = 1;
+    public float Dirt;
+
+    /// <summary>By how much each solid's brightness differs at most.</summary>
+    public float Variation = 0.035f;
+
+    public void Push(Matrix4x4 placement)
+    {
+        placements.Push(Placement);
+        Placement = placement * Placement;
+    }
+
+    public void Push(Vector3 at, Vector3 euler = default) =>
+        Push(Matrix4x4.CreateFromQuaternion(Angles.ToRotation(euler)) * Matrix4x4.CreateTranslation(at));
+
+    public void Pop() => Placement = placements.Pop();
+
+    /// <summary>A flat polygon; its front is the side that the hint points to.</summary>
+    public void Face(Vector3 hint, params Vector3[] points)
+    {
+        BeginSolid();
+        FlatFace(hint, points);
+    }
+
+    Vector3 ToSpace(Vector3 point) => Vector3.Transform(point, Placement);
+
+    Vector3 Turned(Vector3 normal) => Vector3.Normalize(Vector3.TransformNormal(normal, Placement));
+
+    void BeginSolid()
+    {
+        var brightness = 1 + ((float)chance.NextDouble() * 2 - 1) * Variation;
+        tint = Vector3.Clamp(Surface.Rgb * brightness, Vector3.Zero, Vector3.One);
+        grainShift = new Vector2((float)chance.NextDouble() * 9, (float)chance.NextDouble() * 9);
+    }
+
+    int AddCorner(Vector3 point, Vector3 normal, LightChart? chart, Vector2 onChart, Vector2 onGrain)
+    {
+        Corners.Add(new Corner
+        {
+            Point = point,
+            Normal = normal,
+            Color = tint,
+            Grain = Surface.Grain,
+            Gloss = Surface.Gloss,
+            Glow = Surface.Glow,
+            Open = 1,
+            Chart = chart,
+            OnChart = onChart,
+            OnGrain = onGrain + grainShift,
+            Bone = Bone,
+            Slot = Surface.Slot,
+        });
+        return Corners.Count - 1;
+    }
+
+    int AddCorner(Vector3 point, Vector3 normal, LightChart chart)
+    {
+        var flat = new Vector2(Vector3.Dot(point - chart.Origin, chart.U), Vector3.Dot(point - chart.Origin, chart.V));
+        return AddCorner(point, normal, chart, chart.Project(point), flat);
+    }
+
+    /// <summary>Winds the triangle so that it faces the side given, or else where its normals point.</summary>
+    void Triangle(int a, int b, int c, Vector3 side = default)
+    {
+        var (pa, pb, pc) = (Corners[a], Corners[b], Corners[c]);
+        var across = Vector3.Cross(pb.Point - pa.Point, pc.Point - pa.Point);
+        if (across.LengthSquared() < 1e-14f)
+            return;
+
+        if (Vector3.Dot(across, side == default ? pa.Normal + pb.Normal + pc.Normal : side) > 0)
+            (b, c) = (c, b);
+
+        if (InNear && intoNear)
+            Near.AddRange([a, b, c]);
+
+        if (InFar && intoFar)
+            Far.AddRange([a, b, c]);
+    }
+
+    void Quad(int a, int b, int c, int d, Vector3 side = default)
+    {
+        Triangle(a, b, c, side);
+        Triangle(a, c, d, side);
+    }
+
+    void Block(LightChart chart, Vector3 normal, params ReadOnlySpan<Vector3> points)
+    {
+        // What only the far version shows must not darken what it encloses.
+        if (!StopsLight || !InNear)
+            return;
+
+        for (var i = 2; i < points.Length; i++)
+        {
+            var (a, b, c) = (points[0], points[i - 1], points[i]);
+            if (Vector3.Dot(Vector3.Cross(b - a, c - a), normal) < 0)
+                (b, c) = (c, b);
+
+            Blockers.Add(new Blocker
+            {
+                A = a,
+                B = b,
+                C = c,
+                Chart = chart,
+                OnChartA = chart.Project(a),
+                OnChartB = chart.Project(b),
+                OnChartC = chart.Project(c),
+                Albedo = chart.Albedo,
+                Glow = Surface.Glow,
+                Bone = Bone,
+            });
+        }
+    }
+
+    LightChart FlatChart(Vector3 origin, Vector3 u, Vector3 v, float width, float height, Vector3 normal, Vector2[]? outline = null)
+    {
+        var inset = MathF.Min(0.012f, MathF.Min(width, height) * 0.3f);
+        var chart = new LightChart
+        {
+            Origin = origin,
+            U = u,
+            V = v,
+            Width = width,
+            Height = height,
+            Density = ChartDensity,
+            Albedo = tint * tint,
+            Glow = Surface.Glow,
+            Dirt = Dirt,
+            Place = (s, t) =>
+            {
+                var at = new Vector2(Math.Clamp(s, inset, width - inset), Math.Clamp(t, inset, height - inset));
+                if (outline is not null)
+                    at = Outline.Nearest(outline, at);
+
+                return (origin + u * at.X + v * at.Y, normal);
+            },
+        };
+        if (HasCharts)
+            Charts.Add(chart);
+
+        return chart;
+    }
+
+    /// <summary>
+    /// A flat face with a chart of its own. With <paramref name="unbevelled"/> the far version and the light use that
+    /// larger polygon.
+    /// </summary>
+    LightChart FlatFace(Vector3 hint, Vector3[] points, Vector3[]? unbevelled = null)
+    {
+        var near = Array.ConvertAll(points, ToSpace);
+        var whole = unbevelled is null ? near : Array.ConvertAll(unbevelled, ToSpace);
+        var normal = Vector3.Zero;
+        for (var i = 1; i + 1 < whole.Length; i++)
+            normal += Vector3.Cross(whole[i] - whole[0], whole[i + 1] - whole[0]);
+
+        normal = Vector3.Normalize(normal);
+        if (Vector3.Dot(normal, Vector3.TransformNormal(hint, Placement)) < 0)
+            normal = -normal;
+
+        var (u, v) = AlongLongestEdge(whole, normal);
+        var low = new Vector2(float.MaxValue);
+        var high = new Vector2(float.MinValue);
+        foreach (var point in whole)
+        {
+            var flat = new Vector2(Vector3.Dot(point - whole[0], u), Vector3.Dot(point - whole[0], v));
+            (low, high) = (Vector2.Min(low, flat), Vector2.Max(high, flat));
+        }
+
+        var origin = whole[0] + u * low.X + v * low.Y;
+        Vector2[] Flatten(Vector3[] polygon) =>
+            Array.ConvertAll(polygon, p => new Vector2(Vector3.Dot(p - origin, u), Vector3.Dot(p - origin, v)));
+
+        var outline = Flatten(whole);
+        var size = high - low;
+        var isRectangle = whole.Length == 4 && MathF.Abs(Outline.Area(outline)) > 0.999f * size.X * size.Y;
+        var chart = FlatChart(origin, u, v, size.X, size.Y, normal, isRectangle ? null : outline);
+
+        void Fill(Vector3[] polygon)
+        {
+            var first = Corners.Count;
+            foreach (var point in polygon)
+                AddCorner(point, normal, chart);
+
+            foreach (var (a, b, c) in Outline.Triangles(Flatten(polygon)))
+                Triangle(first + a, first + b, first + c);
+        }
+
+        if (unbevelled is null)
+        {
+            Fill(near);
+        }
+        else
+        {
+            intoNear = false;
+            Fill(whole);
+            (intoNear, intoFar) = (true, false);
+            Fill(near);
+            intoFar = true;
+        }
+
+        if (StopsLight && InNear)
+        {
+            foreach (var (a, b, c) in Outline.Triangles(outline))
+                Block(chart, normal, whole[a], whole[b], whole[c]);
+        }
+
+        return chart;
+    }
+
+    static (Vector3 U, Vector3 V) AlongLongestEdge(Vector3[] polygon, Vector3 normal)
+    {
+        var longest = Vector3.Zero;
+        for (var i = 0; i < polygon.Length; i++)
+        {
+            var edge = polygon[(i + 1) % polygon.Length] - polygon[i];
+            if (edge.LengthSquared() > longest.LengthSquared() * 1.002f)
+                longest = edge;
+        }
+
+        var u = Vector3.Normalize(longest);
+        return (u, Vector3.Cross(normal, u));
+    }
+}

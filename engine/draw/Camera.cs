@@ -7,6 +7,8 @@ public sealed class Camera : Component
     public float FieldOfView = 60;
     public float Near = 0.08f;
     public float Far = 400;
+
+    /// <summary>Layers that it sees, as bits.</summary>
     public int Mask = -1;
 
     /// <summary>Where it draws to; none for the window.</summary>
@@ -15,14 +17,15 @@ public sealed class Camera : Component
     /// <summary>Cameras with a lower depth draw first.</summary>
     public int Depth;
 
+    /// <summary>
+    /// Draws only models, with its own angle and always in front of what the cameras below it drew: hands and weapon of
+    /// the player.
+    /// </summary>
+    public bool IsOverlay;
+
+    /// <summary>Without sky and map the picture is see-through where no model stands.</summary>
+    public bool ShowsWorld = true;
+
     /// <summary>The shown camera that draws the scene into the window.</summary>
     public static Camera? Main => SceneObject.FindByTag("MainCamera")?.Get<Camera>();
-}
-
-/// <summary>A picture that a camera draws and an <see cref="Image"/> shows.</summary>
-public sealed class ViewTexture(int width, int height)
-{
-    public int Width { get; } = width;
-
-    public int Height { get; } = height;
 }

@@ -14,4 +14,9 @@ public sealed class MeshCollider : Collider
     public void SetTriangles(Vector3[] corners, int[] indices)
     {
     }
+
+    /// <summary>The same for a shape that knows which of its parts are plain boxes.</summary>
+    public void SetShape(SolidShape shape)
+    {
+    }
 }

@@ -1,0 +1,15 @@
+namespace Ironveil.Engine;
+
+/// <summary>A picture that a camera draws and an <see cref="Image"/> shows.</summary>
+public sealed class ViewTexture(int width, int height)
+{
+    public int Width { get; } = width;
+
+    public int Height { get; } = height;
+
+    /// <summary>OpenGL name of the finished picture, its first row at the bottom; 0 before a camera has drawn it.</summary>
+    internal uint TextureId { get; set; }
+
+    /// <summary>Goes up with every picture, so that a screen knows when it has to draw anew.</summary>
+    internal int Version { get; set; }
+}

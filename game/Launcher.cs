@@ -14,6 +14,7 @@ public static class Launcher
             return 1;
         }
 
+        ClientSetup.Prepare();
         var host = new WindowHost("Ironveil", width, height);
         prepare?.Invoke(host);
         Scenes.LoadAsync("Title").AllowActivation = true;

@@ -17,6 +17,7 @@ public abstract class EngineFixture : IDisposable
         Engine.Host.Reset();
         App.DataFolder = Data;
         Host = new HeadlessHost();
+        ClientSetup.Prepare();
         Log.Threshold = LogLevel.Error + 1;
         Log.Written += Listen;
     }

@@ -41,6 +41,9 @@ public sealed class AssetSource
     /// <summary>Paths without extension, in a fixed order.</summary>
     public IEnumerable<string> Paths => files.Keys;
 
+    /// <summary>All files, in the same order.</summary>
+    public IEnumerable<AssetFile> Files => files.Values.SelectMany(f => f);
+
     public AssetFile? Find(string path, params ReadOnlySpan<string> extensions)
     {
         if (!files.TryGetValue(path, out var same))

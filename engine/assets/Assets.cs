@@ -41,8 +41,8 @@ public static class Assets
     }
 
     /// <summary>Fresh top objects of a scene; none when there is no such scene.</summary>
-    internal static SceneObject[] LoadScene(string name) =>
-        BuiltIn.Find("Scenes/" + name, ".xml") is { } file ? TemplateReader.ReadScene(file) : [];
+    internal static SceneObject[] LoadScene(string name, AssetSource source) =>
+        source.Find("Scenes/" + name, ".xml") is { } file ? TemplateReader.ReadScene(file) : [];
 
     static string FindContent()
     {

@@ -6,10 +6,10 @@ public sealed class SceneLoad : Wait
     readonly Task preparing;
     float share;
 
-    internal SceneLoad(string name)
+    internal SceneLoad(string name, AssetSource? source)
     {
         Name = name;
-        Roots = Assets.LoadScene(name);
+        Roots = Assets.LoadScene(name, source ?? Assets.BuiltIn);
         Found = Roots.Length > 0;
         var progress = new Share(this);
         preparing = Task.WhenAll(Scenes.Preparations.Select(prepare => prepare(Roots, progress)));

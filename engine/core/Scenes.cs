@@ -16,17 +16,17 @@ public static class Scenes
     /// </summary>
     public static readonly List<Func<SceneObject[], IProgress<float>, Task>> Preparations = [];
 
-    /// <summary>Starts loading the scene template "Scenes/" + name.</summary>
-    public static SceneLoad LoadAsync(string name)
+    /// <summary>Starts loading the scene template "Scenes/" + name, from a downloaded pack if one is given.</summary>
+    public static SceneLoad LoadAsync(string name, AssetSource? source = null)
     {
-        loading = new SceneLoad(name);
+        loading = new SceneLoad(name, source);
         return loading;
     }
 
     /// <summary>Loads a scene at once and waits for all of it. For tests and tools.</summary>
-    public static void LoadNow(string name)
+    public static void LoadNow(string name, AssetSource? source = null)
     {
-        var load = LoadAsync(name);
+        var load = LoadAsync(name, source);
         load.FinishPreparing();
         Continue();
     }

@@ -5,6 +5,9 @@ public abstract class Host
 {
     public static Host? Current { get; protected set; }
 
+    /// <summary>All process-wide state is being dropped, between two tests: who keeps such state drops it here.</summary>
+    public static event Action? Forgetting;
+
     /// <summary>Opens a checked web address outside the game.</summary>
     protected internal abstract void OpenAddress(string address);
 
@@ -21,6 +24,7 @@ public abstract class Host
         Preferences.Reset();
         Settings.Reset();
         App.Reset();
+        Forgetting?.Invoke();
         Current = null;
     }
 }

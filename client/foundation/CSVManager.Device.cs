@@ -1,0 +1,158 @@
+namespace Ironveil.Client;
+
+// A table may have a writable copy among the player's files; the options are the only one.
+public partial class CSVManager
+{
+    /// <summary>The header of the player's file read last.</summary>
+    CSVHeader? TempEntry;
+
+    string cSVPath2 => App.DataFolder + "/Option/";
+
+    public void SetEntry(CSVHeader header) => TempEntry = header;
+
+    string DevicePath(CSVList table) => cSVPath2 + table + ".csv";
+
+    /// <summary>A value of the player's file. A missing column or an empty value mends the file on the way.</summary>
+    public string? GetStringItemByPath(CSVList table, int row, string column)
+    {
+        if (ReadDevice(table) is not { } rows || TempEntry is null)
+            return null;
+
+        if (TempEntry.Place(column) < 0)
+        {
+            modifCSVINMobile(table, column, null, row);
+            rows = ReadDevice(table);
+        }
+
+        if (rows is null || row < 0 || row >= rows.Count)
+            return null;
+
+        var value = rows[row][column];
+        if (value is null)
+            return GetStringItem(table, row, column);
+
+        if (!string.IsNullOrWhiteSpace(value))
+            return value;
+
+        // The whole file counts as damaged: all options go back to what the game ships.
+        if (GetCSV(table) is null)
+            return value;
+
+        MadeCSVinMobile(table);
+        return GetStringItem(table, row, column);
+    }
+
+    public int GetIntItemByPath(CSVList table, int row, string column) => ToInt(GetStringItemByPath(table, row, column));
+
+    public float GeFloatItemByPath(CSVList table, int row, string column) => ToFloat(GetStringItemByPath(table, row, column));
+
+    public string? GetStringItemByPath(CSVList table, string keyColumn, string keyValue, string column) =>
+        CSVReader.instance.ReadString(DevicePath(table), table, true)?.Find(r => r[keyColumn] == keyValue)?[column];
+
+    public int GetIntItemByPath(CSVList table, string keyColumn, string keyValue, string column) =>
+        ToInt(GetStringItemByPath(table, keyColumn, keyValue, column));
+
+    public float GetFloatItemByPath(CSVList table, string keyColumn, string keyValue, string column) =>
+        ToFloat(GetStringItemByPath(table, keyColumn, keyValue, column));
+
+    /// <summary>Stores one value in the player's file.</summary>
+    public void changeValue(CSVList table, int row, string column, string value)
+    {
+        if (ReadDevice(table) is not { } rows || GetEntry(table) is not { } header)
+            return;
+
+        if (header.Place(column) < 0 || TempEntry!.Place(column) < 0)
+        {
+            modifCSVINMobile(table, column, value, row);
+            return;
+        }
+
+        if (row >= 0 && row < rows.Count)
+            rows[row][column] = value;
+
+        WriteCSV(table, rows);
+    }
+
+    /// <summary>Changes a loaded table and writes all of it to the player's file.</summary>
+    public void changeValue(CSVList table, string keyColumn, string keyValue, string changedColumn, string value)
+    {
+        if (Loaded(table) is not { } loaded)
+            return;
+
+        if (loaded.Rows.Find(r => r[keyColumn] == keyValue) is { } row)
+            row[changedColumn] = value;
+
+        loaded.ForgetIndexes();
+        WriteCSV(table, loaded.Rows);
+    }
+
+    /// <summary>Writes the player's file with all columns that the game ships; a new one gets the value, or else the shipped one.</summary>
+    public void modifCSVINMobile(CSVList table, string column, string? value, int row)
+    {
+        if (CSVReader.instance.ReadString(DevicePath(table), table, true) is not { } rows || GetEntry(table) is not { } header)
+            return;
+
+        var whole = new List<CSVRow>();
+        for (var i = 0; i < rows.Count; i++)
+        {
+            var copy = new CSVRow(header);
+            foreach (var name in header.Names)
+                copy[name] = rows[i][name];
+
+            if (i == row && value is not null)
+                copy[column] = value;
+
+            whole.Add(copy);
+        }
+
+        WriteCSVByCode(table, header, whole);
+    }
+
+    /// <summary>Makes the player's file from the first row that the game ships.</summary>
+    public void MadeCSVinMobile(CSVList table)
+    {
+        if (GetCSV(table) is { Count: > 0 } rows && GetEntry(table) is { } header)
+            WriteCSVByCode(table, header, [rows[0]]);
+    }
+
+    public void WriteCSV(CSVList table, List<CSVRow> rows)
+    {
+        if (GetEntry(table) is { } header)
+            WriteCSVByCode(table, header, rows);
+    }
+
+    /// <summary>
+    /// Writes the player's file beside the old one and replaces it then, so that a crash leaves one of the two whole.
+    /// What a row lacks is filled with what the game ships.
+    /// </summary>
+    public void WriteCSVByCode(CSVList table, CSVHeader header, List<CSVRow> rows)
+    {
+        var path = DevicePath(table);
+        try
+        {
+            using (var writer = new CsvFileWriter(path + ".new"))
+            {
+                writer.WriteRow(header.Names, false);
+                for (var i = 0; i < rows.Count; i++)
+                    writer.WriteRow(header.Names.Select(n => rows[i][n] ?? GetStringItem(table, i, n) ?? ""), i == rows.Count - 1);
+            }
+
+            File.Move(path + ".new", path, true);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Error(e, "writing " + table);
+        }
+    }
+
+    /// <summary>The rows of the player's file. One without a row, left by a crash, is made again first.</summary>
+    List<CSVRow>? ReadDevice(CSVList table)
+    {
+        var rows = CSVReader.instance.ReadString(DevicePath(table), table, true);
+        if (rows is null || !rows.TrueForAll(r => r.IsBlank))
+            return rows;
+
+        MadeCSVinMobile(table);
+        return CSVReader.instance.ReadString(DevicePath(table), table, true);
+    }
+}

@@ -1,0 +1,119 @@
+using System.Globalization;
+using System.Text;
+using System.Text.RegularExpressions;
+
+namespace Ironveil.Client;
+
+/// <summary>Turns the text of a table into its header and its rows.</summary>
+public partial class CSVReader : Singleton<CSVReader>
+{
+    static readonly string[] LineEnds = ["\r\n", "\n\r", "\n", "\r"];
+
+    /// <summary>A comma outside double quotes.</summary>
+    [GeneratedRegex(",(?=(?:[^\"]*\"[^\"]*\")*(?![^\"]*\"))")]
+    private static partial Regex SPLIT_RE();
+
+    /// <summary>
+    /// Reads a shipped table, or with <paramref name="fromDevice"/> a file of the player. The first line is the header;
+    /// every later line is a row, an empty one too. Null when there is no such text.
+    /// </summary>
+    public List<CSVRow>? ReadString(string path, CSVManager.CSVList table, bool fromDevice) =>
+        ReadText(path, fromDevice) is { } text ? Parse(text, table, fromDevice) : null;
+
+    internal List<CSVRow> Parse(string text, CSVManager.CSVList table, bool fromDevice)
+    {
+        var lines = text.Split(LineEnds, StringSplitOptions.None);
+        var rows = new List<CSVRow>(lines.Length);
+        if (lines.Length < 2)
+            return rows;
+
+        var header = new CSVHeader(lines[0].Split(','));
+        if (fromDevice)
+            CSVManager.instance.SetEntry(header);
+        else
+            CSVManager.instance.SetEntry(table, header);
+
+        foreach (var line in lines.AsSpan(1))
+        {
+            var row = new CSVRow(header);
+            var fields = removeAndChange(line).Split(',');
+            for (var i = 0; i < fields.Length && i < header.Names.Length; i++)
+                row[header.Names[i]] = fields[i];
+
+            rows.Add(row);
+        }
+
+        return rows;
+    }
+
+    /// <summary>The same with every value as a whole number, a number or a text, whichever it is.</summary>
+    public List<Dictionary<string, object>> Read(string path, CSVManager.CSVList table)
+    {
+        var rows = new List<Dictionary<string, object>>();
+        var lines = (ReadText(path, false) ?? "").Split(LineEnds, StringSplitOptions.None);
+        if (lines.Length < 2)
+            return rows;
+
+        var header = SPLIT_RE().Split(lines[0]);
+        CSVManager.instance.SetEntry(table, new CSVHeader(header));
+        foreach (var line in lines.AsSpan(1))
+        {
+            var row = new Dictionary<string, object>();
+            var fields = SPLIT_RE().Split(line);
+            for (var i = 0; i < fields.Length && i < header.Length; i++)
+            {
+                var text = fields[i].Trim('"').Replace("\\", "");
+                row[header[i]] = int.TryParse(text, CultureInfo.InvariantCulture, out var whole) ? whole
+                    : float.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number
+                    : text;
+            }
+
+            rows.Add(row);
+        }
+
+        return rows;
+    }
+
+    static string? ReadText(string path, bool fromDevice)
+    {
+        if (!fromDevice)
+            return ResourceManager.Instance.Load<TextAsset>(path)?.Text;
+
+        try
+        {
+            return File.ReadAllText(path);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            return null;
+        }
+    }
+
+    /// <summary>
+    /// Takes the quotes out of a line and turns commas between them into blanks. The character behind a removed quote
+    /// is not looked at, so a doubled quote leaves one.
+    /// </summary>
+    internal static string removeAndChange(string line)
+    {
+        if (!line.Contains('"'))
+            return line;
+
+        var kept = new StringBuilder(line.Length);
+        var isInside = false;
+        for (var i = 0; i < line.Length; i++)
+        {
+            if (line[i] == '"')
+            {
+                isInside = !isInside;
+                if (++i < line.Length)
+                    kept.Append(line[i]);
+            }
+            else
+            {
+                kept.Append(isInside && line[i] == ',' ? ' ' : line[i]);
+            }
+        }
+
+        return kept.ToString();
+    }
+}

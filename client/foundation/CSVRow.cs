@@ -1,0 +1,58 @@
+using System.Collections.Frozen;
+
+namespace Ironveil.Client;
+
+/// <summary>The columns of a table: their names in order, and where each stands.</summary>
+public sealed class CSVHeader
+{
+    readonly FrozenDictionary<string, int> places;
+
+    public CSVHeader(string[] names)
+    {
+        Names = names;
+        var found = new Dictionary<string, int>(names.Length);
+        for (var i = 0; i < names.Length; i++)
+            found.TryAdd(names[i], i);
+
+        places = found.ToFrozenDictionary();
+    }
+
+    public string[] Names { get; }
+
+    /// <summary>-1 for an unknown column.</summary>
+    public int Place(string name) => places.TryGetValue(name, out var place) ? place : -1;
+}
+
+/// <summary>One row of a table: texts by column name. A short line lacks its last columns, which read as null.</summary>
+public sealed class CSVRow
+{
+    readonly CSVHeader header;
+    readonly string?[] cells;
+
+    public CSVRow(CSVHeader header)
+    {
+        this.header = header;
+        cells = new string?[header.Names.Length];
+    }
+
+    public string? this[string column]
+    {
+        get => this[header.Place(column)];
+        set
+        {
+            if (header.Place(column) is var place and >= 0)
+                cells[place] = value;
+        }
+    }
+
+    internal string? this[int place] => place < 0 ? null : cells[place];
+
+    public bool ContainsKey(string column) => this[column] is not null;
+
+    public int GetInt(string column) => CSVManager.ToInt(this[column]);
+
+    public float GetFloat(string column) => CSVManager.ToFloat(this[column]);
+
+    /// <summary>A row that holds only one, empty column: what a line break at the end of a table leaves.</summary>
+    public bool IsBlank => cells[0] is "" && cells.AsSpan(1).IndexOfAnyExcept((string?)null) < 0;
+}

@@ -1,0 +1,142 @@
+namespace Ironveil.Client;
+
+/// <summary>Everything that is known about the player.</summary>
+public class CharacterStat
+{
+    public stArmorStats armorStats = new();
+    public stCharacterStats characterStats = new();
+    public stCombatStats combatStats = new();
+    public stAbilityStats abilityStats = new();
+    public LobbyUserData lobbyuserData = new();
+    public GameRoomData gameRoomData = new();
+    public ClanData clanData = new();
+}
+
+public class stArmorStats
+{
+    public float moveSpeed;
+    public int Defense;
+    public int HP;
+    public float WeaponReload;
+    public float WeaponChange;
+}
+
+public class stCharacterStats
+{
+    public int id;
+    public string name = "";
+
+    /// <summary>The player's serial, as the match server wants it.</summary>
+    public long usn;
+    public int health;
+    public float armor;
+    public float speed;
+    public float sitDownSpeed;
+    public float diagonalSpeed;
+    public float jumpAmount;
+    public float penetrationResistance;
+    public float hitBodyRate;
+    public float hitHeadRate;
+    public float hitArmsRate;
+    public float hitLegsRate;
+    public float bodyDefenceRate;
+    public float armsDefenceRate;
+    public float legsDefenceRate;
+    public float finalReductionDamage;
+    public int immobilityType;
+    public float immobilityAmount;
+    public float instantDeathResistance;
+    public float hitResistance;
+    public int footSound;
+    public int gunSound;
+    public float moneyRate;
+    public float ExpRate;
+    public float medlaprobability;
+}
+
+public class stCombatStats
+{
+    public float MoveSpeed;
+    public float HP;
+    public float SecondHPRecovery;
+    public float HealIncrease;
+    public float HealMoveSpeed;
+    public float ShieldHP;
+    public float ShieldSize;
+    public float Defense;
+    public float ObjectHP;
+    public float JumpPower;
+    public float Penetration;
+    public float OffensePower;
+    public float FireSpeed;
+    public float FireAngle;
+}
+
+public class stAbilityStats
+{
+    public int Offense;
+    public int FireSpeed;
+    public int Rebound;
+    public int BaseBullet;
+    public int MaxBullet;
+    public int Penetration;
+    public int RotationSpeed;
+    public int LoadingSpeed;
+    public int Angle;
+    public int MoveSpeed;
+    public int DiagonalSpeed;
+    public int SitSpeed;
+    public int MaxHP;
+    public int JumpPower;
+    public int FinalReductionDamage;
+    public int AttackRange;
+}
+
+public class WeaponStat
+{
+    public stWeaponStats weaponStats = new();
+    public stPartsStats partsStats = new();
+}
+
+public class stWeaponStats
+{
+    public int ID;
+    public string name = "";
+    public int damage;
+    public float fireAngle;
+    public float moveAngleRate;
+    public float jumpAngleRate;
+    public float sitDownAngleRate;
+    public float fireRebound;
+    public float disFireRebound;
+    public int weight;
+    public float changeSpeed;
+    public float reloadSpeed;
+    public int fireVelocity;
+    public int maxMagazineAmount;
+    public int maxBulletAmount;
+    public int penetration;
+    public int explosionRange;
+    public string explanation = "";
+    public bool scope;
+    public bool muzzle;
+    public bool handle;
+    public bool magazine;
+    public int lifeTime;
+    public int sellType;
+    public int sellPrice;
+    public string spriteImagePath = "";
+}
+
+public class stPartsStats
+{
+    public int ID;
+    public string name = "";
+    public float fireSoundRate;
+    public float fireMuzzleRate;
+    public float fireAngle;
+    public float maxMagazineBullet;
+    public int weight;
+    public string explanation = "";
+    public string spritePath = "";
+}

@@ -1,0 +1,48 @@
+namespace Ironveil.Client;
+
+/// <summary>The characters that mean something in a table's text.</summary>
+public abstract class CsvFileCommon
+{
+    protected static readonly char[] SpecialChars = [',', '"', '\r', '\n'];
+
+    public static char Delimiter => SpecialChars[0];
+
+    public static char Quote => SpecialChars[1];
+}
+
+/// <summary>Writes a table as text, row by row.</summary>
+public sealed class CsvFileWriter : CsvFileCommon, IDisposable
+{
+    readonly StreamWriter writer;
+
+    public CsvFileWriter(Stream stream) => writer = Prepare(new StreamWriter(stream));
+
+    /// <summary>Makes the file, or empties it.</summary>
+    public CsvFileWriter(string path) => writer = Prepare(new StreamWriter(path));
+
+    static StreamWriter Prepare(StreamWriter writer)
+    {
+        writer.NewLine = "\n";
+        return writer;
+    }
+
+    /// <summary>A cell with a comma, a quote or a line break is put in quotes. The last row gets no line break.</summary>
+    public void WriteRow(IEnumerable<string> cells, bool isLast)
+    {
+        ArgumentNullException.ThrowIfNull(cells);
+        var isFirst = true;
+        foreach (var cell in cells)
+        {
+            if (!isFirst)
+                writer.Write(Delimiter);
+
+            isFirst = false;
+            writer.Write(cell.IndexOfAny(SpecialChars) < 0 ? cell : Quote + cell.Replace("\"", "\"\"") + Quote);
+        }
+
+        if (!isLast)
+            writer.WriteLine();
+    }
+
+    public void Dispose() => writer.Dispose();
+}

@@ -1,0 +1,34 @@
+using System.Diagnostics.CodeAnalysis;
+
+namespace Ironveil.Client;
+
+public static class Extensions
+{
+    /// <summary>Any element; the default value of a missing or empty sequence.</summary>
+    public static T? GetRandomValue<T>(this IEnumerable<T>? values)
+    {
+        var list = values as IReadOnlyList<T> ?? values?.ToArray() ?? [];
+        return list.Count == 0 ? default : list[Random.Shared.Next(list.Count)];
+    }
+
+    public static bool IsEmpty<T>([NotNullWhen(false)] this IEnumerable<T>? values) => values is null || !values.Any();
+
+    public static bool IsEmpty([NotNullWhen(false)] this string? s) => string.IsNullOrEmpty(s);
+
+    public static IEnumerable<T> OrEmptyIfNull<T>(this IEnumerable<T>? values) => values ?? [];
+
+    /// <summary>The member of that name, whatever its letter case; fails when there is none.</summary>
+    public static T ToEnum<T>(this string s) where T : struct, Enum
+    {
+        foreach (var name in Enum.GetNames<T>())
+        {
+            if (name.Equals(s, StringComparison.OrdinalIgnoreCase))
+                return Enum.Parse<T>(name);
+        }
+
+        throw new ArgumentException($"{typeof(T).Name} has no member {s}");
+    }
+
+    /// <summary>The game never runs inside an editor; the chat screens ask.</summary>
+    public static bool IsEditor() => false;
+}

@@ -1,0 +1,307 @@
+using System.Globalization;
+
+namespace Ironveil.Client;
+
+/// <summary>
+/// The player's options. Each is read from and written to the option file at once, so who needs one every frame keeps
+/// it. The file is a copy of the first row of the table GameOption.
+/// </summary>
+public partial class Game_Optione : Singleton<Game_Optione>
+{
+    const CSVManager.CSVList Table = CSVManager.CSVList.GameOption;
+
+    /// <summary>Asked for whenever a match object is made; -1 until it was read.</summary>
+    int GameOptionValue_IsOptimize = -1;
+
+    static string GameOptionFolder => App.DataFolder + "/Option";
+
+    static string GameOptionPath => GameOptionFolder + "/GameOption.csv";
+
+    public int OptimizationValue
+    {
+        get => GameOptionValue_IsOptimize = ReadInt("Optimization");
+        set
+        {
+            GameOptionValue_IsOptimize = value;
+            Write("Optimization", value);
+        }
+    }
+
+    /// <summary>0 (coarse) to 3 (fine).</summary>
+    public int TextureQullityValue
+    {
+        get => ReadInt("TextureQullity");
+        set => Write("TextureQullity", value);
+    }
+
+    /// <summary>1 smooths edges.</summary>
+    public int TexturefillterValue
+    {
+        get => ReadInt("Texturefillter");
+        set => Write("Texturefillter", value);
+    }
+
+    public int ShdowEffectValue
+    {
+        get => ReadInt("ShdowEffect");
+        set => Write("ShdowEffect", value);
+    }
+
+    public int fogEffectValue
+    {
+        get => ReadInt("fogEffect");
+        set => Write("fogEffect", value);
+    }
+
+    public int BloomEffectValue
+    {
+        get => ReadInt("BloomEffect");
+        set => Write("BloomEffect", value);
+    }
+
+    public int KilleffectValue
+    {
+        get => ReadInt("Killeffect");
+        set => Write("Killeffect", value);
+    }
+
+    /// <summary>Loudness of everything, from 0 to 1.</summary>
+    public float gameSoundValue
+    {
+        get => ReadFloat("gameSound");
+        set => Write("gameSound", Share(value));
+    }
+
+    public float lobbySoundValue
+    {
+        get => ReadFloat("lobbySound");
+        set => Write("lobbySound", Share(value));
+    }
+
+    public float RadioSundValue
+    {
+        get => ReadFloat("RadioSound");
+        set => Write("RadioSound", Share(value));
+    }
+
+    public float CameraSensitivifyValue
+    {
+        get => ReadFloat("CameraSensitivify");
+        set => Write("CameraSensitivify", Share(value));
+    }
+
+    public float SniperScopeSensitivityValue
+    {
+        get => ReadFloat("SniperSensitivify");
+        set => Write("SniperSensitivify", Share(value));
+    }
+
+    public float GyroscopeScopeSensitivityValue
+    {
+        get => ReadFloat("GyroscopeScopeSensitivity");
+        set => Write("GyroscopeScopeSensitivity", Share(value));
+    }
+
+    public float SniperGyroscopeScopeSensitivityValue
+    {
+        get => ReadFloat("SniperGyroscopeScopeSensitivity");
+        set => Write("SniperGyroscopeScopeSensitivity", Share(value));
+    }
+
+    public int AutoFireValue
+    {
+        get => ReadInt("AutoFire");
+        set => Write("AutoFire", value);
+    }
+
+    public int SniperModeValue
+    {
+        get => ReadInt("SniperMode");
+        set => Write("SniperMode", value);
+    }
+
+    public int MeleeModeValue
+    {
+        get => ReadInt("MeleeMode");
+        set => Write("MeleeMode", value);
+    }
+
+    /// <summary>A <see cref="TLanguageManager.Language"/>, 1 to 3.</summary>
+    public int LanguageValue
+    {
+        get => ReadInt("Language");
+        set => Write("Language", value);
+    }
+
+    public int rejectInvitationValue
+    {
+        get => ReadInt("rejectInvitation");
+        set => Write("rejectInvitation", value);
+    }
+
+    public int HitSoundValue
+    {
+        get => ReadInt("HitSound");
+        set => Write("HitSound", value);
+    }
+
+    public int VegetationValue
+    {
+        get => ReadInt("Vegetation");
+        set => Write("Vegetation", value);
+    }
+
+    public int SittingValue
+    {
+        get => ReadInt("Sitting");
+        set => Write("Sitting", value);
+    }
+
+    public int SlowWalkingValue
+    {
+        get => ReadInt("SlowWalking");
+        set => Write("SlowWalking", value);
+    }
+
+    public int SniperScopeModeValue
+    {
+        get => ReadInt("SniperScopeMode");
+        set => Write("SniperScopeMode", value);
+    }
+
+    public int GyroscopeValue
+    {
+        get => ReadInt("Gyroscope");
+        set => Write("Gyroscope", value);
+    }
+
+    public int JoystickModeValue
+    {
+        get => ReadInt("JoystickMode");
+        set => Write("JoystickMode", value);
+    }
+
+    public int AimAssitantValue
+    {
+        get => ReadInt("AimAssitant");
+        set => Write("AimAssitant", value);
+    }
+
+    public int NoTextureValue
+    {
+        get => ReadInt("NoTexture");
+        set => Write("NoTexture", value);
+    }
+
+    public float AimSensitivityValue
+    {
+        get => ReadFloat("AimSensitivity");
+        set => Write("AimSensitivity", value);
+    }
+
+    public int NoDecal
+    {
+        get => ReadInt("NoDecal");
+        set => Write("NoDecal", value);
+    }
+
+    public int NoMuzzle
+    {
+        get => ReadInt("NoMuzzle");
+        set => Write("NoMuzzle", value);
+    }
+
+    public int NoEffect
+    {
+        get => ReadInt("NoEffect");
+        set => Write("NoEffect", value);
+    }
+
+    /// <summary>1 for 60 frames a second, 0 for 30.</summary>
+    public int FrameRateValue
+    {
+        get => ReadInt("FrameRate");
+        set => Write("FrameRate", value);
+    }
+
+    public int EnchantEffectValue
+    {
+        get => ReadInt("EnchantEffect");
+        set => Write("EnchantEffect", value);
+    }
+
+    public int GetIsOptimizeMode() =>
+        GameOptionValue_IsOptimize == -1 ? OptimizationValue : GameOptionValue_IsOptimize;
+
+    /// <summary>Makes the option file from the shipped defaults if there is none.</summary>
+    public void MadeGameOptionCSV()
+    {
+        if (File.Exists(GameOptionPath))
+            return;
+
+        try
+        {
+            Directory.CreateDirectory(GameOptionFolder);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Error(e, "options");
+        }
+
+        CSVManager.instance.MadeCSVinMobile(Table);
+    }
+
+    /// <summary>For look-ups by row number: the editor's options stand in for missing ones of the game.</summary>
+    public CSVManager.CSVList SeterCSV(CSVManager.CSVList table) =>
+        table == CSVManager.CSVList.GameOption_editer ? Table : table;
+
+    /// <summary>For look-ups by row number: takes a value over into the option file; texts for other columns only pass through.</summary>
+    public string? NullReferenceTodo(CSVManager.CSVList table, string column, string? value)
+    {
+        switch (column)
+        {
+            case "gameSound" or "lobbySound" or "RadioSound" or "CameraSensitivify" or "SniperSensitivify"
+                or "GyroscopeScopeSensitivity" or "SniperGyroscopeScopeSensitivity":
+                Write(column, Share(CSVManager.ToFloat(value)));
+                break;
+            case "Optimization":
+                OptimizationValue = CSVManager.ToInt(value);
+                break;
+            case "Texturefillter" or "TextureQullity" or "ShdowEffect" or "BloomEffect" or "Killeffect" or "AutoFire"
+                or "SniperMode" or "SniperScopeMode" or "MeleeMode" or "AimAssitant" or "SlowWalking" or "Sitting"
+                or "Vegetation" or "JoystickMode" or "Gyroscope":
+                Write(column, CSVManager.ToInt(value));
+                break;
+        }
+
+        return value;
+    }
+
+    /// <summary>Reads once more when an option can't be read: the first attempt may have mended the file.</summary>
+    int ReadInt(string key)
+    {
+        MadeGameOptionCSV();
+        var value = CSVManager.instance.GetIntItemByPath(Table, 0, key);
+        return value == int.MinValue ? CSVManager.instance.GetIntItemByPath(Table, 0, key) : value;
+    }
+
+    float ReadFloat(string key)
+    {
+        MadeGameOptionCSV();
+        var value = CSVManager.instance.GeFloatItemByPath(Table, 0, key);
+        return float.IsNaN(value) ? CSVManager.instance.GeFloatItemByPath(Table, 0, key) : value;
+    }
+
+    void Write(string key, int value) => Write(key, value.ToString(CultureInfo.InvariantCulture));
+
+    void Write(string key, float value) => Write(key, value.ToString("G7", CultureInfo.InvariantCulture));
+
+    void Write(string key, string value)
+    {
+        MadeGameOptionCSV();
+        CSVManager.instance.changeValue(Table, 0, key, value);
+    }
+
+    /// <summary>From 0 to 1; NaN stays.</summary>
+    static float Share(float value) => Math.Clamp(value, 0, 1);
+}

@@ -1,0 +1,184 @@
+namespace Ironveil.Client;
+
+/// <summary>Where the player buys coins.</summary>
+public enum MY_CURRENT_LOCATION
+{
+    NONE = 0,
+    EVENT = 1,
+    CAPSULESHOP = 2,
+}
+
+/// <summary>The signed-in player: identity, money, items, loadouts, characters, clan, channel and filters.</summary>
+public class LobbyUserData
+{
+    public bool background_return_check;
+    public bool login_client_loading;
+
+    /// <summary>The player's serial.</summary>
+    public int my_usn;
+    public ushort my_server;
+    public byte my_server_type;
+
+    /// <summary>The channel in use or being entered; the first one is 1.</summary>
+    public byte my_channel;
+
+    /// <summary>A <see cref="CHANNEL_TYPE"/>.</summary>
+    public int my_channel_type;
+    public string color_codename = "";
+
+    /// <summary>The player's id in the channel.</summary>
+    public int id;
+    public string nick = "";
+    public int rank;
+    public int duration;
+
+    /// <summary>Serial of the chosen character.</summary>
+    public int fg_usn;
+    public string nick_flag = "";
+    public int money;
+
+    /// <summary>SP.</summary>
+    public int salary;
+    public int s_point;
+    public int user_type;
+    public int clan_coin;
+    public int core_coin;
+    public int normal_coin;
+    public uint sp_coin;
+    public uint cash_coin;
+    public uint supplybox_key;
+    public uint supplybox_coin;
+    public string clan_id = "";
+    public string clan_name = "";
+    public GradeInClan clan_in_grade;
+
+    /// <summary>Country code.</summary>
+    public int nCode;
+    public int vipticket;
+    public int cash;
+    public PCBangType pcbang_type;
+    public string User_email = "";
+    public string fb_email = "";
+    public string fb_id = "";
+
+    /// <summary>Read by nothing. Never logged or stored.</summary>
+    public string fb_access_token = "";
+    public int fb_auto_login = -1;
+    public int current_emblem_define_id;
+    public int current_title_define_id;
+    public bool knife_doubleup;
+    public int recoilbox_bronze_count;
+    public int recoilbox_silver_count;
+    public int recoilbox_gold_count;
+    public short spray_item;
+    public short db_id_of_applychangeitem;
+    public bool isfacebook;
+    public MY_CURRENT_LOCATION location;
+    public PlatformType platform_type;
+    public string platform_id = "";
+    public bool already_platform_login;
+    public bool session_server_connect;
+    public bool plaform_login_ack;
+    public ushort loginserver_id;
+
+    /// <summary>The player changes the game server.</summary>
+    public bool selecting_server;
+    public uint timestamp;
+
+    /// <summary>The loadouts.</summary>
+    public readonly List<KX_WARE> kx_ware = [];
+
+    /// <summary>Weapons and equipment by serial.</summary>
+    public readonly Dictionary<int, KX_ITEM> kx_item = [];
+
+    /// <summary>The same serials in the order in which they came at login.</summary>
+    public readonly List<int> kx_itemKey = [];
+    public readonly List<KX_EMBLEM> kx_emblem = [];
+    public readonly List<KX_TITLE> kx_title = [];
+
+    /// <summary>Consumables by code.</summary>
+    public readonly Dictionary<uint, KX_WEBITEM_DATA> kx_webitem = [];
+    public readonly List<KX_CHARACTER> kx_character = [];
+
+    /// <summary>Players in the channel by id.</summary>
+    public readonly Dictionary<ushort, KX_CHANNELUSER> kx_channeluser = [];
+
+    /// <summary>Friends by nickname.</summary>
+    public readonly Dictionary<string, KX_Friend> kx_friend = [];
+
+    /// <summary>Players who ask to become friends, by nickname.</summary>
+    public readonly Dictionary<string, KX_Friend> kx_request_friend = [];
+
+    /// <summary>The loadout in use; from 4 on, readers take loadout 0.</summary>
+    public int weaponType;
+
+    /// <summary>The loadout that the inventory shows.</summary>
+    public int nowViewWeaponType;
+    public FILTER_GAMEMODE filter_GameMode = FILTER_GAMEMODE.ALL;
+    public FILTER_STATE filter_State;
+    public FILTER_INTRUSION filter_Intrusion;
+    public string webShopId = "";
+
+    /// <summary>
+    /// At the start of a login. What is not named here carries over: the platform account, the session's flags, the
+    /// server's ids and the cash coupons.
+    /// </summary>
+    public void Init()
+    {
+        login_client_loading = false;
+        my_channel = 0;
+        id = 0;
+        nick = "";
+        rank = 0;
+        duration = 0;
+        fg_usn = 0;
+        nick_flag = "";
+        money = 0;
+        salary = 0;
+        s_point = 0;
+        user_type = 0;
+        clan_coin = 0;
+        core_coin = 0;
+        normal_coin = 0;
+        sp_coin = 0;
+        supplybox_key = 0;
+        supplybox_coin = 0;
+        clan_id = "";
+        clan_name = "";
+        clan_in_grade = GradeInClan.GRADE_NOCLAN;
+        nCode = 0;
+        vipticket = 0;
+        cash = 0;
+        pcbang_type = PCBangType.not_pcbang;
+        fb_email = "";
+        fb_id = "";
+        fb_access_token = "";
+        current_emblem_define_id = 0;
+        current_title_define_id = 0;
+        knife_doubleup = false;
+        recoilbox_bronze_count = 0;
+        recoilbox_silver_count = 0;
+        recoilbox_gold_count = 0;
+        spray_item = 0;
+        db_id_of_applychangeitem = 0;
+        isfacebook = false;
+        location = MY_CURRENT_LOCATION.NONE;
+        selecting_server = false;
+
+        kx_ware.Clear();
+        kx_item.Clear();
+        kx_itemKey.Clear();
+        kx_emblem.Clear();
+        kx_title.Clear();
+        kx_webitem.Clear();
+        kx_character.Clear();
+        kx_channeluser.Clear();
+        kx_friend.Clear();
+        kx_request_friend.Clear();
+
+        weaponType = 0;
+        filter_GameMode = FILTER_GAMEMODE.ALL;
+        filter_State = FILTER_STATE.ALL;
+        filter_Intrusion = FILTER_INTRUSION.ALL;
+    }
+}

@@ -1,0 +1,32 @@
+namespace Ironveil.Client;
+
+/// <summary>A service that exists once a process, made on first use. The first use must not come from two threads at once.</summary>
+public abstract class Singleton<T> where T : class, new()
+{
+    static T? _instance;
+
+    static Singleton() => Host.Forgetting += () => _instance = null;
+
+    public static T instance => _instance ??= new T();
+}
+
+/// <summary>The same, made under a lock; the constructor may be private.</summary>
+public abstract class SingleTon<T> where T : class
+{
+    static readonly Lock Creation = new();
+    static T? s_instance;
+
+    static SingleTon() => Host.Forgetting += () => s_instance = null;
+
+    public static T Instance
+    {
+        get
+        {
+            if (s_instance is { } known)
+                return known;
+
+            lock (Creation)
+                return s_instance ??= (T)Activator.CreateInstance(typeof(T), true)!;
+        }
+    }
+}

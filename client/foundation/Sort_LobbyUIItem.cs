@@ -1,0 +1,31 @@
+namespace Ironveil.Client;
+
+/// <summary>Turns the codes of the tables Weapon and Equipitems into the categories that lists are filtered by.</summary>
+public class Sort_LobbyUIItem : Singleton<Sort_LobbyUIItem>
+{
+    /// <summary>From the columns GROUP and SLOT.</summary>
+    public weaponType GetWeaponType(int group, int slot) => (group, slot) switch
+    {
+        (111, _) => weaponType.MeleeWeapon,
+        (112, _) or (113, 1) => weaponType.SecondaryWeapon,
+        (113, 0) or (114 or 115, _) => weaponType.AssaultRifle,
+        (116 or 120, _) => weaponType.MachineGun,
+        (117, _) => weaponType.SniperRifle,
+        (119 or 121 or 122, _) => weaponType.ThrowingWeapon,
+        _ => weaponType.None,
+    };
+
+    /// <summary>From the column CHR_ITEM.</summary>
+    public equipType GetEquitType(int CHR_ITEM) => CHR_ITEM switch
+    {
+        0 or 1 or 5 or 212 => equipType.Head,
+        6 or 7 or 8 or 213 => equipType.Face,
+        11 or 12 or 13 or 121 or 122 or 123 or 124 or 210 => equipType.Chest,
+        16 or 17 or 19 => equipType.Arm,
+        >= 250 and <= 255 => equipType.Leg,
+        26 or 27 => equipType.Foot,
+        >= 31 and <= 35 => equipType.Accessory,
+        81 or 82 or 83 => equipType.Suit,
+        _ => equipType.None,
+    };
+}

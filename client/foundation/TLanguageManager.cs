@@ -1,0 +1,130 @@
+using System.Globalization;
+using System.Text;
+
+namespace Ironveil.Client;
+
+/// <summary>All texts of the game, by number, in three languages.</summary>
+public class TLanguageManager : SingleTon<TLanguageManager>
+{
+    /// <summary>Also the value of the option "Language".</summary>
+    public enum Language
+    {
+        None = 0,
+        English = 1,
+        Thai = 2,
+        Filipino = 3,
+    }
+
+    /// <summary>A language and its column in the table.</summary>
+    public record struct Pair(Language language, int index);
+
+    static readonly Pair[] Pairs = [new(Language.English, 1), new(Language.Thai, 2), new(Language.Filipino, 3)];
+
+    /// <summary>Shared by whoever joins texts on the main thread.</summary>
+    internal readonly StringBuilder Builder = new();
+
+    readonly Dictionary<Language, string?[]> m_data = [];
+    Language m_language;
+
+    TLanguageManager()
+    {
+        var entries = ReadTable();
+        var length = entries.Count == 0 ? 0 : entries.Max(e => e.Id) + 1;
+        foreach (var pair in Pairs)
+        {
+            var texts = new string?[length];
+            foreach (var (id, fields) in entries)
+                texts[id] = fields[pair.index].Replace("\\n", "\n");
+
+            m_data[pair.language] = texts;
+        }
+    }
+
+    public static Language Current => Instance.m_language;
+
+    /// <summary>Takes the language that the player chose.</summary>
+    public void Init()
+    {
+        if (Game_Optione.instance.LanguageValue is >= 1 and <= 3 and var chosen)
+            m_language = (Language)chosen;
+    }
+
+    /// <summary>
+    /// The text of that number in the current language, or in English where that language has none. A number without
+    /// a text gives "ErrorCode 9" or "ErrorCode 10", a negative one nothing.
+    /// </summary>
+    public static string GetText(int id, bool isCapital = false)
+    {
+        if (id < 0)
+            return "";
+
+        var manager = Instance;
+        if (manager.m_language == Language.None)
+            manager.m_language = Language.Thai;
+
+        var texts = manager.m_data[manager.m_language];
+        if (id >= texts.Length)
+            return "ErrorCode 9";
+
+        var text = texts[id] is "" ? manager.m_data[Language.English][id] : texts[id];
+        if (text is null)
+            return "ErrorCode 10";
+
+        return isCapital ? text.ToUpperInvariant() : text;
+    }
+
+    /// <summary>Switches the language and writes every open screen anew. The caller stores the choice.</summary>
+    public static void ChangeLanguage(Language language)
+    {
+        Instance.m_language = language;
+        if (UIManager.instance is not { } screens)
+            return;
+
+        // Writing a screen anew may make others.
+        foreach (var screen in screens.GetUIGroupList(eUIGroup.All).ToArray())
+        {
+            foreach (var text in screen.Owner.GetAllBelow<TextLanguage>(hiddenToo: true))
+                text.SetText();
+        }
+
+        if (screens.IsOpen<Lobby_EnterRoomUI>() && screens.GetUI<Lobby_EnterRoomUI>(false) is { } room)
+        {
+            room.MapNameChange();
+            room.ModeMissionTextSet();
+        }
+
+        if (screens.IsOpen<Lobby_WaitingRoomUI>())
+            screens.GetUI<Lobby_WaitingRoomUI>(false)?.RoomListLanguageChange();
+    }
+
+    /// <summary>Lines of number, English, Thai and Filipino; a line that is none of that is left out.</summary>
+    static List<(int Id, string[] Fields)> ReadTable()
+    {
+        var entries = new List<(int, string[])>();
+        if (ResourceManager.Instance.Load<TextAsset>("CSV/Language") is not { } file)
+        {
+            Log.Error("there is no table of texts");
+            return entries;
+        }
+
+        var unread = 0;
+        using var lines = new StringReader(file.Text);
+        lines.ReadLine();
+        while (lines.ReadLine() is { } line)
+        {
+            var fields = line.Split(',');
+            if (!int.TryParse(fields[0], CultureInfo.InvariantCulture, out var id))
+                id = 0;
+
+            if (fields.Length > Pairs.Length && id >= 0)
+                entries.Add((id, fields));
+            else
+                unread++;
+        }
+
+        if (unread > 0)
+            Log.Warning($"{unread} lines of the table of texts can't be read");
+
+        return entries;
+    }
+}

@@ -1,0 +1,156 @@
+using System.Numerics;
+
+namespace Ironveil.Client;
+
+public enum eGameServerType
+{
+    Normal = 0,
+    Clan = 2,
+    Unknown = 255,
+}
+
+/// <summary>Where the player is, and small things that everybody needs.</summary>
+public static partial class Util
+{
+    /// <summary>In a map scene, from the moment the way there begins.</summary>
+    public static bool IsIngame() =>
+        LoadSceneManager.instance is { currentScene: >= eSceneType.ffa_Desert and <= eSceneType.survivor_island };
+
+    public static bool IsScene(string value) => Scenes.Active.Name == value;
+
+    /// <summary>Practice or tutorial.</summary>
+    public static bool IsTraining() =>
+        Ingame.Instance is { CurrentGameMode: EGameModeType.MODETYPE_TRAINING or EGameModeType.MODETYPE_TUTORIAL };
+
+    public static bool IsEventMode() => Ingame.Instance is { CurrentGameMode: EGameModeType.MODETYPE_EVENT };
+
+    /// <summary>Whether a member of the room is its captain.</summary>
+    public static bool IsCaptain(ushort id) =>
+        UserInfo.instance.myStats is { } stats && stats.gameRoomData.room_userdata.TryGetValue(id, out var member) && member.captain;
+
+    public static bool IsCaptain() => Character.MyPlayer != null && IsCaptain(Character.MyPlayer.Id);
+
+    public static eGameServerType GetGameServerType() =>
+        UserInfo.instance.myStats is { } stats ? (eGameServerType)stats.lobbyuserData.my_server_type : eGameServerType.Unknown;
+
+    public static bool IsNormalGameServerType() => GetGameServerType() == eGameServerType.Normal;
+
+    public static bool IsClanGameServerType() => GetGameServerType() == eGameServerType.Clan;
+
+    public static CHANNEL_TYPE GetGameChannelType() =>
+        UserInfo.instance.myStats is { } stats ? (CHANNEL_TYPE)stats.lobbyuserData.my_channel_type : CHANNEL_TYPE.Unknown;
+
+    public static bool IsNormalChannelType() => GetGameChannelType() == CHANNEL_TYPE.CT_GENERAL;
+
+    public static bool IsClanChannelType() => GetGameChannelType() == CHANNEL_TYPE.CT_CLAN_CHANNEL;
+
+    public static bool IsClanGameModeType(EGameModeType gameModeType) =>
+        gameModeType is EGameModeType.MODETYPE_CLAN or EGameModeType.MODETYPE_CLAN_SNIPERX or EGameModeType.MODETYPE_CLAN_LADDER;
+
+    public static bool IsClanGameModeType(byte modeType) => IsClanGameModeType((EGameModeType)modeType);
+
+    /// <summary>The caption of a clan or ranked channel: short for the lobby's caption box, whole for a list row.</summary>
+    public static string ChangeChannelText(int num, bool boxtype)
+    {
+        var caption = TLanguageManager.GetText(num > 12 ? 1500 : 1617, true);
+        var number = num > 12 ? num - 12 : num > 10 ? num - 10 : 0;
+        return boxtype ? $"{caption}.{number}" : $"{caption} {TLanguageManager.GetText(1915)} {number}";
+    }
+
+    /// <summary>Brings each angle into -180 to 180 by one full turn.</summary>
+    public static float AngleCheck(float angle)
+    {
+        if (angle < -180)
+            angle += 360;
+
+        return angle > 180 ? angle - 360 : angle;
+    }
+
+    public static Vector2 AngleCheck(Vector2 angles) => new(AngleCheck(angles.X), AngleCheck(angles.Y));
+
+    public static Vector3 AngleCheck(Vector3 angles) => new(AngleCheck(angles.X), AngleCheck(angles.Y), AngleCheck(angles.Z));
+
+    public static bool IsMobile => App.Platform == PlatformKind.Phone;
+
+    public static bool IsPC => !IsMobile;
+
+    /// <summary>Hides the pointer and holds it in the window, or lets it go.</summary>
+    public static void HideMouse(bool value) => Input.PointerLocked = value;
+
+    /// <summary>A mask of all layers but one; an unknown name takes out the last one.</summary>
+    public static int GetLayerExcept(string layer) => ~(1 << (Layers.Named(layer) & 31));
+
+    /// <summary>Puts an object, and all active ones below it, on a layer.</summary>
+    public static void ChangeLayer(SceneObject game, string value)
+    {
+        if (Layers.Named(value) is not (>= 0 and var layer))
+            return;
+
+        game.Layer = layer;
+        foreach (var part in game.GetAllBelow<Transform>())
+            part.Owner.Layer = layer;
+    }
+
+    public static string GetString(params string[] values)
+    {
+        var builder = TLanguageManager.Instance.Builder.Clear();
+        foreach (var value in values)
+            builder.Append(value);
+
+        return builder.ToString();
+    }
+
+    /// <summary>The next member by value; behind the last one comes the first.</summary>
+    public static T EnumNext<T>(T src) where T : notnull
+    {
+        if (!typeof(T).IsEnum)
+            throw new ArgumentException($"Argument {typeof(T).FullName} is not an Enum");
+
+        var members = Enum.GetValues(typeof(T)).Cast<T>().Distinct().Order().ToList();
+        return members[(members.IndexOf(src) + 1) % members.Count];
+    }
+
+    public static int GetEnumCount<T>() => typeof(T).IsEnum ? Enum.GetNames(typeof(T)).Length : 0;
+
+    /// <summary>The component on the topmost object that has one, from here upwards.</summary>
+    public static T? GetRootComponent<T>(Transform tr) where T : class
+    {
+        T? found = null;
+        for (var at = tr; at is not null; at = at.Parent)
+            found = at.Owner.Get<T>() ?? found;
+
+        return found;
+    }
+
+    /// <summary>Rounds a line off, with a point about every <paramref name="segmentSize"/>.</summary>
+    public static List<Vector3> SmoothLine(List<Vector3> inputPoints, float segmentSize)
+    {
+        var line = new List<Vector3>();
+        for (var i = 0; i < inputPoints.Count; i++)
+        {
+            line.Add(inputPoints[i]);
+            if (i + 1 == inputPoints.Count)
+                break;
+
+            var parts = (int)(Vector3.Distance(inputPoints[i], inputPoints[i + 1]) / segmentSize);
+            for (var j = 1; j < parts; j++)
+                line.Add(Between(inputPoints, i, (float)j / parts));
+        }
+
+        return line;
+    }
+
+    /// <summary>A cubic curve through all points, whose slope at each is the mean of both sides.</summary>
+    static Vector3 Between(List<Vector3> points, int from, float share)
+    {
+        Vector3 Slope(int at)
+        {
+            var (before, after) = (Math.Max(at - 1, 0), Math.Min(at + 1, points.Count - 1));
+            return (points[after] - points[before]) / (after - before);
+        }
+
+        var (t2, t3) = (share * share, share * share * share);
+        return (2 * t3 - 3 * t2 + 1) * points[from] + (t3 - 2 * t2 + share) * Slope(from)
+            + (3 * t2 - 2 * t3) * points[from + 1] + (t3 - t2) * Slope(from + 1);
+    }
+}

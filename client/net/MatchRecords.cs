@@ -1,0 +1,121 @@
+namespace Ironveil.Client;
+
+/// <summary>What a member of the room is doing.</summary>
+public enum StatusType : byte
+{
+    None = 0,
+    Ready = 1,
+    Loading = 2,
+    Ingame = 3,
+    LoadingEnd = 4,
+    Inventory = 5,
+    Other = 6,
+}
+
+/// <summary>One member of the current room. A value: copied when read, changed, and stored back.</summary>
+public struct KX_GAMEROOM_USERINFO
+{
+    /// <summary>Slot in the room: odd is blue, even red; from 12 on a spectator where the room has spectators.</summary>
+    public byte pos;
+
+    /// <summary>Key of the room's member table and id of the player's character.</summary>
+    public ushort id;
+    public string nickname;
+    public string color_nickname;
+    public string clan_name;
+    public string color_clan_name;
+    public byte clan_mark_pos;
+    public string clan_mark;
+    public byte rank;
+    public bool redcap;
+    public ushort force_define_id;
+    public uint team_kill;
+    public uint total_game;
+    public byte out_rate;
+    public bool captain;
+
+    /// <summary>A <see cref="StatusType"/>.</summary>
+    public byte ready;
+    public bool client_loading;
+    public int kick_count;
+    public int emblem_id;
+    public int title_id;
+    public int emblem_effect;
+    public byte rainbow_type;
+
+    /// <summary>Used entries of the two arrays.</summary>
+    public int rainbow_count;
+    public uint[] rainbow_color = new uint[5];
+    public int[] rainbow_pos = new int[5];
+    public bool team_viproom;
+    public bool double_up;
+    public bool pcbang;
+    public string crosshair;
+    public bool pickup_weapon;
+    public bool change_speed;
+    public bool headshotpoint_5;
+    public bool prevent_teamkill;
+    public bool silverbullet;
+    public bool zombie_cry;
+    public bool mad_eye;
+    public bool envoy_eyes;
+    public bool undead_speedup;
+    public bool strong_eyes;
+    public bool angel_wing;
+    public bool quick_rescue;
+    public bool undead_driller;
+    public bool prevent_deathpenalty;
+    public bool point_x2;
+    public bool add_type;
+    public ushort spray_id;
+    public ushort disguise_character;
+    public ushort id_in_room;
+    public ushort country;
+    public byte character_type;
+    public byte league_rank;
+    public byte league_placement_grade;
+    public ushort equip_weapon_count;
+    public List<KX_EQUIP_WEAPON_INFO> kx_equip_weapon_info = [];
+
+    /// <summary>CID of the worn pieces in the table Equipitems, 0 for an empty place.</summary>
+    public int[] character_equip_itemcode = new int[20];
+
+    /// <summary>Used entries of the next field.</summary>
+    public uint buff_count;
+    public int[] buffitem_define_id = new int[10];
+
+    /// <summary>Country code.</summary>
+    public int nCode;
+
+    public KX_GAMEROOM_USERINFO()
+    {
+        nickname = color_nickname = clan_name = color_clan_name = clan_mark = crosshair = "";
+    }
+}
+
+/// <summary>
+/// One weapon set of a member: 19 fields and 42 bytes on the wire, in this order. The unique ids are CID of the table
+/// Weapon, 0 for an empty slot.
+/// </summary>
+public struct KX_EQUIP_WEAPON_INFO
+{
+    public ushort primary_unique_id;
+    public ushort primary_enchant_grade;
+    public ushort primary_enchant_2nd_level;
+    public ushort primary_enchant_2nd_category;
+    public ushort primary_recoil_fix_value;
+    public int primary_bullet_mark_type;
+    public ushort secondary_unique_id;
+    public ushort secondary_enchant_grade;
+    public ushort secondary_enchant_2nd_level;
+    public ushort secondary_enchant_2nd_category;
+    public ushort secondary_recoil_fix_value;
+    public int secondary_bullet_mark_type;
+    public ushort throw1_unique_id;
+    public ushort throw2_unique_id;
+    public ushort throw3_unique_id;
+    public ushort melee_unique_id;
+    public ushort melee_enchant_grade;
+    public ushort melee_enchant_2nd_level;
+    public ushort melee_enchant_2nd_category;
+}

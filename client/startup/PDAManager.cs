@@ -1,0 +1,84 @@
+namespace Ironveil.Client;
+
+/// <summary>
+/// The asset packs on this device. An asset whose path begins with the name of a loaded pack comes from that pack
+/// alone; all others are built in.
+/// </summary>
+public partial class PDAManager : MonoSingleTon<PDAManager>
+{
+    /// <summary>File extension of a scene.</summary>
+    const string SceneExtension = ".xml";
+
+    /// <summary>Told of every pack that was loaded: its name and itself.</summary>
+    [NotStored] public Action<string, AssetBundle>? onDownloadCompleteAssetBundle;
+
+    /// <summary>The loaded packs by name.</summary>
+    [NotStored] public Dictionary<string, AssetBundleInfo> assetBundles = [];
+
+    /// <summary>Packs are being loaded.</summary>
+    [NotStored] public bool isRequesting;
+
+    public T? Load<T>(string filePath) where T : class
+    {
+        var path = filePath.ToLowerInvariant();
+        return assetBundles.TryGetValue(BundleName(path), out var bundle)
+            ? bundle.LoadAssetFromBundleMap<T>(AssetBundle.Root + path)
+            : Assets.Load<T>(filePath);
+    }
+
+    public T[] LoadAll<T>(string bundleName) where T : class =>
+        assetBundles.TryGetValue(bundleName.ToLowerInvariant(), out var info) && info.bundle is { } bundle
+            ? bundle.LoadAll<T>()
+            : Assets.LoadAll<T>(bundleName);
+
+    /// <summary>Lets a loaded pack answer from now on. One of that name that is there already stays.</summary>
+    public void AddAssetBundle(AssetBundle? bundle)
+    {
+        if (bundle is null || assetBundles.ContainsKey(bundle.Name))
+            return;
+
+        var info = new AssetBundleInfo { bundleName = bundle.Name, bundle = bundle };
+        info.RefreshBundleMap();
+        assetBundles.Add(bundle.Name, info);
+        onDownloadCompleteAssetBundle?.Invoke(bundle.Name, bundle);
+    }
+
+    /// <summary>Where the pack "scenes" holds a scene; empty when it doesn't.</summary>
+    public string Get_BundleScenePath(string SceneName)
+    {
+        var wanted = SceneName.ToLowerInvariant() + SceneExtension;
+        return Scenes?.ScenePaths.FirstOrDefault(p => p[(p.LastIndexOf('/') + 1)..].ToLowerInvariant() == wanted) ?? "";
+    }
+
+    public SceneLoad LoadSceneAsync(string SceneName) =>
+        Engine.Scenes.LoadAsync(SceneName, Get_BundleScenePath(SceneName).Length > 0 ? Scenes!.Source : null);
+
+    public void LoadScene(string SceneName) =>
+        Engine.Scenes.LoadNow(SceneName, Get_BundleScenePath(SceneName).Length > 0 ? Scenes!.Source : null);
+
+    AssetBundle? Scenes => assetBundles.GetValueOrDefault("scenes")?.bundle;
+
+    static string BundleName(string path) => path.IndexOf('/') is var end and >= 0 ? path[..end] : "null";
+
+    /// <summary>One loaded pack, with a map from asset names without extension to whole ones.</summary>
+    public class AssetBundleInfo
+    {
+        public string bundleName = "";
+        public AssetBundle? bundle;
+        public readonly Dictionary<string, string> bundleMap = [];
+
+        /// <summary>Of two names that differ only by their extension the first one counts.</summary>
+        public void RefreshBundleMap()
+        {
+            if (bundle is null)
+                return;
+
+            bundleMap.Clear();
+            foreach (var name in bundle.AssetNames)
+                bundleMap.TryAdd(name[..name.LastIndexOf('.')], name);
+        }
+
+        public T? LoadAssetFromBundleMap<T>(string bundlePath) where T : class =>
+            bundleMap.TryGetValue(bundlePath, out var name) ? bundle?.Load<T>(name) : null;
+    }
+}

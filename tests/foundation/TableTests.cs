@@ -1,0 +1,68 @@
+namespace Ironveil.Tests;
+
+public class TableTests : EngineFixture
+{
+    const CSVManager.CSVList Table = CSVManager.CSVList.Recoil;
+
+    static List<CSVRow> Parse(string text)
+    {
+        var rows = CSVReader.instance.Parse(text, Table, false);
+        if (CSVManager.instance.GetEntry(Table) is { } header)
+            CSVManager.instance.GetList(Table, header, rows);
+
+        return rows;
+    }
+
+    [Fact]
+    public void A_final_line_break_leaves_a_blank_row()
+    {
+        var rows = Parse("ID,NAME\r\n1,A\r\n");
+        Assert.Equal(2, rows.Count);
+        Assert.Equal("A", rows[0]["NAME"]);
+        Assert.True(rows[1].IsBlank);
+        Assert.Null(rows[1]["NAME"]);
+        Assert.Equal("", CSVManager.instance.GetStringItem(Table, "ID", "", "ID"));
+    }
+
+    [Theory]
+    [InlineData("x,\"a,b\",y", "x|a b|y")]
+    [InlineData("x,\"\"\"hi\"\"\",y", "x|\"hi\"|y")]
+    [InlineData("\"\",a", "\" a")]
+    [InlineData("1,2,3,4,5", "1|2|3|4")]
+    [InlineData("1", "1")]
+    public void A_line_gives_these_fields(string line, string fields)
+    {
+        var row = Parse("a,b,c,d\n" + line)[0];
+        var expected = fields.Split('|');
+        for (var i = 0; i < 4; i++)
+            Assert.Equal(i < expected.Length ? expected[i] : null, row["abcd"[i].ToString()]);
+    }
+
+    [Fact]
+    public void Look_ups_compare_texts_and_answer_what_is_missing_with_a_mark()
+    {
+        Parse("KEY,KEY_A,NAME,N,F\n05,1,five, 7 ,1.5\n5,A_1,other,1.5,abc\n5,,last\nA_1,x,joined\n\n");
+        var tables = CSVManager.instance;
+        Assert.Equal("other", tables.GetStringItem(Table, "KEY", "5", "NAME"));
+        Assert.Equal("five", tables.GetStringItem(Table, "KEY", "05", "NAME"));
+        // "KEY" + "A_1" and "KEY_A" + "1" are two look-ups.
+        Assert.Equal("joined", tables.GetStringItem(Table, "KEY", "A_1", "NAME"));
+        Assert.Equal("five", tables.GetStringItem(Table, "KEY_A", "1", "NAME"));
+        Assert.Null(tables.GetStringItem(Table, "KEY", "6", "NAME"));
+        Assert.Null(tables.GetStringItem(Table, "KEY", "5", "name"));
+        Assert.Null(tables.GetStringItem(CSVManager.CSVList.Car, "KEY", "5", "NAME"));
+
+        Assert.Equal(7, tables.GetIntItem(Table, "KEY", "05", "N"));
+        Assert.Equal(int.MinValue, tables.GetIntItem(Table, "KEY", "5", "N"));
+        Assert.Equal(1.5f, tables.GetFloatItem(Table, "KEY", "05", "F"));
+        Assert.Equal(float.NaN, tables.GetFloatItem(Table, "KEY", "5", "F"));
+
+        Assert.Equal("last", tables.GetStringItem(Table, 2, "NAME"));
+        Assert.Null(tables.GetStringItem(Table, 2, "N"));
+        Assert.Null(tables.GetStringItem(Table, -1, "KEY"));
+        Assert.Null(tables.GetStringItem(Table, 6, "KEY"));
+    }
+
+    [Fact]
+    public void The_later_of_two_equal_columns_counts() => Assert.Equal("2", Parse("A,A\n1,2")[0]["A"]);
+}

@@ -42,10 +42,10 @@ public sealed class SceneObject : EngineObject
 
     internal bool IsInWorld => Scene is not null && !IsDestroyed;
 
-    /// <summary>Makes an empty object in the active scene, shown at once.</summary>
+    /// <summary>Makes an empty object in the active scene, shown at once. Below a screen's object it is a part of the screen.</summary>
     public static SceneObject Create(string name, Transform? parent = null)
     {
-        var made = new SceneObject(name);
+        var made = new SceneObject(name, parent is UiRect ? new UiRect() : null);
         made.Place(parent);
         return made;
     }
@@ -57,6 +57,7 @@ public sealed class SceneObject : EngineObject
             return;
 
         active = value;
+        Transform.ActiveChanged();
         UpdateShown();
     }
 
@@ -266,7 +267,7 @@ public sealed class SceneObject : EngineObject
         if (parent is not null)
         {
             Transform.AttachTo(parent);
-            Transform.MarkMoved();
+            Transform.Settle();
             Enter(parent.Owner.Scene);
         }
         else

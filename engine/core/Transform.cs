@@ -282,10 +282,19 @@ public class Transform : EngineObject
         parent = null;
     }
 
+    /// <summary>Joins two objects that are still being made: nobody is told.</summary>
     internal void AttachTo(Transform newParent)
     {
         parent = newParent;
         newParent.children.Add(this);
+    }
+
+    /// <summary>Tells both sides of a tie that <see cref="AttachTo"/> made.</summary>
+    internal void Settle()
+    {
+        MarkMoved();
+        ParentChanged();
+        parent?.ChildrenChanged();
     }
 
     /// <summary>The own place changed, or that of an object above.</summary>
@@ -298,6 +307,11 @@ public class Transform : EngineObject
     }
 
     protected virtual void ChildrenChanged()
+    {
+    }
+
+    /// <summary>The object's own flag was switched.</summary>
+    protected internal virtual void ActiveChanged()
     {
     }
 

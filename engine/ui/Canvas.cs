@@ -1,10 +1,68 @@
+using System.Numerics;
+
 namespace Ironveil.Engine;
 
-/// <summary>The top of a tree of screens. Canvases with a higher order are drawn above the others.</summary>
+/// <summary>
+/// The top of a tree of screens. It covers the design's 1920 × 1080 units, so that world positions of everything on it
+/// are design units from the bottom left, like those of the pointer.
+/// </summary>
 public sealed class Canvas : Control
 {
-    public int Layer;
+    static readonly List<Canvas> Shown = [];
+
+    [Stored] int layer;
 
     /// <summary>The camera whose picture lies behind the screens; none on most.</summary>
     [Optional] public Camera? WorldCamera;
+
+    /// <summary>Canvases with a higher layer are drawn above the others.</summary>
+    public int Layer
+    {
+        get => layer;
+        set
+        {
+            layer = value;
+            Sort();
+        }
+    }
+
+    /// <summary>The shown canvases, lowest first.</summary>
+    internal static IReadOnlyList<Canvas> All => Shown;
+
+    /// <summary>Makes a canvas at the top of the active scene.</summary>
+    public static Canvas Create(string name, int layer = 0)
+    {
+        var made = new SceneObject(name, new UiRect());
+        made.Place(null);
+        var canvas = made.Add<Canvas>();
+        canvas.Layer = layer;
+        return canvas;
+    }
+
+    protected internal override void WhenCreated()
+    {
+        if (Rect.Parent is UiRect)
+            return;
+
+        var size = new Vector2(DesignView.Width, DesignView.Height);
+        Rect.Size = size;
+        Rect.Position = new Vector3(size / 2, 0);
+    }
+
+    protected internal override void WhenEnabled()
+    {
+        Shown.Add(this);
+        Sort();
+    }
+
+    protected internal override void WhenDisabled() => Shown.Remove(this);
+
+    static void Sort()
+    {
+        var sorted = Shown.OrderBy(c => c.layer).ToArray();
+        Shown.Clear();
+        Shown.AddRange(sorted);
+    }
+
+    internal static void Reset() => Shown.Clear();
 }

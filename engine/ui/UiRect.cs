@@ -14,8 +14,15 @@ public sealed class UiRect : Transform
     [Stored] Vector2 pivot = new(0.5f);
     [Stored] Vector2 sizeDelta = new(100);
     [Stored] Vector2 anchored;
+    [Stored] Vector2 size = new(100);
     [Stored] bool clips;
     [Stored] float opacity = 1;
+
+    /// <summary>Rises with every change of a place, a size or the tree of any screen.</summary>
+    internal static int Version { get; private set; }
+
+    /// <summary>What arranges its children or fits its size; null for most.</summary>
+    internal List<Layout>? Layouts;
 
     /// <summary>Share of the parent, from its bottom left corner.</summary>
     public Vector2 AnchorMin
@@ -34,7 +41,14 @@ public sealed class UiRect : Transform
     public Vector2 Pivot
     {
         get => pivot;
-        set => Set(ref pivot, value);
+        set
+        {
+            if (pivot == value)
+                return;
+
+            pivot = value;
+            Place(childrenToo: true);
+        }
     }
 
     /// <summary>What the size adds to the stretch between the anchors.</summary>
@@ -51,22 +65,23 @@ public sealed class UiRect : Transform
         set => Set(ref anchored, value);
     }
 
+    /// <summary>Setting it leaves the pivot where it is.</summary>
     public Vector2 Size
     {
-        get => Stretch + sizeDelta;
-        set => SizeDelta = value - Stretch;
+        get => size;
+        set => SizeDelta = sizeDelta + value - size;
     }
 
     public float Width
     {
-        get => Size.X;
-        set => Size = new Vector2(value, Size.Y);
+        get => size.X;
+        set => Size = new Vector2(value, size.Y);
     }
 
     public float Height
     {
-        get => Size.Y;
-        set => Size = new Vector2(Size.X, value);
+        get => size.Y;
+        set => Size = new Vector2(size.X, value);
     }
 
     /// <summary>Cuts off what of its children reaches beyond it: neither drawn nor hit.</summary>
@@ -96,13 +111,13 @@ public sealed class UiRect : Transform
     }
 
     /// <summary>Own edges, measured from the pivot.</summary>
-    public float MinX => -pivot.X * Size.X;
+    public float MinX => -pivot.X * size.X;
 
-    public float MaxX => (1 - pivot.X) * Size.X;
+    public float MaxX => (1 - pivot.X) * size.X;
 
-    public float MinY => -pivot.Y * Size.Y;
+    public float MinY => -pivot.Y * size.Y;
 
-    public float MaxY => (1 - pivot.Y) * Size.Y;
+    public float MaxY => (1 - pivot.Y) * size.Y;
 
     public override Vector3 LocalPosition
     {
@@ -115,12 +130,20 @@ public sealed class UiRect : Transform
     }
 
     /// <summary>Puts the top left corner so far from that of the parent, and keeps it there when the parent grows.</summary>
-    public void PlaceFromTopLeft(Vector2 at, Vector2 size)
+    public void PlaceFromTopLeft(Vector2 at, Vector2 size) => PlaceFrom(new Vector2(0, 1), at, size);
+
+    /// <summary>
+    /// Puts it so far inwards from a corner, an edge's middle or the centre of the parent, and keeps it there. From the
+    /// middle, positive values go right and down.
+    /// </summary>
+    /// <param name="corner">Share of the parent from its bottom left: (1, 0) is the bottom right corner.</param>
+    public void PlaceFrom(Vector2 corner, Vector2 at, Vector2 size)
     {
-        anchorMin = anchorMax = new Vector2(0, 1);
+        anchorMin = anchorMax = corner;
         sizeDelta = size;
-        anchored = new Vector2(at.X + pivot.X * size.X, -(at.Y + (1 - pivot.Y) * size.Y));
-        Settle();
+        var inwards = new Vector2(corner.X > 0.5f ? -at.X : at.X, corner.Y < 0.5f ? at.Y : -at.Y);
+        anchored = inwards + (pivot - corner) * size;
+        Place();
     }
 
     /// <summary>Fills the parent, less margins.</summary>
@@ -130,16 +153,43 @@ public sealed class UiRect : Transform
         anchorMax = Vector2.One;
         sizeDelta = new Vector2(-left - right, -top - bottom);
         anchored = new Vector2(left + pivot.X * sizeDelta.X, bottom + pivot.Y * sizeDelta.Y);
-        Settle();
+        Place();
+    }
+
+    /// <summary>Changes the size and grows away from its anchor: what hangs at the top left grows right and down.</summary>
+    public void Grow(Vector2 newSize)
+    {
+        var change = newSize - size;
+        if (change == Vector2.Zero)
+            return;
+
+        anchored += (pivot - anchorMin) * change;
+        sizeDelta += change;
+        Place();
+    }
+
+    /// <summary>Whether a point in its own space, from the pivot, lies on it.</summary>
+    internal bool Holds(Vector2 local) => local.X >= MinX && local.X < MaxX && local.Y >= MinY && local.Y < MaxY;
+
+    /// <summary>From design units of the screen, counted from the bottom left, to its own space.</summary>
+    public Vector2 FromScreen(Vector2 position)
+    {
+        var local = ToLocal(new Vector3(position, 0));
+        return new Vector2(local.X, local.Y);
+    }
+
+    /// <summary>From its own space to design units of the screen, counted from the bottom left.</summary>
+    public Vector2 ToScreen(Vector2 local)
+    {
+        var world = ToWorld(new Vector3(local, 0));
+        return new Vector2(world.X, world.Y);
     }
 
     UiRect? Above => Parent as UiRect;
 
-    Vector2 Stretch => Above is { } above ? above.Size * (anchorMax - anchorMin) : Vector2.Zero;
-
     /// <summary>The anchor's place, from the parent's pivot.</summary>
     Vector2 AnchorPoint => Above is { } above
-        ? (anchorMin + (anchorMax - anchorMin) * pivot - above.pivot) * above.Size
+        ? (anchorMin + (anchorMax - anchorMin) * pivot - above.pivot) * above.size
         : Vector2.Zero;
 
     void Set(ref Vector2 field, Vector2 value)
@@ -148,28 +198,61 @@ public sealed class UiRect : Transform
             return;
 
         field = value;
-        Settle();
+        Place();
     }
 
-    /// <summary>Works out the local position again, here and in everything that depends on the own size.</summary>
-    void Settle()
+    /// <summary>Works out size and local position again, here and in everything that depends on them.</summary>
+    void Place(bool childrenToo = false)
     {
-        var place = anchored + AnchorPoint;
-        PlaceAt(new Vector3(place, base.LocalPosition.Z));
-        foreach (var child in Children)
-            (child as UiRect)?.Settle();
+        var newSize = sizeDelta + (Above is { } above ? above.size * (anchorMax - anchorMin) : Vector2.Zero);
+        var resized = newSize != size;
+        size = newSize;
+        PlaceAt(new Vector3(anchored + AnchorPoint, base.LocalPosition.Z));
+        if (resized || childrenToo)
+        {
+            for (var i = 0; i < ChildCount; i++)
+                (Child(i) as UiRect)?.Place();
+        }
+
+        if (resized)
+        {
+            ArrangeAgain();
+            Above?.ArrangeAgain();
+        }
 
         Changed();
     }
 
-    protected override void ParentChanged() => Settle();
+    /// <summary>What its layouts depend on changed.</summary>
+    internal void ArrangeAgain()
+    {
+        if (Layouts is null)
+            return;
+
+        foreach (var layout in Layouts)
+            layout.MarkChanged();
+    }
+
+    protected override void ParentChanged() => Place();
 
     protected override void Moved() => Changed();
 
-    protected override void ChildrenChanged() => Changed();
+    protected override void ChildrenChanged()
+    {
+        ArrangeAgain();
+        Changed();
+    }
+
+    /// <summary>The object was switched on or off.</summary>
+    protected internal override void ActiveChanged()
+    {
+        Above?.ArrangeAgain();
+        Changed();
+    }
 
     void Changed()
     {
+        Version++;
         if (Owner is not null)
             ScreenPainter.MarkChanged(this);
     }

@@ -46,6 +46,7 @@ public static class World
         RunStarts();
         DestroyDoomed();
         Scenes.Continue();
+        Guard(Layout.RunAll, "layout");
     }
 
     internal static void Enter(Component component)

@@ -4,7 +4,8 @@ namespace Ironveil.Engine;
 public sealed class TemplateFile(AssetFile file)
 {
     readonly Dictionary<string, SceneObject> named = [];
-    readonly List<Action> later = [];
+    readonly List<(TemplateNode Node, Action Work)> connections = [];
+    readonly List<(TemplateNode Node, Action Work)> checks = [];
 
     public string FullName => file.FullName;
 
@@ -14,11 +15,30 @@ public sealed class TemplateFile(AssetFile file)
 
     internal SceneObject? Find(string name) => named.GetValueOrDefault(name);
 
-    internal void Later(Action connect) => later.Add(connect);
+    /// <summary>Done when all objects are made.</summary>
+    internal void Connect(TemplateNode node, Action work) => connections.Add((node, work));
+
+    /// <summary>Done when everything is connected.</summary>
+    internal void Check(TemplateNode node, Action work) => checks.Add((node, work));
 
     internal void Finish()
     {
-        foreach (var connect in later)
-            connect();
+        foreach (var (node, work) in connections)
+            Run(node, work);
+
+        foreach (var (node, work) in checks)
+            Run(node, work);
+    }
+
+    static void Run(TemplateNode node, Action work)
+    {
+        try
+        {
+            work();
+        }
+        catch (Exception e)
+        {
+            node.Report((e as System.Reflection.TargetInvocationException)?.InnerException?.Message ?? e.Message);
+        }
     }
 }

@@ -1,4 +1,4 @@
-using System.Collections;
+using System.Globalization;
 using System.Numerics;
 using System.Reflection;
 using System.Xml;
@@ -7,14 +7,38 @@ using System.Xml.Linq;
 namespace Ironveil.Engine;
 
 /// <summary>An element of a template while its object is made.</summary>
-public sealed class TemplateNode(TemplateFile file, XElement element, TemplateNode? above)
+public sealed class TemplateNode
 {
-    readonly HashSet<string> read = ["name", "class", "field", "active", "layer", "tag"];
+    static readonly string[] Common = ["name", "class", "field", "active", "layer", "tag"];
+
+    readonly TemplateFile file;
+    readonly XElement element;
+    readonly List<string> read = [];
+    readonly List<Type> classes = [];
+    readonly List<Component> added = [];
+
+    internal TemplateNode(TemplateFile file, XElement element, TemplateNode? above)
+    {
+        this.file = file;
+        this.element = element;
+        Above = above;
+        foreach (var name in (element.Attribute("class")?.Value ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries))
+        {
+            if (Classes.Find(name) is { } type)
+                classes.Add(type);
+            else
+                Report($"there is no component class {name}");
+        }
+    }
 
     public TemplateFile File => file;
 
     public XElement Element => element;
 
+    /// <summary>The element that holds this one; none at the top.</summary>
+    public TemplateNode? Above { get; }
+
+    /// <summary>Made by the builder, so not there before it is done.</summary>
     public SceneObject Object { get; internal set; } = null!;
 
     /// <summary>Where the children go, if not below the object itself.</summary>
@@ -26,9 +50,7 @@ public sealed class TemplateNode(TemplateFile file, XElement element, TemplateNo
     /// <summary>Called when the children are there too.</summary>
     public Action? Finished { get; set; }
 
-    int Line => ((IXmlLineInfo)element).LineNumber;
-
-    public void Report(string what) => TemplateReader.Report(file.FullName, Line, what);
+    public void Report(string what) => TemplateReader.Report(file.FullName, ((IXmlLineInfo)element).LineNumber, what);
 
     public bool Has(string attribute) => element.Attribute(attribute) is not null;
 
@@ -46,7 +68,7 @@ public sealed class TemplateNode(TemplateFile file, XElement element, TemplateNo
         if (TemplateValue.TryRead(text, typeof(T), file.Source, out var value))
             return (T)value!;
 
-        Report($"{attribute}=\"{text}\" is no {typeof(T).Name}");
+        Report(TemplateValue.Wrong(attribute, text, typeof(T)));
         return otherwise;
     }
 
@@ -65,18 +87,32 @@ public sealed class TemplateNode(TemplateFile file, XElement element, TemplateNo
         transform.LocalScale = scale.Contains(' ') ? Read("scale", Vector3.One) : new Vector3(Read("scale", 1f));
     }
 
+    /// <summary>Gives the object the component that the element stands for, or the class derived from it that the template names.</summary>
+    public T Add<T>(SceneObject made) where T : Component, new()
+    {
+        var derived = classes.FindIndex(c => typeof(T).IsAssignableFrom(c));
+        if (derived < 0)
+            return made.Add<T>();
+
+        var component = (T)made.Add(classes[derived]);
+        classes.RemoveAt(derived);
+        added.Add(component);
+        return component;
+    }
+
     /// <summary>Connects an attribute that names a method to a control's event.</summary>
     public void Connect(string attribute, Action<TemplateCall> add, Type? valueType = null)
     {
         if (Raw(attribute) is { } text)
-            file.Later(() => ConnectNow(text, add, valueType));
+            file.Connect(this, () => ConnectNow(text, add, valueType));
     }
 
+    /// <summary>The method belongs to the nearest class that has it: of the own object, or of one above. "name.Method" starts at another object.</summary>
     void ConnectNow(string text, Action<TemplateCall> add, Type? valueType)
     {
         var open = text.IndexOf('(');
         var path = open < 0 ? text : text[..open];
-        var argument = open < 0 ? null : text[(open + 1)..].TrimEnd(')').Trim();
+        var argument = open < 0 ? "" : text[(open + 1)..].TrimEnd(')').Trim();
         var start = Object;
         var dot = path.LastIndexOf('.');
         if (dot > 0)
@@ -91,132 +127,119 @@ public sealed class TemplateNode(TemplateFile file, XElement element, TemplateNo
         }
 
         var name = path[(dot + 1)..];
-        var hasConstant = !string.IsNullOrEmpty(argument);
+        var isThere = false;
         for (var at = start; at is not null; at = at.Transform.Parent?.Owner)
         {
             foreach (var component in at.Components)
             {
-                if (component is Control || TemplateCall.Find(component.GetType(), name, hasConstant, valueType) is not { } method)
+                if (ClassInfo.IsOfEngine(component.GetType()))
                     continue;
 
-                object? constant = null;
-                if (hasConstant && !TemplateValue.TryRead(argument!, method.GetParameters()[0].ParameterType, file.Source, out constant))
+                foreach (var method in ClassInfo.Of(component.GetType()).Methods(name))
                 {
-                    Report($"{name} does not take {argument}");
+                    isThere = true;
+                    if (TryCall(component, method, argument, valueType) is not { } call)
+                        continue;
+
+                    add(call);
                     return;
                 }
-
-                add(new TemplateCall(component, method, constant, hasConstant));
-                return;
             }
         }
 
-        Report($"no class above has a method {name}" + (hasConstant ? " that takes a value" : ""));
+        Report(isThere ? $"{name} does not take {(argument == "" ? "what this control tells" : argument)}" : $"no class above has a method {name}");
     }
 
+    TemplateCall? TryCall(Component target, MethodInfo method, string argument, Type? valueType)
+    {
+        var parameters = method.GetParameters();
+        if (argument == "")
+            return parameters.Length == 0 || parameters.Length == 1 && valueType is not null && parameters[0].ParameterType.IsAssignableFrom(valueType)
+                ? new TemplateCall(target, method)
+                : null;
+
+        return parameters.Length == 1 && TryResolve(argument, parameters[0].ParameterType, out var constant)
+            ? new TemplateCall(target, method, constant)
+            : null;
+    }
+
+    /// <summary>What all elements share: name, flags, further components, and where the object is put.</summary>
     internal void ReadCommon()
     {
         if (element.Attribute("name") is { } name)
             Object.Name = name.Value;
 
         Object.Tag = element.Attribute("tag")?.Value ?? Object.Tag;
-        if (element.Attribute("layer") is { } layer)
-            Object.Layer = Layers.Named(layer.Value) is var number and >= 0 ? number : Fail($"there is no layer {layer.Value}", 0);
+        if (element.Attribute("layer") is { } layer && !read.Contains("layer"))
+        {
+            if (Layers.Named(layer.Value) is var number and >= 0)
+                Object.Layer = number;
+            else
+                Report($"there is no layer {layer.Value}");
+        }
 
         if (element.Attribute("active") is { } active)
             Object.SetActive(active.Value != "false");
 
-        foreach (var className in (element.Attribute("class")?.Value ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries))
-        {
-            if (Classes.Find(className) is not { } type)
-            {
-                Report($"there is no component class {className}");
-                continue;
-            }
-
-            var component = Object.Add(type);
-            foreach (var attribute in element.Attributes())
-            {
-                if (!read.Contains(attribute.Name.LocalName) && Member(type, attribute.Name.LocalName) is not null)
-                {
-                    read.Add(attribute.Name.LocalName);
-                    SetLater(component, attribute);
-                }
-            }
-
-            file.Later(() => CheckFilled(component));
-        }
+        foreach (var type in classes)
+            added.Add(Object.Add(type));
 
         file.Add(Object);
-        foreach (var target in (element.Attribute("field")?.Value ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries))
-            file.Later(() => Fill(target));
-
         foreach (var attribute in element.Attributes())
         {
-            if (!read.Contains(attribute.Name.LocalName))
-                Report($"<{element.Name.LocalName}> has no attribute {attribute.Name.LocalName}");
+            if (!read.Contains(attribute.Name.LocalName) && !Common.Contains(attribute.Name.LocalName))
+                GiveValue(attribute);
         }
+
+        foreach (var component in added)
+            file.Check(this, () => CheckFilled(component));
+
+        foreach (var target in (element.Attribute("field")?.Value ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries))
+            file.Connect(this, () => Fill(target));
     }
 
-    T Fail<T>(string what, T value)
+    /// <summary>An attribute that the element does not know is a value of one of the classes that the template names.</summary>
+    void GiveValue(XAttribute attribute)
     {
-        Report(what);
-        return value;
+        // An included template brings its classes along.
+        foreach (var component in added.Count > 0 ? (IReadOnlyList<Component>)added : Object.Components)
+        {
+            if (!ClassInfo.IsOfEngine(component.GetType()) && ClassInfo.Of(component.GetType()).Member(attribute.Name.LocalName) is not null)
+            {
+                SetLater(component, attribute);
+                return;
+            }
+        }
+
+        Report($"<{element.Name.LocalName}> has no attribute {attribute.Name.LocalName}");
     }
 
     /// <summary>A further component, with its values as attributes.</summary>
     internal void ReadComponent(XElement given)
     {
-        var className = given.Attribute("class")?.Value ?? "";
-        if (Classes.Find(className) is not { } type)
+        var node = new TemplateNode(file, given, this) { Object = Object };
+        foreach (var type in node.classes)
         {
-            Report($"there is no component class {className}");
-            return;
-        }
+            var component = Object.Add(type);
+            foreach (var attribute in given.Attributes())
+            {
+                if (attribute.Name.LocalName != "class")
+                    node.SetLater(component, attribute);
+            }
 
-        var component = Object.Add(type);
-        foreach (var attribute in given.Attributes())
-        {
-            if (attribute.Name.LocalName != "class")
-                SetLater(component, attribute);
+            file.Check(node, () => node.CheckFilled(component));
         }
-
-        file.Later(() => CheckFilled(component));
     }
 
-    static MemberInfo? Member(Type type, string name)
+    void SetLater(Component component, XAttribute attribute) => file.Connect(this, () =>
     {
-        for (var at = type; at is not null && at != typeof(EngineObject); at = at.BaseType)
-        {
-            const BindingFlags flags = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
-            var member = (MemberInfo?)at.GetField(name, flags) ?? at.GetProperty(name, flags);
-            if (member is not null)
-                return member;
-        }
-
-        return null;
-    }
-
-    void SetLater(Component component, XAttribute attribute) => file.Later(() =>
-    {
-        var member = Member(component.GetType(), attribute.Name.LocalName);
-        var type = (member as FieldInfo)?.FieldType ?? (member as PropertyInfo)?.PropertyType;
-        if (member is null || type is null)
-        {
-            Report($"{component.GetType().Name} has no value {attribute.Name.LocalName}");
-            return;
-        }
-
-        if (!TryResolve(attribute.Value, type, out var value))
-        {
-            Report($"{attribute.Name.LocalName}=\"{attribute.Value}\" is no {type.Name}");
-            return;
-        }
-
-        if (member is FieldInfo field)
-            field.SetValue(component, value);
+        var name = attribute.Name.LocalName;
+        if (ClassInfo.Of(component.GetType()).Member(name) is not { } member)
+            Report($"{component.GetType().Name} has no value {name}");
+        else if (!TryResolve(attribute.Value, ClassInfo.TypeOf(member), out var value))
+            Report(TemplateValue.Wrong(name, attribute.Value, ClassInfo.TypeOf(member)));
         else
-            ((PropertyInfo)member).SetValue(component, value);
+            ClassInfo.Set(member, component, value);
     });
 
     /// <summary>A value, or "#name" for an object of this template or a component of it.</summary>
@@ -225,8 +248,7 @@ public sealed class TemplateNode(TemplateFile file, XElement element, TemplateNo
         if (!text.StartsWith('#') || type == typeof(string) || type == typeof(Color))
             return TemplateValue.TryRead(text, type, file.Source, out value);
 
-        var entry = type.IsArray ? type.GetElementType() : typeof(IList).IsAssignableFrom(type) && type.IsGenericType ? type.GenericTypeArguments[0] : null;
-        if (entry is not null)
+        if (TemplateValue.EntryOf(type) is { } entry)
         {
             var found = text.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(n => Part(file.Find(n[1..]), entry)).ToArray();
             value = TemplateValue.Collect(type, entry, found);
@@ -243,15 +265,17 @@ public sealed class TemplateNode(TemplateFile file, XElement element, TemplateNo
         if (from is null || type.IsInstanceOfType(from))
             return from;
 
-        if (type.IsInstanceOfType(from.Transform))
-            return from.Transform;
+        return type.IsInstanceOfType(from.Transform) ? from.Transform : ComponentOf(from, type);
+    }
 
+    static Component? ComponentOf(SceneObject from, Type type)
+    {
         if (from.Get(type) is { } own)
             return own;
 
         foreach (var child in from.Transform.Children)
         {
-            if (Part(child.Owner, type) is { } found && found is Component)
+            if (ComponentOf(child.Owner, type) is { } found)
                 return found;
         }
 
@@ -263,15 +287,15 @@ public sealed class TemplateNode(TemplateFile file, XElement element, TemplateNo
     {
         var steps = path.Split('.');
         var first = steps[0].Split('[')[0];
-        for (var at = this; at is not null; at = at.Above)
+        for (var at = Object; at is not null; at = at.Transform.Parent?.Owner)
         {
-            foreach (var component in at.Object.Components)
+            foreach (var component in at.Components)
             {
-                if (component is Control || component.GetType().Assembly == typeof(TemplateNode).Assembly && at == this || Member(component.GetType(), first) is null)
+                if (ClassInfo.IsOfEngine(component.GetType()) || ClassInfo.Of(component.GetType()).Member(first) is null)
                     continue;
 
                 if (!TemplateValue.Put(component, steps, 0, type => Part(Object, type)))
-                    Report($"{component.GetType().Name}.{path} can't hold this control");
+                    Report($"{component.GetType().Name}.{path} can't hold this <{element.Name.LocalName}>");
 
                 return;
             }
@@ -280,17 +304,16 @@ public sealed class TemplateNode(TemplateFile file, XElement element, TemplateNo
         Report($"no class above has a field {first}");
     }
 
-    TemplateNode? Above => above;
-
-    /// <summary>Public fields for objects of the template must be filled; others are marked as not stored.</summary>
+    /// <summary>Public fields for objects of the template must be filled; others are marked as optional or not stored.</summary>
     void CheckFilled(Component component)
     {
-        foreach (var field in Copier.FieldsOf(component.GetType()))
+        foreach (var field in ClassInfo.Of(component.GetType()).Required)
         {
-            if (field.IsPublic && field.DeclaringType!.Assembly != typeof(TemplateNode).Assembly
-                && typeof(EngineObject).IsAssignableFrom(field.FieldType) && field.GetValue(component) is null
-                && !field.IsDefined(typeof(OptionalAttribute)))
+            var value = field.GetValue(component);
+            if (value is null)
                 Report($"{component.GetType().Name}.{field.Name} is not filled");
+            else if (value is Array entries && Array.IndexOf(entries, null) is var gap and >= 0)
+                Report($"{component.GetType().Name}.{field.Name}[{gap.ToString(CultureInfo.InvariantCulture)}] is not filled");
         }
     }
 }

@@ -80,13 +80,19 @@ public static class TemplateReader
         }
 
         node.Object = made;
+        if (node.Above is { } above)
+        {
+            made.Transform.AttachTo((above.ChildHolder ?? above.Object).Transform);
+            made.Transform.Settle();
+        }
+
         node.ReadCommon();
         foreach (var child in node.Element.Elements())
         {
             if (child.Name.LocalName == "Component")
                 node.ReadComponent(child);
             else if (!node.OwnChildren.Contains(child.Name.LocalName))
-                Build(new TemplateNode(node.File, child, node)).Transform.AttachTo((node.ChildHolder ?? made).Transform);
+                Build(new TemplateNode(node.File, child, node));
         }
 
         node.Finished?.Invoke();
@@ -95,7 +101,14 @@ public static class TemplateReader
 
     static SceneObject BuildObject(TemplateNode node)
     {
-        var made = new SceneObject(node.Text("name", "Object"));
+        if (node.Above?.Object.Transform is UiRect)
+        {
+            var rect = new UiRect();
+            ScreenElements.ReadPlace(node, rect, default);
+            return new SceneObject("Object", rect);
+        }
+
+        var made = new SceneObject("Object");
         node.ReadPlace(made.Transform);
         return made;
     }
@@ -112,7 +125,7 @@ public static class TemplateReader
 
         var made = Copier.Copy(template);
         if (made.Transform is UiRect rect)
-            ScreenElements.ReadPlace(node, rect);
+            ScreenElements.ReadPlace(node, rect, rect.Size);
         else
             node.ReadPlace(made.Transform);
 

@@ -8,6 +8,19 @@ namespace Ironveil.Engine;
 /// <summary>Turns the texts of a template into values, and puts values into fields by their path.</summary>
 static class TemplateValue
 {
+    const int MostEntries = 10_000;
+
+    static readonly Dictionary<Type, Func<AssetSource, string, object?>> Loaders = [];
+
+    public static string Wrong(string name, string text, Type type) => type == typeof(Sprite)
+        ? $"there is no picture {text}"
+        : $"{name}=\"{text}\" is no {type.Name}";
+
+    /// <summary>The type of the entries of an array or a list; null for other types.</summary>
+    public static Type? EntryOf(Type type) => type.IsArray ? type.GetElementType()
+        : type.IsGenericType && typeof(IList).IsAssignableFrom(type) ? type.GenericTypeArguments[0]
+        : null;
+
     public static bool TryRead(string text, Type type, AssetSource source, out object? value)
     {
         value = null;
@@ -40,8 +53,7 @@ static class TemplateValue
         if (type == typeof(Vector2) || type == typeof(Vector3) || type == typeof(Vector4))
             return TryVector(text, type, out value);
 
-        var entry = type.IsArray ? type.GetElementType() : typeof(IList).IsAssignableFrom(type) && type.IsGenericType ? type.GenericTypeArguments[0] : null;
-        if (entry is not null)
+        if (EntryOf(type) is { } entry)
         {
             var separator = text.Contains('|') || entry == typeof(string) ? '|' : ' ';
             var values = new List<object?>();
@@ -61,9 +73,22 @@ static class TemplateValue
             return true;
 
         // Anything else is an asset, named by its path.
-        var load = typeof(AssetSource).GetMethod(nameof(AssetSource.Load))!.MakeGenericMethod(type);
-        value = load.Invoke(source, [text]);
+        value = type.IsClass ? Loader(type)(source, text) : null;
         return value is not null;
+    }
+
+    static Func<AssetSource, string, object?> Loader(Type type)
+    {
+        lock (Loaders)
+        {
+            if (!Loaders.TryGetValue(type, out var loader))
+            {
+                var load = typeof(AssetSource).GetMethod(nameof(AssetSource.Load))!.MakeGenericMethod(type);
+                Loaders[type] = loader = load.CreateDelegate<Func<AssetSource, string, object?>>();
+            }
+
+            return loader;
+        }
     }
 
     static bool TryNumber(string text, Type type, out object? value)
@@ -120,12 +145,11 @@ static class TemplateValue
     {
         var open = steps[at].IndexOf('[');
         var name = open < 0 ? steps[at] : steps[at][..open];
-        var index = open < 0 ? -1 : int.Parse(steps[at][(open + 1)..^1], CultureInfo.InvariantCulture);
-        FieldInfo? field = null;
-        for (var type = holder.GetType(); type is not null && field is null; type = type.BaseType)
-            field = type.GetField(name, BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly);
+        var index = -1;
+        if (open >= 0 && (!int.TryParse(steps[at][(open + 1)..].TrimEnd(']'), out index) || index is < 0 or > MostEntries))
+            return false;
 
-        if (field is null)
+        if (ClassInfo.Of(holder.GetType()).Member(name) is not FieldInfo field)
             return false;
 
         var isLast = at == steps.Length - 1;
@@ -139,8 +163,7 @@ static class TemplateValue
             return true;
         }
 
-        var entryType = field.FieldType.IsArray ? field.FieldType.GetElementType()! : field.FieldType.GenericTypeArguments.FirstOrDefault();
-        if (entryType is null)
+        if (EntryOf(field.FieldType) is not { } entryType)
             return false;
 
         var entries = new List<object?>(((IEnumerable?)field.GetValue(holder))?.Cast<object?>() ?? []);

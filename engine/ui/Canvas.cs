@@ -51,6 +51,10 @@ public sealed class Canvas : Control
 
     protected internal override void WhenEnabled()
     {
+        // One inside another is a part of that one.
+        if (Rect.Parent is UiRect)
+            return;
+
         Shown.Add(this);
         Sort();
     }

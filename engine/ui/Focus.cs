@@ -22,5 +22,20 @@ public static class Focus
             control?.SetFocus(true);
     }
 
+    /// <summary>Something else was pressed: the keyboard goes back to the game, unless it lies inside the control.</summary>
+    internal static void LeaveFor(SceneObject? pressed)
+    {
+        if (Current is not { } control)
+            return;
+
+        for (var at = pressed; at is not null; at = at.Parent)
+        {
+            if (ReferenceEquals(at, control.Owner))
+                return;
+        }
+
+        Set(null);
+    }
+
     internal static void Reset() => current = null;
 }

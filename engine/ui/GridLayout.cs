@@ -2,15 +2,79 @@ using System.Numerics;
 
 namespace Ironveil.Engine;
 
-/// <summary>Places its shown children in cells of one size, row by row.</summary>
+/// <summary>Places its active children in cells of one size, row by row.</summary>
 public class GridLayout : Layout
 {
-    public Vector2 Cell = new(100);
-    public Vector2 Spacing;
+    [Stored] Vector2 cell = new(100);
+    [Stored] Vector2 spacing;
+    [Stored] Vector4 padding;
+    [Stored] int columns;
+
+    public Vector2 Cell
+    {
+        get => cell;
+        set => Set(ref cell, value);
+    }
+
+    public Vector2 Spacing
+    {
+        get => spacing;
+        set => Set(ref spacing, value);
+    }
 
     /// <summary>Left, top, right, bottom.</summary>
-    public Vector4 Padding;
+    public Vector4 Padding
+    {
+        get => padding;
+        set => Set(ref padding, value);
+    }
 
     /// <summary>Cells a row; 0 takes as many as fit.</summary>
-    public int Columns;
+    public int Columns
+    {
+        get => columns;
+        set => Set(ref columns, value);
+    }
+
+    int ColumnsNow
+    {
+        get
+        {
+            if (columns > 0)
+                return columns;
+
+            var room = Rect.Width - padding.X - padding.Z + spacing.X;
+            return Math.Max(1, (int)(room / Math.Max(1, cell.X + spacing.X) + 0.001f));
+        }
+    }
+
+    internal override Vector2? Measure()
+    {
+        var count = 0;
+        foreach (var child in Rect.Children)
+        {
+            if (child.Owner.Active)
+                count++;
+        }
+
+        var across = Math.Min(count, ColumnsNow);
+        var down = (count + ColumnsNow - 1) / ColumnsNow;
+        var gaps = new Vector2(Math.Max(0, across - 1), Math.Max(0, down - 1)) * spacing;
+        return new Vector2(across, down) * cell + gaps + new Vector2(padding.X + padding.Z, padding.Y + padding.W);
+    }
+
+    protected override void Arrange()
+    {
+        var index = 0;
+        var perRow = ColumnsNow;
+        for (var i = 0; i < Rect.ChildCount; i++)
+        {
+            if (!Rect.Child(i).Owner.Active || Rect.Child(i) is not UiRect child)
+                continue;
+
+            var place = new Vector2(index % perRow, index / perRow) * (cell + spacing);
+            child.PlaceFromTopLeft(place + new Vector2(padding.X, padding.Y), cell);
+            index++;
+        }
+    }
 }

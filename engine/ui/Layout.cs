@@ -1,6 +1,88 @@
+using System.Numerics;
+
 namespace Ironveil.Engine;
 
-/// <summary>Places or measures things. Works only after something inside changed, before the frame is drawn.</summary>
+/// <summary>
+/// Arranges or measures things on a screen. It works only after something that it depends on changed, at the latest
+/// before the frame is drawn.
+/// </summary>
 public abstract class Layout : Control
 {
+    /// <summary>Sizes go up and widths go down the tree: a few rounds settle every sensible screen.</summary>
+    const int MostRounds = 8;
+
+    static List<Layout> changed = [];
+    static List<Layout> working = [];
+
+    bool isWaiting;
+    int depth;
+
+    /// <summary>How often any layout worked; the bench and tests see by it that a still screen costs nothing.</summary>
+    internal static int Runs { get; private set; }
+
+    /// <summary>Arranges anew before the next frame is drawn.</summary>
+    public void MarkChanged()
+    {
+        if (isWaiting || !IsLive)
+            return;
+
+        isWaiting = true;
+        changed.Add(this);
+    }
+
+    protected internal override void WhenEnabled()
+    {
+        (Rect.Layouts ??= []).Add(this);
+        MarkChanged();
+    }
+
+    protected internal override void WhenDisabled() => Rect.Layouts?.Remove(this);
+
+    /// <summary>The size that the content needs, or null where this layout can't tell.</summary>
+    internal virtual Vector2? Measure() => null;
+
+    protected abstract void Arrange();
+
+    protected void Set<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return;
+
+        field = value;
+        MarkChanged();
+    }
+
+    internal static void RunAll()
+    {
+        for (var round = 0; changed.Count > 0 && round < MostRounds; round++)
+        {
+            (changed, working) = (working, changed);
+            foreach (var layout in working)
+            {
+                layout.depth = 0;
+                for (var above = layout.Rect.Parent; above is not null; above = above.Parent)
+                    layout.depth++;
+            }
+
+            // Inner ones first: outer ones need their sizes.
+            working.Sort(static (a, b) => a.depth != b.depth ? b.depth - a.depth : a.Sequence.CompareTo(b.Sequence));
+            foreach (var layout in working)
+            {
+                layout.isWaiting = false;
+                if (!layout.IsLive)
+                    continue;
+
+                Runs++;
+                World.Guard(layout.Arrange, "layout of " + layout.Name);
+            }
+
+            working.Clear();
+        }
+    }
+
+    internal static void Reset()
+    {
+        changed.Clear();
+        working.Clear();
+    }
 }

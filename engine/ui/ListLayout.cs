@@ -2,12 +2,89 @@ using System.Numerics;
 
 namespace Ironveil.Engine;
 
-/// <summary>Places its shown children one behind the other.</summary>
+/// <summary>Places its active children one behind the other.</summary>
 public class ListLayout : Layout
 {
-    public bool Horizontal;
-    public float Spacing;
+    [Stored] bool horizontal;
+    [Stored] bool stretches;
+    [Stored] float spacing;
+    [Stored] Vector4 padding;
+    [Stored] TextAlign align;
+
+    public bool Horizontal
+    {
+        get => horizontal;
+        set => Set(ref horizontal, value);
+    }
+
+    /// <summary>Makes every child as wide as the list; in a horizontal list, as high.</summary>
+    public bool Stretches
+    {
+        get => stretches;
+        set => Set(ref stretches, value);
+    }
+
+    public float Spacing
+    {
+        get => spacing;
+        set => Set(ref spacing, value);
+    }
 
     /// <summary>Left, top, right, bottom.</summary>
-    public Vector4 Padding;
+    public Vector4 Padding
+    {
+        get => padding;
+        set => Set(ref padding, value);
+    }
+
+    /// <summary>Where the children stand when there is room left: at the start, in the middle or at the end.</summary>
+    public TextAlign Align
+    {
+        get => align;
+        set => Set(ref align, value);
+    }
+
+    internal override Vector2? Measure()
+    {
+        float along = 0, across = 0;
+        var count = 0;
+        foreach (var child in Rect.Children)
+        {
+            if (!child.Owner.Active || child is not UiRect rect)
+                continue;
+
+            count++;
+            along += horizontal ? rect.Width : rect.Height;
+            across = Math.Max(across, horizontal ? rect.Height : rect.Width);
+        }
+
+        along += spacing * Math.Max(0, count - 1);
+        var size = horizontal ? new Vector2(along, across) : new Vector2(across, along);
+        return size + new Vector2(padding.X + padding.Z, padding.Y + padding.W);
+    }
+
+    protected override void Arrange()
+    {
+        var inner = Rect.Size - new Vector2(padding.X + padding.Z, padding.Y + padding.W);
+        var at = new Vector2(padding.X, padding.Y);
+        if (align != TextAlign.Left)
+        {
+            var left = Rect.Size - Measure()!.Value;
+            var share = align == TextAlign.Right ? 1 : 0.5f;
+            at += horizontal ? new Vector2(left.X * share, 0) : new Vector2(0, left.Y * share);
+        }
+
+        for (var i = 0; i < Rect.ChildCount; i++)
+        {
+            if (!Rect.Child(i).Owner.Active || Rect.Child(i) is not UiRect child)
+                continue;
+
+            var size = child.Size;
+            if (stretches)
+                size = horizontal ? new Vector2(size.X, inner.Y) : new Vector2(inner.X, size.Y);
+
+            child.PlaceFromTopLeft(at, size);
+            at += horizontal ? new Vector2(size.X + spacing, 0) : new Vector2(0, size.Y + spacing);
+        }
+    }
 }

@@ -156,6 +156,16 @@ public sealed class UiRect : Transform
         Place();
     }
 
+    /// <summary>Gives one axis (0 across, 1 down) a fixed size so far from the parent's left or top edge.</summary>
+    internal void Hold(int axis, float at, float length)
+    {
+        var edge = axis;
+        anchorMin[axis] = anchorMax[axis] = edge;
+        sizeDelta[axis] = length;
+        anchored[axis] = axis == 0 ? at + pivot.X * length : -(at + (1 - pivot.Y) * length);
+        Place();
+    }
+
     /// <summary>Changes the size and grows away from its anchor: what hangs at the top left grows right and down.</summary>
     public void Grow(Vector2 newSize)
     {

@@ -1,0 +1,74 @@
+using System.Reflection;
+
+namespace Ironveil.Engine;
+
+/// <summary>What templates need to know about a class, found out once.</summary>
+sealed class ClassInfo
+{
+    const BindingFlags Own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+
+    static readonly Dictionary<Type, ClassInfo> Known = [];
+
+    readonly Dictionary<string, MemberInfo> members = [];
+    readonly Dictionary<string, MethodInfo[]> methods = [];
+
+    /// <summary>Public fields for parts of the template that a template must fill.</summary>
+    public readonly FieldInfo[] Required;
+
+    ClassInfo(Type type)
+    {
+        for (var at = type; at is not null && at != typeof(Component) && at != typeof(object); at = at.BaseType)
+        {
+            foreach (var field in at.GetFields(Own))
+                members.TryAdd(field.Name, field);
+
+            foreach (var property in at.GetProperties(Own))
+            {
+                if (property.CanWrite && property.GetIndexParameters().Length == 0)
+                    members.TryAdd(property.Name, property);
+            }
+
+            foreach (var group in at.GetMethods(Own).Where(m => !m.IsGenericMethod && !m.IsSpecialName).GroupBy(m => m.Name))
+                methods[group.Key] = methods.TryGetValue(group.Key, out var nearer) ? [.. nearer, .. group] : [.. group];
+        }
+
+        Required = Copier.FieldsOf(type).Where(MustBeFilled).ToArray();
+    }
+
+    public static ClassInfo Of(Type type)
+    {
+        lock (Known)
+        {
+            if (!Known.TryGetValue(type, out var info))
+                Known[type] = info = new ClassInfo(type);
+
+            return info;
+        }
+    }
+
+    /// <summary>A field or a property that can be written.</summary>
+    public MemberInfo? Member(string name) => members.GetValueOrDefault(name);
+
+    /// <summary>All methods of that name, those of the class itself before those of its bases.</summary>
+    public MethodInfo[] Methods(string name) => methods.GetValueOrDefault(name, []);
+
+    /// <summary>Classes of the engine are filled by the elements that make them.</summary>
+    static bool MustBeFilled(FieldInfo field)
+    {
+        var type = field.FieldType.IsArray ? field.FieldType.GetElementType()! : field.FieldType;
+        return field.IsPublic && !IsOfEngine(field.DeclaringType!) && typeof(EngineObject).IsAssignableFrom(type)
+            && !field.IsDefined(typeof(OptionalAttribute));
+    }
+
+    public static bool IsOfEngine(Type type) => type.Assembly == typeof(ClassInfo).Assembly;
+
+    public static Type TypeOf(MemberInfo member) => member is FieldInfo field ? field.FieldType : ((PropertyInfo)member).PropertyType;
+
+    public static void Set(MemberInfo member, object target, object? value)
+    {
+        if (member is FieldInfo field)
+            field.SetValue(target, value);
+        else
+            ((PropertyInfo)member).SetValue(target, value);
+    }
+}

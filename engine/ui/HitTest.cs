@@ -1,0 +1,64 @@
+using System.Numerics;
+
+namespace Ironveil.Engine;
+
+/// <summary>Finds what lies under a point of the screen.</summary>
+static class HitTest
+{
+    /// <summary>The topmost object there that stops the pointer.</summary>
+    /// <param name="position">Design units from the bottom left.</param>
+    public static SceneObject? At(Vector2 position)
+    {
+        for (var i = Canvas.All.Count - 1; i >= 0; i--)
+        {
+            if (Find(Canvas.All[i].Rect, position) is { } hit)
+                return hit;
+        }
+
+        return null;
+    }
+
+    static SceneObject? Find(UiRect rect, Vector2 position)
+    {
+        var local = rect.FromScreen(position);
+        var holds = rect.Holds(local);
+        if (rect.Clips && !holds || !Passes(rect.Owner, position))
+            return null;
+
+        for (var i = rect.ChildCount - 1; i >= 0; i--)
+        {
+            if (rect.Child(i) is UiRect child && child.Owner.Active && Find(child, position) is { } hit)
+                return hit;
+        }
+
+        return Stops(rect.Owner, holds) ? rect.Owner : null;
+    }
+
+    static bool Passes(SceneObject at, Vector2 position)
+    {
+        var components = at.Components;
+        for (var i = 0; i < components.Count; i++)
+        {
+            if (components[i] is IHitFilter filter && components[i].Enabled && !filter.IsHit(position))
+                return false;
+        }
+
+        return true;
+    }
+
+    static bool Stops(SceneObject at, bool holds)
+    {
+        var components = at.Components;
+        for (var i = 0; i < components.Count; i++)
+        {
+            if (!components[i].Enabled)
+                continue;
+
+            if (components[i] is Control control ? control.StopsPointer && (holds || control is Graphic { FillsWindow: true })
+                : holds && components[i] is IPointerHandler)
+                return true;
+        }
+
+        return false;
+    }
+}

@@ -1,0 +1,45 @@
+namespace Ironveil.Engine;
+
+/// <summary>Lets a template name methods for a pointer that goes down, up, onto or off an object.</summary>
+public sealed class PointerCalls : Component, IPointerDown, IPointerUp, IPointerEnter, IPointerExit, IBeginDrag, IEndDrag
+{
+    public readonly Signal Down = new();
+    public readonly Signal Up = new();
+    public readonly Signal Enter = new();
+    public readonly Signal Exit = new();
+
+    bool isDown;
+
+    void IPointerDown.OnPointerDown(PointerEvent pointer) => GoDown();
+
+    void IPointerUp.OnPointerUp(PointerEvent pointer) => GoUp();
+
+    // A list that is dragged by one of its rows never saw the press itself.
+    void IBeginDrag.OnBeginDrag(PointerEvent pointer) => GoDown();
+
+    void IEndDrag.OnEndDrag(PointerEvent pointer) => GoUp();
+
+    void IPointerEnter.OnPointerEnter(PointerEvent pointer) => Enter.Raise();
+
+    void IPointerExit.OnPointerExit(PointerEvent pointer) => Exit.Raise();
+
+    void GoDown()
+    {
+        if (isDown)
+            return;
+
+        isDown = true;
+        Down.Raise();
+    }
+
+    void GoUp()
+    {
+        if (!isDown)
+            return;
+
+        isDown = false;
+        Up.Raise();
+    }
+
+    protected internal override void WhenDisabled() => isDown = false;
+}

@@ -1,0 +1,83 @@
+using System.Numerics;
+
+namespace Ironveil.Tests;
+
+/// <summary>A canvas with screens made from template texts, and a mouse and keyboard to use them.</summary>
+public abstract class ScreenFixture : EngineFixture
+{
+    protected readonly ScriptedInput Player;
+    protected readonly Canvas Canvas;
+    protected readonly List<string> Faults = [];
+
+    int templates;
+
+    protected ScreenFixture()
+    {
+        Player = new ScriptedInput();
+        Canvas = Canvas.Create("Canvas");
+        TemplateReader.Fault += Collect;
+    }
+
+    void Collect(string file, int line, string what) => Faults.Add($"{Path.GetFileName(file)}({line}): {what}");
+
+    /// <summary>Reads a template and puts a copy on the canvas.</summary>
+    protected SceneObject Open(string template)
+    {
+        var name = "Screen" + ++templates;
+        File.WriteAllText(Path.Combine(Data, name + ".xml"), template);
+        var made = SceneObject.Copy(new AssetSource(Data).Load<SceneObject>(name)!, Canvas.Transform);
+        Host.Step();
+        return made;
+    }
+
+    protected T Open<T>(string template) where T : class => Open(template).GetBelow<T>()!;
+
+    protected T Part<T>(string name) where T : class => SceneObject.Find(name)!.Get<T>()!;
+
+    protected static Vector2 Middle(Control control) => control.Rect.ToScreen(new Vector2(control.Rect.MinX + control.Rect.MaxX, control.Rect.MinY + control.Rect.MaxY) / 2);
+
+    protected void PointAt(Vector2 position)
+    {
+        Player.PointAt(position);
+        Host.Step();
+    }
+
+    protected void Click(Vector2 position)
+    {
+        PointAt(position);
+        Press();
+        Release();
+    }
+
+    protected void Click(Control control) => Click(Middle(control));
+
+    protected void Press(Key key = Key.MouseLeft)
+    {
+        Player.Press(key);
+        Host.Step();
+    }
+
+    protected void Release(Key key = Key.MouseLeft)
+    {
+        Player.Release(key);
+        Host.Step();
+    }
+
+    protected void Tap(Key key)
+    {
+        Press(key);
+        Release(key);
+    }
+
+    protected void Type(string text)
+    {
+        Player.Type(text);
+        Host.Step();
+    }
+
+    public override void Dispose()
+    {
+        TemplateReader.Fault -= Collect;
+        base.Dispose();
+    }
+}

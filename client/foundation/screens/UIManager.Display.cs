@@ -1,8 +1,10 @@
+using System.Numerics;
+
 namespace Ironveil.Client;
 
 public sealed partial class UIManager
 {
-    /// <summary>Half the size that screens are designed for; -1 until <see cref="SetResolution"/>.</summary>
+    /// <summary>Half the size that screens are designed for; -1 until <see cref="SetResolution"/>. Steers nothing.</summary>
     [NotStored] public int Screen_Width = -1;
     [NotStored] public int Screen_Height = -1;
     [NotStored] public int Screen_rate;
@@ -10,11 +12,24 @@ public sealed partial class UIManager
     /// <summary>How many times the start-up has run in this process.</summary>
     [NotStored] public int OpenCount;
 
+    /// <summary>
+    /// The window keeps the size that the player gives it, and everything is drawn at its own pixels: only the numbers
+    /// are set that other classes ask for.
+    /// </summary>
     public void SetResolution()
     {
+        Screen_rate = 2;
+        if (Screen_Width < 0)
+            Screen_Width = (int)DesignView.Width / Screen_rate;
+
+        if (Screen_Height < 0)
+            Screen_Height = (int)DesignView.Height / Screen_rate;
     }
 
+    /// <summary>Gives both canvases the size that screens are designed for. The engine fits them into the window.</summary>
     public void SetCanvas()
     {
+        foreach (var canvas in new[] { MainCanvas, DynamicCanvas })
+            ((UiRect)canvas.Transform).Size = new Vector2(DesignView.Width, DesignView.Height);
     }
 }

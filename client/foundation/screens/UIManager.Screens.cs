@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Ironveil.Client;
 
 public sealed partial class UIManager
@@ -7,29 +9,147 @@ public sealed partial class UIManager
     /// <paramref name="bOverlap"/> asks for a second one of the kind: then the answer is null.
     /// </summary>
     /// <param name="bGetUI">Only makes a new screen, without opening it.</param>
-    public UIBase? OpenUI(eUItype uiType, bool bOverlap, bool bGetUI, params object[] args) => null;
+    public UIBase? OpenUI(eUItype uiType, bool bOverlap, bool bGetUI, params object[] args)
+    {
+        if (uiType == eUItype.None)
+            return null;
+
+        if (!bOverlap && IsOpen(uiType))
+        {
+            RefreshPage(uiType);
+            return null;
+        }
+
+        if (bGetUI)
+            return CreateUI(uiType, bGetUI, args);
+
+        if (Later.Is(ClassOf(uiType)))
+        {
+            Log.Info($"{uiType} can't be opened yet");
+            return null;
+        }
+
+        var name = uiType.ToString();
+        if (uiList.FindLast(ui => ui.Name == name && !ui.Owner.Shown) is not { } hidden)
+            return CreateUI(uiType, bGetUI, args);
+
+        AddUIList(uiType);
+        hidden.OnOpen(args);
+        return hidden;
+    }
 
     /// <summary>Makes a new screen from its template and, unless <paramref name="bGetUI"/> is set, opens it.</summary>
-    public UIBase? CreateUI(eUItype uiType, bool bGetUI, params object[] args) => null;
+    public UIBase? CreateUI(eUItype uiType, bool bGetUI, params object[] args)
+    {
+        var canvas = CanvasOf(uiType);
+        if (canvas is null)
+            return null;
+
+        if (TemplateOf(uiType) is not { } template)
+        {
+            Log.Error($"screen {uiType} has no template {PathOf(uiType)}");
+            return null;
+        }
+
+        var ui = AddToCanvas(canvas, SceneObject.Copy(template, canvas.Transform));
+        if (ui is null)
+        {
+            Log.Error($"template {PathOf(uiType)} has no screen class");
+            return null;
+        }
+
+        uiList.Add(ui);
+        try
+        {
+            ui.OnCreate();
+        }
+        catch
+        {
+            // Half a screen must not be found again.
+            uiList.Remove(ui);
+            SceneObject.Destroy(ui.Owner);
+            throw;
+        }
+
+        Later.DisableButtons(ui.Owner);
+        if (bGetUI)
+            return ui;
+
+        AddUIList(uiType);
+        ui.OnOpen(args);
+        return ui;
+    }
+
+    public static UIBase? AddToCanvas(SceneObject canvas, SceneObject obj)
+    {
+        obj.Name = obj.Name.Replace("(Clone)", "");
+        obj.Transform.SetParent(canvas.Transform, keepWorld: false);
+        return obj.Get<UIBase>();
+    }
 
     /// <summary>The first screen of that type; on demand a hidden one is made. Null when there is none.</summary>
-    public UIBase? GetUI(eUItype uiType, bool bCreate) => null;
+    public UIBase? GetUI(eUItype uiType, bool bCreate)
+    {
+        var name = uiType.ToString();
+        return uiList.Find(ui => ui.Name == name) ?? (bCreate ? MakeHidden(uiType) : null);
+    }
 
     /// <summary>The first screen of that class; on demand a hidden one is made. Null when there is none.</summary>
-    public T? GetUI<T>(bool bCreate) where T : UIBase => null;
+    public T? GetUI<T>(bool bCreate) where T : UIBase
+    {
+        foreach (var ui in uiList)
+        {
+            if (ui is T wanted)
+                return wanted;
+        }
 
-    public bool IsOpen(eUItype uiType) => false;
+        return bCreate && Enum.TryParse<eUItype>(typeof(T).Name, ignoreCase: true, out var uiType) ? MakeHidden(uiType) as T : null;
+    }
 
-    public bool IsOpen<T>() where T : UIBase => false;
+    UIBase? MakeHidden(eUItype uiType)
+    {
+        try
+        {
+            var ui = OpenUI(uiType, false, true);
+            ui?.Owner.SetActive(false);
+            return ui;
+        }
+        catch (Exception e)
+        {
+            Log.Error(e, $"making screen {uiType}");
+            return null;
+        }
+    }
 
-    public List<UIBase> GetUIGroupList(eUIGroup uiGroup) => [];
+    /// <summary>Whether the player can see it: hidden together with what it hangs in, it is not open.</summary>
+    public bool IsOpen(eUItype uiType) => GetUI(uiType, false) is { Owner.Shown: true };
+
+    public bool IsOpen<T>() where T : UIBase => GetUI<T>(false) is { Owner.Shown: true };
+
+    /// <summary>For <see cref="eUIGroup.All"/> the living list itself, else a list of its own.</summary>
+    public List<UIBase> GetUIGroupList(eUIGroup uiGroup)
+    {
+        if (uiGroup == eUIGroup.All)
+            return uiList;
+
+        if (!Enum.TryParse<eUItype>(uiGroup + "_Begin", ignoreCase: true, out var begin) || !Enum.TryParse<eUItype>(uiGroup + "_End", ignoreCase: true, out var end))
+            return [];
+
+        return uiList.FindAll(ui => Enum.TryParse<eUItype>(ui.Name, out var uiType) && uiType > begin && uiType < end);
+    }
 
     public void CloseUI(eUItype uiType)
     {
+        var name = uiType.ToString();
+        // Closing one may make others.
+        foreach (var ui in uiList.FindAll(ui => ui.Name == name))
+            ui.OnClose();
     }
 
     public void CloseUI(eUIGroup uiGroup)
     {
+        foreach (var ui in GetUIGroupList(uiGroup).ToArray())
+            ui.OnClose();
     }
 
     /// <summary>Leaves a page on the way back.</summary>
@@ -38,11 +158,21 @@ public sealed partial class UIManager
     /// <summary>Destroys the first screen of that type.</summary>
     public void DestroyUI(eUItype uiType)
     {
+        if (GetUI(uiType, false) is not { } ui)
+            return;
+
+        uiList.Remove(ui);
+        SceneObject.Destroy(ui.Owner);
     }
 
     /// <summary>Destroys all screens and forgets the way back: the scene changes.</summary>
     public void DestroyAll()
     {
+        foreach (var ui in uiList)
+            SceneObject.Destroy(ui.Owner);
+
+        nowUI.Clear();
+        ClearAll();
     }
 
     /// <summary>Forgets all screens without destroying them.</summary>
@@ -51,5 +181,37 @@ public sealed partial class UIManager
     /// <summary>Destroys the sign-in screen, so that it is made anew from downloaded assets.</summary>
     public void RefreshResource()
     {
+        while (GetUI(eUItype.LoginUI, false) is not null)
+            DestroyUI(eUItype.LoginUI);
+    }
+
+    static Type? ClassOf(eUItype uiType) => Classes.Find(uiType.ToString());
+
+    SceneObject? CanvasOf(eUItype uiType)
+    {
+        if (IsLobbyUI(uiType) || IsInGameUI(uiType) || uiType == eUItype.TitleUI)
+            return MainCanvas;
+
+        return IsPopUpUI(uiType) || IsRUI(uiType) ? DynamicCanvas : null;
+    }
+
+    static string PathOf(eUItype uiType)
+    {
+        if (uiType is eUItype.TitleUI or >= eUItype.Popup_ReadyTextUI and <= eUItype.DownloadUI)
+            return uiType.ToString();
+
+        var folder = IsLobbyUI(uiType) ? "Lobby/" : IsInGameUI(uiType) ? "InGame/" : IsPopUpUI(uiType) ? "PopUp/" : "RUI/";
+        return "UI/" + folder + uiType;
+    }
+
+    static SceneObject? TemplateOf(eUItype uiType)
+    {
+        var uiClass = ClassOf(uiType);
+        if (!Later.Is(uiClass))
+            return Assets.Load<SceneObject>(PathOf(uiType));
+
+        var bare = new SceneObject(uiType.ToString(), new UiRect { Size = new Vector2(DesignView.Width, DesignView.Height) });
+        bare.Add(uiClass!);
+        return bare;
     }
 }

@@ -1,14 +1,23 @@
+using System.Collections;
+using System.Globalization;
+
 namespace Ironveil.Client;
 
 /// <summary>Shows the progress of a download.</summary>
 public sealed class DownloadUI : UIBase
 {
+    /// <summary>Seconds between tips.</summary>
+    const float SHOW_TIP_DELAY = 5;
+
     public Image uiDownGage = null!;
     [Optional] public Text? uiTip;
     public Text uiNotice = null!;
 
     /// <summary>A free line for whoever downloads.</summary>
     public Text uiProgress = null!;
+
+    string[] tipText = [];
+    int tipIndex;
 
     /// <summary>The percentage last shown, 0 to 100.</summary>
     public float DownloadGage { get; set; }
@@ -19,17 +28,64 @@ public sealed class DownloadUI : UIBase
     /// <summary>Files fetched.</summary>
     public int Success_totalCount { get; set; }
 
+    public override void OnOpen(object[] args)
+    {
+        base.OnOpen(args);
+        Rect.Fill();
+        Rect.LocalScale = System.Numerics.Vector3.One;
+        foreach (var text in Owner.GetAllBelow<Text>(hiddenToo: true))
+            text.BestFit = false;
+
+        tipText =
+        [
+            "Tip. 엄폐물 뒤에 숨으면, 적의 공격을 피할 수 있습니다.",
+            "Tip. 플레이 하기에 따라 많은 전략이 나올수 있습니다.",
+            "Tip. 적의 머리 부분을 맞추면 강력한 피해를 입힐 수 있습니다.",
+        ];
+    }
+
+    public override void OnClose()
+    {
+        Recv_totalCount = 0;
+        Success_totalCount = 0;
+        base.OnClose();
+    }
+
     /// <summary>Shows a percentage, 0 to 100.</summary>
     public void SetDownloadGage(float gage)
     {
+        DownloadGage = gage;
+        uiNotice.Value = string.Create(CultureInfo.InvariantCulture, $"{GetLanguageText(2103)} {gage:F2} %");
+        uiDownGage.FillAmount = gage * 0.01f;
     }
 
     /// <summary>One more file was fetched.</summary>
     public void SetCountDownloadGage()
     {
+        Success_totalCount++;
+        if (Recv_totalCount < 2)
+        {
+            uiNotice.Value = GetLanguageText(2103) + " \t 100%";
+            uiDownGage.FillAmount = 1;
+            return;
+        }
+
+        var share = (float)Success_totalCount / Recv_totalCount;
+        uiNotice.Value = string.Create(CultureInfo.InvariantCulture, $"{GetLanguageText(2103)} \t{share * 100:F2} %");
+        uiDownGage.FillAmount = share;
     }
 
-    public void showTip()
+    public void showTip() => StartRoutine(ShowTips());
+
+    IEnumerator ShowTips()
     {
+        while (tipText.Length > 0)
+        {
+            if (uiTip != null)
+                uiTip.Value = tipText[tipIndex];
+
+            tipIndex = (tipIndex + 1) % tipText.Length;
+            yield return Wait.Seconds(SHOW_TIP_DELAY);
+        }
     }
 }

@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Ironveil.Client;
 
 /// <summary>Changes the scene behind the loading screen. One for the whole process.</summary>
@@ -7,6 +9,7 @@ public sealed class LoadSceneManager : Component
 
     /// <summary>Name of the scene on its way; empty when there is none.</summary>
     [NotStored] public string loadSceneName = "";
+    [NotStored] public SceneLoad? loadAsyncOperation;
 
     /// <summary>The scene that the latest change left.</summary>
     [NotStored] public eSceneType preScene;
@@ -14,21 +17,22 @@ public sealed class LoadSceneManager : Component
     /// <summary>The scene that the latest change leads to, from its beginning on.</summary>
     [NotStored] public eSceneType currentScene;
 
+    /// <summary>The loading screen of the change under way.</summary>
+    [NotStored] public LoadingUI? LoadingUI;
+
     /// <summary>The player logged out: set until the sign-in screen opens again.</summary>
     [NotStored] public bool LogOut;
 
     /// <summary>The tutorial match runs: invitations are ignored.</summary>
     [NotStored] public bool tutorialCheck;
 
+    /// <summary>Asked for while another change was under way.</summary>
+    eSceneType? next;
+
     /// <summary>True until the new scene is active.</summary>
     public bool isChanging { get; set; }
 
     public eSceneType GetCurSceneType => currentScene;
-
-    /// <summary>Begins the change to a scene and returns at once.</summary>
-    public void LoadScene(eSceneType sceneType)
-    {
-    }
 
     protected override void WhenCreated()
     {
@@ -36,5 +40,103 @@ public sealed class LoadSceneManager : Component
             instance = this;
 
         Owner.KeepAcrossScenes();
+    }
+
+    /// <summary>
+    /// Begins the change to a scene and returns at once. While another change is under way, the last scene asked for
+    /// follows behind it.
+    /// </summary>
+    public void LoadScene(eSceneType sceneType)
+    {
+        if (Enum.GetName(sceneType) is not { } name)
+            return;
+
+        if (isChanging)
+        {
+            next = sceneType == currentScene ? null : sceneType;
+            return;
+        }
+
+        preScene = Enum.Parse<eSceneType>(Scenes.Active.Name);
+        loadSceneName = name;
+        UIManager.instance.DestroyAll();
+        PoolingManager.ClearAll();
+        isChanging = true;
+        currentScene = sceneType;
+        StartRoutine(Change());
+    }
+
+    IEnumerator Change()
+    {
+        ShowLoadingScreen();
+        yield return null;
+
+        var load = PDAManager.Instance.LoadSceneAsync(loadSceneName);
+        loadAsyncOperation = load;
+        if (!load.Found)
+        {
+            Fail($"there is no scene {loadSceneName}");
+            yield break;
+        }
+
+        var shown = 0f;
+        while (!load.Done && !load.AllowActivation)
+        {
+            // The bar runs past the end, so that it really gets there.
+            var goal = load.Progress < 0.9f ? load.Progress : 1.05f;
+            shown = Math.Min(1, shown + (goal - shown) * Math.Min(1, Clock.Delta));
+            if (LoadingUI != null)
+                LoadingUI.i_progress.FillAmount = shown;
+
+            if (shown >= 1)
+                load.AllowActivation = true;
+            else
+                yield return null;
+        }
+
+        yield return Wait.Seconds(0.1);
+        yield return load;
+
+        isChanging = false;
+        loadSceneName = "";
+        if (next is { } waiting)
+        {
+            next = null;
+            LoadScene(waiting);
+            yield break;
+        }
+
+        if (SceneObject.FindOne<SceneBase>() is { } root)
+            root.Initialize([preScene]);
+        else
+            Fail($"scene {currentScene} has no root");
+    }
+
+    void ShowLoadingScreen()
+    {
+        var manager = UIManager.instance;
+        LoadingUI = manager.GetUI<LoadingUI>(true);
+        LoadingUI?.ImageSetting(currentScene);
+        LoadingUI?.NoticeSetting(loadSceneName);
+        LoadingUI?.OnOpen([]);
+        if (manager.IsOpen(eUItype.Popup_LoadingUI))
+            manager.CloseUI(eUItype.Popup_LoadingUI);
+    }
+
+    /// <summary>The way on is back to the title or, when that is what failed, out of the game.</summary>
+    void Fail(string cause)
+    {
+        Log.Error(cause);
+        isChanging = false;
+        loadSceneName = "";
+        next = null;
+        var isLost = currentScene == eSceneType.Title;
+        UIManager.instance.OpenTextUI(18, 2043, TextUIType.Netwrok, _ =>
+        {
+            if (isLost)
+                App.Quit();
+            else
+                LoadScene(eSceneType.Title);
+        });
     }
 }

@@ -1,18 +1,73 @@
 namespace Ironveil.Client;
 
-/// <summary>Fills the window while a scene loads.</summary>
+/// <summary>Fills the window while a scene loads. The first screen of the new scene closes it.</summary>
 public sealed class LoadingUI : UIBase
 {
+    public UiRect rect = null!;
     public Text t_notice = null!;
     public Image i_progress = null!;
 
-    /// <summary>Sets the line for the scene of that name.</summary>
-    public void NoticeSetting(string Type)
+    /// <summary>Pictures for scenes without one of their own.</summary>
+    public Sprite[] i_BgList = [];
+    public Image bg = null!;
+
+    /// <summary>Pictures of Desertcamp, Missle, Shanghai and Nervegas.</summary>
+    public Sprite[] i_LoadingList = [];
+
+    /// <summary>A logo for the pictures of maps, where the other pictures have one in them.</summary>
+    [Optional] public SceneObject? LefttopLogo;
+
+    /// <summary>Loads to make, where they are counted.</summary>
+    public int LoadTotalCount = 1;
+
+    /// <summary>Loads made.</summary>
+    [NotStored] public int LoadNowCount;
+
+    /// <summary>Where the bar starts when loads are counted.</summary>
+    public float backup_fillAmount;
+
+    public override void OnOpen(object[] args)
     {
+        base.OnOpen(args);
+        foreach (var text in Owner.GetAllBelow<Text>(hiddenToo: true))
+            text.BestFit = false;
+
+        ResetTextLanguage(Owner);
     }
+
+    /// <summary>Sets the line for the scene of that name.</summary>
+    public void NoticeSetting(string Type) => t_notice.Value = Type switch
+    {
+        nameof(eSceneType.Lobby) => GetLanguageText(1973) + "...",
+        nameof(eSceneType.Title) => GetLanguageText(2110),
+        _ => GetLanguageText(2109),
+    };
 
     /// <summary>Sets the picture for a scene.</summary>
     public void ImageSetting(eSceneType Type)
     {
+        var map = Type switch
+        {
+            eSceneType.Desertcamp => 0,
+            eSceneType.Missle => 1,
+            eSceneType.Shanghai => 2,
+            eSceneType.Nervegas => 3,
+            _ => -1,
+        };
+        LefttopLogo.OrNull()?.SetActive(map >= 0);
+        if (map >= 0)
+            bg.Sprite = i_LoadingList[map];
+        else
+            RandomSpriteSetting();
     }
+
+    public void RandomSpriteSetting() => bg.Sprite = i_BgList[Random.Shared.Next(i_BgList.Length)];
+
+    public void ChangeSize(eSceneType scene) => rect.Size = new System.Numerics.Vector2(DesignView.Width, DesignView.Height);
+
+    public void Clear_Progress() => i_progress.FillAmount = 0;
+
+    /// <summary>Shows how many of the counted loads are made.</summary>
+    public void Loading_Progress() =>
+        i_progress.FillAmount = backup_fillAmount + (1 - backup_fillAmount) * LoadNowCount / LoadTotalCount;
 }

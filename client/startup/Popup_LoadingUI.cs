@@ -1,3 +1,6 @@
+using System.Collections;
+using System.Numerics;
+
 namespace Ironveil.Client;
 
 /// <summary>What the busy popup waits for.</summary>
@@ -10,17 +13,122 @@ public enum LoadingType
     Login = 2,
 }
 
-/// <summary>The busy popup: covers the screens while an answer is awaited.</summary>
+/// <summary>
+/// The busy popup: covers the screens while an answer is awaited. Whoever opened it closes it when the answer comes;
+/// of the kind <see cref="LoadingType.Loading"/> it gives up after a while and says so.
+/// </summary>
 public sealed class Popup_LoadingUI : UIBase
 {
+    const float TurnSpeed = 150;
+
     public Image LoadingImage = null!;
     public Text info = null!;
 
+    /// <summary>Shown behind a text.</summary>
+    public SceneObject textBG = null!;
+
+    /// <summary>Stays from one opening to the next, like the time below.</summary>
+    [NotStored] public LoadingType type = LoadingType.Loading;
+
+    /// <summary>Seconds until it gives up.</summary>
+    [NotStored] public float delaytime = 10;
+    [NotStored] public bool timewait;
+
+    Routine? waiting;
+    Routine? turning;
+
+    /// <param name="args">Nothing, or a <see cref="LoadingType"/>.</param>
+    public override void OnOpen(object[] args)
+    {
+        base.OnOpen([]);
+        StopRoutines();
+        info.Owner.SetActive(true);
+        info.Value = "";
+        textBG.SetActive(false);
+        if (args.Length > 0)
+            type = (LoadingType)args[0];
+
+        LoadingImage.Transform.LocalPosition = new Vector3(0, type == LoadingType.Login ? -300 : -150, 0);
+        if (type is not (LoadingType.Network or LoadingType.Login))
+        {
+            // Entering another server or channel takes longer.
+            if (UIManager.instance.IsOpen(eUItype.ServerSelectUI) || UIManager.instance.IsOpen(eUItype.ChannelSelectUI))
+                delaytime = 30;
+
+            waiting = StartRoutine(GiveUpAfter(delaytime));
+        }
+
+        ResetTextLanguage(Owner);
+        LoadingStart();
+        if (UIManager.instance.IsOpen(eUItype.TextUI))
+            OnClose();
+    }
+
+    public override void OnClose()
+    {
+        base.OnClose();
+        info.Value = "";
+        StopRoutines();
+    }
+
     public void SetText(int idx)
+    {
+        textBG.SetActive(true);
+        info.Value = GetLanguageText(idx);
+    }
+
+    /// <summary>Texts without a translation are not shown.</summary>
+    public void SetText(string text)
     {
     }
 
-    public void SetText(string text)
+    public void LoadingStart()
     {
+        turning?.Stop();
+        turning = StartRoutine(Turn());
+    }
+
+    /// <summary>The answer did not come in time. Whatever was asked stays under way.</summary>
+    public void TimeClose()
+    {
+        timewait = false;
+        if (waiting is not null)
+        {
+            waiting.Stop();
+            waiting = null;
+            UIManager.instance.OpenTextUI(18, 2047);
+        }
+
+        OnClose();
+    }
+
+    void StopRoutines()
+    {
+        timewait = false;
+        waiting?.Stop();
+        turning?.Stop();
+        waiting = turning = null;
+    }
+
+    IEnumerator GiveUpAfter(float seconds)
+    {
+        timewait = true;
+        yield return Wait.Seconds(seconds);
+        if (timewait)
+            TimeClose();
+    }
+
+    IEnumerator Turn()
+    {
+        var angle = 0f;
+        while (true)
+        {
+            // Seen from behind, so that it turns clockwise.
+            LoadingImage.Transform.LocalEuler = new Vector3(0, 180, angle);
+            yield return null;
+            angle += Clock.Delta * TurnSpeed;
+            if (angle > 360)
+                angle = 0;
+        }
     }
 }

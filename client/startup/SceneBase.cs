@@ -5,7 +5,5 @@ public abstract class SceneBase : Component
 {
     /// <summary>Called once, when the scene has taken over.</summary>
     /// <param name="args">The <see cref="eSceneType"/> of the scene that was left.</param>
-    public virtual void Initialize(object[] args)
-    {
-    }
+    public virtual void Initialize(object[] args) => Assets.ReleaseUnused();
 }

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Ironveil.Client;
 
 /// <summary>The question box of the start-up, there before any asset pack is. Cancelling ends the game.</summary>
@@ -14,4 +16,45 @@ public sealed class Popup_ReadyTextUI : UIBase
 
     /// <summary>Set before each opening: closing forgets it.</summary>
     [NotStored] public ButtonCallback? callback;
+
+    int openings;
+
+    /// <param name="args">Nothing, or title, text and whether there is only one button.</param>
+    public override void OnOpen(object[] args)
+    {
+        base.OnOpen(args);
+        openings++;
+        Rect.Fill();
+        Rect.LocalScale = Vector3.One;
+        if (args.Length == 0)
+            return;
+
+        Title.Value = args[0].ToString() ?? "";
+        text.Value = args[1].ToString() ?? "";
+        var hasOneButton = args[2] is true;
+        ButtonType[0].SetActive(hasOneButton);
+        ButtonType[1].SetActive(!hasOneButton);
+    }
+
+    public override void OnClose()
+    {
+        callback = null;
+        base.OnClose();
+    }
+
+    public void Onclick_OK() => Answer(true);
+
+    public void Onclick_Cancel()
+    {
+        Answer(false);
+        App.Quit();
+    }
+
+    void Answer(bool isOK)
+    {
+        var answered = openings;
+        callback?.Invoke(isOK);
+        if (openings == answered)
+            OnClose();
+    }
 }

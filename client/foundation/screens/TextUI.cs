@@ -25,4 +25,83 @@ public sealed class TextUI : UIBase
 
     /// <summary>Captions of the two buttons: confirm, cancel.</summary>
     public Text[] buttonsTwo = [];
+
+    int openings;
+
+    /// <param name="args">
+    /// Nothing, to show the last message again; title and text, each as text or as number of a language text; behind
+    /// them either a <see cref="TextUIType"/> and a callback, or whether there is only one button, the captions of
+    /// both, and a callback.
+    /// </param>
+    public override void OnOpen(object[] args)
+    {
+        base.OnOpen([]);
+        openings++;
+        callback = null;
+        CoverItems();
+        if (args.Length == 0)
+        {
+            ResetTextLanguage(Owner);
+            return;
+        }
+
+        title.Value = ReadText(args[0]).ToUpperInvariant();
+        text.Value = ReadText(args[1]);
+        var hasOneButton = args.Length != 6 || args[2] is true;
+        ButtonType[0].SetActive(hasOneButton);
+        ButtonType[1].SetActive(!hasOneButton);
+        if (args.Length == 6)
+        {
+            buttonsTwo[0].Value = ReadText(args[3]).ToUpperInvariant();
+            buttonsTwo[1].Value = ReadText(args[4]).ToUpperInvariant();
+            callback = args[5] as ButtonCallback;
+            return;
+        }
+
+        if (args.Length > 3 && args[2] is TextUIType.Netwrok)
+            callback = args[3] as ButtonCallback;
+
+        ResetTextLanguage(Owner);
+    }
+
+    public override void OnClose()
+    {
+        var manager = UIManager.instance;
+        if (manager.IsOpen<Popup_Enchant>())
+            manager.GetUI<Popup_Enchant>(false)?.turnOnEnchantEffect();
+        else if (manager.IsOpen<InventoryUI>())
+            manager.GetUI<InventoryUI>(false)?.EffectEraser.OrNull()?.SetActive(false);
+
+        base.OnClose();
+    }
+
+    public void Onclick_OK() => Answer(true);
+
+    public void Onclick_Cancel() => Answer(false);
+
+    void Answer(bool isOK)
+    {
+        var answered = openings;
+        try
+        {
+            callback?.Invoke(isOK);
+        }
+        finally
+        {
+            // The answer may have brought up the next message: that one stays.
+            if (openings == answered)
+                OnClose();
+        }
+    }
+
+    /// <summary>Effects on items would shine through the message.</summary>
+    static void CoverItems()
+    {
+        var manager = UIManager.instance;
+        if (manager.IsOpen<InventoryUI>())
+            manager.GetUI<InventoryUI>(false)?.EffectEraser.OrNull()?.SetActive(true);
+
+        if (manager.IsOpen<Popup_Enchant>())
+            manager.GetUI<Popup_Enchant>(false)?.turnOffEnchantEffect();
+    }
 }

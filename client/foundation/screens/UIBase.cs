@@ -112,6 +112,9 @@ public abstract class UIBase : Component
 
     public string GetLanguageText(int index, bool isCapital = false) => "";
 
+    /// <summary>An argument of a message: a text, or the number of a language text.</summary>
+    protected string ReadText(object given) => given is int index ? GetLanguageText(index) : given.ToString() ?? "";
+
     /// <summary>Lets every text below an object, hidden ones too, read its language text again.</summary>
     public static void ResetTextLanguage(SceneObject G)
     {

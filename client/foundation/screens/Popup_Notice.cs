@@ -1,0 +1,45 @@
+using System.Numerics;
+
+namespace Ironveil.Client;
+
+/// <summary>A list of notices, a row for each.</summary>
+public sealed class Popup_Notice : UIBase
+{
+    /// <summary>Holds the rows.</summary>
+    public UiRect noticeContents = null!;
+
+    /// <summary>Template of a row, with an <see cref="Item_Notices"/>.</summary>
+    public SceneObject noticesItem = null!;
+    public ArrayIrregularObjectInScrolle arrayscroll = null!;
+
+    /// <param name="args">The lines, and for each whether it is set in, as lists.</param>
+    public override void OnOpen(object[] args)
+    {
+        base.OnOpen(args);
+        var lines = (IReadOnlyList<string>)args[0];
+        var areSetIn = (IReadOnlyList<bool>)args[1];
+        var rows = new List<UiRect>();
+        for (var i = 0; i < lines.Count; i++)
+        {
+            var row = SceneObject.Copy(noticesItem, noticeContents);
+            row.SetActive(true);
+            var notice = row.Get<Item_Notices>()!;
+            if (areSetIn[i])
+            {
+                notice.noticetext.Rect.Size = new Vector2(1300, 0);
+                notice.noticetext.Rect.LocalPosition = new Vector3(150, 0, 0);
+            }
+
+            notice.settext(" " + lines[i]);
+            rows.Add((UiRect)row.Transform);
+        }
+
+        arrayscroll.GetListorArray(rows, noticeContents);
+    }
+
+    public void on_clickClose()
+    {
+        arrayscroll.removeItems();
+        OnClose();
+    }
+}

@@ -1,0 +1,49 @@
+using System.Collections;
+using System.Numerics;
+
+namespace Ironveil.Client;
+
+/// <summary>Puts rows of different heights below each other and makes the content as high as they are together.</summary>
+public sealed class ArrayIrregularObjectInScrolle : Component
+{
+    /// <summary>Where the first row begins.</summary>
+    public Vector3 startPosition;
+
+    /// <summary>The gap between rows is its y.</summary>
+    public Vector2 spacing;
+
+    [NotStored] public List<UiRect> Arraylist = [];
+    [NotStored] public UiRect? Scrollecontents;
+
+    public void GetListorArray(List<UiRect> objects, UiRect content)
+    {
+        Arraylist = objects;
+        Scrollecontents = content;
+        StartRoutine(Stack(content));
+    }
+
+    /// <summary>Destroys all rows.</summary>
+    public void removeItems()
+    {
+        foreach (var row in Arraylist)
+            SceneObject.Destroy(row.Owner);
+
+        Arraylist.Clear();
+    }
+
+    IEnumerator Stack(UiRect content)
+    {
+        // Until then the rows have their sizes.
+        yield return null;
+        content.Height = Arraylist.Sum(row => row.Height + spacing.Y);
+        UiRect? above = null;
+        foreach (var row in Arraylist)
+        {
+            row.LocalScale = Vector3.One;
+            row.LocalPosition = above is null
+                ? startPosition + new Vector3(row.Width / 2, -row.Height / 2, 0)
+                : new Vector3(row.Width / 2, above.LocalPosition.Y - (above.Height + row.Height) / 2 - spacing.Y, 0);
+            above = row;
+        }
+    }
+}

@@ -1,0 +1,64 @@
+using System.Collections;
+using System.Numerics;
+
+namespace Ironveil.Client;
+
+/// <summary>Turns the pages of a content that lie side by side.</summary>
+public sealed class ScrollMove : Component
+{
+    public UiRect content = null!;
+
+    /// <summary>Number of pages.</summary>
+    public int count = 1;
+
+    /// <summary>The place that the content is to have.</summary>
+    [NotStored] public float pos;
+
+    /// <summary>The place that it moves to.</summary>
+    [NotStored] public float movepos;
+    [NotStored] public bool isScroll;
+
+    Routine? moving;
+
+    protected override void WhenStarted()
+    {
+        pos = content.LocalPosition.X;
+        movepos = content.MaxX - content.MaxX / count;
+    }
+
+    public void Right()
+    {
+        if (!IsAt(content.MinX + content.MaxX / count))
+            MoveBy(-content.Width / count);
+    }
+
+    public void Left()
+    {
+        if (!IsAt(content.MaxX - content.MaxX / count))
+            MoveBy(content.Width / count);
+    }
+
+    bool IsAt(float end) => Math.Abs(end - movepos) < 0.01f;
+
+    void MoveBy(float way)
+    {
+        pos += way;
+        movepos = pos;
+        isScroll = true;
+        moving?.Stop();
+        moving = StartRoutine(Move());
+    }
+
+    IEnumerator Move()
+    {
+        while (isScroll)
+        {
+            var share = Math.Clamp(Clock.Delta * 5, 0, 1);
+            var at = content.LocalPosition;
+            var to = new Vector2(at.X + (movepos - at.X) * share, at.Y - at.Y * share);
+            content.LocalPosition = new Vector3(to, 0);
+            isScroll = Vector2.Distance(to, new Vector2(movepos, 0)) >= 0.1f;
+            yield return null;
+        }
+    }
+}

@@ -85,6 +85,9 @@ public class TLanguageManager : SingleTon<TLanguageManager>
         {
             foreach (var text in screen.Owner.GetAllBelow<TextLanguage>(hiddenToo: true))
                 text.SetText();
+
+            foreach (var entries in screen.Owner.GetAllBelow<DropdownOptionSetting>(hiddenToo: true))
+                entries.SetUp();
         }
 
         if (screens.IsOpen<Lobby_EnterRoomUI>() && screens.GetUI<Lobby_EnterRoomUI>(false) is { } room)

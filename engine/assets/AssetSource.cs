@@ -17,11 +17,16 @@ public sealed record AssetFile(AssetSource Source, string Path, string FullName)
 public sealed class AssetSource
 {
     readonly Dictionary<string, List<AssetFile>> files = new(StringComparer.OrdinalIgnoreCase);
+    static readonly List<WeakReference<AssetSource>> Opened = [];
+
     readonly Dictionary<(Type, string), object?> loaded = [];
 
     public AssetSource(string folder)
     {
         Folder = Path.GetFullPath(folder);
+        lock (Opened)
+            Opened.Add(new WeakReference<AssetSource>(this));
+
         if (!Directory.Exists(Folder))
             return;
 
@@ -98,6 +103,51 @@ public sealed class AssetSource
         var start = folder.Length == 0 ? "" : folder.TrimEnd('/') + "/";
         return files.Keys.Where(p => p.StartsWith(start, StringComparison.OrdinalIgnoreCase))
             .Select(Load<T>).OfType<T>().ToArray();
+    }
+
+    /// <summary>
+    /// Lets go of everything that was loaded from any folder and that nothing uses any longer. Halts the game for a
+    /// moment: for the time between two scenes.
+    /// </summary>
+    public static void ReleaseUnused()
+    {
+        var sources = new List<AssetSource>();
+        lock (Opened)
+        {
+            Opened.RemoveAll(o => !o.TryGetTarget(out _));
+            foreach (var opened in Opened)
+            {
+                if (opened.TryGetTarget(out var source))
+                    sources.Add(source);
+            }
+        }
+
+        var held = sources.ConvertAll(s => s.LetGo());
+        GC.Collect();
+        for (var i = 0; i < sources.Count; i++)
+            sources[i].TakeBack(held[i]);
+    }
+
+    List<((Type, string) Key, WeakReference Asset)> LetGo()
+    {
+        lock (loaded)
+        {
+            var held = loaded.Select(l => (l.Key, new WeakReference(l.Value))).ToList();
+            loaded.Clear();
+            return held;
+        }
+    }
+
+    void TakeBack(List<((Type, string) Key, WeakReference Asset)> held)
+    {
+        lock (loaded)
+        {
+            foreach (var (key, asset) in held)
+            {
+                if (asset.Target is { } used)
+                    loaded.TryAdd(key, used);
+            }
+        }
     }
 
     /// <summary>Forgets what was loaded, so that it is read anew.</summary>

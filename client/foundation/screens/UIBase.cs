@@ -80,7 +80,7 @@ public abstract class UIBase : Component
     public Sprite? GetFlag(int index) =>
         LoadSprite("Images/Flag/Flag_", (index > 6 ? 0 : index).ToString(CultureInfo.InvariantCulture)) ?? LoadSprite("Images/Flag/Flag_0");
 
-    Sprite? LoadSprite(params string[] path) => Assets.Load<Sprite>(StringBuilderCompose(builder, path));
+    Sprite? LoadSprite(params string[] path) => ResourceManager.Instance.Load<Sprite>(StringBuilderCompose(builder, path));
 
     /// <summary>Puts the screen in the middle of its canvas. Its template is drawn for the size that all canvases have.</summary>
     public void SetSize()
@@ -110,14 +110,16 @@ public abstract class UIBase : Component
         return S.ToString();
     }
 
-    public string GetLanguageText(int index, bool isCapital = false) => "";
+    public static string GetLanguageText(int index, bool isCapital = false) => TLanguageManager.GetText(index, isCapital);
 
     /// <summary>An argument of a message: a text, or the number of a language text.</summary>
-    protected string ReadText(object given) => given is int index ? GetLanguageText(index) : given.ToString() ?? "";
+    protected static string ReadText(object given) => given is int index ? GetLanguageText(index) : given.ToString() ?? "";
 
     /// <summary>Lets every text below an object, hidden ones too, read its language text again.</summary>
     public static void ResetTextLanguage(SceneObject G)
     {
+        foreach (var text in G.GetAllBelow<TextLanguage>(hiddenToo: true))
+            text.SetText();
     }
 
     /// <summary>The same arguments in a list of their own, to hand on.</summary>

@@ -208,7 +208,7 @@ public sealed partial class UIManager
     {
         var uiClass = ClassOf(uiType);
         if (!Later.Is(uiClass))
-            return Assets.Load<SceneObject>(PathOf(uiType));
+            return ResourceManager.Instance.Load<SceneObject>(PathOf(uiType));
 
         var bare = new SceneObject(uiType.ToString(), new UiRect { Size = new Vector2(DesignView.Width, DesignView.Height) });
         bare.Add(uiClass!);

@@ -1,0 +1,31 @@
+namespace Ironveil.Client;
+
+/// <summary>A row of buttons of which exactly one is marked.</summary>
+public class OptionButtons : Component
+{
+    /// <summary>The mark of each button.</summary>
+    public List<SceneObject> ButtonOn = [];
+
+    /// <summary>The marked one.</summary>
+    public int choose;
+
+    /// <summary>Tells the choice again each time the row is shown.</summary>
+    public bool EnableTodo = true;
+
+    [NotStored] public Lobby_OptionUI.GetIntValueTodo? GetValueTodo;
+
+    protected override void WhenEnabled()
+    {
+        if (EnableTodo)
+            TouchButton(choose);
+    }
+
+    public void TouchButton(int a)
+    {
+        for (var i = 0; i < ButtonOn.Count; i++)
+            ButtonOn[i].SetActive(i == a);
+
+        choose = a;
+        GetValueTodo?.Invoke(a);
+    }
+}

@@ -14,6 +14,10 @@ public static class Assets
         AddReader([".csv", ".txt", ".json", ".xml"], f => new TextAsset(Path.GetFileName(f.Path), f.ReadText()));
         AddReader([".xml"], TemplateReader.Read);
         AddReader([".svg", ".png", ".jpg"], Sprite.Read);
+        AddReader([".model"], Model.Read);
+        AddReader([".fit"], Fit.Read);
+        AddReader([".material"], Material.Read);
+        AddReader([".shader"], Shader.Read);
         AddReader([".animator"], AnimatorController.Read);
         AddReader([".sound", ".wav", ".ogg"], Sound.Read);
     }

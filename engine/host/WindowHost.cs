@@ -72,6 +72,7 @@ public sealed class WindowHost : Host
 
         var (width, height) = (Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
         Raylib.BeginDrawing();
+        World.Guard(ShownModels.Update, "models");
         World.Guard(() => SceneRenderer.Draw(width, height), "drawing the scene");
         World.Guard(() => screens.Draw(width, height), "drawing the screens");
         if (wantedPicture is { } file)

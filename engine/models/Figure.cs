@@ -1,14 +1,95 @@
+using System.Numerics;
+
 namespace Ironveil.Engine;
 
 /// <summary>
-/// Joins the pieces below its object into one body that is drawn at once, and holds the colours it wears. From afar the
-/// cloth takes on the accent's colour, so that teams can be told apart.
+/// Joins the skinned pieces below its object into one body that is drawn at once, and holds the colours it wears. The
+/// object stands at the figure's feet.
 /// </summary>
 public sealed class Figure : Component
 {
+    readonly List<ModelDrawing> drawings = [];
+    readonly List<ModelRenderer> same = [];
+
+    /// <summary>Colour of the trousers and sleeves.</summary>
     public Color Cloth = new(0.4f, 0.42f, 0.31f);
+
+    /// <summary>The bright marks, such as the team's colour.</summary>
     public Color Accent = new(0.79f, 0.93f, 0.31f);
 
-    /// <summary>Whether the accent spreads over the cloth with distance.</summary>
-    public bool SpreadsAccent;
+    /// <summary>
+    /// Drawn with a dark outline up close, and from afar the accent spreads over the cloth, so that teams can be told
+    /// apart. Off for the hands before the own eye.
+    /// </summary>
+    public bool StandsOut = true;
+
+    /// <summary>A simple body that casts the shadow.</summary>
+    [Optional] public Model? Rough;
+
+    [Optional] public Fit? Fit;
+
+    internal List<SkinnedRenderer> Pieces { get; } = [];
+
+    /// <summary>What the frame draws; null before it was shown.</summary>
+    internal DrawnModel? Drawn => drawings.Count > 0 ? drawings[0].Drawn : null;
+
+    protected internal override void WhenEnabled() => ShownModels.Add(this);
+
+    protected internal override void WhenDisabled()
+    {
+        ShownModels.Remove(this);
+        foreach (var drawing in drawings)
+            drawing.Hide();
+    }
+
+    internal void Show()
+    {
+        // Pieces that are drawn in another way, such as see-through ones, are joined for themselves.
+        var count = 0;
+        for (var i = 0; i < Pieces.Count; i++)
+        {
+            var look = ModelLook.Of(Pieces[i]);
+            if (Pieces[i].Model is null || HasEarlier(i, look))
+                continue;
+
+            same.Clear();
+            for (var k = i; k < Pieces.Count; k++)
+            {
+                if (Pieces[k].Model is not null && ModelLook.Of(Pieces[k]) == look)
+                    same.Add(Pieces[k]);
+            }
+
+            if (count == drawings.Count)
+                drawings.Add(new ModelDrawing(Transform));
+
+            var drawing = drawings[count];
+            drawing.Update(same, count == 0 ? Rough : null, Fit);
+            drawing.Drawn.Layer = Pieces[i].Owner.Layer;
+            drawing.Drawn.IsFigure = StandsOut;
+            drawing.StandAt(Transform);
+            PutOn(drawing.Drawn);
+            count++;
+        }
+
+        for (var i = count; i < drawings.Count; i++)
+            drawings[i].Hide();
+    }
+
+    bool HasEarlier(int index, ModelLook look)
+    {
+        for (var i = 0; i < index; i++)
+        {
+            if (Pieces[i].Model is not null && ModelLook.Of(Pieces[i]) == look)
+                return true;
+        }
+
+        return false;
+    }
+
+    /// <summary>Gives a model the colours of this figure.</summary>
+    internal void PutOn(DrawnModel model)
+    {
+        model.SlotColors[ModelShape.AccentSlot] = new Vector3(Accent.R, Accent.G, Accent.B);
+        model.SlotColors[ModelShape.ClothSlot] = new Vector3(Cloth.R, Cloth.G, Cloth.B);
+    }
 }

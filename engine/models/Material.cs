@@ -7,25 +7,74 @@ namespace Ironveil.Engine;
 public sealed class Material
 {
     readonly Dictionary<string, float> numbers = [];
+    readonly Dictionary<string, Color> finish = [];
+    string shader = "Standard";
+    Color color = Color.White;
+    DrawWay? way;
 
     public Material(string name) => Name = name;
 
     public string Name { get; }
 
-    /// <summary>The way of drawing; an unknown one draws as "Standard".</summary>
-    public string Shader { get; set; } = "Standard";
+    /// <summary>The name of a <see cref="Shader"/>; an unknown one draws as "Standard".</summary>
+    public string Shader
+    {
+        get => shader;
+        set
+        {
+            if (shader == value)
+                return;
+
+            shader = value;
+            way = null;
+            Version++;
+        }
+    }
 
     /// <summary>Multiplies the model's own colours.</summary>
-    public Color Color { get; set; } = Color.White;
+    public Color Color
+    {
+        get => color;
+        set
+        {
+            if (color == value)
+                return;
+
+            color = value;
+            Version++;
+        }
+    }
 
     public Sprite? Texture { get; set; }
 
     /// <summary>Place in the order of drawing; higher ones come later.</summary>
     public int Queue { get; set; } = 2000;
 
+    internal DrawWay Way => way ??= Engine.Shader.Find(shader)?.Way ?? DrawWay.Normal;
+
+    /// <summary>Goes up with every change that can be seen.</summary>
+    internal int Version { get; private set; }
+
+    /// <summary>Colours for surfaces of the model by their names, instead of the model's own.</summary>
+    internal IReadOnlyDictionary<string, Color> Finish => finish;
+
     public float GetNumber(string name, float otherwise = 0) => numbers.GetValueOrDefault(name, otherwise);
 
-    public void SetNumber(string name, float value) => numbers[name] = value;
+    public void SetNumber(string name, float value)
+    {
+        if (numbers.TryGetValue(name, out var old) && old == value)
+            return;
+
+        numbers[name] = value;
+        Version++;
+    }
+
+    /// <summary>Paints a surface of the model anew.</summary>
+    public void SetFinish(string surface, Color value)
+    {
+        finish[surface] = value;
+        Version++;
+    }
 
     public Material Copy()
     {
@@ -33,6 +82,47 @@ public sealed class Material
         foreach (var (name, value) in numbers)
             copy.numbers[name] = value;
 
+        foreach (var (surface, value) in finish)
+            copy.finish[surface] = value;
+
         return copy;
+    }
+
+    /// <summary>Lines of a material file: shader NAME, color RRGGBB, queue N, number NAME VALUE, paint SURFACE RRGGBB.</summary>
+    internal static Material Read(AssetFile file)
+    {
+        var material = new Material(Path.GetFileName(file.Path));
+        foreach (var line in ModelLine.Read(file))
+        {
+            try
+            {
+                switch (line.Word)
+                {
+                    case "shader":
+                        material.Shader = line.Rest(1);
+                        break;
+                    case "color":
+                        material.Color = line.Color(1);
+                        break;
+                    case "queue":
+                        material.Queue = (int)line.Number(1);
+                        break;
+                    case "number":
+                        material.SetNumber(line.Text(1), line.Number(2));
+                        break;
+                    case "paint":
+                        material.SetFinish(line.Text(1), line.Color(2));
+                        break;
+                    default:
+                        throw new FormatException("no such word");
+                }
+            }
+            catch (FormatException e)
+            {
+                TemplateReader.Report(file.FullName, line.LineNumber, $"{line.Word}: {e.Message}");
+            }
+        }
+
+        return material;
     }
 }

@@ -3,14 +3,22 @@ namespace Ironveil.Engine;
 /// <summary>A shape made of simple solids, from a text file. Each of its pieces belongs to one named bone.</summary>
 public sealed class Model
 {
-    internal Model(string name, string[] bones)
+    readonly AssetFile file;
+    Task<ModelShape>? shape;
+
+    Model(AssetFile file)
     {
-        Name = name;
-        Bones = bones;
+        this.file = file;
+        Bones = ModelReader.BonesOf(file);
     }
 
-    public string Name { get; }
+    public string Name => file.Path;
 
     /// <summary>Names of the bones that its pieces hang on; empty for a shape that is one stiff thing.</summary>
     public IReadOnlyList<string> Bones { get; }
+
+    /// <summary>Built on another thread when somebody wants to see it, so that the game never waits for it.</summary>
+    internal Task<ModelShape> Shape => shape ??= Task.Run(() => ModelReader.Read(file));
+
+    internal static Model Read(AssetFile file) => new(file);
 }

@@ -1,8 +1,14 @@
 namespace Ironveil.Engine;
 
-/// <summary>Shows a model at its object's place. A disabled one is not drawn.</summary>
+/// <summary>
+/// Shows a model at its object's place; pieces that hang on a named bone follow the object of that name below it. A
+/// disabled renderer draws nothing.
+/// </summary>
 public class ModelRenderer : Component
 {
+    ModelDrawing? drawing;
+    ModelRenderer[]? alone;
+
     /// <summary>None shows nothing.</summary>
     [Optional] public Model? Model;
 
@@ -11,4 +17,46 @@ public class ModelRenderer : Component
 
     /// <summary>Gives this renderer copies of its materials and returns them.</summary>
     public Material[] OwnMaterials() => Materials = Array.ConvertAll(Materials, m => m.Copy());
+
+    /// <summary>The object that a bone of the model means; null leaves its pieces out.</summary>
+    internal virtual Transform? BoneAt(int index) =>
+        Model!.Bones[index] is var name && name.Length == 0 ? Transform : FindBelow(Transform, name);
+
+    /// <summary>Changes when the objects of the bones may be others.</summary>
+    internal virtual object? BoneBinding => null;
+
+    internal static Transform? FindBelow(Transform from, string name)
+    {
+        foreach (var child in from.Children)
+        {
+            if (child.Owner.Name == name)
+                return child;
+
+            if (FindBelow(child, name) is { } found)
+                return found;
+        }
+
+        return null;
+    }
+
+    protected internal override void WhenEnabled() => ShownModels.Add(this);
+
+    protected internal override void WhenDisabled()
+    {
+        ShownModels.Remove(this);
+        drawing?.Hide();
+    }
+
+    /// <summary>Brings what the frame draws up to date.</summary>
+    internal virtual void Show()
+    {
+        drawing ??= new ModelDrawing(Transform);
+        drawing.Update(alone ??= [this], null, null);
+        var holder = Owner.GetAbove<Figure>();
+        drawing.Drawn.Layer = Owner.Layer;
+        drawing.Drawn.LitLike = holder?.Drawn;
+        drawing.StandAt(holder.OrNull()?.Transform ?? Transform);
+        if (holder is not null)
+            holder.PutOn(drawing.Drawn);
+    }
 }

@@ -1,10 +1,37 @@
 namespace Ironveil.Engine;
 
-/// <summary>Shows a model whose pieces follow bones, such as a part of a costume.</summary>
+/// <summary>
+/// Shows a model whose pieces follow bones, such as a part of a costume. The <see cref="Figure"/> above joins it with
+/// the others; without one it is not drawn.
+/// </summary>
 public sealed class SkinnedRenderer : ModelRenderer
 {
     [Optional] public Transform? RootBone;
 
-    /// <summary>In the order of the model's bone names; a piece without a bone is not drawn.</summary>
+    /// <summary>In the order of the model's bone names. While empty, the bones are found by name below the figure.</summary>
     public Transform?[] Bones = [];
+
+    internal Figure? Wearer { get; private set; }
+
+    internal override object BoneBinding => Bones;
+
+    internal override Transform? BoneAt(int index) =>
+        Bones.Length > 0 ? index < Bones.Length ? Bones[index].OrNull() : null
+        : Wearer is null ? null : FindBelow(Wearer.Transform, Model!.Bones[index]);
+
+    protected internal override void WhenEnabled()
+    {
+        Wearer = Owner.GetAbove<Figure>();
+        Wearer?.Pieces.Add(this);
+    }
+
+    protected internal override void WhenDisabled()
+    {
+        Wearer?.Pieces.Remove(this);
+        Wearer = null;
+    }
+
+    internal override void Show()
+    {
+    }
 }

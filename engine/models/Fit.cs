@@ -1,0 +1,33 @@
+using System.Numerics;
+
+namespace Ironveil.Engine;
+
+/// <summary>
+/// By how much a body's pieces differ from those that were modelled, bone by bone: lines of a bone's name and its
+/// width, length and depth. So one helmet fits every head.
+/// </summary>
+public sealed class Fit
+{
+    readonly Dictionary<string, Vector3> sizes = [];
+
+    Fit(string name) => Name = name;
+
+    public string Name { get; }
+
+    internal Vector3 this[string bone] => sizes.GetValueOrDefault(bone, Vector3.One);
+
+    internal static Fit Read(AssetFile file)
+    {
+        var fit = new Fit(file.Path);
+        foreach (var line in ModelLine.Read(file))
+        {
+            var count = 0;
+            while (float.IsNaN(line.Number(count, float.NaN)))
+                count++;
+
+            fit.sizes[string.Join(' ', Enumerable.Range(0, count).Select(line.Text))] = line.Point(count);
+        }
+
+        return fit;
+    }
+}

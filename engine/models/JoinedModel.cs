@@ -1,0 +1,136 @@
+using System.Numerics;
+
+namespace Ironveil.Engine;
+
+/// <summary>Some models in their colours, joined into one that is drawn at once.</summary>
+sealed record JoinedModel(DrawMesh Near, DrawMesh Far, DrawMesh? Shadow, string[] Bones)
+{
+    static readonly Dictionary<string, Task<JoinedModel>> Known = [];
+
+    /// <summary>A model with the material that paints it.</summary>
+    public readonly record struct Piece(Model Model, Material? Material)
+    {
+        public override string ToString()
+        {
+            if (Material is null)
+                return Model.Name;
+
+            var paint = Material.Finish.OrderBy(f => f.Key, StringComparer.Ordinal).Select(f => f.Key + f.Value);
+            return Model.Name + Material.Color + string.Join(' ', paint);
+        }
+    }
+
+    /// <summary>Made on another thread; the same pieces are joined only once.</summary>
+    public static Task<JoinedModel> Of(IReadOnlyList<Piece> pieces, Model? rough, Fit? fit)
+    {
+        var key = string.Join('|', pieces) + "|" + rough?.Name + "|" + fit?.Name;
+        lock (Known)
+        {
+            if (Known.TryGetValue(key, out var known))
+                return known;
+
+            var copies = pieces.Select(p => p with { Material = p.Material?.Copy() }).ToArray();
+            return Known[key] = Task.Run(() => Join(copies, rough, fit));
+        }
+    }
+
+    static async Task<JoinedModel> Join(Piece[] pieces, Model? rough, Fit? fit)
+    {
+        var bones = new List<string>();
+        var (near, far, shadow) = (new Builder(bones, fit), new Builder(bones, fit), new Builder(bones, fit));
+        foreach (var piece in pieces)
+        {
+            var shape = await piece.Model.Shape;
+            near.Add(shape, shape.Near, piece.Material);
+            far.Add(shape, shape.Far, piece.Material);
+        }
+
+        if (rough is not null && await rough.Shape is { } body)
+            shadow.Add(body, body.Far, null);
+
+        var nearMesh = near.Build();
+        return new JoinedModel(nearMesh, far.Build(), rough is null ? BlockAround(nearMesh) : shadow.Build(), bones.ToArray());
+    }
+
+    /// <summary>What has no rough body casts the shadow of a block of its size.</summary>
+    static DrawMesh BlockAround(DrawMesh mesh)
+    {
+        var solids = new Solids { HasCharts = false, StopsLight = false };
+        var size = (mesh.High - mesh.Low) * new Vector3(0.9f, 0.6f, 0.96f);
+        var middle = (mesh.High + mesh.Low) / 2;
+        solids.Box(middle - new Vector3(0, size.Y / 2, 0), size, 0);
+        var bones = new List<string>();
+        var block = new Builder(bones, null);
+        block.Add(new ModelShape(solids, [""], [Matrix4x4.Identity], []), solids.Far.ToArray(), null);
+        return block.Build();
+    }
+
+    sealed class Builder(List<string> bones, Fit? fit)
+    {
+        readonly List<MeshCorner> corners = [];
+        readonly List<ushort> triangles = [];
+
+        public void Add(ModelShape shape, int[] source, Material? material)
+        {
+            var numbers = Array.ConvertAll(shape.Bones, NumberOf);
+            var sizes = Array.ConvertAll(shape.Bones, b => fit?[b] ?? Vector3.One);
+            var paint = Array.ConvertAll(shape.Surfaces, s => material?.Finish.TryGetValue(s, out var color) == true ? new Vector3(color.R, color.G, color.B) : (Vector3?)null);
+            var tint = material is null ? Vector3.One : new Vector3(material.Color.R, material.Color.G, material.Color.B);
+            var places = new Dictionary<int, ushort>();
+            foreach (var index in source)
+            {
+                if (!places.TryGetValue(index, out var place))
+                {
+                    var corner = shape.Corners[index];
+                    place = places[index] = (ushort)corners.Count;
+                    corners.Add(Pack(corner, numbers[corner.Bone], shape.ToBone[corner.Bone], sizes[corner.Bone], paint, tint));
+                }
+
+                triangles.Add(place);
+            }
+        }
+
+        public DrawMesh Build() => new(corners.ToArray(), triangles.ToArray());
+
+        byte NumberOf(string bone)
+        {
+            var index = bones.IndexOf(bone);
+            if (index < 0)
+            {
+                index = bones.Count;
+                bones.Add(bone);
+            }
+
+            return (byte)index;
+        }
+
+        static MeshCorner Pack(Corner corner, byte bone, Matrix4x4 toBone, Vector3 size, Vector3?[] paint, Vector3 tint)
+        {
+            var color = corner.Color;
+            var slot = corner.Slot;
+            if (slot >= ModelShape.FirstNamedSlot)
+            {
+                color = paint[slot - ModelShape.FirstNamedSlot] ?? color;
+                slot = 0;
+            }
+
+            color = Vector3.Clamp(color * tint, Vector3.Zero, Vector3.One) * 255;
+            var normal = Vector3.Normalize(Vector3.TransformNormal(corner.Normal / size, toBone)) * 127;
+            return new MeshCorner
+            {
+                Point = Vector3.Transform(corner.Point * size, toBone),
+                NormalX = (sbyte)normal.X,
+                NormalY = (sbyte)normal.Y,
+                NormalZ = (sbyte)normal.Z,
+                Red = (byte)color.X,
+                Green = (byte)color.Y,
+                Blue = (byte)color.Z,
+                Gloss = (byte)(corner.Gloss * 255),
+                GrainAndSlot = (byte)((int)corner.Grain | slot << 4),
+                Bone = bone,
+                Open = (byte)(corner.Open * 255),
+                Glow = (byte)Math.Min(255, corner.Glow * 32),
+            };
+        }
+    }
+}

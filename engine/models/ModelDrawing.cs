@@ -1,0 +1,94 @@
+using System.Numerics;
+
+namespace Ironveil.Engine;
+
+/// <summary>Keeps one drawn model in line with the renderers that it stands for.</summary>
+sealed class ModelDrawing(Transform place)
+{
+    Task<JoinedModel>? coming;
+    JoinedModel? joined;
+    Transform?[] bones = [];
+    int seen;
+    bool isListed;
+
+    public DrawnModel Drawn { get; } = new();
+
+    /// <summary>Joins the pieces anew when something about them changed, and moves the bones.</summary>
+    public void Update(IReadOnlyList<ModelRenderer> pieces, Model? rough, Fit? fit)
+    {
+        var now = Fingerprint(pieces);
+        if (now != seen || coming is null)
+        {
+            seen = now;
+            coming = JoinedModel.Of(pieces.Where(p => p.Model is not null).Select(ToPiece).ToArray(), rough, fit);
+            joined = null;
+        }
+
+        // Until the new ones are ready the old ones stay in sight.
+        if (joined is null && coming.IsCompletedSuccessfully)
+        {
+            joined = coming.Result;
+            (Drawn.Near, Drawn.Far, Drawn.Shadow) = (joined.Near, joined.Far, joined.Shadow);
+            bones = Array.ConvertAll(joined.Bones, name => Find(pieces, name));
+            Drawn.BoneCount = bones.Length;
+        }
+
+        for (var i = 0; i < bones.Length; i++)
+            Drawn.Bones[i] = bones[i] is { IsDestroyed: false } bone ? bone.WorldMatrix : default;
+
+        ModelLook.Of(pieces[0]).PutOn(Drawn);
+        if (isListed || Drawn.Near is null)
+            return;
+
+        isListed = true;
+        SceneRenderer.Models.Add(Drawn);
+    }
+
+    public void StandAt(Transform foot) => Drawn.Foot = foot.Position;
+
+    public void Hide()
+    {
+        if (isListed)
+            SceneRenderer.Models.Remove(Drawn);
+
+        isListed = false;
+    }
+
+    static JoinedModel.Piece ToPiece(ModelRenderer renderer) =>
+        new(renderer.Model!, renderer.Materials.Length > 0 ? renderer.Materials[0] : null);
+
+    static int Fingerprint(IReadOnlyList<ModelRenderer> pieces)
+    {
+        var hash = new HashCode();
+        for (var i = 0; i < pieces.Count; i++)
+        {
+            var piece = pieces[i];
+            hash.Add(System.Runtime.CompilerServices.RuntimeHelpers.GetHashCode(piece.Model!));
+            hash.Add(System.Runtime.CompilerServices.RuntimeHelpers.GetHashCode(piece.BoneBinding!));
+            if (piece.Materials.Length == 0)
+                continue;
+
+            hash.Add(System.Runtime.CompilerServices.RuntimeHelpers.GetHashCode(piece.Materials[0]));
+            hash.Add(piece.Materials[0].Version);
+        }
+
+        return hash.ToHashCode();
+    }
+
+    Transform? Find(IReadOnlyList<ModelRenderer> pieces, string bone)
+    {
+        foreach (var piece in pieces)
+        {
+            if (piece.Model is not { } model)
+                continue;
+
+            for (var i = 0; i < model.Bones.Count; i++)
+            {
+                if (model.Bones[i] == bone && piece.BoneAt(i) is { } found)
+                    return found;
+            }
+        }
+
+        return bone.Length == 0 ? place : ModelRenderer.FindBelow(place, bone);
+    }
+}

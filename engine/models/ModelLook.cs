@@ -1,0 +1,35 @@
+using System.Numerics;
+
+namespace Ironveil.Engine;
+
+/// <summary>What a material says about drawing a model, beyond the colours of its surfaces.</summary>
+readonly record struct ModelLook(bool IsVisible, float Opacity, Vector3? ThroughWalls, Vector3 Glow)
+{
+    static readonly ModelLook Normal = new(true, 1, null, Vector3.Zero);
+
+    public static ModelLook Of(ModelRenderer renderer)
+    {
+        if (renderer.Materials.Length == 0)
+            return Normal;
+
+        var material = renderer.Materials[0];
+        return material.Way switch
+        {
+            DrawWay.ShadowOnly => Normal with { IsVisible = false },
+            DrawWay.SeeThrough => Normal with { Opacity = Math.Clamp(material.GetNumber("_Alpha", 1), 0, 1) },
+            DrawWay.ThroughWalls => Normal with { ThroughWalls = Rgb(material.Color) },
+            DrawWay.Glowing => Normal with { Glow = Rgb(material.Color) },
+            _ => Normal,
+        };
+    }
+
+    public void PutOn(DrawnModel model)
+    {
+        model.IsVisible = IsVisible;
+        model.Opacity = Opacity;
+        model.ThroughWalls = ThroughWalls;
+        model.Glow = Glow;
+    }
+
+    static Vector3 Rgb(Color color) => new(color.R, color.G, color.B);
+}

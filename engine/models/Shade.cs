@@ -1,0 +1,43 @@
+using System.Numerics;
+
+namespace Ironveil.Engine;
+
+/// <summary>Works out how much of its surroundings each corner of a model sees: folds and corners are darker.</summary>
+static class Shade
+{
+    const int Rays = 48;
+
+    /// <summary>Blockers further than <paramref name="reach"/> metres do not matter. The rests place each bone's corners.</summary>
+    public static void Apply(List<Corner> corners, Matrix4x4[] rests, List<Blocker> blockers, float reach)
+    {
+        using var tree = new RayTree(blockers);
+        var open = new float[corners.Count];
+        Parallel.For(0, corners.Count, i =>
+        {
+            var corner = corners[i];
+            var rest = corner.Bone < rests.Length ? rests[corner.Bone] : Matrix4x4.Identity;
+            var normal = Vector3.Normalize(Vector3.TransformNormal(corner.Normal, rest));
+            open[i] = Seen(tree, Vector3.Transform(corner.Point, rest) + normal * 0.006f, normal, reach);
+        });
+
+        for (var i = 0; i < open.Length; i++)
+            corners[i] = corners[i] with { Open = open[i] };
+    }
+
+    static float Seen(RayTree tree, Vector3 point, Vector3 normal, float reach)
+    {
+        var across = Vector3.Normalize(Vector3.Cross(MathF.Abs(normal.Y) > 0.9f ? Vector3.UnitX : Vector3.UnitY, normal));
+        var along = Vector3.Cross(normal, across);
+        var seen = 0f;
+        for (var i = 0; i < Rays; i++)
+        {
+            // A golden spiral spreads the rays evenly over the half sphere.
+            var radius = MathF.Sqrt((i + 0.5f) / Rays);
+            var (sin, cos) = MathF.SinCos(i * 2.39996f);
+            var direction = across * (radius * cos) + along * (radius * sin) + normal * MathF.Sqrt(1 - radius * radius);
+            seen += tree.Cast(point, direction, reach, false, out var hit) && !hit.IsBack ? MathF.Pow(hit.Distance / reach, 0.8f) : 1;
+        }
+
+        return MathF.Pow(seen / Rays, 0.9f);
+    }
+}

@@ -1,0 +1,29 @@
+namespace Ironveil.Engine;
+
+/// <summary>All figures and single models in sight. Before each picture they bring up to date what is drawn.</summary>
+static class ShownModels
+{
+    static readonly List<Figure> Figures = [];
+    static readonly List<ModelRenderer> Renderers = [];
+
+    public static void Add(Figure figure) => Figures.Add(figure);
+
+    public static void Remove(Figure figure) => Figures.Remove(figure);
+
+    public static void Add(ModelRenderer renderer) => Renderers.Add(renderer);
+
+    public static void Remove(ModelRenderer renderer) => Renderers.Remove(renderer);
+
+    /// <summary>Runs on hosts that draw only, behind all hooks of the frame.</summary>
+    public static void Update()
+    {
+        for (var i = 0; i < Figures.Count; i++)
+            Figures[i].Show();
+
+        for (var i = 0; i < Renderers.Count; i++)
+        {
+            if (Renderers[i].Model is not null)
+                Renderers[i].Show();
+        }
+    }
+}

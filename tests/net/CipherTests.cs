@@ -1,0 +1,31 @@
+using System.Numerics;
+using System.Security.Cryptography;
+using System.Text;
+using Ironveil.Client;
+
+namespace Ironveil.Tests;
+
+public class CipherTests
+{
+    [Fact]
+    public void TheAddressOfTheGameServerIsDeciphered()
+    {
+        var key = MD5.HashData("41928246"u8);
+        var payload = Convert.FromHexString("312B67EF9EF13B7F2200");
+        Assert.Equal("27.0.0.1\0\0", Encoding.UTF8.GetString(RC4.Decrypt(key, payload)));
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void ShortDataGivesZeros(int length) => Assert.Equal(new byte[length], RC4.Encrypt([1], new byte[length]));
+
+    [Fact]
+    public void VectorsComeBack()
+    {
+        Assert.Equal(Convert.FromHexString("0000803F0000004000004040"), iuConverter.EncodeVector3(new Vector3(1, 2, 3)));
+        Assert.Equal(new Quaternion(1, 2, 3, 4), iuConverter.DecodeQuaternion(iuConverter.EncodeQuaternion(new Quaternion(1, 2, 3, 4))));
+        Assert.Equal(new Color(0.1f, 0.2f, 0.3f, 0.4f), iuConverter.DecodeColor(iuConverter.EncodeColor(new Color(0.1f, 0.2f, 0.3f, 0.4f))));
+    }
+}

@@ -1,0 +1,152 @@
+using System.Numerics;
+using System.Text;
+using Ironveil.Client;
+
+namespace Ironveil.Tests;
+
+public class PacketTests
+{
+    static Packet Written(Action<Packet> write)
+    {
+        var packet = new Packet();
+        packet.SetBufferForSending(0);
+        write(packet);
+        packet.CalculateWriteSize();
+        return packet;
+    }
+
+    static Packet Received(params byte[] payload)
+    {
+        var packet = new Packet();
+        packet.SetBufferForParsing(payload);
+        return packet;
+    }
+
+    public static readonly TheoryData<string, Action<Packet>> Fields = new()
+    {
+        { "01 00", p => { p.Write(true); p.Write(false); } },
+        { "FF FE", p => { p.Write((byte)255); p.Write((sbyte)-2); } },
+        { "34 12 FE FF", p => { p.Write((short)4660); p.Write(unchecked((ushort)-2)); } },
+        { "FE FF FF FF 01 02 03 80", p => { p.Write(-2); p.Write(0x80030201u); } },
+        { "01 00 00 00 00 00 00 80", p => p.Write(long.MinValue + 1) },
+        { "00 00 80 3F", p => p.Write(1f) },
+        { "00 00", p => { p.Write((string?)null); p.Write(""); } },
+        { "E0 B8 81 41 00", p => p.Write("กA") },
+        { "00 00 80 3F 00 00 00 40 00 00 40 40", p => p.Write(new Vector3(1, 2, 3)) },
+        { "00 00 00 00 00 00 00 00 00 00 00 00 00 00 80 3F", p => p.Write(Quaternion.Identity) },
+        { "02 03", p => p.Write([1, 2, 3, 4], 1, 2) },
+    };
+
+    [Theory]
+    [MemberData(nameof(Fields))]
+    public void FieldsAreWrittenAsTheServersExpectThem(string bytes, Action<Packet> write) =>
+        Assert.Equal(bytes, Convert.ToHexString(Written(write).StreamBuffer).Chunk(2).Aggregate("", (a, b) => $"{a} {b[0]}{b[1]}").Trim());
+
+    [Fact]
+    public void WhatIsWrittenReadsBackInOrder()
+    {
+        var sent = Written(p =>
+        {
+            p.Write(true);
+            p.Write((sbyte)-7);
+            p.Write(short.MinValue);
+            p.Write(ushort.MaxValue);
+            p.Write(uint.MaxValue);
+            p.Write("Neo");
+            p.Write(long.MinValue);
+            p.Write(new Vector3(1, -2, 3.5f));
+            p.Write(new Quaternion(1, 2, 3, 4));
+            p.Write("end");
+        });
+
+        var read = Received(sent.StreamBuffer.ToArray());
+        read.Read(out bool flag);
+        read.Read(out sbyte tiny);
+        read.Read(out short small);
+        read.Read(out ushort id);
+        read.Read(out uint count);
+        read.Read(out string name);
+        read.Read(out long serial);
+        read.Read(out Vector3 place);
+        read.Read(out Quaternion turn);
+        read.Read(out string end);
+
+        Assert.Equal((true, -7, short.MinValue, ushort.MaxValue, uint.MaxValue, "Neo"), (flag, tiny, small, id, count, name));
+        Assert.Equal((long.MinValue, new Vector3(1, -2, 3.5f), new Quaternion(1, 2, 3, 4), "end"), (serial, place, turn, end));
+        Assert.False(read.IsRemainData());
+    }
+
+    [Fact]
+    public void AFieldThatTheRestIsTooShortForTakesNothingAway()
+    {
+        var read = Received(1, 2, 3);
+        read.Read(out int number);
+        read.Read(out Quaternion turn);
+        byte[]? run = new byte[4];
+        read.Read(ref run);
+        Assert.Equal((0, Quaternion.Identity, 3), (number, turn, read.BytesLeft));
+        Assert.Null(run);
+
+        read.Read(out ushort narrow);
+        read.Read(out byte last);
+        read.Read(out byte none);
+        read.Read(out string text);
+        Assert.Equal((0x0201, 3, 0, ""), (narrow, last, none, text));
+    }
+
+    [Fact]
+    public void ATextWithoutItsEndTakesTheRest()
+    {
+        var read = Received([.. "end"u8, 0xFF]);
+        read.Read(out string text);
+        read.Read(out int behind);
+        Assert.Equal(("end\uFFFD", 0, 0), (text, behind, read.BytesLeft));
+    }
+
+    [Theory]
+    [InlineData("Neo\0\0\0", "Neo")]
+    [InlineData("\0\0\0\0\0\0", "")]
+    [InlineData("\0a\0b\0\0", "a\0b")]
+    public void TextsOfFixedWidthLoseTheZerosAroundThem(string bytes, string expected) =>
+        Assert.Equal(expected, Received(Encoding.UTF8.GetBytes(bytes)).ReadText(6));
+
+    [Theory]
+    [InlineData(2, 4, true)]
+    [InlineData(3, 4, false)]
+    [InlineData(-1, 4, false)]
+    [InlineData(int.MaxValue, 8, false)]
+    public void CountsFromTheWireAreHeldAgainstWhatIsLeft(int count, int smallest, bool fits) =>
+        Assert.Equal(fits, Received(new byte[11]).CanHold(count, smallest));
+
+    [Theory]
+    [InlineData(0, 256)]
+    [InlineData(256, 512)]
+    [InlineData(2048, 4096)]
+    [InlineData(1073741823, 1073741824)]
+    [InlineData(1073741824, 256)]
+    public void RoomIsReservedInSteps(int wish, int room) => Assert.Equal(room, Packet.AlignCapacity(wish));
+
+    [Fact]
+    public void AWriterGivenBackTwiceIsLentOnce()
+    {
+        var writer = PacketWriter.CreateInstance(16);
+        PacketWriter.ReleaseInstance(writer);
+        PacketWriter.ReleaseInstance(writer);
+        Assert.NotSame(PacketWriter.CreateInstance(16), PacketWriter.CreateInstance(16));
+    }
+
+    [Fact]
+    public void LongMessagesGrowBeyondTheRoomReserved()
+    {
+        var text = new string('x', 5000);
+        var sent = Written(p =>
+        {
+            p.Write(text);
+            p.Write(7);
+        });
+        var read = Received(sent.StreamBuffer.ToArray());
+        read.Read(out string back);
+        read.Read(out int last);
+        Assert.Equal((text, 7), (back, last));
+    }
+}

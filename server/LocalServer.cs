@@ -1,0 +1,108 @@
+using System.Net.Sockets;
+
+namespace Ironveil.Server;
+
+/// <summary>
+/// The servers that the game talks to, for one machine: the manager file, the session server and the game servers.
+/// Answers are written field by field here and read field by field in the client, so a wrong order shows.
+/// </summary>
+public sealed class LocalServer : IDisposable
+{
+    readonly ManagerFileServer managerFile;
+    readonly SessionServer session;
+    readonly List<LobbyServer> lobbies = [];
+    readonly TaskCompletionSource ended = new(TaskCreationOptions.RunContinuationsAsynchronously);
+    int requestsSeen;
+    DateTimeOffset idleSince;
+
+    /// <summary>Starts to listen. Fails when something else listens there already.</summary>
+    public LocalServer(ServerOptions options)
+    {
+        Options = options;
+        Loop = new Loop(options.Clock);
+        Admissions = new Admissions(Loop);
+        managerFile = new ManagerFileServer(options.ManagerFile);
+        session = new SessionServer(this);
+        try
+        {
+            Accounts = new AccountStore(options.Folder, Loop);
+            StartLobbies();
+            managerFile.Start(options.Address, options.ManagerPort);
+            // The client looks for this one: when it answers, all the others do.
+            session.Start(options.Address, options.SessionPort);
+        }
+        catch
+        {
+            Dispose();
+            throw;
+        }
+
+        idleSince = Loop.Now;
+        _ = Loop.Do(WatchIdleness);
+    }
+
+    public ServerOptions Options { get; }
+
+    public Loop Loop { get; }
+
+    public AccountStore Accounts { get; } = null!;
+
+    public Admissions Admissions { get; }
+
+    public IReadOnlyList<LobbyServer> Lobbies => lobbies;
+
+    /// <summary>Ends when nobody has used the server for a while.</summary>
+    public Task Ended => ended.Task;
+
+    /// <summary>Ends the links that an account has on any game server: it can play only once at a time.</summary>
+    public void PutOut(Account account)
+    {
+        foreach (var player in lobbies.SelectMany(l => l.Players).Where(p => p.Account == account))
+        {
+            player.Link.Send(77);
+            player.Link.Close();
+        }
+    }
+
+    void StartLobbies()
+    {
+        foreach (var address in Options.GameServers)
+        {
+            var lobby = new LobbyServer(this, (ushort)lobbies.Count, address);
+            try
+            {
+                lobby.Start(address, Options.LobbyPort);
+                lobbies.Add(lobby);
+            }
+            catch (SocketException) when (lobbies.Count > 0)
+            {
+                // Not every system knows more than one address of its own. One game server is enough to play.
+            }
+        }
+    }
+
+    void WatchIdleness()
+    {
+        var links = session.LinkCount + lobbies.Sum(l => l.LinkCount);
+        if (links > 0 || managerFile.Answered != requestsSeen)
+            idleSince = Loop.Now;
+
+        requestsSeen = managerFile.Answered;
+        if (Loop.Now - idleSince >= Options.IdleEnd)
+            ended.TrySetResult();
+        else
+            Loop.After(TimeSpan.FromSeconds(1), WatchIdleness);
+    }
+
+    public void Dispose()
+    {
+        managerFile.Dispose();
+        session.Dispose();
+        foreach (var lobby in lobbies)
+            lobby.Dispose();
+
+        Loop.Dispose();
+        Accounts?.Dispose();
+        ended.TrySetResult();
+    }
+}

@@ -1,0 +1,44 @@
+using System.Net;
+
+namespace Ironveil.Server;
+
+/// <summary>Where the local server listens and keeps its things. The ports are those that the client knows.</summary>
+public sealed record ServerOptions
+{
+    /// <summary>An address of this machine, 127.0.0.0/8.</summary>
+    public IPAddress Address { get; init; } = IPAddress.Loopback;
+
+    /// <summary>Addresses of the game servers, each of which has players and channels of its own.</summary>
+    public IReadOnlyList<IPAddress> GameServers { get; init; } = [IPAddress.Loopback, IPAddress.Parse("127.0.0.2")];
+
+    /// <summary>Goes out in place of a game server's own address, for a link that leads there by a detour.</summary>
+    public IPAddress? GameServerAlias { get; init; }
+
+    public int ManagerPort { get; init; } = 27929;
+
+    public int SessionPort { get; init; } = 27930;
+
+    public int LobbyPort { get; init; } = 27931;
+
+    /// <summary>Pass phrase that hides the address of the game server. Must equal the client's.</summary>
+    public string AddressKey { get; init; } = "";
+
+    /// <summary>Tells the client whether the service is open: key, version, address, access, notice, time, unused.</summary>
+    public string ManagerFile { get; init; } = "Android,3,,true,,,\n";
+
+    /// <summary>Folder of the file with the accounts.</summary>
+    public required string Folder { get; init; }
+
+    public TimeProvider Clock { get; init; } = TimeProvider.System;
+
+    /// <summary>The server ends when it had no connection for so long.</summary>
+    public TimeSpan IdleEnd { get; init; } = TimeSpan.FromMinutes(1);
+
+    public static ServerOptions FromSettings() => new()
+    {
+        Address = IPAddress.TryParse(Settings.Get("SessionServer"), out var address) ? address : IPAddress.Loopback,
+        AddressKey = Settings.Get("AddressKey"),
+        ManagerFile = Assets.Load<TextAsset>("Server/ManagerFile")?.Text ?? "",
+        Folder = Path.Combine(App.DataFolder, "server"),
+    };
+}

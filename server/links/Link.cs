@@ -1,0 +1,154 @@
+using System.Net.Sockets;
+using Ironveil.Client;
+
+namespace Ironveil.Server;
+
+/// <summary>One connection: cuts messages out of what comes in, and sends without ever holding up the loop.</summary>
+public sealed class Link : IDisposable
+{
+    /// <summary>No request of a client is longer, in bytes.</summary>
+    const int MostPayload = 64 << 10;
+
+    /// <summary>A client that reads nothing for so many bytes is gone.</summary>
+    const int MostUnsent = 4 << 20;
+
+    static readonly QkxTCPProtocol Frames = new() { MaxPayload = MostPayload };
+
+    readonly Socket socket;
+    readonly ByteQueue received = new(2048);
+    readonly byte[] buffer = new byte[2048];
+    readonly Lock sending = new();
+    MemoryStream unsent = new();
+    MemoryStream underWay = new();
+    bool isSending;
+    bool isClosing;
+
+    public Link(Socket socket)
+    {
+        this.socket = socket;
+        socket.NoDelay = true;
+    }
+
+    /// <summary>The messages that came next; none when the connection has ended or sent what can't be understood.</summary>
+    public async Task<List<Packet>> Receive()
+    {
+        var packets = new List<Packet>();
+        while (packets.Count == 0)
+        {
+            var size = await socket.ReceiveAsync(buffer.AsMemory()).ConfigureAwait(false);
+            if (size < 1)
+                break;
+
+            received.Enqueue(buffer.AsSpan(0, size));
+            if (!Cut(packets))
+                break;
+        }
+
+        return packets;
+    }
+
+    /// <summary>False when a frame can never be cut: nothing behind it has a meaning.</summary>
+    bool Cut(List<Packet> packets)
+    {
+        while (true)
+        {
+            var size = Frames.Decode(out var packet, received.DequeueInfo());
+            if (size == 0 && received.dataSize > received.DequeueInfo().Length)
+            {
+                received.SwitchBuffer();
+                continue;
+            }
+
+            if (size < 1)
+                return size == 0;
+
+            received.DequeueComplete(size);
+            packets.Add(packet!);
+        }
+    }
+
+    /// <summary>Sends a message; <paramref name="write"/> writes its fields.</summary>
+    public void Send(ushort message, Action<Packet>? write = null)
+    {
+        var packet = new Packet { CommandID = message };
+        packet.SetBufferForSending(0);
+        write?.Invoke(packet);
+        packet.CalculateWriteSize();
+        var frame = new byte[packet.DataSize + QkxTCPProtocol.PACKET_HEADERSIZE];
+        Frames.Encode(packet, frame);
+        packet.Release();
+
+        lock (sending)
+        {
+            if (isClosing)
+                return;
+
+            unsent.Write(frame);
+            if (unsent.Length > MostUnsent)
+            {
+                isClosing = true;
+                socket.Dispose();
+            }
+
+            StartSending();
+        }
+    }
+
+    /// <summary>Ends the connection when all that was sent before has gone out.</summary>
+    public void Close()
+    {
+        lock (sending)
+        {
+            isClosing = true;
+            StartSending();
+        }
+    }
+
+    public void Dispose() => socket.Dispose();
+
+    void StartSending()
+    {
+        if (isSending)
+            return;
+
+        isSending = true;
+        _ = Flush();
+    }
+
+    async Task Flush()
+    {
+        try
+        {
+            while (TakeUnsent())
+            {
+                var rest = underWay.GetBuffer().AsMemory(0, (int)underWay.Length);
+                while (!rest.IsEmpty)
+                    rest = rest[await socket.SendAsync(rest).ConfigureAwait(false)..];
+            }
+        }
+        catch (Exception e) when (e is SocketException or ObjectDisposedException)
+        {
+            // Whoever receives on this link hears of it too.
+            socket.Dispose();
+        }
+    }
+
+    bool TakeUnsent()
+    {
+        lock (sending)
+        {
+            if (unsent.Length == 0)
+            {
+                isSending = false;
+                if (isClosing)
+                    socket.Shutdown(SocketShutdown.Both);
+
+                return false;
+            }
+
+            (unsent, underWay) = (underWay, unsent);
+            unsent.SetLength(0);
+            return true;
+        }
+    }
+}

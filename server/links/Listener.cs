@@ -1,0 +1,55 @@
+using System.Net;
+using System.Net.Sockets;
+
+namespace Ironveil.Server;
+
+/// <summary>Takes in connections at one address of this machine.</summary>
+public sealed class Listener : IDisposable
+{
+    readonly Socket socket = new(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
+    readonly Func<Socket, Task> serve;
+    volatile bool isClosed;
+
+    public Listener(IPAddress address, int port, Func<Socket, Task> serve)
+    {
+        // Accounts are told apart by a name alone: nobody from outside may come near.
+        if (!IPAddress.IsLoopback(address))
+            throw new ArgumentException($"{address} is not an address of this machine only");
+
+        this.serve = serve;
+        try
+        {
+            socket.Bind(new IPEndPoint(address, port));
+            socket.Listen(512);
+        }
+        catch
+        {
+            socket.Dispose();
+            throw;
+        }
+
+        _ = Accept();
+    }
+
+    async Task Accept()
+    {
+        while (!isClosed)
+        {
+            try
+            {
+                _ = serve(await socket.AcceptAsync().ConfigureAwait(false));
+            }
+            catch (Exception e) when (e is SocketException or ObjectDisposedException)
+            {
+                // Somebody went away while he came, or there are too many: the next one may have more luck.
+                await Task.Delay(20).ConfigureAwait(false);
+            }
+        }
+    }
+
+    public void Dispose()
+    {
+        isClosed = true;
+        socket.Dispose();
+    }
+}

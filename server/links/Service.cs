@@ -1,0 +1,100 @@
+using System.Net;
+using System.Net.Sockets;
+using Ironveil.Client;
+
+namespace Ironveil.Server;
+
+/// <summary>
+/// Listens on one address and keeps a client object for each connection. Everything but the sockets runs on the
+/// server's loop.
+/// </summary>
+/// <typeparam name="TClient">What the server knows of the one at the other end.</typeparam>
+public abstract class Service<TClient>(Loop loop) : IDisposable
+    where TClient : class
+{
+    readonly Dictionary<ushort, Action<TClient, Packet>> handlers = [];
+    readonly HashSet<Link> links = [];
+    Listener? listener;
+
+    protected Loop Loop => loop;
+
+    /// <summary>Open connections.</summary>
+    public int LinkCount
+    {
+        get
+        {
+            lock (links)
+                return links.Count;
+        }
+    }
+
+    /// <summary>Says what happens when a client sends a message. Messages that nobody asked for are dropped.</summary>
+    public void On(ushort message, Action<TClient, Packet> handler) => handlers.Add(message, handler);
+
+    /// <summary>A connection stands: greets the client.</summary>
+    protected abstract TClient Welcome(Link link);
+
+    /// <summary>The connection is over.</summary>
+    protected abstract void Leave(TClient client);
+
+    /// <summary>Whether a client may send this message now.</summary>
+    protected abstract bool MaySend(TClient client, ushort message);
+
+    public void Start(IPAddress address, int port) => listener = new Listener(address, port, Serve);
+
+    async Task Serve(Socket socket)
+    {
+        var link = new Link(socket);
+        lock (links)
+            links.Add(link);
+
+        TClient client = null!;
+        await loop.Do(() => client = Welcome(link)).ConfigureAwait(false);
+        try
+        {
+            // The next messages are read when these are done: nobody can heap up work here.
+            while (await link.Receive().ConfigureAwait(false) is { Count: > 0 } packets)
+                await loop.Do(() => Handle(client, packets)).ConfigureAwait(false);
+        }
+        catch (Exception e) when (e is SocketException or ObjectDisposedException)
+        {
+            // Broken off.
+        }
+
+        link.Dispose();
+        lock (links)
+            links.Remove(link);
+
+        await loop.Do(() => Leave(client)).ConfigureAwait(false);
+    }
+
+    void Handle(TClient client, List<Packet> packets)
+    {
+        foreach (var packet in packets)
+        {
+            if (!handlers.TryGetValue(packet.CommandID, out var handler) || !MaySend(client, packet.CommandID))
+                continue;
+
+            try
+            {
+                handler(client, packet);
+            }
+            catch (Exception e)
+            {
+                Log.Error(e, $"{GetType().Name}, message {packet.CommandID}");
+            }
+        }
+    }
+
+    public void Dispose()
+    {
+        listener?.Dispose();
+        lock (links)
+        {
+            foreach (var link in links)
+                link.Dispose();
+        }
+
+        GC.SuppressFinalize(this);
+    }
+}

@@ -1,0 +1,50 @@
+using Ironveil.Client;
+
+namespace Ironveil.Server;
+
+/// <summary>The channels of a game server, and the way into one.</summary>
+public sealed class ChannelArea
+{
+    const int Full = 1;
+
+    readonly LobbyServer lobby;
+
+    public ChannelArea(LobbyServer lobby)
+    {
+        this.lobby = lobby;
+        lobby.On(104, List);
+        lobby.On(110, Enter);
+    }
+
+    void List(Player player, Packet packet) => player.Link.Send(105, p =>
+    {
+        p.Write((byte)lobby.Channels.Count);
+        foreach (var channel in lobby.Channels)
+        {
+            p.Write(channel.Name);
+            p.Write((ushort)channel.Players.Count);
+            p.Write((ushort)Channel.MostPlayers);
+            p.Write(channel.Type);
+        }
+    });
+
+    /// <summary>uint8 place in the list, from 1.</summary>
+    void Enter(Player player, Packet packet)
+    {
+        packet.Read(out byte number);
+        var channel = lobby.Channels.FirstOrDefault(c => c.Number == number);
+        var isOpen = channel is not null && (channel == player.Channel || !channel.IsFull);
+        if (isOpen && channel != player.Channel)
+        {
+            player.Channel?.Players.Remove(player);
+            player.Channel = channel;
+            channel!.Players.Add(player);
+        }
+
+        player.Link.Send(111, p =>
+        {
+            p.WriteInts(isOpen ? 0 : Full, channel?.Type ?? 0);
+            p.Write(isOpen);
+        });
+    }
+}

@@ -1,0 +1,86 @@
+using System.Net;
+using Ironveil.Client;
+
+namespace Ironveil.Server;
+
+/// <summary>
+/// One game server: its players and channels. Each area of the lobby is a class of its own that says which messages
+/// it answers.
+/// </summary>
+public sealed class LobbyServer : Service<Player>
+{
+    const int ChannelCount = 13;
+
+    /// <summary>Ids from 60000 on belong to vehicles and dummies.</summary>
+    const ushort LastId = 59999;
+
+    readonly Dictionary<ushort, Player> players = [];
+    ushort lastId;
+
+    public LobbyServer(LocalServer server, ushort number, IPAddress address) : base(server.Loop)
+    {
+        Server = server;
+        Number = number;
+        Address = address;
+        Channels = Enumerable.Range(1, ChannelCount).Select(n => new Channel((byte)n, TypeOf(n))).ToArray();
+        _ = new LoginArea(this);
+        _ = new NicknameArea(this);
+        _ = new ChannelArea(this);
+    }
+
+    public LocalServer Server { get; }
+
+    public ushort Number { get; }
+
+    public IPAddress Address { get; }
+
+    /// <summary>Where clients are told to go.</summary>
+    public IPAddress PublicAddress => Server.Options.GameServerAlias ?? Address;
+
+    public IReadOnlyList<Channel> Channels { get; }
+
+    public IReadOnlyCollection<Player> Players => players.Values;
+
+    /// <summary>Gives a player who has shown who he is an id. An account can be here only once.</summary>
+    public void LetIn(Player player)
+    {
+        do
+            lastId = lastId == LastId ? (ushort)1 : (ushort)(lastId + 1);
+        while (players.ContainsKey(lastId));
+
+        player.Id = lastId;
+        players[lastId] = player;
+    }
+
+    /// <summary>uint8 type, uint16 number, uint16 players, uint16 room for, text name.</summary>
+    public void Describe(Packet packet)
+    {
+        packet.Write((byte)0);
+        packet.Write(Number);
+        packet.Write((ushort)players.Count);
+        packet.Write((ushort)(ChannelCount * Channel.MostPlayers));
+        packet.Write($"Ironveil {Number + 1}");
+    }
+
+    protected override Player Welcome(Link link)
+    {
+        link.Send(99);
+        return new Player(link);
+    }
+
+    protected override void Leave(Player player)
+    {
+        player.Channel?.Players.Remove(player);
+        players.Remove(player.Id);
+    }
+
+    protected override bool MaySend(Player player, ushort message) => player.IsIn || LoginArea.Begins(player, message);
+
+    /// <summary>The client's captions and its search for a free channel count on this order.</summary>
+    static int TypeOf(int number) => number switch
+    {
+        <= 10 => 0,
+        <= 12 => 8,
+        _ => 4,
+    };
+}

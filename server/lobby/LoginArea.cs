@@ -1,0 +1,74 @@
+using Ironveil.Client;
+
+namespace Ironveil.Server;
+
+/// <summary>From the first request at a game server to the player's data.</summary>
+public sealed class LoginArea
+{
+    readonly LobbyServer lobby;
+
+    public LoginArea(LobbyServer lobby)
+    {
+        this.lobby = lobby;
+        lobby.On(100, Connect);
+        lobby.On(102, (player, _) => player.Link.Send(103, p => p.Write(true)));
+        lobby.On(115, SendData);
+        lobby.On(1214, (player, _) => player.Link.Send(1215, p => p.Write(player.Account.Cash)));
+        lobby.On(20700, (player, _) => player.Link.Send(20701, p => p.Write(0)));
+        lobby.On(24005, WearEmblem);
+    }
+
+    /// <summary>Whether a player who has not got his data yet may send this message.</summary>
+    public static bool Begins(Player player, ushort message) => player.Account is null ? message == 100 : message is 102 or 115;
+
+    /// <summary>uint16 login server, int32 account number; from the lobby also int32 length and a public key.</summary>
+    void Connect(Player player, Packet packet)
+    {
+        packet.Read(out ushort _);
+        packet.Read(out int number);
+        if (player.Account is not null || !lobby.Server.Admissions.Enter(number, lobby))
+        {
+            player.Link.Close();
+            return;
+        }
+
+        player.Account = lobby.Server.Accounts.Find(number)!;
+        player.Link.Send(101, p =>
+        {
+            p.Write((byte)0);
+            p.Write(lobby.Number);
+            // No session key follows: nothing is ever enciphered with it.
+            p.Write(0u);
+        });
+    }
+
+    /// <summary>text account id, int32 platform.</summary>
+    void SendData(Player player, Packet packet)
+    {
+        packet.Read(out string id);
+        if (player.IsIn || id != player.Account.Id)
+        {
+            player.Link.Close();
+            return;
+        }
+
+        lobby.Server.PutOut(player.Account);
+        lobby.LetIn(player);
+        PlayerData.SendAll(player);
+    }
+
+    /// <summary>int32 emblem, int32 title, 0 for none. No answer.</summary>
+    void WearEmblem(Player player, Packet packet)
+    {
+        packet.Read(out int emblem);
+        packet.Read(out int title);
+        var account = player.Account;
+        if (emblem == 0 || account.Emblems.Exists(e => e.Id == emblem))
+            account.Emblem = emblem;
+
+        if (title == 0 || account.Titles.Exists(t => t.Id == title))
+            account.Title = title;
+
+        lobby.Server.Accounts.Changed();
+    }
+}

@@ -1,0 +1,52 @@
+using Ironveil.Client;
+
+namespace Ironveil.Server;
+
+/// <summary>A new player's choice of a name.</summary>
+public sealed class NicknameArea
+{
+    static readonly string[] First = ["Brave", "Swift", "Quiet", "Lucky", "Steel", "Amber", "Polar"];
+    static readonly string[] Second = ["Fox", "Wolf", "Hawk", "Bear", "Lynx", "Crow", "Otter"];
+
+    readonly LobbyServer lobby;
+
+    public NicknameArea(LobbyServer lobby)
+    {
+        this.lobby = lobby;
+        lobby.On(30309, (player, _) => player.Link.Send(30310, p => p.Write(Propose())));
+        lobby.On(116, Check);
+        lobby.On(118, Save);
+    }
+
+    /// <summary>Two to twelve Latin letters and digits.</summary>
+    static bool IsAllowed(string nick) => nick.Length is >= 2 and <= 12 && nick.All(char.IsAsciiLetterOrDigit);
+
+    string Propose()
+    {
+        while (true)
+        {
+            var nick = First[Random.Shared.Next(First.Length)] + Second[Random.Shared.Next(Second.Length)] + Random.Shared.Next(10, 100);
+            if (lobby.Server.Accounts.FindNick(nick) is null)
+                return nick;
+        }
+    }
+
+    void Check(Player player, Packet packet)
+    {
+        packet.Read(out string nick);
+        var owner = lobby.Server.Accounts.FindNick(nick);
+        player.Link.Send(117, p => p.Write(owner is not null && owner != player.Account));
+    }
+
+    void Save(Player player, Packet packet)
+    {
+        packet.Read(out string nick);
+        // Somebody who has a name keeps it; another one costs an item.
+        var isSaved = !player.Account.HasName && IsAllowed(nick) && lobby.Server.Accounts.Rename(player.Account, nick);
+        player.Link.Send(119, p =>
+        {
+            p.Write(isSaved);
+            p.Write(player.Account.Nick);
+        });
+    }
+}

@@ -1,0 +1,133 @@
+using Ironveil.Client;
+
+namespace Ironveil.Server;
+
+/// <summary>
+/// The thirteen notices that fill the client's record of its player. The client goes on when it has them all, so each
+/// goes out exactly once.
+/// </summary>
+static class PlayerData
+{
+    public static void SendAll(Player player)
+    {
+        var account = player.Account;
+        var link = player.Link;
+        link.Send(609, p => WriteUser(p, account));
+        link.Send(610, p => WriteCharacters(p, account));
+        link.Send(611, p => WriteLoadouts(p, account));
+        link.Send(612, p => WriteItems(p, account));
+        link.Send(616, WriteNoClan);
+        link.Send(617, p => p.Write((byte)0));
+        link.Send(1231, p => p.WriteInts(0));
+        link.Send(2450, p => p.WriteInts(account.CoreCoins, account.NormalCoins));
+        link.Send(3002, p => WriteConsumables(p, account));
+        link.Send(6000, p => p.Write(0));
+        link.Send(7303, WriteNoFacebook);
+        link.Send(24000, p => WriteEmblems(p, account));
+        link.Send(24003, p => WriteTitles(p, account));
+    }
+
+    static void WriteUser(Packet packet, Account account)
+    {
+        packet.WriteRun(account.Nick, 16);
+        packet.WriteInts(account.Rank, 0, account.CurrentCharacter);
+        packet.WriteRun("", 4);
+        packet.WriteInts(account.Cash, account.Sp, 0, 0, account.ClanCoins, account.CoreCoins, account.NormalCoins);
+        packet.WriteInts(account.TutorialStage, account.Country);
+    }
+
+    static void WriteCharacters(Packet packet, Account account)
+    {
+        packet.Write((short)account.Characters.Count);
+        foreach (var one in account.Characters)
+        {
+            packet.WriteInts(one.Serial, one.Exp, one.Wins, one.Losses, one.Kills, one.Deaths);
+            packet.Write((ushort)one.Army);
+            packet.Write((ushort)0);
+            foreach (var serial in one.Worn)
+                packet.Write((long)serial);
+
+            packet.WriteRun("", 1);
+        }
+    }
+
+    static void WriteLoadouts(Packet packet, Account account)
+    {
+        packet.Write((short)account.Loadouts.Count);
+        foreach (var loadout in account.Loadouts)
+        {
+            packet.Write(loadout.Serial);
+            packet.WriteInts(loadout.Slots);
+        }
+    }
+
+    static void WriteItems(Packet packet, Account account)
+    {
+        packet.Write((ushort)account.Items.Count);
+        packet.Write((byte)0);
+        foreach (var item in account.Items)
+        {
+            packet.Write(item.Serial);
+            packet.WriteRun(item.Code, 8);
+            packet.Write(item.Condition);
+            packet.Write((ushort)item.Days);
+            packet.Write((byte)item.Grade);
+            packet.Write((byte)0);
+            packet.Write((byte)0);
+            packet.Write((byte)0);
+            packet.Write(0);
+            packet.WriteRun("", 1);
+        }
+    }
+
+    static void WriteNoClan(Packet packet)
+    {
+        packet.Write("");
+        packet.Write("");
+        packet.Write((short)-1);
+    }
+
+    static void WriteConsumables(Packet packet, Account account)
+    {
+        packet.Write((short)account.Consumables.Count);
+        foreach (var one in account.Consumables)
+        {
+            packet.Write(one.Code);
+            packet.Write(one.Days);
+            packet.Write((byte)one.Count);
+        }
+
+        packet.Write(false);
+        packet.WriteInts(0, 0, 0);
+    }
+
+    static void WriteNoFacebook(Packet packet)
+    {
+        packet.Write("");
+        packet.Write("");
+        packet.Write("");
+        packet.Write(-1);
+    }
+
+    static void WriteEmblems(Packet packet, Account account)
+    {
+        packet.WriteInts(account.Emblem, account.Emblems.Count);
+        foreach (var emblem in account.Emblems)
+        {
+            packet.Write(emblem.Id);
+            packet.Write(true);
+            packet.WriteInts(emblem.Days, 0);
+        }
+    }
+
+    static void WriteTitles(Packet packet, Account account)
+    {
+        packet.WriteInts(account.Title, account.Titles.Count);
+        foreach (var title in account.Titles)
+        {
+            packet.Write(title.Id);
+            packet.Write(true);
+            packet.Write(title.Days);
+        }
+    }
+}

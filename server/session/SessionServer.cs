@@ -1,0 +1,143 @@
+using System.Security.Cryptography;
+using System.Text;
+using Ironveil.Client;
+
+namespace Ironveil.Server;
+
+/// <summary>Signs players in and sends each to a game server.</summary>
+public sealed class SessionServer : Service<Visitor>
+{
+    /// <summary>Number of the one login server that there is.</summary>
+    const ushort LoginServer = 1;
+
+    readonly LocalServer server;
+
+    public SessionServer(LocalServer server) : base(server.Loop)
+    {
+        this.server = server;
+        On(30000, SignIn);
+        On(50, Login);
+        On(52, ListServers);
+        On(54, GiveAddress);
+        On(56, ComeBack);
+    }
+
+    protected override Visitor Welcome(Link link)
+    {
+        link.Send(49);
+        return new Visitor(link);
+    }
+
+    protected override void Leave(Visitor visitor)
+    {
+    }
+
+    protected override bool MaySend(Visitor visitor, ushort message) => visitor.Account is not null || message is 30000 or 56;
+
+    /// <summary>int32 platform, text account id, int32 country, and perhaps text e-mail, int32 device.</summary>
+    void SignIn(Visitor visitor, Packet packet)
+    {
+        // The client repeats the request until it has the answer. A second answer would make it log in twice.
+        if (visitor.Account is not null)
+            return;
+
+        packet.Read(out int _);
+        packet.Read(out string id);
+        packet.Read(out int country);
+        if (id.Length == 0)
+        {
+            visitor.Link.Close();
+            return;
+        }
+
+        var account = server.Accounts.Open(id);
+        if (account.Country == 0)
+            account.Country = country;
+
+        if (!account.IsBarred)
+            visitor.Account = account;
+
+        visitor.Link.Send(30001, p => p.WriteInts(account.IsBarred ? -2 : 1, account.Number));
+    }
+
+    /// <summary>uint16, int32 account number, text, int64, text, text client token.</summary>
+    void Login(Visitor visitor, Packet packet)
+    {
+        packet.Read(out ushort _);
+        packet.Read(out int number);
+        if (number != visitor.Account!.Number)
+        {
+            visitor.Link.Close();
+            return;
+        }
+
+        visitor.Link.Send(51, p =>
+        {
+            p.Write((byte)0);
+            p.Write(LoginServer);
+        });
+    }
+
+    void ListServers(Visitor visitor, Packet packet) => visitor.Link.Send(53, p =>
+    {
+        p.Write((uint)visitor.Account!.Number);
+        p.Write((ushort)server.Lobbies.Count);
+        foreach (var lobby in server.Lobbies)
+            lobby.Describe(p);
+    });
+
+    /// <summary>uint16 login server, uint16 number of the game server.</summary>
+    void GiveAddress(Visitor visitor, Packet packet)
+    {
+        packet.Read(out ushort _);
+        packet.Read(out ushort number);
+        if (server.Lobbies.FirstOrDefault(l => l.Number == number) is not { } lobby)
+            return;
+
+        server.Admissions.Admit(visitor.Account!, lobby);
+        var hidden = Hide(lobby.PublicAddress.ToString(), server.Options.AddressKey);
+        visitor.Link.Send(55, p => p.Write(hidden, 0, hidden.Length));
+    }
+
+    /// <summary>int32 account number, uint32 ticket, uint16 login server: the player changes the game server.</summary>
+    void ComeBack(Visitor visitor, Packet packet)
+    {
+        packet.Read(out int number);
+        packet.Read(out uint ticket);
+        var isKnown = server.Admissions.TakeTicket(number, ticket, out var lobby);
+        if (isKnown)
+        {
+            visitor.Account = server.Accounts.Find(number);
+            server.Admissions.Admit(visitor.Account!, lobby!);
+        }
+
+        visitor.Link.Send(57, p => p.Write(isKnown));
+    }
+
+    /// <summary>
+    /// The address without port: its first character, the others under the RC4 key stream of the pass phrase's MD5,
+    /// and one byte that means nothing.
+    /// </summary>
+    internal static byte[] Hide(string address, string passPhrase)
+    {
+        var key = MD5.HashData(Encoding.UTF8.GetBytes(passPhrase));
+        var state = Enumerable.Range(0, 256).Select(i => (byte)i).ToArray();
+        for (int i = 0, j = 0; i < 256; i++)
+        {
+            j = (j + state[i] + key[i % key.Length]) & 255;
+            (state[i], state[j]) = (state[j], state[i]);
+        }
+
+        var hidden = new byte[address.Length + 1];
+        hidden[0] = (byte)address[0];
+        for (int at = 1, i = 0, j = 0; at < address.Length; at++)
+        {
+            i = (i + 1) & 255;
+            j = (j + state[i]) & 255;
+            (state[i], state[j]) = (state[j], state[i]);
+            hidden[at] = (byte)(address[at] ^ state[(state[i] + state[j]) & 255]);
+        }
+
+        return hidden;
+    }
+}

@@ -12,4 +12,9 @@ public class Lobby_EnterRoomUI : UIBase
     public void ModeMissionTextSet()
     {
     }
+
+    /// <summary>Shows the players of the channel who can be invited.</summary>
+    public void InvitePopup_ACK()
+    {
+    }
 }

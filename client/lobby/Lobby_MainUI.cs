@@ -13,4 +13,8 @@ public class Lobby_MainUI : UIBase
     public void CharacterObjOnOff(bool check)
     {
     }
+
+    public void ShowWebShop()
+    {
+    }
 }

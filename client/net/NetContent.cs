@@ -106,12 +106,25 @@ public sealed class NetContent(NetManager net, NetManager.eSessionType sessionTy
 
     int Send(ushort commandID, bool isPing)
     {
+        if (sessionType == NetManager.eSessionType.UDP && (Tutorial.IsTutorial() || Util.IsTraining()))
+            return LoopBack(commandID);
+
         if (SessionID == NoSession || !net.isConnected)
             return 0;
 
         ExpectAnswer();
         _sendPacket.CommandID = commandID;
         return isPing ? net.SendPing(SessionID, _sendPacket) : net.SendPacket(SessionID, _sendPacket);
+    }
+
+    /// <summary>Practice has no server: the client's own message comes back as its answer before this returns.</summary>
+    int LoopBack(ushort commandID)
+    {
+        // A packet of its own, since the handler may send while it reads.
+        var answer = new Packet { CommandID = (ushort)(commandID + 100) };
+        answer.SetBufferForParsing(_sendPacket.StreamBuffer);
+        Network_Ingame.ReceiveInGameServer(answer);
+        return 0;
     }
 
     void ExpectAnswer()

@@ -2,14 +2,27 @@ namespace Ironveil.Client;
 
 /// <summary>
 /// Turns a network failure on any thread into one message box, whose confirmation leads back to the title. While the
-/// box is shown, further failures are dropped.
+/// box is shown, and until the title is there, further failures are dropped.
 /// </summary>
 public sealed class SessionErrorChecker : Component
 {
+    const int TitleText = 18;
+    const int NetworkErrorText = 2045;
+
     static readonly Lock lockObject = new();
 
     /// <summary>The failure to show; its texts are looked up on the main thread.</summary>
     static Func<(string Title, string Message)>? recvErrorMsg;
+
+    bool isChangingScene;
+
+    static SessionErrorChecker() => Host.Forgetting += () =>
+    {
+        inst = null;
+        ClearErrorInfo();
+    };
+
+    public static SessionErrorChecker? inst { get; private set; }
 
     /// <summary>A network message box is shown. May be asked from any thread.</summary>
     public static bool isRecvError
@@ -30,8 +43,12 @@ public sealed class SessionErrorChecker : Component
     /// <summary>From any thread. A later failure replaces one that is not shown yet.</summary>
     public static void InputErrorMsg(string title, string msg) => Post(() => (title, msg));
 
-    /// <summary>From any thread: "network error", with a line that tells where it came from.</summary>
-    public static void PostNetworkError(string detail = "") => Post(() => ("", detail));
+    /// <summary>From any thread: the usual message for a lost connection, with a line that tells where it came from.</summary>
+    public static void PostNetworkError(string detail = "") => Post(() =>
+    {
+        var message = TLanguageManager.GetText(NetworkErrorText);
+        return (TLanguageManager.GetText(TitleText), detail.Length == 0 ? message : message + "\n" + detail);
+    });
 
     static void Post(Func<(string Title, string Message)> texts)
     {
@@ -39,6 +56,93 @@ public sealed class SessionErrorChecker : Component
         {
             if (!isRecvError)
                 recvErrorMsg = texts;
+        }
+    }
+
+    public static void ClearErrorInfo()
+    {
+        lock (lockObject)
+        {
+            isRecvError = false;
+            recvErrorMsg = null;
+        }
+    }
+
+    protected override void WhenCreated()
+    {
+        if (inst != null)
+        {
+            SceneObject.Destroy(Owner);
+            return;
+        }
+
+        inst = this;
+        Owner.KeepAcrossScenes();
+    }
+
+    protected override void EveryFrame()
+    {
+        Check_ErrorMessage();
+        Check_SceneChangine();
+    }
+
+    void Check_ErrorMessage()
+    {
+        Func<(string Title, string Message)> texts;
+        lock (lockObject)
+        {
+            if (isRecvError || recvErrorMsg is null || UIManager.instance == null)
+                return;
+
+            texts = recvErrorMsg;
+            recvErrorMsg = null;
+            isRecvError = true;
+        }
+
+        var (title, message) = texts();
+        UIManager.instance.OpenTextUI(title, message, TextUIType.Netwrok, BackToTitle);
+    }
+
+    /// <summary>The way back is over: failures count again.</summary>
+    void Check_SceneChangine()
+    {
+        if (!isChangingScene || LoadSceneManager.instance is { isChanging: true })
+            return;
+
+        isChangingScene = false;
+        ClearErrorInfo();
+    }
+
+    public void BackToTitle(bool isOK)
+    {
+        if (!isOK)
+            return;
+
+        if (Util.IsIngame())
+            UIManager.instance.GetUI<InGameUI>(true)?.optionUI.SetBlockRotate(true);
+
+        var user = UserInfo.instance.myStats.lobbyuserData;
+        user.background_return_check = false;
+        user.already_platform_login = true;
+        ActiveSceneChange(eSceneType.Title);
+    }
+
+    void ActiveSceneChange(eSceneType targetScene)
+    {
+        isChangingScene = true;
+        // A change under way goes on; the box is free again when it ends, wherever it leads.
+        if (LoadSceneManager.instance.isChanging)
+            return;
+
+        try
+        {
+            LoadSceneManager.instance.LoadScene(targetScene);
+        }
+        catch (Exception e)
+        {
+            Log.Error(e, "back to the title");
+            isChangingScene = false;
+            ClearErrorInfo();
         }
     }
 }

@@ -1,0 +1,8 @@
+namespace Ironveil.Client;
+
+/// <summary>The display during a match.</summary>
+[Later]
+public class InGameUI : UIBase
+{
+    public OptionUI optionUI = null!;
+}

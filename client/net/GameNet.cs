@@ -1,0 +1,112 @@
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Ironveil.Client;
+
+/// <summary>
+/// The game's network: one channel for the session server and then the lobby server, one for the server of a match,
+/// and the keys of the login.
+/// </summary>
+public sealed class GameNet : MonoSingleTon<GameNet>
+{
+    /// <summary>An RSA public key of 1024 bits with exponent 65537 in DER form; the modulus stands between these.</summary>
+    static readonly byte[] KeyHead = [0x30, 0x81, 0x89, 0x02, 0x81, 0x81, 0x00];
+    static readonly byte[] KeyTail = [0x02, 0x03, 0x01, 0x00, 0x01];
+
+    NetManager _netManager = new();
+    NetIndexer _indexer = new();
+    RSA? RSACrypt;
+    double checkLatencyTime;
+
+    /// <summary>Server of the coming match.</summary>
+    [NotStored] public string dedicate_server_ip = "";
+    [NotStored] public ushort dedicate_port;
+
+    /// <summary>Pass phrase that the session server hides addresses under. Never logged.</summary>
+    public string pw => Settings.Get("AddressKey");
+
+    /// <summary>Goes out with the requests for supply boxes.</summary>
+    [NotStored] public int eventserial = 1909;
+
+    /// <summary>The session key that a lobby server gave, deciphered.</summary>
+    [NotStored] public byte[] ServerPublicKey = [];
+
+    /// <summary>None before the first <see cref="Initialize"/>.</summary>
+    public static NetContent? TCP => Channel(NetManager.eSessionType.TCP);
+
+    /// <summary>None before the first <see cref="Initialize"/>.</summary>
+    public static NetContent? UDP => Channel(NetManager.eSessionType.UDP);
+
+    /// <summary>Where the stream channel connects next.</summary>
+    public string IP { get; set; } = "";
+
+    public ushort Port { get; set; }
+
+    /// <summary>The game server that the player changes to.</summary>
+    public string ChangeGameServerIP { get; set; } = "";
+
+    public ushort ProtocolVersion { get; private set; }
+
+    /// <summary>Milliseconds to the server of the match, as shown on the screen.</summary>
+    public int Latency { get; private set; }
+
+    /// <summary>The client's own public key: 140 bytes.</summary>
+    public byte[] PublicKey { get; private set; } = [];
+
+    static NetContent? Channel(NetManager.eSessionType type) => Instance.OrNull()?._indexer[type];
+
+    /// <summary>Fresh channels for a login. What was connected before is closed.</summary>
+    public bool Initialize()
+    {
+        Destroy();
+        ProtocolVersion = 1;
+        _netManager = new NetManager();
+        _indexer = new NetIndexer();
+        for (var type = NetManager.eSessionType.TCP; type < NetManager.eSessionType.Count; type++)
+            _indexer[type] = new NetContent(_netManager, type);
+
+        RSACrypt?.Dispose();
+        RSACrypt = RSA.Create(1024);
+        InitRSAKey();
+        return true;
+    }
+
+    public void Destroy()
+    {
+        for (var type = NetManager.eSessionType.TCP; type < NetManager.eSessionType.Count; type++)
+        {
+            _indexer[type]?.DestroySession();
+            _indexer[type] = null;
+        }
+    }
+
+    protected override void WhenDestroyed()
+    {
+        base.WhenDestroyed();
+        Destroy();
+        RSACrypt?.Dispose();
+    }
+
+    public void InitRSAKey() => PublicKey = [.. KeyHead, .. RSACrypt!.ExportParameters(false).Modulus!, .. KeyTail];
+
+    public byte[] GetRSAPublicKey() => PublicKey;
+
+    /// <summary>Takes the key that the lobby server sends enciphered for this client.</summary>
+    public void SetServerPublicKey(byte[] keyData) => ServerPublicKey = RSACrypt!.Decrypt(keyData, RSAEncryptionPadding.Pkcs1);
+
+    /// <summary>Deciphers an address; see <see cref="RC4"/> for what becomes of the first and last bytes.</summary>
+    public void Decrypt(ref byte[] pData, byte[] pPswd) => pData = RC4.Decrypt(MD5.HashData(pPswd), pData);
+
+    public byte[] Decrypt_PW() => Encoding.UTF8.GetBytes(pw);
+
+    /// <summary>A latency probe goes out.</summary>
+    public void CheckLatency_Begin() => checkLatencyTime = Clock.Now;
+
+    /// <summary>The probe's answer is here. One that came within a frame tells nothing new.</summary>
+    public void CheckLatency_End()
+    {
+        var elapsed = (Clock.Now - checkLatencyTime - Clock.Delta) * 1000;
+        if ((int)elapsed > 0)
+            Latency = UDP?.Latency() ?? 0;
+    }
+}

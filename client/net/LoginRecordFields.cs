@@ -1,0 +1,146 @@
+using System.Text;
+
+namespace Ironveil.Client;
+
+/// <summary>Reads the servers' records, field by field, and knows the fewest bytes that each takes.</summary>
+public static class LoginRecordFields
+{
+    public const int SmallestServer = 8;
+    public const int SmallestChannel = 9;
+
+    /// <summary>A nameless player ends after the fourth field.</summary>
+    public const int SmallestChannelUser = 5;
+    public const int SmallestItem = 26;
+    public const int SmallestWare = 72;
+    public const int SmallestCharacter = 188;
+    public const int SmallestWebItem = 9;
+    public const int SmallestEmblem = 13;
+    public const int SmallestTitle = 9;
+
+    const int MostRainbowPairs = 5;
+
+    public static KX_SERVER ReadServer(this Packet packet)
+    {
+        var server = new KX_SERVER();
+        packet.Read(out server.server_type);
+        packet.Read(out server.server_number);
+        packet.Read(out server.user_count);
+        packet.Read(out server.max_user);
+        packet.Read(out server.server_name);
+        return server;
+    }
+
+    public static KX_CHANNEL ReadChannel(this Packet packet)
+    {
+        var channel = new KX_CHANNEL();
+        packet.Read(out channel.channel_name);
+        packet.Read(out channel.current_user_count);
+        packet.Read(out channel.max_user_count);
+        packet.Read(out channel.channel_type);
+        return channel;
+    }
+
+    /// <summary>False for a player without a name, who is not to be shown.</summary>
+    /// <param name="hasRoom">Whether the answer holds the players' rooms: it does unless it is for an invitation.</param>
+    public static bool ReadChannelUser(this Packet packet, bool hasRoom, out KX_CHANNELUSER user)
+    {
+        user = new KX_CHANNELUSER();
+        packet.Read(out user.id);
+        packet.Read(out user.nickname);
+        packet.Read(out user.color_codename);
+        packet.Read(out user.woman);
+        if (user.nickname.Length == 0 || user.nickname.Contains('$'))
+            return false;
+
+        if (hasRoom)
+            packet.Read(out user.room_id);
+
+        packet.Read(out user.emblem_id);
+        packet.Read(out user.title_id);
+        packet.Read(out user.emblem_effect);
+        user.emblem_effect = Math.Max(user.emblem_effect, 0);
+        packet.Read(out user.rainbow_type);
+        packet.Read(out int count);
+        if (!packet.CanHold(count, 8))
+            count = 0;
+
+        user.rainbow_count = Math.Min(count, MostRainbowPairs);
+        for (var i = 0; i < count; i++)
+        {
+            packet.Read(out uint color);
+            packet.Read(out int position);
+            if (i >= MostRainbowPairs)
+                continue;
+
+            user.rainbow_color[i] = color;
+            user.rainbow_pos[i] = position;
+        }
+
+        return true;
+    }
+
+    public static KX_ITEM ReadItem(this Packet packet)
+    {
+        var item = new KX_ITEM();
+        packet.Read(out item.iasn);
+        item.itemcode = packet.ReadText(8);
+        packet.Read(out item.duration);
+        packet.Read(out item.timeleft);
+        packet.Read(out item.enchant_grade);
+        packet.Read(out item.enchant_grade2);
+        packet.Read(out item.enchant_type);
+        packet.Read(out item.itemvalue);
+        packet.Read(out item.bulletmark);
+        item.missionf = packet.ReadText(1);
+        return item;
+    }
+
+    public static KX_WARE ReadWare(this Packet packet)
+    {
+        var ware = new KX_WARE();
+        packet.Read(out ware.iwsn);
+        for (var i = 0; i < ware.iware.Length; i++)
+            packet.Read(out ware.iware[i]);
+
+        return ware;
+    }
+
+    public static KX_CHARACTER ReadCharacter(this Packet packet)
+    {
+        var character = new KX_CHARACTER();
+        packet.Read(out character.ig_usn);
+        packet.Read(out character.exp);
+        packet.Read(out character.win);
+        packet.Read(out character.lose);
+        packet.Read(out character.kill);
+        packet.Read(out character.death);
+        packet.Read(out character.army);
+        packet.Read(out character.skin);
+        for (var i = 0; i < character.equip_status.Length; i++)
+            packet.Read(out character.equip_status[i]);
+
+        // One byte, which stays even when it is a zero.
+        packet.Read(out byte mission);
+        character.missionf = Encoding.UTF8.GetString([mission]);
+        return character;
+    }
+
+    public static KX_EMBLEM ReadEmblem(this Packet packet)
+    {
+        var emblem = new KX_EMBLEM();
+        packet.Read(out emblem.define_id);
+        packet.Read(out emblem.check);
+        packet.Read(out emblem.timeleft);
+        packet.Read(out emblem.emblem_effect);
+        return emblem;
+    }
+
+    public static KX_TITLE ReadTitle(this Packet packet)
+    {
+        var title = new KX_TITLE();
+        packet.Read(out title.define_id);
+        packet.Read(out title.check);
+        packet.Read(out title.timeleft);
+        return title;
+    }
+}

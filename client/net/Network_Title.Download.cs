@@ -1,0 +1,266 @@
+using static Ironveil.Client.GameServer_Client_PlatformLogin;
+
+namespace Ironveil.Client;
+
+// The thirteen notices that fill the player's record, in any order.
+public sealed partial class Network_Title
+{
+    const int MAX_NICKNAME_LENGTH = 16;
+    const int MAX_NICKFLAG_LENGTH = 4;
+
+    /// <summary>What has arrived for a player with a name, and for one without.</summary>
+    readonly bool[] connect_check = new bool[14];
+    readonly bool[] new_user_check = new bool[11];
+
+    bool isDownloading;
+
+    void ForgetDownload()
+    {
+        isDownloading = false;
+        Array.Clear(connect_check);
+        Array.Clear(new_user_check);
+    }
+
+    /// <summary>Notes that a part has arrived, and goes on when it was the last one.</summary>
+    void Complete(ReadOnlySpan<int> entries, ReadOnlySpan<int> newUserEntries)
+    {
+        foreach (var entry in entries)
+            connect_check[entry] = true;
+
+        foreach (var entry in newUserEntries)
+            new_user_check[entry] = true;
+
+        if (newUserEntries.Length > 0)
+            Permit_Enter_Lobby_NewUser();
+
+        Permit_Enter_Lobby();
+    }
+
+    static bool HasNick(string nick) => nick.Length > 0 && nick != "guest_194263" && !nick.Contains('$');
+
+    void Permit_Enter_Lobby_NewUser()
+    {
+        if (new_user_check.Contains(false) || HasNick(lobbyuserData.nick))
+            return;
+
+        isDownloading = false;
+        SetWareAndEquip();
+        UIManager.instance.GetUI<LoginUI>(false)?.OnClose();
+        CloseIfOpen(eUItype.Popup_LoadingUI);
+        SendEmpty(KX_PLATFORM_RANDOM_NICKNAME_REQ);
+    }
+
+    void Permit_Enter_Lobby()
+    {
+        if (connect_check.Contains(false) || !HasNick(lobbyuserData.nick))
+            return;
+
+        isDownloading = false;
+        SetWareAndEquip();
+        Save_MainEmblem_Notice();
+        GameServer_CheckBalance_Req();
+    }
+
+    void GameServer_UserdatainDB_Notice(Packet packet)
+    {
+        var user = lobbyuserData;
+        user.nick = packet.ReadText(MAX_NICKNAME_LENGTH);
+        packet.Read(out user.rank);
+        packet.Read(out user.duration);
+        packet.Read(out user.fg_usn);
+        user.nick_flag = packet.ReadText(MAX_NICKFLAG_LENGTH);
+        packet.Read(out user.cash);
+        packet.Read(out user.salary);
+        packet.Read(out user.s_point);
+        packet.Read(out user.user_type);
+        packet.Read(out user.clan_coin);
+        packet.Read(out user.core_coin);
+        packet.Read(out user.normal_coin);
+        packet.Read(out int stage);
+        packet.Read(out user.nCode);
+        Tutorial.Instance.tutorial_Type = (Tutorial_Type)stage;
+        Complete([0, 1], [3]);
+    }
+
+    void GameServer_CharacterDataInDB_Notice(Packet packet)
+    {
+        packet.Read(out short count);
+        if (!packet.CanHold(count, LoginRecordFields.SmallestCharacter))
+            return;
+
+        lobbyuserData.kx_character.Clear();
+        for (var i = 0; i < count; i++)
+            lobbyuserData.kx_character.Add(packet.ReadCharacter());
+
+        Complete([12], [4]);
+    }
+
+    void GameServer_WareDatainDB_Notice(Packet packet)
+    {
+        packet.Read(out short count);
+        if (!packet.CanHold(count, LoginRecordFields.SmallestWare))
+            return;
+
+        lobbyuserData.kx_ware.Clear();
+        for (var i = 0; i < count; i++)
+            lobbyuserData.kx_ware.Add(packet.ReadWare());
+
+        Complete([3], [9]);
+    }
+
+    void GameServer_ItemDataInDB_Notice(Packet packet)
+    {
+        packet.Read(out ushort count);
+        packet.Read(out byte _);
+        if (!packet.CanHold(count, LoginRecordFields.SmallestItem))
+            return;
+
+        lobbyuserData.kx_item.Clear();
+        lobbyuserData.kx_itemKey.Clear();
+        for (var i = 0; i < count; i++)
+        {
+            var item = packet.ReadItem();
+            if (!lobbyuserData.kx_item.ContainsKey(item.iasn))
+                lobbyuserData.kx_itemKey.Add(item.iasn);
+
+            lobbyuserData.kx_item[item.iasn] = item;
+        }
+
+        Complete([11], [10]);
+    }
+
+    void GameServer_ClanInfo_Notice(Packet packet)
+    {
+        packet.Read(out lobbyuserData.clan_id);
+        packet.Read(out lobbyuserData.clan_name);
+        packet.Read(out short grade);
+        lobbyuserData.clan_in_grade = (GradeInClan)grade;
+        Complete([2], [2]);
+    }
+
+    void GameServer_CheckPcbangIP_Notice(Packet packet)
+    {
+        packet.Read(out byte type);
+        lobbyuserData.pcbang_type = (PCBangType)type;
+        Complete([5], [6]);
+    }
+
+    void GameServer_WebItemWareData_Ack(Packet packet)
+    {
+        packet.Read(out lobbyuserData.spray_item);
+        packet.Read(out lobbyuserData.db_id_of_applychangeitem);
+        Complete([10], [8]);
+    }
+
+    void GameServer_Recycle_Coin_notice(Packet packet)
+    {
+        packet.Read(out lobbyuserData.core_coin);
+        packet.Read(out lobbyuserData.normal_coin);
+        Complete([13], [0, 1]);
+    }
+
+    void GameServer_ClientItem_Notice(Packet packet)
+    {
+        packet.Read(out short count);
+        if (!packet.CanHold(count, LoginRecordFields.SmallestWebItem))
+            return;
+
+        for (var i = 0; i < count; i++)
+        {
+            packet.Read(out uint code);
+            packet.Read(out uint timeleft);
+            packet.Read(out byte number);
+            if (!UseableWebItem(code))
+                continue;
+
+            var item = lobbyuserData.kx_webitem.GetValueOrDefault(code);
+            item.item_code = code;
+            item.item_timeleft = timeleft;
+            item.item_count += number;
+            lobbyuserData.kx_webitem[code] = item;
+        }
+
+        packet.Read(out lobbyuserData.knife_doubleup);
+        packet.Read(out lobbyuserData.recoilbox_bronze_count);
+        packet.Read(out lobbyuserData.recoilbox_silver_count);
+        packet.Read(out lobbyuserData.recoilbox_gold_count);
+        Complete([9], [7]);
+    }
+
+    /// <summary>Items that the game does not know any more.</summary>
+    public static bool UseableWebItem(uint itemcode) => itemcode is not (1061 or 1104 or 1703 or 1704 or 1705);
+
+    void GameServer_VipServerTicket(Packet packet)
+    {
+        packet.Read(out lobbyuserData.vipticket);
+        Complete([4], [5]);
+    }
+
+    void GameServer_FacebookInfo_Notice(Packet packet)
+    {
+        packet.Read(out lobbyuserData.fb_email);
+        packet.Read(out lobbyuserData.fb_id);
+        packet.Read(out lobbyuserData.fb_access_token);
+        packet.Read(out lobbyuserData.fb_auto_login);
+        Complete([6], []);
+    }
+
+    void GameServer_Emblem_completeList_Notice(Packet packet)
+    {
+        packet.Read(out int current);
+        packet.Read(out int count);
+        if (!packet.CanHold(count, LoginRecordFields.SmallestEmblem))
+            return;
+
+        lobbyuserData.current_emblem_define_id = count > 0 ? current : 0;
+        lobbyuserData.kx_emblem.Clear();
+        for (var i = 0; i < count; i++)
+            lobbyuserData.kx_emblem.Add(packet.ReadEmblem());
+
+        Complete([7], []);
+    }
+
+    void GameServer_TitleComplete_Notice(Packet packet)
+    {
+        packet.Read(out int current);
+        packet.Read(out int count);
+        if (!packet.CanHold(count, LoginRecordFields.SmallestTitle))
+            return;
+
+        lobbyuserData.current_title_define_id = count > 0 ? current : 0;
+        lobbyuserData.kx_title.Clear();
+        for (var i = 0; i < count; i++)
+            lobbyuserData.kx_title.Add(packet.ReadTitle());
+
+        Complete([8], []);
+    }
+
+    /// <summary>Puts copies of the items into the loadouts and onto the characters that name them.</summary>
+    public void SetWareAndEquip()
+    {
+        var items = lobbyuserData.kx_item;
+        for (var i = 0; i < lobbyuserData.kx_ware.Count; i++)
+        {
+            var ware = lobbyuserData.kx_ware[i];
+            ware.ware_info = [];
+            foreach (var serial in ware.iware.Prepend(ware.iwsn))
+            {
+                if (items.TryGetValue(serial, out var item))
+                    ware.ware_info[serial] = item;
+            }
+
+            lobbyuserData.kx_ware[i] = ware;
+        }
+
+        foreach (var character in lobbyuserData.kx_character)
+        {
+            character.character_equip_item.Clear();
+            foreach (var serial in character.equip_status)
+            {
+                // The upper half says something that the client has no use for.
+                if (items.TryGetValue(unchecked((int)serial), out var item))
+                    character.character_equip_item.Add(item);
+            }
+        }
+    }
+}

@@ -1,0 +1,251 @@
+using System.Collections;
+using System.Net;
+using System.Net.Sockets;
+using static Ironveil.Client.GameServer_Client_PlatformLogin;
+using static Ironveil.Client.GameServer_Client_ProtocolList;
+using static Ironveil.Client.GameServer_Client_ProtocolList_Expansion;
+
+namespace Ironveil.Client;
+
+// The game server: from its greeting into a channel.
+public sealed partial class Network_Title
+{
+    /// <summary>Free places that a channel must have.</summary>
+    const int ChannelReserve = 5;
+
+    /// <summary>The player was put out of the clan.</summary>
+    const ushort ClanLeft = 141;
+
+    /// <summary>A device without a working name service may look for minutes.</summary>
+    const int LookUpMilliseconds = 500;
+
+    readonly Task<string> localAddress = Task.Run(GetLocalIPAddress);
+    Routine? channelRetry;
+
+    void GameServer_ConnectionAccept_Ack(Packet packet)
+    {
+        var request = GetPacketForSend();
+        request.Write(_loginserver_id);
+        request.Write(lobbyuserData.my_usn);
+        Send(KX_CONNECTION_REQ);
+    }
+
+    void GameServer_Connection_Ack(Packet packet)
+    {
+        packet.Read(out byte result);
+        if (result != 0)
+        {
+            SessionServer_ServerList_Req(_loginserver_id, false);
+            return;
+        }
+
+        lobbyuserData.my_server = temp_servernum;
+        lobbyuserData.my_server_type = temp_servertype;
+        GameServer_SendUserData_Req();
+    }
+
+    void GameServer_SendUserData_Req()
+    {
+        var packet = GetPacketForSend();
+        packet.Write(0);
+        packet.Write(0);
+        packet.Write("guest_194263");
+        packet.Write("0010");
+        packet.Write(localAddress.Wait(LookUpMilliseconds) ? localAddress.Result : IPAddress.Loopback.ToString());
+        Send(KX_SENDUSERDATA_REQ);
+    }
+
+    /// <summary>The device's own IPv4 address. One without a network has none: then it is the one that every device has.</summary>
+    public static string GetLocalIPAddress()
+    {
+        try
+        {
+            var addresses = Dns.GetHostAddresses(Dns.GetHostName(), AddressFamily.InterNetwork);
+            return (addresses.FirstOrDefault() ?? IPAddress.Loopback).ToString();
+        }
+        catch (SocketException)
+        {
+            return IPAddress.Loopback.ToString();
+        }
+    }
+
+    void GameServer_SendUserData_Ack(Packet packet)
+    {
+        packet.Read(out bool isAccepted);
+        if (!isAccepted)
+        {
+            Fail();
+            return;
+        }
+
+        var request = GetPacketForSend();
+        request.Write(lobbyuserData.platform_id);
+        request.Write((int)lobbyuserData.platform_type);
+        Send(KX_GETDBDATA_REQ);
+        isDownloading = true;
+    }
+
+    void GameServer_Platform_Random_NickName(Packet packet)
+    {
+        packet.Read(out string nick);
+        UIManager.instance.OpenUI(eUItype.Popup_Create_Nickname, false, false, false, Owner, nick);
+    }
+
+    void GameServer_CheckOverlap_Nickname_Ack(Packet packet)
+    {
+        packet.Read(out bool isTaken);
+        CloseIfOpen(eUItype.Popup_LoadingUI);
+        UIManager.instance.GetUI<Popup_Create_Nickname>(true)?.NicknameCheckAck(isTaken);
+    }
+
+    void GameServer_SaveNicname_Ack(Packet packet)
+    {
+        packet.Read(out bool isSaved);
+        packet.Read(out string nick);
+        UIManager.instance.GetUI<Popup_Create_Nickname>(true)?.CreateAck(isSaved, nick);
+    }
+
+    static void Save_MainEmblem_Notice()
+    {
+        var user = UserInfo.instance.myStats.lobbyuserData;
+        var packet = GetPacketForSend();
+        packet.Write(user.current_emblem_define_id);
+        packet.Write(user.current_title_define_id);
+        Send(KX_SAVE_MAINEMBLEM_NOTICE);
+    }
+
+    /// <summary>Goes on with the login once the player has a name.</summary>
+    public void GameServer_CheckBalance_Req() => SendEmpty(KX_CHECKBALANCE_REQ);
+
+    void GameServer_CheckBalance_Ack(Packet packet)
+    {
+        packet.Read(out lobbyuserData.cash);
+        SendEmpty(KX_MESSENGER_EX_LOGIN_REQ);
+    }
+
+    void GameServer_Messenger_Login_Ack(Packet packet)
+    {
+        packet.Read(out int result);
+        if (result == 0)
+            GameServer_ChannelList_Req();
+        else
+            Fail();
+    }
+
+    static void GameServer_ChannelList_Req()
+    {
+        GetPacketForSend().Write(true);
+        Send(KX_CHANNELLIST_REQ);
+    }
+
+    void GameServer_ChannelList_Ack(Packet packet)
+    {
+        packet.Read(out byte count);
+        if (!packet.CanHold(count, LoginRecordFields.SmallestChannel))
+            return;
+
+        var channels = new List<KX_CHANNEL>(count);
+        for (var i = 0; i < count; i++)
+            channels.Add(packet.ReadChannel());
+
+        int FindOpen(CHANNEL_TYPE type) => channels.FindIndex(c =>
+            c.channel_type == (int)type && c.current_user_count < c.max_user_count - ChannelReserve);
+
+        var place = lobbyuserData.rank == 0 ? FindOpen(CHANNEL_TYPE.CT_RANK_CHANNEL) : -1;
+        if (place < 0)
+            place = FindOpen(CHANNEL_TYPE.CT_GENERAL);
+
+        if (place < 0)
+        {
+            channelRetry = StartRoutine(WatingJoinChannel());
+            return;
+        }
+
+        StopRoutine(channelRetry);
+        GameServer_EnterChannelReq((byte)(place + 1));
+    }
+
+    IEnumerator WatingJoinChannel()
+    {
+        ShowWaiting();
+        yield return Wait.Seconds(RetryDelay);
+        GameServer_ChannelList_Req();
+    }
+
+    void GameServer_EnterChannelReq(byte _channel)
+    {
+        lobbyuserData.my_channel = _channel;
+        GetPacketForSend().Write(_channel);
+        Send(KX_ENTERCHANNEL_REQ);
+    }
+
+    void GameServer_EnterChannel_Ack(Packet packet)
+    {
+        packet.Read(out int _);
+        packet.Read(out int type);
+        packet.Read(out bool isAccepted);
+        if (!isAccepted)
+        {
+            GameServer_ChannelList_Req();
+            return;
+        }
+
+        lobbyuserData.my_channel_type = type;
+        EnterLobby();
+    }
+
+    /// <summary>The players in the channel. When a server sends them at login, they lead to the lobby too.</summary>
+    void GameServer_UserListChannel_Ack(Packet packet)
+    {
+        var isInRoom = UIManager.instance.IsOpen(eUItype.Lobby_EnterRoomUI);
+        packet.Read(out ushort _);
+        packet.Read(out ushort count);
+        if (!packet.CanHold(count, LoginRecordFields.SmallestChannelUser))
+            return;
+
+        lobbyuserData.kx_channeluser.Clear();
+        for (var i = 0; i < count; i++)
+        {
+            if (!packet.ReadChannelUser(!isInRoom, out var user))
+                continue;
+
+            lobbyuserData.kx_channeluser[user.id] = user;
+            if (user.nickname != lobbyuserData.nick)
+                continue;
+
+            lobbyuserData.id = user.id;
+            lobbyuserData.color_codename = user.color_codename;
+        }
+
+        CloseIfOpen(eUItype.Popup_LoadingUI);
+        var room = isInRoom ? UIManager.instance.GetUI<Lobby_EnterRoomUI>(false) : null;
+        EnterLobby();
+        room?.InvitePopup_ACK();
+    }
+
+    void EnterLobby()
+    {
+        // From here on the lobby looks after the connection.
+        isLinked = false;
+        LoadSceneManager.instance.LoadScene(eSceneType.Lobby);
+    }
+
+    void GameServer_Clan_Popup_Notice(Packet packet)
+    {
+        packet.Read(out ushort code);
+        if (code == ClanLeft)
+            UIManager.instance.GetUI<LobbyClanUI>(true)?.Clan_Reset();
+    }
+
+    void GameServer_Platform_Recconect_Notice(Packet packet)
+    {
+        Disconnect();
+        Connect(GameNet.Instance.IP, GameNet.Instance.Port, NetContent.eServerType.GameServer);
+    }
+
+    void GameServer_Platform_Webshop_Notice(Packet packet)
+    {
+        packet.Read(out lobbyuserData.webShopId);
+        UIManager.instance.GetUI<Lobby_MainUI>(false)?.ShowWebShop();
+    }
+}

@@ -1,0 +1,198 @@
+using System.Collections;
+using System.Text;
+using static Ironveil.Client.GameServer_Client_PlatformLogin;
+using static Ironveil.Client.SessionServer_Client_ProtocolList;
+
+namespace Ironveil.Client;
+
+// The session server: who the player is, and which game server takes him.
+public sealed partial class Network_Title
+{
+    /// <summary>Free places that a game server must have, for the others who are on their way.</summary>
+    const int ServerReserve = 50;
+
+    const int WaitingText = 2350;
+    const int Barred = -2;
+
+    /// <summary>Seconds between leaving the session server and connecting to the game server.</summary>
+    const float SwitchDelay = 1;
+
+    ushort _loginserver_id = 99;
+    ushort temp_servernum;
+    byte temp_servertype;
+    Routine? loginRetry;
+    Routine? serverRetry;
+
+    public void ConnectLoginServer()
+    {
+        if (IsConnected())
+            Disconnect();
+
+        lobbyuserData.session_server_connect = false;
+        ForgetDownload();
+        Connect(Settings.Get("SessionServer"), SessionPort, NetContent.eServerType.SessionServer);
+    }
+
+    void SessionServer_Connect_Ack(Packet packet)
+    {
+        lobbyuserData.session_server_connect = true;
+        lobbyuserData.plaform_login_ack = false;
+    }
+
+    void GameServer_PlatformLogin_Ack(Packet packet)
+    {
+        // The request goes out repeatedly. A second answer must not start a second login.
+        if (lobbyuserData.plaform_login_ack)
+            return;
+
+        packet.Read(out int status);
+        packet.Read(out int usn);
+        if (status == 0 && usn == 0)
+        {
+            StartRoutine(WaitingPlatformLogin());
+            return;
+        }
+
+        if (status == Barred)
+        {
+            isLinked = false;
+            if (UIManager.instance.OpenUI(eUItype.Popup_BanNoticeUI, false, false) is Popup_BanNoticeUI notice)
+            {
+                notice.NickNameText.Value = lobbyuserData.platform_id;
+                notice.ReasonText.Value = "Violation of Terms of service";
+            }
+
+            CloseIfOpen(eUItype.Popup_LoadingUI);
+            return;
+        }
+
+        lobbyuserData.plaform_login_ack = true;
+        lobbyuserData.my_usn = usn;
+        if (UIManager.instance.GetUI<LoginUI>(true) is not { } login)
+            return;
+
+        login.platform_usn = usn;
+        login.Login_Req();
+    }
+
+    IEnumerator WaitingPlatformLogin()
+    {
+        yield return Wait.Seconds(RetryDelay);
+        var packet = GetPacketForSend();
+        packet.Write((int)lobbyuserData.platform_type);
+        packet.Write(lobbyuserData.platform_id);
+        packet.Write(lobbyuserData.nCode);
+        Send(KX_PLATFORM_LOGIN_REQ);
+    }
+
+    void SessionServer_Login_Ack(Packet packet)
+    {
+        packet.Read(out byte result);
+        switch (result)
+        {
+            case 0:
+                StopRoutine(loginRetry);
+                loginRetry = null;
+                packet.Read(out _loginserver_id);
+                SessionServer_ServerList_Req(_loginserver_id, false);
+                lobbyuserData.login_client_loading = true;
+                lobbyuserData.loginserver_id = _loginserver_id;
+                break;
+            case 5:
+                loginRetry = StartRoutine(WatingLoginReq());
+                break;
+            default:
+                Fail();
+                break;
+        }
+    }
+
+    IEnumerator WatingLoginReq()
+    {
+        yield return Wait.Seconds(RetryDelay);
+        UIManager.instance.GetUI<LoginUI>(true)?.Login_Req();
+    }
+
+    void SessionServer_ServerList_Req(ushort AcceptLoginServerID, bool PcRoomUser)
+    {
+        var packet = GetPacketForSend();
+        packet.Write(AcceptLoginServerID);
+        packet.Write(PcRoomUser);
+        Send(KX_SERVERLIST_REQ);
+    }
+
+    void SessionServer_ServerList_Ack(Packet packet)
+    {
+        packet.Read(out uint usn);
+        packet.Read(out ushort count);
+        if (!packet.CanHold(count, LoginRecordFields.SmallestServer))
+            return;
+
+        if (count == 0)
+        {
+            isLinked = false;
+            CloseIfOpen(eUItype.Popup_LoadingUI);
+            (UIManager.instance.OpenUI(eUItype.InspectionUI, false, false) as InspectionUI)?.EmergencyinspectionSetting();
+            return;
+        }
+
+        var servers = new List<KX_SERVER>(count);
+        for (var i = 0; i < count; i++)
+            servers.Add(packet.ReadServer());
+
+        var place = servers.FindIndex(s => s.server_type == 0 && s.user_count <= s.max_user - ServerReserve);
+        if (place < 0)
+        {
+            serverRetry = StartRoutine(WaitingJoinServer());
+            return;
+        }
+
+        StopRoutine(serverRetry);
+        UserInfo.instance.myStats.characterStats.usn = usn;
+        lobbyuserData.my_usn = (int)usn;
+        temp_servernum = servers[place].server_number;
+        temp_servertype = servers[place].server_type;
+        SessionServer_ServerIP_Req(_loginserver_id, temp_servernum);
+    }
+
+    IEnumerator WaitingJoinServer()
+    {
+        ShowWaiting();
+        yield return Wait.Seconds(RetryDelay);
+        SessionServer_ServerList_Req(_loginserver_id, false);
+    }
+
+    static void ShowWaiting()
+    {
+        if (UIManager.instance.IsOpen<Popup_LoadingUI>())
+            UIManager.instance.GetUI<Popup_LoadingUI>(false)!.info.Value = TLanguageManager.GetText(WaitingText);
+    }
+
+    void SessionServer_ServerIP_Req(ushort AcceptLoginServerID, ushort ServerNumber)
+    {
+        var packet = GetPacketForSend();
+        packet.Write(AcceptLoginServerID);
+        packet.Write(ServerNumber);
+        Send(KX_SERVERIP_REQ);
+    }
+
+    void SessionServer_ServerIP_Ack(Packet packet)
+    {
+        var payload = packet.BufferRead!.Data.ToArray();
+        if (payload.Length == 0)
+            return;
+
+        var first = payload[0];
+        GameNet.Instance.Decrypt(ref payload, GameNet.Instance.Decrypt_PW());
+        var address = Encoding.UTF8.GetString([first, .. payload]).Replace("\0", "");
+
+        Disconnect();
+        StartRoutine(Check_Disconnect(address));
+    }
+
+    IEnumerator Check_Disconnect(string address)
+    {
+        yield return Wait.Seconds(SwitchDelay);
+        Connect(address, GamePort, NetContent.eServerType.GameServer);
+    }
+}

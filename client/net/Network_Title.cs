@@ -1,0 +1,143 @@
+using static Ironveil.Client.GameServer_Client_PlatformLogin;
+using static Ironveil.Client.GameServer_Client_ProtocolList;
+using static Ironveil.Client.GameServer_Client_ProtocolList_Expansion;
+using static Ironveil.Client.GameServer_Client_ProtocolList_InGameClan;
+using static Ironveil.Client.GameServer_Client_ProtocolList_LobbyRenewel;
+using static Ironveil.Client.SessionServer_Client_ProtocolList;
+
+namespace Ironveil.Client;
+
+/// <summary>
+/// Leads from the first connection to the session server into a channel of a game server. Each answer brings the next
+/// request; where the chain rests, a person is to do something: press START, choose a nickname.
+/// </summary>
+public sealed partial class Network_Title : Component
+{
+    const ushort SessionPort = 27930;
+    const ushort GamePort = 27931;
+
+    /// <summary>Seconds until a busy server is asked again.</summary>
+    const float RetryDelay = 3;
+
+    /// <summary>Seconds that a server may take for an answer. After them nothing will come any more.</summary>
+    const double AnswerLimit = 15;
+
+    readonly MessageHandlers handlers;
+    LobbyUserData lobbyuserData = null!;
+    bool NetInitialize;
+
+    /// <summary>A connection stands that the login needs: its end must not go unnoticed.</summary>
+    bool isLinked;
+
+    public Network_Title()
+    {
+        handlers = new MessageHandlers
+        {
+            { KX_CONNECT_ACK, SessionServer_Connect_Ack },
+            { KX_LOGIN_ACK, SessionServer_Login_Ack },
+            { KX_SERVERLIST_ACK, SessionServer_ServerList_Ack },
+            { KX_SERVERIP_ACK, SessionServer_ServerIP_Ack },
+            { KX_PLATFORM_LOGIN_ACK, GameServer_PlatformLogin_Ack },
+            { KX_CONNECTIONACCEPT_ACK, GameServer_ConnectionAccept_Ack },
+            { KX_CONNECTION_ACK, GameServer_Connection_Ack },
+            { KX_SENDUSERDATA_ACK, GameServer_SendUserData_Ack },
+            { KX_CHANNELLIST_ACK, GameServer_ChannelList_Ack },
+            { KX_ENTERCHANNEL_ACK, GameServer_EnterChannel_Ack },
+            { KX_CHECKOVERLAPNICKNAME_ACK, GameServer_CheckOverlap_Nickname_Ack },
+            { KX_SAVENICKNAME_ACK, GameServer_SaveNicname_Ack },
+            { KX_USERLISTINCHANNEL_ACK, GameServer_UserListChannel_Ack },
+            { KX_CHECKBALANCE_ACK, GameServer_CheckBalance_Ack },
+            { KX_MESSENGER_EX_LOGIN_ACK, GameServer_Messenger_Login_Ack },
+            { KX_CLAN_POPUP_NOTICE, GameServer_Clan_Popup_Notice },
+            { KX_PLATFORM_RECONNECT_NOTICE, GameServer_Platform_Recconect_Notice },
+            { KX_PLATFORM_WEBSHOPID_NOTICE, GameServer_Platform_Webshop_Notice },
+            { KX_PLATFORM_RANDOM_NICKNAME_ACK, GameServer_Platform_Random_NickName },
+            { KX_USERDATAINDB_NOTICE, GameServer_UserdatainDB_Notice },
+            { KX_CHARACTERDATAINDB_NOTICE, GameServer_CharacterDataInDB_Notice },
+            { KX_WAREDATAINDB_NOTICE, GameServer_WareDatainDB_Notice },
+            { KX_ITEMDATAINDB_NOTICE, GameServer_ItemDataInDB_Notice },
+            { KX_CLANINFO_NOTICE, GameServer_ClanInfo_Notice },
+            { KX_CHECKPCBANGIP_NOTICE, GameServer_CheckPcbangIP_Notice },
+            { KX_WEBITEMWAREDATA_ACK, GameServer_WebItemWareData_Ack },
+            { KX_RECYCLE_COIN_NOTICE, GameServer_Recycle_Coin_notice },
+            { KX_CLIENTITEM_NOTICE, GameServer_ClientItem_Notice },
+            { KX_VIPSERVERTICKET, GameServer_VipServerTicket },
+            { KX_FACEBOOKINFO_NOTICE, GameServer_FacebookInfo_Notice },
+            { KX_EMBLEM_COMPLETELIST_NOTICE, GameServer_Emblem_completeList_Notice },
+            { KX_TITLE_COMPLETELIST_NOTICE, GameServer_TitleComplete_Notice },
+        };
+    }
+
+    /// <summary>Starts a login from its beginning.</summary>
+    public void Initialize()
+    {
+        NetInitialize = GameNet.Instance.Initialize();
+        GameNet.TCP!.CreateSession();
+        var stats = UserInfo.instance.myStats;
+        lobbyuserData = stats.lobbyuserData;
+        lobbyuserData.Init();
+        stats.gameRoomData.Init();
+        ConnectLoginServer();
+    }
+
+    public bool IsConnected() => GameNet.TCP is { } link && link.IsConnected();
+
+    protected override void EveryFrame()
+    {
+        if (!NetInitialize)
+            return;
+
+        ReciveTCPMessage();
+        WatchLink();
+    }
+
+    void ReciveTCPMessage() => handlers.Drain(GameNet.TCP);
+
+    /// <summary>Whoever only waits sends nothing, and would never hear that the server has gone.</summary>
+    void WatchLink()
+    {
+        if (!isLinked || GameNet.TCP is not { } link)
+            return;
+
+        var isSilent = (link.AwaitsAnswer || isDownloading) && Clock.Now - link.QuietSince > AnswerLimit;
+        if (isSilent || !link.IsConnected())
+            Fail();
+    }
+
+    /// <summary>Nothing can come of this login any more: tells the player, who then gets back to the title.</summary>
+    void Fail()
+    {
+        isLinked = false;
+        GameNet.TCP?.Disconnect();
+        SessionErrorChecker.PostNetworkError();
+    }
+
+    void Connect(string ip, ushort port, NetContent.eServerType serverType)
+    {
+        GameNet.Instance.IP = ip;
+        GameNet.Instance.Port = port;
+        isLinked = GameNet.TCP!.Connect(ip, port, serverType);
+    }
+
+    void Disconnect()
+    {
+        isLinked = false;
+        GameNet.TCP!.Disconnect();
+    }
+
+    static Packet GetPacketForSend() => GameNet.TCP!.GetPacketForSend();
+
+    static void Send<T>(T message) where T : unmanaged, Enum => GameNet.TCP!.SendPacket(message);
+
+    static void SendEmpty<T>(T message) where T : unmanaged, Enum
+    {
+        GetPacketForSend();
+        Send(message);
+    }
+
+    static void CloseIfOpen(eUItype type)
+    {
+        if (UIManager.instance.IsOpen(type))
+            UIManager.instance.CloseUI(type);
+    }
+}

@@ -1,0 +1,10 @@
+namespace Ironveil.Client;
+
+[Later]
+public class LobbyClanUI : UIBase
+{
+    /// <summary>The player is in no clan any more.</summary>
+    public void Clan_Reset()
+    {
+    }
+}

@@ -64,6 +64,9 @@ public sealed class LocalServer : IDisposable
         }
     }
 
+    /// <summary>Asks the server to end; may be called from anywhere.</summary>
+    public void End() => ended.TrySetResult();
+
     void StartLobbies()
     {
         foreach (var address in Options.GameServers)

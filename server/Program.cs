@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Net.Sockets;
+using System.Runtime.InteropServices;
 
 namespace Ironveil.Server;
 
@@ -11,9 +12,18 @@ static class Program
         try
         {
             using var server = new LocalServer(ServerOptions.FromSettings());
+            using var stop = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
+            using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
             Log.Info($"listening on {server.Options.Address}");
             await server.Ended;
             return 0;
+
+            // What players did in the last second is still to be written.
+            void Stop(PosixSignalContext signal)
+            {
+                signal.Cancel = true;
+                server.End();
+            }
         }
         catch (SocketException e)
         {

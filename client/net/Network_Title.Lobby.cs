@@ -19,7 +19,7 @@ public sealed partial class Network_Title
     /// <summary>A device without a working name service may look for minutes.</summary>
     const int LookUpMilliseconds = 500;
 
-    readonly Task<string> localAddress = Task.Run(GetLocalIPAddress);
+    Task<string> localAddress = null!;
     Routine? channelRetry;
 
     void GameServer_ConnectionAccept_Ack(Packet packet)

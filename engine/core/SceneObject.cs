@@ -166,6 +166,18 @@ public sealed class SceneObject : EngineObject
         return null;
     }
 
+    /// <summary>Whether it is that object or lies somewhere below it.</summary>
+    public bool IsWithin(SceneObject? other)
+    {
+        for (var at = this; at is not null; at = at.Parent)
+        {
+            if (ReferenceEquals(at, other))
+                return true;
+        }
+
+        return false;
+    }
+
     /// <summary>The first shown object of that name in the loaded scenes.</summary>
     public static SceneObject? Find(string name) => Scenes.FindShown(o => o.Name == name);
 

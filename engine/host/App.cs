@@ -32,6 +32,16 @@ public static class App
     /// <summary>Asked for by the game; the host ends after this frame.</summary>
     public static void Quit() => IsQuitting = true;
 
+    public static string Clipboard
+    {
+        get => Host.Current?.Clipboard ?? "";
+        set
+        {
+            if (Host.Current is { } host)
+                host.Clipboard = value;
+        }
+    }
+
     /// <summary>Opens a web address in the player's browser. Only http and https addresses are opened.</summary>
     public static void OpenAddress(string address)
     {

@@ -32,5 +32,7 @@ public sealed class HeadlessHost : Host
         return condition();
     }
 
+    protected internal override string Clipboard { get; set; } = "";
+
     protected internal override void OpenAddress(string address) => OpenedAddresses.Add(address);
 }

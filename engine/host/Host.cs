@@ -11,6 +11,9 @@ public abstract class Host
     /// <summary>Opens a checked web address outside the game.</summary>
     protected internal abstract void OpenAddress(string address);
 
+    /// <summary>Text that other programs see too.</summary>
+    protected internal abstract string Clipboard { get; set; }
+
     /// <summary>Forgets all process-wide state of the engine, so that the next test starts clean.</summary>
     internal static void Reset()
     {

@@ -94,6 +94,12 @@ public sealed class WindowHost : Host
         Raylib.MemFree(pixels);
     }
 
+    protected internal override string Clipboard
+    {
+        get => Raylib.GetClipboardText_();
+        set => Raylib.SetClipboardText(value);
+    }
+
     protected internal override void OpenAddress(string address) => Raylib.OpenURL(address);
 
     [DllImport("libc")]

@@ -38,6 +38,9 @@ public static class Input
 
     public static bool WasReleased(Key key) => Released.Contains(key);
 
+    /// <summary>What went down in this frame.</summary>
+    internal static HashSet<Key> PressedKeys => Pressed;
+
     internal static void Poll()
     {
         Pressed.Clear();

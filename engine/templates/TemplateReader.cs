@@ -124,8 +124,8 @@ public static class TemplateReader
         }
 
         var made = Copier.Copy(template);
-        if (made.Transform is UiRect rect)
-            ScreenElements.ReadPlace(node, rect, rect.Size);
+        if (made.Transform is UiRect)
+            ScreenElements.ReadInclude(node, made);
         else
             node.ReadPlace(made.Transform);
 

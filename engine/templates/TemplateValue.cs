@@ -32,7 +32,7 @@ static class TemplateValue
         }
 
         if (type.IsEnum)
-            return Enum.TryParse(type, text, out value);
+            return Enum.TryParse(type, text, ignoreCase: true, out value);
 
         if (type == typeof(bool))
         {

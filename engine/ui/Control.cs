@@ -81,7 +81,7 @@ public abstract class Control : Component
     }
 
     /// <summary>The looks changed: the screen is drawn anew.</summary>
-    protected void Repaint()
+    protected virtual void Repaint()
     {
         if (Owner is not null)
             ScreenPainter.MarkChanged(Rect);

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Ironveil.Engine;
 
 /// <summary>One entry of a drop-down.</summary>
@@ -7,21 +9,44 @@ public class DropDownOption
     public string Text = "";
 }
 
-/// <summary>A choice that opens a list. Its child "Label" shows the chosen entry.</summary>
+/// <summary>
+/// A choice that opens a list. Its child "Label" shows the chosen entry. The open list hangs below it as
+/// "Dropdown List/Viewport/Content"; entry i there is named "Item i: " and its text.
+/// </summary>
 public class DropDown : Interactive, IPointerClick
 {
+    const float EntryHeight = 48;
+
+    /// <summary>Between the control and its list.</summary>
+    const float Gap = 4;
+
+    /// <summary>Longer lists scroll.</summary>
+    const int MostVisible = 8;
+
+    const float Edge = 2;
+
     [Stored] int value;
+
+    readonly List<Button> entries = [];
+    SceneObject? list;
+    int marked;
 
     public List<DropDownOption> Options = [];
 
+    /// <summary>A click on an entry chooses it. Off, it is only told by <see cref="Picked"/>.</summary>
+    public bool Chooses = true;
+
     public readonly Signal<int> Changed = new();
+
+    /// <summary>The player clicked an entry; tells its object, before the list closes.</summary>
+    public readonly Signal<SceneObject> Picked = new();
 
     public int Value
     {
         get => value;
         set
         {
-            value = Math.Clamp(value, 0, Math.Max(0, Options.Count - 1));
+            value = Clamp(value);
             if (this.value == value)
                 return;
 
@@ -31,24 +56,167 @@ public class DropDown : Interactive, IPointerClick
     }
 
     /// <summary>Whether the list is open.</summary>
-    public bool IsOpen { get; protected set; }
+    public bool IsOpen => list is not null;
 
     public void SetWithoutNotify(int newValue)
     {
-        value = Math.Clamp(newValue, 0, Math.Max(0, Options.Count - 1));
+        value = Clamp(newValue);
         RefreshShownValue();
     }
 
+    int Clamp(int index) => Math.Clamp(index, 0, Math.Max(0, Options.Count - 1));
+
     /// <summary>Shows the text of the chosen entry again, after entries were changed.</summary>
-    public void RefreshShownValue() => Repaint();
+    public void RefreshShownValue()
+    {
+        if (value < Options.Count && Transform.Find("Label")?.Owner.Get<Text>() is { } label)
+            label.Value = Options[value].Text;
+
+        Repaint();
+    }
+
+    protected internal override void WhenCreated() => RefreshShownValue();
+
+    protected internal override void WhenDisabled() => Close();
+
+    protected override void FocusChanged()
+    {
+        if (!HasFocus)
+            Close();
+    }
 
     public void OnPointerClick(PointerEvent pointer)
     {
+        // The list is a part of this control, but only its entries do something.
+        if (list is null || pointer.Pressed?.IsWithin(list) != true)
+            Use();
+    }
+
+    internal override void Use()
+    {
+        if (!IsOpen)
+            Open();
+        else if (marked >= 0)
+            Pick(marked);
+        else
+            Close();
     }
 
     public virtual void Open()
     {
+        if (IsOpen || !CanUse || Options.Count == 0)
+            return;
+
+        Focus.Set(this);
+        MakeList();
+        Mark(-1);
+        Repaint();
     }
 
-    public virtual void Close() => IsOpen = false;
+    public virtual void Close()
+    {
+        if (list is not { } old)
+            return;
+
+        list = null;
+        entries.Clear();
+        old.SetActive(false);
+        SceneObject.Destroy(old);
+        Repaint();
+    }
+
+    void MakeList()
+    {
+        var height = Math.Min(Options.Count, MostVisible) * EntryHeight + 2 * Edge;
+        var below = Rect.ToScreen(new Vector2(0, Rect.MinY)).Y - Gap - height >= 0;
+
+        list = SceneObject.Create("Dropdown List", Transform);
+        list.Add<Overlay>();
+        list.Add<Panel>().Look = "list";
+        var rect = (UiRect)list.Transform;
+        rect.PlaceFromTopLeft(new Vector2(0, below ? Rect.Height + Gap : -Gap - height), new Vector2(Rect.Width, height));
+
+        var viewport = Below(rect, "Viewport");
+        viewport.Fill(Edge, Edge, Edge, Edge);
+        viewport.Clips = true;
+        var content = Below(viewport, "Content");
+        content.PlaceFromTopLeft(Vector2.Zero, new Vector2(viewport.Width, Options.Count * EntryHeight));
+        content.Owner.Add<ListLayout>().Stretches = true;
+        for (var i = 0; i < Options.Count; i++)
+            entries.Add(MakeEntry(content, i));
+
+        if (Options.Count > MostVisible)
+            AddScrolling(rect, viewport, content);
+    }
+
+    Button MakeEntry(UiRect content, int index)
+    {
+        var rect = Below(content, $"Item {index}: {Options[index].Text}");
+        rect.PlaceFromTopLeft(new Vector2(0, index * EntryHeight), new Vector2(content.Width, EntryHeight));
+        var entry = rect.Owner.Add<Button>();
+        entry.Look = "entry";
+        entry.IsSelected = index == value;
+        entry.Clicked.Listeners += () => Pick(index);
+
+        var label = Below(rect, "Item Label");
+        label.Fill(18, 0, 18);
+        var text = label.Owner.Add<Text>();
+        text.Style = "body";
+        text.Value = Options[index].Text;
+        return entry;
+    }
+
+    void AddScrolling(UiRect rect, UiRect viewport, UiRect content)
+    {
+        var bar = Below(rect, "Scrollbar");
+        bar.PlaceFrom(new Vector2(1, 0.5f), new Vector2(4, 0), new Vector2(12, rect.Height - 8));
+        // Filled before it is enabled.
+        rect.Owner.SetActive(false);
+        var scroll = rect.Owner.Add<ScrollView>();
+        scroll.Viewport = viewport;
+        scroll.Content = content;
+        scroll.VerticalBar = bar.Owner.Add<ScrollBar>();
+        scroll.VerticalBar.View = scroll;
+        rect.Owner.SetActive(true);
+        scroll.Reveal(entries[value].Rect);
+    }
+
+    static UiRect Below(UiRect parent, string name) => (UiRect)SceneObject.Create(name, parent).Transform;
+
+    void Pick(int index)
+    {
+        if (index >= entries.Count)
+            return;
+
+        var entry = entries[index].Owner;
+        if (Chooses)
+            Value = index;
+
+        Picked.Raise(entry);
+        Close();
+    }
+
+    internal override bool TakeKey(Key key)
+    {
+        if (!IsOpen || key is not (Key.Up or Key.Down))
+            return false;
+
+        var from = marked >= 0 ? marked : value;
+        Mark(Math.Clamp(from + (key == Key.Down ? 1 : -1), 0, entries.Count - 1));
+        return true;
+    }
+
+    /// <summary>Shows which entry the keyboard stands on.</summary>
+    void Mark(int index)
+    {
+        if (marked >= 0 && marked < entries.Count)
+            entries[marked].SetHovered(false);
+
+        marked = index;
+        if (index < 0)
+            return;
+
+        entries[index].SetHovered(true);
+        list?.Get<ScrollView>()?.Reveal(entries[index].Rect);
+    }
 }

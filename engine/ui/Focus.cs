@@ -4,17 +4,24 @@ namespace Ironveil.Engine;
 public static class Focus
 {
     static Interactive? current;
+    static int typedFrame = -1;
 
     public static Interactive? Current => current.OrNull();
 
-    /// <summary>The player is writing: letters mean text and not what they do in the game.</summary>
-    public static bool IsTyping => Current is InputField;
+    /// <summary>
+    /// The player is writing: letters mean text and not what they do in the game. That holds to the end of the frame
+    /// whose key ended the writing.
+    /// </summary>
+    public static bool IsTyping => Current is InputField || typedFrame == Clock.Frame;
 
     public static void Set(Interactive? control)
     {
         var before = Current;
         if (ReferenceEquals(before, control))
             return;
+
+        if (before is InputField)
+            typedFrame = Clock.Frame;
 
         current = control;
         before?.SetFocus(false);
@@ -25,17 +32,13 @@ public static class Focus
     /// <summary>Something else was pressed: the keyboard goes back to the game, unless it lies inside the control.</summary>
     internal static void LeaveFor(SceneObject? pressed)
     {
-        if (Current is not { } control)
-            return;
-
-        for (var at = pressed; at is not null; at = at.Parent)
-        {
-            if (ReferenceEquals(at, control.Owner))
-                return;
-        }
-
-        Set(null);
+        if (Current is { } control && pressed?.IsWithin(control.Owner) != true)
+            Set(null);
     }
 
-    internal static void Reset() => current = null;
+    internal static void Reset()
+    {
+        current = null;
+        typedFrame = -1;
+    }
 }

@@ -9,6 +9,12 @@ static class HitTest
     /// <param name="position">Design units from the bottom left.</param>
     public static SceneObject? At(Vector2 position)
     {
+        for (var i = Overlay.All.Count - 1; i >= 0; i--)
+        {
+            if (Find(Overlay.All[i].Rect, position) is { } hit)
+                return hit;
+        }
+
         for (var i = Canvas.All.Count - 1; i >= 0; i--)
         {
             if (Find(Canvas.All[i].Rect, position) is { } hit)
@@ -27,7 +33,7 @@ static class HitTest
 
         for (var i = rect.ChildCount - 1; i >= 0; i--)
         {
-            if (rect.Child(i) is UiRect child && child.Owner.Active && Find(child, position) is { } hit)
+            if (rect.Child(i) is UiRect { IsLifted: false } child && child.Owner.Active && Find(child, position) is { } hit)
                 return hit;
         }
 

@@ -1,9 +1,21 @@
+using System.Numerics;
+using System.Text;
+
 namespace Ironveil.Engine;
 
-/// <summary>A line of text to type. Its child "Text" shows it, "Hint" what stands there while it is empty.</summary>
-public class InputField : Interactive
+/// <summary>A line of text to type. Its part "Text" shows it, "Hint" what stands there while it is empty.</summary>
+public class InputField : Interactive, IPointerDown, IDrag
 {
+    const char Dot = '•';
+
+    /// <summary>Room that the caret keeps from the end of a text that is longer than the field.</summary>
+    const float CaretRoom = 3;
+
     [Stored] string text = "";
+    [Stored] bool isWrong;
+
+    int caret;
+    int mark;
 
     /// <summary>Most characters; 0 for any number.</summary>
     public int Limit;
@@ -17,9 +29,10 @@ public class InputField : Interactive
     [Optional] public Text? TextPart;
     [Optional] public Text? HintPart;
 
+    /// <summary>Also told when code sets the text.</summary>
     public readonly Signal<string> Changed = new();
 
-    /// <summary>Enter was pressed while typing.</summary>
+    /// <summary>Enter was pressed while typing. The field has let go of the keyboard; a handler may activate it again.</summary>
     public readonly Signal<string> Submitted = new();
 
     public string Text
@@ -27,33 +40,267 @@ public class InputField : Interactive
         get => text;
         set
         {
-            value ??= "";
+            value = Fitting(value ?? "", Limit);
             if (text == value)
                 return;
 
             text = value;
-            Repaint();
+            caret = mark = value.Length;
+            ShowText();
             Changed.Raise(value);
         }
     }
 
     /// <summary>Drawn with a red frame: what stands there can't be used.</summary>
-    public bool IsWrong { get; set; }
+    public bool IsWrong
+    {
+        get => isWrong;
+        set
+        {
+            if (isWrong == value)
+                return;
 
-    /// <summary>Where the caret stands, from the left edge of the field; it shows while <see cref="CaretShown"/>.</summary>
+            isWrong = value;
+            Repaint();
+        }
+    }
+
+    /// <summary>Where the caret stands, from the left edge of the field; drawn while the field has the keyboard.</summary>
     internal float CaretX { get; private set; }
-
-    internal bool CaretShown { get; private set; }
 
     /// <summary>The marked part, from the left edge of the field; empty when both are equal.</summary>
     internal (float From, float To) MarkedX { get; private set; }
 
-    /// <summary>Gives it the keyboard.</summary>
-    public void Activate() => Focus.Set(this);
+    /// <summary>The part of the text that the player has marked.</summary>
+    public string Marked => text[Math.Min(caret, mark)..Math.Max(caret, mark)];
+
+    /// <summary>Gives it the keyboard, with the caret behind the text.</summary>
+    public void Activate()
+    {
+        if (!CanUse)
+            return;
+
+        caret = mark = text.Length;
+        Focus.Set(this);
+        ShowText();
+    }
 
     public void Deactivate()
     {
         if (HasFocus)
             Focus.Set(null);
+    }
+
+    protected internal override void WhenCreated() => ShowText();
+
+    protected internal override void WhenDisabled() => Deactivate();
+
+    protected override void FocusChanged() => ShowText();
+
+    internal override void ReachedByKey() => MarkAll();
+
+    void MarkAll() => Move(text.Length, 0);
+
+    public void OnPointerDown(PointerEvent pointer)
+    {
+        pointer.DragsAtOnce = true;
+        if (!CanUse)
+            return;
+
+        Focus.Set(this);
+        var at = IndexAt(pointer.Position);
+        Move(at, at);
+    }
+
+    public void OnDrag(PointerEvent pointer)
+    {
+        if (HasFocus)
+            Move(IndexAt(pointer.Position), mark);
+    }
+
+    /// <summary>Text from the keyboard or the clipboard takes the place of what is marked.</summary>
+    internal void Write(string typed)
+    {
+        var kept = new StringBuilder();
+        foreach (var letter in typed)
+        {
+            var taken = letter is '\n' or '\t' ? ' ' : letter;
+            if (!char.IsControl(taken) && letter != '\r' && (!DigitsOnly || char.IsAsciiDigit(taken)))
+                kept.Append(taken);
+        }
+
+        var room = Limit == 0 ? 0 : Limit - text.Length + Marked.Length;
+        if (kept.Length > 0 && (Limit == 0 || room > 0))
+            Replace(Math.Min(caret, mark), Math.Max(caret, mark), Fitting(kept.ToString(), room));
+    }
+
+    /// <summary>The start of a text that is no longer than allowed; no sign is cut in two.</summary>
+    static string Fitting(string text, int most)
+    {
+        if (most == 0 || text.Length <= most)
+            return text;
+
+        return char.IsHighSurrogate(text[most - 1]) ? text[..(most - 1)] : text[..most];
+    }
+
+    void Replace(int from, int to, string with)
+    {
+        if (from == to && with == "")
+            return;
+
+        text = text[..from] + with + text[to..];
+        caret = mark = from + with.Length;
+        ShowText();
+        Changed.Raise(text);
+    }
+
+    internal override bool TakeKey(Key key)
+    {
+        var whole = Input.IsHeld(Key.LeftControl) || Input.IsHeld(Key.RightControl);
+        switch (key)
+        {
+            case Key.Left:
+                Step(whole ? WordBefore(caret) : TextMeasure.Previous(text, caret), Math.Min(caret, mark));
+                return true;
+            case Key.Right:
+                Step(whole ? WordAfter(caret) : TextMeasure.Next(text, caret), Math.Max(caret, mark));
+                return true;
+            case Key.Home or Key.Up:
+                Step(0, 0);
+                return true;
+            case Key.End or Key.Down:
+                Step(text.Length, text.Length);
+                return true;
+            case Key.Backspace:
+                Erase(whole ? WordBefore(caret) : LetterBefore(caret));
+                return true;
+            case Key.Delete:
+                Erase(whole ? WordAfter(caret) : TextMeasure.Next(text, caret));
+                return true;
+            case Key.Enter:
+                Deactivate();
+                Submitted.Raise(text);
+                return true;
+            case Key.A when whole:
+                MarkAll();
+                return true;
+            case Key.C when whole:
+                Copy();
+                return true;
+            case Key.X when whole:
+                if (Copy())
+                    Erase(caret);
+
+                return true;
+            case Key.V when whole:
+                Write(App.Clipboard);
+                return true;
+            // Everything else that means a letter arrives as text.
+            default:
+                return key != Key.Tab && key != Key.Escape;
+        }
+    }
+
+    /// <summary>A password never leaves the field.</summary>
+    bool Copy()
+    {
+        if (IsPassword || Marked == "")
+            return false;
+
+        App.Clipboard = Marked;
+        return true;
+    }
+
+    /// <summary>Moves the caret; with Shift the way is marked, and without it a marked part is left at its end.</summary>
+    void Step(int to, int endOfMarked)
+    {
+        if (Input.IsHeld(Key.LeftShift) || Input.IsHeld(Key.RightShift))
+            Move(to, mark);
+        else if (caret != mark)
+            Move(endOfMarked, endOfMarked);
+        else
+            Move(to, to);
+    }
+
+    void Move(int newCaret, int newMark)
+    {
+        (caret, mark) = (newCaret, newMark);
+        ShowText();
+    }
+
+    /// <summary>Erases what is marked or, without that, all up to a place.</summary>
+    void Erase(int upTo)
+    {
+        var other = caret != mark ? mark : upTo;
+        Replace(Math.Min(caret, other), Math.Max(caret, other), "");
+    }
+
+    /// <summary>Marks above and below a letter are erased one by one, from the last.</summary>
+    int LetterBefore(int index) =>
+        index >= 2 && char.IsLowSurrogate(text[index - 1]) ? index - 2 : Math.Max(0, index - 1);
+
+    int WordBefore(int index)
+    {
+        while (index > 0 && char.IsWhiteSpace(text[index - 1]))
+            index--;
+
+        while (index > 0 && !char.IsWhiteSpace(text[index - 1]))
+            index--;
+
+        return index;
+    }
+
+    int WordAfter(int index)
+    {
+        while (index < text.Length && !char.IsWhiteSpace(text[index]))
+            index++;
+
+        while (index < text.Length && char.IsWhiteSpace(text[index]))
+            index++;
+
+        return index;
+    }
+
+    string Shown => IsPassword ? new string(Dot, text.Length) : text;
+
+    int IndexAt(Vector2 position)
+    {
+        if (TextPart == null)
+            return text.Length;
+
+        var rect = TextPart.Rect;
+        return TextMeasure.IndexAt(Shown, TextPart.Style, rect.FromScreen(position).X - rect.MinX);
+    }
+
+    void ShowText()
+    {
+        // Code may have changed the text behind the caret's back.
+        (caret, mark) = (Math.Min(caret, text.Length), Math.Min(mark, text.Length));
+        Repaint();
+        if (HintPart != null)
+            HintPart.Rect.Opacity = text == "" ? 1 : 0;
+
+        if (TextPart == null)
+            return;
+
+        TextPart.Value = Shown;
+        var (at, other) = (Along(caret), Along(mark));
+        var start = Scroll(at);
+        CaretX = start + at;
+        MarkedX = (start + Math.Min(at, other), start + Math.Max(at, other));
+    }
+
+    float Along(int index) => TextMeasure.CaretAt(Shown, TextPart!.Style, index);
+
+    /// <summary>Moves a long text so that the caret is in view; gives the text's start from the left edge of the field.</summary>
+    float Scroll(float at)
+    {
+        var rect = TextPart!.Rect;
+        var room = rect.Width - CaretRoom;
+        var longest = Math.Max(0, Along(text.Length) - room);
+        // Without the keyboard it shows its beginning.
+        var moved = HasFocus ? Math.Clamp(-rect.AnchoredPosition.X, at - room, at) : 0;
+        rect.AnchoredPosition = rect.AnchoredPosition with { X = -Math.Clamp(moved, 0, longest) };
+        return Rect.FromScreen(rect.ToScreen(new Vector2(rect.MinX, 0))).X - Rect.MinX;
     }
 }

@@ -28,6 +28,11 @@ public abstract class Interactive : Control
     {
     }
 
+    /// <summary>The player came here with Tab or an arrow key.</summary>
+    internal virtual void ReachedByKey()
+    {
+    }
+
     /// <summary>Takes a key that was pressed, or repeats, while it has the keyboard; false leaves it to others.</summary>
     internal virtual bool TakeKey(Key key) => false;
 }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Ironveil.Engine;
 
-/// <summary>Places its active children one behind the other.</summary>
+/// <summary>Places its active children one behind the other; in a horizontal list they stand at half its height.</summary>
 public class ListLayout : Layout
 {
     [Stored] bool horizontal;
@@ -83,7 +83,7 @@ public class ListLayout : Layout
             if (stretches)
                 size = horizontal ? new Vector2(size.X, inner.Y) : new Vector2(inner.X, size.Y);
 
-            child.PlaceFromTopLeft(at, size);
+            child.PlaceFromTopLeft(horizontal ? at + new Vector2(0, (inner.Y - size.Y) / 2) : at, size);
             at += horizontal ? new Vector2(size.X + spacing, 0) : new Vector2(0, size.Y + spacing);
         }
     }

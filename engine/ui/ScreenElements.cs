@@ -1,10 +1,9 @@
-using System.Globalization;
 using System.Numerics;
 
 namespace Ironveil.Engine;
 
-/// <summary>The elements that screen templates are written with.</summary>
-static class ScreenElements
+/// <summary>The elements that screen templates are written with: what shows something, and what holds others.</summary>
+static partial class ScreenElements
 {
     public static void Register()
     {
@@ -14,14 +13,16 @@ static class ScreenElements
         TemplateReader.AddElement("Image", BuildImage);
         TemplateReader.AddElement("Icon", BuildIcon);
         TemplateReader.AddElement("Text", BuildText);
-        TemplateReader.AddElement("Button", BuildButton);
+        TemplateReader.AddElement("List", BuildList);
+        TemplateReader.AddElement("Grid", BuildGrid);
+        TemplateReader.AddElement("ScrollView", BuildScrollView);
+        RegisterControls();
     }
 
     static SceneObject BuildCanvas(TemplateNode node)
     {
         var made = new SceneObject("Canvas", new UiRect());
-        var canvas = node.Add<Canvas>(made);
-        canvas.Layer = node.Read("order", 0);
+        node.Add<Canvas>(made).Layer = node.Read("order", 0);
         return made;
     }
 
@@ -35,7 +36,7 @@ static class ScreenElements
     static SceneObject BuildPanel(TemplateNode node)
     {
         var made = Make(node);
-        ReadGraphic(node, node.Add<Panel>(made));
+        ReadGraphic(node, node.Add<Panel>(made), "Panel");
         return made;
     }
 
@@ -47,7 +48,7 @@ static class ScreenElements
         image.Fit = node.Read("fit", image.Fit);
         image.FillFrom = node.Read("fillFrom", image.FillFrom);
         image.FillAmount = node.Number("amount", 1);
-        ReadGraphic(node, image);
+        ReadGraphic(node, image, "Image");
         return made;
     }
 
@@ -55,11 +56,8 @@ static class ScreenElements
     {
         var made = Make(node, new Vector2(32));
         var icon = node.Add<Icon>(made);
-        icon.Symbol = node.Text("icon", "");
-        if (!Theme.HasIcon(icon.Symbol))
-            node.Report($"there is no icon {icon.Symbol}");
-
-        ReadGraphic(node, icon);
+        icon.Symbol = ReadIcon(node);
+        ReadGraphic(node, icon, "Icon");
         return made;
     }
 
@@ -68,73 +66,156 @@ static class ScreenElements
         var style = node.Text("style", "body");
         var made = Make(node, new Vector2(0, TextMeasure.Size("X", style).Y));
         var text = node.Add<Text>(made);
+        text.Style = style;
         text.Align = node.Read("align", text.Align);
         text.Place = node.Read("place", text.Place);
         text.Wraps = node.Flag("wrap");
         text.Shortens = node.Flag("shorten");
         text.FontSize = node.Number("fontSize", 0);
         text.BestFit = node.Flag("bestFit");
-        ReadText(node, "text", text);
-        ReadGraphic(node, text);
-        text.Style = style;
+        text.SetGiven(node.Text("text", ""));
+        ReadGraphic(node, text, "Text");
+        ReadFit(node, made);
         return made;
     }
 
-    static SceneObject BuildButton(TemplateNode node)
+    static SceneObject BuildList(TemplateNode node)
     {
-        var look = node.Text("style", "plain");
-        var made = Make(node, new Vector2(0, Theme.FindLook("Button", look)?.Height ?? 64));
-        var button = node.Add<Button>(made);
-        button.Look = ReadLook(node, "Button", "plain");
-        button.Interactable = node.Flag("enabled", true);
-        AddLabel(node, button, TextAlign.Centre);
-        node.Connect("call", button.Clicked.Add);
+        var made = Make(node);
+        var list = node.Add<ListLayout>(made);
+        list.Horizontal = node.Flag("horizontal");
+        list.Stretches = node.Flag("stretch");
+        list.Spacing = node.Number("spacing", 0);
+        list.Padding = ReadPadding(node);
+        list.Align = node.Read("align", list.Align);
+        ReadFit(node, made);
+        return made;
+    }
+
+    static SceneObject BuildGrid(TemplateNode node)
+    {
+        var made = Make(node);
+        var grid = node.Add<GridLayout>(made);
+        grid.Cell = node.Read("cell", grid.Cell);
+        grid.Spacing = node.Read("spacing", grid.Spacing);
+        grid.Padding = ReadPadding(node);
+        grid.Columns = node.Read("columns", 0);
+        ReadFit(node, made);
+        return made;
+    }
+
+    /// <summary>The one element inside is what scrolls. A list or grid there grows with its entries.</summary>
+    static SceneObject BuildScrollView(TemplateNode node)
+    {
+        var made = Make(node);
+        var scroll = node.Add<ScrollView>(made);
+        scroll.Horizontal = node.Flag("horizontal");
+        scroll.Vertical = node.Flag("vertical", !scroll.Horizontal);
+        scroll.Elastic = node.Flag("elastic", true);
+        scroll.Inertia = node.Flag("inertia", true);
+        scroll.Viewport = AddPart(made, "Viewport");
+        scroll.Viewport.Fill();
+        scroll.Viewport.Clips = true;
+        node.ChildHolder = scroll.Viewport.Owner;
+        node.Connect("change", scroll.Changed.Add, typeof(Vector2));
         ReadPointer(node, made);
+        if (node.Flag("bar", true))
+            AddBars(scroll);
+
+        node.Finished = () => FindContent(node, scroll);
         return made;
     }
 
-    /// <summary>The text inside a control, and an icon before it.</summary>
-    static void AddLabel(TemplateNode node, Control control, TextAlign align)
+    /// <summary>The bars stand beside the view, so that they cover nothing.</summary>
+    static void AddBars(ScrollView scroll)
     {
-        if (!node.Has("text"))
+        const float gap = 8;
+        const float width = 16;
+        if (scroll.Vertical)
+        {
+            scroll.VerticalBar = AddPart(scroll.Owner, "Scrollbar Vertical").Owner.Add<ScrollBar>();
+            scroll.VerticalBar.View = scroll;
+            scroll.VerticalBar.Rect.Fill();
+            scroll.VerticalBar.Rect.Hold(0, 1, -gap - width, width);
+        }
+
+        if (scroll.Horizontal)
+        {
+            scroll.HorizontalBar = AddPart(scroll.Owner, "Scrollbar Horizontal").Owner.Add<ScrollBar>();
+            scroll.HorizontalBar.Horizontal = true;
+            scroll.HorizontalBar.View = scroll;
+            scroll.HorizontalBar.Rect.Fill();
+            scroll.HorizontalBar.Rect.Hold(1, 0, -gap - width, width);
+        }
+    }
+
+    static void FindContent(TemplateNode node, ScrollView scroll)
+    {
+        if (scroll.Viewport.ChildCount > 1)
+            node.Report("a <ScrollView> holds one element: what scrolls");
+
+        var isEmpty = scroll.Viewport.ChildCount == 0;
+        scroll.Content = isEmpty ? AddPart(scroll.Viewport.Owner, "Content") : (UiRect)scroll.Viewport.Child(0);
+        var content = scroll.Content.Owner;
+        if (content.Name is "List" or "Grid" or "Object")
+            content.Name = "Content";
+
+        if (content.Get<Layout>() is null)
             return;
 
-        var look = Theme.FindLook(control.GetType().Name, control.Look);
-        var text = AddPart<Text>(control.Owner, "Text");
-        text.Style = look?.TextStyle ?? "button";
-        text.Align = node.Read("align", align);
-        ReadText(node, "text", text);
-        var padding = look?.Padding ?? Vector4.Zero;
-        text.Rect.Fill(padding.X, padding.Y, padding.Z, padding.W);
+        if (content.Get<ContentFitter>() is null)
+        {
+            var fitter = content.Add<ContentFitter>();
+            fitter.FitWidth = scroll.Horizontal;
+            fitter.FitHeight = scroll.Vertical;
+        }
+
+        if (scroll.Vertical)
+            scroll.Content.Hold(1, 1, 0, 0);
+
+        if (scroll.Horizontal)
+            scroll.Content.Hold(0, 0, 0, 0);
     }
 
-    static T AddPart<T>(SceneObject parent, string name) where T : Component, new()
+    /// <summary>A piece from another template: its place, and what its first text says and its first button does here.</summary>
+    public static void ReadInclude(TemplateNode node, SceneObject made)
+    {
+        var rect = (UiRect)made.Transform;
+        ReadPlace(node, rect, rect.Size);
+        if (node.Has("text"))
+        {
+            if (made.GetBelow<Text>(hiddenToo: true) is { } text)
+                text.SetGiven(node.Text("text", ""));
+            else
+                node.Report("there is no text inside");
+        }
+
+        if (node.Has("call"))
+        {
+            if (made.GetBelow<Button>(hiddenToo: true) is { } button)
+                node.Connect("call", button.Clicked.Add);
+            else
+                node.Report("there is no button inside");
+        }
+    }
+
+    static UiRect AddPart(SceneObject parent, string name)
     {
         var made = new SceneObject(name, new UiRect());
         made.Transform.AttachTo(parent.Transform);
         made.Transform.Settle();
-        return made.Add<T>();
+        return (UiRect)made.Transform;
     }
 
-    /// <summary>A number is a text of the game's language table; anything else stands for itself.</summary>
-    static void ReadText(TemplateNode node, string attribute, Text text)
+    static void ReadGraphic(TemplateNode node, Graphic graphic, string kind)
     {
-        var given = node.Text(attribute, "");
-        text.Value = given;
-        if (given is [>= '1' and <= '9', ..] && int.TryParse(given, NumberStyles.None, CultureInfo.InvariantCulture, out var id))
-            Text.IdGiven?.Invoke(text, id);
-    }
-
-    static void ReadGraphic(TemplateNode node, Graphic graphic)
-    {
-        var kind = graphic is Text ? "Text" : graphic is Icon ? "Icon" : graphic is Image ? "Image" : "Panel";
         graphic.Look = ReadLook(node, kind, "");
         if (node.Has("color"))
             graphic.Color = node.Read("color", Color.White);
 
         graphic.FillsWindow = node.Flag("fill");
-        graphic.TakesPointer = node.Flag("hit", graphic.TakesPointer);
         ReadPointer(node, graphic.Owner);
+        graphic.TakesPointer = node.Flag("hit", graphic.TakesPointer || graphic.Get<PointerCalls>() is not null);
     }
 
     static string ReadLook(TemplateNode node, string kind, string usual)
@@ -146,8 +227,21 @@ static class ScreenElements
         return name;
     }
 
+    static string ReadIcon(TemplateNode node)
+    {
+        var name = node.Text("icon", "");
+        if (!Theme.HasIcon(name))
+            node.Report($"there is no icon {name}");
+
+        return name;
+    }
+
+    /// <summary>What any element can call: down, up, enter and exit of the pointer. And the tip that shows beside it.</summary>
     static void ReadPointer(TemplateNode node, SceneObject made)
     {
+        if (node.Text("tip", "") is { Length: > 0 } tip)
+            made.Add<Tooltip>().Value = tip;
+
         if (!node.Has("down") && !node.Has("up") && !node.Has("enter") && !node.Has("exit"))
             return;
 
@@ -157,6 +251,29 @@ static class ScreenElements
         node.Connect("enter", calls.Enter.Add);
         node.Connect("exit", calls.Exit.Add);
     }
+
+    /// <summary>Lets an object grow to its content: width, height or both.</summary>
+    static void ReadFit(TemplateNode node, SceneObject made)
+    {
+        if (!node.Has("fit"))
+            return;
+
+        var way = node.Text("fit", "");
+        if (way is not ("width" or "height" or "both"))
+            node.Report($"fit=\"{way}\": width, height or both");
+
+        var fitter = made.Add<ContentFitter>();
+        fitter.FitWidth = way != "height";
+        fitter.FitHeight = way != "width";
+    }
+
+    /// <summary>Left, top, right, bottom; or across and down; or one for all sides.</summary>
+    static Vector4 ReadPadding(TemplateNode node) => node.Text("padding", "0").Count(c => c == ' ') switch
+    {
+        0 => new Vector4(node.Number("padding", 0)),
+        1 => node.Read("padding", Vector2.Zero) is var both ? new Vector4(both.X, both.Y, both.X, both.Y) : default,
+        _ => node.Read("padding", Vector4.Zero),
+    };
 
     static SceneObject Make(TemplateNode node, Vector2 usual = default)
     {
@@ -172,22 +289,20 @@ static class ScreenElements
     public static void ReadPlace(TemplateNode node, UiRect rect, Vector2 usual)
     {
         rect.Opacity = node.Number("opacity", 1);
+        rect.Clips = node.Flag("clip");
+        rect.Pivot = node.Read("pivot", rect.Pivot);
         var at = node.Read("at", Vector2.Zero);
         var size = ReadSize(node, usual);
-        var corner = ReadCorner(node);
-        if (corner is null && size.X * size.Y == 0)
-        {
+        var corner = ReadCorner(node) ?? new Vector2(0, 1);
+        if (size.X == 0 || size.Y == 0)
             rect.Fill(at.X, at.Y);
-            if (size.X != 0)
-                rect.Hold(0, at.X, size.X);
 
-            if (size.Y != 0)
-                rect.Hold(1, at.Y, size.Y);
-
-            return;
-        }
-
-        rect.PlaceFrom(corner ?? new Vector2(0, 1), at, size);
+        if (size.X != 0 && size.Y != 0)
+            rect.PlaceFrom(corner, at, size);
+        else if (size.X != 0)
+            rect.Hold(0, corner.X, at.X, size.X);
+        else if (size.Y != 0)
+            rect.Hold(1, corner.Y, at.Y, size.Y);
     }
 
     static Vector2 ReadSize(TemplateNode node, Vector2 usual)
@@ -199,6 +314,7 @@ static class ScreenElements
         return given.Contains(' ') ? node.Read("size", usual) : new Vector2(node.Number("size", usual.X), usual.Y);
     }
 
+    /// <summary>Share of the parent from its bottom left.</summary>
     static Vector2? ReadCorner(TemplateNode node)
     {
         if (!node.Has("from"))

@@ -15,6 +15,8 @@ static class ScreenEvents
             mouse.Leave();
         else
             mouse.Update(Input.Pointer, Input.WasPressed(Key.MouseLeft), Input.WasReleased(Key.MouseLeft), Input.Wheel);
+
+        ScreenKeys.Run();
     }
 
     static void FollowFingers()
@@ -63,7 +65,9 @@ static class ScreenEvents
         mouse = new ScreenPointer(PointerEvent.Mouse);
         Fingers.Clear();
         Focus.Reset();
+        ScreenKeys.Reset();
         Layout.Reset();
         Canvas.Reset();
+        Overlay.Reset();
     }
 }

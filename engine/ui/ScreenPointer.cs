@@ -36,8 +36,8 @@ sealed class ScreenPointer(int id)
         if (moved)
             Drag();
 
-        if (wheel != 0 && Taker<IScroll>(hit) is { } scrolled)
-            Tell<IScroll>(scrolled, c => c.OnScroll(now, wheel));
+        if (wheel != 0)
+            Scroll(hit, wheel);
 
         if (wentUp)
             Release(hit);
@@ -121,6 +121,12 @@ sealed class ScreenPointer(int id)
         }
 
         Tell<IDrag>(dragged, c => c.OnDrag(now));
+    }
+
+    void Scroll(SceneObject? hit, float notches)
+    {
+        if (Taker<IScroll>(hit) is { } scrolled)
+            Tell<IScroll>(scrolled, c => c.OnScroll(now, notches));
     }
 
     void Release(SceneObject? hit)

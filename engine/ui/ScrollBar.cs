@@ -1,15 +1,70 @@
 namespace Ironveil.Engine;
 
 /// <summary>Shows where a scroll view stands, and moves it.</summary>
-public class ScrollBar : Control
+public class ScrollBar : Control, IPointerDown, IDrag
 {
+    /// <summary>Shortest handle, in design units, so that it can still be caught in a very long list.</summary>
+    const float ShortestHandle = 40;
+
+    float grip;
+
     public bool Horizontal;
 
-    /// <summary>Where the bar's handle begins, as a share of its length from the top or left.</summary>
-    public float Start { get; internal set; }
+    [Optional] public ScrollView? View;
 
-    /// <summary>Share of the content that is in view; 1 and more hides the bar.</summary>
-    public float Length { get; internal set; } = 1;
+    /// <summary>Where the handle begins and how long it is, as shares of the bar from the top or left.</summary>
+    public float HandleStart => Position * (1 - HandleLength);
 
-    internal override bool StopsPointer => Length < 1;
+    public float HandleLength => Length <= 0 ? 1 : Math.Clamp(Math.Max(Part, ShortestHandle / Length), 0, 1);
+
+    /// <summary>There is something to scroll.</summary>
+    public bool IsNeeded => Part < 1;
+
+    /// <summary>Share of the content that is in view.</summary>
+    float Part { get; set; } = 1;
+
+    /// <summary>0 at the top or left end of the content, 1 at the other one.</summary>
+    float Position { get; set; }
+
+    float Length => Horizontal ? Rect.Width : Rect.Height;
+
+    internal override bool StopsPointer => IsNeeded;
+
+    internal void Show(float part, float position)
+    {
+        if (Part == part && Position == position)
+            return;
+
+        Part = part;
+        Position = position;
+        Repaint();
+    }
+
+    public void OnPointerDown(PointerEvent pointer)
+    {
+        pointer.DragsAtOnce = true;
+        var at = ShareAt(pointer);
+        // Beside the handle the bar jumps there and holds the handle in its middle.
+        var isOnHandle = at >= HandleStart && at <= HandleStart + HandleLength;
+        grip = isOnHandle ? at - HandleStart : HandleLength / 2;
+        OnDrag(pointer);
+    }
+
+    public void OnDrag(PointerEvent pointer)
+    {
+        if (View == null || HandleLength >= 1)
+            return;
+
+        var position = Math.Clamp((ShareAt(pointer) - grip) / (1 - HandleLength), 0, 1);
+        if (Horizontal)
+            View.HorizontalPosition = position;
+        else
+            View.VerticalPosition = 1 - position;
+    }
+
+    float ShareAt(PointerEvent pointer)
+    {
+        var local = Rect.FromScreen(pointer.Position);
+        return Horizontal ? (local.X - Rect.MinX) / Rect.Width : (Rect.MaxY - local.Y) / Rect.Height;
+    }
 }

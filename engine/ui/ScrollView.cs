@@ -1,11 +1,25 @@
+using System.Collections;
 using System.Numerics;
 
 namespace Ironveil.Engine;
 
-/// <summary>Shows a part of a larger content, moved by wheel, bar or dragging.</summary>
-public class ScrollView : Control
+/// <summary>Shows a part of a larger content, moved by wheel, bar, dragging or code.</summary>
+public class ScrollView : Layout, IBeginDrag, IDrag, IEndDrag, IScroll
 {
-    internal override bool StopsPointer => true;
+    /// <summary>Design units that a notch of the wheel moves.</summary>
+    const float WheelWay = 120;
+
+    /// <summary>How fast a wheel's way, and a springing back, are covered: shares of the rest a second.</summary>
+    const float Haste = 18;
+
+    /// <summary>Share of its speed that a content keeps a second after it was let go.</summary>
+    const float Glide = 0.1f;
+
+    /// <summary>Speeds below this many units a second count as standing.</summary>
+    const float Standing = 8;
+
+    /// <summary>Seconds that a held content stands still before it no longer runs on when let go.</summary>
+    const double StillTime = 0.08;
 
     /// <summary>What moves; it hangs below the viewport, which cuts it off.</summary>
     public UiRect Content = null!;
@@ -24,9 +38,184 @@ public class ScrollView : Control
     /// <summary>Tells the normalised position after every move.</summary>
     public readonly Signal<Vector2> Changed = new();
 
+    bool isDragged;
+    Vector2 speed;
+
+    /// <summary>Where the wheel leads, while it is on its way.</summary>
+    Vector2? goal;
+    Routine? moving;
+    double draggedAt;
+    (Vector2 At, Vector2 Size, Vector2 View)? told;
+
     /// <summary>1 is the top, 0 the bottom.</summary>
-    public float VerticalPosition { get; set; } = 1;
+    public float VerticalPosition
+    {
+        get => Hidden.Y > 0 ? 1 - At.Y / Hidden.Y : 1;
+        set => Jump(At with { Y = (1 - value) * Hidden.Y });
+    }
 
     /// <summary>0 is the left end, 1 the right one.</summary>
-    public float HorizontalPosition { get; set; }
+    public float HorizontalPosition
+    {
+        get => Hidden.X > 0 ? At.X / Hidden.X : 0;
+        set => Jump(At with { X = value * Hidden.X });
+    }
+
+    /// <summary>How far the content was moved left and up, away from its start at the top left.</summary>
+    Vector2 At
+    {
+        get => new(
+            Viewport.MinX - Content.LocalPosition.X - Content.MinX,
+            Content.LocalPosition.Y + Content.MaxY - Viewport.MaxY);
+        set
+        {
+            var place = Content.LocalPosition;
+            if (Horizontal)
+                place.X = Viewport.MinX - Content.MinX - value.X;
+
+            if (Vertical)
+                place.Y = Viewport.MaxY - Content.MaxY + value.Y;
+
+            Content.LocalPosition = place;
+        }
+    }
+
+    /// <summary>How much of the content does not fit.</summary>
+    Vector2 Hidden => Vector2.Max(Vector2.Zero, Content.Size - Viewport.Size);
+
+    internal override bool StopsPointer => true;
+
+    protected internal override void WhenEnabled()
+    {
+        base.WhenEnabled();
+        (Viewport.Layouts ??= []).Add(this);
+        Content.Scroller = this;
+    }
+
+    protected internal override void WhenDisabled()
+    {
+        base.WhenDisabled();
+        Viewport.Layouts?.Remove(this);
+        isDragged = false;
+        goal = null;
+        speed = Vector2.Zero;
+    }
+
+    /// <summary>Puts the content at a place at once; what was moving it ends.</summary>
+    void Jump(Vector2 at)
+    {
+        goal = null;
+        speed = Vector2.Zero;
+        At = Vector2.Clamp(at, Vector2.Zero, Hidden);
+    }
+
+    /// <summary>Scrolls as far as needed to bring something of the content into view.</summary>
+    public void Reveal(UiRect part)
+    {
+        var top = Viewport.MaxY - Viewport.FromScreen(part.ToScreen(new Vector2(0, part.MaxY))).Y;
+        var left = Viewport.FromScreen(part.ToScreen(new Vector2(part.MinX, 0))).X - Viewport.MinX;
+        var past = new Vector2(Past(left, part.Width, Viewport.Width), Past(top, part.Height, Viewport.Height));
+        if (past != Vector2.Zero)
+            Jump(At + past);
+    }
+
+    static float Past(float start, float length, float room) =>
+        start < 0 ? start : Math.Min(start, Math.Max(0, start + length - room));
+
+    /// <summary>Content or view changed: stays within the ends, moves the bars and tells the new position.</summary>
+    protected override void Arrange()
+    {
+        if (!isDragged && moving is not { IsRunning: true })
+        {
+            var inside = Vector2.Clamp(At, Vector2.Zero, Hidden);
+            if (inside != At)
+                At = inside;
+        }
+
+        var now = (At, Content.Size, Viewport.Size);
+        if (now == told)
+            return;
+
+        var isFirst = told is null;
+        told = now;
+        VerticalBar.OrNull()?.Show(Part(Viewport.Height, Content.Height), 1 - Math.Clamp(VerticalPosition, 0, 1));
+        HorizontalBar.OrNull()?.Show(Part(Viewport.Width, Content.Width), Math.Clamp(HorizontalPosition, 0, 1));
+        if (!isFirst)
+            Changed.Raise(new Vector2(HorizontalPosition, VerticalPosition));
+    }
+
+    static float Part(float view, float content) => content <= view + 0.5f ? 1 : view / content;
+
+    void IScroll.OnScroll(PointerEvent pointer, float notches)
+    {
+        var way = Vertical ? new Vector2(0, -notches * WheelWay) : new Vector2(-notches * WheelWay, 0);
+        goal = Vector2.Clamp((goal ?? At) + way, Vector2.Zero, Hidden);
+        speed = Vector2.Zero;
+        Move();
+    }
+
+    void IBeginDrag.OnBeginDrag(PointerEvent pointer)
+    {
+        isDragged = true;
+        goal = null;
+        speed = Vector2.Zero;
+    }
+
+    void IDrag.OnDrag(PointerEvent pointer)
+    {
+        var way = new Vector2(Horizontal ? -pointer.Delta.X : 0, Vertical ? pointer.Delta.Y : 0);
+        var past = At - Vector2.Clamp(At, Vector2.Zero, Hidden);
+        // Beyond an end the content follows ever less.
+        if (Elastic)
+            way *= Vector2.One - Vector2.Min(Vector2.One, Vector2.Abs(past) * 2 / Vector2.Max(Vector2.One, Viewport.Size));
+
+        var wanted = At + way;
+        At = Elastic ? wanted : Vector2.Clamp(wanted, Vector2.Zero, Hidden);
+        draggedAt = Clock.Now;
+        if (Clock.Delta > 0)
+            speed = Vector2.Lerp(speed, way / Clock.Delta, Math.Min(1, Clock.Delta * 20));
+    }
+
+    void IEndDrag.OnEndDrag(PointerEvent pointer)
+    {
+        isDragged = false;
+        if (!Inertia || Clock.Now - draggedAt > StillTime)
+            speed = Vector2.Zero;
+
+        Move();
+    }
+
+    void Move()
+    {
+        if (moving is not { IsRunning: true })
+            moving = StartRoutine(KeepMoving());
+    }
+
+    /// <summary>Runs only while the content moves by itself.</summary>
+    IEnumerator KeepMoving()
+    {
+        while (!isDragged)
+        {
+            var share = 1 - MathF.Exp(-Haste * Clock.Delta);
+            var at = At + speed * Clock.Delta;
+            var inside = Vector2.Clamp(at, Vector2.Zero, Hidden);
+            var end = goal ?? inside;
+            if (inside != at)
+                speed = Vector2.Zero;
+
+            speed *= MathF.Pow(Glide, Clock.Delta);
+            at = Elastic || goal is not null ? Vector2.Lerp(at, end, share) : inside;
+            if (Vector2.Distance(at, end) < 0.5f && speed.Length() < Standing)
+            {
+                At = end;
+                break;
+            }
+
+            At = at;
+            yield return null;
+        }
+
+        goal = null;
+        speed = Vector2.Zero;
+    }
 }

@@ -1,8 +1,16 @@
+using System.Numerics;
+
 namespace Ironveil.Engine;
 
-/// <summary>A value between two ends, set by dragging; also tells changes that code makes.</summary>
-public class Slider : Interactive
+/// <summary>A value between two ends, set by dragging or with the arrow keys; also tells changes that code makes.</summary>
+public class Slider : Interactive, IPointerDown, IDrag
 {
+    /// <summary>Design units; the knob's middle stays half of it away from both ends of the rectangle.</summary>
+    internal const float KnobWidth = 16;
+
+    /// <summary>Share of the whole way that an arrow key goes.</summary>
+    const float KeyStep = 0.05f;
+
     [Stored] float value;
 
     public float Min;
@@ -30,7 +38,38 @@ public class Slider : Interactive
 
     public void SetWithoutNotify(float newValue)
     {
-        value = Math.Clamp(newValue, Min, Max);
+        newValue = Math.Clamp(newValue, Min, Max);
+        if (value == newValue)
+            return;
+
+        value = newValue;
         Repaint();
+    }
+
+    public void OnPointerDown(PointerEvent pointer)
+    {
+        pointer.DragsAtOnce = true;
+        Follow(pointer.Position);
+    }
+
+    public void OnDrag(PointerEvent pointer) => Follow(pointer.Position);
+
+    void Follow(Vector2 position)
+    {
+        var way = Rect.Width - KnobWidth;
+        if (!CanUse || way <= 0)
+            return;
+
+        var share = (Rect.FromScreen(position).X - Rect.MinX - KnobWidth / 2) / way;
+        Value = Min + (Max - Min) * Math.Clamp(share, 0, 1);
+    }
+
+    internal override bool TakeKey(Key key)
+    {
+        if (key is not (Key.Left or Key.Right))
+            return false;
+
+        Value += (Max - Min) * (key == Key.Left ? -KeyStep : KeyStep);
+        return true;
     }
 }

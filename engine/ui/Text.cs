@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 
 namespace Ironveil.Engine;
@@ -39,6 +40,14 @@ public class Text : Graphic
     /// Called for each text whose template gives a number in place of a text: the game knows what that number means.
     /// </summary>
     public static Action<Text, int>? IdGiven { get; set; }
+
+    /// <summary>Sets a text as templates give it: a number is one of the game's texts, anything else stands for itself.</summary>
+    internal void SetGiven(string given)
+    {
+        Value = given;
+        if (given is [>= '1' and <= '9', ..] && int.TryParse(given, NumberStyles.None, CultureInfo.InvariantCulture, out var id))
+            IdGiven?.Invoke(this, id);
+    }
 
     public string Value
     {
@@ -137,6 +146,13 @@ public class Text : Graphic
             shortens = value;
             Repaint();
         }
+    }
+
+    protected override void Repaint()
+    {
+        base.Repaint();
+        if (Owner is not null)
+            Rect.ArrangeAgain();
     }
 
     /// <summary>The size the text takes; lines break at the width of its rectangle when it wraps.</summary>

@@ -4,8 +4,7 @@ namespace Ironveil.Engine;
 public class Toggle : Interactive, IPointerClick
 {
     [Stored] bool isOn;
-
-    [Optional] public ToggleGroup? Group;
+    [Stored] ToggleGroup? group;
 
     /// <summary>Shown while on.</summary>
     [Optional] public Graphic? CheckGraphic;
@@ -15,23 +14,60 @@ public class Toggle : Interactive, IPointerClick
     /// <summary>The player clicked it, whether that changed anything or not.</summary>
     public readonly Signal Clicked = new();
 
+    public ToggleGroup? Group
+    {
+        get => group;
+        set
+        {
+            group?.Leave(this);
+            group = value;
+            if (WasCreated)
+                group?.Join(this);
+        }
+    }
+
     public bool IsOn
     {
         get => isOn;
         set => Set(value, notify: true);
     }
 
+    public override bool IsSelected
+    {
+        get => isOn;
+        set => IsOn = value;
+    }
+
     public void SetWithoutNotify(bool value) => Set(value, notify: false);
+
+    protected internal override void WhenCreated()
+    {
+        group?.Join(this);
+        ShowCheck();
+    }
+
+    protected internal override void WhenDestroyed() => group.OrNull()?.Leave(this);
 
     protected virtual void Set(bool value, bool notify)
     {
-        if (isOn == value)
+        if (isOn == value || !value && group != null && !group.MayGoOff(this))
             return;
 
         isOn = value;
+        // The others first, so that a listener never finds two that are on.
+        if (value)
+            group.OrNull()?.SwitchOthersOff(this, notify);
+
+        ShowCheck();
         Repaint();
         if (notify)
             Changed.Raise(value);
+    }
+
+    void ShowCheck()
+    {
+        if (CheckGraphic != null)
+            CheckGraphic.Rect.Opacity = isOn ? 1 : 0;
     }
 
     public void OnPointerClick(PointerEvent pointer) => Use();

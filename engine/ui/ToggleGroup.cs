@@ -3,8 +3,40 @@ namespace Ironveil.Engine;
 /// <summary>Toggles of which at most one is on.</summary>
 public class ToggleGroup : Control
 {
+    readonly List<Toggle> toggles = [];
+
     /// <summary>Whether the last one may be switched off.</summary>
     public bool AllowNone;
 
-    public IReadOnlyList<Toggle> Toggles => [];
+    /// <summary>All that were ever shown, hidden ones too.</summary>
+    public IReadOnlyList<Toggle> Toggles => toggles;
+
+    internal void Join(Toggle toggle)
+    {
+        if (toggles.Contains(toggle))
+            return;
+
+        toggles.Add(toggle);
+        if (toggle.IsOn)
+            SwitchOthersOff(toggle, notify: false);
+    }
+
+    internal void Leave(Toggle toggle) => toggles.Remove(toggle);
+
+    /// <summary>Whether a toggle may go off: another one is on, or none needs to be.</summary>
+    internal bool MayGoOff(Toggle toggle) => AllowNone || toggles.Exists(t => t.IsOn && !ReferenceEquals(t, toggle));
+
+    internal void SwitchOthersOff(Toggle on, bool notify)
+    {
+        foreach (var toggle in toggles.ToArray())
+        {
+            if (ReferenceEquals(toggle, on) || !toggle.IsOn)
+                continue;
+
+            if (notify)
+                toggle.IsOn = false;
+            else
+                toggle.SetWithoutNotify(false);
+        }
+    }
 }

@@ -1,7 +1,72 @@
+using System.Collections;
+using System.Numerics;
+
 namespace Ironveil.Engine;
 
-/// <summary>Shows a short text beside a control once the pointer has rested on it.</summary>
-public class Tooltip : Component
+/// <summary>Shows a short text below a control once the pointer has rested on it.</summary>
+public class Tooltip : Component, IPointerEnter, IPointerExit, IPointerDown
 {
+    const double Delay = 0.4;
+    const float Gap = 8;
+
+    /// <summary>Left and right, above and below the text.</summary>
+    static readonly Vector2 Padding = new(16, 12);
+
+    Routine? waiting;
+    SceneObject? shown;
+
+    /// <summary>A text, or the number of one.</summary>
     public string Value = "";
+
+    void IPointerEnter.OnPointerEnter(PointerEvent pointer)
+    {
+        Hide();
+        waiting = StartRoutine(ShowLater());
+    }
+
+    void IPointerExit.OnPointerExit(PointerEvent pointer) => Hide();
+
+    void IPointerDown.OnPointerDown(PointerEvent pointer) => Hide();
+
+    protected internal override void WhenDisabled() => Hide();
+
+    IEnumerator ShowLater()
+    {
+        yield return Wait.Seconds(Delay);
+        Show();
+    }
+
+    void Show()
+    {
+        var rect = (UiRect)Transform;
+        shown = SceneObject.Create("Tooltip", rect);
+        shown.Add<Overlay>();
+        var plate = shown.Add<Panel>();
+        plate.Look = "tooltip";
+        plate.TakesPointer = false;
+
+        var label = SceneObject.Create("Text", shown.Transform);
+        var text = label.Add<Text>();
+        text.Style = "small";
+        text.SetGiven(Value);
+        ((UiRect)label.Transform).Fill(Padding.X, Padding.Y, Padding.X, Padding.Y);
+
+        var size = text.PreferredSize + 2 * Padding;
+        var corner = rect.ToScreen(new Vector2(rect.MinX, rect.MinY));
+        var left = Math.Clamp(corner.X, 0, Math.Max(0, DesignView.Width - size.X)) - corner.X;
+        var fitsBelow = corner.Y - Gap - size.Y >= 0;
+        plate.Rect.PlaceFromTopLeft(new Vector2(left, fitsBelow ? rect.Height + Gap : -Gap - size.Y), size);
+    }
+
+    void Hide()
+    {
+        waiting?.Stop();
+        waiting = null;
+        if (shown is not { } old)
+            return;
+
+        shown = null;
+        old.SetActive(false);
+        SceneObject.Destroy(old);
+    }
 }

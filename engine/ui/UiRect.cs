@@ -24,6 +24,12 @@ public sealed class UiRect : Transform
     /// <summary>What arranges its children or fits its size; null for most.</summary>
     internal List<Layout>? Layouts;
 
+    /// <summary>The scroll view that this is the content of.</summary>
+    internal ScrollView? Scroller;
+
+    /// <summary>An <see cref="Overlay"/> has taken it out of the order of the screen.</summary>
+    internal bool IsLifted;
+
     /// <summary>Share of the parent, from its bottom left corner.</summary>
     public Vector2 AnchorMin
     {
@@ -126,6 +132,7 @@ public sealed class UiRect : Transform
         {
             base.LocalPosition = value;
             anchored = new Vector2(value.X, value.Y) - AnchorPoint;
+            Scroller.OrNull()?.MarkChanged();
         }
     }
 
@@ -141,8 +148,7 @@ public sealed class UiRect : Transform
     {
         anchorMin = anchorMax = corner;
         sizeDelta = size;
-        var inwards = new Vector2(corner.X > 0.5f ? -at.X : at.X, corner.Y < 0.5f ? at.Y : -at.Y);
-        anchored = inwards + (pivot - corner) * size;
+        anchored = new Vector2(Inwards(0, corner.X, at.X), Inwards(1, corner.Y, at.Y)) + (pivot - corner) * size;
         Place();
     }
 
@@ -156,15 +162,18 @@ public sealed class UiRect : Transform
         Place();
     }
 
-    /// <summary>Gives one axis (0 across, 1 down) a fixed size so far from the parent's left or top edge.</summary>
-    internal void Hold(int axis, float at, float length)
+    /// <summary>Gives one axis (0 across, 1 up) a fixed size, so far inwards from an edge or the middle of the parent.</summary>
+    /// <param name="edge">Share of the parent, from its left or bottom.</param>
+    internal void Hold(int axis, float edge, float at, float length)
     {
-        var edge = axis;
         anchorMin[axis] = anchorMax[axis] = edge;
         sizeDelta[axis] = length;
-        anchored[axis] = axis == 0 ? at + pivot.X * length : -(at + (1 - pivot.Y) * length);
+        anchored[axis] = Inwards(axis, edge, at) + (pivot[axis] - edge) * length;
         Place();
     }
+
+    /// <summary>Positive is away from the edge; from the middle it is right and down.</summary>
+    static float Inwards(int axis, float edge, float at) => (axis == 0 ? edge > 0.5f : edge >= 0.5f) ? -at : at;
 
     /// <summary>Changes the size and grows away from its anchor: what hangs at the top left grows right and down.</summary>
     public void Grow(Vector2 newSize)

@@ -1,0 +1,84 @@
+using System.Numerics;
+
+namespace Ironveil.Engine;
+
+/// <summary>Hands keys and typed text to the control that has the keyboard, and moves between controls.</summary>
+static class ScreenKeys
+{
+    /// <summary>Seconds until a held key repeats, and then between its repetitions.</summary>
+    const double FirstRepeat = 0.45;
+    const double NextRepeat = 0.035;
+
+    static Key held;
+    static double repeatAt;
+
+    public static void Run()
+    {
+        var control = Focus.Current;
+        // Whoever looks around with the mouse plays; only writing goes on then.
+        if (control is not null && (!control.CanUse || Input.PointerLocked && control is not InputField))
+            Focus.Set(null);
+
+        if (Input.Typed != "")
+            (Focus.Current as InputField)?.Write(Input.Typed);
+
+        foreach (var key in Input.PressedKeys)
+        {
+            held = key;
+            repeatAt = Clock.Now + FirstRepeat;
+            Take(key, isRepeated: false);
+        }
+
+        if (held == Key.None)
+            return;
+
+        if (!Input.IsHeld(held))
+        {
+            held = Key.None;
+        }
+        else if (Clock.Now >= repeatAt)
+        {
+            repeatAt = Clock.Now + NextRepeat;
+            Take(held, isRepeated: true);
+        }
+    }
+
+    static void Take(Key key, bool isRepeated)
+    {
+        var control = Focus.Current;
+        if (control?.TakeKey(key) == true)
+            return;
+
+        switch (key)
+        {
+            case Key.Tab when !Input.PointerLocked:
+                Go(FocusOrder.Next(control, Input.IsHeld(Key.LeftShift) || Input.IsHeld(Key.RightShift)));
+                break;
+            case Key.Enter or Key.Space when !isRepeated:
+                control?.Use();
+                break;
+            case Key.Up or Key.Down or Key.Left or Key.Right when control is not null:
+                var direction = key switch
+                {
+                    Key.Up => Vector2.UnitY,
+                    Key.Down => -Vector2.UnitY,
+                    Key.Left => -Vector2.UnitX,
+                    _ => Vector2.UnitX,
+                };
+                Go(FocusOrder.Towards(control, direction));
+                break;
+        }
+    }
+
+    static void Go(Interactive? next)
+    {
+        if (next is null)
+            return;
+
+        Focus.Set(next);
+        next.ReachedByKey();
+        next.Owner.GetAbove<ScrollView>()?.Reveal(next.Rect);
+    }
+
+    public static void Reset() => held = Key.None;
+}

@@ -1,0 +1,351 @@
+using System.Numerics;
+
+namespace Ironveil.Tests;
+
+public sealed class ProbeControls : Component
+{
+    public readonly List<string> Calls = [];
+
+    void Told(bool value) => Calls.Add(value ? "on" : "off");
+
+    void Told(int value) => Calls.Add("entry " + value);
+
+    void Told(float value) => Calls.Add(value.ToString("F2"));
+
+    void Told(string value) => Calls.Add(value);
+
+    void Told(Vector2 position) => Calls.Add(position.Y.ToString("F2"));
+
+    void Touch(string what) => Calls.Add(what);
+
+    void Chosen(SceneObject entry) => Calls.Add(entry.Name);
+}
+
+public class ControlTests : ScreenFixture
+{
+    ProbeControls OpenScreen(string inside)
+    {
+        var screen = Open<ProbeControls>($"""<Screen class="ProbeControls">{inside}</Screen>""");
+        Assert.Empty(Faults);
+        return screen;
+    }
+
+    [Fact]
+    public void A_disabled_button_does_nothing_and_keeps_the_click_from_what_lies_below()
+    {
+        var screen = OpenScreen("""
+            <Button size="400 400" call="Touch(below)"/>
+            <Button size="200 200" call="Touch(above)" enabled="false" name="above"/>
+            """);
+        Click(new Vector2(100, 980));
+        Assert.Empty(screen.Calls);
+        Part<Button>("above").Interactable = true;
+        Click(new Vector2(100, 980));
+        Click(new Vector2(300, 780));
+        Assert.Equal(["above", "below"], screen.Calls);
+    }
+
+    [Fact]
+    public void A_button_shows_what_the_pointer_does_and_forgets_a_press_that_left_it()
+    {
+        var screen = OpenScreen("""
+            <Button size="200 200" call="Touch(click)" down="Touch(down)" up="Touch(up)" enter="Touch(enter)" exit="Touch(exit)" name="it"/>
+            """);
+        var button = Part<Button>("it");
+        PointAt(Middle(button));
+        Press();
+        Assert.True(button.IsHovered && button.IsPressed);
+        PointAt(new Vector2(900, 500));
+        Release();
+        Assert.False(button.IsHovered || button.IsPressed);
+        Assert.Equal(["enter", "down", "exit", "up"], screen.Calls);
+    }
+
+    [Fact]
+    public void A_screen_that_opens_under_a_still_pointer_takes_the_hover()
+    {
+        OpenScreen("""<Button size="200 200" name="first"/>""");
+        var first = Part<Button>("first");
+        PointAt(Middle(first));
+        OpenScreen("""<Button size="200 200" name="second"/>""");
+        Host.Step();
+        Assert.False(first.IsHovered);
+        Assert.True(Part<Button>("second").IsHovered);
+
+        Part<Button>("second").Owner.SetActive(false);
+        Host.Step();
+        Assert.True(first.IsHovered);
+    }
+
+    [Fact]
+    public void A_failing_handler_is_logged_and_the_others_are_called()
+    {
+        OpenScreen("""<Button size="200 200" name="it"/>""");
+        var button = Part<Button>("it");
+        var called = 0;
+        button.Clicked.Listeners += () => throw new InvalidOperationException("on purpose");
+        button.Clicked.Listeners += () => called++;
+        Click(button);
+        Click(button);
+        Assert.Equal(2, called);
+        Assert.Equal(2, Errors.Count(e => e.Contains("on purpose")));
+    }
+
+    [Fact]
+    public void Fingers_click_too_and_two_at_a_time()
+    {
+        var screen = OpenScreen("""
+            <Button size="200 200" call="Touch(left)" name="left"/>
+            <Button at="300 0" size="200 200" call="Touch(right)" name="right"/>
+            """);
+        var places = new[] { Middle(Part<Button>("left")), Middle(Part<Button>("right")) };
+        foreach (var phase in new[] { TouchPhase.Began, TouchPhase.Stationary, TouchPhase.Ended })
+        {
+            for (var finger = 0; finger < 2; finger++)
+                Player.Put(new Touch(finger, places[finger], Vector2.Zero, phase));
+
+            Host.Step();
+        }
+
+        Assert.Equal(["left", "right"], screen.Calls);
+        Host.Step();
+        Assert.False(Part<Button>("left").IsHovered);
+    }
+
+    [Fact]
+    public void One_toggle_of_a_group_is_on()
+    {
+        var screen = OpenScreen("""
+            <ToggleGroup size="800 56" name="modes">
+              <Toggle style="tab" size="200 56" on="true" name="a"/>
+              <Toggle style="tab" at="200 0" size="200 56" name="b" change="Told"/>
+              <Toggle style="tab" at="400 0" size="200 56" name="c"/>
+            </ToggleGroup>
+            """);
+        var (a, b, c) = (Part<Toggle>("a"), Part<Toggle>("b"), Part<Toggle>("c"));
+        Click(b);
+        Assert.Equal((false, true, false), (a.IsOn, b.IsOn, c.IsOn));
+        Click(b);
+        Assert.True(b.IsOn);
+        c.SetWithoutNotify(true);
+        Assert.Equal((false, false, true), (a.IsOn, b.IsOn, c.IsOn));
+        Assert.Equal(["on"], screen.Calls);
+
+        Part<ToggleGroup>("modes").AllowNone = true;
+        Click(c);
+        Assert.False(c.IsOn);
+        Assert.Equal(3, Part<ToggleGroup>("modes").Toggles.Count);
+    }
+
+    [Fact]
+    public void A_slider_follows_the_pointer_the_arrow_keys_and_code()
+    {
+        var screen = OpenScreen("""<Slider size="216 40" min="0" max="100" change="Told" name="it"/>""");
+        var slider = Part<Slider>("it");
+        PointAt(new Vector2(58, 1060));
+        Press();
+        Assert.Equal(25, slider.Value);
+        PointAt(new Vector2(108, 900));
+        PointAt(new Vector2(500, 900));
+        Release();
+        slider.SetWithoutNotify(10);
+        slider.Value = 20;
+        Tap(Key.Tab);
+        Tap(Key.Right);
+        Assert.Equal(["25.00", "50.00", "100.00", "20.00", "25.00"], screen.Calls);
+    }
+
+    const string Modes = """
+        <DropDown at="100 100" size="400 56" name="modes" change="Told">
+          <Option text="Solo"/><Option text="Team"/><Option text="Bomb"/>
+        </DropDown>
+        """;
+
+    [Fact]
+    public void A_drop_down_opens_its_list_and_takes_the_entry_that_is_clicked()
+    {
+        var screen = OpenScreen(Modes + """<Button at="100 160" size="400 300" call="Touch(below)"/>""");
+        var modes = Part<DropDown>("modes");
+        var label = modes.Transform.Find("Label")!.Owner.Get<Text>()!;
+        Assert.Equal("Solo", label.Value);
+
+        Click(modes);
+        var content = modes.Transform.Find("Dropdown List/Viewport/Content")!;
+        Assert.Equal(["Item 0: Solo", "Item 1: Team", "Item 2: Bomb"], content.Children.Select(c => c.Owner.Name));
+        Click(content.Child(2).Owner.Get<Button>()!);
+        Assert.False(modes.IsOpen);
+        Assert.Equal("Bomb", label.Value);
+        Host.Step();
+        Assert.Null(modes.Transform.Find("Dropdown List"));
+
+        Click(modes);
+        Click(new Vector2(1500, 500));
+        Assert.False(modes.IsOpen);
+
+        modes.SetWithoutNotify(1);
+        modes.Value = 9;
+        Assert.Equal(2, modes.Value);
+        Assert.Equal(["entry 2", "entry 2"], screen.Calls);
+    }
+
+    [Fact]
+    public void A_drop_down_can_leave_the_choice_to_the_game()
+    {
+        var screen = OpenScreen(Modes.Replace("change=\"Told\"", "chooses=\"false\" pick=\"Chosen\""));
+        var modes = Part<DropDown>("modes");
+        Click(modes);
+        Click(modes.Transform.Find("Dropdown List/Viewport/Content")!.Child(1).Owner.Get<Button>()!);
+        Assert.Equal(["Item 1: Team"], screen.Calls);
+        Assert.Equal(0, modes.Value);
+    }
+
+    [Fact]
+    public void The_keyboard_reaches_everything_that_is_not_covered()
+    {
+        var screen = OpenScreen("""
+            <Button size="200 60" call="Touch(one)" name="one"/>
+            <Button at="0 100" size="200 60" enabled="false"/>
+            <Button at="0 200" size="200 60" call="Touch(two)" name="two"/>
+            <Button at="300 200" size="200 60" call="Touch(three)" name="three"/>
+            """ + Modes.Replace("at=\"100 100\"", "at=\"600 200\""));
+        Tap(Key.Space);
+        Tap(Key.Tab);
+        Tap(Key.Enter);
+        Tap(Key.Down);
+        Tap(Key.Space);
+        Tap(Key.Right);
+        Tap(Key.Enter);
+        Tap(Key.Tab);
+        Tap(Key.Enter);
+        Assert.True(Part<DropDown>("modes").IsOpen);
+        Tap(Key.Down);
+        Tap(Key.Enter);
+        Tap(Key.Tab);
+        Tap(Key.Enter);
+        Assert.Equal(["one", "two", "three", "entry 1", "one"], screen.Calls);
+
+        screen.Calls.Clear();
+        OpenScreen("""<Panel fill="true"/><Button at="800 500" size="200 60" name="popup"/>""");
+        for (var i = 0; i < 3; i++)
+        {
+            Tap(Key.Tab);
+            Assert.Same(Part<Button>("popup"), Focus.Current);
+        }
+
+        Input.PointerLocked = true;
+        Host.Step();
+        Assert.Null(Focus.Current);
+    }
+
+    [Fact]
+    public void Lists_scroll_by_wheel_drag_bar_and_code()
+    {
+        var screen = OpenScreen("""
+            <ScrollView size="400 500" name="view" change="Told">
+              <List spacing="10" stretch="true">
+                <Button size="0 190" call="Touch(first)" name="first"/><Button size="0 190"/><Button size="0 190"/><Button size="0 190"/><Button size="0 190" name="last"/>
+              </List>
+            </ScrollView>
+            """);
+        var view = Part<ScrollView>("view");
+        Assert.Equal(new Vector2(400, 990), view.Content.Size);
+        Assert.Equal(400, Part<Button>("last").Rect.Width);
+        Assert.Equal(1, view.VerticalPosition);
+
+        PointAt(new Vector2(200, 900));
+        Player.Turn(-1);
+        Host.Run(1);
+        Assert.Equal(1 - 120 / 490f, view.VerticalPosition, 3);
+
+        // Dragging a row scrolls and does not click it.
+        PointAt(new Vector2(200, 1000));
+        Press();
+        PointAt(new Vector2(200, 1020));
+        PointAt(new Vector2(200, 1050));
+        Assert.Equal(1 - 170 / 490f, view.VerticalPosition, 3);
+        Host.Run(0.2);
+        Release();
+        Host.Run(1);
+        Assert.Equal(1 - 170 / 490f, view.VerticalPosition, 3);
+
+        // Beyond the end it gives way and springs back.
+        Press();
+        for (var y = 1000; y > 300; y -= 50)
+            PointAt(new Vector2(200, y));
+
+        Assert.True(view.VerticalPosition > 1.05f);
+        Release();
+        Host.Run(2);
+        Assert.Equal(1, view.VerticalPosition, 3);
+
+        view.VerticalPosition = 0;
+        Host.Step();
+        Assert.Equal(490, view.Content.LocalPosition.Y + view.Content.MaxY - view.Viewport.MaxY, 2);
+        Assert.DoesNotContain("first", screen.Calls);
+        Assert.Equal("0.00", screen.Calls[^1]);
+
+        var bar = view.VerticalBar!;
+        PointAt(Middle(bar) + new Vector2(0, 150));
+        Press();
+        Assert.Equal(1, view.VerticalPosition, 2);
+        PointAt(Middle(bar));
+        Assert.Equal(0.5f, view.VerticalPosition, 2);
+        Release();
+
+        Click(new Vector2(1000, 100));
+        Part<Button>("last").Owner.SetActive(false);
+        Host.Step();
+        Assert.Equal(790, view.Content.Height);
+    }
+
+    [Fact]
+    public void What_is_cut_off_can_not_be_clicked()
+    {
+        var screen = OpenScreen("""<Object size="100 100" clip="true"><Button size="300 300" call="Touch(it)"/></Object>""");
+        Click(new Vector2(200, 900));
+        Click(new Vector2(50, 1030));
+        Assert.Equal(["it"], screen.Calls);
+    }
+
+    [Fact]
+    public void Grids_place_their_cells_and_close_up_when_one_goes()
+    {
+        OpenScreen("""
+            <Grid size="340 400" cell="100 50" spacing="20 10" name="grid">
+              <Panel name="a"/><Panel name="b"/><Panel name="c"/><Panel name="d"/>
+            </Grid>
+            """);
+        Assert.Equal(new Vector2(50, 1080 - 85), Middle(Part<Panel>("d")));
+        Part<Panel>("a").Owner.SetActive(false);
+        Host.Step();
+        Assert.Equal(new Vector2(290, 1080 - 25), Middle(Part<Panel>("d")));
+    }
+
+    [Fact]
+    public void A_still_screen_does_no_layout_and_allocates_nothing()
+    {
+        OpenScreen("""<ScrollView size="400 500"><List spacing="10"><Button size="300 190"/><Button size="300 190"/></List></ScrollView>""");
+        PointAt(new Vector2(100, 1000));
+        Host.Run(0.5);
+        var (runs, version) = (Layout.Runs, UiRect.Version);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < 100; i++)
+            ScreenEvents.Run();
+
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal((runs, version), (Layout.Runs, UiRect.Version));
+    }
+
+    [Fact]
+    public void A_tip_shows_after_the_pointer_has_rested()
+    {
+        OpenScreen("""<Button size="200 60" tip="Runs out soon" name="it"/>""");
+        PointAt(Middle(Part<Button>("it")));
+        Host.Run(0.3);
+        Assert.Null(SceneObject.Find("Tooltip"));
+        Host.Run(0.2);
+        Assert.Equal("Runs out soon", SceneObject.Find("Tooltip")!.GetBelow<Text>()!.Value);
+        PointAt(new Vector2(900, 500));
+        Assert.Null(SceneObject.Find("Tooltip"));
+    }
+}

@@ -3,7 +3,6 @@ namespace Ironveil.Client;
 /// <summary>Fills the window while a scene loads. The first screen of the new scene closes it.</summary>
 public sealed class LoadingUI : UIBase
 {
-    public UiRect rect = null!;
     public Text t_notice = null!;
     public Image i_progress = null!;
 
@@ -63,7 +62,7 @@ public sealed class LoadingUI : UIBase
 
     public void RandomSpriteSetting() => bg.Sprite = i_BgList[Random.Shared.Next(i_BgList.Length)];
 
-    public void ChangeSize(eSceneType scene) => rect.Size = new System.Numerics.Vector2(DesignView.Width, DesignView.Height);
+    public void ChangeSize(eSceneType scene) => Rect.Size = new System.Numerics.Vector2(DesignView.Width, DesignView.Height);
 
     public void Clear_Progress() => i_progress.FillAmount = 0;
 

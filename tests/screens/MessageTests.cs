@@ -1,0 +1,64 @@
+namespace Ironveil.Tests;
+
+public class MessageTests : GameScreensFixture
+{
+    readonly List<string> answers = [];
+
+    TextUI Box => Screens.GetUI<TextUI>(false)!;
+
+    void Note(bool isOK) => answers.Add(isOK ? "yes" : "no");
+
+    [Fact]
+    public void A_message_with_a_callback_answers_once_and_closes()
+    {
+        Screens.OpenTextUI("Title", "Text", TextUIType.Netwrok, Note);
+        Assert.Equal("TITLE", Box.title.Value);
+        Assert.True(Box.ButtonType[0].Active && !Box.ButtonType[1].Active);
+        Box.Onclick_OK();
+        Assert.False(Screens.IsOpen<TextUI>());
+        Assert.Equal(["yes"], answers);
+    }
+
+    [Fact]
+    public void A_message_that_only_informs_drops_its_callback()
+    {
+        Screens.OpenTextUI("Title", "Text", TextUIType.None, Note);
+        Box.Onclick_OK();
+        Assert.Empty(answers);
+        Assert.False(Screens.IsOpen<TextUI>());
+    }
+
+    [Fact]
+    public void A_question_shows_both_captions()
+    {
+        Screens.OpenTextUI("Title", "Text", "go", "stay", Note);
+        Host.Step();
+        Assert.True(!Box.ButtonType[0].Active && Box.ButtonType[1].Active);
+        Assert.Equal(["GO", "STAY"], Box.buttonsTwo.Select(t => t.Value));
+        Box.Onclick_Cancel();
+        Assert.Equal(["no"], answers);
+    }
+
+    [Fact]
+    public void A_message_that_the_answer_brings_up_stays()
+    {
+        Screens.OpenTextUI("First", "", TextUIType.Netwrok, _ => Screens.OpenTextUI("Second", "", TextUIType.Netwrok, Note));
+        Box.Onclick_OK();
+        Assert.True(Screens.IsOpen<TextUI>());
+        Assert.Equal("SECOND", Box.title.Value);
+        Box.Onclick_OK();
+        Assert.Equal(["yes"], answers);
+        Assert.False(Screens.IsOpen<TextUI>());
+    }
+
+    [Fact]
+    public void A_newer_message_takes_the_place_of_the_older_one()
+    {
+        Screens.OpenTextUI("First", "", TextUIType.Netwrok, Note);
+        Screens.OpenTextUI("Second", "");
+        Assert.Null(Screens.OpenUI(eUItype.TextUI, false, false, "Third", ""));
+        Assert.Equal("SECOND", Box.title.Value);
+        Box.Onclick_OK();
+        Assert.Empty(answers);
+    }
+}

@@ -1,0 +1,54 @@
+namespace Ironveil.Tests;
+
+public class NoticeTests : GameScreensFixture
+{
+    Popup_NoticeText Open(string text, float seconds)
+    {
+        var notice = (Popup_NoticeText)Screens.OpenUI(eUItype.Popup_NoticeText, false, false)!;
+        notice.Init(text, seconds);
+        return notice;
+    }
+
+    [Fact]
+    public void A_notice_goes_when_its_time_is_over_and_not_with_that_of_an_earlier_one()
+    {
+        Open("first", 10);
+        Host.Run(2);
+        Screens.CloseUI(eUItype.Popup_NoticeText);
+        Open("second", 10);
+        Host.Run(9.5);
+        Assert.True(Screens.IsOpen<Popup_NoticeText>());
+        Host.Run(1);
+        Assert.False(Screens.IsOpen<Popup_NoticeText>());
+    }
+
+    [Fact]
+    public void A_notice_that_was_hidden_with_its_place_does_not_come_back_for_ever()
+    {
+        var place = SceneObject.Copy(new SceneObject("place", new UiRect()), Screens.DynamicCanvas.Transform);
+        Open("text", 3).Transform.SetParent(place.Transform);
+        place.SetActive(false);
+        place.SetActive(true);
+        Assert.False(Screens.IsOpen<Popup_NoticeText>());
+        Open("next", 3);
+        Assert.True(Screens.IsOpen<Popup_NoticeText>());
+    }
+
+    [Fact]
+    public void Cancelling_the_question_of_the_start_up_ends_the_game()
+    {
+        var box = Screens.GetUI<Popup_ReadyTextUI>(true)!;
+        bool? answer = null;
+        box.callback = isOK => answer = isOK;
+        box.OnOpen(["Title", "Text", false]);
+        Assert.True(!box.ButtonType[0].Active && box.ButtonType[1].Active);
+        box.Onclick_OK();
+        Assert.True(answer);
+        Assert.False(App.IsQuitting);
+
+        box.OnOpen(["Title", "Text", false]);
+        box.Onclick_Cancel();
+        Assert.True(answer, "the callback was forgotten with the first answer");
+        Assert.True(App.IsQuitting);
+    }
+}

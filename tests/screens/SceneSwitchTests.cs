@@ -1,0 +1,85 @@
+namespace Ironveil.Tests;
+
+public class TestRoot : SceneBase
+{
+    public static readonly List<string> Entered = [];
+
+    public override void Initialize(object[] args)
+    {
+        base.Initialize(args);
+        Entered.Add($"{Scenes.Active.Name} from {args[0]}");
+    }
+}
+
+public class SceneSwitchTests : GameScreensFixture
+{
+    static LoadSceneManager Switcher => LoadSceneManager.instance;
+
+    public SceneSwitchTests()
+    {
+        TestRoot.Entered.Clear();
+        var folder = Directory.CreateDirectory(Path.Combine(Data, "scenes", "Scenes")).FullName;
+        foreach (var scene in new[] { eSceneType.Title, eSceneType.Lobby, eSceneType.venezia })
+            File.WriteAllText(Path.Combine(folder, scene + ".xml"), """<Scene><Object class="TestRoot"/></Scene>""");
+
+        PDAManager.Instance.AddAssetBundle(new AssetBundle("scenes", new AssetSource(Path.Combine(Data, "scenes"))));
+    }
+
+    bool Arrive(int changes) => Host.RunUntil(() => TestRoot.Entered.Count == changes, 20);
+
+    [Fact]
+    public void The_new_scene_learns_where_the_player_came_from()
+    {
+        Screens.OpenLoadingUI(LoadingType.Network, "");
+        Switcher.LoadScene(eSceneType.Lobby);
+        Assert.True(Switcher.isChanging);
+        Assert.Equal(eSceneType.Lobby, Switcher.currentScene);
+        Assert.True(Screens.IsOpen<LoadingUI>());
+        Assert.False(Screens.IsOpen<Popup_LoadingUI>());
+
+        var shown = 0f;
+        Assert.True(Host.RunUntil(() =>
+        {
+            var bar = Screens.GetUI<LoadingUI>(false)!.i_progress.FillAmount;
+            Assert.True(bar >= shown, "the bar went back");
+            shown = bar;
+            return TestRoot.Entered.Count > 0;
+        }, 20));
+        Assert.Equal(1, shown);
+        Assert.False(Switcher.isChanging);
+        Assert.True(Screens.IsOpen<LoadingUI>());
+
+        Switcher.LoadScene(eSceneType.Lobby);
+        Assert.True(Arrive(2));
+        Assert.Equal(["Lobby from Title", "Lobby from Lobby"], TestRoot.Entered);
+        Assert.Empty(Errors);
+    }
+
+    [Theory]
+    [InlineData("venezia", "venezia from Title")]
+    [InlineData("venezia Lobby Title", "Title from venezia")]
+    [InlineData("venezia Lobby venezia", "venezia from Title")]
+    public void Of_scenes_asked_for_during_a_change_the_last_one_is_entered(string asked, string entered)
+    {
+        foreach (var scene in asked.Split(' '))
+        {
+            Switcher.LoadScene(Enum.Parse<eSceneType>(scene));
+            Host.Run(0.5);
+        }
+
+        Assert.True(Arrive(1));
+        Host.Run(10);
+        Assert.Equal([entered], TestRoot.Entered);
+        Assert.False(Switcher.isChanging);
+    }
+
+    [Fact]
+    public void A_scene_that_does_not_exist_leads_back_to_the_title()
+    {
+        Switcher.LoadScene(eSceneType.toytower);
+        Assert.True(Host.RunUntil(() => Screens.IsOpen<TextUI>(), 5));
+        Screens.GetUI<TextUI>(false)!.Onclick_OK();
+        Assert.True(Arrive(1));
+        Assert.Equal(["Title from Title"], TestRoot.Entered);
+    }
+}

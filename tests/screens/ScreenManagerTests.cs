@@ -1,0 +1,163 @@
+namespace Ironveil.Tests;
+
+/// <summary>A page that the game itself does not have; its template is written below.</summary>
+public class Lobby_LobbyRoomUI : UIBase
+{
+    public static readonly List<string> Calls = [];
+
+    public override void OnCreate()
+    {
+        base.OnCreate();
+        Calls.Add("create");
+    }
+
+    public override void OnOpen(object[] args)
+    {
+        base.OnOpen(args);
+        Calls.Add("open " + string.Join(' ', args));
+    }
+
+    protected internal override void WhenStarted() => Calls.Add("start");
+
+    public void OnClick_Own()
+    {
+    }
+
+    [LeadsTo(typeof(LobbyTopUI))]
+    public void OnClick_Bar()
+    {
+    }
+
+    public void OnClick_Any(eUItype page)
+    {
+    }
+}
+
+public class Popup_PartsInfoUI : UIBase
+{
+    public override void OnCreate() => throw new InvalidOperationException("on purpose");
+}
+
+/// <summary>Makes another screen while it closes.</summary>
+public class Popup_WeaponInfoUI : UIBase
+{
+    public override void OnClose()
+    {
+        base.OnClose();
+        UIManager.instance.OpenUI(eUItype.NoticeUI, true, false);
+    }
+}
+
+public class ScreenManagerTests : GameScreensFixture
+{
+    const eUItype Page = eUItype.Lobby_LobbyRoomUI;
+
+    public ScreenManagerTests()
+    {
+        Lobby_LobbyRoomUI.Calls.Clear();
+        Write("Lobby/Lobby_LobbyRoomUI", """
+            <Button name="own" call="OnClick_Own"/>
+            <Button name="bar" call="OnClick_Bar"/>
+            <Button name="shop" call="OnClick_Any(LobbyTopUI)"/>
+            <Button name="title" call="OnClick_Any(TextUI)"/>
+            """);
+        Write("PopUp/Popup_PartsInfoUI", "");
+        Write("PopUp/Popup_WeaponInfoUI", "");
+        Write("PopUp/NoticeUI", """<Text field="title"/><Text field="text"/>""");
+        PDAManager.Instance.AddAssetBundle(new AssetBundle("ui", new AssetSource(Path.Combine(Data, "pack"))));
+    }
+
+    void Write(string path, string inside)
+    {
+        var file = Path.Combine(Data, "pack", "UI", path + ".xml");
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        File.WriteAllText(file, $"<Screen class=\"{Path.GetFileName(path)}\">{inside}</Screen>");
+    }
+
+    [Fact]
+    public void Opening_makes_a_screen_once_and_notes_every_opening_of_a_page()
+    {
+        var page = Screens.OpenUI(Page, false, false, 1, "a")!;
+        Host.Step();
+        Assert.Equal(["create", "open 1 a", "start"], Lobby_LobbyRoomUI.Calls);
+        Assert.Same(Screens.MainCanvas, page.Owner.Parent);
+        Assert.Equal("Lobby_LobbyRoomUI", page.Name);
+
+        Assert.Null(Screens.OpenUI(Page, false, false));
+        Screens.CloseUI(Page);
+        Assert.False(Screens.IsOpen(Page));
+        Assert.Same(page, Screens.OpenUI(Page, false, false));
+        Assert.Equal([Page, Page], Screens.nowUI);
+
+        Assert.NotSame(page, Screens.OpenUI(Page, true, false));
+        Assert.Equal(2, Screens.GetUIGroupList(eUIGroup.Lobby).Count);
+        Assert.Empty(Screens.GetUIGroupList(eUIGroup.TopMenu));
+    }
+
+    [Fact]
+    public void A_screen_made_hidden_is_only_created()
+    {
+        var page = Screens.GetUI<Lobby_LobbyRoomUI>(true)!;
+        Host.Step();
+        Assert.Equal(["create"], Lobby_LobbyRoomUI.Calls);
+        Assert.False(Screens.IsOpen(Page));
+        Assert.Empty(Screens.nowUI);
+        Assert.Same(page, Screens.OpenUI(Page, false, false));
+        Host.Step();
+        Assert.Equal("start", Lobby_LobbyRoomUI.Calls[^1]);
+    }
+
+    [Fact]
+    public void A_screen_below_something_hidden_is_not_open()
+    {
+        Screens.OpenUI(Page, false, false);
+        Screens.MainCanvas.SetActive(false);
+        Assert.False(Screens.IsOpen<Lobby_LobbyRoomUI>());
+    }
+
+    [Fact]
+    public void A_screen_that_can_not_be_made_is_logged_and_not_found_again()
+    {
+        Assert.Null(Screens.GetUI(eUItype.Popup_PartsInfoUI, true));
+        Assert.Contains(Errors, e => e.Contains("on purpose"));
+        Assert.Empty(Screens.uiList);
+        Assert.Null(Screens.GetUI(eUItype.Popup_RandomWeaponUI, true));
+        Assert.Null(Screens.OpenUI(eUItype.Lobby_Begin, false, false));
+    }
+
+    [Fact]
+    public void Closing_a_group_bears_that_closing_opens_others()
+    {
+        Screens.OpenUI(eUItype.Popup_WeaponInfoUI, false, false);
+        Screens.OpenUI(Page, false, false);
+        Screens.CloseUI(eUIGroup.All);
+        Assert.False(Screens.IsOpen(Page));
+        Assert.True(Screens.IsOpen(eUItype.NoticeUI));
+    }
+
+    [Fact]
+    public void What_is_built_later_can_be_asked_for_but_not_opened()
+    {
+        Assert.Null(Screens.OpenUI(eUItype.LobbyTopUI, false, false));
+        var bar = Screens.GetUI<LobbyTopUI>(true)!;
+        bar.PropertySetting(true);
+        Assert.Null(Screens.OpenUI(eUItype.LobbyTopUI, false, false));
+        Assert.False(Screens.IsOpen<LobbyTopUI>());
+
+        var page = Screens.OpenUI(Page, false, false)!;
+        var usable = page.Owner.GetAllBelow<Button>().Where(b => b.Interactable).Select(b => b.Name);
+        Assert.Equal(["own", "title"], usable);
+    }
+
+    [Fact]
+    public void A_scene_change_leaves_no_screen_and_no_way_back()
+    {
+        var page = Screens.OpenUI(Page, false, false);
+        Screens.DestroyAll();
+        Assert.NotSame(page, Screens.GetUI(Page, true));
+        Host.Step();
+        Assert.True(page == null);
+        Assert.Empty(Screens.nowUI);
+        Assert.Single(Screens.uiList);
+    }
+}

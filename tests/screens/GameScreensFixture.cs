@@ -11,6 +11,6 @@ public abstract class GameScreensFixture : EngineFixture
         Screens = SceneObject.Copy(Assets.Load<SceneObject>("Core/Canvas")!).Get<UIManager>()!;
         Screens.SetResolution();
         Screens.SetCanvas();
-        SceneObject.Create("Core").Add<LoadSceneManager>();
+        MonoSingleTon<GameNet>.Load("Core/Core");
     }
 }

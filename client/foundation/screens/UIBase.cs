@@ -9,9 +9,6 @@ namespace Ironveil.Client;
 /// </summary>
 public abstract class UIBase : Component
 {
-    const ushort KX_LEAVEFORCESETTING_REQ = 1206;
-    const ushort KX_CHECKBALANCE_REQ = 1214;
-
     /// <summary>The screen's main background, where it has one.</summary>
     [Optional] public UiRect? MainBG;
 
@@ -46,7 +43,7 @@ public abstract class UIBase : Component
     public virtual void OnClose() => Owner.SetActive(false);
 
     /// <summary>Tells the lobby server that the shop or a tab of it was left.</summary>
-    public virtual void ExitTap() => SendEmpty(KX_LEAVEFORCESETTING_REQ);
+    public virtual void ExitTap() => SendEmpty(GameServer_Client_ProtocolList_Expansion.KX_LEAVEFORCESETTING_REQ);
 
     /// <summary>A picture of the lobby by kind and number, in a size where the kind has several.</summary>
     public virtual Sprite? GetImage(int imageNum, string imageName, int size)
@@ -95,10 +92,15 @@ public abstract class UIBase : Component
     public void SetUISize(UiRect tr) => tr.Size = new System.Numerics.Vector2(DesignView.Width, DesignView.Height) / ratio;
 
     /// <summary>Asks the lobby server for the player's money.</summary>
-    public void CheckBalance() => SendEmpty(KX_CHECKBALANCE_REQ);
+    public void CheckBalance() => SendEmpty(GameServer_Client_ProtocolList_Expansion.KX_CHECKBALANCE_REQ);
 
-    static void SendEmpty(ushort id)
+    static void SendEmpty(GameServer_Client_ProtocolList_Expansion id)
     {
+        if (GameNet.TCP is not { } link)
+            return;
+
+        link.GetPacketForSend();
+        link.SendPacket(id);
     }
 
     public static string StringBuilderCompose(StringBuilder S, params string[] metarial)

@@ -50,6 +50,8 @@ public sealed class WindowHost : Host
         Raylib.CloseWindow();
     }
 
+    public void Resize(int width, int height) => Raylib.SetWindowSize(width, height);
+
     /// <summary>Saves the next finished frame as a PNG file.</summary>
     public void TakePicture(string fileName) => wantedPicture = fileName;
 

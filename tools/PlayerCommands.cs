@@ -1,0 +1,195 @@
+using System.Collections;
+using System.Globalization;
+using System.Numerics;
+using System.Reflection;
+using Ironveil.Client;
+
+namespace Ironveil.Tools;
+
+/// <summary>
+/// What a line of a script can ask for. Each command is a method that runs over as many frames as it needs, and throws
+/// a <see cref="ScriptFault"/> when it can't be done.
+/// </summary>
+sealed partial class PlayerCommands(WindowHost host)
+{
+    /// <summary>Longest wait for anything, in seconds.</summary>
+    const double Limit = 60;
+
+    readonly ScriptedInput input = new();
+
+    public IEnumerator Do(string line)
+    {
+        var words = ScriptWords.Split(line);
+        var rest = words.Skip(1).ToArray();
+        return words[0] switch
+        {
+            "wait" => Wait(rest[0]),
+            "type" => Type(rest[0], rest[1]),
+            "click" => Click(rest[0]),
+            "press" => Press(rest[0]),
+            "key" => Hold(rest[0], Number(rest[1])),
+            "look" => Look(new Vector2(Number(rest[0]), Number(rest[1]))),
+            "scroll" => Scroll(rest[0], Number(rest[1])),
+            "option" => SetOption(rest[0], rest[1]),
+            "open" => Open(rest[0], rest[1..]),
+            "call" => Call(rest[0], rest[1..]),
+            "check" => Check(rest[0], rest[1]),
+            "size" => Resize((int)Number(rest[0]), (int)Number(rest[1])),
+            "shot" => Shot(rest[0]),
+            "quit" => Quit(),
+            _ => throw new ScriptFault($"there is no command {words[0]}"),
+        };
+    }
+
+    static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
+
+    static IEnumerator Seconds(double seconds)
+    {
+        for (var patience = new Patience(seconds); !patience.IsOver;)
+            yield return null;
+    }
+
+    static IEnumerator Wait(string what)
+    {
+        if (double.TryParse(what, CultureInfo.InvariantCulture, out var seconds))
+            return Seconds(seconds);
+
+        return WaitFor(() => SceneObject.Find(what.Split('/')[0]) != null
+            && (!what.Contains('/') || ScriptTarget.TryFind(what, out var target) && target!.Shown), what + " does not appear");
+    }
+
+    static IEnumerator WaitFor(Func<bool> condition, string otherwise)
+    {
+        for (var patience = new Patience(Limit); !condition();)
+        {
+            if (patience.IsOver)
+                throw new ScriptFault(otherwise);
+
+            yield return null;
+        }
+    }
+
+    IEnumerator Type(string field, string text)
+    {
+        for (var click = Click(field); click.MoveNext();)
+            yield return null;
+
+        input.Press(Key.LeftControl);
+        input.Press(Key.A);
+        yield return null;
+        input.Release(Key.A);
+        input.Release(Key.LeftControl);
+        yield return null;
+        input.Type(text);
+        yield return null;
+        yield return null;
+    }
+
+    IEnumerator Click(string what)
+    {
+        var target = ScriptTarget.Find(what);
+        for (var patience = new Patience(3); ; )
+        {
+            var point = ScriptTarget.Middle(target);
+            input.PointAt(point);
+            yield return null;
+            yield return null;
+            if (HitTest.At(point) is { } hit && ScriptTarget.Belongs(hit, target))
+                break;
+
+            // It may still be sliding in, or lie below a box that is on its way out.
+            if (patience.IsOver)
+                throw new ScriptFault($"{HitTest.At(point)?.Name ?? "nothing"} lies where {what} should be");
+        }
+
+        input.Press(Key.MouseLeft);
+        yield return null;
+        yield return null;
+        input.Release(Key.MouseLeft);
+        yield return null;
+        yield return null;
+    }
+
+    /// <summary>A key of the keyboard, pressed and released.</summary>
+    IEnumerator Press(string key) => Hold(key, 0.05f);
+
+    /// <summary>The wheel over a control; positive notches scroll up.</summary>
+    IEnumerator Scroll(string what, float notches)
+    {
+        input.PointAt(ScriptTarget.Middle(ScriptTarget.Find(what)));
+        yield return null;
+        input.Turn(notches);
+        yield return null;
+        yield return null;
+    }
+
+    IEnumerator Resize(int width, int height)
+    {
+        host.Resize(width, height);
+        return Seconds(0.3);
+    }
+
+    IEnumerator Shot(string file)
+    {
+        host.TakePicture(file);
+        return WaitFor(() => !host.PictureIsWaiting, "no picture was drawn");
+    }
+
+    static IEnumerator Quit()
+    {
+        App.Quit();
+        yield break;
+    }
+
+    static IEnumerator Check(string what, string wanted)
+    {
+        string? found = null;
+        for (var patience = new Patience(3); ;)
+        {
+            found = ScriptTarget.TextOf(what);
+            if (found == wanted)
+                yield break;
+
+            if (patience.IsOver)
+                throw new ScriptFault($"it is \"{found}\"");
+
+            yield return null;
+        }
+    }
+
+    /// <summary>Opens a screen of the game by its type, or any template below UI/ by its name.</summary>
+    static IEnumerator Open(string name, string[] words)
+    {
+        for (var ready = WaitFor(() => UIManager.instance != null, "the game has no canvas"); ready.MoveNext();)
+            yield return null;
+
+        if (Enum.TryParse<eUItype>(name, out var type))
+        {
+            var arguments = words.Select(ScriptWords.Value).ToArray();
+            if (UIManager.instance.OpenUI(type, false, false, arguments!) == null && !UIManager.instance.IsOpen(type))
+                throw new ScriptFault("it did not open");
+        }
+        else
+        {
+            if (Assets.Load<SceneObject>("UI/" + name) is not { } template)
+                throw new ScriptFault($"there is no screen {name}");
+
+            SceneObject.Copy(template, UIManager.instance.DynamicCanvas.Transform).Name = name;
+        }
+
+        yield return null;
+    }
+
+    static IEnumerator Call(string path, string[] words)
+    {
+        var dot = path.IndexOf('.');
+        var (owner, member) = (path[..dot], path[(dot + 1)..]);
+        var component = ScriptTarget.FindComponent(owner) ?? throw new ScriptFault($"there is no {owner}");
+        var method = component.GetType().GetMethods(BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic)
+            .FirstOrDefault(m => m.Name == member && m.GetParameters().Length == words.Length)
+            ?? throw new ScriptFault($"{owner} has no {member} that takes {words.Length} values");
+        var arguments = method.GetParameters().Select((p, i) => ScriptWords.Value(words[i], p.ParameterType)).ToArray();
+        method.Invoke(component, arguments);
+        yield return null;
+    }
+}

@@ -1,0 +1,148 @@
+using System.Collections;
+using System.Numerics;
+using System.Reflection;
+using Ironveil.Client;
+
+namespace Ironveil.Tools;
+
+/// <summary>
+/// Finds what a script names: "Screen/field" is the control in that field of the screen's class, "Screen/Method" or
+/// "Screen/Method(3)" the control that calls it, and "Screen/name" an object of that name.
+/// </summary>
+static class ScriptTarget
+{
+    const BindingFlags Members = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
+
+    public static SceneObject Find(string path) =>
+        TryFind(path, out var found) ? found! : throw new ScriptFault($"there is no {path}");
+
+    public static bool TryFind(string path, out SceneObject? found)
+    {
+        var slash = path.IndexOf('/');
+        var screen = SceneObject.Find(slash < 0 ? path : path[..slash]);
+        found = screen;
+        if (screen == null || slash < 0)
+            return screen != null;
+
+        var rest = path[(slash + 1)..];
+        found = ByField(screen, rest) ?? ByCall(screen, rest) ?? ByName(screen, rest);
+        return found != null;
+    }
+
+    static SceneObject? ByField(SceneObject screen, string path)
+    {
+        foreach (var component in screen.Components)
+        {
+            object? at = component;
+            foreach (var step in path.Split('.'))
+            {
+                var open = step.IndexOf('[');
+                at = Member(at, open < 0 ? step : step[..open]);
+                if (open > 0 && at is IList list)
+                    at = int.Parse(step[(open + 1)..^1]) is var index && index < list.Count ? list[index] : null;
+            }
+
+            if (ObjectOf(at) is { } found)
+                return found;
+        }
+
+        return null;
+    }
+
+    static object? Member(object? holder, string name)
+    {
+        for (var type = holder?.GetType(); type is not null; type = type.BaseType)
+        {
+            if (type.GetField(name, Members | BindingFlags.DeclaredOnly) is { } field)
+                return field.GetValue(holder);
+
+            if (type.GetProperty(name, Members | BindingFlags.DeclaredOnly) is { } property && property.GetIndexParameters().Length == 0)
+                return property.GetValue(holder);
+        }
+
+        return null;
+    }
+
+    static SceneObject? ObjectOf(object? value) => value switch
+    {
+        SceneObject found => found.OrNull(),
+        Component component => component.OrNull()?.Owner,
+        Transform transform => transform.OrNull()?.Owner,
+        _ => null,
+    };
+
+    /// <summary>The shown control whose template names that method, with the constant in brackets if one is given.</summary>
+    static SceneObject? ByCall(SceneObject screen, string call)
+    {
+        foreach (var control in screen.GetAllBelow<Control>())
+        {
+            for (var type = control.GetType(); type is not null; type = type.BaseType)
+            {
+                foreach (var field in type.GetFields(Members | BindingFlags.DeclaredOnly))
+                {
+                    if (field.GetValue(control) is not { } signal || field.FieldType.GetProperty("Calls")?.GetValue(signal) is not IEnumerable<TemplateCall> calls)
+                        continue;
+
+                    if (calls.Any(c => c.Method == call || $"{c.Method}({c.Constant})" == call))
+                        return control.Owner;
+                }
+            }
+        }
+
+        return null;
+    }
+
+    static SceneObject? ByName(SceneObject screen, string name) =>
+        screen.GetAllBelow<Transform>().FirstOrDefault(t => t.Owner.Name == name)?.Owner;
+
+    /// <summary>The first shown component of that class, or the hidden screen of it.</summary>
+    public static Component? FindComponent(string className)
+    {
+        var type = typeof(UIBase).Assembly.GetTypes().FirstOrDefault(t => t.Name == className);
+        if (type is null)
+            return null;
+
+        return SceneObject.FindAll<Component>().Find(type.IsInstanceOfType)
+            ?? (Enum.TryParse<eUItype>(className, out var screen) ? UIManager.instance.GetUI(screen, true) : null);
+    }
+
+    /// <summary>Middle of a control in design units from the bottom left.</summary>
+    public static Vector2 Middle(SceneObject target)
+    {
+        if (target.Transform is not UiRect rect)
+            throw new ScriptFault($"{target.Name} is not on a screen");
+
+        var middle = rect.ToWorld(new Vector3((rect.MinX + rect.MaxX) / 2, (rect.MinY + rect.MaxY) / 2, 0));
+        return new Vector2(middle.X, middle.Y);
+    }
+
+    /// <summary>Whether the pointer on <paramref name="hit"/> means the target: a part of it, or its control above.</summary>
+    public static bool Belongs(SceneObject hit, SceneObject target)
+    {
+        for (var at = hit; at != null; at = at.Parent)
+        {
+            if (at == target)
+                return true;
+        }
+
+        for (var at = target; at != null; at = at.Parent)
+        {
+            if (at == hit)
+                return at.Get<Control>() is Button or Toggle or InputField or DropDown or Slider;
+        }
+
+        return false;
+    }
+
+    /// <summary>What a person reads there.</summary>
+    public static string? TextOf(string path)
+    {
+        if (!TryFind(path, out var target))
+            return null;
+
+        if (target!.Get<InputField>() is { } field)
+            return field.Text;
+
+        return target.GetBelow<Text>()?.Value;
+    }
+}

@@ -33,6 +33,7 @@ public class TextLanguage : Component
         ("[Clan]", "[CLAN]"),
         ("[Whisper]", "[กระซิบ]"),
         ("[Matching Room]", "[ห้องรอ]"),
+        ("[Room]", "[ห้อง]"),
     ];
 
     /// <summary>Signs that say nothing about the script of a text.</summary>

@@ -51,6 +51,9 @@ public sealed class LocalServer : IDisposable
 
     public IReadOnlyList<LobbyServer> Lobbies => lobbies;
 
+    /// <summary>Open connections to the session server and the game servers.</summary>
+    public int LinkCount => session.LinkCount + lobbies.Sum(l => l.LinkCount);
+
     /// <summary>Ends when nobody has used the server for a while.</summary>
     public Task Ended => ended.Task;
 
@@ -86,8 +89,7 @@ public sealed class LocalServer : IDisposable
 
     void WatchIdleness()
     {
-        var links = session.LinkCount + lobbies.Sum(l => l.LinkCount);
-        if (links > 0 || managerFile.Answered != requestsSeen)
+        if (LinkCount > 0 || managerFile.Answered != requestsSeen)
             idleSince = Loop.Now;
 
         requestsSeen = managerFile.Answered;

@@ -8,7 +8,7 @@ namespace Ironveil.Tests;
 public class CipherTests
 {
     [Fact]
-    public void TheAddressOfTheGameServerIsDeciphered()
+    public void The_address_of_the_game_server_is_deciphered()
     {
         var key = MD5.HashData("41928246"u8);
         var payload = Convert.FromHexString("312B67EF9EF13B7F2200");
@@ -19,10 +19,10 @@ public class CipherTests
     [InlineData(0)]
     [InlineData(1)]
     [InlineData(2)]
-    public void ShortDataGivesZeros(int length) => Assert.Equal(new byte[length], RC4.Encrypt([1], new byte[length]));
+    public void Short_data_gives_zeros(int length) => Assert.Equal(new byte[length], RC4.Encrypt([1], new byte[length]));
 
     [Fact]
-    public void VectorsComeBack()
+    public void Vectors_come_back()
     {
         Assert.Equal(Convert.FromHexString("0000803F0000004000004040"), iuConverter.EncodeVector3(new Vector3(1, 2, 3)));
         Assert.Equal(new Quaternion(1, 2, 3, 4), iuConverter.DecodeQuaternion(iuConverter.EncodeQuaternion(new Quaternion(1, 2, 3, 4))));

@@ -16,7 +16,7 @@ public class FrameTests
     [InlineData("02 00 00 00 31 75 AA BB CC", 8, 30001, 2)]
     [InlineData("FF FF FF FF 31 00", -1, -1, 0)]
     [InlineData("01 00 40 00 31 00", -1, -1, 0)]
-    public void StreamFramesAreCut(string bytes, int taken, int id, int size) => Check(Stream, bytes, taken, id, size);
+    public void Stream_frames_are_cut(string bytes, int taken, int id, int size) => Check(Stream, bytes, taken, id, size);
 
     [Theory]
     [InlineData("08 00 30 00 00 00 00", 0, -1, 0)]
@@ -26,7 +26,7 @@ public class FrameTests
     [InlineData("00 00 30 00 00 00 00 00", -1, -1, 0)]
     [InlineData("07 00 30 00 00 00 00 00", -1, -1, 0)]
     [InlineData("00 80 30 00 00 00 00 00", -1, -1, 0)]
-    public void DatagramFramesAreCut(string bytes, int taken, int id, int size) => Check(Datagram, bytes, taken, id, size);
+    public void Datagram_frames_are_cut(string bytes, int taken, int id, int size) => Check(Datagram, bytes, taken, id, size);
 
     static void Check(INetProtocol protocol, string bytes, int taken, int id, int size)
     {
@@ -36,7 +36,7 @@ public class FrameTests
     }
 
     [Fact]
-    public void FramesAreWrittenWithTheirLength()
+    public void Frames_are_written_with_their_length()
     {
         var packet = new Packet { CommandID = 701 };
         packet.SetBufferForSending(0);
@@ -55,7 +55,7 @@ public class FrameTests
     }
 
     [Fact]
-    public void AFrameAcrossTheEndOfTheRingIsCutWhole()
+    public void A_frame_across_the_end_of_the_ring_is_cut_whole()
     {
         var queue = new ByteQueue(16);
         queue.Enqueue(new byte[10]);
@@ -70,7 +70,7 @@ public class FrameTests
     }
 
     [Fact]
-    public void TheRingKeepsTheOrderOfItsBytes()
+    public void The_ring_keeps_the_order_of_its_bytes()
     {
         // Against a plain queue, with all kinds of wraps and growth.
         var random = new Random(7);

@@ -39,11 +39,11 @@ public class PacketTests
 
     [Theory]
     [MemberData(nameof(Fields))]
-    public void FieldsAreWrittenAsTheServersExpectThem(string bytes, Action<Packet> write) =>
+    public void Fields_are_written_as_the_servers_expect_them(string bytes, Action<Packet> write) =>
         Assert.Equal(bytes, Convert.ToHexString(Written(write).StreamBuffer).Chunk(2).Aggregate("", (a, b) => $"{a} {b[0]}{b[1]}").Trim());
 
     [Fact]
-    public void WhatIsWrittenReadsBackInOrder()
+    public void What_is_written_reads_back_in_order()
     {
         var sent = Written(p =>
         {
@@ -77,7 +77,7 @@ public class PacketTests
     }
 
     [Fact]
-    public void AFieldThatTheRestIsTooShortForTakesNothingAway()
+    public void A_field_that_the_rest_is_too_short_for_takes_nothing_away()
     {
         var read = Received(1, 2, 3);
         read.Read(out int number);
@@ -95,7 +95,7 @@ public class PacketTests
     }
 
     [Fact]
-    public void ATextWithoutItsEndTakesTheRest()
+    public void A_text_without_its_end_takes_the_rest()
     {
         var read = Received([.. "end"u8, 0xFF]);
         read.Read(out string text);
@@ -107,7 +107,7 @@ public class PacketTests
     [InlineData("Neo\0\0\0", "Neo")]
     [InlineData("\0\0\0\0\0\0", "")]
     [InlineData("\0a\0b\0\0", "a\0b")]
-    public void TextsOfFixedWidthLoseTheZerosAroundThem(string bytes, string expected) =>
+    public void Texts_of_fixed_width_lose_the_zeros_around_them(string bytes, string expected) =>
         Assert.Equal(expected, Received(Encoding.UTF8.GetBytes(bytes)).ReadText(6));
 
     [Theory]
@@ -115,7 +115,7 @@ public class PacketTests
     [InlineData(3, 4, false)]
     [InlineData(-1, 4, false)]
     [InlineData(int.MaxValue, 8, false)]
-    public void CountsFromTheWireAreHeldAgainstWhatIsLeft(int count, int smallest, bool fits) =>
+    public void Counts_from_the_wire_are_held_against_what_is_left(int count, int smallest, bool fits) =>
         Assert.Equal(fits, Received(new byte[11]).CanHold(count, smallest));
 
     [Theory]
@@ -124,10 +124,10 @@ public class PacketTests
     [InlineData(2048, 4096)]
     [InlineData(1073741823, 1073741824)]
     [InlineData(1073741824, 256)]
-    public void RoomIsReservedInSteps(int wish, int room) => Assert.Equal(room, Packet.AlignCapacity(wish));
+    public void Room_is_reserved_in_steps(int wish, int room) => Assert.Equal(room, Packet.AlignCapacity(wish));
 
     [Fact]
-    public void AWriterGivenBackTwiceIsLentOnce()
+    public void A_writer_given_back_twice_is_lent_once()
     {
         var writer = PacketWriter.CreateInstance(16);
         PacketWriter.ReleaseInstance(writer);
@@ -136,7 +136,7 @@ public class PacketTests
     }
 
     [Fact]
-    public void LongMessagesGrowBeyondTheRoomReserved()
+    public void Long_messages_grow_beyond_the_room_reserved()
     {
         var text = new string('x', 5000);
         var sent = Written(p =>

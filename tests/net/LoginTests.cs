@@ -1,0 +1,73 @@
+using Ironveil.Client;
+using Ironveil.Server;
+using static Ironveil.Client.GameServer_Client_ProtocolList;
+
+namespace Ironveil.Tests;
+
+public class LoginTests : NetFixture
+{
+    [Fact]
+    public void A_new_player_takes_a_name_and_comes_back_with_it()
+    {
+        using var server = new LocalServer(Options(Data));
+        Title.Initialize();
+        SignIn("neo");
+
+        // The popup for the name is not there: this is what it does.
+        PlayUntil(() => User.nick == Account.Nameless);
+        SendName(KX_CHECKOVERLAPNICKNAME_REQ, "Neo1");
+        SendName(KX_SAVENICKNAME_REQ, "Neo1");
+        PlayUntil(() => server.Accounts.FindNick("neo1") is not null);
+        Title.GameServer_CheckBalance_Req();
+        PlayUntil(() => IsOnTheWayToTheLobby);
+
+        Assert.Equal((1, "$0", 8), (User.my_usn, User.nick, User.my_channel_type));
+        Assert.Equal(11, User.my_channel);
+    }
+
+    [Fact]
+    public void A_known_player_arrives_with_everything_he_owns()
+    {
+        using var server = new LocalServer(Options(Data));
+        OnServer(server, () =>
+        {
+            var account = server.Accounts.Open("trinity");
+            server.Accounts.Rename(account, "Trinity");
+            account.Rank = 3;
+            account.Cash = 77;
+            account.Country = 2;
+            account.Items.Add(new Item { Serial = 900, Code = "AB", Condition = 5000, Days = 30, Grade = 4 });
+            account.Loadouts[0].Slots[0] = 900;
+            account.Characters[0].Worn[19] = 900;
+            account.Emblems.Add(new Decoration { Id = 12 });
+            account.Emblem = 12;
+            account.Titles.Add(new Decoration { Id = 13, Days = 5 });
+            account.Consumables.Add(new Consumable { Code = 1029, Days = 10, Count = 2 });
+            account.Consumables.Add(new Consumable { Code = 1703, Days = 10, Count = 2 });
+        });
+
+        Title.Initialize();
+        SignIn("trinity");
+        PlayUntil(() => IsOnTheWayToTheLobby);
+
+        Assert.DoesNotContain(Errors, e => e.StartsWith("message"));
+        Assert.Equal(("Trinity", 3, 77, 2, 1), (User.nick, User.rank, User.cash, User.nCode, User.my_channel));
+        Assert.Equal(GradeInClan.GRADE_NOCLAN, User.clan_in_grade);
+        Assert.Equal((12, 0), (User.current_emblem_define_id, User.current_title_define_id));
+        Assert.Equal((13, 5), (User.kx_title[0].define_id, User.kx_title[0].timeleft));
+        Assert.Equal([1029u], User.kx_webitem.Keys);
+        Assert.Equal(2u, User.kx_webitem[1029].item_count);
+        Assert.Equal(Tutorial_Type.End_AllTutorial, Tutorial.Instance.tutorial_Type);
+
+        var item = User.kx_ware[0].ware_info![900];
+        Assert.Equal(("AB", 5000, 30, 4), (item.itemcode, item.duration, item.timeleft, item.enchant_grade));
+        Assert.Equal("AB", User.kx_character[0].character_equip_item[^1].itemcode);
+        Assert.Equal(User.fg_usn, User.kx_character[0].ig_usn);
+    }
+
+    void SendName(GameServer_Client_ProtocolList message, string nick)
+    {
+        GameNet.TCP!.GetPacketForSend().Write(nick);
+        GameNet.TCP.SendPacket(message);
+    }
+}

@@ -1,0 +1,77 @@
+using System.Net;
+using Ironveil.Client;
+using Ironveil.Server;
+
+namespace Ironveil.Tests;
+
+public class LostLinkTests : NetFixture
+{
+    const string Hidden = "127.0.0.4";
+
+    public static readonly TheoryData<int, int> Steps = new()
+    {
+        { 27930, Relay.AtOnce }, { 27930, 49 }, { 27930, 30001 }, { 27930, 51 }, { 27930, 53 },
+        { 27931, Relay.AtOnce }, { 27931, 99 }, { 27931, 101 }, { 27931, 103 }, { 27931, 610 }, { 27931, 24003 },
+        { 27931, 1215 }, { 27931, 20701 }, { 27931, 105 },
+    };
+
+    [Theory]
+    [MemberData(nameof(Steps))]
+    public void A_connection_that_breaks_off_during_the_login_is_reported(int port, int last) => Check(port, last, breaksOff: true);
+
+    [Theory]
+    [InlineData(27930, Relay.AtOnce)]
+    [InlineData(27930, 30001)]
+    [InlineData(27931, Relay.AtOnce)]
+    [InlineData(27931, 610)]
+    [InlineData(27931, 20701)]
+    public void A_server_that_falls_silent_during_the_login_is_reported(int port, int last) => Check(port, last, breaksOff: false);
+
+    void Check(int port, int last, bool breaksOff)
+    {
+        using var server = new LocalServer(Options(Data) with
+        {
+            Address = IPAddress.Parse(Hidden),
+            GameServers = [IPAddress.Parse(Hidden)],
+            GameServerAlias = IPAddress.Parse(Address),
+        });
+        OnServer(server, () => server.Accounts.Rename(server.Accounts.Open("neo"), "Neo"));
+        using var session = new Relay(Address, Hidden, 27930, port == 27930 ? last : -1, breaksOff);
+        using var lobby = new Relay(Address, Hidden, 27931, port == 27931 ? last : -1, breaksOff);
+
+        Title.Initialize();
+        if (last is not Relay.AtOnce || port != 27930)
+            SignIn("neo");
+
+        PlayUntil(() => SessionErrorChecker.isRecvError, seconds: 30);
+        Assert.False(IsOnTheWayToTheLobby);
+        Assert.False(Title.IsConnected());
+
+        // The way back is open, and nothing of the old login is left.
+        SessionErrorChecker.inst!.BackToTitle(true);
+        Assert.Equal(eSceneType.Title, LoadSceneManager.instance.currentScene);
+        Assert.True(LoadSceneManager.instance.isChanging);
+    }
+
+    [Fact]
+    public void Returning_to_the_title_leaves_no_old_connections()
+    {
+        using var server = new LocalServer(Options(Data));
+        for (var i = 0; i < 10; i++)
+        {
+            Title.Initialize();
+            PlayUntil(() => User.session_server_connect);
+        }
+
+        PlayUntil(() => server.LinkCount == 1);
+        Assert.True(Title.IsConnected());
+    }
+
+    [Fact]
+    public void Nobody_at_the_address_is_reported()
+    {
+        Title.Initialize();
+        Assert.False(Title.IsConnected());
+        PlayUntil(() => SessionErrorChecker.isRecvError);
+    }
+}

@@ -1,0 +1,79 @@
+using System.Net;
+using Ironveil.Client;
+using Ironveil.Server;
+
+namespace Ironveil.Tests;
+
+/// <summary>
+/// The client's objects that a login needs, and an address of this machine where a test can put a server. Game time
+/// runs faster than real time, but slow enough for sockets.
+/// </summary>
+public abstract class NetFixture : EngineFixture
+{
+    protected const string Address = "127.0.0.3";
+    const string Setting = "KX_SessionServer";
+
+    protected readonly Network_Title Title;
+    protected readonly LobbyUserData User;
+
+    protected NetFixture()
+    {
+        Environment.SetEnvironmentVariable(Setting, Address);
+        Scenes.StartEmpty(nameof(eSceneType.Title));
+        UserInfo.instance.Init();
+        User = UserInfo.instance.myStats.lobbyuserData;
+
+        var screens = SceneObject.Create("Canvas").Add<UIManager>();
+        screens.MainCanvas = SceneObject.Create("main", screens.Transform);
+        screens.DynamicCanvas = SceneObject.Create("dynamic", screens.Transform);
+        SceneObject.Create("Core").Add<LoadSceneManager>();
+        SceneObject.Create("Checker").Add<SessionErrorChecker>();
+        Title = SceneObject.Create("Network_Title").Add<Network_Title>();
+    }
+
+    protected static ServerOptions Options(string folder) => new()
+    {
+        Address = IPAddress.Parse(Address),
+        GameServers = [IPAddress.Parse(Address)],
+        AddressKey = "41928246",
+        Folder = folder,
+    };
+
+    /// <summary>Changes something where the server does.</summary>
+    protected static void OnServer(LocalServer server, Action change) => server.Loop.Do(change).GetAwaiter().GetResult();
+
+    /// <summary>Runs frames until something holds; fails when it does not within so many seconds of game time.</summary>
+    protected void PlayUntil(Func<bool> condition, double seconds = 10)
+    {
+        for (var end = Clock.Now + seconds; !condition(); Thread.Sleep(1))
+        {
+            Assert.True(Clock.Now < end, "waited in vain");
+            Host.Step();
+        }
+    }
+
+    /// <summary>What the player does on the sign-in screen.</summary>
+    protected void SignIn(string id)
+    {
+        PlayUntil(() => User.session_server_connect);
+        User.platform_id = id;
+        User.platform_type = PlatformType.Google;
+        var packet = GameNet.TCP!.GetPacketForSend();
+        packet.Write((int)PlatformType.Google);
+        packet.Write(id);
+        packet.Write(0);
+        packet.Write(id + "@mail.example");
+        packet.Write(0);
+        GameNet.TCP.SendPacket(GameServer_Client_PlatformLogin.KX_PLATFORM_LOGIN_REQ);
+    }
+
+    protected static bool IsOnTheWayToTheLobby => LoadSceneManager.instance.currentScene == eSceneType.Lobby;
+
+    public override void Dispose()
+    {
+        Environment.SetEnvironmentVariable(Setting, null);
+        GameNet.Instance.OrNull()?.Destroy();
+        base.Dispose();
+        GC.SuppressFinalize(this);
+    }
+}

@@ -1,0 +1,173 @@
+using System.Net;
+using System.Net.Sockets;
+using Ironveil.Client;
+
+namespace Ironveil.Tests;
+
+public class SessionTests : EngineFixture
+{
+    static readonly IPEndPoint AnyPort = new(IPAddress.Loopback, 0);
+
+    static Socket Listen()
+    {
+        var listener = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
+        listener.Bind(AnyPort);
+        listener.Listen();
+        return listener;
+    }
+
+    static ushort PortOf(Socket socket) => (ushort)((IPEndPoint)socket.LocalEndPoint!).Port;
+
+    static byte[] Frame(ushort id, byte[] payload)
+    {
+        var frame = new byte[payload.Length + 6];
+        BitConverter.TryWriteBytes(frame, payload.Length);
+        BitConverter.TryWriteBytes(frame.AsSpan(4), id);
+        payload.CopyTo(frame, 6);
+        return frame;
+    }
+
+    static Packet Filled(ushort id, int size)
+    {
+        var packet = new Packet { CommandID = id };
+        packet.SetBufferForSending(0);
+        packet.Write(new byte[size], 0, size);
+        packet.CalculateWriteSize();
+        return packet;
+    }
+
+    static Packet Receive(ISession session)
+    {
+        Packet? packet = null;
+        Assert.True(SpinWait.SpinUntil(() => session.RecvPacket(out packet), 5000), "nothing came");
+        return packet!;
+    }
+
+    [Fact]
+    public void Messages_are_cut_however_their_bytes_arrive()
+    {
+        using var listener = Listen();
+        var session = new ArnTCPNetwork();
+        Assert.True(session.Connect("localhost", PortOf(listener)));
+        using var server = listener.Accept();
+
+        // Longer than the ring, so that it grows and wraps; cut at every odd place.
+        var sent = Enumerable.Range(1, 40).Select(i => Frame((ushort)i, [.. Enumerable.Repeat((byte)i, i * 97)])).ToArray();
+        var bytes = sent.SelectMany(f => f).ToArray();
+        var random = new Random(3);
+        for (var at = 0; at < bytes.Length;)
+        {
+            var size = Math.Min(random.Next(1, 5000), bytes.Length - at);
+            server.Send(bytes, at, size, SocketFlags.None);
+            at += size;
+        }
+
+        for (var i = 1; i <= 40; i++)
+        {
+            var packet = Receive(session);
+            Assert.Equal((i, i * 97), (packet.CommandID, packet.DataSize));
+            Assert.True(packet.BufferRead!.Data.IndexOfAnyExcept((byte)i) < 0);
+        }
+
+        Assert.False(session.RecvPacket(out _));
+        session.Destroy();
+    }
+
+    [Fact]
+    public void A_new_connection_does_not_begin_with_the_bytes_of_the_old()
+    {
+        using var listener = Listen();
+        var session = new ArnTCPNetwork();
+        session.Connect("127.0.0.1", PortOf(listener));
+        using var first = listener.Accept();
+        first.Send(Frame(7, new byte[100]).AsSpan(0, 50));
+        Thread.Sleep(50);
+
+        session.Disconnect();
+        session.Connect("127.0.0.1", PortOf(listener));
+        using var second = listener.Accept();
+        second.Send(Frame(8, []));
+        Assert.Equal(8, Receive(session).CommandID);
+        session.Destroy();
+    }
+
+    [Fact]
+    public void A_server_that_closes_is_noticed()
+    {
+        using var listener = Listen();
+        var session = new ArnTCPNetwork();
+        session.Connect("127.0.0.1", PortOf(listener));
+        listener.Accept().Dispose();
+        Assert.True(SpinWait.SpinUntil(() => !session.IsConnected(), 5000));
+        Assert.Equal(0, session.SendPacket(Filled(1, 0)));
+    }
+
+    [Fact]
+    public void What_can_not_be_understood_ends_the_connection()
+    {
+        using var listener = Listen();
+        var session = new ArnTCPNetwork();
+        session.Connect("127.0.0.1", PortOf(listener));
+        using var server = listener.Accept();
+        server.Send([0xFF, 0xFF, 0xFF, 0x7F, 1, 0, .. Frame(8, [])]);
+        Assert.True(SpinWait.SpinUntil(() => !session.RecvPacket(out _) && !session.IsConnected(), 5000));
+    }
+
+    [Fact]
+    public void Only_what_fits_into_the_buffer_is_sent()
+    {
+        using var listener = Listen();
+        var session = new ArnTCPNetwork();
+        Assert.Equal(0, session.SendPacket(Filled(1, 0)));
+        session.Connect("127.0.0.1", PortOf(listener));
+        Assert.Equal(9472, session.SendPacket(Filled(1, 9466)));
+        Assert.Equal(-1, session.SendPacket(Filled(1, 9467)));
+        session.Destroy();
+    }
+
+    [Fact]
+    public void Datagrams_come_one_message_each_and_from_the_server_only()
+    {
+        using var server = new Socket(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
+        server.Bind(AnyPort);
+        using var stranger = new Socket(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
+        var session = new ArnUDPNetwork();
+        session.Connect("127.0.0.1", PortOf(server));
+
+        Assert.Equal(-1, session.SendPacket(Filled(1, 1393)));
+        Assert.Equal(1400, session.SendPing(Filled(47, 1392)));
+        var request = new byte[2000];
+        EndPoint client = AnyPort;
+        Assert.Equal(1400, server.ReceiveFrom(request, ref client));
+        Assert.Equal((byte[])[0x78, 0x05, 47, 0, 0, 0, 0, 0], request[..8]);
+
+        stranger.SendTo([8, 0, 99, 0, 0, 0, 0, 0], client);
+        server.SendTo([8, 0, 99], client);
+        server.SendTo([0, 0, 99, 0, 0, 0, 0, 0], client);
+        server.SendTo([9, 0, 48, 0, 0, 0, 0, 0, 5, 8, 0, 99, 0, 0, 0, 0, 0], client);
+        server.SendTo([8, 0, 50, 0, 0, 0, 0, 0], client);
+
+        var answer = Receive(session);
+        Assert.Equal((48, 1), (answer.CommandID, answer.DataSize));
+        Assert.Equal(50, Receive(session).CommandID);
+        Assert.False(session.RecvPacket(out _));
+        session.Destroy();
+    }
+
+    [Theory]
+    [InlineData(0.1, 50)]
+    [InlineData(0.0625, 31)]
+    [InlineData(0.1875, 94)]
+    public void Latency_is_half_the_round_trip(double seconds, int latency) =>
+        Assert.Equal(latency, ArnUDPNetwork.HalfInMilliseconds(seconds));
+
+    [Fact]
+    public void New_round_trips_weigh_a_little()
+    {
+        var average = new ExponentialMovingAverage(10);
+        average.Add(0.1);
+        Assert.Equal(0.1, average.Value);
+        average.Add(0.2);
+        Assert.Equal(0.118182, average.Value, 6);
+    }
+}

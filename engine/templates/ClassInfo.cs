@@ -19,12 +19,17 @@ sealed class ClassInfo
     {
         for (var at = type; at is not null && at != typeof(Component) && at != typeof(object); at = at.BaseType)
         {
+            // Of the engine's own classes only what is public is meant for templates.
+            var isOfEngine = IsOfEngine(at);
             foreach (var field in at.GetFields(Own))
-                members.TryAdd(field.Name, field);
+            {
+                if (field.IsPublic || !isOfEngine)
+                    members.TryAdd(field.Name, field);
+            }
 
             foreach (var property in at.GetProperties(Own))
             {
-                if (property.CanWrite && property.GetIndexParameters().Length == 0)
+                if (property.GetSetMethod(nonPublic: !isOfEngine) is not null && property.GetIndexParameters().Length == 0)
                     members.TryAdd(property.Name, property);
             }
 

@@ -78,6 +78,9 @@ public sealed class TemplateNode
         return element.Attribute(attribute)?.Value;
     }
 
+    /// <summary>Takes all attributes as read: nobody knows what they should mean.</summary>
+    internal void LeaveAttributes() => read.AddRange(element.Attributes().Select(a => a.Name.LocalName));
+
     /// <summary>Place of an object of the 3D world: at, turn and scale.</summary>
     public void ReadPlace(Transform transform)
     {
@@ -201,18 +204,19 @@ public sealed class TemplateNode
     /// <summary>An attribute that the element does not know is a value of one of the classes that the template names.</summary>
     void GiveValue(XAttribute attribute)
     {
+        var named = added.Find(c => Has(c, attribute));
         // An included template brings its classes along.
-        foreach (var component in added.Count > 0 ? (IReadOnlyList<Component>)added : Object.Components)
+        named ??= Object.Components.FirstOrDefault(c => !ClassInfo.IsOfEngine(c.GetType()) && Has(c, attribute));
+        if (named is not null)
         {
-            if (!ClassInfo.IsOfEngine(component.GetType()) && ClassInfo.Of(component.GetType()).Member(attribute.Name.LocalName) is not null)
-            {
-                SetLater(component, attribute);
-                return;
-            }
+            SetLater(named, attribute);
+            return;
         }
 
         Report($"<{element.Name.LocalName}> has no attribute {attribute.Name.LocalName}");
     }
+
+    static bool Has(Component component, XAttribute value) => ClassInfo.Of(component.GetType()).Member(value.Name.LocalName) is not null;
 
     /// <summary>A further component, with its values as attributes.</summary>
     internal void ReadComponent(XElement given)

@@ -52,6 +52,15 @@ public static class TemplateReader
         return made;
     }
 
+    /// <summary>Reads a file only to find its faults. The theme has the same form, but reads and checks itself.</summary>
+    internal static void Check(AssetFile file)
+    {
+        if (file.Path.StartsWith("Scenes/", StringComparison.OrdinalIgnoreCase))
+            ReadScene(file);
+        else if (Parse(file) is { } root && root.Name.LocalName != "Theme")
+            file.Source.Load<SceneObject>(file.Path);
+    }
+
     static XElement? Parse(AssetFile file)
     {
         try
@@ -76,7 +85,8 @@ public static class TemplateReader
         else
         {
             node.Report($"there is no element <{node.Element.Name.LocalName}>");
-            made = new SceneObject(node.Element.Name.LocalName);
+            node.LeaveAttributes();
+            made = new SceneObject(node.Element.Name.LocalName, node.Above?.Object.Transform is UiRect ? new UiRect() : null);
         }
 
         node.Object = made;

@@ -44,6 +44,7 @@ static partial class ScreenElements
     {
         var made = Make(node);
         node.Add<ToggleGroup>(made).AllowNone = node.Flag("none");
+        AddPlate(node, made);
         return made;
     }
 

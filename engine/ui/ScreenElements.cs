@@ -88,6 +88,7 @@ static partial class ScreenElements
         list.Spacing = node.Number("spacing", 0);
         list.Padding = ReadPadding(node);
         list.Align = node.Read("align", list.Align);
+        AddPlate(node, made);
         ReadFit(node, made);
         return made;
     }
@@ -97,9 +98,10 @@ static partial class ScreenElements
         var made = Make(node);
         var grid = node.Add<GridLayout>(made);
         grid.Cell = node.Read("cell", grid.Cell);
-        grid.Spacing = node.Read("spacing", grid.Spacing);
+        grid.Spacing = node.Text("spacing", "0").Contains(' ') ? node.Read("spacing", grid.Spacing) : new Vector2(node.Number("spacing", 0));
         grid.Padding = ReadPadding(node);
         grid.Columns = node.Read("columns", 0);
+        AddPlate(node, made);
         ReadFit(node, made);
         return made;
     }
@@ -118,7 +120,7 @@ static partial class ScreenElements
         scroll.Viewport.Clips = true;
         node.ChildHolder = scroll.Viewport.Owner;
         node.Connect("change", scroll.Changed.Add, typeof(Vector2));
-        ReadPointer(node, made);
+        AddPlate(node, made);
         if (node.Flag("bar", true))
             AddBars(scroll);
 
@@ -218,6 +220,15 @@ static partial class ScreenElements
         graphic.TakesPointer = node.Flag("hit", graphic.TakesPointer || graphic.Get<PointerCalls>() is not null);
     }
 
+    /// <summary>What only holds others may stand on a plate, with a style of the panels.</summary>
+    static void AddPlate(TemplateNode node, SceneObject made)
+    {
+        if (node.Has("style"))
+            ReadGraphic(node, made.Add<Panel>(), "Panel");
+        else
+            ReadPointer(node, made);
+    }
+
     static string ReadLook(TemplateNode node, string kind, string usual)
     {
         var name = node.Text("style", usual);
@@ -265,6 +276,16 @@ static partial class ScreenElements
         var fitter = made.Add<ContentFitter>();
         fitter.FitWidth = way != "height";
         fitter.FitHeight = way != "width";
+
+        // Such a side has a length of its own, not that of the parent.
+        var rect = (UiRect)made.Transform;
+        var at = node.Read("at", Vector2.Zero);
+        var corner = ReadCorner(node);
+        for (var axis = 0; axis < 2; axis++)
+        {
+            if ((axis == 0 ? fitter.FitWidth : fitter.FitHeight) && rect.AnchorMin[axis] != rect.AnchorMax[axis])
+                rect.Hold(axis, corner[axis], at[axis], 0);
+        }
     }
 
     /// <summary>Left, top, right, bottom; or across and down; or one for all sides.</summary>
@@ -293,7 +314,7 @@ static partial class ScreenElements
         rect.Pivot = node.Read("pivot", rect.Pivot);
         var at = node.Read("at", Vector2.Zero);
         var size = ReadSize(node, usual);
-        var corner = ReadCorner(node) ?? new Vector2(0, 1);
+        var corner = ReadCorner(node);
         if (size.X == 0 || size.Y == 0)
             rect.Fill(at.X, at.Y);
 
@@ -315,13 +336,10 @@ static partial class ScreenElements
     }
 
     /// <summary>Share of the parent from its bottom left.</summary>
-    static Vector2? ReadCorner(TemplateNode node)
+    static Vector2 ReadCorner(TemplateNode node)
     {
-        if (!node.Has("from"))
-            return null;
-
         var corner = new Vector2(0.5f);
-        foreach (var word in node.Text("from", "").Split(' ', StringSplitOptions.RemoveEmptyEntries))
+        foreach (var word in node.Text("from", "left top").Split(' ', StringSplitOptions.RemoveEmptyEntries))
         {
             switch (word)
             {

@@ -41,12 +41,15 @@ public class Text : Graphic
     /// </summary>
     public static Action<Text, int>? IdGiven { get; set; }
 
-    /// <summary>Sets a text as templates give it: a number is one of the game's texts, anything else stands for itself.</summary>
+    /// <summary>Sets a text as templates give it: a number is one of the game's texts, anything else stands for itself, also a number behind "=".</summary>
     internal void SetGiven(string given)
     {
-        Value = given;
-        if (given is [>= '1' and <= '9', ..] && int.TryParse(given, NumberStyles.None, CultureInfo.InvariantCulture, out var id))
-            IdGiven?.Invoke(this, id);
+        Value = given.StartsWith('=') ? given[1..] : given;
+        if (IdGiven is null || given is not [>= '1' and <= '9', ..] || !int.TryParse(given, NumberStyles.None, CultureInfo.InvariantCulture, out var id))
+            return;
+
+        Value = "";
+        IdGiven(this, id);
     }
 
     public string Value

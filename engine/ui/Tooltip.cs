@@ -33,29 +33,38 @@ public class Tooltip : Component, IPointerEnter, IPointerExit, IPointerDown
     IEnumerator ShowLater()
     {
         yield return Wait.Seconds(Delay);
-        Show();
+        var (plate, text) = Make();
+        // A text of the game's table is there after a frame only.
+        yield return null;
+        Place(plate.Rect, text.PreferredSize + 2 * Padding);
+        plate.Rect.Opacity = 1;
     }
 
-    void Show()
+    (Panel Plate, Text Text) Make()
     {
-        var rect = (UiRect)Transform;
-        shown = SceneObject.Create("Tooltip", rect);
+        shown = SceneObject.Create("Tooltip", Transform);
         shown.Add<Overlay>();
         var plate = shown.Add<Panel>();
         plate.Look = "tooltip";
         plate.TakesPointer = false;
+        plate.Rect.Opacity = 0;
 
         var label = SceneObject.Create("Text", shown.Transform);
         var text = label.Add<Text>();
         text.Style = "small";
         text.SetGiven(Value);
-        ((UiRect)label.Transform).Fill(Padding.X, Padding.Y, Padding.X, Padding.Y);
+        text.Rect.Fill(Padding.X, Padding.Y, Padding.X, Padding.Y);
+        return (plate, text);
+    }
 
-        var size = text.PreferredSize + 2 * Padding;
+    /// <summary>Below the control, or above it where the screen ends, and never beyond its sides.</summary>
+    void Place(UiRect tip, Vector2 size)
+    {
+        var rect = (UiRect)Transform;
         var corner = rect.ToScreen(new Vector2(rect.MinX, rect.MinY));
         var left = Math.Clamp(corner.X, 0, Math.Max(0, DesignView.Width - size.X)) - corner.X;
         var fitsBelow = corner.Y - Gap - size.Y >= 0;
-        plate.Rect.PlaceFromTopLeft(new Vector2(left, fitsBelow ? rect.Height + Gap : -Gap - size.Y), size);
+        tip.PlaceFromTopLeft(new Vector2(left, fitsBelow ? rect.Height + Gap : -Gap - size.Y), size);
     }
 
     void Hide()

@@ -1,0 +1,42 @@
+namespace Ironveil.Engine;
+
+/// <summary>Something wrong in a data file.</summary>
+public readonly record struct TemplateFault(string File, int Line, string What)
+{
+    public override string ToString() => $"{File}({Line}): {What}";
+}
+
+/// <summary>Reads all templates of a folder of assets and lists what is wrong in them.</summary>
+public static class TemplateCheck
+{
+    /// <summary>The faults in a fixed order, their files named from the folder on.</summary>
+    public static IReadOnlyList<TemplateFault> Run(AssetSource source)
+    {
+        var faults = new SortedSet<TemplateFault>(Comparer<TemplateFault>.Create(Compare));
+        void Collect(string file, int line, string what) =>
+            faults.Add(new TemplateFault(Path.GetRelativePath(source.Folder, file).Replace('\\', '/'), line, what));
+
+        source.Forget();
+        TemplateReader.Fault += Collect;
+        try
+        {
+            foreach (var path in source.Paths.ToArray())
+            {
+                if (source.Find(path, ".xml") is { } file)
+                    TemplateReader.Check(file);
+            }
+        }
+        finally
+        {
+            TemplateReader.Fault -= Collect;
+        }
+
+        return faults.ToArray();
+    }
+
+    static int Compare(TemplateFault a, TemplateFault b)
+    {
+        var byFile = string.CompareOrdinal(a.File, b.File);
+        return byFile != 0 ? byFile : a.Line != b.Line ? a.Line - b.Line : string.CompareOrdinal(a.What, b.What);
+    }
+}

@@ -1,0 +1,150 @@
+using System.Numerics;
+
+namespace Ironveil.Tests;
+
+[TemplateData]
+public sealed class ProbePair
+{
+    public Button? First;
+    public Text? Second;
+}
+
+public sealed class ProbeFields : Component
+{
+    public Button Accept = null!;
+    public Button[] Row = null!;
+    public List<ProbePair> Pairs = [];
+    public SceneObject? Whole;
+    public float Speed;
+    [Optional] public Text? Free;
+    [NotStored] public Text? Later;
+    public readonly List<object?> Heard = [];
+
+    void Hear(object? what) => Heard.Add(what);
+}
+
+public sealed class ProbeDropDown : DropDown;
+
+public class TemplateTests : ScreenFixture
+{
+    [Fact]
+    public void Fields_get_what_their_type_asks_for()
+    {
+        var screen = Open<ProbeFields>("""
+            <Screen class="ProbeFields" Speed="2.5">
+              <Panel name="box" field="Whole">
+                <Button text="A" field="Accept Row[1] Pairs[1].First"/>
+                <Button text="B" field="Row[0] Pairs[0].First Pairs[0].Second"/>
+              </Panel>
+            </Screen>
+            """);
+        Assert.Empty(Faults);
+        Assert.Equal("box", screen.Whole!.Name);
+        Assert.Same(screen.Accept, screen.Row[1]);
+        Assert.Same(screen.Accept, screen.Pairs[1].First);
+        Assert.Same(screen.Row[0], screen.Pairs[0].First);
+        Assert.Equal("B", screen.Pairs[0].Second!.Value);
+        Assert.Equal(2.5f, screen.Speed);
+        Assert.True(screen.Accept.Owner.IsWithin(screen.Owner));
+    }
+
+    [Fact]
+    public void Constants_of_calls_take_the_type_that_the_method_wants()
+    {
+        var screen = Open<ProbeControls>("""
+            <Screen class="ProbeControls">
+              <Button name="a" size="99 99" call="Told(true)"/><Button name="b" size="99 99" call="Told(3)"/>
+              <Button name="c" size="99 99" call="Told(some words)"/><Button name="d" size="99 99" call="Chosen(#c)"/>
+            </Screen>
+            """);
+        Assert.Empty(Faults);
+        foreach (var name in "abcd")
+            Part<Button>(name.ToString()).Clicked.Raise();
+
+        Assert.Equal(["on", "entry 3", "some words", "c"], screen.Calls);
+    }
+
+    [Fact]
+    public void Derived_controls_stand_in_for_their_element()
+    {
+        var drop = Open<ProbeDropDown>("""<Screen><DropDown class="ProbeDropDown" value="1"><Option text="x"/><Option text="y"/></DropDown></Screen>""");
+        Assert.Empty(Faults);
+        Assert.Single(drop.Owner.GetAll<DropDown>());
+        Assert.Equal("y", drop.Transform.Find("Label")!.Owner.Get<Text>()!.Value);
+    }
+
+    [Fact]
+    public void Places_count_from_the_named_corner()
+    {
+        Open("""
+            <Screen>
+              <Panel at="100 200" size="400 300">
+                <Panel name="rest" at="10 20"/>
+                <Panel name="corner" from="bottom right" at="10 20" size="50 40"/>
+                <Panel name="middle" from="centre" at="0 10" size="50 40"/>
+                <Panel name="wide" at="10 20" size="0 40"/>
+              </Panel>
+            </Screen>
+            """);
+        Assert.Empty(Faults);
+        AssertBox("rest", 110, 220, 390, 280);
+        AssertBox("corner", 440, 440, 50, 40);
+        AssertBox("middle", 275, 340, 50, 40);
+        AssertBox("wide", 110, 220, 390, 40);
+    }
+
+    /// <summary>From the top left corner of the screen.</summary>
+    void AssertBox(string name, float x, float y, float width, float height)
+    {
+        var rect = Part<Panel>(name).Rect;
+        var corner = rect.ToScreen(new Vector2(rect.MinX, rect.MaxY));
+        Assert.Equal((name, x, y, width, height), (name, corner.X, 1080 - corner.Y, rect.Width, rect.Height));
+    }
+
+    [Fact]
+    public void Every_fault_is_named_with_file_and_line()
+    {
+        var folder = Path.Combine(Data, "broken");
+        Directory.CreateDirectory(Path.Combine(folder, "UI"));
+        File.WriteAllText(Path.Combine(folder, "UI", "Bad.xml"), """
+            <Screen class="ProbeFields Missing" Speed="fast">
+              <Buton text="A"/>
+              <Button text="B" field="Acept"/>
+              <Button text="C" call="Nothing"/>
+              <Button text="D" call="Hear"/>
+              <Image picture="UI/none"/>
+              <Text text="E" colour="red"/>
+              <Button text="F" field="Row[2]"/>
+              <Panel from="somewhere" size="a b"/>
+              <Include template="UI/none"/>
+            </Screen>
+            """);
+        File.WriteAllText(Path.Combine(folder, "Torn.xml"), "<Screen>\n  <Panel>\n</Screen>");
+        var faults = TemplateCheck.Run(new AssetSource(folder)).Select(f => f.ToString()).ToArray();
+        Assert.Equal(
+        [
+            "Torn.xml(3): The 'Panel' start tag on line 2 position 4 does not match the end tag of 'Screen'. Line 3, position 3.",
+            "UI/Bad.xml(1): ProbeFields.Accept is not filled",
+            "UI/Bad.xml(1): ProbeFields.Row[0] is not filled",
+            "UI/Bad.xml(1): ProbeFields.Whole is not filled",
+            "UI/Bad.xml(1): Speed=\"fast\" is no Single",
+            "UI/Bad.xml(1): there is no component class Missing",
+            "UI/Bad.xml(2): there is no element <Buton>",
+            "UI/Bad.xml(3): no class above has a field Acept",
+            "UI/Bad.xml(4): no class above has a method Nothing",
+            "UI/Bad.xml(5): Hear does not take what this control tells",
+            "UI/Bad.xml(6): there is no picture UI/none",
+            "UI/Bad.xml(7): <Text> has no attribute colour",
+            "UI/Bad.xml(9): from=\"somewhere\": left, right, top, bottom or centre",
+            "UI/Bad.xml(9): size=\"a b\" is no Vector2",
+            "UI/Bad.xml(10): there is no template UI/none",
+        ], faults);
+    }
+
+    [Fact]
+    public void The_shipped_templates_have_no_fault()
+    {
+        Client.ClientSetup.Prepare();
+        Assert.Empty(TemplateCheck.Run(Assets.BuiltIn));
+    }
+}

@@ -1,0 +1,115 @@
+using static Ironveil.Client.TLanguageManager;
+
+namespace Ironveil.Tests;
+
+public class LanguageTests : EngineFixture
+{
+    /// <summary>Lets a pack answer in place of the shipped texts.</summary>
+    void Ship(string? table)
+    {
+        var folder = Directory.CreateDirectory(Path.Combine(Data, "pack/CSV")).FullName;
+        if (table is not null)
+            File.WriteAllText(Path.Combine(folder, "Language.csv"), table);
+
+        PDAManager.Instance.AddAssetBundle(new AssetBundle("csv", new AssetSource(Path.Combine(Data, "pack"))));
+    }
+
+    [Fact]
+    public void Texts_come_by_number_and_fall_back_to_English()
+    {
+        Ship("id,English,Thai,Filipino\r\n3,Three {0},สาม,Tatlo\r\nbroken\r\n-4,a,b,c\r\n5,one\\ntwo,,lima\r\n6,,หก,\r\n3,Three {0},สามใหม่,Tatlo\r\n");
+        Assert.Equal("สามใหม่", GetText(3));
+        Assert.Equal("one\ntwo", GetText(5));
+        Assert.Equal(("", "ErrorCode 9", "ErrorCode 10"), (GetText(-1), GetText(7), GetText(4)));
+
+        ChangeLanguage(Language.Filipino);
+        Assert.Equal("TATLO", GetText(3, true));
+        ChangeLanguage(Language.English);
+        Assert.Equal("", GetText(6));
+    }
+
+    [Theory]
+    [InlineData("", 0)]
+    [InlineData(null, 1)]
+    public void Without_a_table_the_game_goes_on(string? table, int errors)
+    {
+        Ship(table);
+        Assert.Equal(("ErrorCode 9", "ErrorCode 9"), (GetText(0), GetText(18)));
+        Assert.Equal(errors, Errors.Count);
+    }
+
+    [Theory]
+    [InlineData(0, Language.English)]
+    [InlineData(2, Language.Thai)]
+    [InlineData(4, Language.English)]
+    public void Only_a_known_choice_changes_the_language(int option, Language expected)
+    {
+        TLanguageManager.Instance.Init();
+        Game_Optione.instance.LanguageValue = option;
+        TLanguageManager.Instance.Init();
+        Assert.Equal(expected, Current);
+    }
+
+    [Theory]
+    [InlineData("$$12$$$$x", "12 x")]
+    [InlineData("{\"index\":12,\"args\":[\"x\"]}", "12 x")]
+    [InlineData("{\"index\":13,\"args\":[\"x\",5]}", "5 x")]
+    [InlineData("{\"index\":12}", "12 {0}")]
+    [InlineData("{\"index\":0}", "{\"index\":0}")]
+    [InlineData("{\"index\":", "{\"index\":")]
+    [InlineData("$$13$$x", "$$13$$x")]
+    [InlineData("$$Bob$$5", "$$Bob$$5")]
+    [InlineData("hello", "hello")]
+    [InlineData("{}", "{}")]
+    public void Texts_of_a_server_are_decoded_or_shown_as_they_came(string sent, string shown)
+    {
+        Ship("id,English,Thai,Filipino\n12,,12 {0},\n13,,{1} {0},\n");
+        ChangeLanguage(Language.Thai);
+        Assert.Equal(shown, UIUtil.GetLanguageText(sent));
+    }
+
+    [Fact]
+    public void A_text_without_the_right_arguments_is_shown_unfilled()
+    {
+        Ship("id,English,Thai,Filipino\n13,{1} {0},,\n");
+        Assert.Equal("2 1", UIUtil.GetLanguageText(13, 1, 2));
+        Assert.Equal("{1} {0}", UIUtil.GetLanguageText(13, 1));
+    }
+
+    [Fact]
+    public void A_text_on_a_screen_follows_the_language_also_while_hidden()
+    {
+        Ship("id,English,Thai,Filipino\n12,Go,ไป,Tara\n");
+        ChangeLanguage(Language.English);
+        var sized = Make(12, 30);
+        var styled = Make(12, 0);
+        var chat = Make(0, 0);
+        chat.isChatingID = true;
+        chat.m_text!.Value = "[Whisper]\tBob";
+        Host.Step();
+        Assert.Equal(("Go", 30f), (sized.m_text!.Value, sized.m_text.FontSize));
+
+        styled.Owner.SetActive(false);
+        ChangeLanguage(Language.Thai);
+        foreach (var text in new[] { sized, styled, chat })
+            text.SetText();
+
+        Assert.Equal(("ไป", 32f), (sized.m_text.Value, sized.m_text.FontSize));
+        Assert.Equal(("ไป", 0f), (styled.m_text!.Value, styled.m_text.FontSize));
+        Assert.Equal("[กระซิบ]\tBob", chat.m_text.Value);
+
+        ChangeLanguage(Language.English);
+        chat.SetText();
+        Assert.Equal("[Whisper]\tBob", chat.m_text.Value);
+    }
+
+    static TextLanguage Make(int id, float size)
+    {
+        var holder = new SceneObject("text", new UiRect());
+        holder.Add<Text>().FontSize = size;
+        var language = holder.Add<TextLanguage>();
+        language.value = id;
+        holder.Place(null);
+        return language;
+    }
+}

@@ -1,0 +1,124 @@
+namespace Ironveil.Tests;
+
+public class OptionTests : EngineFixture
+{
+    string OptionFile => Data + "/Option/GameOption.csv";
+
+    static Game_Optione Options => Game_Optione.instance;
+
+    string[][] Stored() => File.ReadAllText(OptionFile).Split('\n').Select(l => l.Split(',')).ToArray();
+
+    string Stored(string column) => Stored()[1][Array.IndexOf(Stored()[0], column)];
+
+    [Fact]
+    public void The_first_read_makes_the_file_from_the_shipped_defaults()
+    {
+        Assert.Equal(1, Options.LanguageValue);
+        Assert.Equal(2, Stored().Length);
+        Assert.Equal(34, Stored()[0].Length);
+        Assert.Equal(34, Stored()[1].Length);
+        Assert.DoesNotContain(Stored()[1], string.IsNullOrWhiteSpace);
+    }
+
+    [Fact]
+    public void Values_are_clamped_where_they_are_shares_and_survive_a_restart()
+    {
+        Options.gameSoundValue = 1.7f;
+        Options.lobbySoundValue = -0.2f;
+        Options.RadioSundValue = 0.5f;
+        Options.AimSensitivityValue = 1.7f;
+        Options.OptimizationValue = 1;
+        Assert.Equal(("1", "0", "0.5", "1.7"), (Stored("gameSound"), Stored("lobbySound"), Stored("RadioSound"), Stored("AimSensitivity")));
+
+        Engine.Host.Reset();
+        App.DataFolder = Data;
+        Assert.Equal((1f, 0f, 0.5f, 1.7f), (Options.gameSoundValue, Options.lobbySoundValue, Options.RadioSundValue, Options.AimSensitivityValue));
+        Assert.Equal(1, Options.GetIsOptimizeMode());
+    }
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("header")]
+    [InlineData("header\n")]
+    [InlineData("header\n0,3,1")]
+    [InlineData("nonsense")]
+    public void A_damaged_file_heals(string left)
+    {
+        Options.LanguageValue = 2;
+        File.WriteAllText(OptionFile, left.Replace("header", string.Join(',', Stored()[0])));
+
+        Assert.Equal(1, Options.LanguageValue);
+        Options.LanguageValue = 3;
+        Options.gameSoundValue = 0.25f;
+        Assert.Equal(3, Options.LanguageValue);
+        Assert.Equal(0.25f, Options.gameSoundValue);
+        Assert.Equal(34, Stored()[1].Length);
+        Assert.DoesNotContain(Stored()[1], string.IsNullOrWhiteSpace);
+    }
+
+    [Fact]
+    public void An_empty_value_resets_all_options()
+    {
+        Options.gameSoundValue = 0.3f;
+        Options.LanguageValue = 2;
+        var rows = Stored();
+        rows[1][Array.IndexOf(rows[0], "Language")] = " ";
+        File.WriteAllText(OptionFile, string.Join(',', rows[0]) + "\n" + string.Join(',', rows[1]));
+
+        Assert.Equal(1, Options.LanguageValue);
+        Assert.Equal(1, Options.gameSoundValue);
+    }
+
+    [Fact]
+    public void An_option_that_an_update_brings_joins_the_others()
+    {
+        Options.gameSoundValue = 0.3f;
+        var rows = Stored();
+        var old = Array.IndexOf(rows[0], "EnchantEffect");
+        File.WriteAllText(OptionFile, string.Join('\n', rows.Select(r => string.Join(',', r.Where((_, i) => i != old)))));
+
+        Assert.Equal(1, Options.EnchantEffectValue);
+        Assert.Equal(0.3f, Options.gameSoundValue);
+        Assert.Equal(34, Stored()[0].Length);
+    }
+
+    [Fact]
+    public void Cells_with_signs_of_their_own_are_quoted()
+    {
+        var written = new MemoryStream();
+        using (var writer = new CsvFileWriter(written))
+            writer.WriteRow(["a", "b\"c", "d,e"], false);
+
+        Assert.Equal("a,\"b\"\"c\",\"d,e\"\n", System.Text.Encoding.UTF8.GetString(written.ToArray()));
+    }
+
+    [Fact]
+    public void Options_reach_quality_light_and_sound()
+    {
+        Options.DoShadow();
+        Assert.Equal(ShadowKind.Hard, Quality.Shadows);
+
+        var sun = SceneObject.Create("Directional Light").Add<Light>();
+        var bloom = SceneObject.Create("part", SceneObject.Create("Camera").Transform).Add<Bloom>();
+        var music = SceneObject.Create("BGMLobby(Clone)").Add<SoundSource>();
+        Options.ShdowEffectValue = 0;
+        Options.BloomEffectValue = 0;
+        Options.lobbySoundValue = 0.2f;
+        Options.DoTexture_Filter_Quilty();
+        Options.DoLobbysound();
+        Assert.Equal((ShadowKind.None, ShadowKind.None), (Quality.Shadows, sun.Shadows));
+        Assert.False(bloom.Enabled);
+        Assert.Equal(0.2f, music.Volume);
+        Assert.Equal((0, 2), (Quality.TextureLimit, Quality.AntiAliasing));
+
+        Options.DoTextureQullity(1);
+        Options.DoTextureQullity(4);
+        Options.DoTexturefillter(0);
+        Options.DoTexturefillter(2);
+        Assert.Equal((2, 0), (Quality.TextureLimit, Quality.AntiAliasing));
+
+        Options.OptimizationValue = 0;
+        Options.DoOptimaze();
+        Assert.True(bloom.Enabled);
+    }
+}

@@ -1,0 +1,130 @@
+using System.Text.RegularExpressions;
+using static Ironveil.Client.CSVManager;
+
+namespace Ironveil.Tests;
+
+/// <summary>What the game's code takes for granted about the tables and texts in content/CSV.</summary>
+public partial class ShippedTableTests : EngineFixture
+{
+    static CSVManager Tables => CSVManager.instance;
+
+    static IEnumerable<CSVRow> Rows(CSVList table) => Tables.GetCSV(table)!.Where(r => !r.IsBlank);
+
+    static IEnumerable<string> Column(CSVList table, string column) => Rows(table).Select(r => r[column]!);
+
+    /// <summary>Numbers in a column that mean a row of another table.</summary>
+    static void AssertFound(CSVList from, string column, CSVList to, string key, string none = "")
+    {
+        var known = Column(to, key).ToHashSet();
+        Assert.DoesNotContain(Column(from, column), v => v != none && v != "" && !known.Contains(v));
+    }
+
+    [Theory]
+    [InlineData(CSVList.Weapon, "ITEMCODE ITEMCODE2 CID NAME BASE GROUP SLOT RANK DAMAGE ACCURACY_INFO RECOIL_INFO WEIGHT FIRE_DELAY DIST_RATE LIMIT_DISTANCE firing_rate ROUND BULLET RECOILID ZOOM ATTACK_SOUND_NAME RELOAD_SOUND_NAME APEAR_SOUND_NAME")]
+    [InlineData(CSVList.Equipitems, "ITEMCODE CID NAME CHR_ITEM OWNER RANK OBJECT SPEED ADD_POINT_2 PROTECT_HEAD_2 PROTECT_UPPERBODY_2 PROTECT_LEGS_2")]
+    [InlineData(CSVList.Force, "DEFINEID UNIQUEID FORCENAME FORCEFULLNAME GIRL SHOWNAME")]
+    [InlineData(CSVList.Webitems, "ITEMID CID NAME FILENAME USEABLE PARAM1 INFORMATION")]
+    [InlineData(CSVList.ItemsListInfo, "ITEMCODE PRICE_TYPE PRICE")]
+    [InlineData(CSVList.EmblemList, "ID NAME INFORMATION SPEED ADD_POINT_2 PROTECT_HEAD_2 PROTECT_UPPERBODY_2 PROTECT_LEGS_2")]
+    [InlineData(CSVList.TitleList, "ID NAME INFORMATION SPEED ADD_POINT_2 PROTECT_HEAD_2 PROTECT_UPPERBODY_2 PROTECT_LEGS_2")]
+    [InlineData(CSVList.CharacterShopList, "EXPOSURE SET ITEMID ITEMCODE NAME CID PRICE DURATION PRICE_TYPE DURATION_TYPE INFO")]
+    [InlineData(CSVList.WeaponShopList, "EXPOSURE TYPE ITEMID ITEMCODE NAME PRICE DURATION PRICE_TYPE DURATION_TYPE ADD_SP SORT RESELL_PRICE")]
+    [InlineData(CSVList.ItemShopList, "EXPOSURE ITEMID ITEMCODE NAME CID PRICE DURATION PRICE_TYPE DURATION_TYPE ADD_SP INFO ITEMTYPE ISPAYMENT IS_SALE ISSELL")]
+    [InlineData(CSVList.CashShopList, "EXPOSURE ITEMID ITEMCODE NAME CID PRICE DURATION PRICE_TYPE DURATION_TYPE ADD_SP INFO ITEMTYPE ISPAYMENT")]
+    [InlineData(CSVList.CapsuleShopList, "MACHIN_NO CID ITEMCODE ITEMID NAME MAIN PERIOD INFO")]
+    [InlineData(CSVList.Recoil, "ID MOVING_MAX_ANGLE MOVING_VALUE_INC ADD_VALUE_RUN ADD_VALUE_JUMP ADD_VALUE_WALK CROSSHAIR_MAX CROSSHAIR_INC CROSSHAIR_DEC CROSSHAIR_DIFFER INCLINE IMPACT_LIMIT_WIDTH IMPACT_DOME_MAX IMPACT_DOME_DEFAULT IMPACT_DOME_INC IMPACT_DOME_DEC IMPACT_FORCE")]
+    [InlineData(CSVList.Colors, "Code ColorValue")]
+    [InlineData(CSVList.SupplyBox, "ITEMID ITEMCODE CID NAME IMAGE_TYPE IMAGE_LOAD_NAME RATING")]
+    [InlineData(CSVList.AttendanceItem, "ITEMID ITEM_NAME IMAGE_TYPE IMAGE_LOAD_NAME")]
+    [InlineData(CSVList.DailyMission, "ITEMID ITEM_NAME IMAGE_TYPE IMAGE_LOAD_NAME")]
+    [InlineData(CSVList.XMasAttendanceItem, "ITEMID ITEM_NAME IMAGE_TYPE IMAGE_NAME")]
+    [InlineData(CSVList.BattlePassReward, "PASSNAME PASSNUM RANKNUM EXPPOINT ITEM_AMOUNT REWARD0_ITEMNAME REWARD0_IMAGENAME REWARD0_ITEMID REWARD4_ITEMID")]
+    [InlineData(CSVList.EnchantInfomation, "ENCHANT_LEVEL FONT_COLOR RIFLE_AMMUNITION SNIPER_AMMUNITION EXP SP ADD_RESELLPRICE RIPLE_EFFECT KNIFE_EFFECT SNIPER_EFFECT PISTOL_EFFECT")]
+    [InlineData(CSVList.EnchantCorrection, "Num CheckWeapone IsException Position Rotation Scale")]
+    [InlineData(CSVList.SurvivorBuffInfo, "Type EffectName Time PositionMain ScaleMain LayerMain PositionNotMain ScaleNotMain LayerNotMain BuffNum")]
+    [InlineData(CSVList.Car, "tran_id heigh_plus")]
+    [InlineData(CSVList.GameOption, "Optimization Language EnchantEffect")]
+    public void A_table_has_its_columns_and_the_final_line_break_that_some_readers_count_on(CSVList table, string columns)
+    {
+        var rows = Tables.GetCSV(table)!;
+        Assert.Empty(columns.Split(' ').Except(Tables.GetEntry(table)!.Names));
+        Assert.True(rows[^1].IsBlank);
+        Assert.All(rows.SkipLast(1), r => Assert.False(r.IsBlank || Tables.GetEntry(table)!.Names.Any(n => r[n] is null)));
+    }
+
+    [Fact]
+    public void Tables_agree_with_each_other()
+    {
+        AssertFound(CSVList.Weapon, "RECOILID", CSVList.Recoil, "ID", none: "0");
+        AssertFound(CSVList.WeaponShopList, "ITEMCODE", CSVList.Weapon, "ITEMCODE");
+        AssertFound(CSVList.Force, "DEFINEID", CSVList.CharacterShopList, "CID");
+        Assert.All(Rows(CSVList.Force), r => Assert.Equal(r["FORCEFULLNAME"], Tables.GetStringItem(CSVList.CharacterShopList, "CID", r["DEFINEID"]!, "NAME")));
+        Assert.All(Rows(CSVList.WeaponShopList), r =>
+        {
+            var (group, slot) = (Tables.GetIntItem(CSVList.Weapon, "ITEMCODE", r["ITEMCODE"]!, "GROUP"), Tables.GetIntItem(CSVList.Weapon, "ITEMCODE", r["ITEMCODE"]!, "SLOT"));
+            Assert.Equal(r.GetInt("TYPE"), (int)Sort_LobbyUIItem.instance.GetWeaponType(group, slot));
+        });
+
+        // Keys that are sent, and found again, must be one row's alone.
+        foreach (var (table, key) in new[] { (CSVList.Weapon, "CID"), (CSVList.Weapon, "NAME"), (CSVList.Weapon, "ITEMCODE"), (CSVList.Equipitems, "CID"), (CSVList.Webitems, "CID"), (CSVList.Force, "UNIQUEID") })
+            Assert.Empty(Column(table, key).GroupBy(v => v).Where(g => g.Count() > 1).Select(g => g.Key));
+
+        Assert.All(Column(CSVList.Weapon, "ITEMCODE").Concat(Column(CSVList.Equipitems, "ITEMCODE")), c => Assert.True(c.Length <= 8));
+    }
+
+    [Theory]
+    [InlineData(CSVList.Weapon, "NAME", "M4A1|M9|BerettaM92F|M67_Grenade|M18_Smoke|Flashbang")]
+    [InlineData(CSVList.Weapon, "CID", "109|110|114|115")]
+    [InlineData(CSVList.Force, "UNIQUEID", "1003")]
+    [InlineData(CSVList.Recoil, "ID", "18")]
+    [InlineData(CSVList.EnchantInfomation, "ENCHANT_LEVEL", "0|1|2|3|4|5|6|7|8|9|10")]
+    [InlineData(CSVList.EmblemList, "ID", "332")]
+    [InlineData(CSVList.TitleList, "ID", "390")]
+    [InlineData(CSVList.Webitems, "CID", "1017|1029|1031|1260|1783|1784|3000|3004|4136")]
+    [InlineData(CSVList.SurvivorBuffInfo, "Type", "Resurrection|AttackUp|Shield|Potion|SpeedUp|Stealth|Scarecrow|Reflex|Immune|Stun|Rader|EndlessGrenades|EndlessAmmo|Nuclear|Stuning")]
+    public void Rows_that_the_game_asks_for_by_name_are_there(CSVList table, string key, string values) =>
+        Assert.Empty(values.Split('|').Except(Column(table, key)));
+
+    static Dictionary<string, string[]> Texts() => Assets.Load<TextAsset>("CSV/Language")!.Text
+        .Split('\n', StringSplitOptions.RemoveEmptyEntries).Skip(1).Select(l => l.Split(',')).ToDictionary(f => f[0]);
+
+    [Fact]
+    public void Every_text_is_there_in_three_languages_with_the_same_placeholders()
+    {
+        static string Places(string text) => string.Join(' ', Placeholder().Matches(text).Select(m => m.Value).Order());
+
+        Assert.Empty(Texts().Values.Where(f => f.Length != 4 || f.Any(string.IsNullOrWhiteSpace)
+            || Places(f[1]) != Places(f[2]) || Places(f[1]) != Places(f[3])).Select(f => f[0]));
+    }
+
+    [Fact]
+    public void Texts_that_tables_templates_and_code_name_exist()
+    {
+        var named = new List<string>();
+        foreach (var (table, column) in new[] { (CSVList.EmblemList, "INFORMATION"), (CSVList.TitleList, "INFORMATION"), (CSVList.Webitems, "INFORMATION"), (CSVList.ItemShopList, "INFO"), (CSVList.CashShopList, "INFO"), (CSVList.CharacterShopList, "INFO"), (CSVList.Force, "SHOWNAME") })
+            named.AddRange(Column(table, column).Where(v => v is not ("0" or "")));
+
+        foreach (var file in Directory.EnumerateFiles(Assets.BuiltIn.Folder, "*.xml", SearchOption.AllDirectories))
+            named.AddRange(TextInTemplate().Matches(File.ReadAllText(file)).Select(m => m.Groups[1].Value));
+
+        var code = Path.Combine(Assets.BuiltIn.Folder, "../client");
+        foreach (var file in Directory.EnumerateFiles(code, "*.cs", SearchOption.AllDirectories))
+        {
+            foreach (Match call in TextInCode().Matches(File.ReadAllText(file)))
+                named.AddRange(call.Groups["id"].Captures.Select(c => c.Value));
+        }
+
+        Assert.True(named.Count > 100);
+        Assert.Empty(named.Distinct().Except(Texts().Keys));
+    }
+
+    [GeneratedRegex(@"\{\d\}")]
+    private static partial Regex Placeholder();
+
+    [GeneratedRegex("text=\"(\\d+)\"")]
+    private static partial Regex TextInTemplate();
+
+    /// <summary>GetText(18), OpenTextUI(18, 2045, …) and the like.</summary>
+    [GeneratedRegex(@"\b(?:GetText|GetLanguageText|OpenTextUI|OpenNoticeUI)\((?<id>\d+)(?:, (?<id>\d+))?")]
+    private static partial Regex TextInCode();
+}

@@ -1,0 +1,119 @@
+using System.Numerics;
+
+namespace Ironveil.Tests;
+
+public class UtilTests : EngineFixture
+{
+    [Fact]
+    public void The_players_record_is_copied_whole()
+    {
+        var user = UserInfo.instance;
+        Assert.Equal(eGameServerType.Unknown, Util.GetGameServerType());
+        Assert.False(Util.IsCaptain(3));
+
+        user.Init();
+        var (made, used) = (user.Set.lobbyuserData, user.myStats.lobbyuserData);
+        used.kx_item[5] = new KX_ITEM { itemcode = "A011" };
+        Assert.Empty(made.kx_item);
+        Assert.True(Util.IsNormalGameServerType());
+
+        var member = new KX_GAMEROOM_USERINFO { id = 3, captain = true, nickname = "Bob" };
+        member.kx_equip_weapon_info.Add(new KX_EQUIP_WEAPON_INFO { primary_unique_id = 110 });
+        user.myStats.gameRoomData.room_userdata[3] = member;
+        Assert.True(Util.IsCaptain(3));
+        Assert.False(Util.IsCaptain(4));
+        Assert.False(Util.IsCaptain());
+
+        var copy = Util.SerializableDeepClone(user.myStats);
+        member.rainbow_pos[0] = 9;
+        member.kx_equip_weapon_info.Clear();
+        var copied = copy.gameRoomData.room_userdata[3];
+        Assert.Equal(("Bob", 0, 110), (copied.nickname, copied.rainbow_pos[0], copied.kx_equip_weapon_info[0].primary_unique_id));
+    }
+
+    class Node
+    {
+        public Node? Next;
+        public Node?[] Others = [];
+    }
+
+    [Fact]
+    public void Shared_and_circular_references_stay_so_in_a_copy()
+    {
+        var node = new Node();
+        node.Next = node;
+        node.Others = [node, null, new Node()];
+        var copy = Util.DeepClone(node);
+        Assert.NotSame(node, copy);
+        Assert.Same(copy, copy.Next);
+        Assert.Same(copy, copy.Others[0]);
+        Assert.NotSame(node.Others[2], copy.Others[2]);
+        Assert.Throws<ArgumentException>(() => Util.DeepClone<Node>(null!));
+    }
+
+    [Fact]
+    public void A_login_resets_the_lobby_record_but_not_the_account()
+    {
+        var data = new LobbyUserData { platform_id = "me", cash_coin = 4, salary = 10, nick = "Bob", weaponType = 2 };
+        Assert.Equal(GradeInClan.GRADE_AWAITER, data.clan_in_grade);
+        data.kx_itemKey.Add(1);
+        data.Init();
+        Assert.Equal(("me", 4u, 0, "", 0), (data.platform_id, data.cash_coin, data.salary, data.nick, data.weaponType));
+        Assert.Equal(GradeInClan.GRADE_NOCLAN, data.clan_in_grade);
+        Assert.Empty(data.kx_itemKey);
+
+        var room = new GameRoomData { isObserverUI = true, max_user_count = 8, room_id = 3 };
+        room.Init();
+        Assert.Equal((true, 8, 0, 57), (room.isObserverUI, room.max_user_count, room.room_id, room.map));
+    }
+
+    [Fact]
+    public void Channels_have_their_captions()
+    {
+        TLanguageManager.ChangeLanguage(TLanguageManager.Language.English);
+        Assert.Equal("CLAN.1", Util.ChangeChannelText(13, true));
+        Assert.Equal("ROOKIE Channel 1", Util.ChangeChannelText(11, false));
+    }
+
+    [Theory]
+    [InlineData(-180, -180)]
+    [InlineData(180, 180)]
+    [InlineData(200, -160)]
+    [InlineData(600, 240)]
+    public void An_angle_is_brought_back_by_one_turn(float angle, float expected) => Assert.Equal(expected, Util.AngleCheck(angle));
+
+    [Fact]
+    public void Layers_are_masked_and_changed()
+    {
+        Assert.Equal(~1, Util.GetLayerExcept("Default"));
+        Assert.Equal(int.MaxValue, Util.GetLayerExcept("nowhere"));
+
+        var root = SceneObject.Create("root");
+        var child = SceneObject.Create("child", root.Transform);
+        var hidden = SceneObject.Create("hidden", root.Transform);
+        root.Layer = child.Layer = hidden.Layer = 5;
+        hidden.SetActive(false);
+        Util.ChangeLayer(root, "Default");
+        Assert.Equal((0, 0, 5), (root.Layer, child.Layer, hidden.Layer));
+    }
+
+    [Fact]
+    public void Enumerations_go_round()
+    {
+        Assert.Equal(eTEAMFLAG.REDTEAM, Util.EnumNext(eTEAMFLAG.INDIVIDUAL));
+        Assert.Equal(EGameModeType.INVALID_MODE_TYPE, Util.EnumNext((EGameModeType)99));
+        Assert.Equal(eUItype.Lobby_MainUI, "lobby_mainui".ToEnum<eUItype>());
+        Assert.Throws<ArgumentException>(() => "7".ToEnum<eUItype>());
+        Assert.Equal("Argument System.Int32 is not an Enum", Assert.Throws<ArgumentException>(() => Util.EnumNext(1)).Message);
+    }
+
+    [Fact]
+    public void A_smooth_line_goes_through_its_points()
+    {
+        Assert.Empty(Util.SmoothLine([], 1));
+        var line = Util.SmoothLine([Vector3.Zero, new(2, 0, 0), new(2, 0, 2)], 0.5f);
+        Assert.Equal(9, line.Count);
+        Assert.Equal(new Vector3(2, 0, 0), line[4]);
+        Assert.True(line[3].Z < 0);
+    }
+}

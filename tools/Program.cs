@@ -10,6 +10,7 @@ static class Program
         ["drive"] = Drive.Run,
         ["player"] = Player.Run,
         ["bench"] = Bench.Run,
+        ["snapshot"] = Snapshot.Run,
     };
 
     static int Main(string[] args)

@@ -6,14 +6,14 @@ public sealed record TextAsset(string Name, string Text);
 /// <summary>The assets beside the program, and how each kind of asset is read.</summary>
 public static class Assets
 {
-    static readonly Dictionary<Type, (string[] Extensions, Func<AssetFile, object?> Read)> Readers = [];
+    static readonly Dictionary<Type, (string[] Extensions, Func<AssetFile, object?> Read, Func<AssetFile, string, object?>? ReadPart)> Readers = [];
     static AssetSource? builtIn;
 
     static Assets()
     {
         AddReader([".csv", ".txt", ".json", ".xml"], f => new TextAsset(Path.GetFileName(f.Path), f.ReadText()));
         AddReader([".xml"], TemplateReader.Read);
-        AddReader([".svg", ".png", ".jpg"], Sprite.Read);
+        AddReader([".svg", ".png", ".jpg"], Sprite.Read, Sprite.ReadPart);
         AddReader([".model"], Model.Read);
         AddReader([".fit"], Fit.Read);
         AddReader([".material"], Material.Read);
@@ -29,8 +29,11 @@ public static class Assets
         internal set => builtIn = value;
     }
 
-    public static void AddReader<T>(string[] extensions, Func<AssetFile, T?> read) where T : class =>
-        Readers[typeof(T)] = (extensions, read);
+    /// <param name="readPart">
+    /// For files that hold many assets: "Icons/back" is the part "back" of the file Icons, unless a folder has it.
+    /// </param>
+    public static void AddReader<T>(string[] extensions, Func<AssetFile, T?> read, Func<AssetFile, string, T?>? readPart = null) where T : class =>
+        Readers[typeof(T)] = (extensions, read, readPart);
 
     public static T? Load<T>(string path) where T : class => BuiltIn.Load<T>(path);
 
@@ -41,7 +44,13 @@ public static class Assets
         if (!Readers.TryGetValue(typeof(T), out var reader))
             throw new InvalidOperationException($"nothing reads assets of type {typeof(T).Name}");
 
-        return source.Find(path, reader.Extensions) is { } file ? (T?)reader.Read(file) : null;
+        if (source.Find(path, reader.Extensions) is { } file)
+            return (T?)reader.Read(file);
+
+        var slash = path.LastIndexOf('/');
+        return slash > 0 && reader.ReadPart is { } readPart && source.Find(path[..slash], reader.Extensions) is { } whole
+            ? (T?)readPart(whole, path[(slash + 1)..])
+            : null;
     }
 
     /// <summary>Fresh top objects of a scene; none when there is no such scene.</summary>

@@ -18,12 +18,30 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
         return new Color(mixed.X, mixed.Y, mixed.Z, mixed.W);
     }
 
-    /// <summary>Six or eight hexadecimal digits (red, green, blue, opacity), or the name of a colour of the theme.</summary>
-    public static bool TryParse(string text, out Color color)
+    /// <summary>
+    /// Six or eight hexadecimal digits (red, green, blue, opacity) or the name of a colour of the theme, with an opacity
+    /// behind it where wanted: "ink0 .62".
+    /// </summary>
+    public static bool TryParse(string text, out Color color) => TryParse(text, Theme.Colors, out color);
+
+    internal static bool TryParse(string text, IReadOnlyDictionary<string, Color> named, out Color color)
     {
-        if (Theme.TryColor(text, out color))
+        var space = text.IndexOf(' ');
+        var name = space < 0 ? text : text[..space];
+        if (!named.TryGetValue(name, out color) && !TryParseDigits(name, out color))
+            return false;
+
+        if (space < 0)
             return true;
 
+        var isNumber = float.TryParse(text.AsSpan(space), NumberStyles.Float, CultureInfo.InvariantCulture, out var opacity);
+        color = color.WithAlpha(color.A * opacity);
+        return isNumber;
+    }
+
+    static bool TryParseDigits(string text, out Color color)
+    {
+        color = default;
         var digits = text.StartsWith('#') ? text[1..] : text;
         if (digits.Length is not (6 or 8) || !uint.TryParse(digits, NumberStyles.HexNumber, CultureInfo.InvariantCulture, out var value))
             return false;

@@ -38,13 +38,21 @@ public abstract class Component : EngineObject
                 return;
 
             enabled = value;
-            if (Owner is not null)
-                World.Refresh(this);
+            if (Owner is null)
+                return;
+
+            World.Refresh(this);
+            Switched();
         }
     }
 
     /// <summary>Enabled on an object that is shown.</summary>
     public bool IsActive => enabled && !IsDestroyed && Owner.Shown;
+
+    /// <summary>It was added, or switched on or off by its own flag.</summary>
+    internal virtual void Switched()
+    {
+    }
 
     public T? Get<T>() where T : class => Owner.Get<T>();
 

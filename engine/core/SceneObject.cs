@@ -73,6 +73,7 @@ public sealed class SceneObject : EngineObject
         if (IsInWorld)
             World.Refresh(component);
 
+        component.Switched();
         return component;
     }
 

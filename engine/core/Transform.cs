@@ -297,7 +297,7 @@ public class Transform : EngineObject
         parent?.ChildrenChanged();
     }
 
-    /// <summary>The own place changed, or that of an object above.</summary>
+    /// <summary>The own place below the parent changed.</summary>
     protected virtual void Moved()
     {
     }
@@ -327,16 +327,18 @@ public class Transform : EngineObject
 
     internal void MarkMoved()
     {
+        MarkStale();
+        Moved();
+    }
+
+    void MarkStale()
+    {
         if (worldIsStale)
-        {
-            Moved();
             return;
-        }
 
         worldIsStale = true;
-        Moved();
         foreach (var child in children)
-            child.MarkMoved();
+            child.MarkStale();
     }
 
     void Refresh()

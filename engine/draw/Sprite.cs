@@ -1,22 +1,77 @@
 using System.Numerics;
+using SkiaSharp;
 
 namespace Ironveil.Engine;
 
-/// <summary>A picture for screens, from an SVG, PNG or JPEG file. It is drawn at the window's own pixels.</summary>
+/// <summary>
+/// A picture for screens, from an SVG, PNG or JPEG file, or one of several pictures in an SVG file. It is drawn at the
+/// window's own pixels. Its file is only read when somebody looks at it.
+/// </summary>
 public sealed class Sprite
 {
-    internal Sprite(AssetFile file, Vector2 size)
+    static readonly Dictionary<AssetFile, Dictionary<string, Lazy<VectorPicture>>> Drawings = [];
+
+    readonly AssetFile file;
+    readonly Lazy<VectorPicture>? drawing;
+    readonly Lazy<Vector2> size;
+
+    Sprite(AssetFile file, string name, Lazy<VectorPicture>? drawing)
     {
-        File = file;
-        Size = size;
+        this.file = file;
+        this.drawing = drawing;
+        Name = name;
+        size = new Lazy<Vector2>(() => drawing?.Value.Size ?? ReadSize(file));
     }
 
-    internal AssetFile File { get; }
-
-    public string Name => File.Path;
+    public string Name { get; }
 
     /// <summary>In design pixels.</summary>
-    public Vector2 Size { get; }
+    public Vector2 Size => size.Value;
 
-    internal static Sprite? Read(AssetFile file) => new(file, Vector2.One);
+    internal static Sprite? Read(AssetFile file) =>
+        new(file, file.Path, file.Extension == ".svg" ? new Lazy<VectorPicture>(() => DrawingsOf(file)[""].Value) : null);
+
+    /// <summary>A picture with an id inside an SVG file.</summary>
+    internal static Sprite? ReadPart(AssetFile file, string id) =>
+        file.Extension == ".svg" && DrawingsOf(file).TryGetValue(id, out var drawing) ? new Sprite(file, file.Path + "/" + id, drawing) : null;
+
+    static Dictionary<string, Lazy<VectorPicture>> DrawingsOf(AssetFile file)
+    {
+        if (!Drawings.TryGetValue(file, out var known))
+            Drawings[file] = known = VectorPicture.Read(file);
+
+        return known;
+    }
+
+    static Vector2 ReadSize(AssetFile file)
+    {
+        using var codec = SKCodec.Create(file.FullName);
+        return codec is null ? Vector2.One : new Vector2(codec.Info.Width, codec.Info.Height);
+    }
+
+    /// <summary>The whole picture in so many pixels. The caller keeps it.</summary>
+    /// <param name="mask">Only its shape, to be drawn in one colour.</param>
+    internal SKImage? Render(int width, int height, bool mask)
+    {
+        if (drawing is null)
+            return RenderPhoto(width, height);
+
+        var info = mask ? new SKImageInfo(width, height, SKColorType.Alpha8) : new SKImageInfo(width, height, SKColorType.Rgba8888);
+        using var surface = SKSurface.Create(info);
+        surface.Canvas.Clear();
+        drawing.Value.Draw(surface.Canvas, SKRect.Create(0, 0, width, height), mask);
+        return surface.Snapshot();
+    }
+
+    SKImage? RenderPhoto(int width, int height)
+    {
+        using var photo = SKBitmap.Decode(file.FullName);
+        if (photo is null)
+            return null;
+
+        using var scaled = photo.Width == width && photo.Height == height
+            ? photo.Copy()
+            : photo.Resize(new SKImageInfo(width, height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+        return scaled is null ? null : SKImage.FromBitmap(scaled);
+    }
 }

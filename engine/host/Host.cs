@@ -23,6 +23,7 @@ public abstract class Host
         Physics.Reset();
         Input.Reset();
         ScreenEvents.Reset();
+        ScreenPainter.Reset();
         Clock.Reset();
         Preferences.Reset();
         Settings.Reset();

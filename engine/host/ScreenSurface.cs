@@ -46,6 +46,7 @@ sealed class ScreenSurface : IDisposable
 
     public void Dispose()
     {
+        ScreenPainter.Reset();
         surface?.Dispose();
         target?.Dispose();
         context?.Dispose();

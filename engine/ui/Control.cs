@@ -6,6 +6,9 @@ public abstract class Control : Component
     [Stored] string look = "";
     [Stored] bool selected;
 
+    /// <summary>Colours on their way from one state to the next; the painter's own.</summary>
+    internal LookMotion? Motion;
+
     public UiRect Rect => (UiRect)Transform;
 
     /// <summary>Name of a look of the theme, such as "primary" for a button; empty for the usual one.</summary>
@@ -34,13 +37,19 @@ public abstract class Control : Component
     /// <summary>Whether its rectangle stops the pointer; other controls let it through to what lies below.</summary>
     internal virtual bool StopsPointer => false;
 
+    internal override void Switched() => Repaint();
+
+    /// <summary>Whether it looks different below the pointer. Panels don't, and they are large.</summary>
+    internal virtual bool ShowsPointer => false;
+
     internal void SetHovered(bool value)
     {
         if (IsHovered == value)
             return;
 
         IsHovered = value;
-        Repaint();
+        if (ShowsPointer)
+            Repaint();
     }
 
     internal void SetPressed(bool value)

@@ -14,6 +14,9 @@ public static class Focus
     /// </summary>
     public static bool IsTyping => Current is InputField || typedFrame == Clock.Frame;
 
+    /// <summary>The player moves with the keyboard and has to see where; after a click that is plain.</summary>
+    internal static bool ShowsRing { get; set; }
+
     public static void Set(Interactive? control)
     {
         var before = Current;
@@ -32,6 +35,7 @@ public static class Focus
     /// <summary>Something else was pressed: the keyboard goes back to the game, unless it lies inside the control.</summary>
     internal static void LeaveFor(SceneObject? pressed)
     {
+        ShowsRing = false;
         if (Current is { } control && pressed?.IsWithin(control.Owner) != true)
             Set(null);
     }

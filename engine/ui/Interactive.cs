@@ -23,6 +23,8 @@ public abstract class Interactive : Control
 
     internal override bool StopsPointer => true;
 
+    internal override bool ShowsPointer => true;
+
     /// <summary>Enter or Space, while it has the keyboard.</summary>
     internal virtual void Use()
     {

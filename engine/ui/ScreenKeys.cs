@@ -75,6 +75,7 @@ static class ScreenKeys
         if (next is null)
             return;
 
+        Focus.ShowsRing = true;
         Focus.Set(next);
         next.ReachedByKey();
         next.Owner.GetAbove<ScrollView>()?.Reveal(next.Rect);

@@ -30,6 +30,8 @@ public class ScrollBar : Control, IPointerDown, IDrag
 
     internal override bool StopsPointer => IsNeeded;
 
+    internal override bool ShowsPointer => true;
+
     internal void Show(float part, float position)
     {
         if (Part == part && Position == position)

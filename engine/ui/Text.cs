@@ -32,7 +32,10 @@ public class Text : Graphic
     [Stored] TextAlign align;
     [Stored] TextPlace place = TextPlace.Middle;
     [Stored] bool wraps;
+    [Stored] bool readsTags = true;
     [Stored] bool shortens;
+
+    TextLayout? lines;
 
     public Text() => TakesPointer = false;
 
@@ -62,7 +65,7 @@ public class Text : Graphic
                 return;
 
             this.value = value;
-            Repaint();
+            Remeasure();
         }
     }
 
@@ -73,7 +76,7 @@ public class Text : Graphic
         set
         {
             style = value;
-            Repaint();
+            Remeasure();
         }
     }
 
@@ -84,7 +87,7 @@ public class Text : Graphic
         set
         {
             fontSize = value;
-            Repaint();
+            Remeasure();
         }
     }
 
@@ -95,7 +98,7 @@ public class Text : Graphic
         set
         {
             bestFit = value;
-            Repaint();
+            Remeasure();
         }
     }
 
@@ -105,7 +108,7 @@ public class Text : Graphic
         set
         {
             bestFitMax = value;
-            Repaint();
+            Remeasure();
         }
     }
 
@@ -136,7 +139,7 @@ public class Text : Graphic
         set
         {
             wraps = value;
-            Repaint();
+            Remeasure();
         }
     }
 
@@ -151,13 +154,65 @@ public class Text : Graphic
         }
     }
 
-    protected override void Repaint()
+    /// <summary>Off for what somebody types or is called: tags in it are plain text.</summary>
+    public bool ReadsTags
     {
-        base.Repaint();
-        if (Owner is not null)
-            Rect.ArrangeAgain();
+        get => readsTags;
+        set
+        {
+            readsTags = value;
+            Remeasure();
+        }
     }
 
     /// <summary>The size the text takes; lines break at the width of its rectangle when it wraps.</summary>
-    public Vector2 PreferredSize => Vector2.Zero;
+    public Vector2 PreferredSize
+    {
+        get
+        {
+            var size = Lines(SizeLimit, shorten: false).Size;
+            // Whole units keep what stands behind the text sharp.
+            return new Vector2(MathF.Ceiling(size.X - 0.01f), size.Y);
+        }
+    }
+
+    float SizeLimit => bestFit && bestFitMax > 0 ? bestFitMax : fontSize;
+
+    /// <summary>The lines as they are drawn.</summary>
+    internal TextLayout Layout()
+    {
+        var lines = Lines(SizeLimit, shortens);
+        return bestFit && Rect.Width > 0 ? Shrink(lines) : lines;
+    }
+
+    TextLayout Shrink(TextLayout lines)
+    {
+        const float smallest = 10;
+        while (lines.FontSize > smallest && (lines.Size.X > Rect.Width + 0.5f || lines.Size.Y > Rect.Height + 0.5f))
+        {
+            // One line shrinks in proportion; with several the breaks move, so the way there is gradual.
+            var size = wraps ? lines.FontSize - 1 : Math.Min(lines.FontSize * Math.Min(Rect.Width / lines.Size.X, Rect.Height / lines.Size.Y), lines.FontSize - 0.5f);
+            lines = Lines(Math.Max(smallest, size), false);
+        }
+
+        return lines;
+    }
+
+    TextLayout Lines(float size, bool shorten)
+    {
+        var width = wraps || shorten ? Rect.Width : float.PositiveInfinity;
+        var request = new TextRequest(value, Theme.Text(style), size, width, shorten, readsTags);
+        if (lines?.Request == request)
+            return lines;
+
+        lines?.Dispose();
+        return lines = new TextLayout(request);
+    }
+
+    void Remeasure()
+    {
+        Repaint();
+        if (Owner is not null)
+            Rect.ArrangeAgain();
+    }
 }

@@ -1,19 +1,32 @@
 namespace Ironveil.Engine;
 
-/// <summary>Colours, text styles and the looks of controls, from one file: content/theme.xml.</summary>
+/// <summary>Colours, fonts, text styles and the looks of controls, from one file: content/theme.xml.</summary>
 public static class Theme
 {
-    public static bool TryColor(string name, out Color color)
-    {
-        color = default;
-        return false;
-    }
+    const string FileName = "theme";
+
+    static ThemeFile? loaded;
+
+    static ThemeFile Loaded => loaded ??= ThemeFile.Read(FileName);
+
+    internal static IReadOnlyDictionary<string, Color> Colors => Loaded.Colors;
 
     /// <summary>Whether the theme has that look for a kind of control, such as "primary" for "Button"; for "Text" a text style.</summary>
-    public static bool HasLook(string kind, string name) => true;
+    public static bool HasLook(string kind, string name) =>
+        kind == "Text" ? Loaded.Texts.ContainsKey(name) : FindLook(kind, name) is not null;
 
-    public static bool HasIcon(string name) => true;
+    /// <summary>Whether the icon set has that drawing.</summary>
+    public static bool HasIcon(string name) => Icon(name) is not null;
 
     /// <summary>The look of a kind of control, such as ("Button", "primary"); null when the theme has none.</summary>
-    public static Look? FindLook(string kind, string name) => null;
+    public static Look? FindLook(string kind, string name) => Loaded.Looks.GetValueOrDefault((kind, name));
+
+    internal static Sprite? Icon(string name) => name.Length == 0 ? null : Assets.Load<Sprite>("Icons/" + name);
+
+    internal static TextStyle Text(string name) =>
+        Loaded.Texts.TryGetValue(name, out var style) ? style : Loaded.Texts["body"];
+
+    internal static Color Color(string name) => Loaded.Colors.GetValueOrDefault(name, Engine.Color.White);
+
+    internal static void Reset() => loaded = null;
 }

@@ -30,6 +30,14 @@ public sealed class UiRect : Transform
     /// <summary>An <see cref="Overlay"/> has taken it out of the order of the screen.</summary>
     internal bool IsLifted;
 
+    /// <summary>The painter's own: what it covered when it was last drawn, in pixels of its screen's picture.</summary>
+    internal SkiaSharp.SKRect Drawn;
+
+    internal bool IsMarked;
+
+    /// <summary>The picture of the screen, if this is the top of one.</summary>
+    internal ScreenPicture? Picture;
+
     /// <summary>Share of the parent, from its bottom left corner.</summary>
     public Vector2 AnchorMin
     {
@@ -112,7 +120,7 @@ public sealed class UiRect : Transform
                 return;
 
             opacity = value;
-            Changed();
+            Moved();
         }
     }
 
@@ -239,7 +247,8 @@ public sealed class UiRect : Transform
             Above?.ArrangeAgain();
         }
 
-        Changed();
+        if (resized || childrenToo)
+            Changed();
     }
 
     /// <summary>What its layouts depend on changed.</summary>
@@ -254,7 +263,14 @@ public sealed class UiRect : Transform
 
     protected override void ParentChanged() => Place();
 
-    protected override void Moved() => Changed();
+    /// <summary>A whole screen that moves or fades is not drawn anew.</summary>
+    protected override void Moved()
+    {
+        if (Picture is null)
+            Changed();
+        else
+            Version++;
+    }
 
     protected override void ChildrenChanged()
     {

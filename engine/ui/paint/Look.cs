@@ -2,12 +2,45 @@ using System.Numerics;
 
 namespace Ironveil.Engine;
 
+/// <summary>What a control can be in; of several that hold, the last one counts.</summary>
+public enum LookState
+{
+    Normal,
+    Hover,
+
+    /// <summary>Chosen, switched on, open, or typed into.</summary>
+    On,
+    Pressed,
+    Wrong,
+    Disabled,
+}
+
+/// <summary>The colours of a plate and of what stands on it.</summary>
+/// <param name="Ink">Of texts and icons on it that have no colour of their own.</param>
+readonly record struct PlateColors(Color Fill, Color Line, float LineWidth, Color? Ink, float Opacity)
+{
+    public static PlateColors Lerp(in PlateColors from, in PlateColors to, float share) => new(
+        Color.Lerp(from.Fill, to.Fill, share),
+        Color.Lerp(from.Line, to.Line, share),
+        share < 0.5f ? from.LineWidth : to.LineWidth,
+        from.Ink is { } start && to.Ink is { } end ? Color.Lerp(start, end, share) : to.Ink,
+        from.Opacity + (to.Opacity - from.Opacity) * share);
+}
+
+/// <summary>A blurred dark copy of a plate below it.</summary>
+readonly record struct Shadow(float Down, float Blur, float Opacity);
+
+/// <summary>A linear gradient over the whole plate.</summary>
+sealed record GradientLook(bool Across, float[] Places, Color[] Colors);
+
 /// <summary>
 /// How one kind of control looks in each of its states. The theme file names looks after the control and its style:
 /// "Button.primary" is the look of a <see cref="Button"/> whose <see cref="Control.Look"/> is "primary".
 /// </summary>
 public sealed class Look
 {
+    internal readonly PlateColors[] States = new PlateColors[Enum.GetValues<LookState>().Length];
+
     public string Name { get; internal init; } = "";
 
     /// <summary>Height that a template may leave out; 0 where it depends on the content.</summary>
@@ -20,8 +53,23 @@ public sealed class Look
     public string TextStyle { get; internal init; } = "body";
 
     /// <summary>Width and height of an icon inside.</summary>
-    public float IconSize { get; internal init; } = 28;
+    public float IconSize { get; internal init; }
 
     /// <summary>Space between an icon and the label.</summary>
-    public float Gap { get; internal init; } = 12;
+    public float Gap { get; internal init; }
+
+    internal float Radius { get; init; }
+
+    internal Shadow? Shadow { get; init; }
+
+    internal IReadOnlyList<GradientLook> Gradients { get; init; } = [];
+
+    /// <summary>Parts of a bar that fills; 0 for one in one piece.</summary>
+    internal int Cells { get; init; }
+
+    /// <summary>A bar at the left edge that marks what is the player's own.</summary>
+    internal Color? Bar { get; init; }
+
+    /// <summary>How far from the left edge a small tip points down to what the plate is about; 0 for none.</summary>
+    internal float Tail { get; init; }
 }

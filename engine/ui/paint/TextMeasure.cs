@@ -6,16 +6,55 @@ namespace Ironveil.Engine;
 public static class TextMeasure
 {
     /// <summary>Width and line height of a text that does not wrap.</summary>
-    public static Vector2 Size(string text, string style, float fontSize = 0) => Vector2.Zero;
+    public static Vector2 Size(string text, string style, float fontSize = 0)
+    {
+        using var layout = Lay(text, style, fontSize);
+        return layout.Size;
+    }
 
     /// <summary>Distance from the start of the line to the gap before the letter of that index.</summary>
-    public static float CaretAt(string text, string style, int index) => 0;
+    public static float CaretAt(string text, string style, int index)
+    {
+        using var layout = Lay(text, style);
+        return layout.CaretAt(index);
+    }
 
     /// <summary>Index of the gap between letters that lies nearest to a distance from the start of the line.</summary>
-    public static int IndexAt(string text, string style, float distance) => 0;
+    public static int IndexAt(string text, string style, float distance)
+    {
+        using var layout = Lay(text, style);
+        var best = 0;
+        for (var index = 0; ; index = Next(text, index))
+        {
+            if (MathF.Abs(layout.CaretAt(index) - distance) < MathF.Abs(layout.CaretAt(best) - distance))
+                best = index;
+
+            if (index >= text.Length)
+                return best;
+        }
+    }
 
     /// <summary>The next place where a caret may stand; a Thai vowel or tone mark stays with its letter.</summary>
-    public static int Next(string text, int index) => Math.Min(index + 1, text.Length);
+    public static int Next(string text, int index)
+    {
+        do
+            index++;
+        while (index < text.Length && IsInside(text, index));
 
-    public static int Previous(string text, int index) => Math.Max(index - 1, 0);
+        return Math.Min(index, text.Length);
+    }
+
+    public static int Previous(string text, int index)
+    {
+        do
+            index--;
+        while (index > 0 && IsInside(text, index));
+
+        return Math.Max(index, 0);
+    }
+
+    static bool IsInside(string text, int index) => LineBreaks.IsMark(text[index]) || char.IsLowSurrogate(text[index]);
+
+    static TextLayout Lay(string text, string style, float fontSize = 0) =>
+        new(new TextRequest(text, Theme.Text(style), fontSize, float.PositiveInfinity, Shortens: false, Tags: false));
 }

@@ -1,0 +1,22 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Ironveil.Engine;
+
+static class SkiaConversions
+{
+    public static SKColor ToSkia(this Color color) => new(Byte(color.R), Byte(color.G), Byte(color.B), Byte(color.A));
+
+    /// <summary>How an object is turned, flipped and scaled about its pivot, as it looks from the front.</summary>
+    public static SKMatrix Turn(this UiRect rect)
+    {
+        if (rect.LocalScale == Vector3.One && rect.LocalRotation.IsIdentity)
+            return SKMatrix.Identity;
+
+        var right = Vector3.Transform(Vector3.UnitX, rect.LocalRotation) * rect.LocalScale.X;
+        var up = Vector3.Transform(Vector3.UnitY, rect.LocalRotation) * rect.LocalScale.Y;
+        return new SKMatrix(right.X, -up.X, 0, -right.Y, up.Y, 0, 0, 0, 1);
+    }
+
+    static byte Byte(float share) => (byte)MathF.Round(Math.Clamp(share, 0, 1) * 255);
+}

@@ -1,0 +1,255 @@
+using System.Globalization;
+using System.Numerics;
+using System.Xml;
+using System.Xml.Linq;
+using SkiaSharp;
+
+namespace Ironveil.Engine;
+
+/// <summary>
+/// A picture of lines and plain surfaces from an SVG file. It reads what our drawings are made of: shapes, groups,
+/// "use", transforms, linear gradients and short texts in the theme's fonts. A full SVG library costs a quarter of a
+/// second before its first picture.
+/// </summary>
+sealed class VectorPicture
+{
+    /// <summary>What a shape inherits from the elements around it.</summary>
+    readonly record struct Style(string Fill, string Stroke, float StrokeWidth, SKStrokeCap Cap, SKStrokeJoin Join, float Opacity, bool EvenOdd)
+    {
+        public static readonly Style Usual = new("black", "none", 1, SKStrokeCap.Butt, SKStrokeJoin.Miter, 1, false);
+    }
+
+    sealed record Shape(SKPath Path, SKPaint Paint);
+
+    readonly List<Shape> shapes = [];
+    readonly XElement root;
+
+    VectorPicture(XElement picture)
+    {
+        root = picture.AncestorsAndSelf().Last();
+        var box = Numbers(picture.Attribute("viewBox")?.Value ?? "");
+        Box = box.Length == 4 ? SKRect.Create(box[0], box[1], box[2], box[3]) : SKRect.Create(0, 0, Length(picture, "width"), Length(picture, "height"));
+        Size = new Vector2(Length(picture, "width", Box.Width), Length(picture, "height", Box.Height));
+
+        var style = Style.Usual;
+        foreach (var above in picture.Ancestors().Reverse())
+            style = Inherit(style, above);
+
+        style = Inherit(style, picture);
+        foreach (var child in picture.Elements())
+            Add(child, style, SKMatrix.Identity);
+    }
+
+    /// <summary>The part of the drawing that shows.</summary>
+    SKRect Box { get; }
+
+    public Vector2 Size { get; }
+
+    /// <summary>The pictures of a file: the whole one under "", and each picture inside it that has an id.</summary>
+    public static Dictionary<string, Lazy<VectorPicture>> Read(AssetFile file)
+    {
+        using var reader = XmlReader.Create(file.FullName, new XmlReaderSettings { DtdProcessing = DtdProcessing.Prohibit });
+        var root = XDocument.Load(reader).Root!;
+        var pictures = new Dictionary<string, Lazy<VectorPicture>>(StringComparer.OrdinalIgnoreCase)
+        {
+            [""] = new(() => new VectorPicture(root)),
+        };
+        foreach (var inner in root.Descendants().Where(e => e.Name.LocalName == "svg" && e.Attribute("id") is not null))
+            pictures[inner.Attribute("id")!.Value] = new(() => new VectorPicture(inner));
+
+        return pictures;
+    }
+
+    /// <param name="oneColor">Draws all lines and surfaces in white, for a mask.</param>
+    public void Draw(SKCanvas canvas, SKRect target, bool oneColor)
+    {
+        canvas.Save();
+        canvas.Translate(target.Left, target.Top);
+        canvas.Scale(target.Width / Box.Width, target.Height / Box.Height);
+        canvas.Translate(-Box.Left, -Box.Top);
+        foreach (var (path, paint) in shapes)
+        {
+            if (!oneColor)
+            {
+                canvas.DrawPath(path, paint);
+                continue;
+            }
+
+            using var white = paint.Clone();
+            white.Shader = null;
+            white.Color = SKColors.White.WithAlpha(paint.Color.Alpha);
+            canvas.DrawPath(path, white);
+        }
+
+        canvas.Restore();
+    }
+
+    void Add(XElement element, Style style, SKMatrix matrix)
+    {
+        style = Inherit(style, element);
+        if (element.Attribute("transform") is { } transform)
+            matrix = matrix.PreConcat(ReadTransform(transform.Value));
+
+        switch (element.Name.LocalName)
+        {
+            case "g":
+                foreach (var child in element.Elements())
+                    Add(child, style, matrix);
+
+                return;
+            case "use":
+                var id = ((element.Attribute("href") ?? element.Attribute(XName.Get("href", "http://www.w3.org/1999/xlink")))?.Value ?? "").TrimStart('#');
+                if (Named(id) is { } used)
+                    Add(used, style, matrix.PreConcat(SKMatrix.CreateTranslation(Length(element, "x"), Length(element, "y"))));
+
+                return;
+        }
+
+        if (ReadShape(element) is not { } path)
+            return;
+
+        path.FillType = style.EvenOdd ? SKPathFillType.EvenOdd : SKPathFillType.Winding;
+        path.Transform(matrix);
+        var scale = MathF.Sqrt(MathF.Abs(matrix.ScaleX * matrix.ScaleY - matrix.SkewX * matrix.SkewY));
+        if (MakePaint(style.Fill, style.Opacity, path.Bounds) is { } fill)
+            shapes.Add(new Shape(path, fill));
+
+        if (MakePaint(style.Stroke, style.Opacity, path.Bounds) is { } stroke)
+        {
+            stroke.IsStroke = true;
+            stroke.StrokeWidth = style.StrokeWidth * scale;
+            stroke.StrokeCap = style.Cap;
+            stroke.StrokeJoin = style.Join;
+            shapes.Add(new Shape(path, stroke));
+        }
+    }
+
+    XElement? Named(string id) => root.Descendants().FirstOrDefault(e => e.Attribute("id")?.Value == id);
+
+    static SKPath? ReadShape(XElement element)
+    {
+        float Get(string name, float otherwise = 0) => Length(element, name, otherwise);
+
+        using var path = new SKPathBuilder();
+        switch (element.Name.LocalName)
+        {
+            case "path":
+                return SKPath.ParseSvgPathData(element.Attribute("d")?.Value ?? "");
+            case "polygon" or "polyline":
+                var numbers = Numbers(element.Attribute("points")?.Value ?? "");
+                var points = new SKPoint[numbers.Length / 2];
+                for (var i = 0; i < points.Length; i++)
+                    points[i] = new SKPoint(numbers[i * 2], numbers[i * 2 + 1]);
+
+                path.AddPoly(points, element.Name.LocalName == "polygon");
+                return path.Detach();
+            case "rect":
+                var corner = Get("rx", Get("ry"));
+                path.AddRoundRect(SKRect.Create(Get("x"), Get("y"), Get("width"), Get("height")), corner, Get("ry", corner));
+                return path.Detach();
+            case "circle":
+                path.AddCircle(Get("cx"), Get("cy"), Get("r"));
+                return path.Detach();
+            case "ellipse":
+                path.AddOval(SKRect.Create(Get("cx") - Get("rx"), Get("cy") - Get("ry"), Get("rx") * 2, Get("ry") * 2));
+                return path.Detach();
+            case "line":
+                path.MoveTo(Get("x1"), Get("y1"));
+                path.LineTo(Get("x2"), Get("y2"));
+                return path.Detach();
+            case "text":
+                return ReadText(element, Get("x"), Get("y"));
+            default:
+                return null;
+        }
+    }
+
+    /// <summary>A text in the theme's style that "class" names; "text-anchor" says which point of it x means.</summary>
+    static SKPath ReadText(XElement element, float x, float y)
+    {
+        var style = Theme.Text(element.Attribute("class")?.Value ?? "body");
+        using var layout = new TextLayout(new TextRequest(element.Value, style, Length(element, "font-size"), float.PositiveInfinity, Shortens: false, Tags: false));
+        x -= element.Attribute("text-anchor")?.Value switch
+        {
+            "middle" => layout.Size.X / 2,
+            "end" => layout.Size.X,
+            _ => 0,
+        };
+        return layout.Outline(x, y);
+    }
+
+    SKPaint? MakePaint(string color, float opacity, SKRect bounds)
+    {
+        if (color == "none")
+            return null;
+
+        var paint = new SKPaint { IsAntialias = true };
+        if (color.StartsWith("url(#", StringComparison.Ordinal))
+            paint.Shader = ReadGradient(color[5..].TrimEnd(')'), bounds);
+        else
+            paint.Color = ReadColor(color);
+
+        paint.Color = paint.Color.WithAlpha((byte)MathF.Round(paint.Color.Alpha * opacity));
+        return paint;
+    }
+
+    SKShader? ReadGradient(string id, SKRect bounds)
+    {
+        if (Named(id) is not { } gradient)
+            return null;
+
+        var stops = gradient.Elements().ToArray();
+        SKPoint Point(string x, string y, float usual) => new(
+            bounds.Left + bounds.Width * Length(gradient, x, usual),
+            bounds.Top + bounds.Height * Length(gradient, y));
+
+        return SKShader.CreateLinearGradient(Point("x1", "y1", 0), Point("x2", "y2", 1),
+            stops.Select(s => ReadColor(s.Attribute("stop-color")?.Value ?? "black").WithAlpha((byte)(255 * Length(s, "stop-opacity", 1)))).ToArray(),
+            stops.Select(s => Length(s, "offset")).ToArray(), SKShaderTileMode.Clamp);
+    }
+
+    static Style Inherit(Style style, XElement element)
+    {
+        string Get(string name, string otherwise) => element.Attribute(name)?.Value ?? otherwise;
+
+        return new Style(
+            Get("fill", style.Fill),
+            Get("stroke", style.Stroke),
+            Length(element, "stroke-width", style.StrokeWidth),
+            element.Attribute("stroke-linecap")?.Value switch { "round" => SKStrokeCap.Round, "square" => SKStrokeCap.Square, "butt" => SKStrokeCap.Butt, _ => style.Cap },
+            element.Attribute("stroke-linejoin")?.Value switch { "round" => SKStrokeJoin.Round, "bevel" => SKStrokeJoin.Bevel, "miter" => SKStrokeJoin.Miter, _ => style.Join },
+            style.Opacity * Length(element, "opacity", 1),
+            element.Attribute("fill-rule") is { } rule ? rule.Value == "evenodd" : style.EvenOdd);
+    }
+
+    static SKColor ReadColor(string text) =>
+        Color.TryParse(text, out var color) ? color.ToSkia() : SKColor.TryParse(text, out var named) ? named : text == "white" ? SKColors.White : SKColors.Black;
+
+    static SKMatrix ReadTransform(string text)
+    {
+        var matrix = SKMatrix.Identity;
+        foreach (var step in text.Split(')', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
+        {
+            var open = step.IndexOf('(');
+            var n = Numbers(step[(open + 1)..]);
+            matrix = matrix.PreConcat(step[..open].Trim(' ', ',') switch
+            {
+                "translate" => SKMatrix.CreateTranslation(n[0], n.Length > 1 ? n[1] : 0),
+                "scale" => SKMatrix.CreateScale(n[0], n.Length > 1 ? n[1] : n[0]),
+                "rotate" => n.Length > 2 ? SKMatrix.CreateRotationDegrees(n[0], n[1], n[2]) : SKMatrix.CreateRotationDegrees(n[0]),
+                "matrix" => new SKMatrix(n[0], n[2], n[4], n[1], n[3], n[5], 0, 0, 1),
+                _ => SKMatrix.Identity,
+            });
+        }
+
+        return matrix;
+    }
+
+    static float Length(XElement element, string name, float otherwise = 0) =>
+        element.Attribute(name) is { } given && float.TryParse(given.Value.TrimEnd('p', 'x'), NumberStyles.Float, CultureInfo.InvariantCulture, out var value)
+            ? value
+            : otherwise;
+
+    static float[] Numbers(string text) =>
+        text.Split([' ', ',', '\n', '\t'], StringSplitOptions.RemoveEmptyEntries).Select(n => float.Parse(n, CultureInfo.InvariantCulture)).ToArray();
+}

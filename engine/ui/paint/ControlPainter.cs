@@ -1,0 +1,264 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Ironveil.Engine;
+
+/// <summary>Draws each kind of control from its public state and its look.</summary>
+static class ControlPainter
+{
+    /// <param name="ink">Colour of texts and icons that have none of their own; a plate sets it for what stands on it.</param>
+    public static void Paint(Pen pen, ScreenPicture picture, Control control, SKRect area, ref Color ink)
+    {
+        if (control is Graphic { FillsWindow: true })
+            area = Reach(pen, area);
+
+        switch (control)
+        {
+            case Text text:
+                PaintText(pen, text, area, ink);
+                break;
+            case Icon icon:
+                if (Theme.Icon(icon.Symbol) is { } symbol)
+                    pen.Picture(symbol, area, icon.HasOwnColor ? icon.Color : ink, Color.White);
+
+                break;
+            case Image image:
+                ImagePainter.Paint(pen, picture, image, area);
+                break;
+            case Spinner spinner:
+                PaintSpinner(pen, picture, spinner, area);
+                break;
+            case Slider slider:
+                PaintSlider(pen, picture, slider, area);
+                break;
+            case ScrollBar bar:
+                PaintScrollBar(pen, picture, bar, area);
+                break;
+            case Toggle { Look: "" or "switch" } toggle:
+                PaintSwitch(pen, picture, toggle, area);
+                break;
+            case DropDown choice:
+                PaintPlate(pen, picture, choice, area, ref ink);
+                PaintArrow(pen, choice, area, ink);
+                break;
+            case InputField field:
+                PaintPlate(pen, picture, field, area, ref ink);
+                PaintCaret(pen, field, area);
+                break;
+            case Panel or Interactive:
+                PaintPlate(pen, picture, control, area, ref ink);
+                break;
+        }
+    }
+
+    /// <summary>Edges that lie on those of the design go on to those of the window.</summary>
+    static SKRect Reach(Pen pen, SKRect area)
+    {
+        var view = pen.View;
+        return new SKRect(
+            area.Left <= 0 ? Math.Min(area.Left, view.Left) : area.Left,
+            area.Top <= 0 ? Math.Min(area.Top, view.Top) : area.Top,
+            area.Right >= DesignView.Width ? Math.Max(area.Right, view.Right) : area.Right,
+            area.Bottom >= DesignView.Height ? Math.Max(area.Bottom, view.Bottom) : area.Bottom);
+    }
+
+    static LookState StateOf(Control control)
+    {
+        if (control is Interactive { Interactable: false })
+            return LookState.Disabled;
+
+        if (control is InputField { IsWrong: true })
+            return LookState.Wrong;
+
+        if (control.IsSelected || control is Toggle { IsOn: true } or DropDown { IsOpen: true } or InputField { HasFocus: true })
+            return LookState.On;
+
+        return control.IsPressed ? LookState.Pressed
+            : control.IsHovered ? LookState.Hover
+            : control.Get<ShownState>()?.State ?? LookState.Normal;
+    }
+
+    static bool HasRing(Control control) =>
+        control.HasFocus && Focus.ShowsRing && control is not (InputField or DropDown { IsOpen: true }) || control.Get<ShownState>()?.HasFocus == true;
+
+    static Look? LookOf(Control control, string part = "")
+    {
+        var kind = control switch
+        {
+            Panel => "Panel",
+            Button => "Button",
+            Toggle => "Toggle",
+            DropDown => "DropDown",
+            InputField => "InputField",
+            Slider => "Slider",
+            ScrollBar => "ScrollBar",
+            _ => control.GetType().Name,
+        };
+        return Theme.FindLook(kind, part.Length > 0 ? part : control.Look);
+    }
+
+    /// <summary>The colours that a part of a control shows now, on their way to those of its state.</summary>
+    static PlateColors ColorsOf(ScreenPicture picture, Control control, Look look, LookState state)
+    {
+        if (control is not (Interactive or ScrollBar))
+            return look.States[(int)state];
+
+        var motion = control.Motion ??= new LookMotion(state, look.States[(int)state]);
+        var colors = motion.Show(state, look.States[(int)state]);
+        if (motion.IsMoving)
+            picture.KeepMoving(control.Rect);
+
+        return colors;
+    }
+
+    static void PaintPlate(Pen pen, ScreenPicture picture, Control control, SKRect area, ref Color ink)
+    {
+        if (LookOf(control) is not { } look)
+        {
+            if (control is Graphic { HasOwnColor: true } plain)
+                pen.Fill(area, plain.Color);
+
+            return;
+        }
+
+        var colors = ColorsOf(picture, control, look, StateOf(control));
+        if (control is Graphic { HasOwnColor: true } graphic)
+            colors = colors with { Fill = graphic.Color };
+
+        PaintPlate(pen, look, colors, area);
+        if (HasRing(control))
+            pen.Ring(area, Theme.Color("text1"), 3, 3, look.Radius);
+
+        if (colors.Ink is { } own)
+            ink = own;
+
+        ink = ink.WithAlpha(ink.A * colors.Opacity);
+    }
+
+    static void PaintPlate(Pen pen, Look look, in PlateColors colors, SKRect area)
+    {
+        if (look.Shadow is { } shadow)
+            pen.Shadow(area, shadow, look.Radius);
+
+        if (colors.Fill.A > 0)
+            pen.Fill(area, colors.Fill.WithAlpha(colors.Fill.A * colors.Opacity), look.Radius);
+
+        foreach (var gradient in look.Gradients)
+            pen.Gradient(area, gradient, look.Radius);
+
+        if (look.Bar is { } bar)
+            pen.Bar(area, bar, 4, look.Radius);
+
+        if (colors.Line.A > 0)
+            pen.Frame(area, colors.Line.WithAlpha(colors.Line.A * colors.Opacity), colors.LineWidth, look.Radius);
+
+        if (look.Tail > 0)
+            pen.Tail(new Vector2(area.Left + look.Tail, area.Bottom), colors.Fill);
+    }
+
+    static void PaintText(Pen pen, Text text, SKRect area, Color ink)
+    {
+        if (text.Value.Length == 0)
+            return;
+
+        var layout = text.Layout();
+        var color = text.HasOwnColor ? text.Color : layout.Request.Style.Color ?? ink;
+        var free = area.Height - layout.Size.Y;
+        var top = area.Top + text.Place switch
+        {
+            TextPlace.Middle => MathF.Floor(free / 2),
+            TextPlace.Bottom => free,
+            _ => 0,
+        };
+        var align = text.Align switch
+        {
+            TextAlign.Centre => 0.5f,
+            TextAlign.Right => 1,
+            _ => 0,
+        };
+        pen.Text(layout, area, top, align, color);
+    }
+
+    /// <summary>A plate with a knob that stands at the end that counts.</summary>
+    static void PaintSwitch(Pen pen, ScreenPicture picture, Toggle toggle, SKRect area)
+    {
+        if (LookOf(toggle, "switch") is not { } look || LookOf(toggle, "knob") is not { } knob)
+            return;
+
+        var state = StateOf(toggle);
+        var colors = ColorsOf(picture, toggle, look, state);
+        PaintPlate(pen, look, colors, area);
+        const float inset = 4;
+        var size = area.Height - inset * 2;
+        var left = toggle.IsOn ? area.Right - inset - size : area.Left + inset;
+        PaintPlate(pen, knob, knob.States[(int)state], SKRect.Create(left, area.Top + inset, size, size));
+        if (HasRing(toggle))
+            pen.Ring(area, Theme.Color("text1"), 3, 3, look.Radius);
+    }
+
+    static void PaintSlider(Pen pen, ScreenPicture picture, Slider slider, SKRect area)
+    {
+        if (LookOf(slider, "track") is not { } track || LookOf(slider, "knob") is not { } knob)
+            return;
+
+        const float height = 6;
+        const float width = Slider.KnobWidth;
+        var state = StateOf(slider);
+        var (line, grip) = (track.States[(int)state], ColorsOf(picture, slider, knob, state));
+        var way = SKRect.Create(area.Left, area.MidY - height / 2, area.Width, height);
+        var middle = area.Left + width / 2 + (area.Width - width) * slider.Share;
+        pen.Fill(way, line.Fill.WithAlpha(line.Fill.A * line.Opacity), track.Radius);
+        pen.Fill(SKRect.Create(way.Left, way.Top, middle - way.Left, height), line.Line.WithAlpha(line.Line.A * line.Opacity), track.Radius);
+        var length = state is LookState.Hover or LookState.Pressed ? 40 : 32;
+        var handle = SKRect.Create(middle - width / 2, area.MidY - length / 2f, width, length);
+        PaintPlate(pen, knob, grip, handle);
+        if (HasRing(slider))
+            pen.Ring(handle, Theme.Color("text1"), 3, 3, knob.Radius);
+    }
+
+    static void PaintScrollBar(Pen pen, ScreenPicture picture, ScrollBar bar, SKRect area)
+    {
+        if (!bar.IsNeeded || LookOf(bar, "track") is not { } track || LookOf(bar, "handle") is not { } handle)
+            return;
+
+        // The bar is thin until the pointer comes near; its rectangle is what the pointer can catch.
+        var state = StateOf(bar);
+        var thick = state == LookState.Normal ? 6f : 10;
+        var way = bar.Horizontal
+            ? SKRect.Create(area.Left, area.Bottom - thick, area.Width, thick)
+            : SKRect.Create(area.Right - thick, area.Top, thick, area.Height);
+        pen.Fill(way, track.States[(int)state].Fill, thick / 2);
+        var part = bar.Horizontal
+            ? SKRect.Create(way.Left + way.Width * bar.HandleStart, way.Top, way.Width * bar.HandleLength, thick)
+            : SKRect.Create(way.Left, way.Top + way.Height * bar.HandleStart, thick, way.Height * bar.HandleLength);
+        pen.Fill(part, ColorsOf(picture, bar, handle, state).Fill, thick / 2);
+    }
+
+    static void PaintArrow(Pen pen, DropDown choice, SKRect area, Color ink)
+    {
+        const float size = 28;
+        const float right = 14;
+        if (Theme.Icon(choice.IsOpen ? "up" : "down") is { } arrow)
+            pen.Picture(arrow, SKRect.Create(area.Right - right - size, area.MidY - size / 2, size, size), ink, Color.White);
+    }
+
+    static void PaintCaret(Pen pen, InputField field, SKRect area)
+    {
+        const float height = 32;
+        var (from, to) = field.MarkedX;
+        if (to > from)
+            pen.Fill(SKRect.Create(area.Left + from, area.MidY - height / 2, to - from, height), Theme.Color("signal").WithAlpha(0.3f));
+
+        if (field.HasFocus || field.Get<ShownState>()?.State == LookState.On)
+            pen.Fill(SKRect.Create(area.Left + field.CaretX, area.MidY - height / 2, 3, height), Theme.Color("signal"));
+    }
+
+    static void PaintSpinner(Pen pen, ScreenPicture picture, Spinner spinner, SKRect area)
+    {
+        const float width = 6;
+        const float turnsPerSecond = 1;
+        var start = (float)(Clock.Now * turnsPerSecond % 1) * 360;
+        pen.Arc(area, start, 270, width, spinner.HasOwnColor ? spinner.Color : Theme.Color("bone"));
+        picture.KeepMoving(spinner.Rect);
+    }
+}

@@ -1,0 +1,56 @@
+using HarfBuzzSharp;
+using SkiaSharp;
+using SkiaSharp.HarfBuzz;
+
+namespace Ironveil.Engine;
+
+/// <summary>One font file of the system, ready for shaping and drawing.</summary>
+sealed class FontFace(SKTypeface typeface)
+{
+    /// <summary>Size at which the font is asked for its measures.</summary>
+    const float Reference = 1000;
+
+    readonly Dictionary<float, SKFont> sizes = [];
+    readonly SKFont font = new(typeface, Reference);
+    Font? shaper;
+
+    public SKTypeface Typeface => typeface;
+
+    /// <summary>Height above the baseline and depth below it, as shares of the font size.</summary>
+    public (float Ascent, float Descent) Measures => (-font.Metrics.Ascent / Reference, font.Metrics.Descent / Reference);
+
+    public bool Has(int codePoint) => font.ContainsGlyph(codePoint);
+
+    /// <summary>Works in font units, so that a shaped text fits every size.</summary>
+    public Font Shaper => shaper ??= MakeShaper();
+
+    public float UnitsPerEm => typeface.UnitsPerEm;
+
+    /// <param name="size">In pixels.</param>
+    public SKFont At(float size)
+    {
+        if (sizes.TryGetValue(size, out var known))
+            return known;
+
+        // Best fit and animated sizes ask for ever new ones.
+        if (sizes.Count > 64)
+            sizes.Clear();
+
+        return sizes[size] = new SKFont(typeface, size)
+        {
+            Edging = SKFontEdging.Antialias,
+            Hinting = SKFontHinting.Slight,
+            Subpixel = true,
+            LinearMetrics = true,
+        };
+    }
+
+    Font MakeShaper()
+    {
+        using var blob = typeface.OpenStream(out var index).ToHarfBuzzBlob();
+        using var face = new Face(blob, index) { UnitsPerEm = typeface.UnitsPerEm };
+        var made = new Font(face);
+        made.SetFunctionsOpenType();
+        return made;
+    }
+}

@@ -1,0 +1,57 @@
+using SkiaSharp;
+
+namespace Ironveil.Engine;
+
+/// <summary>
+/// A job that fonts have, such as headings. It knows which of the system's fonts does it, for Latin and for Thai, and
+/// finds another one for signs that neither has. Fonts are looked up when a text first needs them.
+/// </summary>
+/// <param name="latin">Fonts in order of preference, each as "family:weight:width" of OpenType.</param>
+sealed class FontRole(string latin, string thai)
+{
+    static readonly Dictionary<int, FontFace> Others = [];
+
+    FontFace? latinFace;
+    FontFace? thaiFace;
+
+    public FontFace Latin => latinFace ??= Find(latin, 'A') ?? new FontFace(SKTypeface.Default);
+
+    FontFace Thai => thaiFace ??= Find(thai, 'ก') ?? Latin;
+
+    public static bool IsThai(int codePoint) => codePoint is >= 0x0E00 and <= 0x0E7F;
+
+    public FontFace For(int codePoint)
+    {
+        if (IsThai(codePoint))
+            return Thai;
+
+        return codePoint < 0x250 || Latin.Has(codePoint) ? Latin : Other(codePoint);
+    }
+
+    FontFace Other(int codePoint)
+    {
+        if (Others.TryGetValue(codePoint, out var known))
+            return known;
+
+        var found = SKFontManager.Default.MatchCharacter(codePoint);
+        var face = found is null ? Latin : Others.Values.FirstOrDefault(f => f.Typeface.PostScriptName == found.PostScriptName) ?? new FontFace(found);
+        return Others[codePoint] = face;
+    }
+
+    /// <summary>A missing family comes back as some other font, so its name and a letter are checked.</summary>
+    static FontFace? Find(string wanted, int letter)
+    {
+        foreach (var one in wanted.Split('|', StringSplitOptions.TrimEntries))
+        {
+            var parts = one.Split(':');
+            var weight = parts.Length > 1 ? int.Parse(parts[1]) : 400;
+            var width = parts.Length > 2 ? int.Parse(parts[2]) : 5;
+            var found = SKFontManager.Default.MatchFamily(parts[0], new SKFontStyle(weight, width, SKFontStyleSlant.Upright));
+            if (found?.FamilyName.Equals(parts[0], StringComparison.OrdinalIgnoreCase) == true && new FontFace(found) is var face && face.Has(letter))
+                return face;
+        }
+
+        var fallback = SKFontManager.Default.MatchCharacter(letter);
+        return fallback is null ? null : new FontFace(fallback);
+    }
+}

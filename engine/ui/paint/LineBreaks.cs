@@ -1,0 +1,72 @@
+namespace Ironveil.Engine;
+
+/// <summary>Where a line of text may end.</summary>
+static class LineBreaks
+{
+    public enum Kind
+    {
+        /// <summary>Would tear a letter from its vowel or tone mark.</summary>
+        Never,
+
+        /// <summary>Inside a word, when nothing else fits.</summary>
+        Letter,
+
+        /// <summary>Between two syllables of Thai, which puts no spaces between words.</summary>
+        Syllable,
+
+        /// <summary>Between words, or between the phrases that Thai parts with spaces.</summary>
+        Word,
+    }
+
+    /// <summary>What a line break before the letter of that index would be.</summary>
+    public static Kind Before(string text, int index)
+    {
+        if (index <= 0 || index >= text.Length)
+            return Kind.Never;
+
+        var (last, next) = (text[index - 1], text[index]);
+        if (char.IsLowSurrogate(next) || IsMark(next) || last == '\u200D')
+            return Kind.Never;
+
+        if (char.IsWhiteSpace(last))
+            return char.IsWhiteSpace(next) ? Kind.Never : Kind.Word;
+
+        if (char.IsWhiteSpace(next))
+            return Kind.Never;
+
+        if (FontRole.IsThai(last) || FontRole.IsThai(next))
+            return BeforeThai(last, next);
+
+        if (last is '-' or '/' && char.IsLetter(next) || IsIdeograph(last) || IsIdeograph(next))
+            return IsClosing(next) ? Kind.Letter : Kind.Word;
+
+        return Kind.Letter;
+    }
+
+    /// <summary>A letter that is drawn onto the one before it.</summary>
+    public static bool IsMark(char letter) =>
+        letter is '\u0E31' or >= '\u0E34' and <= '\u0E3A' or >= '\u0E47' and <= '\u0E4E' or '\u200D' or >= '\uFE00' and <= '\uFE0F' or >= '\u0300' and <= '\u036F';
+
+    /// <summary>
+    /// Without a dictionary only the sure syllable ends count: before a vowel that is written ahead of its consonant,
+    /// and behind vowels that nothing can follow.
+    /// </summary>
+    static Kind BeforeThai(char last, char next)
+    {
+        if (IsLeadingVowel(last) || next is 'ะ' or 'า' or 'ำ' or 'ๅ' or 'ๆ' or 'ฯ' || IsClosing(next) || IsOpening(last))
+            return Kind.Never;
+
+        if (IsLeadingVowel(next) || last is 'ะ' or 'ำ' or 'ๆ' or 'ฯ')
+            return Kind.Syllable;
+
+        return FontRole.IsThai(last) == FontRole.IsThai(next) ? Kind.Letter : Kind.Syllable;
+    }
+
+    static bool IsLeadingVowel(char letter) => letter is >= 'เ' and <= 'ไ';
+
+    static bool IsClosing(char letter) => letter is ')' or ']' or '}' or '"' or '\'' or ',' or '.' or ':' or ';' or '!' or '?' or '%' or '…' or '、' or '。' or '」';
+
+    static bool IsOpening(char letter) => letter is '(' or '[' or '{' or '"' or '\'';
+
+    static bool IsIdeograph(char letter) => letter is >= '\u3040' and <= '\u30FF' or >= '\u3400' and <= '\u9FFF';
+}

@@ -1,0 +1,336 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Ironveil.Engine;
+
+/// <summary>
+/// Draws a screen. Rectangles are given in design units from the design's top left corner; edges land on whole pixels,
+/// so that they are sharp at every size of the window. Without a canvas it only finds out what would be touched.
+/// </summary>
+sealed class Pen
+{
+    readonly SKPaint fill = new() { IsAntialias = true };
+    readonly SKPaint stroke = new() { IsAntialias = true, IsStroke = true };
+    readonly SKPaint picture = new() { IsAntialias = true };
+    readonly SKPaint text = new() { IsAntialias = true };
+    SKMatrix turned = SKMatrix.Identity;
+    SKRect touched;
+
+    public SKCanvas? Canvas { get; set; }
+
+    /// <summary>The GPU that draws; none in main memory.</summary>
+    public GRContext? Context { get; set; }
+
+    /// <summary>Pixels a design unit.</summary>
+    public float Scale { get; set; } = 1;
+
+    /// <summary>Where the design's top left corner lies, in pixels.</summary>
+    public Vector2 Origin { get; set; }
+
+    /// <summary>The window in pixels.</summary>
+    public SKRect Window { get; set; }
+
+    /// <summary>The part of the design that the window shows, in design units; larger than the design, or equal.</summary>
+    public SKRect View => SKRect.Create(-Origin.X / Scale, -Origin.Y / Scale, Window.Width / Scale, Window.Height / Scale);
+
+    /// <summary>What shows of everything that is drawn now, from 0 to 1.</summary>
+    public float Opacity { get; set; } = 1;
+
+    /// <summary>Starts to collect what is touched, and returns what was collected until now.</summary>
+    public SKRect SwapTouched(SKRect with)
+    {
+        var before = touched;
+        touched = with;
+        return before;
+    }
+
+    void Touch(SKRect pixels)
+    {
+        if (Canvas is null)
+            Join(turned.IsIdentity ? pixels : turned.MapRect(pixels));
+    }
+
+    /// <summary>Adds an area of the whole picture to what is touched.</summary>
+    public void Join(SKRect area)
+    {
+        if (!area.IsEmpty)
+            touched = touched.IsEmpty ? area : SKRect.Union(touched, area);
+    }
+
+    /// <summary>Cuts off what is drawn next at the edges of an area. End it with <see cref="EndClip"/>.</summary>
+    public SKRect BeginClip(SKRect area)
+    {
+        if (Canvas is null)
+            return SwapTouched(SKRect.Empty);
+
+        Canvas.Save();
+        Canvas.ClipRect(ToPixels(area), SKClipOperation.Intersect, !turned.IsIdentity);
+        return default;
+    }
+
+    public void EndClip(SKRect before, SKRect area)
+    {
+        if (Canvas is not null)
+        {
+            Canvas.Restore();
+            return;
+        }
+
+        var inside = SKRect.Intersect(SwapTouched(before), turned.MapRect(ToPixels(area)));
+        Join(inside);
+    }
+
+    /// <summary>Dims what is drawn next as a whole; true when that took a layer, to be ended by <see cref="EndLayer"/>.</summary>
+    public bool Fade(float opacity, bool isSingle)
+    {
+        if (isSingle || Canvas is null)
+        {
+            Opacity *= opacity;
+            return false;
+        }
+
+        picture.ColorF = new SKColorF(1, 1, 1, opacity);
+        Canvas.SaveLayer(picture);
+        return true;
+    }
+
+    public void EndLayer() => Canvas!.Restore();
+
+    /// <summary>Forgets the turns that were only begun to measure.</summary>
+    public void LeaveAllTurns() => turned = SKMatrix.Identity;
+
+    public SKRect ToPixels(SKRect area)
+    {
+        var left = MathF.Round(area.Left * Scale + Origin.X);
+        var top = MathF.Round(area.Top * Scale + Origin.Y);
+        var right = MathF.Round(area.Right * Scale + Origin.X);
+        var bottom = MathF.Round(area.Bottom * Scale + Origin.Y);
+        // Hairlines stay.
+        return new SKRect(left, top, area.Width > 0 ? Math.Max(right, left + 1) : right, area.Height > 0 ? Math.Max(bottom, top + 1) : bottom);
+    }
+
+    float Thick(float width) => Math.Max(1, MathF.Round(width * Scale));
+
+    /// <summary>Turns, scales or flips what is drawn next about a point. End it with <see cref="EndTurn"/>.</summary>
+    public SKMatrix BeginTurn(Vector2 centre, in SKMatrix how)
+    {
+        var before = turned;
+        var (x, y) = (centre.X * Scale + Origin.X, centre.Y * Scale + Origin.Y);
+        var matrix = SKMatrix.CreateTranslation(x, y).PreConcat(how).PreConcat(SKMatrix.CreateTranslation(-x, -y));
+        turned = turned.PreConcat(matrix);
+        Canvas?.Save();
+        Canvas?.Concat(matrix);
+        return before;
+    }
+
+    public void EndTurn(in SKMatrix before)
+    {
+        turned = before;
+        Canvas?.Restore();
+    }
+
+    public void Fill(SKRect area, Color color, float radius = 0)
+    {
+        var pixels = ToPixels(area);
+        Touch(pixels);
+        if (Canvas is null || color.A <= 0)
+            return;
+
+        fill.ColorF = Shown(color);
+        Round(pixels, radius * Scale, fill);
+    }
+
+    /// <summary>A line of that width inside the edge.</summary>
+    public void Frame(SKRect area, Color color, float width, float radius)
+    {
+        var pixels = ToPixels(area);
+        Touch(pixels);
+        if (Canvas is null || color.A <= 0 || width <= 0)
+            return;
+
+        var thick = Thick(width);
+        stroke.ColorF = Shown(color);
+        stroke.StrokeWidth = thick;
+        pixels.Inflate(-thick / 2, -thick / 2);
+        Round(pixels, Math.Max(0, radius * Scale - thick / 2), stroke);
+    }
+
+    /// <summary>A line of that width, so far outside the edge.</summary>
+    public void Ring(SKRect area, Color color, float width, float distance, float radius)
+    {
+        area.Inflate(distance + width, distance + width);
+        Frame(area, color, width, radius + distance + width);
+    }
+
+    void Round(SKRect pixels, float radius, SKPaint paint)
+    {
+        if (radius > 0)
+            Canvas!.DrawRoundRect(pixels, radius, radius, paint);
+        else
+            Canvas!.DrawRect(pixels, paint);
+    }
+
+    public void Gradient(SKRect area, GradientLook look, float radius)
+    {
+        var pixels = ToPixels(area);
+        Touch(pixels);
+        if (Canvas is null)
+            return;
+
+        var end = look.Across ? new SKPoint(pixels.Right, pixels.Top) : new SKPoint(pixels.Left, pixels.Bottom);
+        using var shader = SKShader.CreateLinearGradient(pixels.Location, end, Array.ConvertAll(look.Colors, c => c.ToSkia()), look.Places, SKShaderTileMode.Clamp);
+        fill.Shader = shader;
+        fill.ColorF = Shown(Color.White);
+        Round(pixels, radius * Scale, fill);
+        fill.Shader = null;
+    }
+
+    public void Shadow(SKRect area, in Shadow shadow, float radius)
+    {
+        var reach = shadow.Blur * 3;
+        var pixels = ToPixels(SKRect.Create(area.Left - reach, area.Top - reach + shadow.Down, area.Width + reach * 2, area.Height + reach * 2));
+        Touch(pixels);
+        if (Canvas is null)
+            return;
+
+        picture.ColorF = Shown(Color.Black.WithAlpha(shadow.Opacity));
+        Canvas.DrawImage(ShadowCache.Get(area.Width, area.Height, radius, shadow.Blur), pixels, ShadowCache.Sampling, picture);
+    }
+
+    /// <param name="tint">One colour in place of the picture's own ones.</param>
+    public void Picture(Sprite sprite, SKRect area, Color? tint, Color filter)
+    {
+        var pixels = ToPixels(area);
+        Touch(pixels);
+        if (Canvas is null || pixels.Width < 1 || pixels.Height < 1)
+            return;
+
+        if (PictureCache.Get(sprite, (int)pixels.Width, (int)pixels.Height, tint is not null) is not { } image)
+            return;
+
+        Picture(image, pixels, tint, filter);
+    }
+
+    void Picture(SKImage image, SKRect pixels, Color? tint, Color filter)
+    {
+        picture.ColorF = Shown(tint ?? Color.White.WithAlpha(filter.A));
+        var colored = tint is null && filter.WithAlpha(1) != Color.White;
+        if (colored)
+            picture.ColorFilter = SKColorFilter.CreateBlendMode(filter.WithAlpha(1).ToSkia(), SKBlendMode.Modulate);
+
+        Canvas!.DrawImage(image, pixels, new SKSamplingOptions(SKFilterMode.Linear), picture);
+        if (!colored)
+            return;
+
+        picture.ColorFilter.Dispose();
+        picture.ColorFilter = null;
+    }
+
+    /// <param name="color">Of everything that has no colour tag.</param>
+    /// <param name="top">Of the first line.</param>
+    /// <param name="align">Share of the free width that lies before a line.</param>
+    public void Text(TextLayout layout, SKRect area, float top, float align, Color color)
+    {
+        var width = layout.Size.X;
+        var left = area.Left + (area.Width - width) * align;
+        // Tone marks and deep letters may reach beyond their line.
+        var reach = layout.FontSize / 2;
+        var all = ToPixels(SKRect.Create(left, top, width, layout.Size.Y));
+        all.Inflate(reach * Scale, reach * Scale);
+        Touch(all);
+        if (Canvas is null)
+            return;
+
+        foreach (var piece in layout.PiecesAt(Scale))
+        {
+            var x = (area.Left + (area.Width - layout.LineWidth(piece.Line)) * align) * Scale + Origin.X;
+            var y = MathF.Round((top + piece.Line * layout.LineHeight + layout.Baseline) * Scale + Origin.Y);
+            text.ColorF = Shown(piece.Color is { } own ? own.WithAlpha(own.A * color.A) : color);
+            Canvas.DrawText(piece.Blob, x, y, text);
+        }
+    }
+
+    /// <summary>A bar inside the left edge, cut off by the round corners.</summary>
+    public void Bar(SKRect area, Color color, float width, float radius)
+    {
+        if (Canvas is null)
+            return;
+
+        var pixels = ToPixels(area);
+        Canvas.Save();
+        Canvas.ClipRect(new SKRect(pixels.Left, pixels.Top, pixels.Left + Thick(width), pixels.Bottom));
+        fill.ColorF = Shown(color);
+        Round(pixels, radius * Scale, fill);
+        Canvas.Restore();
+    }
+
+    /// <summary>The tip of a speech bubble.</summary>
+    public void Tail(Vector2 top, Color color)
+    {
+        const float half = 10;
+        const float height = 8;
+        var pixels = ToPixels(SKRect.Create(top.X - half, top.Y, half * 2, height));
+        Touch(pixels);
+        if (Canvas is null)
+            return;
+
+        using var builder = new SKPathBuilder();
+        builder.AddPoly([pixels.Location, new SKPoint(pixels.Right, pixels.Top), new SKPoint(pixels.MidX, pixels.Bottom)], true);
+        using var path = builder.Detach();
+        fill.ColorF = Shown(color);
+        Canvas.DrawPath(path, fill);
+    }
+
+    /// <summary>The picture that a camera drew last, on the same GPU.</summary>
+    public void Camera(ViewTexture view, SKRect area, Color filter)
+    {
+        var pixels = ToPixels(area);
+        Touch(pixels);
+        if (Canvas is null || view.TextureId == 0 || Context is null)
+            return;
+
+        const uint texture2D = 0x0DE1;
+        const uint rgba8 = 0x8058;
+        using var texture = new GRBackendTexture(view.Width, view.Height, false, new GRGlTextureInfo(texture2D, view.TextureId, rgba8));
+        using var image = SKImage.FromTexture(Context, texture, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888);
+        if (image is not null)
+            Picture(image, pixels, null, filter);
+    }
+
+    /// <summary>Lets only a slice show of what is drawn next, clockwise from the top. End it with <see cref="EndClock"/>.</summary>
+    public void BeginClock(SKRect area, float amount)
+    {
+        if (Canvas is null)
+            return;
+
+        var pixels = ToPixels(area);
+        var reach = MathF.Max(pixels.Width, pixels.Height);
+        using var builder = new SKPathBuilder();
+        builder.MoveTo(pixels.MidX, pixels.MidY);
+        builder.ArcTo(SKRect.Create(pixels.MidX - reach, pixels.MidY - reach, reach * 2, reach * 2), -90, 360 * amount, false);
+        builder.Close();
+        using var slice = builder.Detach();
+        Canvas.Save();
+        Canvas.ClipPath(slice, SKClipOperation.Intersect, true);
+    }
+
+    public void EndClock() => Canvas?.Restore();
+
+    public void Arc(SKRect area, float from, float sweep, float width, Color color)
+    {
+        var pixels = ToPixels(area);
+        Touch(pixels);
+        if (Canvas is null)
+            return;
+
+        stroke.ColorF = Shown(color);
+        stroke.StrokeWidth = width * Scale;
+        pixels.Inflate(-width * Scale / 2, -width * Scale / 2);
+        using var path = new SKPathBuilder();
+        path.AddArc(pixels, from, sweep);
+        using var arc = path.Detach();
+        Canvas.DrawPath(arc, stroke);
+    }
+
+    SKColorF Shown(Color color) => new(color.R, color.G, color.B, color.A * Opacity);
+}

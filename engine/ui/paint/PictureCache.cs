@@ -1,0 +1,54 @@
+using SkiaSharp;
+
+namespace Ironveil.Engine;
+
+/// <summary>Pictures in the sizes in which they are on screens. What was not drawn for longest goes first.</summary>
+static class PictureCache
+{
+    const long MostBytes = 96 << 20;
+
+    sealed class Entry
+    {
+        public required SKImage? Image;
+        public required long Bytes;
+        public long LastUse;
+    }
+
+    static readonly Dictionary<(Sprite, int, int, bool), Entry> Entries = [];
+    static long bytes;
+    static long uses;
+
+    /// <param name="mask">Only its shape, to be drawn in one colour.</param>
+    public static SKImage? Get(Sprite sprite, int width, int height, bool mask)
+    {
+        var key = (sprite, width, height, mask);
+        if (!Entries.TryGetValue(key, out var entry))
+        {
+            var image = sprite.Render(width, height, mask);
+            entry = new Entry { Image = image, Bytes = (long)width * height * (mask ? 1 : 4) };
+            bytes += entry.Bytes;
+            Entries[key] = entry;
+            if (bytes > MostBytes)
+                DropOldest();
+        }
+
+        entry.LastUse = ++uses;
+        return entry.Image;
+    }
+
+    static void DropOldest()
+    {
+        foreach (var (key, entry) in Entries.OrderBy(e => e.Value.LastUse).ToArray())
+        {
+            if (bytes <= MostBytes / 2)
+                return;
+
+            if (entry.LastUse == 0)
+                continue;
+
+            Entries.Remove(key);
+            bytes -= entry.Bytes;
+            entry.Image?.Dispose();
+        }
+    }
+}

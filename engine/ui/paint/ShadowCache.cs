@@ -1,0 +1,39 @@
+using SkiaSharp;
+
+namespace Ironveil.Engine;
+
+/// <summary>Blurred plates, each size drawn once. A blur has no fine detail, so they are kept small.</summary>
+static class ShadowCache
+{
+    /// <summary>Design units a pixel.</summary>
+    const float Coarseness = 4;
+
+    const int MostKept = 64;
+
+    public static readonly SKSamplingOptions Sampling = new(SKCubicResampler.Mitchell);
+
+    static readonly Dictionary<(float, float, float, float), SKImage> Known = [];
+
+    /// <summary>The shadow's shape, with a margin of three times the blur.</summary>
+    public static SKImage Get(float width, float height, float radius, float blur)
+    {
+        var key = (MathF.Round(width), MathF.Round(height), radius, blur);
+        if (Known.TryGetValue(key, out var known))
+            return known;
+
+        if (Known.Count >= MostKept)
+            Known.Clear();
+
+        var margin = blur * 3;
+        var info = new SKImageInfo(
+            (int)MathF.Ceiling((width + margin * 2) / Coarseness),
+            (int)MathF.Ceiling((height + margin * 2) / Coarseness), SKColorType.Alpha8);
+        using var surface = SKSurface.Create(info);
+        using var filter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, blur);
+        using var paint = new SKPaint { IsAntialias = true, MaskFilter = filter };
+        surface.Canvas.Clear();
+        surface.Canvas.Scale(info.Width / (width + margin * 2), info.Height / (height + margin * 2));
+        surface.Canvas.DrawRoundRect(margin, margin, width, height, radius, radius, paint);
+        return Known[key] = surface.Snapshot();
+    }
+}

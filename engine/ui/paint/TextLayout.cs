@@ -1,0 +1,329 @@
+using System.Globalization;
+using System.Numerics;
+using System.Runtime.InteropServices;
+using SkiaSharp;
+
+namespace Ironveil.Engine;
+
+/// <summary>What the lines of a text depend on.</summary>
+/// <param name="Size">Font size; 0 takes the style's.</param>
+/// <param name="Width">Where lines break or names are cut; infinite when they don't.</param>
+/// <param name="Tags">Whether colour tags are read; otherwise they are text.</param>
+readonly record struct TextRequest(string Value, TextStyle Style, float Size, float Width, bool Shortens, bool Tags);
+
+/// <summary>A text broken into lines of placed signs, in design units.</summary>
+sealed class TextLayout : IDisposable
+{
+    /// <summary>
+    /// A phrase of Thai that reaches this share of a line ends it; the next line then begins with a phrase too.
+    /// </summary>
+    const float FullEnough = 0.75f;
+
+    readonly record struct Line(int From, int To, float Width);
+
+    /// <summary>A place where a line may end: index of the sign after it, and width of the line up to it.</summary>
+    readonly record struct Break(int At, float Width);
+
+    readonly record struct Tint(int Letter, Color? Color);
+
+    /// <summary>Signs of one colour on one line, ready to be drawn.</summary>
+    public readonly record struct Piece(SKTextBlob Blob, int Line, Color? Color);
+
+    readonly List<Glyph> glyphs = [];
+    readonly List<Line> lines = [];
+    readonly List<Tint> tints = [];
+    readonly List<Piece> pieces = [];
+    readonly float spacing;
+    float piecesScale;
+
+    public TextLayout(in TextRequest request)
+    {
+        Request = request;
+        var style = request.Style;
+        var text = request.Tags ? ReadTags(request.Value) : request.Value;
+        if (style.Capitals)
+            text = text.ToUpperInvariant();
+
+        var isThai = text.AsSpan().ContainsAnyInRange('\u0E00', '\u0E7F');
+        var usual = isThai ? style.ThaiSize : style.Size;
+        FontSize = request.Size > 0 ? request.Size : usual;
+        LineHeight = (isThai ? style.ThaiLine : style.Line) * FontSize / usual;
+        spacing = style.Spacing;
+
+        // All lines of all scripts share the baseline that the Latin font has in the middle of the line.
+        var (ascent, descent) = style.Font.Latin.Measures;
+        (ascent, descent) = (MathF.Round(ascent * FontSize), MathF.Round(descent * FontSize));
+        Baseline = MathF.Floor((LineHeight - ascent - descent) / 2) + ascent;
+
+        for (var start = 0; start <= text.Length;)
+        {
+            var end = text.IndexOf('\n', start);
+            if (end < 0)
+                end = text.Length;
+
+            AddParagraph(text, start, end);
+            start = end + 1;
+        }
+
+        Size = new Vector2(lines.Max(l => l.Width), lines.Count * LineHeight);
+    }
+
+    public TextRequest Request { get; }
+
+    public float FontSize { get; }
+
+    public float LineHeight { get; }
+
+    /// <summary>From the top of a line.</summary>
+    public float Baseline { get; }
+
+    public Vector2 Size { get; }
+
+    public float LineWidth(int line) => lines[line].Width;
+
+    /// <summary>Distance from the start of the first line to the gap before a letter.</summary>
+    public float CaretAt(int letter)
+    {
+        var x = 0f;
+        foreach (var glyph in glyphs)
+        {
+            if (glyph.Letter >= letter)
+                break;
+
+            x += Advance(glyph);
+        }
+
+        return x;
+    }
+
+    /// <summary>The shape of the first line, with its baseline at y.</summary>
+    public SKPath Outline(float x, float y)
+    {
+        using var outline = new SKPathBuilder();
+        foreach (var glyph in glyphs)
+        {
+            using var path = glyph.Face.At(FontSize).GetGlyphPath(glyph.Id);
+            if (path is not null)
+                outline.AddPath(path, x + glyph.Right * FontSize, y - glyph.Up * FontSize);
+
+            x += Advance(glyph);
+        }
+
+        return outline.Detach();
+    }
+
+    /// <summary>Everything to draw, for a scale of so many pixels a design unit.</summary>
+    public List<Piece> PiecesAt(float scale)
+    {
+        if (piecesScale == scale)
+            return pieces;
+
+        DropPieces();
+        piecesScale = scale;
+        for (var i = 0; i < lines.Count; i++)
+            AddPieces(i, scale);
+
+        return pieces;
+    }
+
+    float Advance(in Glyph glyph) =>
+        glyph.Advance * FontSize + (spacing > 0 && glyph.Advance > 0 && !FontRole.IsThai(Letter(glyph)) ? spacing * FontSize : 0);
+
+    char Letter(in Glyph glyph) => glyph.Letter < plain.Length ? plain[glyph.Letter] : ' ';
+
+    string plain = "";
+
+    void AddParagraph(string text, int start, int end)
+    {
+        plain = text;
+        var first = glyphs.Count;
+        TextShaper.Append(glyphs, text[start..end], start, Request.Style.Font, Request.Style.EvenDigits);
+        if (Request.Shortens)
+        {
+            Shorten(first);
+            return;
+        }
+
+        var line = first;
+        var (word, syllable, letter) = (default(Break), default(Break), default(Break));
+        var width = 0f;
+        var inked = 0f;
+        for (var i = first; i < glyphs.Count; i++)
+        {
+            var glyph = glyphs[i];
+            if (i > line && glyph.Letter != glyphs[i - 1].Letter)
+            {
+                var here = new Break(i, inked);
+                switch (LineBreaks.Before(text, glyph.Letter))
+                {
+                    case LineBreaks.Kind.Word:
+                        word = here;
+                        break;
+                    case LineBreaks.Kind.Syllable:
+                        syllable = here;
+                        break;
+                    case LineBreaks.Kind.Letter:
+                        letter = here;
+                        break;
+                }
+            }
+
+            width += Advance(glyph);
+            if (!char.IsWhiteSpace(Letter(glyph)))
+                inked = width;
+
+            if (inked <= Request.Width + 0.01f || i == line)
+                continue;
+
+            var chosen = word.Width >= Request.Width * FullEnough || syllable.At == 0 && word.At > 0 ? word
+                : syllable.Width > word.Width ? syllable
+                : word.At > 0 ? word : letter;
+            if (chosen.At == 0)
+                continue;
+
+            lines.Add(new Line(line, chosen.At, chosen.Width));
+            line = chosen.At;
+            (word, syllable, letter) = (default(Break), default(Break), default(Break));
+            (width, inked) = (0, 0);
+            i = line - 1;
+        }
+
+        lines.Add(new Line(line, glyphs.Count, inked));
+    }
+
+    /// <summary>Cuts the line at its width and ends it in "…".</summary>
+    void Shorten(int first)
+    {
+        var width = 0f;
+        for (var i = first; i < glyphs.Count; i++)
+            width += Advance(glyphs[i]);
+
+        if (width > Request.Width + 0.01f)
+        {
+            var dots = new List<Glyph>();
+            TextShaper.Append(dots, "…", 0, Request.Style.Font, false);
+            var room = Request.Width - dots.Sum(d => d.Advance * FontSize);
+            var end = glyphs.Count;
+            while (end > first && (width > room || glyphs[end - 1].Letter == (end < glyphs.Count ? glyphs[end].Letter : -1) || char.IsWhiteSpace(Letter(glyphs[end - 1]))))
+                width -= Advance(glyphs[--end]);
+
+            var letter = end < glyphs.Count ? glyphs[end].Letter : 0;
+            glyphs.RemoveRange(end, glyphs.Count - end);
+            foreach (var dot in dots)
+            {
+                glyphs.Add(dot with { Letter = letter });
+                width += dot.Advance * FontSize;
+            }
+        }
+
+        lines.Add(new Line(first, glyphs.Count, width));
+    }
+
+    void AddPieces(int index, float scale)
+    {
+        var line = lines[index];
+        using var builder = new SKTextBlobBuilder();
+        var ids = new List<ushort>();
+        var places = new List<SKPoint>();
+        var x = 0f;
+        Color? color = null;
+        FontFace? face = null;
+
+        void EndRun()
+        {
+            if (ids.Count > 0)
+                builder.AddPositionedRun(CollectionsMarshal.AsSpan(ids), face!.At(FontSize * scale), CollectionsMarshal.AsSpan(places));
+
+            ids.Clear();
+            places.Clear();
+        }
+
+        void EndPiece()
+        {
+            EndRun();
+            if (builder.Build() is { } blob)
+                pieces.Add(new Piece(blob, index, color));
+        }
+
+        for (var i = line.From; i < line.To; i++)
+        {
+            var glyph = glyphs[i];
+            var wanted = ColorAt(glyph.Letter);
+            if (wanted != color)
+            {
+                EndPiece();
+                color = wanted;
+            }
+
+            if (!ReferenceEquals(face, glyph.Face))
+            {
+                EndRun();
+                face = glyph.Face;
+            }
+
+            ids.Add(glyph.Id);
+            places.Add(new SKPoint((x + glyph.Right * FontSize) * scale, -glyph.Up * FontSize * scale));
+            x += Advance(glyph);
+        }
+
+        EndPiece();
+    }
+
+    Color? ColorAt(int letter)
+    {
+        Color? color = null;
+        foreach (var tint in tints)
+        {
+            if (tint.Letter > letter)
+                break;
+
+            color = tint.Color;
+        }
+
+        return color;
+    }
+
+    /// <summary>Takes the colour tags out of a text and remembers what they say; anything else in angles is text.</summary>
+    string ReadTags(string text)
+    {
+        if (!text.Contains('<'))
+            return text;
+
+        var result = new System.Text.StringBuilder(text.Length);
+        var open = new Stack<Color?>();
+        for (var i = 0; i < text.Length; i++)
+        {
+            var rest = text.AsSpan(i);
+            if (rest.StartsWith("</color>", StringComparison.OrdinalIgnoreCase) && open.Count > 0)
+            {
+                open.Pop();
+                tints.Add(new Tint(result.Length, open.Count > 0 ? open.Peek() : null));
+                i += "</color>".Length - 1;
+            }
+            else if (rest.StartsWith("<color=", StringComparison.OrdinalIgnoreCase) && rest.IndexOf('>') is var end and > 0
+                && Color.TryParse(rest["<color=".Length..end].Trim('"').ToString(), out var color))
+            {
+                open.Push(color);
+                tints.Add(new Tint(result.Length, color));
+                i += end;
+            }
+            else
+            {
+                result.Append(text[i]);
+            }
+        }
+
+        return result.ToString();
+    }
+
+    void DropPieces()
+    {
+        foreach (var piece in pieces)
+            piece.Blob.Dispose();
+
+        pieces.Clear();
+        piecesScale = 0;
+    }
+
+    public void Dispose() => DropPieces();
+}

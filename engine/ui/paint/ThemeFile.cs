@@ -1,0 +1,263 @@
+using System.Globalization;
+using System.Numerics;
+using System.Xml;
+using System.Xml.Linq;
+
+namespace Ironveil.Engine;
+
+/// <summary>The theme file as it was read. A fault in it is reported with its line, and the rest still counts.</summary>
+sealed class ThemeFile
+{
+    readonly Dictionary<string, FontRole> fonts = [];
+    string fileName = "";
+
+    public Dictionary<string, Color> Colors { get; } = [];
+
+    public Dictionary<string, TextStyle> Texts { get; } = [];
+
+    public Dictionary<(string Kind, string Name), Look> Looks { get; } = [];
+
+    public static ThemeFile Read(string path)
+    {
+        var theme = new ThemeFile();
+        if (Assets.BuiltIn.Find(path, ".xml") is { } file)
+            theme.Read(file);
+        else
+            Log.Error($"there is no {path}.xml");
+
+        theme.fonts.TryAdd("body", new FontRole("Roboto", "Noto Sans Thai UI"));
+        theme.Texts.TryAdd("body", new TextStyle("body") { Font = theme.fonts["body"], Size = 24, Line = 32, ThaiSize = 24, ThaiLine = 40 });
+        return theme;
+    }
+
+    void Read(AssetFile file)
+    {
+        fileName = file.FullName;
+        try
+        {
+            using var reader = XmlReader.Create(file.FullName, new XmlReaderSettings { DtdProcessing = DtdProcessing.Prohibit });
+            foreach (var element in XDocument.Load(reader, LoadOptions.SetLineInfo).Root!.Elements())
+                Read(element);
+        }
+        catch (XmlException e)
+        {
+            TemplateReader.Report(fileName, e.LineNumber, e.Message);
+        }
+    }
+
+    void Read(XElement element)
+    {
+        var given = new Values(this, element);
+        switch (element.Name.LocalName)
+        {
+            case "Color":
+                Colors[given.Text("name")] = given.Color("value") ?? Color.White;
+                break;
+            case "Font":
+                fonts[given.Text("name")] = new FontRole(given.Text("latin"), given.Text("thai"));
+                break;
+            case "Text":
+                ReadText(given);
+                break;
+            default:
+                ReadLook(element, given);
+                break;
+        }
+
+        given.ReportUnread();
+    }
+
+    void ReadText(Values given)
+    {
+        var like = Texts.GetValueOrDefault(given.Text("like"));
+        var size = given.Number("size", like?.Size ?? 24);
+        var line = given.Number("line", like?.Line ?? size * 1.3f);
+        var scale = like is null ? 1 : size / like.Size;
+        var fontName = given.Text("font");
+        if (!fonts.TryGetValue(fontName, out var font) && like is null)
+            given.Report($"there is no font {fontName}");
+
+        var name = given.Text("name");
+        Texts[name] = new TextStyle(name)
+        {
+            Font = font ?? like?.Font ?? fonts.Values.First(),
+            Size = size,
+            Line = line,
+            ThaiSize = given.Number("thaiSize", like?.ThaiSize * scale ?? size),
+            ThaiLine = given.Number("thaiLine", like?.ThaiLine * scale ?? line),
+            Capitals = given.Flag("capitals", like?.Capitals ?? false),
+            Spacing = given.Number("spacing", like?.Spacing ?? 0),
+            EvenDigits = given.Flag("evenDigits", like?.EvenDigits ?? false),
+            Color = given.Color("color") ?? like?.Color,
+        };
+    }
+
+    /// <summary>The element's name is the kind of control; its children are the states that differ from the normal one.</summary>
+    void ReadLook(XElement element, Values given)
+    {
+        var kind = element.Name.LocalName;
+        var name = given.Text("name");
+        var like = given.Text("like") is { Length: > 0 } other ? FindLike(given, kind, other) : null;
+        var look = new Look
+        {
+            Name = name,
+            Height = given.Number("height", like?.Height ?? 0),
+            Padding = given.Padding() ?? like?.Padding ?? Vector4.Zero,
+            TextStyle = given.Text("text", like?.TextStyle ?? "body"),
+            IconSize = given.Number("icon", like?.IconSize ?? 28),
+            Gap = given.Number("gap", like?.Gap ?? 12),
+            Radius = given.Number("radius", like?.Radius ?? 4),
+            Shadow = given.Shadow() ?? like?.Shadow,
+            Bar = given.Color("bar") ?? like?.Bar,
+            Cells = (int)given.Number("cells", like?.Cells ?? 0),
+            Tail = given.Number("tail", like?.Tail ?? 0),
+            Gradients = element.Elements("Gradient").Select(ReadGradient).ToArray() is { Length: > 0 } gradients ? gradients : like?.Gradients ?? [],
+        };
+
+        var normal = given.Plate(like?.States[0] ?? new PlateColors(Color.Clear, Color.Clear, 1, null, 1));
+        for (var i = 0; i < look.States.Length; i++)
+        {
+            var state = ((LookState)i).ToString();
+            var from = like is not null && i > 0 && !like.States[i].Equals(like.States[0]) ? like.States[i] : normal;
+            look.States[i] = from;
+            if (element.Element(state) is not { } own)
+                continue;
+
+            var values = new Values(this, own);
+            look.States[i] = values.Plate(from);
+            values.ReportUnread();
+        }
+
+        foreach (var child in element.Elements())
+        {
+            if (child.Name.LocalName != "Gradient" && !Enum.TryParse<LookState>(child.Name.LocalName, out _))
+                given.Report($"there is no state {child.Name.LocalName}");
+        }
+
+        Looks[(kind, name)] = look;
+    }
+
+    Look? FindLike(Values given, string kind, string other)
+    {
+        var dot = other.IndexOf('.');
+        var key = dot < 0 ? (kind, other) : (other[..dot], other[(dot + 1)..]);
+        if (Looks.TryGetValue(key, out var found))
+            return found;
+
+        given.Report($"there is no look {other} above");
+        return null;
+    }
+
+    GradientLook ReadGradient(XElement element)
+    {
+        var given = new Values(this, element);
+        var stops = given.Text("stops").Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
+        var places = new float[stops.Length];
+        var colors = new Color[stops.Length];
+        for (var i = 0; i < stops.Length; i++)
+        {
+            var at = stops[i].IndexOf(" at ", StringComparison.Ordinal);
+            var color = at < 0 ? stops[i] : stops[i][..at];
+            if (!Color.TryParse(color, Colors, out colors[i]))
+                given.Report($"\"{color}\" is no colour");
+
+            places[i] = at < 0 ? (float)i / Math.Max(1, stops.Length - 1) : float.Parse(stops[i][(at + 4)..], CultureInfo.InvariantCulture);
+        }
+
+        var gradient = new GradientLook(given.Flag("across", false), places, colors);
+        given.ReportUnread();
+        return gradient;
+    }
+
+    /// <summary>The attributes of one element, which remembers those that nobody asked for.</summary>
+    sealed class Values(ThemeFile theme, XElement element)
+    {
+        readonly HashSet<string> read = [];
+
+        public void Report(string what) => TemplateReader.Report(theme.fileName, ((IXmlLineInfo)element).LineNumber, what);
+
+        public string Text(string name, string otherwise = "")
+        {
+            read.Add(name);
+            return element.Attribute(name)?.Value ?? otherwise;
+        }
+
+        public float Number(string name, float otherwise)
+        {
+            var text = Text(name);
+            if (text.Length == 0)
+                return otherwise;
+
+            if (float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var value))
+                return value;
+
+            Report($"{name}=\"{text}\" is no number");
+            return otherwise;
+        }
+
+        public bool Flag(string name, bool otherwise) => Text(name) is { Length: > 0 } text ? text == "true" : otherwise;
+
+        public Color? Color(string name)
+        {
+            var text = Text(name);
+            if (text.Length == 0)
+                return null;
+
+            if (Engine.Color.TryParse(text, theme.Colors, out var color))
+                return color;
+
+            Report($"{name}=\"{text}\" is no colour");
+            return null;
+        }
+
+        public PlateColors Plate(PlateColors from) => new(
+            Color("fill") ?? from.Fill,
+            Color("line") ?? from.Line,
+            Number("lineWidth", from.LineWidth),
+            Color("ink") ?? from.Ink,
+            Number("opacity", from.Opacity));
+
+        /// <summary>One number for left and right, or left, top, right, bottom.</summary>
+        public Vector4? Padding()
+        {
+            var numbers = Numbers("padding");
+            return numbers.Length switch
+            {
+                0 => null,
+                1 => new Vector4(numbers[0], 0, numbers[0], 0),
+                4 => new Vector4(numbers[0], numbers[1], numbers[2], numbers[3]),
+                _ => Wrong<Vector4?>("padding: one number or four"),
+            };
+        }
+
+        /// <summary>How far down, how much blurred, how dark.</summary>
+        public Shadow? Shadow()
+        {
+            var numbers = Numbers("shadow");
+            return numbers.Length switch
+            {
+                0 => null,
+                3 => new Shadow(numbers[0], numbers[1], numbers[2]),
+                _ => Wrong<Shadow?>("shadow: distance, blur, opacity"),
+            };
+        }
+
+        float[] Numbers(string name) =>
+            Text(name).Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(n => float.Parse(n, CultureInfo.InvariantCulture)).ToArray();
+
+        T? Wrong<T>(string what)
+        {
+            Report(what);
+            return default;
+        }
+
+        public void ReportUnread()
+        {
+            foreach (var attribute in element.Attributes())
+            {
+                if (!read.Contains(attribute.Name.LocalName))
+                    Report($"<{element.Name.LocalName}> has no attribute {attribute.Name.LocalName}");
+            }
+        }
+    }
+}

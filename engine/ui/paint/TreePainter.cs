@@ -1,0 +1,112 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Ironveil.Engine;
+
+/// <summary>Goes through the objects of a screen and draws what they are, or finds out how far they reach.</summary>
+readonly ref struct TreePainter(Pen pen, ScreenPicture picture, UiRect root, Vector2 home, SKMatrix rootTurn)
+{
+    /// <summary>Finds out what an object and all below it cover, and lets the objects above know.</summary>
+    public void Measure(UiRect rect)
+    {
+        pen.Canvas = null;
+        var pivot = Enter(rect);
+        if (!rect.Owner.Shown)
+            rect.Drawn = SKRect.Empty;
+        else
+            Visit(rect, pivot, default, SKRect.Empty);
+
+        pen.LeaveAllTurns();
+        for (var above = rect; !ReferenceEquals(above, root) && above.Parent is UiRect next; above = next)
+            next.Drawn = Join(next.Drawn, rect.Drawn);
+    }
+
+    /// <summary>Draws everything that reaches into an area.</summary>
+    public void Draw(SKCanvas canvas, SKRect area)
+    {
+        pen.Canvas = canvas;
+        pen.Opacity = 1;
+        Visit(root, home, Theme.Color("text1"), area);
+        pen.Canvas = null;
+    }
+
+    /// <summary>Takes over the turns of all objects above one, and tells where its pivot is.</summary>
+    Vector2 Enter(UiRect rect)
+    {
+        if (ReferenceEquals(rect, root) || rect.Parent is not UiRect above)
+            return home;
+
+        var pivot = Enter(above);
+        if (TurnOf(above) is { IsIdentity: false } turn)
+            pen.BeginTurn(pivot, turn);
+
+        return PivotOf(rect, pivot);
+    }
+
+    SKMatrix TurnOf(UiRect rect) => ReferenceEquals(rect, root) ? rootTurn : rect.Turn();
+
+    static Vector2 PivotOf(UiRect rect, Vector2 above)
+    {
+        var local = rect.LocalPosition;
+        return new Vector2(above.X + local.X, above.Y - local.Y);
+    }
+
+    void Visit(UiRect rect, Vector2 pivot, Color ink, SKRect damage)
+    {
+        var draws = pen.Canvas is not null;
+        if (draws && !rect.Drawn.IntersectsWith(damage) || rect.Opacity <= 0 && !ReferenceEquals(rect, root))
+        {
+            if (!draws)
+                rect.Drawn = SKRect.Empty;
+
+            return;
+        }
+
+        var outer = draws ? default : pen.SwapTouched(SKRect.Empty);
+        var turn = TurnOf(rect);
+        var turnBefore = turn.IsIdentity ? default : pen.BeginTurn(pivot, turn);
+        var opacityBefore = pen.Opacity;
+        // The screen's own opacity counts when its picture is put onto the window.
+        var layer = rect.Opacity < 1 && !ReferenceEquals(rect, root) && pen.Fade(rect.Opacity, isSingle: rect.ChildCount == 0 && rect.Owner.Components.Count == 1);
+
+        var area = SKRect.Create(pivot.X + rect.MinX, pivot.Y - rect.MaxY, rect.Width, rect.Height);
+        var components = rect.Owner.Components;
+        for (var i = 0; i < components.Count; i++)
+        {
+            if (components[i] is Control { Enabled: true, IsDestroyed: false } control)
+                ControlPainter.Paint(pen, picture, control, area, ref ink);
+        }
+
+        VisitChildren(rect, pivot, area, ink, damage);
+        if (layer)
+            pen.EndLayer();
+
+        pen.Opacity = opacityBefore;
+        if (!turn.IsIdentity)
+            pen.EndTurn(turnBefore);
+
+        if (draws)
+            return;
+
+        rect.Drawn = pen.SwapTouched(outer);
+        pen.Join(rect.Drawn);
+    }
+
+    void VisitChildren(UiRect rect, Vector2 pivot, SKRect area, Color ink, SKRect damage)
+    {
+        if (rect.ChildCount == 0)
+            return;
+
+        var clipped = rect.Clips ? pen.BeginClip(area) : default;
+        for (var i = 0; i < rect.ChildCount; i++)
+        {
+            if (rect.Child(i) is UiRect { IsLifted: false } child && child.Owner.Active)
+                Visit(child, PivotOf(child, pivot), ink, damage);
+        }
+
+        if (rect.Clips)
+            pen.EndClip(clipped, area);
+    }
+
+    static SKRect Join(SKRect one, SKRect other) => one.IsEmpty ? other : other.IsEmpty ? one : SKRect.Union(one, other);
+}

@@ -1,3 +1,6 @@
+using System.Numerics;
+using System.Reflection;
+
 namespace Ironveil.Engine;
 
 /// <summary>
@@ -8,6 +11,13 @@ public sealed class Animator : Component
 {
     [Stored] AnimatorController? controller;
 
+    readonly Dictionary<string, float> values = [];
+    readonly HashSet<string> triggers = [];
+    LayerRun[] layers = [];
+    Vector3[] pose = [];
+    AnimationRig? rig;
+    GroundSense? ground;
+
     /// <summary>Multiplies the speed of everything it plays.</summary>
     public float Speed = 1;
 
@@ -15,51 +25,159 @@ public sealed class Animator : Component
     public AnimatorController? Controller
     {
         get => controller;
-        set => controller = value;
+        set
+        {
+            if (controller == value)
+                return;
+
+            controller = value;
+            layers = [];
+            rig = null;
+        }
     }
 
-    public int LayerCount => 0;
+    public int LayerCount => controller?.Layers.Count ?? 0;
 
-    /// <summary>Stays set until a state answers to it.</summary>
+    /// <summary>Stays set until the controller has answered to it.</summary>
     public void SetTrigger(string name)
     {
+        triggers.Add(name);
+        values[name] = 1;
     }
 
-    public void ResetTrigger(string name)
-    {
-    }
+    public void ResetTrigger(string name) => values[name] = 0;
 
-    public void SetInt(string name, int value)
-    {
-    }
+    public void SetInt(string name, int value) => values[name] = value;
 
-    public void SetFloat(string name, float value)
-    {
-    }
+    public void SetFloat(string name, float value) => values[name] = value;
 
-    public void SetBool(string name, bool value)
-    {
-    }
+    public void SetBool(string name, bool value) => values[name] = value ? 1 : 0;
 
-    public int GetInt(string name) => 0;
+    public int GetInt(string name) => (int)GetFloat(name);
 
-    public float GetFloat(string name) => 0;
+    public float GetFloat(string name) => values.GetValueOrDefault(name);
 
-    public bool GetBool(string name) => false;
+    internal float GetFloat(string name, float otherwise) => values.GetValueOrDefault(name, otherwise);
+
+    public bool GetBool(string name) => GetFloat(name) != 0;
 
     /// <summary>The state that plays; during a transition still the one that is left.</summary>
-    public StateInfo Current(int layer = 0) => default;
+    public StateInfo Current(int layer = 0) => Layer(layer) is { } run ? run.Current : default;
 
     /// <summary>The state that is being entered; no state outside a transition.</summary>
-    public StateInfo Next(int layer = 0) => default;
+    public StateInfo Next(int layer = 0) => Layer(layer) is { } run ? run.Next : default;
 
     public bool IsInTransition(int layer = 0) => Next(layer).Name is not null;
 
     /// <summary>Plays a state at once from a time between 0 and 1.</summary>
     public void Play(string state, int layer = 0, float time = 0)
     {
+        if (Layer(layer) is { } run && run.Layer.Named(state) is { } wanted)
+            run.Jump(wanted, time);
     }
 
     /// <summary>Seconds that the first clip of that name takes; 0 when there is none.</summary>
-    public float ClipLength(string clip) => 0;
+    public float ClipLength(string clip) => controller?.ClipLength(clip) ?? 0;
+
+    LayerRun? Layer(int index)
+    {
+        Prepare();
+        return index >= 0 && index < layers.Length ? layers[index] : null;
+    }
+
+    void Prepare()
+    {
+        if (controller is null || layers.Length == controller.Layers.Count)
+            return;
+
+        layers = controller.Layers.Select(l => new LayerRun(this, l)).ToArray();
+        pose = new Vector3[controller.Channels.Count];
+        ground = controller.Ground == 0 ? null : new GroundSense(this, controller.Ground);
+    }
+
+    protected internal override void WhenEnabled()
+    {
+        Animators.Add(this);
+        foreach (var layer in layers)
+            layer.Restart();
+    }
+
+    protected internal override void WhenDisabled()
+    {
+        // Switched off itself, a figure falls; hidden, it is gone.
+        if (Owner.Shown && !IsDestroyed && controller?.WhenOff is { } off && layers.Length > 0)
+            layers[0].Enter(off);
+        else
+            Animators.Remove(this);
+    }
+
+    internal void EvaluateGuarded(float delta)
+    {
+        try
+        {
+            Evaluate(delta);
+        }
+        catch (Exception e)
+        {
+            Log.Error(e, $"animation of {Name}");
+        }
+    }
+
+    /// <summary>Moves the states on by a frame and the objects to where they are then.</summary>
+    void Evaluate(float delta)
+    {
+        Prepare();
+        if (controller is null)
+            return;
+
+        // What is switched off lets the first layer alone play on.
+        var count = Enabled ? layers.Length : 1;
+        if (Enabled)
+        {
+            ground?.Feel(delta);
+            for (var i = 0; i < count; i++)
+                layers[i].Choose();
+
+            for (var i = 0; i < count; i++)
+                layers[i].AnswerTrigger();
+
+            for (var i = 0; i < count; i++)
+                Use(layers[i].Layer.Trigger);
+        }
+
+        for (var i = 0; i < count; i++)
+            layers[i].Advance(delta * Speed);
+
+        rig ??= AnimationRig.For(controller, Transform);
+        pose.AsSpan().Clear();
+        for (var i = 0; i < count; i++)
+            layers[i].AddTo(pose);
+
+        rig.Apply(pose);
+    }
+
+    /// <summary>A trigger that was answered is no longer set.</summary>
+    internal void Use(string? trigger)
+    {
+        if (trigger is not null && triggers.Contains(trigger))
+            values[trigger] = 0;
+    }
+
+    internal void Call(string name)
+    {
+        foreach (var component in Owner.Components)
+        {
+            for (var type = component.GetType(); type != typeof(Component) && type is not null; type = type.BaseType)
+            {
+                const BindingFlags own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+                if (type.GetMethod(name, own, []) is not { } method)
+                    continue;
+
+                World.Guard(() => method.Invoke(component, BindingFlags.DoNotWrapExceptions, null, null, null), $"{name} from the animation of {Name}");
+                return;
+            }
+        }
+
+        Log.Error($"{Name}: no component has the method {name} that its animation calls");
+    }
 }

@@ -1,11 +1,206 @@
+using System.Numerics;
+using System.Xml;
+using System.Xml.Linq;
+
 namespace Ironveil.Engine;
 
-/// <summary>What an animator can do: its layers with their states, and the clips that these play. Read from a file.</summary>
+/// <summary>
+/// What an animator can do: its layers with their states, and the clips that these play. Read from an XML file; the
+/// clips lie in files beside it.
+/// <code>
+/// &lt;Animator rig="Body"&gt;                                     what its channels move: Body, Hands or objects by their names
+///   &lt;Layer trigger="Trigger" number="AnimationType" set="WeaponType"&gt;
+///     &lt;Set is="1 8" clips="Rifle Common"/&gt;                 where the clips lie while the parameter holds one of these
+///     &lt;State name="Fire" number="3" clip="shoot" speed="FireSpeed" fade="0.05" then="Idle"&gt;
+///       &lt;Clip name="Run" at="1 0"/&gt;                        with mix="MoveSpeed Height": several clips, each in full at its values
+///       &lt;Go to="Idle" when="Move is 1"/&gt;
+///       &lt;Call at="0.5" method="OnShown"/&gt;                  a method of a component on the animator's object
+/// </code>
+/// </summary>
 public sealed class AnimatorController
 {
-    internal AnimatorController(string name) => Name = name;
+    readonly List<Clip> clips = [];
+
+    AnimatorController(string name) => Name = name;
 
     public string Name { get; }
 
-    public static AnimatorController? Read(AssetFile file) => new(Path.GetFileName(file.Path));
+    internal string Rig { get; private set; } = "";
+
+    internal List<AnimationLayer> Layers { get; } = [];
+
+    /// <summary>Names of everything that its clips move.</summary>
+    internal List<string> Channels { get; } = [];
+
+    /// <summary>Played by a figure whose animator is switched off.</summary>
+    internal AnimationState? WhenOff { get; private set; }
+
+    /// <summary>Layers whose ground the animator feels for, when a state asks whether it stands.</summary>
+    internal int Ground { get; private set; }
+
+    public float ClipLength(string clip) => clips.Find(c => c.Name == clip)?.Length ?? 0;
+
+    internal static AnimatorController? Read(AssetFile file)
+    {
+        var controller = new AnimatorController(Path.GetFileName(file.Path));
+        XElement root;
+        try
+        {
+            using var reader = XmlReader.Create(file.FullName, new XmlReaderSettings { DtdProcessing = DtdProcessing.Prohibit });
+            root = XDocument.Load(reader, LoadOptions.SetLineInfo).Root!;
+        }
+        catch (XmlException e)
+        {
+            TemplateReader.Report(file.FullName, e.LineNumber, e.Message);
+            return null;
+        }
+
+        new ControllerReader(file, controller).Read(root);
+        return controller;
+    }
+
+    /// <summary>Fills a controller from its file.</summary>
+    sealed class ControllerReader(AssetFile file, AnimatorController controller)
+    {
+        readonly Dictionary<string, List<Clip>> files = [];
+
+        public void Read(XElement root)
+        {
+            controller.Rig = Text(root, "rig") ?? "";
+            controller.Ground = Engine.Layers.Mask((Text(root, "ground") ?? "").Split(' '));
+            foreach (var element in root.Elements("Layer"))
+                Guard(element, () => controller.Layers.Add(ReadLayer(element)));
+
+            if (Text(root, "off") is { } off)
+                controller.WhenOff = controller.Layers[0].Named(off) ?? throw new FormatException("there is no state " + off);
+        }
+
+        AnimationLayer ReadLayer(XElement element)
+        {
+            var layer = new AnimationLayer
+            {
+                Trigger = Text(element, "trigger"),
+                NumberFrom = Text(element, "number"),
+                SetFrom = Text(element, "set"),
+            };
+            foreach (var set in element.Elements("Set"))
+            {
+                var files = (Text(set, "clips") ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries);
+                layer.Sets.Add((Numbers(Text(set, "is") ?? ""), files));
+                Array.ForEach(files, ReadClips);
+            }
+
+            if (layer.Sets.Count == 0)
+            {
+                var files = (Text(element, "clips") ?? controller.Name).Split(' ');
+                layer.Sets.Add(([], files));
+                Array.ForEach(files, ReadClips);
+            }
+
+            foreach (var state in element.Elements("State"))
+                layer.States.Add(new AnimationState(Text(state, "name") ?? ""));
+
+            var index = 0;
+            foreach (var state in element.Elements("State"))
+            {
+                var made = layer.States[index++];
+                Guard(state, () => ReadState(state, made, layer));
+            }
+
+            ReadWays(element, layer.Ways, layer);
+            layer.Channels = Enumerable.Range(0, controller.Channels.Count)
+                .Where(channel => layer.States.Exists(s => Array.Exists(s.Clips, set => Array.Exists(set, c => c.Moves(channel)))))
+                .ToArray();
+            return layer;
+        }
+
+        void ReadState(XElement element, AnimationState state, AnimationLayer layer)
+        {
+            state.Number = (int)Number(element, "number", -1);
+            state.Speed = Text(element, "speed");
+            state.Fade = Number(element, "fade", state.Fade);
+            state.MixedBy = (Text(element, "mix") ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries);
+            var names = new List<string>();
+            if (Text(element, "clip") is { } single)
+            {
+                names.Add(single);
+                state.MixedAt.Add(Vector2.Zero);
+            }
+
+            foreach (var clip in element.Elements("Clip"))
+            {
+                var at = Numbers(Text(clip, "at") ?? "0");
+                names.Add(Text(clip, "name") ?? "");
+                state.MixedAt.Add(new Vector2(at[0], at.Length > 1 ? at[1] : 0));
+            }
+
+            state.Clips = layer.Sets.ConvertAll(set => names.ConvertAll(name => Find(set.Files, name)).ToArray()).ToArray();
+            state.Then = Text(element, "then") switch
+            {
+                null => state.Repeats ? null : layer.States[0],
+                "" => null,
+                var next => layer.Named(next) ?? throw new FormatException("there is no state " + next),
+            };
+            ReadWays(element, state.Ways, layer);
+            foreach (var call in element.Elements("Call"))
+                state.Calls.Add((Number(call, "at", 1), Text(call, "method") ?? ""));
+        }
+
+        void ReadWays(XElement element, List<(AnimationState To, AnimationCondition[] When)> ways, AnimationLayer layer)
+        {
+            foreach (var way in element.Elements("Go"))
+            {
+                Guard(way, () => ways.Add((
+                    layer.Named(Text(way, "to") ?? "") ?? throw new FormatException("there is no state " + Text(way, "to")),
+                    AnimationCondition.Parse(Text(way, "when") ?? ""))));
+            }
+        }
+
+        Clip Find(string[] places, string name)
+        {
+            foreach (var place in places)
+            {
+                if (files[place].Find(c => c.Name == name) is { } clip)
+                    return clip;
+            }
+
+            throw new FormatException($"there is no clip {name} in {string.Join(", ", places)}");
+        }
+
+        void ReadClips(string name)
+        {
+            if (files.ContainsKey(name))
+                return;
+
+            var folder = file.Path[..(file.Path.LastIndexOf('/') + 1)];
+            if (file.Source.Find(folder + name, ".clips") is not { } clipFile)
+                throw new FormatException("there is no clip file " + name);
+
+            files[name] = ClipReader.Read(clipFile, controller.Channels);
+            controller.clips.AddRange(files[name]);
+        }
+
+        static string? Text(XElement element, string name) => element.Attribute(name)?.Value;
+
+        static float Number(XElement element, string name, float otherwise) =>
+            Text(element, name) is { } text ? Numbers(text)[0] : otherwise;
+
+        static float[] Numbers(string text) => Array.ConvertAll(
+            text.Split(' ', StringSplitOptions.RemoveEmptyEntries),
+            t => float.TryParse(t, out var value) ? value : throw new FormatException(t + " is no number"));
+
+        void Guard(XElement element, Action read)
+        {
+            try
+            {
+                read();
+            }
+            catch (FormatException e)
+            {
+                Report(element, e.Message);
+            }
+        }
+
+        void Report(XElement element, string what) => TemplateReader.Report(file.FullName, ((IXmlLineInfo)element).LineNumber, what);
+    }
 }

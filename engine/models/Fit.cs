@@ -19,7 +19,7 @@ public sealed class Fit
     internal static Fit Read(AssetFile file)
     {
         var fit = new Fit(file.Path);
-        foreach (var line in ModelLine.Read(file))
+        foreach (var line in TextLine.Read(file))
         {
             var count = 0;
             while (float.IsNaN(line.Number(count, float.NaN)))

@@ -92,7 +92,7 @@ public sealed class Material
     internal static Material Read(AssetFile file)
     {
         var material = new Material(Path.GetFileName(file.Path));
-        foreach (var line in ModelLine.Read(file))
+        foreach (var line in TextLine.Read(file))
         {
             try
             {

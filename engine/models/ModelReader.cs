@@ -21,6 +21,7 @@ namespace Ironveil.Engine;
 /// bar X Y Z  X Y Z  WIDTH DEPTH [BEVEL]                     a square bar
 /// at X Y Z [turn=PITCH,YAW,ROLL] [size=] ... end            moves what stands between
 /// both ... end                                              builds it a second time, mirrored to the other side
+/// mirror ... end                                            builds it on the other side only
 /// repeat COUNT X Y Z ... end                                builds it several times, each further on
 /// detail ... end                                            leaves it out from afar
 /// use NAME                                                  the lines of another file of the folder
@@ -45,7 +46,7 @@ sealed class ModelReader
     ModelReader(AssetFile file)
     {
         this.file = file;
-        Build(ModelLine.Read(file));
+        Build(TextLine.Read(file));
     }
 
     public static ModelShape Read(AssetFile file)
@@ -57,7 +58,7 @@ sealed class ModelReader
         var rests = reader.Rests();
         var blockers = PlaceBlockers(reader.solids, rests);
         var reach = reader.joints.Count > 0 ? 0.6f : 0.12f;
-        if (reader.among is { } other && reader.Neighbour(other) is { } neighbour)
+        if (reader.among is { } other && Neighbour(file, other) is { } neighbour)
         {
             var others = new ModelReader(neighbour);
             others.solids.Blockers.RemoveAll(b => reader.bones.Contains(others.bones[b.Bone]));
@@ -69,30 +70,49 @@ sealed class ModelReader
             reader.surfaceNames.ToArray());
     }
 
-    /// <summary>The bone names alone, without building anything.</summary>
+    /// <summary>The bone names alone, in the order of the shape's bones, without building anything.</summary>
     public static string[] BonesOf(AssetFile file)
     {
         var names = new List<string>();
-        var depth = 0;
-        foreach (var line in ModelLine.Read(file))
+        CollectBones(file, TextLine.Read(file), false, names);
+        return names.ToArray();
+    }
+
+    static void CollectBones(AssetFile file, ReadOnlySpan<TextLine> lines, bool isMirrored, List<string> names)
+    {
+        for (var i = 0; i < lines.Length; i++)
         {
-            depth += line.Word == "both" || depth > 0 && line.Word is "at" or "repeat" or "detail" ? 1 : line.Word == "end" && depth > 0 ? -1 : 0;
-            if (line.Word != "bone")
-                continue;
+            var line = lines[i];
+            if (IsBlock(line))
+            {
+                var end = EndOf(lines, i);
+                var inside = lines[(i + 1)..end];
+                if (line.Word != "mirror")
+                    CollectBones(file, inside, isMirrored, names);
 
-            names.Add(line.Rest(1));
-            if (depth > 0)
-                names.Add(OtherSide(line.Rest(1)));
+                if (line.Word is "mirror" or "both")
+                    CollectBones(file, inside, !isMirrored, names);
+
+                i = end;
+            }
+            else if (line.Word == "use" && Neighbour(file, line.Rest(1)) is { } other)
+            {
+                CollectBones(other, TextLine.Read(other), isMirrored, names);
+            }
+            else if (line.Word == "bone")
+            {
+                var name = isMirrored ? OtherSide(line.Rest(1)) : line.Rest(1);
+                if (!names.Contains(name))
+                    names.Add(name);
+            }
         }
-
-        return names.Distinct().ToArray();
     }
 
     Matrix4x4[] Rests() => bones.ConvertAll(b => JointOf(b).Rest).ToArray();
 
     Joint JointOf(string bone) => joints.GetValueOrDefault(bone, new Joint(Matrix4x4.Identity, Matrix4x4.Identity));
 
-    AssetFile? Neighbour(string name)
+    static AssetFile? Neighbour(AssetFile file, string name)
     {
         var folder = file.Path[..(file.Path.LastIndexOf('/') + 1)];
         return file.Source.Find(folder + name, ".model");
@@ -105,7 +125,7 @@ sealed class ModelReader
         C = Vector3.Transform(b.C, rests[b.Bone]),
     });
 
-    void Build(ReadOnlySpan<ModelLine> lines)
+    void Build(ReadOnlySpan<TextLine> lines)
     {
         for (var i = 0; i < lines.Length; i++)
         {
@@ -130,9 +150,9 @@ sealed class ModelReader
         }
     }
 
-    static bool IsBlock(ModelLine line) => line.Word is "at" or "both" or "repeat" or "detail";
+    static bool IsBlock(TextLine line) => line.Word is "at" or "both" or "mirror" or "repeat" or "detail";
 
-    static int EndOf(ReadOnlySpan<ModelLine> lines, int start)
+    static int EndOf(ReadOnlySpan<TextLine> lines, int start)
     {
         var depth = 0;
         for (var i = start; i < lines.Length; i++)
@@ -146,7 +166,7 @@ sealed class ModelReader
         throw new FormatException("there is no end to it");
     }
 
-    void BuildBlock(ModelLine line, ReadOnlySpan<ModelLine> inside)
+    void BuildBlock(TextLine line, ReadOnlySpan<TextLine> inside)
     {
         switch (line.Word)
         {
@@ -159,11 +179,10 @@ sealed class ModelReader
                 break;
             case "both":
                 Build(inside);
-                isMirrored = true;
-                solids.Push(Matrix4x4.CreateScale(-1, 1, 1));
-                Build(inside);
-                solids.Pop();
-                isMirrored = false;
+                BuildMirrored(inside);
+                break;
+            case "mirror":
+                BuildMirrored(inside);
                 break;
             case "repeat":
                 for (var i = 0; i < (int)line.Number(1); i++)
@@ -183,7 +202,16 @@ sealed class ModelReader
         }
     }
 
-    void Build(ModelLine line)
+    void BuildMirrored(ReadOnlySpan<TextLine> inside)
+    {
+        isMirrored = !isMirrored;
+        solids.Push(Matrix4x4.CreateScale(-1, 1, 1));
+        Build(inside);
+        solids.Pop();
+        isMirrored = !isMirrored;
+    }
+
+    void Build(TextLine line)
     {
         switch (line.Word)
         {
@@ -209,7 +237,7 @@ sealed class ModelReader
                 solids.Bone = BoneNumber(isMirrored ? OtherSide(line.Rest(1)) : line.Rest(1));
                 break;
             case "use":
-                Build(ModelLine.Read(Neighbour(line.Rest(1)) ?? throw new FormatException("there is no model " + line.Rest(1))));
+                Build(TextLine.Read(Neighbour(file, line.Rest(1)) ?? throw new FormatException("there is no model " + line.Rest(1))));
                 break;
             case "box":
                 solids.Box(line.Point(1) * unit, line.Point(4) * unit, line.Number(7, 0) * unit);
@@ -241,7 +269,7 @@ sealed class ModelReader
         }
     }
 
-    void AddSurface(ModelLine line)
+    void AddSurface(TextLine line)
     {
         var grain = Grain.Plain;
         foreach (var kind in Enum.GetValues<Grain>())
@@ -260,7 +288,7 @@ sealed class ModelReader
         surfaces[name] = new Surface(line.Color(2), grain, line.Option("gloss", 0), line.Option("glow", 0), (byte)slot);
     }
 
-    void AddJoint(ModelLine line)
+    void AddJoint(TextLine line)
     {
         var last = 3;
         while (line.Number(last, float.NaN) is float.NaN)
@@ -291,7 +319,7 @@ sealed class ModelReader
     static string OtherSide(string bone) =>
         bone.Contains(" R ") ? bone.Replace(" R ", " L ") : bone.Replace(" L ", " R ");
 
-    void Extrude(ModelLine line, Matrix4x4 view, float middle)
+    void Extrude(TextLine line, Matrix4x4 view, float middle)
     {
         solids.Push(view);
         solids.Prism(line.Pairs(unit), middle * unit, line.Number(1) * unit, line.Number(2) * unit, smoothBelow: line.Has("round") ? 50 : 0);

@@ -3,8 +3,8 @@ using System.Numerics;
 
 namespace Ironveil.Engine;
 
-/// <summary>A line of a model file: a word, values by their place, and options written as name=value.</summary>
-sealed class ModelLine(int number, string[] parts)
+/// <summary>A line of a text asset: a word, values by their place, and options written as name=value.</summary>
+sealed class TextLine(int number, string[] parts)
 {
     static readonly char[] Blanks = [' ', '\t', '\r'];
 
@@ -12,16 +12,18 @@ sealed class ModelLine(int number, string[] parts)
 
     public string Word => parts[0];
 
+    public int Count => parts.Length;
+
     /// <summary>The lines of a file that say something; what follows a # is a remark.</summary>
-    public static ModelLine[] Read(AssetFile file)
+    public static TextLine[] Read(AssetFile file)
     {
         var texts = file.ReadText().Split('\n');
-        var lines = new List<ModelLine>(texts.Length);
+        var lines = new List<TextLine>(texts.Length);
         for (var i = 0; i < texts.Length; i++)
         {
             var split = texts[i].Split('#')[0].Split(Blanks, StringSplitOptions.RemoveEmptyEntries);
             if (split.Length > 0)
-                lines.Add(new ModelLine(i + 1, split));
+                lines.Add(new TextLine(i + 1, split));
         }
 
         return lines.ToArray();

@@ -1,0 +1,189 @@
+using System.Numerics;
+
+namespace Ironveil.Engine;
+
+/// <summary>
+/// A walking figure. A pose says where pelvis, feet and the held thing are and how the trunk turns; arms and legs follow
+/// by reaching for them. Places are metres and turns degrees, in the figure's space: x right, y up, z forward.
+/// <code>
+/// pelvis  shift from where it rests      turn, chest, head  how each is turned     lean   added to chest and head
+/// footL, footR  where the feet stand     stepL, stepR  their turn   knee                x: how far the knees point outwards
+/// gun     place of the held thing from the chest    aim  its turn    sway, swing  are added to both
+/// off     shift of the left hand on the held thing  free x, y: share by which the left and the right hand let go of it
+/// left, right  where the free hands are, from the chest
+/// </code>
+/// </summary>
+sealed class BodyRig : AnimationRig
+{
+    /// <summary>How far the ankle rises when a foot stands on its toes.</summary>
+    const float ToeLever = 0.1f;
+
+    static readonly string[] Names =
+    [
+        "pelvis", "turn", "lean", "chest", "head", "footL", "footR", "stepL", "stepR", "knee",
+        "gun", "aim", "sway", "swing", "off", "free", "left", "right",
+    ];
+
+    /// <summary>From the axes of bones that run up or hang down to those of the figure.</summary>
+    static readonly Quaternion Standing = Axes(-Vector3.UnitY, Vector3.UnitZ);
+    static readonly Quaternion Hanging = Axes(Vector3.UnitY, -Vector3.UnitZ);
+
+    readonly int[] channels;
+    readonly float unit;
+    readonly Transform pelvis, spine, chest, neck, head, rightHand;
+    readonly Vector3 pelvisRest;
+    readonly Arm left, right;
+    readonly Leg leftLeg, rightLeg;
+
+    public BodyRig(List<string> channels, Transform root)
+    {
+        this.channels = Array.ConvertAll(Names, n => channels.IndexOf(n));
+        var foot = Bone(root, "");
+        unit = foot.LocalScale.X;
+        pelvis = Bone(root, " Pelvis");
+        spine = Bone(root, " Spine");
+        chest = Bone(root, " Spine2");
+        neck = Bone(root, " Neck");
+        head = Bone(root, " Head");
+        pelvisRest = pelvis.LocalPosition * unit;
+        (left, right) = (new Arm(root, "L", unit), new Arm(root, "R", unit));
+        (leftLeg, rightLeg) = (new Leg(root, "L", unit), new Leg(root, "R", unit));
+        rightHand = right.Hand;
+    }
+
+    static Transform Bone(Transform root, string name) =>
+        ModelRenderer.FindBelow(root, "Bip01" + name) ?? throw new InvalidOperationException($"{root.Owner.Name} has no bone Bip01{name}");
+
+    static Quaternion Axes(Vector3 x, Vector3 y)
+    {
+        var z = Vector3.Cross(x, y);
+        return Quaternion.CreateFromRotationMatrix(new Matrix4x4(x.X, x.Y, x.Z, 0, y.X, y.Y, y.Z, 0, z.X, z.Y, z.Z, 0, 0, 0, 0, 1));
+    }
+
+    sealed class Arm(Transform root, string side, float unit)
+    {
+        public readonly Transform Upper = Bone(root, $" {side} UpperArm");
+        public readonly Transform Fore = Bone(root, $" {side} Forearm");
+        public readonly Transform Hand = Bone(root, $" {side} Hand");
+        public readonly float UpperLength = Bone(root, $" {side} Forearm").LocalPosition.Length() * unit;
+        public readonly float ForeLength = Bone(root, $" {side} Hand").LocalPosition.Length() * unit;
+        public readonly Vector3 Pole = side == "L" ? new Vector3(-0.55f, -1, -0.1f) : new Vector3(0.75f, -0.8f, -0.35f);
+    }
+
+    sealed class Leg
+    {
+        public readonly Transform Thigh, Calf, Foot;
+        public readonly float ThighLength, CalfLength;
+
+        /// <summary>Height of the ankle above the ground.</summary>
+        public readonly float Ankle;
+
+        /// <summary>-1 for the left one.</summary>
+        public readonly float Side;
+
+        public Leg(Transform root, string side, float unit)
+        {
+            Thigh = Bone(root, $" {side} Thigh");
+            Calf = Bone(root, $" {side} Calf");
+            Foot = Bone(root, $" {side} Foot");
+            ThighLength = Calf.LocalPosition.Length() * unit;
+            CalfLength = Foot.LocalPosition.Length() * unit;
+            // The pelvis runs up, so that its x axis points down.
+            Ankle = (Bone(root, " Pelvis").LocalPosition.Y - Thigh.LocalPosition.X) * unit - ThighLength - CalfLength;
+            Side = side == "L" ? -1 : 1;
+        }
+    }
+
+    Vector3 Value(ReadOnlySpan<Vector3> pose, int name) => channels[name] is var channel and >= 0 ? pose[channel] : Vector3.Zero;
+
+    public override void Apply(ReadOnlySpan<Vector3> pose)
+    {
+        // Chest and head keep their direction whatever the legs do; the spine between them gives way.
+        var pelvisTurn = Angles.ToRotation(Value(pose, 1));
+        var chestTurn = Angles.ToRotation(Value(pose, 3) + Value(pose, 2));
+        var headTurn = Angles.ToRotation(Value(pose, 4) + Value(pose, 2) * 0.3f);
+        var spineTurn = Quaternion.Slerp(pelvisTurn, chestTurn, 0.5f);
+        var neckTurn = Quaternion.Slerp(chestTurn, headTurn, 0.4f);
+
+        var pelvisPlace = pelvisRest + Value(pose, 0);
+        var pelvisBone = pelvisTurn * Standing;
+        var spineBone = spineTurn * Standing;
+        var chestBone = chestTurn * Standing;
+        var spinePlace = pelvisPlace + Vector3.Transform(spine.LocalPosition * unit, pelvisBone);
+        var chestPlace = spinePlace + Vector3.Transform(chest.LocalPosition * unit, spineBone);
+
+        pelvis.LocalPosition = pelvisPlace / unit;
+        pelvis.LocalRotation = pelvisBone;
+        spine.LocalRotation = Quaternion.Conjugate(pelvisBone) * spineBone;
+        chest.LocalRotation = Quaternion.Conjugate(spineBone) * chestBone;
+        neck.LocalRotation = Quaternion.Conjugate(chestBone) * neckTurn * Standing;
+        head.LocalRotation = Quaternion.Conjugate(neckTurn * Standing) * headTurn * Standing;
+
+        var outwards = Value(pose, 9).X;
+        Stand(leftLeg, pelvisPlace, pelvisBone, Value(pose, 1).Y, Value(pose, 5), Value(pose, 7), outwards);
+        Stand(rightLeg, pelvisPlace, pelvisBone, Value(pose, 1).Y, Value(pose, 6), Value(pose, 8), outwards);
+
+        var gunPlace = chestPlace + Vector3.Transform(Value(pose, 10) + Value(pose, 12), chestTurn);
+        var gunTurn = Angles.ToRotation(Value(pose, 11) + Value(pose, 13));
+        var free = Value(pose, 15);
+        var held = FindHeld();
+        var (holdPlace, holdTurn) = held is null
+            ? (Vector3.Zero, Quaternion.Identity)
+            : (held.Transform.LocalPosition * unit, held.Transform.LocalRotation);
+        var handBone = gunTurn * Quaternion.Conjugate(holdTurn);
+        Hold(right, chestPlace, chestBone, chestTurn, gunPlace - Vector3.Transform(holdPlace, handBone), handBone,
+            held is null ? 1 : free.Y, chestPlace + Vector3.Transform(Value(pose, 17), chestTurn));
+
+        var second = held?.LeftHand.OrNull();
+        var (secondPlace, secondTurn) = second is null
+            ? (gunPlace, gunTurn)
+            : (gunPlace + Vector3.Transform(second.LocalPosition + Value(pose, 14), gunTurn), gunTurn * second.LocalRotation);
+        Hold(left, chestPlace, chestBone, chestTurn, secondPlace, secondTurn,
+            second is null ? 1 : free.X, chestPlace + Vector3.Transform(Value(pose, 16), chestTurn));
+    }
+
+    void Stand(Leg leg, Vector3 pelvisPlace, Quaternion pelvisBone, float pelvisYaw, Vector3 foot, Vector3 step, float outwards)
+    {
+        var footTurn = Angles.ToRotation(step);
+        var ankle = foot + Vector3.Transform(new Vector3(0, leg.Ankle, 0), footTurn);
+        if (step.X > 0)
+            ankle.Y += ToeLever * MathF.Sin(Angles.Radians(step.X));
+
+        var hip = pelvisPlace + Vector3.Transform(leg.Thigh.LocalPosition * unit, pelvisBone);
+        var front = Vector3.Transform(new Vector3(leg.Side * outwards, 0.15f, 1), Angles.ToRotation(new Vector3(0, (pelvisYaw + step.Y) / 2, 0)));
+        var reach = Reach.From(hip, ankle, leg.ThighLength, leg.CalfLength, front, 1);
+        var (thighBone, calfBone) = (reach.Upper * Hanging, reach.Lower * Hanging);
+        leg.Thigh.LocalRotation = Quaternion.Conjugate(pelvisBone) * thighBone;
+        leg.Calf.LocalRotation = Quaternion.Conjugate(thighBone) * calfBone;
+        leg.Foot.LocalRotation = Quaternion.Conjugate(calfBone) * footTurn * Hanging;
+    }
+
+    void Hold(Arm arm, Vector3 chestPlace, Quaternion chestBone, Quaternion chestTurn, Vector3 goal, Quaternion handBone, float freeShare, Vector3 freeGoal)
+    {
+        var shoulder = chestPlace + Vector3.Transform(arm.Upper.LocalPosition * unit, chestBone);
+        if (freeShare > 0)
+            goal = Vector3.Lerp(goal, freeGoal, freeShare);
+
+        var reach = Reach.From(shoulder, goal, arm.UpperLength, arm.ForeLength, Vector3.Transform(arm.Pole, chestTurn), -1);
+        var (upperBone, foreBone) = (reach.Upper * Hanging, reach.Lower * Hanging);
+        // A free hand hangs straight on from the forearm.
+        if (freeShare > 0)
+            handBone = Quaternion.Slerp(handBone, foreBone, MathF.Min(freeShare, 1));
+
+        arm.Upper.LocalRotation = Quaternion.Conjugate(chestBone) * upperBone;
+        arm.Fore.LocalRotation = Quaternion.Conjugate(upperBone) * foreBone;
+        arm.Hand.LocalRotation = Quaternion.Conjugate(foreBone) * handBone;
+    }
+
+    Held? FindHeld()
+    {
+        var children = rightHand.Children;
+        for (var i = 0; i < children.Count; i++)
+        {
+            if (children[i].Owner.Active && children[i].Owner.Get<Held>() is { } held)
+                return held;
+        }
+
+        return null;
+    }
+}

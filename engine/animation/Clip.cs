@@ -1,0 +1,92 @@
+using System.Numerics;
+
+namespace Ironveil.Engine;
+
+/// <summary>
+/// Key poses over time. Each channel, such as a foot's place or the turn of the head, has keys of its own; between two
+/// keys it runs smoothly and never further than they say.
+/// </summary>
+sealed class Clip(string name, float length, bool repeats, Clip.Track[] tracks)
+{
+    readonly bool[] moves = Enumerable.Range(0, tracks.Select(t => t.Channel).Append(-1).Max() + 1).Select(c => Array.Exists(tracks, t => t.Channel == c)).ToArray();
+
+    public string Name => name;
+
+    /// <summary>Seconds.</summary>
+    public float Length => length;
+
+    public bool Repeats => repeats;
+
+    /// <summary>Whether it says anything about a channel.</summary>
+    public bool Moves(int channel) => channel < moves.Length && moves[channel];
+
+    /// <summary>Adds this clip's share to a pose. Time goes from 0 to 1.</summary>
+    public void AddTo(Span<Vector3> pose, float time, float share)
+    {
+        foreach (var track in tracks)
+            pose[track.Channel] += track.At(time) * share;
+    }
+
+    public readonly record struct Key(float Time, Vector3 Value);
+
+    public sealed class Track
+    {
+        readonly float[] times;
+        readonly Vector3[] values;
+        readonly Vector3[] slopes;
+
+        public Track(int channel, List<Key> keys, bool repeats)
+        {
+            Channel = channel;
+            times = keys.Select(k => k.Time).ToArray();
+            values = keys.Select(k => k.Value).ToArray();
+            slopes = new Vector3[values.Length];
+            for (var i = 0; i < values.Length; i++)
+            {
+                for (var axis = 0; axis < 3; axis++)
+                    slopes[i][axis] = SlopeAt(i, axis, repeats);
+            }
+        }
+
+        public int Channel { get; }
+
+        /// <summary>Zero where the value turns round or comes to rest, else between the slopes before and behind.</summary>
+        float SlopeAt(int key, int axis, bool repeats)
+        {
+            var last = values.Length - 1;
+            if (last == 0 || !repeats && (key == 0 || key == last))
+                return 0;
+
+            // A repeating clip ends as it begins, so its first and last key have each other's neighbours.
+            var (before, after) = (key == 0 ? last - 1 : key - 1, key == last ? 1 : key + 1);
+            var wayBefore = key == 0 ? times[last] - times[before] : times[key] - times[before];
+            var wayAfter = key == last ? times[after] - times[0] : times[after] - times[key];
+            var slopeBefore = (values[key][axis] - values[before][axis]) / wayBefore;
+            var slopeAfter = (values[after][axis] - values[key][axis]) / wayAfter;
+            if (slopeBefore * slopeAfter <= 0)
+                return 0;
+
+            var (w1, w2) = (2 * wayAfter + wayBefore, wayAfter + 2 * wayBefore);
+            return (w1 + w2) / (w1 / slopeBefore + w2 / slopeAfter);
+        }
+
+        public Vector3 At(float time)
+        {
+            if (time <= times[0])
+                return values[0];
+
+            var next = 1;
+            while (next < times.Length && times[next] < time)
+                next++;
+
+            if (next == times.Length)
+                return values[^1];
+
+            var length = times[next] - times[next - 1];
+            var t = (time - times[next - 1]) / length;
+            var (t2, t3) = (t * t, t * t * t);
+            return values[next - 1] * (2 * t3 - 3 * t2 + 1) + slopes[next - 1] * ((t3 - 2 * t2 + t) * length)
+                + values[next] * (3 * t2 - 2 * t3) + slopes[next] * ((t3 - t2) * length);
+        }
+    }
+}

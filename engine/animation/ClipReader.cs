@@ -1,0 +1,142 @@
+using System.Numerics;
+
+namespace Ironveil.Engine;
+
+/// <summary>
+/// Reads the clips of a file.
+/// <code>
+/// pose NAME  CHANNEL X Y Z ...              values to be used by their name below
+/// clip NAME SECONDS [repeats]               begins a clip; its keys follow
+/// TIME  [POSE ...] CHANNEL X Y Z ...        a key: a time from 0 to 1 and what holds then
+/// echo CHANNEL of CHANNEL LATER  X Y Z      the same motion later in a repeating clip, times these factors
+/// </code>
+/// </summary>
+sealed class ClipReader(List<string> channels)
+{
+    readonly Dictionary<string, List<(int Channel, Vector3 Value)>> poses = [];
+    readonly List<Clip> clips = [];
+    readonly SortedDictionary<int, List<Clip.Key>> keys = [];
+    string? name;
+    float length;
+    bool repeats;
+
+    /// <summary>Channels that are new join the list.</summary>
+    public static List<Clip> Read(AssetFile file, List<string> channels)
+    {
+        var reader = new ClipReader(channels);
+        foreach (var line in TextLine.Read(file))
+        {
+            try
+            {
+                reader.Read(line);
+            }
+            catch (FormatException e)
+            {
+                TemplateReader.Report(file.FullName, line.LineNumber, e.Message);
+            }
+        }
+
+        reader.Finish();
+        return reader.clips;
+    }
+
+    void Read(TextLine line)
+    {
+        switch (line.Word)
+        {
+            case "pose":
+                poses[line.Text(1)] = Values(line, 2);
+                break;
+            case "clip":
+                Finish();
+                (name, length, repeats) = (line.Text(1), line.Number(2), line.Has("repeats"));
+                break;
+            case "echo":
+                Echo(ChannelOf(line.Text(1)), ChannelOf(line.Text(3)), line.Number(4), line.Point(5));
+                break;
+            default:
+                if (name is null)
+                    throw new FormatException("a key stands before the first clip");
+
+                foreach (var (channel, value) in Values(line, 1))
+                {
+                    if (!keys.TryGetValue(channel, out var list))
+                        keys[channel] = list = [];
+
+                    list.Add(new Clip.Key(line.Number(0), value));
+                }
+
+                break;
+        }
+    }
+
+    int ChannelOf(string channel)
+    {
+        var index = channels.IndexOf(channel);
+        if (index >= 0)
+            return index;
+
+        channels.Add(channel);
+        return channels.Count - 1;
+    }
+
+    List<(int Channel, Vector3 Value)> Values(TextLine line, int place)
+    {
+        var values = new List<(int Channel, Vector3 Value)>();
+        while (place < line.Count)
+        {
+            if (poses.TryGetValue(line.Text(place), out var pose))
+            {
+                values.RemoveAll(v => pose.Exists(p => p.Channel == v.Channel));
+                values.AddRange(pose);
+                place++;
+                continue;
+            }
+
+            // What a line says itself holds over the pose that it uses.
+            var channel = ChannelOf(line.Text(place));
+            values.RemoveAll(v => v.Channel == channel);
+            values.Add((channel, line.Point(place + 1)));
+            place += 4;
+        }
+
+        return values;
+    }
+
+    void Echo(int channel, int of, float later, Vector3 factors)
+    {
+        if (!keys.TryGetValue(of, out var list))
+            throw new FormatException("what it repeats has no keys yet");
+
+        keys[channel] = list.Where(k => k.Time < 1).Select(k => new Clip.Key((k.Time + later) % 1, k.Value * factors)).ToList();
+    }
+
+    void Finish()
+    {
+        if (name is null)
+            return;
+
+        foreach (var list in keys.Values)
+        {
+            list.Sort((a, b) => a.Time.CompareTo(b.Time));
+            if (repeats && list.Count > 1)
+                Close(list);
+        }
+
+        clips.Add(new Clip(name, length, repeats, keys.Select(k => new Clip.Track(k.Key, k.Value, repeats)).ToArray()));
+        keys.Clear();
+    }
+
+    /// <summary>Lets a repeating channel begin at 0 and end at 1 with the same value.</summary>
+    static void Close(List<Clip.Key> list)
+    {
+        var (first, last) = (list[0], list[^1]);
+        var gap = 1 - last.Time + first.Time;
+        var seam = first.Time == 0 ? first.Value : last.Time == 1 ? last.Value : Vector3.Lerp(last.Value, first.Value, (1 - last.Time) / gap);
+        if (first.Time > 0)
+            list.Insert(0, new Clip.Key(0, seam));
+
+        if (last.Time < 1)
+            list.Add(new Clip.Key(1, seam));
+    }
+}

@@ -1,0 +1,81 @@
+using System.Numerics;
+
+namespace Ironveil.Engine;
+
+/// <summary>
+/// Two hands before the own eye, and what they hold. Below the animator's object stand Gun, RightArm and LeftArm (the
+/// sleeves, from the wrist up) and the two hands; the gun's children Grip and Fore say where the hands belong on it.
+/// <code>
+/// gun, aim    shift and turn of the gun from where it rests
+/// off, twist  shift and turn of the left hand on the gun
+/// free        x, y: share by which the left and the right hand leave the gun for where left and right say, from the eye
+/// curl        x, y: by how many degrees the fingers of the left and the right hand open
+/// </code>
+/// Other channels move objects by their names, such as "Magazine.at".
+/// </summary>
+sealed class HandsRig : AnimationRig
+{
+    static readonly string[] Names = ["gun", "aim", "off", "twist", "free", "left", "right", "curl"];
+
+    readonly int[] channels;
+    readonly ObjectRig others;
+    readonly Transform gun;
+    readonly Vector3 gunHome;
+    readonly Quaternion gunTurn;
+    readonly Side left, right;
+
+    public HandsRig(List<string> channels, Transform root)
+    {
+        this.channels = Array.ConvertAll(Names, n => channels.IndexOf(n));
+        others = new ObjectRig(channels, root, Names);
+        gun = Find(root, "Gun");
+        (gunHome, gunTurn) = (gun.LocalPosition, gun.LocalRotation);
+        right = new Side(Find(root, "KX_B_coupling_hand_right_14"), Find(root, "RightArm"), ModelRenderer.FindBelow(gun, "Grip"), gun);
+        left = new Side(Find(root, "KX_B_hand_left_14"), Find(root, "LeftArm"), ModelRenderer.FindBelow(gun, "Fore"), gun);
+    }
+
+    static Transform Find(Transform root, string name) =>
+        ModelRenderer.FindBelow(root, name) ?? throw new InvalidOperationException($"{root.Owner.Name} has no object {name}");
+
+    /// <summary>A hand with its sleeve. The sleeve's place in the template is that of the elbow.</summary>
+    sealed class Side(Transform hand, Transform arm, Transform? hold, Transform gun)
+    {
+        public readonly Transform Hand = hand, Arm = arm;
+        public readonly Transform? Hold = hold;
+        public readonly Vector3 Elbow = arm.LocalPosition;
+        public readonly Vector3 Home = gun.LocalPosition + Vector3.Transform(hold?.LocalPosition ?? Vector3.Zero, gun.LocalRotation);
+    }
+
+    Vector3 Value(ReadOnlySpan<Vector3> pose, int name) => channels[name] is var channel and >= 0 ? pose[channel] : Vector3.Zero;
+
+    public override void Apply(ReadOnlySpan<Vector3> pose)
+    {
+        others.Apply(pose);
+        var (place, turn) = (gunHome + Value(pose, 0), gunTurn * Angles.ToRotation(Value(pose, 1)));
+        gun.LocalPosition = place;
+        gun.LocalRotation = turn;
+        var free = Value(pose, 4);
+        Put(right, place, turn, Vector3.Zero, Quaternion.Identity, free.Y, Value(pose, 6));
+        Put(left, place, turn, Value(pose, 2), Angles.ToRotation(Value(pose, 3)), free.X, Value(pose, 5));
+    }
+
+    static void Put(Side side, Vector3 gunPlace, Quaternion gunTurn, Vector3 off, Quaternion twist, float free, Vector3 freePlace)
+    {
+        var (wrist, turn) = (freePlace, Quaternion.Identity);
+        if (side.Hold is { } hold)
+        {
+            wrist = gunPlace + Vector3.Transform(hold.LocalPosition + off, gunTurn);
+            turn = gunTurn * hold.LocalRotation * twist;
+            if (free > 0)
+                wrist = Vector3.Lerp(wrist, freePlace, free);
+        }
+
+        // The elbow follows the hand a little, as it does with a shoulder behind it.
+        var elbow = side.Elbow + (wrist - side.Home) * 0.35f;
+        var along = Reach.Hanging(elbow - wrist, Vector3.UnitY);
+        side.Arm.LocalPosition = wrist;
+        side.Arm.LocalRotation = along;
+        side.Hand.LocalPosition = wrist;
+        side.Hand.LocalRotation = free > 0 || side.Hold is null ? Quaternion.Slerp(turn, along, side.Hold is null ? 1 : free) : turn;
+    }
+}

@@ -1,0 +1,206 @@
+using System.Numerics;
+
+namespace Ironveil.Engine;
+
+/// <summary>A layer while an animator plays it.</summary>
+sealed class LayerRun
+{
+    const int MostClips = 8;
+
+    readonly Animator animator;
+    readonly Vector3[] output;
+    readonly Vector3[] before;
+    AnimationState playing;
+    AnimationState? leaving;
+    float time;
+    float leavingTime;
+    float fade;
+    float fadeLength;
+    int set;
+    bool hasJustBegun;
+
+    public LayerRun(Animator animator, AnimationLayer layer)
+    {
+        this.animator = animator;
+        Layer = layer;
+        output = new Vector3[layer.Channels.Length];
+        before = new Vector3[layer.Channels.Length];
+        playing = layer.States[0];
+        Restart();
+    }
+
+    public AnimationLayer Layer { get; }
+
+    public StateInfo Current => leaving is null ? Info(playing, time) : Info(leaving, leavingTime);
+
+    public StateInfo Next => leaving is null ? default : Info(playing, time);
+
+    int CurrentSet => Layer.SetFrom is { } name ? Layer.SetFor(animator.GetFloat(name)) : 0;
+
+    StateInfo Info(AnimationState state, float at) => new(state.Name, at, LengthOf(state));
+
+    /// <summary>Begins anew with the first state.</summary>
+    public void Restart() => Jump(Layer.States[0], 0);
+
+    /// <summary>Plays a state at once, without a transition.</summary>
+    public void Jump(AnimationState state, float at)
+    {
+        Begin(state, at);
+        (leaving, fade) = (null, 0);
+    }
+
+    public void Enter(AnimationState state)
+    {
+        // A state that begins anew does not leave itself.
+        (leaving, leavingTime) = state == playing || state.Fade == 0 ? (null, 0) : (playing, time);
+        output.CopyTo(before, 0);
+        fade = fadeLength = state.Fade;
+        Begin(state, 0);
+    }
+
+    void Begin(AnimationState state, float at)
+    {
+        (playing, time, hasJustBegun) = (state, at, true);
+        set = CurrentSet;
+    }
+
+    /// <summary>Takes the first open way out of the state, or goes on behind its end.</summary>
+    public void Choose()
+    {
+        if (TakeWay(Layer.Ways) || TakeWay(playing.Ways))
+            return;
+
+        if (playing.Then is { } then && time >= 1)
+            Enter(then);
+        else if (set != CurrentSet && playing.Repeats)
+            Enter(playing);
+    }
+
+    bool TakeWay(List<(AnimationState To, AnimationCondition[] When)> ways)
+    {
+        foreach (var (to, when) in ways)
+        {
+            if (to == playing || !Holds(when))
+                continue;
+
+            Enter(to);
+            foreach (var condition in when)
+                animator.Use(condition.Parameter);
+
+            return true;
+        }
+
+        return false;
+    }
+
+    bool Holds(AnimationCondition[] conditions)
+    {
+        foreach (var condition in conditions)
+        {
+            if (!condition.Holds(animator.GetFloat(condition.Parameter)))
+                return false;
+        }
+
+        return true;
+    }
+
+    /// <summary>Enters the state that was asked for by its number. A layer without such a state goes on.</summary>
+    public void AnswerTrigger()
+    {
+        if (Layer.Trigger is null || !animator.GetBool(Layer.Trigger))
+            return;
+
+        var number = animator.GetInt(Layer.NumberFrom!);
+        foreach (var state in Layer.States)
+        {
+            if (state.Number != number)
+                continue;
+
+            Enter(state);
+            return;
+        }
+    }
+
+    public void Advance(float delta)
+    {
+        var speed = playing.Speed is { } name ? animator.GetFloat(name, 1) : 1;
+        var was = hasJustBegun ? time - 1e-6f : time;
+        hasJustBegun = false;
+        time += delta * speed / LengthOf(playing);
+        if (leaving is not null)
+            leavingTime += delta / LengthOf(leaving);
+
+        fade = MathF.Max(0, fade - delta);
+        if (fade == 0)
+            leaving = null;
+
+        var state = playing;
+        foreach (var (at, method) in state.Calls)
+        {
+            // In a repeating state once in each round.
+            if (state.Repeats ? MathF.Floor(time - at) > MathF.Floor(was - at) : was < at && time >= at)
+                animator.Call(method);
+
+            // The method may have sent the animator elsewhere.
+            if (playing != state)
+                return;
+        }
+    }
+
+    Vector2 MixOf(AnimationState state) => new(
+        state.MixedBy.Length > 0 ? animator.GetFloat(state.MixedBy[0]) : 0,
+        state.MixedBy.Length > 1 ? animator.GetFloat(state.MixedBy[1]) : 0);
+
+    float LengthOf(AnimationState state)
+    {
+        var clips = state.Clips[set];
+        if (clips.Length == 1)
+            return clips[0].Length;
+
+        Span<float> shares = stackalloc float[MostClips];
+        state.Mix(MixOf(state), shares);
+        var length = 0f;
+        for (var i = 0; i < clips.Length; i++)
+            length += clips[i].Length * shares[i];
+
+        return length;
+    }
+
+    /// <summary>Lays this layer over the pose of the earlier ones.</summary>
+    public void AddTo(Span<Vector3> pose)
+    {
+        Span<Vector3> own = stackalloc Vector3[pose.Length];
+        Span<float> shares = stackalloc float[MostClips];
+        own.Clear();
+        shares[0] = 1;
+        var clips = playing.Clips[set];
+        if (clips.Length > 1)
+            playing.Mix(MixOf(playing), shares);
+
+        var at = playing.Repeats ? time - MathF.Floor(time) : Math.Clamp(time, 0, 1);
+        for (var i = 0; i < clips.Length; i++)
+        {
+            if (shares[i] <= 0)
+                continue;
+
+            clips[i].AddTo(own, at, shares[i]);
+            foreach (var channel in Layer.Channels)
+            {
+                if (!clips[i].Moves(channel))
+                    own[channel] += pose[channel] * shares[i];
+            }
+        }
+
+        var entered = fade > 0 ? 1 - fade / fadeLength : 1;
+        entered = entered * entered * (3 - 2 * entered);
+        for (var i = 0; i < Layer.Channels.Length; i++)
+        {
+            ref var value = ref own[Layer.Channels[i]];
+            if (entered < 1)
+                value = Vector3.Lerp(before[i], value, entered);
+
+            output[i] = value;
+            pose[Layer.Channels[i]] = value;
+        }
+    }
+}

@@ -1,0 +1,55 @@
+using System.Numerics;
+
+namespace Ironveil.Engine;
+
+/// <summary>
+/// Moves objects by their names: a channel "Lid.turn" turns the object Lid below the animator. "at" is the place and
+/// "shift" the way from the place in the template, "size" the scale, and "opacity" (x) that of a part of a screen. A
+/// channel without a name means the animator's own object.
+/// </summary>
+sealed class ObjectRig : AnimationRig
+{
+    readonly List<Action<Vector3>?> movers = [];
+
+    /// <summary>Leaves the named channels to others.</summary>
+    public ObjectRig(List<string> channels, Transform root, params ReadOnlySpan<string> except)
+    {
+        foreach (var channel in channels)
+            movers.Add(except.Contains(channel) ? null : MoverFor(channel, root));
+    }
+
+    static Action<Vector3>? MoverFor(string channel, Transform root)
+    {
+        var dot = channel.LastIndexOf('.');
+        var target = dot < 0 ? root : ModelRenderer.FindBelow(root, channel[..dot]);
+        if (target is null)
+        {
+            Log.Warning($"{root.Owner.Name}: there is no object for {channel} to move");
+            return null;
+        }
+
+        var home = target.LocalPosition;
+        switch (channel[(dot + 1)..])
+        {
+            case "at":
+                return value => target.LocalPosition = value;
+            case "shift":
+                return value => target.LocalPosition = home + value;
+            case "turn":
+                return value => target.LocalEuler = value;
+            case "size":
+                return value => target.LocalScale = value;
+            case "opacity" when target is UiRect rect:
+                return value => rect.Opacity = value.X;
+            default:
+                Log.Warning($"{root.Owner.Name}: {channel} is nothing that can move");
+                return null;
+        }
+    }
+
+    public override void Apply(ReadOnlySpan<Vector3> pose)
+    {
+        for (var i = 0; i < pose.Length; i++)
+            movers[i]?.Invoke(pose[i]);
+    }
+}

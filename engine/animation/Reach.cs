@@ -1,0 +1,41 @@
+using System.Numerics;
+
+namespace Ironveil.Engine;
+
+/// <summary>Two bones, such as thigh and shin, that bend so that their end comes to a wanted point.</summary>
+readonly record struct Reach(Vector3 End, Quaternion Upper, Quaternion Lower)
+{
+    /// <summary>
+    /// The joint between the bones leans towards the pole. Both run down their y axis; their z axis looks to the side
+    /// of the joint, or away from it with <paramref name="front"/> -1. What lies too far is reached for as far as it goes.
+    /// </summary>
+    public static Reach From(Vector3 start, Vector3 goal, float upper, float lower, Vector3 pole, float front)
+    {
+        var way = goal - start;
+        var length = way.Length();
+        var most = (upper + lower) * 0.9995f;
+        if (length > most)
+        {
+            goal = start + way * (most / length);
+            way = goal - start;
+            length = most;
+        }
+
+        length = MathF.Max(length, MathF.Abs(upper - lower) + 0.02f);
+        way /= length;
+        var side = Vector3.Normalize(pole - way * Vector3.Dot(pole, way));
+        var along = (upper * upper - lower * lower + length * length) / (2 * length);
+        var away = MathF.Sqrt(MathF.Max(0, upper * upper - along * along));
+        var joint = start + way * along + side * away;
+        return new Reach(goal, Hanging(start - joint, side * front), Hanging(joint - goal, side * front));
+    }
+
+    /// <summary>A turn whose y axis points along <paramref name="up"/> and whose z axis as near to the front as that allows.</summary>
+    public static Quaternion Hanging(Vector3 up, Vector3 front)
+    {
+        var y = Vector3.Normalize(up);
+        var z = Vector3.Normalize(front - y * Vector3.Dot(front, y));
+        var x = Vector3.Cross(y, z);
+        return Quaternion.CreateFromRotationMatrix(new Matrix4x4(x.X, x.Y, x.Z, 0, y.X, y.Y, y.Z, 0, z.X, z.Y, z.Z, 0, 0, 0, 0, 1));
+    }
+}

@@ -1,13 +1,9 @@
 namespace Ironveil.Engine;
 
-/// <summary>Names of the 32 layers. The game registers its own; masks are bits by number.</summary>
+/// <summary>Names of the 32 layers, from the file layers.txt of the content; masks are bits by number.</summary>
 public static class Layers
 {
-    static readonly string?[] Names = new string?[32];
-
-    static Layers() => Names[0] = "Default";
-
-    public static void Register(int number, string name) => Names[number] = name;
+    static readonly string?[] Names = Read();
 
     /// <summary>-1 for an unknown name.</summary>
     public static int Named(string name) => Array.IndexOf(Names, name);
@@ -25,5 +21,18 @@ public static class Layers
         }
 
         return mask;
+    }
+
+    static string?[] Read()
+    {
+        var names = new string?[32];
+        names[0] = "Default";
+        foreach (var line in Assets.Load<TextAsset>("layers")?.Text.Split('\n') ?? [])
+        {
+            if (line.Split(' ', 2, StringSplitOptions.TrimEntries) is [var number, var name])
+                names[int.Parse(number)] = name;
+        }
+
+        return names;
     }
 }

@@ -10,6 +10,7 @@ static partial class Bench
     static readonly Dictionary<string, Action> All = new()
     {
         ["hooks"] = Hooks,
+        ["templates"] = Templates,
     };
 
     public static int Run(string[] args)

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Collections.Concurrent;
 using System.Reflection;
 
 namespace Ironveil.Engine;
@@ -10,6 +11,7 @@ namespace Ironveil.Engine;
 static class Copier
 {
     static readonly Dictionary<Type, FieldInfo[]> Stored = [];
+    static readonly ConcurrentDictionary<Type, bool> TemplateData = [];
 
     public static SceneObject Copy(SceneObject original)
     {
@@ -49,7 +51,9 @@ static class Copier
 
     static void CopyFields(object from, object to, Dictionary<object, object> twins)
     {
-        foreach (var field in FieldsOf(from.GetType()))
+        var plan = CopyPlan.Of(from.GetType());
+        plan.CopyPlain(from, to);
+        foreach (var field in plan.Others)
             field.SetValue(to, Twin(field.GetValue(from), twins));
     }
 
@@ -78,7 +82,7 @@ static class Copier
         }
 
         var type = value.GetType();
-        if (type.IsValueType || !type.IsDefined(typeof(TemplateDataAttribute), true))
+        if (type.IsValueType || !TemplateData.GetOrAdd(type, static t => t.IsDefined(typeof(TemplateDataAttribute), true)))
             return value;
 
         if (twins.TryGetValue(value, out var known))

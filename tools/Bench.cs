@@ -11,6 +11,7 @@ static partial class Bench
     {
         ["hooks"] = Hooks,
         ["templates"] = Templates,
+        ["tables"] = Tables,
     };
 
     public static int Run(string[] args)

@@ -1,1 +1,2 @@
+global using Ironveil.Client;
 global using Ironveil.Engine;

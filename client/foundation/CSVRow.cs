@@ -1,26 +1,31 @@
-using System.Collections.Frozen;
-
 namespace Ironveil.Client;
 
 /// <summary>The columns of a table: their names in order, and where each stands.</summary>
 public sealed class CSVHeader
 {
-    readonly FrozenDictionary<string, int> places;
+    readonly Dictionary<string, int> places = [];
 
     public CSVHeader(string[] names)
     {
-        Names = names;
-        var found = new Dictionary<string, int>(names.Length);
+        Names = Array.ConvertAll(names, string.Intern);
         for (var i = 0; i < names.Length; i++)
-            found.TryAdd(names[i], i);
-
-        places = found.ToFrozenDictionary();
+            places.TryAdd(names[i], i);
     }
 
     public string[] Names { get; }
 
     /// <summary>-1 for an unknown column.</summary>
-    public int Place(string name) => places.TryGetValue(name, out var place) ? place : -1;
+    public int Place(string name)
+    {
+        // Code names columns by constants, which are the very objects above: found faster than by their letters.
+        for (var i = 0; i < Names.Length; i++)
+        {
+            if (ReferenceEquals(Names[i], name))
+                return i;
+        }
+
+        return places.GetValueOrDefault(name, -1);
+    }
 }
 
 /// <summary>One row of a table: texts by column name. A short line lacks its last columns, which read as null.</summary>

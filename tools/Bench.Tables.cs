@@ -1,0 +1,32 @@
+namespace Ironveil.Tools;
+
+static partial class Bench
+{
+    /// <summary>A table's value by key, asked for again and again, against a look-up in a dictionary of the same keys.</summary>
+    static void Tables()
+    {
+        const CSVManager.CSVList Weapons = CSVManager.CSVList.Weapon;
+        CSVManager.instance.ReadAllCsv();
+        var codes = CSVManager.instance.GetCSV(Weapons)!.Where(r => !r.IsBlank).Select(r => r["ITEMCODE"]!).ToArray();
+        var names = codes.ToDictionary(c => c, c => CSVManager.instance.GetStringItem(Weapons, "ITEMCODE", c, "NAME")!);
+        var length = 0L;
+
+        void AskTable()
+        {
+            for (var i = 0; i < 100000; i++)
+                length += CSVManager.instance.GetStringItem(Weapons, "ITEMCODE", codes[i % codes.Length], "NAME")!.Length;
+        }
+
+        void AskDictionary()
+        {
+            for (var i = 0; i < 100000; i++)
+                length += names[codes[i % codes.Length]].Length;
+        }
+
+        // The compiler needs a while to make both as fast as they get.
+        Median(200, AskTable);
+        Median(200, AskDictionary);
+        Print("tables", Median(101, AskTable) / Median(101, AskDictionary), "x", 2);
+        GC.KeepAlive(length);
+    }
+}

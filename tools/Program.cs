@@ -11,6 +11,7 @@ static class Program
         ["player"] = Player.Run,
         ["bench"] = Bench.Run,
         ["snapshot"] = Snapshot.Run,
+        ["pictures"] = Pictures.Run,
     };
 
     static int Main(string[] args)

@@ -19,6 +19,7 @@ public static class Assets
         AddReader([".material"], Material.Read);
         AddReader([".shader"], Shader.Read);
         AddReader([".animator"], AnimatorController.Read);
+        AddReader([".map"], MapFile.Read);
         AddReader([".sound", ".wav", ".ogg"], Sound.Read);
     }
 

@@ -26,6 +26,15 @@ public sealed class Camera : Component
     /// <summary>Without sky and map the picture is see-through where no model stands.</summary>
     public bool ShowsWorld = true;
 
+    /// <summary>All cameras that draw now.</summary>
+    internal static readonly List<Camera> Shown = [];
+
     /// <summary>The shown camera that draws the scene into the window.</summary>
     public static Camera? Main => SceneObject.FindByTag("MainCamera")?.Get<Camera>();
+
+    internal Eye ToEye(float aspect) => new(Transform.Position, Transform.Rotation, FieldOfView, aspect, Near, Far);
+
+    protected internal override void WhenEnabled() => Shown.Add(this);
+
+    protected internal override void WhenDisabled() => Shown.Remove(this);
 }

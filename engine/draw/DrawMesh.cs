@@ -1,20 +1,30 @@
+using System.Collections.Concurrent;
 using System.Numerics;
+using Raylib_cs;
 
 namespace Ironveil.Engine;
 
 /// <summary>
 /// Triangles ready to be drawn. It can be made on any thread and on any host, and goes to the graphics card when it is
-/// first drawn.
+/// first drawn. What nobody refers to any more is taken off the card by itself.
 /// </summary>
-sealed class DrawMesh
+sealed unsafe class DrawMesh
 {
-    readonly MeshCorner[] corners;
-    readonly ushort[] triangles;
+    const int FloatType = 0x1406, SignedByteType = 0x1400, ByteType = 0x1401, ShortType = 0x1403;
+
+    /// <summary>Card objects of meshes that are gone; only the drawing thread may free them.</summary>
+    static readonly ConcurrentQueue<(uint Array, uint Corners, uint Triangles)> Forsaken = [];
+
+    readonly int indexCount;
+    MeshCorner[]? corners;
+    ushort[]? triangles;
+    uint vertexArray, cornerBuffer, triangleBuffer;
 
     public DrawMesh(MeshCorner[] corners, ushort[] triangles)
     {
         this.corners = corners;
         this.triangles = triangles;
+        indexCount = triangles.Length;
         Low = new Vector3(float.MaxValue);
         High = new Vector3(float.MinValue);
         foreach (var corner in corners)
@@ -24,9 +34,67 @@ sealed class DrawMesh
         }
     }
 
+    ~DrawMesh()
+    {
+        if (vertexArray != 0)
+            Forsaken.Enqueue((vertexArray, cornerBuffer, triangleBuffer));
+    }
+
     public Vector3 Low { get; }
 
     public Vector3 High { get; }
 
-    public int TriangleCount => triangles.Length / 3;
+    public int TriangleCount => indexCount / 3;
+
+    /// <summary>Draws with the program in use; its corners have the places 0 to 5.</summary>
+    public void Draw()
+    {
+        if (vertexArray == 0)
+            Upload();
+
+        Rlgl.EnableVertexArray(vertexArray);
+        Rlgl.DrawVertexArrayElements(0, indexCount, null);
+    }
+
+    void Upload()
+    {
+        vertexArray = Rlgl.LoadVertexArray();
+        Rlgl.EnableVertexArray(vertexArray);
+        fixed (MeshCorner* first = corners)
+            cornerBuffer = Rlgl.LoadVertexBuffer(first, corners!.Length * MeshCorner.Bytes, false);
+
+        DescribeCorners();
+        fixed (ushort* first = triangles)
+            triangleBuffer = Rlgl.LoadVertexBufferElement(first, indexCount * sizeof(ushort), false);
+
+        Rlgl.DisableVertexArray();
+        (corners, triangles) = (null, null);
+    }
+
+    /// <summary>Tells the vertex array in use where the values of a <see cref="MeshCorner"/> lie.</summary>
+    public static void DescribeCorners()
+    {
+        Describe(0, 3, FloatType, false, 0);
+        Describe(1, 4, SignedByteType, true, 12);
+        Describe(2, 4, ByteType, true, 16);
+        Describe(3, 2, ShortType, true, 20);
+        Describe(4, 2, FloatType, false, 24);
+        Describe(5, 4, ByteType, false, 32);
+
+        static void Describe(uint place, int count, int type, bool isShare, int offset)
+        {
+            Rlgl.SetVertexAttribute(place, count, type, isShare, MeshCorner.Bytes, offset);
+            Rlgl.EnableVertexAttribute(place);
+        }
+    }
+
+    public static void FreeForsaken()
+    {
+        while (Forsaken.TryDequeue(out var gone))
+        {
+            Rlgl.UnloadVertexArray(gone.Array);
+            Rlgl.UnloadVertexBuffer(gone.Corners);
+            Rlgl.UnloadVertexBuffer(gone.Triangles);
+        }
+    }
 }

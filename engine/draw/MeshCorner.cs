@@ -32,4 +32,30 @@ struct MeshCorner
 
     /// <summary>Light given off, in units of 1/32.</summary>
     public byte Glow;
+
+    /// <summary>Packs a corner of solids. Its chart must have its place in a light texture of that many texels a side.</summary>
+    public static MeshCorner From(in Corner corner, int lightTexels = 1)
+    {
+        var normal = corner.Normal * 127;
+        var color = Vector3.Clamp(corner.Color, Vector3.Zero, Vector3.One) * 255;
+        var light = corner.Chart is { TexelWidth: > 0 } chart ? chart.TexelOf(corner.OnChart) / lightTexels * ushort.MaxValue : Vector2.Zero;
+        return new MeshCorner
+        {
+            Point = corner.Point,
+            NormalX = (sbyte)normal.X,
+            NormalY = (sbyte)normal.Y,
+            NormalZ = (sbyte)normal.Z,
+            Red = (byte)color.X,
+            Green = (byte)color.Y,
+            Blue = (byte)color.Z,
+            Gloss = (byte)(corner.Gloss * 255),
+            LightX = (ushort)(light.X + 0.5f),
+            LightY = (ushort)(light.Y + 0.5f),
+            OnGrain = corner.OnGrain,
+            GrainAndSlot = (byte)((int)corner.Grain | corner.Slot << 4),
+            Bone = corner.Bone,
+            Open = (byte)(corner.Open * 255),
+            Glow = (byte)MathF.Min(255, corner.Glow * 32),
+        };
+    }
 }

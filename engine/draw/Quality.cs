@@ -7,7 +7,7 @@ public static class Quality
     public static int TextureLimit { get; set; }
 
     /// <summary>0 or 2 samples.</summary>
-    public static int AntiAliasing { get; set; }
+    public static int AntiAliasing { get; set; } = 2;
 
     public static ShadowKind Shadows { get; set; } = ShadowKind.Soft;
 

@@ -2,11 +2,171 @@ using Raylib_cs;
 
 namespace Ironveil.Engine;
 
-/// <summary>Draws the 3D picture of the active scene.</summary>
+/// <summary>
+/// Draws the 3D picture of the active scene: for each camera the shadows of what moves, then the scene, then smooth
+/// edges and the outline of figures on the way to the window or the camera's texture.
+/// </summary>
 static class SceneRenderer
 {
+    static Painters? painters;
+
     /// <summary>Everything that moves and is shown now.</summary>
     public static readonly List<DrawnModel> Models = [];
 
-    public static void Draw(int width, int height) => Raylib.ClearBackground(new Raylib_cs.Color(10, 15, 17, 255));
+    /// <summary>The map that is shown now.</summary>
+    public static MapPicture? Map { get; set; }
+
+    /// <summary>Light of a scene without a map.</summary>
+    public static SceneLight Light => Map?.Light ?? SceneLight.Open;
+
+    /// <summary>Triangles of the last picture.</summary>
+    public static int Triangles { get; private set; }
+
+    /// <summary>What both the player's options and the sun of the scene allow.</summary>
+    static ShadowKind ShadowsWanted => (ShadowKind)Math.Min((int)Quality.Shadows, (int)(Engine.Light.Sun?.Shadows ?? ShadowKind.Soft));
+
+    public static void Draw(int width, int height)
+    {
+        painters ??= new Painters();
+        DrawMesh.FreeForsaken();
+        Rlgl.DrawRenderBatchActive();
+        Triangles = 0;
+        var cameras = Camera.Shown.OrderBy(c => c.Depth).ToArray();
+        foreach (var camera in cameras)
+        {
+            if (camera.Target is { } target && !camera.IsOverlay)
+                DrawInto(target, camera, cameras);
+        }
+
+        var main = cameras.LastOrDefault(c => c.Target is null && !c.IsOverlay);
+        if (main is null)
+            Raylib.ClearBackground(new Raylib_cs.Color(10, 15, 17, 255));
+        else
+            DrawToWindow(main, cameras, width, height);
+
+        Rlgl.ActiveTextureSlot(0);
+        Rlgl.DisableVertexArray();
+        Rlgl.DisableShader();
+        Rlgl.EnableColorBlend();
+        Rlgl.SetBlendMode(BlendMode.Alpha);
+        Rlgl.EnableBackfaceCulling();
+    }
+
+    static void DrawToWindow(Camera camera, IReadOnlyList<Camera> cameras, int width, int height)
+    {
+        var scale = Math.Clamp(Quality.RenderScale, 0.25f, 1);
+        var (ownWidth, ownHeight) = ((int)(width * scale), (int)(height * scale));
+        var picture = painters!.Window ??= new PictureBuffer(ownWidth, ownHeight);
+        picture.Resize(ownWidth, ownHeight);
+        DrawScene(picture, camera, cameras);
+        if (scale >= 1)
+        {
+            ToWindow(width, height);
+            painters.Finish(picture, isCutOut: false);
+            return;
+        }
+
+        var finished = painters.Finished ??= new PictureBuffer(ownWidth, ownHeight);
+        finished.Resize(ownWidth, ownHeight);
+        finished.Begin();
+        painters.Finish(picture, isCutOut: false);
+        ToWindow(width, height);
+        painters.Stretch(finished, width, height);
+    }
+
+    static void ToWindow(int width, int height)
+    {
+        Rlgl.DisableFramebuffer();
+        Rlgl.Viewport(0, 0, width, height);
+    }
+
+    static void DrawInto(ViewTexture target, Camera camera, IReadOnlyList<Camera> cameras)
+    {
+        var picture = painters!.Window ??= new PictureBuffer(target.Width, target.Height);
+        picture = target.Scene ??= new PictureBuffer(target.Width, target.Height);
+        target.Finished ??= new PictureBuffer(target.Width, target.Height);
+        DrawScene(picture, camera, cameras);
+        target.Finished.Begin();
+        painters.Finish(picture, isCutOut: !camera.ShowsWorld);
+        target.Version++;
+    }
+
+    static void DrawScene(PictureBuffer picture, Camera camera, IReadOnlyList<Camera> cameras)
+    {
+        var (world, models) = (painters!.World, painters.Models);
+        var eye = camera.ToEye(picture.Width / (float)picture.Height);
+        var map = camera.ShowsWorld ? Map : null;
+        var shadows = map is not null && ShadowsWanted != ShadowKind.None ? painters.Shadows : null;
+        shadows?.Draw(Models, eye, camera.Mask, Light.Day.ToSun);
+
+        picture.Begin();
+        Rlgl.EnableDepthTest();
+        Rlgl.DisableColorBlend();
+        if (map is not null)
+            Triangles += world.DrawMap(map, eye, shadows, ShadowsWanted);
+
+        Triangles += models.Draw(Models, eye, camera.Mask, Light, isOverlay: false);
+        if (camera.ShowsWorld)
+            world.DrawSky(eye, Light.Day);
+
+        models.DrawSpecial(eye, Light, isOverlay: false);
+        if (map is not null)
+            world.DrawWater(map, eye);
+
+        foreach (var overlay in cameras)
+        {
+            if (!overlay.IsOverlay || overlay.Target != camera.Target)
+                continue;
+
+            var near = overlay.ToEye(picture.Width / (float)picture.Height);
+            Triangles += models.Draw(Models, near, overlay.Mask, Light, isOverlay: true);
+            models.DrawSpecial(near, Light, isOverlay: true);
+        }
+
+        Rlgl.DisableDepthTest();
+    }
+
+    /// <summary>What lives on the graphics card as long as the window does.</summary>
+    sealed class Painters
+    {
+        readonly ShaderProgram smooth = new(Shaders.ScreenVertex, Shaders.FinishFragment);
+        readonly ShaderProgram rough = new(Shaders.ScreenVertex, Shaders.FinishFragment, "ROUGH");
+        readonly ShaderProgram cutOut = new(Shaders.ScreenVertex, Shaders.FinishFragment, "CUTOUT");
+        readonly ShaderProgram stretch = new(Shaders.ScreenVertex, Shaders.StretchFragment);
+
+        /// <summary>One triangle that covers the whole picture.</summary>
+        readonly DrawMesh cover = new([Corner(-1, -1), Corner(3, -1), Corner(-1, 3)], [0, 1, 2]);
+
+        public WorldPainter World { get; } = new();
+
+        public ModelPainter Models { get; } = new();
+
+        public FigureShadows Shadows { get; } = new();
+
+        public PictureBuffer? Window { get; set; }
+
+        public PictureBuffer? Finished { get; set; }
+
+        static MeshCorner Corner(float x, float y) => new() { Point = new System.Numerics.Vector3(x, y, 0) };
+
+        public void Finish(PictureBuffer picture, bool isCutOut)
+        {
+            Rlgl.DisableDepthTest();
+            Rlgl.DisableColorBlend();
+            Rlgl.DisableBackfaceCulling();
+            var program = isCutOut ? cutOut : Quality.AntiAliasing == 0 ? rough : smooth;
+            program.Use();
+            program.SetTexture("scene", 0, picture.Color);
+            program.SetTexture("depth", 1, picture.Depth);
+            cover.Draw();
+        }
+
+        public void Stretch(PictureBuffer picture, int width, int height)
+        {
+            stretch.Use();
+            stretch.SetTexture("scene", 0, picture.Color);
+            stretch.Set("size", new System.Numerics.Vector2(width, height));
+            cover.Draw();
+        }
+    }
 }

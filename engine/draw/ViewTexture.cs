@@ -8,8 +8,12 @@ public sealed class ViewTexture(int width, int height)
     public int Height { get; } = height;
 
     /// <summary>OpenGL name of the finished picture, its first row at the bottom; 0 before a camera has drawn it.</summary>
-    internal uint TextureId { get; set; }
+    internal uint TextureId => Finished?.Color ?? 0;
 
     /// <summary>Goes up with every picture, so that a screen knows when it has to draw anew.</summary>
     internal int Version { get; set; }
+
+    internal PictureBuffer? Scene { get; set; }
+
+    internal PictureBuffer? Finished { get; set; }
 }

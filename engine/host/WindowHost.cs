@@ -23,6 +23,7 @@ public sealed class WindowHost : Host
         Raylib.InitWindow(width, height, title);
         Raylib.SetExitKey(KeyboardKey.Null);
         Input.Device = new WindowInput();
+        Engine.Scenes.Preparations.Add(SceneMap.Prepare);
     }
 
     /// <summary>Whether this machine has a screen to open a window on; without one the window library ends the process.</summary>
@@ -57,7 +58,7 @@ public sealed class WindowHost : Host
 
     public bool PictureIsWaiting => wantedPicture is not null;
 
-    void Frame()
+    internal void Frame()
     {
         var now = watch.Elapsed.TotalSeconds;
         var rest = 1.0 / App.TargetFrameRate - (now - lastFrame);

@@ -5,15 +5,52 @@ namespace Ironveil.Engine;
 /// <summary>A named place of a map, such as a spawn point. The angle is its yaw in degrees.</summary>
 public readonly record struct MapPoint(Vector3 Position, float Yaw);
 
+/// <summary>A lamp: it shines downwards, with a full circle at an angle of 180 degrees.</summary>
+readonly record struct MapLamp(Vector3 Position, Vector3 Light, float Angle, float Radius);
+
+/// <summary>A dark blot on the ground; the strength goes from 0 to 1.</summary>
+readonly record struct MapStain(Vector2 Place, float Radius, float Strength);
+
+/// <summary>A part of space that notices who comes in: a trigger on a layer, with a component class if it has a task.</summary>
+readonly record struct MapZone(string Name, Matrix4x4 Placement, Vector3 Size, string Layer, string? Class);
+
+/// <summary>A place to look from.</summary>
+readonly record struct MapView(string Name, Vector3 From, Vector3 To, float FieldOfView);
+
+/// <summary>A solid part of a map that is of one material and lies on one layer.</summary>
+readonly record struct MapBody(string Layer, Grain Material, SolidShape Shape);
+
 /// <summary>A map as its text file describes it: solids, lamps, water and named places.</summary>
 public sealed class MapFile
 {
-    MapFile(string name) => Name = name;
+    internal MapFile(AssetFile source) => Source = source;
 
-    public string Name { get; }
+    public string Name => Source.Path;
 
     /// <summary>Named lists of places, in the order of the file.</summary>
-    public IReadOnlyDictionary<string, List<MapPoint>> Points { get; } = new Dictionary<string, List<MapPoint>>();
+    public IReadOnlyDictionary<string, List<MapPoint>> Points => PointLists;
 
-    internal static MapFile Read(AssetFile file) => new(file.Path);
+    internal AssetFile Source { get; }
+
+    internal Dictionary<string, List<MapPoint>> PointLists { get; } = [];
+
+    internal List<MapLamp> Lamps { get; } = [];
+
+    internal List<MapStain> Stains { get; } = [];
+
+    internal List<MapZone> Zones { get; } = [];
+
+    internal List<MapView> Views { get; } = [];
+
+    internal List<MapBody> Bodies { get; } = [];
+
+    internal Daylight Day { get; set; } = new();
+
+    /// <summary>The part that is played in. What lies outside is only looked at, and gets coarse light.</summary>
+    internal Vector3 Low { get; set; } = new(-30, 0.5f, -30);
+
+    internal Vector3 High { get; set; } = new(30, 8, 30);
+
+    /// <summary>Reads all but what is only needed for drawing.</summary>
+    internal static MapFile Read(AssetFile file) => new MapReader(file, isDrawn: false).Map;
 }

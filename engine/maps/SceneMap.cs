@@ -1,11 +1,140 @@
+using System.Numerics;
+
 namespace Ironveil.Engine;
 
 /// <summary>
-/// The map of a scene: the element Map of a scene template. Below its object stand one object with a
-/// <see cref="MeshCollider"/> for every layer and ground material, named after the material, and one for every named
-/// place ("Red/0", "Red/1" and so on).
+/// The map of a scene, from the element Map of its template. Below its object stand one object with a
+/// <see cref="MeshCollider"/> for every layer and material, one for every zone, and one for every list of named places
+/// with the places as its children.
 /// </summary>
 public sealed class SceneMap : Component
 {
+    /// <summary>Texels along a side of the light texture.</summary>
+    const int LightTexels = 2048;
+
+    /// <summary>Metres along a side of a cell that is drawn as one.</summary>
+    const float CellSide = 7;
+
+    MapPicture? picture;
+
     [Optional] public MapFile? File;
+
+    /// <summary>Reads the element Map of a scene template.</summary>
+    internal static SceneObject Build(TemplateNode node)
+    {
+        var made = new SceneObject("Map");
+        var path = node.Text("file", "");
+        if (node.File.Source.Load<MapFile>(path) is not { } file)
+        {
+            node.Report($"there is no map {path}");
+            return made;
+        }
+
+        made.Add<SceneMap>().File = file;
+        foreach (var body in file.Bodies)
+        {
+            var solid = AddChild(made, body.Material.ToString(), LayerNumber(node, body.Layer));
+            solid.Add<MeshCollider>().SetShape(body.Shape);
+        }
+
+        foreach (var zone in file.Zones)
+            AddZone(node, made, zone);
+
+        foreach (var (name, places) in file.Points)
+        {
+            var list = AddChild(made, name);
+            node.File.Add(list);
+            for (var i = 0; i < places.Count; i++)
+            {
+                var place = AddChild(list, i.ToString());
+                place.Transform.LocalPosition = places[i].Position;
+                place.Transform.LocalEuler = new Vector3(0, places[i].Yaw, 0);
+            }
+        }
+
+        return made;
+    }
+
+    static SceneObject AddChild(SceneObject parent, string name, int layer = 0)
+    {
+        var child = new SceneObject(name) { Layer = layer };
+        child.Transform.AttachTo(parent.Transform);
+        return child;
+    }
+
+    static int LayerNumber(TemplateNode node, string name)
+    {
+        if (Layers.Named(name) is var number and >= 0)
+            return number;
+
+        node.Report($"there is no layer {name}");
+        return 0;
+    }
+
+    static void AddZone(TemplateNode node, SceneObject map, MapZone zone)
+    {
+        var child = AddChild(map, zone.Name, LayerNumber(node, zone.Layer));
+        Matrix4x4.Decompose(zone.Placement, out var scale, out var turn, out var position);
+        child.Transform.LocalPosition = position;
+        child.Transform.LocalRotation = turn;
+        var trigger = child.Add<BoxCollider>();
+        trigger.IsTrigger = true;
+        trigger.Size = zone.Size * scale;
+        trigger.Centre = new Vector3(0, trigger.Size.Y / 2, 0);
+        if (zone.Class is null)
+            return;
+
+        if (Classes.Find(zone.Class) is { } type)
+            child.Add(type);
+        else
+            node.Report($"there is no component class {zone.Class}");
+    }
+
+    /// <summary>Makes the pictures of all maps in a scene that is about to come in. Hosts that draw call it.</summary>
+    internal static Task Prepare(SceneObject[] roots, IProgress<float> progress)
+    {
+        var maps = roots.SelectMany(r => r.GetAllBelow<SceneMap>(hiddenToo: true)).Where(m => m.File is not null).ToArray();
+        return Task.Run(() =>
+        {
+            foreach (var map in maps)
+                map.picture = Draw(map.File!, progress);
+        });
+    }
+
+    internal static MapPicture Draw(MapFile file, IProgress<float> progress)
+    {
+        var drawing = new MapReader(file.Source, isDrawn: true);
+        var solids = drawing.Drawn;
+        LightPacking.Pack(solids.Charts, LightTexels, file.Low, file.High);
+        var tree = new RayTree(solids.Blockers);
+        var fingerprint = LightCache.Fingerprint(solids, file);
+        progress.Report(0.05f);
+        var (pixels, probes) = LightCache.Read(file, fingerprint, LightTexels) ?? Bake(solids, file, tree, fingerprint, progress);
+        var cells = MapCell.Cut(solids, file.Low, file.High, CellSide, LightTexels);
+        var water = MapCell.Meshes(solids, drawing.WaterTriangles, LightTexels).FirstOrDefault();
+        return new MapPicture(cells, water, pixels, LightTexels, new SceneLight(file.Day, probes, tree));
+    }
+
+    static (byte[], LightProbes) Bake(Solids solids, MapFile file, RayTree tree, byte[] fingerprint, IProgress<float> progress)
+    {
+        var baker = new LightBaker(solids, file, tree, LightTexels, progress);
+        var pixels = baker.Bake();
+        var probes = baker.MeasureProbes();
+        LightCache.Write(file, fingerprint, pixels, probes);
+        return (pixels, probes);
+    }
+
+    protected internal override void WhenEnabled()
+    {
+        if (picture is not null)
+            SceneRenderer.Map = picture;
+    }
+
+    protected internal override void WhenDisabled()
+    {
+        if (picture is not null && SceneRenderer.Map == picture)
+            SceneRenderer.Map = null;
+    }
+
+    protected internal override void WhenDestroyed() => picture?.Release();
 }

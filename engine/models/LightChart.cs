@@ -31,6 +31,11 @@ sealed class LightChart
     /// <summary>Where it lies in the light texture, in texels; set when the charts are packed.</summary>
     public int TexelX, TexelY, TexelWidth, TexelHeight;
 
+    /// <summary>The place in the light texture, in texels, of a place on the chart.</summary>
+    public Vector2 TexelOf(Vector2 onChart) => new(
+        TexelX + 0.5f + onChart.X / Width * (TexelWidth - 1),
+        TexelY + 0.5f + onChart.Y / Height * (TexelHeight - 1));
+
     public Vector2 Project(Vector3 point) => new(
         Math.Clamp(Vector3.Dot(point - Origin, U), 0, Width),
         Math.Clamp(Vector3.Dot(point - Origin, V), 0, Height));

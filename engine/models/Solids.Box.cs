@@ -10,7 +10,20 @@ sealed partial class Solids
     /// </summary>
     public void Box(Vector3 at, Vector3 size, float bevel = 0.03f, Sides without = Sides.None)
     {
+        if (InFar)
+            Body?.AddBox(at, size, Placement);
+
+        if (!IsDrawn)
+            return;
+
+        isInBody = true;
         BeginSolid();
+        DrawBox(at, size, bevel, without);
+        isInBody = false;
+    }
+
+    void DrawBox(Vector3 at, Vector3 size, float bevel, Sides without)
+    {
         if (bevel < SmallestBevel)
             bevel = 0;
 

@@ -157,8 +157,11 @@ sealed partial class Solids
         if (InNear && intoNear)
             Near.AddRange([a, b, c]);
 
-        if (InFar && intoFar)
-            Far.AddRange([a, b, c]);
+        if (!InFar || !intoFar)
+            return;
+
+        Far.AddRange([a, b, c]);
+        Body?.AddTriangle(Corners[a].Point, Corners[c].Point, Corners[b].Point);
     }
 
     void Quad(int a, int b, int c, int d, Vector3 side = default)

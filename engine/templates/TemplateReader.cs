@@ -17,6 +17,7 @@ public static class TemplateReader
     {
         ["Object"] = BuildObject,
         ["Include"] = BuildInclude,
+        ["Map"] = SceneMap.Build,
     };
 
     /// <summary>Told of every fault: file, line, what is wrong.</summary>

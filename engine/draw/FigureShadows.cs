@@ -1,0 +1,99 @@
+using System.Numerics;
+
+namespace Ironveil.Engine;
+
+/// <summary>
+/// The shadows of what moves: its depth seen from the sun, over the ground before the eye. Only shadows that the eye can
+/// see are drawn, and only cells of the map that one touches look it up.
+/// </summary>
+sealed class FigureShadows
+{
+    public const int Texels = 512;
+
+    /// <summary>Half the side of the square that it covers, and half the depth along the sun, in metres.</summary>
+    const float Reach = 18, Depth = 60;
+
+    readonly PictureBuffer picture = new(Texels, Texels, hasColor: false);
+    readonly ShaderProgram program = new(Shaders.ShadowVertex, Shaders.PlainFragment);
+    readonly List<(Vector2 Low, Vector2 High)> touched = [];
+    readonly List<DrawnModel> casting = [];
+
+    public uint Texture => picture.Depth;
+
+    public Matrix4x4 Projection { get; private set; }
+
+    /// <summary>Whether a shadow may fall into a box.</summary>
+    public bool Touches(Vector3 low, Vector3 high)
+    {
+        foreach (var area in touched)
+        {
+            if (high.X > area.Low.X && low.X < area.High.X && high.Z > area.Low.Y && low.Z < area.High.Y)
+                return true;
+        }
+
+        return false;
+    }
+
+    public void Draw(List<DrawnModel> models, in Eye eye, int mask, Vector3 toSun)
+    {
+        Place(eye, toSun);
+        touched.Clear();
+        casting.Clear();
+        foreach (var model in models)
+        {
+            if (model.Shadow is not null && (mask >> model.Layer & 1) != 0 && TryReach(model, eye, toSun, out var low, out var high))
+            {
+                casting.Add(model);
+                touched.Add((new Vector2(low.X, low.Z), new Vector2(high.X, high.Z)));
+            }
+        }
+
+        if (casting.Count == 0)
+            return;
+
+        picture.Begin();
+        Raylib_cs.Rlgl.EnableDepthTest();
+        Raylib_cs.Rlgl.DisableBackfaceCulling();
+        program.Use();
+        program.Set("viewProjection", Projection);
+        foreach (var model in casting)
+        {
+            ModelPainter.SetBones(program, model);
+            model.Shadow!.Draw();
+        }
+    }
+
+    /// <summary>Looks along the sun at the ground before the eye. It moves in whole texels, so that edges do not swim.</summary>
+    void Place(in Eye eye, Vector3 toSun)
+    {
+        var x = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, toSun));
+        var y = Vector3.Cross(toSun, x);
+        var forward = eye.Forward with { Y = 0 };
+        var middle = eye.Position with { Y = 0 };
+        if (forward.LengthSquared() > 0.01f)
+            middle += Vector3.Normalize(forward) * (Reach * 0.8f);
+
+        const float texel = 2 * Reach / Texels;
+        var atX = MathF.Round(Vector3.Dot(middle, x) / texel) * texel;
+        var atY = MathF.Round(Vector3.Dot(middle, y) / texel) * texel;
+        var atZ = Vector3.Dot(middle, toSun);
+        Projection = new Matrix4x4(
+            x.X / Reach, y.X / Reach, -toSun.X / Depth, 0,
+            x.Y / Reach, y.Y / Reach, -toSun.Y / Depth, 0,
+            x.Z / Reach, y.Z / Reach, -toSun.Z / Depth, 0,
+            -atX / Reach, -atY / Reach, atZ / Depth, 1);
+    }
+
+    /// <summary>The box between a model and where its shadow ends; false when the eye sees nothing of it.</summary>
+    bool TryReach(DrawnModel model, in Eye eye, Vector3 toSun, out Vector3 low, out Vector3 high)
+    {
+        var foot = model.Foot;
+        var length = MathF.Min((foot.Y + 2) / MathF.Max(toSun.Y, 0.12f), 14);
+        var end = foot - toSun * length;
+        var around = new Vector3(model.Reach * 0.6f, 0.2f, model.Reach * 0.6f);
+        low = Vector3.Min(foot, end) - around;
+        high = Vector3.Max(foot, end) + around with { Y = model.Height };
+        var onPicture = Vector3.Transform(foot, Projection);
+        return MathF.Abs(onPicture.X) <= 1.02f && MathF.Abs(onPicture.Y) <= 1.02f && eye.Sees(low, high);
+    }
+}

@@ -1,0 +1,134 @@
+using Raylib_cs;
+
+namespace Ironveil.Engine;
+
+/// <summary>The tiling patterns of all surfaces, and of the clouds, made from noise.</summary>
+static unsafe class GrainPictures
+{
+    const int Side = 512;
+
+    /// <summary>One pattern a channel, in the order of <see cref="Grain"/>: concrete, wood, metal, soil.</summary>
+    /// <param name="halvings">How often the picture's side is halved.</param>
+    public static uint LoadGrain(int halvings)
+    {
+        var stone = Noise(5, 5, 1, 6);
+        var pores = Noise(128, 128, 9, 1);
+        var fibre = Noise(2, 48, 20, 3);
+        var rings = Noise(3, 4, 30, 3);
+        var sheet = Noise(4, 4, 40, 4);
+        var brushed = Noise(3, 160, 50, 1);
+        var earth = Noise(9, 9, 60, 5);
+        var pebbles = Noise(90, 90, 70, 1);
+        var pixels = new byte[Side * Side * 4];
+        for (var i = 0; i < Side * Side; i++)
+        {
+            var year = rings[i] * 14;
+            var ring = MathF.Abs(year - MathF.Floor(year) - 0.5f) * 2;
+            pixels[i * 4] = ToByte(0.5f + (stone[i] - 0.5f) * 0.55f - (pores[i] > 0.93f ? 0.16f : 0));
+            pixels[i * 4 + 1] = ToByte(0.5f + (fibre[i] - 0.5f) * 0.8f + (ring - 0.5f) * 0.14f);
+            pixels[i * 4 + 2] = ToByte(0.5f + (sheet[i] - 0.5f) * 0.3f + (brushed[i] - 0.5f) * 0.07f);
+            pixels[i * 4 + 3] = ToByte(0.5f + (earth[i] - 0.5f) * 0.8f + (pebbles[i] > 0.82f ? 0.16f : pebbles[i] < 0.15f ? -0.15f : 0));
+        }
+
+        var side = Side;
+        for (; halvings > 0; halvings--)
+            pixels = Halve(pixels, ref side);
+
+        return Load(pixels, side, hasMipmaps: true);
+    }
+
+    public static uint LoadClouds()
+    {
+        var noise = Noise(4, 4, 77, 6);
+        var pixels = new byte[Side * Side * 4];
+        for (var i = 0; i < Side * Side; i++)
+            pixels.AsSpan(i * 4, 4).Fill(ToByte(0.5f + (noise[i] - 0.5f) * 1.25f));
+
+        return Load(pixels, Side, hasMipmaps: false);
+    }
+
+    static uint Load(byte[] pixels, int side, bool hasMipmaps)
+    {
+        fixed (byte* first = pixels)
+        {
+            var texture = new Texture2D
+            {
+                Id = Rlgl.LoadTexture(first, side, side, PixelFormat.UncompressedR8G8B8A8, 1),
+                Width = side,
+                Height = side,
+                Mipmaps = 1,
+                Format = PixelFormat.UncompressedR8G8B8A8,
+            };
+            if (hasMipmaps)
+                Raylib.GenTextureMipmaps(ref texture);
+
+            Raylib.SetTextureFilter(texture, TextureFilter.Bilinear);
+            Raylib.SetTextureWrap(texture, TextureWrap.Repeat);
+            return texture.Id;
+        }
+    }
+
+    static byte[] Halve(byte[] pixels, ref int side)
+    {
+        var half = side / 2;
+        var halved = new byte[half * half * 4];
+        for (var y = 0; y < half; y++)
+        {
+            for (var x = 0; x < half * 4; x++)
+            {
+                var from = y * 2 * side * 4 + x / 4 * 8 + x % 4;
+                halved[y * half * 4 + x] = (byte)((pixels[from] + pixels[from + 4] + pixels[from + side * 4] + pixels[from + side * 4 + 4]) / 4);
+            }
+        }
+
+        side = half;
+        return halved;
+    }
+
+    /// <summary>Smooth noise from 0 to 1 that tiles; each octave has twice the cells and a bit more than half the weight.</summary>
+    static float[] Noise(int columns, int rows, int seed, int octaves)
+    {
+        var sum = new float[Side * Side];
+        var (weight, total) = (1f, 0f);
+        for (var octave = 0; octave < octaves; octave++)
+        {
+            var (across, down) = (columns << octave, rows << octave);
+            var chance = new Random(seed + octave);
+            var cells = new float[across * down];
+            for (var i = 0; i < cells.Length; i++)
+                cells[i] = (float)chance.NextDouble();
+
+            for (var y = 0; y < Side; y++)
+            {
+                var (row, shareY) = Cell(y, down);
+                var next = (row + 1) % down;
+                for (var x = 0; x < Side; x++)
+                {
+                    var (column, shareX) = Cell(x, across);
+                    var beside = (column + 1) % across;
+                    sum[y * Side + x] += weight * float.Lerp(
+                        float.Lerp(cells[row * across + column], cells[row * across + beside], shareX),
+                        float.Lerp(cells[next * across + column], cells[next * across + beside], shareX),
+                        shareY);
+                }
+            }
+
+            total += weight;
+            weight *= 0.55f;
+        }
+
+        for (var i = 0; i < sum.Length; i++)
+            sum[i] /= total;
+
+        return sum;
+    }
+
+    static (int Cell, float Share) Cell(int pixel, int cells)
+    {
+        var at = pixel * cells / (float)Side;
+        var share = at - (int)at;
+        return ((int)at, share * share * (3 - 2 * share));
+    }
+
+    static byte ToByte(float share) => (byte)(Math.Clamp(share, 0, 1) * 255);
+}

@@ -1,0 +1,85 @@
+using System.Numerics;
+
+namespace Ironveil.Engine;
+
+/// <summary>A grid of places where the light from above and from below is known.</summary>
+sealed class LightProbes
+{
+    /// <summary>Metres between two probes.</summary>
+    public static readonly Vector3 Step = new(2, 1.5f, 2);
+
+    readonly Vector3 low;
+    readonly int countX, countY, countZ;
+    readonly Probe[] probes;
+
+    /// <param name="measure">Gives a probe for its place, on many threads; null inside of solids.</param>
+    public LightProbes(Vector3 low, Vector3 high, Func<Vector3, int, Probe?> measure)
+        : this(low, high)
+    {
+        Parallel.For(0, probes.Length, i =>
+        {
+            var place = new Vector3(i % countX, i / countX % countY, i / countX / countY);
+            probes[i] = measure(low + place * Step, i) ?? default;
+        });
+    }
+
+    LightProbes(Vector3 low, Vector3 high)
+    {
+        this.low = low;
+        var cells = (high - low) / Step;
+        (countX, countY, countZ) = ((int)cells.X + 2, (int)cells.Y + 2, (int)cells.Z + 2);
+        probes = new Probe[countX * countY * countZ];
+    }
+
+    /// <summary>Light on a face that looks up and on one that looks down; the weight is 0 inside of solids.</summary>
+    public readonly record struct Probe(Vector3 Above, Vector3 Below, float Weight = 1);
+
+    public (Vector3 Above, Vector3 Below) At(Vector3 point)
+    {
+        var place = Vector3.Clamp((point - low) / Step, Vector3.Zero, new Vector3(countX - 1.001f, countY - 1.001f, countZ - 1.001f));
+        var (x, y, z) = ((int)place.X, (int)place.Y, (int)place.Z);
+        var share = place - new Vector3(x, y, z);
+        var (above, below, total) = (Vector3.Zero, Vector3.Zero, 1e-5f);
+        for (var i = 0; i < 8; i++)
+        {
+            var (right, up, forward) = (i & 1, i >> 1 & 1, i >> 2);
+            var probe = probes[((z + forward) * countY + y + up) * countX + x + right];
+            var weight = probe.Weight
+                * (right == 1 ? share.X : 1 - share.X) * (up == 1 ? share.Y : 1 - share.Y) * (forward == 1 ? share.Z : 1 - share.Z);
+            above += probe.Above * weight;
+            below += probe.Below * weight;
+            total += weight;
+        }
+
+        return (above / total, below / total);
+    }
+
+    public void Write(BinaryWriter writer)
+    {
+        foreach (var probe in probes)
+        {
+            for (var i = 0; i < 3; i++)
+            {
+                writer.Write((Half)probe.Above[i]);
+                writer.Write((Half)probe.Below[i]);
+            }
+
+            writer.Write(probe.Weight > 0);
+        }
+    }
+
+    public static LightProbes Read(BinaryReader reader, Vector3 low, Vector3 high)
+    {
+        var read = new LightProbes(low, high);
+        for (var i = 0; i < read.probes.Length; i++)
+        {
+            Vector3 above = default, below = default;
+            for (var k = 0; k < 3; k++)
+                (above[k], below[k]) = ((float)reader.ReadHalf(), (float)reader.ReadHalf());
+
+            read.probes[i] = new Probe(above, below, reader.ReadBoolean() ? 1 : 0);
+        }
+
+        return read;
+    }
+}

@@ -1,0 +1,87 @@
+using System.Numerics;
+
+namespace Ironveil.Engine;
+
+/// <summary>A piece of a map, a few metres square, as it looks from near and from afar.</summary>
+sealed class MapCell
+{
+    readonly List<DrawMesh> near = [], far = [];
+
+    public Vector3 Low { get; private set; } = new(float.MaxValue);
+
+    public Vector3 High { get; private set; } = new(float.MinValue);
+
+    public IReadOnlyList<DrawMesh> Near => near;
+
+    public IReadOnlyList<DrawMesh> Far => far;
+
+    /// <summary>Sorts the triangles of a map into cells. The light charts must have their places.</summary>
+    /// <param name="low">Corner of the part that is cut into cells; what lies outside belongs to the cells at its border.</param>
+    public static MapCell[] Cut(Solids solids, Vector3 low, Vector3 high, float side, int lightTexels)
+    {
+        var cells = new Dictionary<(int, int), MapCell>();
+        Sort(solids.Near, isNear: true);
+        Sort(solids.Far, isNear: false);
+        return cells.Values.ToArray();
+
+        void Sort(List<int> triangles, bool isNear)
+        {
+            var groups = new Dictionary<(int, int), List<int>>();
+            for (var i = 0; i < triangles.Count; i += 3)
+            {
+                var middle = (solids.Corners[triangles[i]].Point + solids.Corners[triangles[i + 1]].Point + solids.Corners[triangles[i + 2]].Point) / 3;
+                var inside = Vector3.Clamp(middle, low, high) / side;
+                var key = ((int)MathF.Floor(inside.X), (int)MathF.Floor(inside.Z));
+                if (!groups.TryGetValue(key, out var group))
+                    groups[key] = group = [];
+
+                group.AddRange(triangles.GetRange(i, 3));
+            }
+
+            foreach (var (key, group) in groups)
+            {
+                if (!cells.TryGetValue(key, out var cell))
+                    cells[key] = cell = new MapCell();
+
+                foreach (var mesh in Meshes(solids, group, lightTexels))
+                    cell.Add(mesh, isNear);
+            }
+        }
+    }
+
+    /// <summary>Packs triangles into meshes of at most 65,535 corners.</summary>
+    public static IEnumerable<DrawMesh> Meshes(Solids solids, List<int> triangles, int lightTexels)
+    {
+        var corners = new List<MeshCorner>();
+        var indices = new List<ushort>();
+        var places = new Dictionary<int, ushort>();
+        for (var i = 0; i < triangles.Count; i++)
+        {
+            if (i % 3 == 0 && corners.Count > ushort.MaxValue - 3)
+            {
+                yield return new DrawMesh(corners.ToArray(), indices.ToArray());
+                corners.Clear();
+                indices.Clear();
+                places.Clear();
+            }
+
+            if (!places.TryGetValue(triangles[i], out var place))
+            {
+                places[triangles[i]] = place = (ushort)corners.Count;
+                corners.Add(MeshCorner.From(solids.Corners[triangles[i]], lightTexels));
+            }
+
+            indices.Add(place);
+        }
+
+        if (indices.Count > 0)
+            yield return new DrawMesh(corners.ToArray(), indices.ToArray());
+    }
+
+    void Add(DrawMesh mesh, bool isNear)
+    {
+        (isNear ? near : far).Add(mesh);
+        Low = Vector3.Min(Low, mesh.Low);
+        High = Vector3.Max(High, mesh.High);
+    }
+}

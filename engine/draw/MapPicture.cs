@@ -1,0 +1,40 @@
+namespace Ironveil.Engine;
+
+/// <summary>A map ready to be drawn: its cells, its water and its light. Made on any thread.</summary>
+sealed class MapPicture(MapCell[] cells, DrawMesh? water, byte[] lightPixels, int lightTexels, SceneLight light)
+{
+    byte[]? pixels = lightPixels;
+    uint texture;
+
+    public MapCell[] Cells { get; } = cells;
+
+    public DrawMesh? Water { get; } = water;
+
+    public SceneLight Light { get; } = light;
+
+    /// <summary>The light texture on the graphics card; it goes there at the first call.</summary>
+    public unsafe uint LightTexture
+    {
+        get
+        {
+            if (pixels is null)
+                return texture;
+
+            fixed (byte* first = pixels)
+                texture = Raylib_cs.Rlgl.LoadTexture(first, lightTexels, lightTexels, Raylib_cs.PixelFormat.UncompressedR8G8B8A8, 1);
+
+            TextureSampling.Smooth(texture, repeats: false);
+            pixels = null;
+            return texture;
+        }
+    }
+
+    /// <summary>Frees the light texture; the meshes free themselves.</summary>
+    public void Release()
+    {
+        if (texture != 0)
+            Raylib_cs.Rlgl.UnloadTexture(texture);
+
+        texture = 0;
+    }
+}

@@ -1,0 +1,148 @@
+using System.Numerics;
+using Raylib_cs;
+
+namespace Ironveil.Engine;
+
+/// <summary>Draws figures, weapons and other things that move.</summary>
+sealed class ModelPainter
+{
+    /// <summary>From here on the cloth takes the team's colour, until it is as far as it gets.</summary>
+    const float TeamFrom = 10, TeamTo = 38;
+
+    /// <summary>The dark outline fades between these distances.</summary>
+    const float OutlineFrom = 6, OutlineTo = 24;
+
+    readonly ShaderProgram program = new(Shaders.ModelVertex, Shaders.ModelFragment);
+    readonly ShaderProgram plain = new(Shaders.ShadowVertex, Shaders.PlainFragment);
+    readonly List<DrawnModel> special = [];
+
+    public static void SetBones(ShaderProgram program, DrawnModel model)
+    {
+        Span<Vector4> rows = stackalloc Vector4[model.BoneCount * 3];
+        for (var i = 0; i < model.BoneCount; i++)
+        {
+            ref var bone = ref model.Bones[i];
+            rows[i * 3] = new Vector4(bone.M11, bone.M21, bone.M31, bone.M41);
+            rows[i * 3 + 1] = new Vector4(bone.M12, bone.M22, bone.M32, bone.M42);
+            rows[i * 3 + 2] = new Vector4(bone.M13, bone.M23, bone.M33, bone.M43);
+        }
+
+        program.Set("bones", rows);
+    }
+
+    /// <summary>Draws the solid ones and returns how many triangles that took; the others wait for <see cref="DrawSpecial"/>.</summary>
+    public int Draw(List<DrawnModel> models, in Eye eye, int mask, SceneLight light, bool isOverlay)
+    {
+        special.Clear();
+        Rlgl.EnableBackfaceCulling();
+        program.Use();
+        AirValues.Set(program, eye, light.Day);
+        program.Set("viewProjection", isOverlay ? eye.InFront : eye.ViewProjection);
+        var triangles = 0;
+        foreach (var model in models)
+        {
+            if (!model.IsVisible || (mask >> model.Layer & 1) == 0 || !isOverlay && !IsSeen(model, eye))
+                continue;
+
+            if (model.Opacity < 1 || model.ThroughWalls is not null)
+                special.Add(model);
+            else
+                triangles += Draw(model, eye, light, isOverlay);
+        }
+
+        return triangles;
+    }
+
+    /// <summary>What shines through walls or is see-through itself comes after everything solid.</summary>
+    public void DrawSpecial(in Eye eye, SceneLight light, bool isOverlay)
+    {
+        if (special.Count == 0)
+            return;
+
+        Rlgl.EnableBackfaceCulling();
+        foreach (var model in special)
+        {
+            if (model.ThroughWalls is not { } color)
+                continue;
+
+            // In front of everything, then the model itself over it where it can really be seen.
+            Blending.Begin(keepsMarks: true);
+            Rlgl.DisableDepthMask();
+            plain.Use();
+            plain.Set("viewProjection", eye.InFront);
+            plain.Set("plain", new Vector4(color, 0.6f));
+            SetBones(plain, model);
+            model.Far?.Draw();
+            Rlgl.EnableDepthMask();
+            Blending.End();
+            program.Use();
+            Draw(model, eye, light, isOverlay);
+        }
+
+        foreach (var model in special)
+        {
+            if (model.Opacity is >= 1 or <= 0)
+                continue;
+
+            // First the depth alone, so that only the outermost surface shines through.
+            program.Use();
+            Rlgl.ColorMask(false, false, false, false);
+            Draw(model, eye, light, isOverlay);
+            Rlgl.ColorMask(true, true, true, true);
+            Blending.Begin(keepsMarks: true);
+            Draw(model, eye, light, isOverlay, model.Opacity);
+            Blending.End();
+        }
+    }
+
+    static bool IsSeen(DrawnModel model, in Eye eye)
+    {
+        var around = new Vector3(model.Reach, 0.5f, model.Reach);
+        return eye.Sees(model.Foot - around, model.Foot + around with { Y = model.Height + 0.2f });
+    }
+
+    int Draw(DrawnModel model, in Eye eye, SceneLight light, bool isOverlay, float opacity = 1)
+    {
+        var lit = model.LitLike ?? model;
+        var distance = eye.ApparentDistance(model.Foot);
+        if (isOverlay)
+            LightOverlay(eye, light);
+        else
+            LightModel(lit, light);
+
+        var team = lit.IsFigure ? Math.Clamp((distance - TeamFrom) / (TeamTo - TeamFrom), 0, 1) : 0;
+        team *= team * (3 - 2 * team);
+        program.Set("accent", model.SlotColors[1]);
+        program.Set("cloth", Vector3.Lerp(model.SlotColors[2], model.SlotColors[1] * 0.85f, team * 0.6f));
+        program.Set("lift", isOverlay ? 0.1f : 0.2f + 0.3f * team);
+        program.Set("ownGlow", model.Glow);
+        program.Set("alpha", opacity < 1 ? opacity : lit.IsFigure && !isOverlay ? Math.Clamp((distance - OutlineFrom) / (OutlineTo - OutlineFrom), 0, 1) : 1);
+        SetBones(program, model);
+        var mesh = isOverlay || distance < model.NearWithin ? model.Near : model.Far;
+        mesh?.Draw();
+        return mesh?.TriangleCount ?? 0;
+    }
+
+    void LightModel(DrawnModel model, SceneLight light)
+    {
+        var heightStep = model.Height / 4;
+        var (above, below) = light.OnFigure(model.Foot + new Vector3(0, model.Height / 2, 0));
+        program.Set("above", above);
+        program.Set("below", below);
+        program.Set("sunAt", light.SunAt(model.Foot, heightStep));
+        program.Set("foot", model.Foot.Y + heightStep * 0.2f);
+        program.Set("heightStep", heightStep);
+        program.Set("rim", 0.55f);
+    }
+
+    /// <summary>Hands and weapon are lit alike all over, as the eye is.</summary>
+    void LightOverlay(in Eye eye, SceneLight light)
+    {
+        var (above, below) = light.OnFigure(eye.Position);
+        var sun = light.SunAt(eye.Position - new Vector3(0, 0.5f, 0), 0.3f);
+        program.Set("above", above);
+        program.Set("below", below);
+        program.Set("sunAt", new Vector4((sun.X + sun.Y + sun.Z + sun.W) / 4));
+        program.Set("rim", 0.3f);
+    }
+}

@@ -1,0 +1,63 @@
+using Raylib_cs;
+
+namespace Ironveil.Engine;
+
+/// <summary>A colour and a depth texture that are drawn into.</summary>
+sealed unsafe class PictureBuffer
+{
+    readonly bool hasColor;
+    uint framebuffer;
+
+    public PictureBuffer(int width, int height, bool hasColor = true)
+    {
+        this.hasColor = hasColor;
+        Resize(width, height);
+    }
+
+    public int Width { get; private set; }
+
+    public int Height { get; private set; }
+
+    public uint Color { get; private set; }
+
+    public uint Depth { get; private set; }
+
+    public void Resize(int width, int height)
+    {
+        if ((Width, Height) == (width, height))
+            return;
+
+        Free();
+        (Width, Height) = (width, height);
+        framebuffer = Rlgl.LoadFramebuffer();
+        Depth = Rlgl.LoadTextureDepth(width, height, false);
+        Rlgl.FramebufferAttach(framebuffer, Depth, FramebufferAttachType.Depth, FramebufferAttachTextureType.Texture2D, 0);
+        if (hasColor)
+        {
+            Color = Rlgl.LoadTexture(null, width, height, PixelFormat.UncompressedR8G8B8A8, 1);
+            Rlgl.FramebufferAttach(framebuffer, Color, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
+        }
+
+        if (!Rlgl.FramebufferComplete(framebuffer))
+            Log.Error($"the graphics driver gives no picture of {width} x {height}");
+    }
+
+    /// <summary>What is drawn now goes in here, on an empty ground.</summary>
+    public void Begin()
+    {
+        Rlgl.EnableFramebuffer(framebuffer);
+        Rlgl.Viewport(0, 0, Width, Height);
+        Rlgl.EnableDepthMask();
+        Rlgl.ClearScreenBuffers();
+    }
+
+    void Free()
+    {
+        if (framebuffer == 0)
+            return;
+
+        Rlgl.UnloadFramebuffer(framebuffer);
+        if (hasColor)
+            Rlgl.UnloadTexture(Color);
+    }
+}

@@ -1,0 +1,50 @@
+using System.Numerics;
+
+namespace Ironveil.Engine;
+
+/// <summary>The light that reaches what moves: from above and below, and the sun where nothing stands in its way.</summary>
+sealed class SceneLight(Daylight day, LightProbes? probes = null, RayTree? blockers = null)
+{
+    /// <summary>Nobody may vanish in the dark.</summary>
+    const float LeastLight = 0.34f;
+
+    public static readonly SceneLight Open = new(new Daylight());
+
+    public Daylight Day { get; } = day;
+
+    /// <summary>Light on a face that looks up, and on one that looks down.</summary>
+    public (Vector3 Above, Vector3 Below) At(Vector3 point) =>
+        probes?.At(point) ?? ((Day.Zenith + Day.Horizon) * 0.55f, Day.Ground + Day.Horizon * 0.2f);
+
+    /// <summary>The same for figures: a bit stronger, and never quite dark.</summary>
+    public (Vector3 Above, Vector3 Below) OnFigure(Vector3 point)
+    {
+        var (above, below) = At(point);
+        var missing = MathF.Max(0, LeastLight - (above.X + above.Y + above.Z) / 3);
+        return (above * 1.25f + new Vector3(missing), below * 1.25f + new Vector3(missing * 0.5f));
+    }
+
+    /// <summary>
+    /// Share of the sun at four heights above a point, from four rays each. So a shadow climbs up a body that walks into
+    /// it.
+    /// </summary>
+    public Vector4 SunAt(Vector3 foot, float heightStep)
+    {
+        if (blockers is null)
+            return Vector4.One;
+
+        Vector4 shares = default;
+        for (var level = 0; level < 4; level++)
+        {
+            for (var ray = 0; ray < 4; ray++)
+            {
+                var (sin, cos) = MathF.SinCos(ray * 1.57f + level);
+                var from = foot + new Vector3(cos * 0.14f, heightStep * (0.2f + level + (ray & 1) * 0.24f), sin * 0.14f);
+                if (!blockers.Cast(from, Day.ToSun, 200, true, out _))
+                    shares[level] += 0.25f;
+            }
+        }
+
+        return shares;
+    }
+}

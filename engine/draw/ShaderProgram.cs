@@ -1,0 +1,60 @@
+using System.Numerics;
+using System.Text;
+using Raylib_cs;
+
+namespace Ironveil.Engine;
+
+/// <summary>A program on the graphics card and its values.</summary>
+sealed unsafe class ShaderProgram
+{
+    const int Float = 0, Two = 1, Three = 2, Four = 3, Whole = 4;
+
+    readonly uint id;
+    readonly Dictionary<string, int> places = [];
+
+    /// <summary>Each define is set before the fragment part.</summary>
+    public ShaderProgram(string vertex, string fragment, params ReadOnlySpan<string> defines)
+    {
+        var head = new StringBuilder("#version 330\n#extension GL_ARB_texture_gather : enable\n");
+        foreach (var define in defines)
+            head.Append("#define ").Append(define).Append('\n');
+
+        id = Raylib.LoadShaderFromMemory("#version 330\n" + vertex, head + fragment).Id;
+        if (id == Rlgl.GetShaderIdDefault())
+            Log.Error("a shader of the scene does not compile on this graphics driver");
+    }
+
+    public void Use() => Rlgl.EnableShader(id);
+
+    public void Set(string name, in Matrix4x4 value) => Rlgl.SetUniformMatrix(Place(name), Matrix4x4.Transpose(value));
+
+    public void Set(string name, Vector4 value) => Rlgl.SetUniform(Place(name), &value, Four, 1);
+
+    public void Set(string name, Vector3 value) => Rlgl.SetUniform(Place(name), &value, Three, 1);
+
+    public void Set(string name, Vector2 value) => Rlgl.SetUniform(Place(name), &value, Two, 1);
+
+    public void Set(string name, float value) => Rlgl.SetUniform(Place(name), &value, Float, 1);
+
+    public void Set(string name, ReadOnlySpan<Vector4> values)
+    {
+        fixed (Vector4* first = values)
+            Rlgl.SetUniform(Place(name), first, Four, values.Length);
+    }
+
+    public void SetTexture(string name, int slot, uint texture)
+    {
+        Rlgl.ActiveTextureSlot(slot);
+        Rlgl.EnableTexture(texture);
+        Rlgl.SetUniform(Place(name), &slot, Whole, 1);
+    }
+
+    int Place(string name)
+    {
+        if (places.TryGetValue(name, out var place))
+            return place;
+
+        fixed (byte* text = Encoding.ASCII.GetBytes(name + "\0"))
+            return places[name] = Rlgl.GetLocationUniform(id, (sbyte*)text);
+    }
+}

@@ -1,0 +1,329 @@
+namespace Ironveil.Engine;
+
+/// <summary>
+/// The programs of the scene in OpenGL's shading language. On a machine without a graphics card pixels are dear, so all
+/// that changes slowly is worked out at the corners. Colours are squared on the way in: light is added in linear space.
+/// </summary>
+static class Shaders
+{
+    /// <summary>The values of a <see cref="MeshCorner"/>.</summary>
+    const string Corner = """
+        layout(location = 0) in vec3 point;
+        layout(location = 1) in vec4 normal;
+        layout(location = 2) in vec4 color;     // a: gloss
+        layout(location = 3) in vec2 onLight;
+        layout(location = 4) in vec2 onGrain;
+        layout(location = 5) in vec4 extra;     // grain and slot, bone, openness, glow
+        uniform mat4 viewProjection;
+
+        """;
+
+    const string Air = """
+        uniform vec3 eye, toSun, sun, zenith, horizon, glow;
+        uniform float fog;
+
+        float sixth(float x) { x = max(x, 0.); x *= x; return x * x * x; }
+
+        vec3 skyAt(vec3 direction) {
+            return mix(horizon, zenith, 1. - exp(-3.2 * max(direction.y, 0.))) + glow * (.35 * sixth(dot(direction, toSun)));
+        }
+
+        // rgb: what the air on the way adds, a: what it lets through
+        vec4 airTo(vec3 p) {
+            vec3 way = p - eye;
+            float distance = length(way);
+            float share = 1. - exp(-distance * fog * exp(-.035 * max(p.y + eye.y, 0.)));
+            return vec4((horizon + glow * (.35 * sixth(dot(way / distance, toSun)))) * share, 1. - share);
+        }
+
+        """;
+
+    const string Tone = """
+        uniform float exposure;
+
+        vec3 tone(vec3 c) {
+            c = sqrt(1. - exp(-c * exposure));
+            c = mix(c, c * c * (3. - 2. * c), .35);
+            return mix(vec3(dot(c, vec3(.3, .59, .11))), c, 1.12);
+        }
+
+        """;
+
+    /// <summary>Solids of the map.</summary>
+    public const string MapVertex = Corner + Air + """
+        uniform mat4 shadowProjection;
+        out vec4 surface;       // colour, share of the sun that the face turns to it
+        out vec4 shine;         // mirrored sky, mirrored sun
+        out vec4 air;
+        out vec4 places;        // on the light, on the grain
+        flat out vec4 grainKind;
+        out vec3 spot, onShadow;
+
+        void main() {
+            vec3 n = normal.xyz, toEye = normalize(eye - point), albedo = color.rgb * color.rgb;
+            spot = point;
+            onShadow = (shadowProjection * vec4(point, 1)).xyz * .5 + .5;
+            places = vec4(onLight, onGrain * .4);
+            grainKind = vec4(equal(vec4(mod(extra.x, 16.)), vec4(0, 1, 2, 3)));
+            surface = vec4(albedo, max(dot(n, toSun), 0.));
+
+            vec3 mirrored = reflect(-toEye, n);
+            float edge = 1. - max(dot(n, toEye), 0.);
+            float spark = max(dot(mirrored, toSun), 0.);
+            edge *= edge; edge *= edge;
+            spark *= spark; spark *= spark; spark *= spark; spark *= spark;
+            shine = vec4(mix(horizon, zenith, clamp(mirrored.y * 2., 0., 1.)) * (.12 + edge), spark * spark * .5 * surface.a) * color.a;
+
+            air = airTo(point);
+            air.rgb += albedo * (extra.w / 32.) * air.a;
+            gl_Position = viewProjection * vec4(point, 1);
+        }
+        """;
+
+    /// <summary>With FIGURES (texels a side) shadows of figures fall on it; with HARD they have sharp edges.</summary>
+    public const string MapFragment = Tone + """
+        in vec4 surface, shine, air, places;
+        flat in vec4 grainKind;
+        in vec3 onShadow;
+        uniform sampler2D light, grain, figures;
+        uniform vec3 sun;
+        out vec4 result;
+
+        #ifdef FIGURES
+        float sunPastFigures() {
+            vec2 texel = onShadow.xy * FIGURES - .5, between = fract(texel);
+            vec4 seen = step(vec4(onShadow.z - .0001), textureGather(figures, (floor(texel) + 1.) / FIGURES));
+        #ifdef HARD
+            between = step(.5, between);
+        #endif
+            float share = mix(mix(seen.w, seen.z, between.x), mix(seen.x, seen.y, between.x), between.y);
+            return max(share, step(.99, max(abs(onShadow.x - .5), abs(onShadow.y - .5)) * 2.));
+        }
+        #endif
+
+        void main() {
+            vec4 baked = texture(light, places.xy);
+            vec3 sky = baked.rgb * baked.rgb * 2.5, direct = sun * baked.a;
+            vec3 albedo = surface.rgb * (1. + .76 * dot(texture(grain, places.zw) - .5, grainKind));
+        #ifdef FIGURES
+            direct *= sunPastFigures();
+        #endif
+            vec3 c = albedo * (sky + direct * surface.a) + shine.rgb * sky + shine.a * direct;
+            result = vec4(tone(c * air.a + air.rgb), 1);
+        }
+        """;
+
+    /// <summary>Water: a sheet of the map with small waves.</summary>
+    public const string WaterFragment = Air + Tone + """
+        in vec4 air, places;
+        in vec3 spot;
+        uniform sampler2D light;
+        uniform float time;
+        out vec4 result;
+
+        void main() {
+            vec4 baked = texture(light, places.xy);
+            vec3 sky = baked.rgb * baked.rgb * 2.5, toEye = normalize(eye - spot);
+            vec2 p = spot.xz;
+            vec2 wave = cos(p.yx * vec2(2.1, 1.7) + p * .9 + time * vec2(1.1, .8)) * .035
+                + cos(p * vec2(5.3, 4.1) + p.yx * 2. + time * 1.9) * .022;
+            vec3 n = normalize(vec3(wave.x, 1, wave.y)), mirrored = reflect(-toEye, n);
+            mirrored.y = abs(mirrored.y);
+            float edge = 1. - max(dot(n, toEye), 0.), spark = max(dot(mirrored, toSun), 0.);
+            edge *= edge; edge = .04 + .9 * edge * edge;
+            spark *= spark; spark *= spark; spark *= spark; spark *= spark; spark *= spark; spark *= spark;
+            vec3 deep = vec3(.05, .16, .15) * (sky + sun * baked.a * .5);
+            vec3 c = mix(deep, skyAt(mirrored) * min(sky.g * 1.6, 1.), edge) + sun * (spark * baked.a * 1.5);
+            result = vec4(tone(c * air.a + air.rgb), .72 + edge * .28);
+        }
+        """;
+
+    const string Bones = """
+        uniform vec4 bones[96];     // three rows each
+
+        vec3 toWorld(vec4 p) {
+            int row = int(extra.y) * 3;
+            return vec3(dot(bones[row], p), dot(bones[row + 1], p), dot(bones[row + 2], p));
+        }
+
+        """;
+
+    /// <summary>Figures and weapons. Their facets are small and flat, so the whole colour is finished at the corners.</summary>
+    public const string ModelVertex = Corner + Bones + Air + Tone + """
+        uniform vec3 accent, cloth, above, below, ownGlow;
+        uniform vec4 sunAt;                         // share of the sun at four heights
+        uniform float foot, heightStep, rim, lift;
+        out vec3 finished;
+
+        void main() {
+            vec3 p = toWorld(vec4(point, 1)), n = normalize(toWorld(vec4(normal.xyz, 0)));
+            float slot = floor(extra.x / 16.), open = extra.z / 255.;
+            vec3 albedo = color.rgb;
+            if (slot == 1.) albedo *= accent;
+            if (slot == 2.) albedo *= cloth;
+            albedo *= albedo;
+
+            float height = clamp((p.y - foot) / heightStep, 0., 2.999);
+            vec3 between = clamp(vec3(height, height - 1., height - 2.), 0., 1.);
+            float lit = mix(mix(mix(sunAt.x, sunAt.y, between.x), sunAt.z, between.y), sunAt.w, between.z);
+
+            vec3 toEye = normalize(eye - p), mirrored = reflect(-toEye, n);
+            float edge = 1. - max(dot(n, toEye), 0.), spark = max(dot(mirrored, toSun), 0.);
+            edge *= edge * edge;
+            spark *= spark; spark *= spark; spark *= spark; spark *= spark;
+            vec3 c = albedo * (mix(below, above, n.y * .5 + .5) * open + sun * (lit * max(dot(n, toSun), 0.) * (.35 + .65 * open)) + (slot == 1. ? lift : 0.))
+                + (above + sun * lit * .25) * (edge * rim * open)
+                + color.a * (sun * (spark * lit * .6) + above * (mix(.01, .16, clamp(mirrored.y * .5 + .5, 0., 1.)) * open + edge * .25))
+                + albedo * (extra.w / 32.) + ownGlow;
+            vec4 air = airTo(p);
+            finished = tone(c * air.a + air.rgb);
+            gl_Position = viewProjection * vec4(p, 1);
+        }
+        """;
+
+    /// <summary>The alpha marks figures for the outline, or is their opacity while they are blended.</summary>
+    public const string ModelFragment = """
+        in vec3 finished;
+        uniform float alpha;
+        out vec4 result;
+        void main() { result = vec4(finished, alpha); }
+        """;
+
+    public const string ShadowVertex = Corner + Bones + """
+        void main() { gl_Position = viewProjection * vec4(toWorld(vec4(point, 1)), 1); }
+        """;
+
+    /// <summary>One colour, also for shadows, where only the depth counts.</summary>
+    public const string PlainFragment = """
+        uniform vec4 plain;
+        out vec4 result;
+        void main() { result = plain; }
+        """;
+
+    /// <summary>The dome of the sky. Its colour is worked out at its corners, only the clouds at each pixel.</summary>
+    public const string SkyVertex = Corner + Air + """
+        uniform vec2 drift;
+        out vec3 clear, cloud, onClouds;
+
+        void main() {
+            vec3 direction = normalize(point);
+            float s = max(dot(direction, toSun), 0.);
+            clear = skyAt(direction);
+            cloud = horizon * 1.25 + sun * (.22 + .3 * s * s);
+            onClouds = vec3(direction.xz / (max(direction.y, 0.) + .16) * .13 + drift, smoothstep(.03, .3, direction.y) * .85);
+            gl_Position = (viewProjection * vec4(eye + point * 100., 1)).xyww;
+        }
+        """;
+
+    public const string SkyFragment = Tone + """
+        in vec3 clear, cloud, onClouds;
+        uniform sampler2D clouds;
+        out vec4 result;
+
+        void main() {
+            float cover = smoothstep(.54, .74, texture(clouds, onClouds.xy).r) * onClouds.z;
+            result = vec4(tone(mix(clear, cloud, cover)), 1);
+        }
+        """;
+
+    public const string EffectVertex = Corner + """
+        out vec3 spot, outward;
+        out vec4 tint;
+        out vec2 kind;      // shines, is a ball
+
+        void main() {
+            spot = point;
+            outward = normal.xyz;
+            tint = color;
+            kind = extra.xy / 255.;
+            gl_Position = viewProjection * vec4(point, 1);
+        }
+        """;
+
+    /// <summary>Premultiplied: what shines adds (alpha 0), what covers covers. Balls fade towards their rim.</summary>
+    public const string EffectFragment = Air + Tone + """
+        in vec3 spot, outward;
+        in vec4 tint;
+        in vec2 kind;
+        uniform vec3 above, below;
+        out vec4 result;
+
+        void main() {
+            if (kind.x > .5) {
+                result = vec4(tint.rgb * tint.a, 0);
+                return;
+            }
+
+            vec3 n = normalize(outward);
+            float cover = tint.a;
+            if (kind.y > .5)
+                cover *= smoothstep(.05, .75, abs(dot(n, normalize(eye - spot))));
+
+            vec3 light = mix(below, above, n.y * .5 + .5) + sun * (.12 + .5 * max(dot(n, toSun) * .6 + .4, 0.));
+            vec4 air = airTo(spot);
+            result = vec4(tone(tint.rgb * tint.rgb * light * air.a + air.rgb) * cover, cover);
+        }
+        """;
+
+    public const string ScreenVertex = """
+        layout(location = 0) in vec3 point;
+        void main() { gl_Position = vec4(point.xy, 0, 1); }
+        """;
+
+    /// <summary>
+    /// Smooths edges and draws the outline of figures. Green stands for brightness; an edge pixel is mixed with the one
+    /// beyond the edge by how far the step in the edge is away. With CUTOUT the picture is see-through where nothing
+    /// was drawn; with ROUGH edges stay as they are.
+    /// </summary>
+    public const string FinishFragment = """
+        uniform sampler2D scene, depth;
+        out vec4 result;
+
+        vec2 at(ivec2 p) { return texelFetch(scene, p, 0).ga; }
+
+        void main() {
+            ivec2 p = clamp(ivec2(gl_FragCoord.xy), ivec2(4), textureSize(scene, 0) - 5);
+            vec4 here = texelFetch(scene, p, 0);
+            vec2 north = at(p + ivec2(0, 1)), south = at(p - ivec2(0, 1)), east = at(p + ivec2(1, 0)), west = at(p - ivec2(1, 0));
+            float least = min(min(north.y, south.y), min(east.y, west.y));
+        #ifdef ROUGH
+            result = here;
+        #else
+            float c = here.g, n = north.x, s = south.x, e = east.x, w = west.x;
+            float range = max(max(max(n, s), max(e, w)), c) - min(min(min(n, s), min(e, w)), c);
+            bool lies = abs(n + s - 2. * c) >= abs(e + w - 2. * c);
+            float a = lies ? n : e, b = lies ? s : w;
+            ivec2 over = lies ? ivec2(0, 1) : ivec2(1, 0), run = over.yx;
+            if (abs(b - c) > abs(a - c)) { a = b; over = -over; }
+
+            // How far does the step run to both sides? Branches would save no time here.
+            float middle = (a + c) * .5, tolerance = abs(a - c) * .3, left = 4., right = 4., leftEnd = 0., rightEnd = 0., v;
+            #define PROBE(side, i, reach, end) v = (texelFetch(scene, p side run * i, 0).g + texelFetch(scene, p side run * i + over, 0).g) * .5 - middle; if (abs(v) > tolerance) { reach = float(i); end = v; }
+            PROBE(-, 3, left, leftEnd) PROBE(-, 2, left, leftEnd) PROBE(-, 1, left, leftEnd)
+            PROBE(+, 3, right, rightEnd) PROBE(+, 2, right, rightEnd) PROBE(+, 1, right, rightEnd)
+
+            v = left < right ? leftEnd : rightEnd;
+            float share = ((v < 0.) != (c < middle)) ? max(.5 - min(left, right) / (left + right), 0.) : 0.;
+            float thin = abs((n + s + e + w) * .25 - c) / max(range, .001);
+            result = mix(here, texelFetch(scene, p + over, 0), range < .05 ? 0. : max(share, thin * thin * .45));
+        #endif
+        #ifdef CUTOUT
+            float cover = step(texelFetch(depth, p, 0).r, .99999);
+            float around = step(texelFetch(depth, p + ivec2(0, 1), 0).r, .99999) + step(texelFetch(depth, p - ivec2(0, 1), 0).r, .99999)
+                + step(texelFetch(depth, p + ivec2(1, 0), 0).r, .99999) + step(texelFetch(depth, p - ivec2(1, 0), 0).r, .99999);
+            cover = cover * .5 + around * .125;
+            result = vec4(here.rgb * cover, cover);
+        #else
+            result.rgb *= 1. - .75 * max(here.a - least, 0.);
+        #endif
+        }
+        """;
+
+    /// <summary>Stretches a finished picture over the window.</summary>
+    public const string StretchFragment = """
+        uniform sampler2D scene;
+        uniform vec2 size;
+        out vec4 result;
+        void main() { result = texture(scene, gl_FragCoord.xy / size); }
+        """;
+}

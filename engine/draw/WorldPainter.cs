@@ -1,0 +1,136 @@
+using System.Numerics;
+using Raylib_cs;
+
+namespace Ironveil.Engine;
+
+/// <summary>Draws what stands still: the map, the sky above it and its water.</summary>
+sealed class WorldPainter
+{
+    /// <summary>Cells nearer than this show bevels and small parts, in metres.</summary>
+    const float NearWithin = 8;
+
+    static readonly string FigureTexels = $"FIGURES {FigureShadows.Texels}.";
+
+    readonly ShaderProgram sunlit = new(Shaders.MapVertex, Shaders.MapFragment);
+    readonly ShaderProgram soft = new(Shaders.MapVertex, Shaders.MapFragment, FigureTexels);
+    readonly ShaderProgram hard = new(Shaders.MapVertex, Shaders.MapFragment, FigureTexels, "HARD");
+    readonly ShaderProgram water = new(Shaders.MapVertex, Shaders.WaterFragment);
+    readonly ShaderProgram sky = new(Shaders.SkyVertex, Shaders.SkyFragment);
+    readonly DrawMesh dome = MakeDome();
+    readonly uint clouds = GrainPictures.LoadClouds();
+    readonly List<(float Distance, MapCell Cell)> seen = [];
+    uint grain;
+    int grainHalvings = -1;
+
+    public int DrawMap(MapPicture map, in Eye eye, FigureShadows? shadows, ShadowKind kind)
+    {
+        if (grainHalvings != Quality.TextureLimit)
+        {
+            if (grain != 0)
+                Rlgl.UnloadTexture(grain);
+
+            grainHalvings = Quality.TextureLimit;
+            grain = GrainPictures.LoadGrain(grainHalvings);
+        }
+
+        Rlgl.EnableBackfaceCulling();
+        Prepare(sunlit, map, eye);
+        var shaded = kind == ShadowKind.Hard ? hard : soft;
+        if (shadows is not null)
+        {
+            Prepare(shaded, map, eye);
+            shaded.SetTexture("figures", 2, shadows.Texture);
+            shaded.Set("shadowProjection", shadows.Projection);
+        }
+
+        // Near to far, so that hidden pixels are not worked out.
+        seen.Clear();
+        foreach (var cell in map.Cells)
+        {
+            if (eye.Sees(cell.Low, cell.High))
+                seen.Add((Vector3.Distance(eye.Position, Vector3.Clamp(eye.Position, cell.Low, cell.High)), cell));
+        }
+
+        seen.Sort(static (a, b) => a.Distance.CompareTo(b.Distance));
+        var triangles = 0;
+        ShaderProgram? inUse = null;
+        foreach (var (distance, cell) in seen)
+        {
+            var wanted = shadows?.Touches(cell.Low, cell.High) == true ? shaded : sunlit;
+            if (wanted != inUse)
+                (inUse = wanted).Use();
+
+            foreach (var mesh in distance < NearWithin ? cell.Near : cell.Far)
+            {
+                mesh.Draw();
+                triangles += mesh.TriangleCount;
+            }
+        }
+
+        return triangles;
+    }
+
+    void Prepare(ShaderProgram program, MapPicture map, in Eye eye)
+    {
+        program.Use();
+        program.Set("viewProjection", eye.ViewProjection);
+        AirValues.Set(program, eye, map.Light.Day);
+        program.SetTexture("light", 0, map.LightTexture);
+        program.SetTexture("grain", 1, grain);
+    }
+
+    public void DrawSky(in Eye eye, Daylight day)
+    {
+        Rlgl.DisableBackfaceCulling();
+        sky.Use();
+        AirValues.Set(sky, eye, day);
+        sky.Set("viewProjection", eye.ViewProjection);
+        sky.SetTexture("clouds", 1, clouds);
+        // Clouds move by their own width in about an hour.
+        sky.Set("drift", new Vector2(0.2f + (float)(Clock.Now * 0.0003), 0.37f));
+        dome.Draw();
+    }
+
+    public void DrawWater(MapPicture map, in Eye eye)
+    {
+        if (map.Water is null)
+            return;
+
+        Rlgl.DisableBackfaceCulling();
+        Blending.Begin(keepsMarks: true);
+        Rlgl.DisableDepthMask();
+        water.Use();
+        water.Set("viewProjection", eye.ViewProjection);
+        AirValues.Set(water, eye, map.Light.Day);
+        water.SetTexture("light", 0, map.LightTexture);
+        water.Set("time", (float)(Clock.Now % 3600));
+        map.Water.Draw();
+        Rlgl.EnableDepthMask();
+        Blending.End();
+    }
+
+    static DrawMesh MakeDome()
+    {
+        const int around = 28;
+        ReadOnlySpan<float> heights = [-8, -1, 2, 5, 9, 14, 20, 28, 38, 52, 70, 90];
+        var corners = new List<MeshCorner>();
+        var triangles = new List<ushort>();
+        for (var ring = 0; ring < heights.Length; ring++)
+        {
+            var (up, flat) = MathF.SinCos(Angles.Radians(heights[ring]));
+            for (var i = 0; i <= around; i++)
+            {
+                var (sin, cos) = MathF.SinCos(i * MathF.Tau / around);
+                corners.Add(new MeshCorner { Point = new Vector3(cos * flat, up, sin * flat) });
+                if (i == 0 || ring == 0)
+                    continue;
+
+                var at = ring * (around + 1) + i;
+                var below = at - around - 1;
+                triangles.AddRange([(ushort)(below - 1), (ushort)below, (ushort)at, (ushort)(below - 1), (ushort)at, (ushort)(at - 1)]);
+            }
+        }
+
+        return new DrawMesh(corners.ToArray(), triangles.ToArray());
+    }
+}

@@ -1,0 +1,97 @@
+using System.Numerics;
+
+namespace Ironveil.Engine;
+
+sealed partial class LightBaker
+{
+    /// <summary>Red, green and blue hold the root of the light without the sun, alpha the share of the sun.</summary>
+    byte[] ToPixels()
+    {
+        AddDirt();
+        AddStains();
+        var pixels = new byte[side * side * 4];
+        Parallel.For(0, side, row =>
+        {
+            for (var i = row * side; i < (row + 1) * side; i++)
+            {
+                var light = Vector3.SquareRoot(Vector3.Max(sky[i], Vector3.Zero) / Brightest);
+                pixels[i * 4] = ToByte(light.X);
+                pixels[i * 4 + 1] = ToByte(light.Y);
+                pixels[i * 4 + 2] = ToByte(light.Z);
+                pixels[i * 4 + 3] = ToByte(sun[i]);
+            }
+        });
+        return pixels;
+    }
+
+    static byte ToByte(float share) => (byte)(Math.Clamp(share, 0, 1) * 255 + 0.5f);
+
+    /// <summary>Joints between slabs and the like: darker towards the edges of a face.</summary>
+    void AddDirt()
+    {
+        const float darkest = 0.62f;
+        foreach (var chart in solids.Charts)
+        {
+            if (chart.Dirt <= 0)
+                continue;
+
+            for (var y = 0; y < chart.TexelHeight; y++)
+            {
+                for (var x = 0; x < chart.TexelWidth; x++)
+                {
+                    var (u, v) = (x * chart.Width / (chart.TexelWidth - 1), y * chart.Height / (chart.TexelHeight - 1));
+                    var toEdge = MathF.Min(MathF.Min(u, chart.Width - u), MathF.Min(v, chart.Height - v)) / chart.Dirt;
+                    if (toEdge < 1)
+                        Darken(IndexOf(chart, x, y), float.Lerp(darkest, 1, toEdge));
+                }
+            }
+        }
+    }
+
+    /// <summary>Blots on the ground. They are a part of the light, so they cost nothing later.</summary>
+    void AddStains()
+    {
+        if (map.Stains.Count == 0)
+            return;
+
+        Parallel.ForEach(solids.Charts, chart =>
+        {
+            var (middle, normal) = chart.Place(chart.Width / 2, chart.Height / 2);
+            if (chart.Width * chart.Height < 0.6f || normal.Y < 0.9f || middle.Y is > 0.12f or < -0.05f)
+                return;
+
+            for (var y = 0; y < chart.TexelHeight; y++)
+            {
+                for (var x = 0; x < chart.TexelWidth; x++)
+                {
+                    var point = PlaceOf(chart, x, y).Point;
+                    var light = 1f;
+                    foreach (var stain in map.Stains)
+                        light *= 1 - stain.Strength * Cover(stain, new Vector2(point.X, point.Z));
+
+                    if (light < 1)
+                        Darken(IndexOf(chart, x, y), light);
+                }
+            }
+        });
+    }
+
+    /// <summary>How much of a stain lies on a point: it has an uneven, soft edge.</summary>
+    static float Cover(in MapStain stain, Vector2 point)
+    {
+        var way = point - stain.Place;
+        var distance = way.Length() / stain.Radius;
+        if (distance > 1.3f)
+            return 0;
+
+        var angle = MathF.Atan2(way.Y, way.X);
+        distance += 0.16f * MathF.Sin(angle * 3 + stain.Place.X) + 0.09f * MathF.Sin(angle * 7 + stain.Place.Y);
+        return Math.Clamp((1 - distance) * 2.6f, 0, 1);
+    }
+
+    void Darken(int index, float share)
+    {
+        sun[index] *= share;
+        sky[index] *= share;
+    }
+}

@@ -1,0 +1,188 @@
+using System.Numerics;
+
+namespace Ironveil.Engine;
+
+sealed partial class LightBaker
+{
+    /// <summary>Only every so many texels rays are cast; this light changes slowly.</summary>
+    const int Coarse = 4;
+
+    /// <summary>Rays for each point in the rounds. Each round sees what the one before threw back.</summary>
+    static readonly int[] RoundRays = [32, 32, 96];
+
+    void BakeSky()
+    {
+        var grids = solids.Charts.Select(c => new CoarseGrid(c)).ToArray();
+        var rows = grids.SelectMany(g => Enumerable.Range(0, g.Height).Select(y => (Grid: g, Row: y))).OrderByDescending(r => r.Grid.Width).ToArray();
+        for (var round = 0; round < RoundRays.Length; round++)
+        {
+            var now = round;
+            Parallel.ForEach(rows, r => GatherRow(r.Grid, r.Row, now));
+            Parallel.ForEach(grids, Stretch);
+            progress.Report(0.25f + 0.7f * RoundRays[..(round + 1)].Sum() / RoundRays.Sum());
+        }
+    }
+
+    void GatherRow(CoarseGrid grid, int y, int round)
+    {
+        var chart = grid.Chart;
+        for (var x = 0; x < grid.Width; x++)
+        {
+            var (point, normal) = chart.Place(x * chart.Width / (grid.Width - 1), y * chart.Height / (grid.Height - 1));
+            var turn = Chance(x + chart.TexelX, y + chart.TexelY + round * 31) * MathF.Tau;
+            grid.Light[y * grid.Width + x] = Gather(point + normal * 0.015f, normal, RoundRays[round], turn) is { } light ? new Vector4(light, 1) : default;
+        }
+    }
+
+    /// <summary>All light but the sun's own that falls on a point; null when it lies inside of a solid.</summary>
+    Vector3? Gather(Vector3 point, Vector3 normal, int rays, float turn)
+    {
+        var across = Vector3.Normalize(Vector3.Cross(MathF.Abs(normal.Y) > 0.9f ? Vector3.UnitX : Vector3.UnitY, normal));
+        var along = Vector3.Cross(normal, across);
+        var sum = Vector3.Zero;
+        var backs = 0;
+        for (var i = 0; i < rays; i++)
+        {
+            var onDisc = Spread(i, rays, turn);
+            var direction = across * onDisc.X + along * onDisc.Y + normal * MathF.Sqrt(MathF.Max(0.0004f, 1 - onDisc.LengthSquared()));
+            if (!tree.Cast(point, direction, 200, false, out var hit))
+                sum += day.Sky(direction);
+            else if (hit.IsBack)
+                backs++;
+            else
+                sum += Leaving(hit);
+        }
+
+        if (backs * 3 > rays)
+            return null;
+
+        sum /= Math.Max(1, rays - backs);
+        foreach (var lamp in map.Lamps)
+            sum += From(lamp, point, normal, turn) * day.Lamps;
+
+        return sum;
+    }
+
+    /// <summary>The light that a surface throws back, as the round before left it.</summary>
+    Vector3 Leaving(in LightHit hit)
+    {
+        var blocker = solids.Blockers[hit.Blocker];
+        var chart = blocker.Chart;
+        var place = blocker.OnChartA * (1 - hit.U - hit.V) + blocker.OnChartB * hit.U + blocker.OnChartC * hit.V;
+        var x = Math.Clamp((int)(place.X / chart.Width * (chart.TexelWidth - 1) + 0.5f), 0, chart.TexelWidth - 1);
+        var y = Math.Clamp((int)(place.Y / chart.Height * (chart.TexelHeight - 1) + 0.5f), 0, chart.TexelHeight - 1);
+        var index = IndexOf(chart, x, y);
+        var normal = Vector3.Normalize(Vector3.Cross(blocker.B - blocker.A, blocker.C - blocker.A));
+        var facing = MathF.Max(0, Vector3.Dot(normal, day.ToSun));
+        return blocker.Albedo * (day.Sun * (sun[index] * facing) + sky[index] + new Vector3(blocker.Glow));
+    }
+
+    Vector3 From(in MapLamp lamp, Vector3 point, Vector3 normal, float turn)
+    {
+        const float reach = 30;
+        const int rays = 6;
+        var way = lamp.Position - point;
+        var squared = way.LengthSquared();
+        if (squared > reach * reach)
+            return Vector3.Zero;
+
+        var direction = way / MathF.Sqrt(squared);
+        var facing = Vector3.Dot(normal, direction);
+        var edge = MathF.Cos(Angles.Radians(lamp.Angle / 2));
+        var inCone = Math.Clamp((direction.Y - edge) / (1 - edge) * 1.6f, 0, 1);
+        if (facing <= 0 || inCone <= 0)
+            return Vector3.Zero;
+
+        var seen = 0;
+        for (var i = 0; i < rays; i++)
+        {
+            var onLamp = Spread(i, rays, turn) * lamp.Radius;
+            var ray = lamp.Position + new Vector3(onLamp.X, 0, onLamp.Y) - point;
+            var length = ray.Length();
+            // The lamp's own case does not count.
+            if (!tree.Cast(point, ray / length, length - 0.3f, true, out _))
+                seen++;
+        }
+
+        return lamp.Light * (facing * inCone * seen / rays / (squared + 0.3f));
+    }
+
+    /// <summary>Spreads the light of the coarse grid over all texels of its chart.</summary>
+    void Stretch(CoarseGrid grid)
+    {
+        var chart = grid.Chart;
+        var smooth = grid.Smoothed();
+        for (var y = 0; y < chart.TexelHeight; y++)
+        {
+            var atY = y * (grid.Height - 1f) / (chart.TexelHeight - 1);
+            var row = Math.Min((int)atY, grid.Height - 2);
+            for (var x = 0; x < chart.TexelWidth; x++)
+            {
+                var atX = x * (grid.Width - 1f) / (chart.TexelWidth - 1);
+                var column = Math.Min((int)atX, grid.Width - 2);
+                var first = row * grid.Width + column;
+                sky[IndexOf(chart, x, y)] = Vector3.Lerp(
+                    Vector3.Lerp(smooth[first], smooth[first + 1], atX - column),
+                    Vector3.Lerp(smooth[first + grid.Width], smooth[first + grid.Width + 1], atX - column),
+                    atY - row);
+            }
+        }
+    }
+
+    /// <summary>The few points of a chart for which rays are cast.</summary>
+    sealed class CoarseGrid(LightChart chart)
+    {
+        public LightChart Chart => chart;
+
+        public int Width { get; } = PointsFor(chart.TexelWidth);
+
+        public int Height { get; } = PointsFor(chart.TexelHeight);
+
+        /// <summary>The fourth value is 0 where the point lies inside of a solid.</summary>
+        public Vector4[] Light { get; } = new Vector4[PointsFor(chart.TexelWidth) * PointsFor(chart.TexelHeight)];
+
+        static int PointsFor(int texels) => Math.Max(2, (texels + Coarse - 2) / Coarse + 1);
+
+        /// <summary>Holes filled from their neighbours, then all softened.</summary>
+        public Vector3[] Smoothed()
+        {
+            var filled = Light;
+            for (var pass = 0; pass < 8 && Array.Exists(filled, l => l.W == 0); pass++)
+            {
+                var before = filled;
+                filled = (Vector4[])before.Clone();
+                for (var i = 0; i < filled.Length; i++)
+                {
+                    if (before[i].W > 0)
+                        continue;
+
+                    var sum = Around(before, i, static (_, _) => 1);
+                    if (sum.W > 0)
+                        filled[i] = sum / sum.W;
+                }
+            }
+
+            var smooth = new Vector3[filled.Length];
+            for (var i = 0; i < smooth.Length; i++)
+            {
+                var sum = Around(filled, i, static (right, down) => right == 0 && down == 0 ? 4 : right == 0 || down == 0 ? 2 : 1);
+                smooth[i] = sum.W > 0 ? sum.AsVector3() / sum.W : Vector3.Zero;
+            }
+
+            return smooth;
+        }
+
+        Vector4 Around(Vector4[] values, int index, Func<int, int, int> weight)
+        {
+            var (x, y) = (index % Width, index / Width);
+            var sum = Vector4.Zero;
+            for (var row = Math.Max(0, y - 1); row <= Math.Min(Height - 1, y + 1); row++)
+            {
+                for (var column = Math.Max(0, x - 1); column <= Math.Min(Width - 1, x + 1); column++)
+                    sum += values[row * Width + column] * weight(column - x, row - y);
+            }
+
+            return sum;
+        }
+    }
+}

@@ -1,0 +1,86 @@
+using System.IO.Compression;
+using System.Numerics;
+using System.Runtime.InteropServices;
+using System.Security.Cryptography;
+
+namespace Ironveil.Engine;
+
+/// <summary>Keeps the light of maps in the player's data folder, so that it is worked out only once.</summary>
+static class LightCache
+{
+    /// <summary>Goes up when the same map would get other light.</summary>
+    const int Version = 1;
+
+    /// <summary>The light of a map, or null when there is none for just these solids, or the file is damaged.</summary>
+    public static (byte[] Pixels, LightProbes Probes)? Read(MapFile map, byte[] fingerprint, int side)
+    {
+        try
+        {
+            var name = FileFor(map);
+            if (!File.Exists(name))
+                return null;
+
+            var bytes = File.ReadAllBytes(name);
+            const int hash = SHA256.HashSizeInBytes;
+            if (bytes.Length < 2 * hash || !bytes.AsSpan(0, hash).SequenceEqual(fingerprint)
+                || !SHA256.HashData(bytes.AsSpan(2 * hash)).AsSpan().SequenceEqual(bytes.AsSpan(hash, hash)))
+                return null;
+
+            using var reader = new BinaryReader(new DeflateStream(new MemoryStream(bytes, 2 * hash, bytes.Length - 2 * hash), CompressionMode.Decompress));
+            var pixels = new byte[side * side * 4];
+            reader.BaseStream.ReadExactly(pixels);
+            return (pixels, LightProbes.Read(reader, map.Low, map.High));
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException)
+        {
+            Log.Warning($"light of {map.Name}: {e.Message}");
+            return null;
+        }
+    }
+
+    public static void Write(MapFile map, byte[] fingerprint, byte[] pixels, LightProbes probes)
+    {
+        try
+        {
+            var packed = new MemoryStream();
+            using (var writer = new BinaryWriter(new DeflateStream(packed, CompressionLevel.Fastest)))
+            {
+                writer.Write(pixels);
+                probes.Write(writer);
+            }
+
+            var content = packed.ToArray();
+            var name = FileFor(map);
+            Directory.CreateDirectory(Path.GetDirectoryName(name)!);
+            // A crash half way leaves the old file, or none.
+            File.WriteAllBytes(name + ".new", [.. fingerprint, .. SHA256.HashData(content), .. content]);
+            File.Move(name + ".new", name, true);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"light of {map.Name} is not kept: {e.Message}");
+        }
+    }
+
+    static string FileFor(MapFile map) => Path.Combine(App.DataFolder, "light", Path.GetFileName(map.Name) + ".light");
+
+    /// <summary>Changes with everything that the light depends on.</summary>
+    public static byte[] Fingerprint(Solids solids, MapFile map)
+    {
+        using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
+        hash.AppendData(BitConverter.GetBytes(Version));
+        hash.AppendData(System.Text.Encoding.UTF8.GetBytes(map.Day.ToString()));
+        hash.AppendData(MemoryMarshal.AsBytes(CollectionsMarshal.AsSpan(map.Lamps)));
+        hash.AppendData(MemoryMarshal.AsBytes(CollectionsMarshal.AsSpan(map.Stains)));
+        hash.AppendData(MemoryMarshal.AsBytes<Vector3>([map.Low, map.High]));
+        var values = new List<Vector3>(solids.Blockers.Count * 4 + solids.Charts.Count * 2);
+        foreach (var blocker in solids.Blockers)
+            values.AddRange([blocker.A, blocker.B, blocker.C, blocker.Albedo * (1 + blocker.Glow)]);
+
+        foreach (var chart in solids.Charts)
+            values.AddRange([chart.Origin, new Vector3(chart.TexelX, chart.TexelY, chart.Dirt)]);
+
+        hash.AppendData(MemoryMarshal.AsBytes(CollectionsMarshal.AsSpan(values)));
+        return hash.GetHashAndReset();
+    }
+}

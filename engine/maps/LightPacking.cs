@@ -1,0 +1,66 @@
+using System.Numerics;
+
+namespace Ironveil.Engine;
+
+/// <summary>Gives every light chart of a map its rectangle in the one light texture.</summary>
+static class LightPacking
+{
+    /// <summary>Texels for a metre, if there is room for that many.</summary>
+    const float MostDense = 22;
+
+    public static void Pack(IReadOnlyList<LightChart> charts, int side, Vector3 low, Vector3 high)
+    {
+        var densities = new float[charts.Count];
+        for (var i = 0; i < charts.Count; i++)
+            densities[i] = charts[i].Density * Importance(charts[i], low, high);
+
+        for (var density = MostDense; ; density *= 0.96f)
+        {
+            for (var i = 0; i < charts.Count; i++)
+            {
+                charts[i].TexelWidth = TexelsFor(charts[i].Width * density * densities[i]);
+                charts[i].TexelHeight = TexelsFor(charts[i].Height * density * densities[i]);
+            }
+
+            if (TryPlace(charts, side))
+                return;
+        }
+
+        int TexelsFor(float wanted) => Math.Clamp((int)MathF.Ceiling(wanted) + 1, 2, side);
+    }
+
+    /// <summary>Ceilings, roofs and what lies outside get fewer texels.</summary>
+    static float Importance(LightChart chart, Vector3 low, Vector3 high)
+    {
+        var (point, normal) = chart.Place(chart.Width / 2, chart.Height / 2);
+        if (point.X < low.X - 0.2f || point.X > high.X + 0.2f || point.Z < low.Z - 0.2f || point.Z > high.Z + 0.2f)
+            return 0.4f;
+
+        return (normal.Y < -0.5f ? 0.6f : 1) * (point.Y > 5.3f && normal.Y > 0.3f ? 0.4f : 1);
+    }
+
+    /// <summary>Rows of equally high charts, the highest first.</summary>
+    static bool TryPlace(IReadOnlyList<LightChart> charts, int side)
+    {
+        var (x, y, row) = (0, 0, 0);
+        foreach (var chart in charts.OrderByDescending(c => c.TexelHeight).ThenByDescending(c => c.TexelWidth))
+        {
+            if (x + chart.TexelWidth > side)
+            {
+                (x, y) = (0, y + row);
+                row = 0;
+            }
+
+            if (row == 0)
+                row = chart.TexelHeight;
+
+            if (y + chart.TexelHeight > side)
+                return false;
+
+            (chart.TexelX, chart.TexelY) = (x, y);
+            x += chart.TexelWidth;
+        }
+
+        return true;
+    }
+}

@@ -1,0 +1,206 @@
+using System.Numerics;
+
+namespace Ironveil.Engine;
+
+/// <summary>
+/// Reads a map: the words of <see cref="SolidReader"/>, and these.
+/// <code>
+/// color NAME RRGGBB ... [layer=]                            surfaces lie on a layer; others run into what is painted with them
+/// solid on|off         shadow on|off                        whether others run into the next solids, and whether these stop light
+/// vary SHARE           dirt WIDTH          fine SHARE       how their brightness varies; a dark line along edges; how fine their light is
+/// wall X X Z HEIGHT THICKNESS | FROM TO LOW HIGH | ...      a wall along x with openings
+/// earth X Z  X Z  BUMP [nx=] [nz=]                          uneven ground between two corners
+/// area X Y Z  X Y Z                                         the part that is played in
+/// day NAME [toSun=] [sun=] [zenith=] ... [dark]             a time of day
+/// time NAME                                                 the one that this map has
+/// lamp X Y Z  RED GREEN BLUE [angle=] [radius=]             shines downwards
+/// stain X Z RADIUS STRENGTH                                 a dark blot on the ground
+/// water X Y Z WIDTH DEPTH                                   by its middle
+/// point LIST X Y Z [YAW]                                    a named place
+/// view NAME  X Y Z  X Y Z  ANGLE                            a place to look from, and to
+/// zone NAME  X Y Z  WIDTH HEIGHT DEPTH  [layer=] [class=]   notices who comes in
+/// </code>
+/// </summary>
+sealed class MapReader : SolidReader
+{
+    readonly Dictionary<string, Daylight> days = [];
+
+    public MapReader(AssetFile file, bool isDrawn)
+        : base(file, new Solids { IsDrawn = isDrawn, InNear = isDrawn, Bodies = isDrawn ? null : [] })
+    {
+        Map = new MapFile(file);
+        Build();
+        foreach (var ((layer, material), body) in Solids.Bodies ?? [])
+            Map.Bodies.Add(new MapBody(layer, material, body.Build()));
+    }
+
+    public MapFile Map { get; }
+
+    public Solids Drawn => Solids;
+
+    /// <summary>Triangles of the water: they have light like all others, but are drawn for themselves.</summary>
+    public List<int> WaterTriangles { get; } = [];
+
+    protected override Surface ReadSurface(SolidLine line) =>
+        base.ReadSurface(line) with { Layer = line.Option("layer") ?? "Default" };
+
+    protected override void Build(SolidLine line)
+    {
+        switch (line.Word)
+        {
+            case "solid":
+                Solids.IsSolid = IsOn(line);
+                break;
+            case "shadow":
+                Solids.StopsLight = IsOn(line);
+                break;
+            case "vary":
+                Solids.Variation = line.Number(1);
+                break;
+            case "dirt":
+                Solids.Dirt = line.Number(1);
+                break;
+            case "fine":
+                Solids.ChartDensity = line.Number(1);
+                break;
+            case "wall":
+                BuildWall(line);
+                break;
+            case "earth":
+                BuildEarth(line);
+                break;
+            case "area":
+                (Map.Low, Map.High) = (line.Point(1), line.Point(4));
+                break;
+            case "day":
+                days[line.Text(1)] = ReadDay(line);
+                break;
+            case "time":
+                Map.Day = days.GetValueOrDefault(line.Text(1)) ?? throw new FormatException($"there is no day {line.Text(1)}");
+                break;
+            case "lamp":
+                Map.Lamps.Add(new MapLamp(Placed(line.Point(1)), line.Point(4), line.Option("angle", 180), line.Option("radius", 0.25f)));
+                break;
+            case "stain":
+                var spot = Placed(new Vector3(line.Number(1), 0, line.Number(2)));
+                Map.Stains.Add(new MapStain(new Vector2(spot.X, spot.Z), line.Number(3), line.Number(4)));
+                break;
+            case "water":
+                AddWater(line.Point(1), line.Number(4) / 2, line.Number(5) / 2);
+                break;
+            case "point":
+                AddPoint(line);
+                break;
+            case "view":
+                Map.Views.Add(new MapView(line.Text(1), Placed(line.Point(2)), Placed(line.Point(5)), line.Number(8)));
+                break;
+            case "zone":
+                Map.Zones.Add(new MapZone(
+                    line.Text(1), Matrix4x4.CreateTranslation(line.Point(2)) * Solids.Placement, line.Point(5), line.Option("layer") ?? "Default", line.Option("class")));
+                break;
+            default:
+                base.Build(line);
+                break;
+        }
+    }
+
+    static bool IsOn(SolidLine line) => line.Text(1) switch
+    {
+        "on" => true,
+        "off" => false,
+        _ => throw new FormatException("is on or off"),
+    };
+
+    Vector3 Placed(Vector3 point) => Vector3.Transform(point, Solids.Placement);
+
+    void AddWater(Vector3 middle, float halfWidth, float halfDepth)
+    {
+        if (!Solids.IsDrawn)
+            return;
+
+        var state = Solids.State;
+        Solids.State = state with { StopsLight = false, InNear = false, InFar = false };
+        var first = Solids.Corners.Count;
+        Vector3 Corner(int x, int z) => middle + new Vector3(x * halfWidth, 0, z * halfDepth);
+        Solids.Face(Vector3.UnitY, Corner(-1, -1), Corner(1, -1), Corner(1, 1), Corner(-1, 1));
+        WaterTriangles.AddRange([first, first + 1, first + 2, first, first + 2, first + 3]);
+        Solids.State = state;
+    }
+
+    void AddPoint(SolidLine line)
+    {
+        if (!Map.PointLists.TryGetValue(line.Name(1), out var list))
+            Map.PointLists[line.Name(1)] = list = [];
+
+        var forward = Vector3.TransformNormal(Vector3.Transform(Vector3.UnitZ, Angles.ToRotation(new Vector3(0, line.Number(5, 0), 0))), Solids.Placement);
+        list.Add(new MapPoint(Placed(line.Point(2)), Angles.Wrap(Angles.Degrees(MathF.Atan2(forward.X, forward.Z)))));
+    }
+
+    Daylight ReadDay(SolidLine line)
+    {
+        var day = new Daylight();
+        return day with
+        {
+            ToSun = Vector3.Normalize(line.Option("toSun", day.ToSun)),
+            Sun = line.Option("sun", day.Sun),
+            Zenith = line.Option("zenith", day.Zenith),
+            Horizon = line.Option("horizon", day.Horizon),
+            Glow = line.Option("glow", day.Glow),
+            Ground = line.Option("ground", day.Ground),
+            Fog = line.Option("fog", day.Fog),
+            Exposure = line.Option("exposure", day.Exposure),
+            Lamps = line.Option("lamps", day.Lamps),
+            SunSize = line.Option("sunSize", day.SunSize),
+            IsDark = line.Has("dark"),
+        };
+    }
+
+    /// <summary>Piers between the openings, and what is left below and above each of them.</summary>
+    void BuildWall(SolidLine line)
+    {
+        var groups = line.Groups(1);
+        var (from, to, z, height, thickness) = (groups[0][0], groups[0][1], groups[0][2], groups[0][3], groups[0][4]);
+        void Part(float left, float right, float low, float high, Sides without)
+        {
+            if (right > left + 0.01f && high > low)
+                Solids.Box(new Vector3((left + right) / 2, low, z), new Vector3(right - left, high - low, thickness), 0, without);
+        }
+
+        var at = from;
+        foreach (var opening in groups.Skip(1).OrderBy(g => g[0]))
+        {
+            Part(at, opening[0], 0, height, Sides.Bottom | Sides.Top);
+            Part(opening[0], opening[1], 0, opening[2], Sides.Bottom | Sides.Left | Sides.Right);
+            Part(opening[0], opening[1], opening[3], height, Sides.Top | Sides.Left | Sides.Right);
+            at = opening[1];
+        }
+
+        Part(at, to, 0, height, Sides.Bottom | Sides.Top);
+    }
+
+    /// <summary>A sheet of triangles with flat borders, so that neighbours meet.</summary>
+    void BuildEarth(SolidLine line)
+    {
+        var (x0, z0, x1, z1, bump) = (line.Number(1), line.Number(2), line.Number(3), line.Number(4), line.Number(5));
+        var columns = (int)line.Option("nx", MathF.Max(1, MathF.Round((x1 - x0) / 2.5f)));
+        var rows = (int)line.Option("nz", MathF.Max(1, MathF.Round((z1 - z0) / 2.5f)));
+        Vector3 Point(int i, int k)
+        {
+            var isBorder = i == 0 || k == 0 || i == columns || k == rows;
+            var height = isBorder ? 0 : bump * (MathF.Sin(i * 2.1f + k * 1.3f) * 0.6f + MathF.Sin(i * 0.7f - k * 2.9f) * 0.4f);
+            return new Vector3(float.Lerp(x0, x1, i / (float)columns), height, float.Lerp(z0, z1, k / (float)rows));
+        }
+
+        for (var i = 0; i < columns; i++)
+        {
+            for (var k = 0; k < rows; k++)
+            {
+                // Every other cell is cut along its other diagonal.
+                var (a, b, c, d) = (Point(i, k), Point(i + 1, k), Point(i + 1, k + 1), Point(i, k + 1));
+                var isEven = (i + k) % 2 == 0;
+                Solids.Face(Vector3.UnitY, a, b, isEven ? c : d);
+                Solids.Face(Vector3.UnitY, isEven ? a : b, c, d);
+            }
+        }
+    }
+}

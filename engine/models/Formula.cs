@@ -1,0 +1,189 @@
+using System.Globalization;
+
+namespace Ironveil.Engine;
+
+/// <summary>Names and their values while a file of solids is read. A shape sees its own values, not its user's.</summary>
+sealed class FormulaScope
+{
+    readonly List<(string Name, float Number, string? Text)> values = [];
+    int floor;
+
+    public Random Chance { get; } = new(3);
+
+    public void Set(string name, float number) => values.Add((name, number, null));
+
+    public void Set(string name, string text) => values.Add((name, 0, text));
+
+    /// <summary>What was set since then is forgotten by <see cref="Return"/>.</summary>
+    public (int Count, int Floor) Mark() => (values.Count, floor);
+
+    public void Return((int Count, int Floor) mark)
+    {
+        values.RemoveRange(mark.Count, values.Count - mark.Count);
+        floor = mark.Floor;
+    }
+
+    /// <summary>Hides everything that was set before the mark.</summary>
+    public void HideBefore((int Count, int Floor) mark) => floor = mark.Count;
+
+    public bool TryNumber(ReadOnlySpan<char> name, out float number)
+    {
+        for (var i = values.Count - 1; i >= floor; i--)
+        {
+            if (values[i].Text is null && name.SequenceEqual(values[i].Name))
+            {
+                number = values[i].Number;
+                return true;
+            }
+        }
+
+        number = 0;
+        return false;
+    }
+
+    /// <summary>The text that a name stands for, or the name itself.</summary>
+    public string TextOf(string name)
+    {
+        for (var i = values.Count - 1; i >= floor; i--)
+        {
+            if (values[i].Text is { } text && values[i].Name == name)
+                return text;
+        }
+
+        return name;
+    }
+}
+
+/// <summary>
+/// Works out a number such as "width/2-0.1": + - * /, brackets, comparisons with > and = (1 or 0), the names of a
+/// scope, and a few functions. Angles are in degrees.
+/// </summary>
+ref struct Formula
+{
+    readonly ReadOnlySpan<char> text;
+    readonly FormulaScope scope;
+    int at;
+
+    Formula(ReadOnlySpan<char> text, FormulaScope scope)
+    {
+        this.text = text;
+        this.scope = scope;
+    }
+
+    /// <exception cref="FormatException">The text is no formula, or uses a name that has no value.</exception>
+    public static float Evaluate(ReadOnlySpan<char> text, FormulaScope scope)
+    {
+        if (float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var plain))
+            return plain;
+
+        var formula = new Formula(text, scope);
+        var value = formula.Comparison();
+        return formula.at == text.Length ? value : throw formula.Fault();
+    }
+
+    readonly char Next => at < text.Length ? text[at] : '\0';
+
+    readonly FormatException Fault() => new($"\"{text}\" is no number");
+
+    bool Take(char wanted)
+    {
+        if (Next != wanted)
+            return false;
+
+        at++;
+        return true;
+    }
+
+    float Comparison()
+    {
+        var left = Sum();
+        if (Take('>'))
+            return left > Sum() ? 1 : 0;
+
+        if (Take('='))
+            return MathF.Abs(left - Sum()) < 1e-5f ? 1 : 0;
+
+        return left;
+    }
+
+    float Sum()
+    {
+        var value = Product();
+        while (true)
+        {
+            if (Take('+'))
+                value += Product();
+            else if (Take('-'))
+                value -= Product();
+            else
+                return value;
+        }
+    }
+
+    float Product()
+    {
+        var value = Factor();
+        while (true)
+        {
+            if (Take('*'))
+                value *= Factor();
+            else if (Take('/'))
+                value /= Factor();
+            else
+                return value;
+        }
+    }
+
+    float Factor()
+    {
+        if (Take('-'))
+            return -Factor();
+
+        if (Take('('))
+        {
+            var inner = Comparison();
+            return Take(')') ? inner : throw Fault();
+        }
+
+        var start = at;
+        if (char.IsAsciiDigit(Next) || Next == '.')
+        {
+            while (char.IsAsciiDigit(Next) || Next == '.')
+                at++;
+
+            return float.TryParse(text[start..at], NumberStyles.Float, CultureInfo.InvariantCulture, out var number) ? number : throw Fault();
+        }
+
+        while (char.IsAsciiLetterOrDigit(Next))
+            at++;
+
+        var name = text[start..at];
+        if (Take('('))
+            return Call(name);
+
+        return scope.TryNumber(name, out var value) ? value : throw Fault();
+    }
+
+    float Call(ReadOnlySpan<char> name)
+    {
+        var first = Comparison();
+        var second = Take(',') ? Comparison() : 0;
+        if (!Take(')'))
+            throw Fault();
+
+        return name switch
+        {
+            "random" => float.Lerp(first, second, scope.Chance.NextSingle()),
+            "sin" => MathF.Sin(Angles.Radians(first)),
+            "cos" => MathF.Cos(Angles.Radians(first)),
+            "round" => MathF.Round(first),
+            "floor" => MathF.Floor(first),
+            "abs" => MathF.Abs(first),
+            "min" => MathF.Min(first, second),
+            "max" => MathF.Max(first, second),
+            "length" => MathF.Sqrt(first * first + second * second),
+            "angle" => Angles.Degrees(MathF.Atan2(first, second)),
+            _ => throw Fault(),
+        };
+    }
+}

@@ -1,0 +1,362 @@
+using System.Numerics;
+
+namespace Ironveil.Engine;
+
+/// <summary>
+/// Builds the solids of a text file, line by line: the words that maps and models share. Lengths are metres unless the
+/// file says <c>unit mm</c>; every number may be a <see cref="Formula"/>.
+/// <code>
+/// color NAME RRGGBB [metal|wood|concrete|soil] [gloss=] [glow=]   a surface
+/// paint NAME [shade=] [gloss=] [glow=]                      what the next solids are painted with
+/// box X Y Z  WIDTH HEIGHT DEPTH [BEVEL] [no=SIDE,SIDE]      from the middle of its bottom; sides that nobody sees can be left out
+/// side DEPTH BEVEL  Z,Y Z,Y ... [x=] [round]                an outline seen from the right, extruded across
+/// front DEPTH BEVEL  X,Y X,Y ... [z=] [round]               an outline seen from the front
+/// top DEPTH BEVEL  X,Z X,Z ... [y=] [round]                 an outline seen from above
+/// loft SIDES POWER  Y WIDTH DEPTH [X Z] | ...               rings with half their width and depth
+/// lathe SIDES STEP  RADIUS,Y ...                            a profile turned round the y axis
+/// rod X Y Z  X Y Z  RADIUS [to=] [sides=] [open]            a round bar
+/// bar X Y Z  X Y Z  WIDTH DEPTH [BEVEL] [no=SIDE,SIDE]      a square bar
+/// sheet X Y Z  WIDTH HEIGHT PITCH DEPTH                     ribbed sheet that looks to the front, from the middle of its bottom
+/// face up|down|left|right|front|back  X Y Z | X Y Z | ...   a flat polygon that looks that way
+/// at X Y Z [turn=YAW|PITCH,YAW,ROLL] [size=] ... end        moves what stands between
+/// both ... end                                              builds it a second time, mirrored to the other side
+/// repeat COUNT X Y Z ... end                                builds it several times, each further on
+/// each NAME=1,2,5 NAME=0..3 ... end                         builds it for each of these values
+/// if FORMULA ... end                                        only when the formula is not 0
+/// let NAME=FORMULA                                          a value for the lines that follow
+/// shape NAME [NAME=VALUE] ... end                           a piece that can be used like a word, with values of its own
+/// NAME X Y Z [turn=] [size=] [paint=] [NAME=VALUE]          such a piece
+/// detail ... end      rough ... end                        only from near, only from afar
+/// use NAME                                                  the lines of another file of the folder
+/// hidden SOLID                                              it is not seen, but run into
+/// </code>
+/// Each solid takes paint=NAME for itself alone.
+/// </summary>
+abstract class SolidReader
+{
+    readonly Dictionary<string, (SolidLine Head, SolidLine[] Inside)> shapes = [];
+    readonly FormulaScope scope = new();
+
+    protected SolidReader(AssetFile file, Solids solids)
+    {
+        File = file;
+        Solids = solids;
+    }
+
+    protected AssetFile File { get; }
+
+    protected Solids Solids { get; }
+
+    protected Dictionary<string, Surface> Surfaces { get; } = [];
+
+    /// <summary>Metres that a unit of the file measures.</summary>
+    protected float Unit { get; private set; } = 1;
+
+    /// <summary>Inside the second half of a "both".</summary>
+    protected bool IsMirrored { get; private set; }
+
+    protected void Build() => Build(SolidLine.Read(File, scope));
+
+    void Build(ReadOnlySpan<SolidLine> lines)
+    {
+        for (var i = 0; i < lines.Length; i++)
+        {
+            var line = lines[i];
+            try
+            {
+                if (IsBlock(line))
+                {
+                    var end = EndOf(lines, i);
+                    var inside = lines[(i + 1)..end];
+                    i = end;
+                    BuildBlock(line, inside);
+                }
+                else if (shapes.TryGetValue(line.Word, out var shape))
+                {
+                    BuildShape(line, shape.Head, shape.Inside);
+                }
+                else
+                {
+                    BuildPainted(line);
+                }
+            }
+            catch (Exception e) when (e is FormatException or ArgumentException)
+            {
+                TemplateReader.Report(line.FileName, line.LineNumber, $"{line.Word}: {e.Message}");
+            }
+        }
+    }
+
+    static bool IsBlock(SolidLine line) => line.Word is "at" or "both" or "repeat" or "each" or "if" or "shape" or "detail" or "rough";
+
+    static int EndOf(ReadOnlySpan<SolidLine> lines, int start)
+    {
+        var depth = 0;
+        for (var i = start; i < lines.Length; i++)
+        {
+            if (IsBlock(lines[i]))
+                depth++;
+            else if (lines[i].Word == "end" && --depth == 0)
+                return i;
+        }
+
+        throw new FormatException("there is no end to it");
+    }
+
+    void BuildBlock(SolidLine line, ReadOnlySpan<SolidLine> inside)
+    {
+        switch (line.Word)
+        {
+            case "at":
+                Solids.Push(PlaceOf(line));
+                Build(inside);
+                Solids.Pop();
+                break;
+            case "both":
+                Build(inside);
+                IsMirrored = true;
+                Solids.Push(Matrix4x4.CreateScale(-1, 1, 1));
+                Build(inside);
+                Solids.Pop();
+                IsMirrored = false;
+                break;
+            case "repeat":
+                for (var i = 0; i < (int)line.Number(1); i++)
+                {
+                    Solids.Push(line.Point(2) * Unit * i);
+                    Build(inside);
+                    Solids.Pop();
+                }
+
+                break;
+            case "each":
+                BuildEach(line, inside);
+                break;
+            case "if":
+                if (Formula.Evaluate(line.Text(1), scope) != 0)
+                    Build(inside);
+
+                break;
+            case "shape":
+                shapes[line.Text(1)] = (line, inside.ToArray());
+                break;
+            default:
+                var (inNear, inFar) = (Solids.InNear, Solids.InFar);
+                Solids.InNear &= line.Word == "detail";
+                Solids.InFar &= line.Word == "rough";
+                Build(inside);
+                (Solids.InNear, Solids.InFar) = (inNear, inFar);
+                break;
+        }
+    }
+
+    Matrix4x4 PlaceOf(SolidLine line) =>
+        Matrix4x4.CreateScale(line.Option("size", 1))
+        * Matrix4x4.CreateFromQuaternion(Angles.ToRotation(line.Turn()))
+        * Matrix4x4.CreateTranslation(line.Point(1) * Unit);
+
+    void BuildEach(SolidLine line, ReadOnlySpan<SolidLine> inside)
+    {
+        var lists = line.Options().Select(o => (o.Name, Values: ValuesOf(o.Value))).ToArray();
+        for (var i = 0; i < lists.Max(l => l.Values.Count); i++)
+        {
+            var mark = scope.Mark();
+            foreach (var (name, values) in lists)
+                SetValue(name, values[i % values.Count]);
+
+            Build(inside);
+            scope.Return(mark);
+        }
+    }
+
+    List<string> ValuesOf(string text)
+    {
+        if (text.IndexOf("..", StringComparison.Ordinal) is not (var dots and > 0))
+            return SolidLine.Split(text);
+
+        var (from, to) = ((int)Formula.Evaluate(text.AsSpan(0, dots), scope), (int)Formula.Evaluate(text.AsSpan(dots + 2), scope));
+        return Enumerable.Range(from, Math.Max(0, to - from + 1)).Select(i => i.ToString()).ToList();
+    }
+
+    /// <summary>Names stay texts unless they stand for a number.</summary>
+    void SetValue(string name, string value)
+    {
+        if (value.All(char.IsAsciiLetter) && !scope.TryNumber(value, out _))
+            scope.Set(name, scope.TextOf(value));
+        else
+            scope.Set(name, Formula.Evaluate(value, scope));
+    }
+
+    void BuildShape(SolidLine use, SolidLine head, SolidLine[] inside)
+    {
+        var given = use.Options().ToArray();
+        foreach (var (name, _) in given)
+        {
+            if (name is not ("turn" or "size") && !head.Options().Any(o => o.Name == name))
+                throw new FormatException($"has no value {name}");
+        }
+
+        var place = PlaceOf(use);
+        var mark = scope.Mark();
+        // The use's values belong to the place where it stands, so all are worked out before the shape hides that place.
+        foreach (var (name, value) in given)
+        {
+            if (name is not ("turn" or "size"))
+                SetValue(name, value);
+        }
+
+        scope.HideBefore(mark);
+        foreach (var (name, value) in head.Options())
+        {
+            if (!given.Any(g => g.Name == name))
+                SetValue(name, value);
+        }
+
+        var state = Solids.State;
+        if (scope.TextOf("paint") is var paint && Surfaces.ContainsKey(paint))
+            Paint(paint);
+
+        Solids.Push(place);
+        Build(inside);
+        Solids.Pop();
+        Solids.State = state;
+        scope.Return(mark);
+    }
+
+    void BuildPainted(SolidLine line)
+    {
+        if (line.Word == "hidden")
+        {
+            if (!Solids.IsDrawn)
+                BuildPainted(line.From(1));
+
+            return;
+        }
+
+        if (line.Option("paint") is not { } paint)
+        {
+            Build(line);
+            return;
+        }
+
+        var state = Solids.State;
+        Paint(paint);
+        Build(line);
+        Solids.State = state;
+    }
+
+    protected virtual void Build(SolidLine line)
+    {
+        switch (line.Word)
+        {
+            case "unit":
+                Unit = line.Text(1) switch { "mm" => 0.001f, "cm" => 0.01f, "m" => 1, var other => throw new FormatException(other + " is no unit") };
+                break;
+            case "let":
+                foreach (var (name, value) in line.Options())
+                    SetValue(name, value);
+
+                break;
+            case "use":
+                Build(SolidLine.Read(Neighbour(line.Rest(1)) ?? throw new FormatException("there is no file " + line.Rest(1)), scope));
+                break;
+            case "color":
+                Surfaces[line.Text(1)] = ReadSurface(line);
+                break;
+            case "paint":
+                Paint(line.Name(1));
+                var surface = Solids.Surface;
+                var shade = line.Option("shade", 1);
+                Solids.Surface = surface with
+                {
+                    Color = new Color(surface.Color.R * shade, surface.Color.G * shade, surface.Color.B * shade),
+                    Gloss = line.Option("gloss", surface.Gloss),
+                    Glow = line.Option("glow", surface.Glow),
+                };
+                break;
+            case "box":
+                Solids.Box(line.Point(1) * Unit, line.Point(4) * Unit, line.Number(7, 0) * Unit, SidesOf(line));
+                break;
+            case "side":
+                Extrude(line, new Matrix4x4(0, 0, 1, 0, 0, 1, 0, 0, -1, 0, 0, 0, 0, 0, 0, 1), -line.Option("x", 0));
+                break;
+            case "front":
+                Extrude(line, Matrix4x4.Identity, line.Option("z", 0));
+                break;
+            case "top":
+                Extrude(line, new Matrix4x4(1, 0, 0, 0, 0, 0, 1, 0, 0, -1, 0, 0, 0, 0, 0, 1), -line.Option("y", 0));
+                break;
+            case "loft":
+                Solids.Loft((int)line.Number(1), line.Number(2), Array.ConvertAll(line.Groups(3), ToRing));
+                break;
+            case "lathe":
+                Solids.Lathe((int)line.Number(1), line.Number(2) * Unit, line.Pairs(Unit));
+                break;
+            case "rod":
+                var radius = line.Number(7) * Unit;
+                Solids.Rod(line.Point(1) * Unit, line.Point(4) * Unit, radius, (int)line.Option("sides", 8), !line.Has("open"), line.Option("to", radius / Unit) * Unit);
+                break;
+            case "bar":
+                Solids.Bar(line.Point(1) * Unit, line.Point(4) * Unit, line.Number(7) * Unit, line.Number(8) * Unit, line.Number(9, 0) * Unit, SidesOf(line));
+                break;
+            case "sheet":
+                Solids.Sheet(line.Point(1) * Unit, line.Number(4) * Unit, line.Number(5) * Unit, line.Number(6) * Unit, line.Number(7) * Unit);
+                break;
+            case "face":
+                Solids.Face(DirectionOf(line.Text(1)), Array.ConvertAll(line.Groups(2), g => new Vector3(g[0], g[1], g[2]) * Unit));
+                break;
+            default:
+                throw new FormatException("no such word");
+        }
+    }
+
+    protected virtual void Paint(string name) =>
+        Solids.Surface = Surfaces.TryGetValue(name, out var surface) ? surface : throw new FormatException($"there is no colour {name}");
+
+    protected virtual Surface ReadSurface(SolidLine line)
+    {
+        if (!Color.TryParse(line.Text(2), out var color))
+            throw new FormatException(line.Text(2) + " is no colour");
+
+        var grain = Grain.Plain;
+        foreach (var kind in Enum.GetValues<Grain>())
+        {
+            if (line.Has(kind.ToString().ToLowerInvariant()))
+                grain = kind;
+        }
+
+        return new Surface(color, grain, line.Option("gloss", 0), line.Option("glow", 0));
+    }
+
+    protected AssetFile? Neighbour(string name)
+    {
+        var folder = File.Path[..(File.Path.LastIndexOf('/') + 1)];
+        return File.Source.Find(folder + name, File.Extension);
+    }
+
+    static Sides SidesOf(SolidLine line) => line.Option("no") is { } names ? Enum.Parse<Sides>(names, true) : Sides.None;
+
+    static Vector3 DirectionOf(string name) => name switch
+    {
+        "up" => Vector3.UnitY,
+        "down" => -Vector3.UnitY,
+        "left" => -Vector3.UnitX,
+        "right" => Vector3.UnitX,
+        "front" => Vector3.UnitZ,
+        "back" => -Vector3.UnitZ,
+        _ => throw new FormatException(name + " is no direction"),
+    };
+
+    void Extrude(SolidLine line, Matrix4x4 view, float middle)
+    {
+        Solids.Push(view);
+        Solids.Prism(line.Pairs(Unit), middle * Unit, line.Number(1) * Unit, line.Number(2) * Unit, smoothBelow: line.Has("round") ? 50 : 0);
+        Solids.Pop();
+    }
+
+    Ring ToRing(float[] values)
+    {
+        float Value(int index) => index < values.Length ? values[index] * Unit : 0;
+        return new Ring(Value(0), Value(1), Value(2), Value(3), Value(4));
+    }
+}

@@ -1,0 +1,78 @@
+using System.Numerics;
+
+namespace Ironveil.Engine;
+
+/// <summary>How the next solids are made.</summary>
+readonly record struct SolidState(
+    Surface Surface, bool IsSolid, bool StopsLight, bool InNear, bool InFar, float ChartDensity, float Dirt, float Variation);
+
+sealed partial class Solids
+{
+    bool isInBody;
+
+    /// <summary>
+    /// Gets what others run into, if somebody is interested: the far versions, without what is only detail. One shape for
+    /// each layer and material.
+    /// </summary>
+    public Dictionary<(string Layer, Grain Material), SolidShapeBuilder>? Bodies;
+
+    /// <summary>Whether others run into the next solids.</summary>
+    public bool IsSolid = true;
+
+    /// <summary>False when only the <see cref="Bodies"/> are wanted, which is much quicker.</summary>
+    public bool IsDrawn = true;
+
+    SolidShapeBuilder? Body
+    {
+        get
+        {
+            if (Bodies is null || !IsSolid || isInBody)
+                return null;
+
+            var key = (Surface.Layer, Surface.Grain);
+            return Bodies.TryGetValue(key, out var body) ? body : Bodies[key] = new SolidShapeBuilder();
+        }
+    }
+
+    public SolidState State
+    {
+        get => new(Surface, IsSolid, StopsLight, InNear, InFar, ChartDensity, Dirt, Variation);
+        set => (Surface, IsSolid, StopsLight, InNear, InFar, ChartDensity, Dirt, Variation) = value;
+    }
+
+    /// <summary>
+    /// A sheet with ribs along y: its middle at the bottom, its front towards z. From afar it has fewer folds.
+    /// </summary>
+    public void Sheet(Vector3 at, float width, float height, float pitch, float depth)
+    {
+        BeginSolid();
+        var ribs = Math.Max(1, (int)MathF.Round(width / pitch));
+        var step = width / ribs;
+        var left = at - new Vector3(width / 2, 0, 0);
+        var normal = Turned(Vector3.UnitZ);
+        var chart = FlatChart(ToSpace(left), Turned(Vector3.UnitX), Turned(Vector3.UnitY), width, height, normal);
+        Vector3 On(float x, float y, float z) => ToSpace(left + new Vector3(x, y, z));
+        Block(chart, normal, On(0, 0, 0), On(width, 0, 0), On(width, height, 0), On(0, height, 0));
+
+        void Strip(float from, float fromDepth, float to, float toDepth)
+        {
+            var facing = Turned(new Vector3(fromDepth - toDepth, 0, to - from));
+            Quad(AddCorner(On(from, 0, fromDepth), facing, chart), AddCorner(On(to, 0, toDepth), facing, chart),
+                AddCorner(On(to, height, toDepth), facing, chart), AddCorner(On(from, height, fromDepth), facing, chart));
+        }
+
+        for (var i = 0; i < ribs; i++)
+        {
+            var from = i * step;
+            intoNear = false;
+            Strip(from, 0, from + step * 0.5f, depth);
+            Strip(from + step * 0.5f, depth, from + step, 0);
+            (intoNear, intoFar) = (true, false);
+            Strip(from, 0, from + step * 0.35f, 0);
+            Strip(from + step * 0.35f, 0, from + step * 0.5f, depth);
+            Strip(from + step * 0.5f, depth, from + step * 0.85f, depth);
+            Strip(from + step * 0.85f, depth, from + step, 0);
+            intoFar = true;
+        }
+    }
+}

@@ -1,0 +1,25 @@
+using System.Numerics;
+
+namespace Ironveil.Engine;
+
+/// <summary>Gathers the parts of a <see cref="SolidShape"/>.</summary>
+sealed class SolidShapeBuilder
+{
+    readonly List<SolidBox> boxes = [];
+    readonly List<Vector3> triangles = [];
+
+    /// <summary>A box whose bottom has its middle at a point of the space that the placement leads out of.</summary>
+    public void AddBox(Vector3 at, Vector3 size, in Matrix4x4 placement)
+    {
+        if (!Matrix4x4.Decompose(placement, out var scale, out var turn, out _))
+            throw new ArgumentException("a box can't be squeezed aslant");
+
+        var middle = Vector3.Transform(at + new Vector3(0, size.Y / 2, 0), placement);
+        boxes.Add(new SolidBox(middle, turn, Vector3.Abs(size / 2 * scale)));
+    }
+
+    /// <summary>Seen from outside, the points run clockwise.</summary>
+    public void AddTriangle(Vector3 a, Vector3 b, Vector3 c) => triangles.AddRange([a, b, c]);
+
+    public SolidShape Build() => new(boxes.ToArray(), triangles.ToArray());
+}

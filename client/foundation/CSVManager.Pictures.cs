@@ -1,0 +1,19 @@
+namespace Ironveil.Client;
+
+// Pictures by file name, with or without an extension.
+public partial class CSVManager
+{
+    const string ImagePath1 = "weaponImage/kx_a_";
+    const string emblemImageFath = "UI/Lobby/Image/EmblemImage/";
+    const string TitleImageFath = "UI/Lobby/Image/TitleImage/";
+
+    public Sprite? returnImage(string fileName) => Picture(n => $"{ImagePath1}{n}/menu/inf/weapon/{n}", fileName);
+
+    public Sprite? returnEmblemImage(string fileName) => Picture(n => emblemImageFath + n, fileName);
+
+    public Sprite? returnTitleImage(string fileName) => Picture(n => TitleImageFath + n, fileName);
+
+    /// <summary>The assets keep what they loaded, so nothing is kept here.</summary>
+    static Sprite? Picture(Func<string, string> path, string fileName) =>
+        ResourceManager.Instance.Load<Sprite>(path(fileName.Split('.')[0]));
+}

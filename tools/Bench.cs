@@ -12,6 +12,7 @@ static partial class Bench
         ["hooks"] = Hooks,
         ["templates"] = Templates,
         ["tables"] = Tables,
+        ["rays"] = Rays,
     };
 
     public static int Run(string[] args)

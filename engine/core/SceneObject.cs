@@ -40,6 +40,9 @@ public sealed class SceneObject : EngineObject
     /// <summary>Active, and so are all objects above.</summary>
     public bool Shown { get; private set; }
 
+    /// <summary>The hooks that any of its components ever used.</summary>
+    internal Kinds Uses { get; private set; }
+
     internal bool IsInWorld => Scene is not null && !IsDestroyed;
 
     /// <summary>Makes an empty object in the active scene, shown at once. Below a screen's object it is a part of the screen.</summary>
@@ -70,6 +73,7 @@ public sealed class SceneObject : EngineObject
         component.Owner = this;
         components.Add(component);
         World.Enter(component);
+        Uses |= component.Hooks.Uses;
         if (IsInWorld)
             World.Refresh(component);
 

@@ -20,6 +20,9 @@ public class Transform : EngineObject
     Quaternion worldRotation;
     Vector3 worldScale;
 
+    /// <summary>The physics want to know when it moves.</summary>
+    internal bool HasColliders;
+
     public SceneObject Owner { get; internal set; } = null!;
 
     public Transform? Parent => parent.OrNull();
@@ -247,6 +250,18 @@ public class Transform : EngineObject
 
     public void SetAsFirstSibling() => SiblingIndex = 0;
 
+    /// <summary>Whether it hangs below another one, at any depth.</summary>
+    public bool IsBelow(Transform other)
+    {
+        for (var above = parent; above is not null; above = above.parent)
+        {
+            if (ReferenceEquals(above, other))
+                return true;
+        }
+
+        return false;
+    }
+
     /// <summary>Finds an object below this one by its names, separated by slashes; hidden ones too.</summary>
     public Transform? Find(string path)
     {
@@ -337,6 +352,9 @@ public class Transform : EngineObject
             return;
 
         worldIsStale = true;
+        if (HasColliders)
+            Colliders.Note(this);
+
         foreach (var child in children)
             child.MarkStale();
     }

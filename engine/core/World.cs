@@ -36,6 +36,8 @@ public static class World
             Guard(Physics.Step, "physics");
         }
 
+        Physics.Blend((float)(stepTime / Clock.StepDelta));
+
         RunStarts();
         FrameHooks.Prepare();
         Run(FrameHooks.Items, Kinds.Frame);

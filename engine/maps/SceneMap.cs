@@ -34,7 +34,7 @@ public sealed class SceneMap : Component
         foreach (var body in file.Bodies)
         {
             var solid = AddChild(made, body.Material.ToString(), LayerNumber(node, body.Layer));
-            solid.Add<MeshCollider>().SetShape(body.Shape);
+            solid.Add<MeshCollider>().Shape = body.Shape;
         }
 
         foreach (var zone in file.Zones)

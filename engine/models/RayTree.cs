@@ -22,7 +22,7 @@ struct LightHit
 /// Finds what a ray meets among many triangles, for light that is computed once. Nodes and leaves hold eight entries
 /// each, which are tested at once. Any number of threads may ask.
 /// </summary>
-sealed unsafe class RayTree : IDisposable
+sealed unsafe partial class RayTree : IDisposable
 {
     const int Width = 8;
     const int BoxFloats = 6 * Width;
@@ -38,6 +38,9 @@ sealed unsafe class RayTree : IDisposable
     readonly int* ids;
     int nodeCount;
     int leafCount;
+
+    /// <summary>Rays pass through triangles that they meet from behind.</summary>
+    public bool OnlyFronts { get; init; }
 
     public RayTree(IReadOnlyList<Blocker> blockers)
     {
@@ -309,6 +312,9 @@ sealed unsafe class RayTree : IDisposable
                 & Vector256.LessThanOrEqual(u + v, Vector256<float>.One)
                 & Vector256.GreaterThan(away, Vector256.Create(1e-4f))
                 & Vector256.LessThan(away, Vector256.Create(best));
+            if (OnlyFronts)
+                inside &= Vector256.GreaterThan(facing, Vector256<float>.Zero);
+
             for (var found = Vector256.ExtractMostSignificantBits(inside); found != 0; found &= found - 1)
             {
                 var i = BitOperations.TrailingZeroCount(found);

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Ironveil.Engine;
 
 public sealed class BallCollider : Collider
@@ -7,6 +9,12 @@ public sealed class BallCollider : Collider
     public float Radius
     {
         get => radius;
-        set => radius = value;
+        set => Change(ref radius, value);
+    }
+
+    internal override Solid ToSolid()
+    {
+        var scale = Vector3.Abs(Transform.Scale);
+        return new Solid(Transform.ToWorld(Centre), Quaternion.Identity, Vector3.Zero, radius * MathF.Max(scale.X, MathF.Max(scale.Y, scale.Z)));
     }
 }

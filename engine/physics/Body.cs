@@ -8,6 +8,8 @@ public sealed class Body : Component
     /// <summary>Moved by code or by an animation alone.</summary>
     public bool IsKinematic;
     public bool UseGravity = true;
+
+    /// <summary>Kilograms. Characters do not notice what weighs less than 100 g, and push aside what weighs less than 100 kg.</summary>
     public float Mass = 1;
 
     /// <summary>Share of the speed lost in a second.</summary>
@@ -27,31 +29,57 @@ public sealed class Body : Component
     /// <summary>Degrees a second about the axes of the world.</summary>
     [NotStored] public Vector3 Spin;
 
-    /// <summary>Changes the speed at once, by impulse / mass.</summary>
-    public void Push(Vector3 impulse)
-    {
-    }
+    internal Vector3 Force, Torque;
+    internal BodyMotion? Motion;
+    internal int SolidColliders;
 
-    /// <summary>A push at a point of the world, which also turns the body.</summary>
-    public void PushAt(Vector3 impulse, Vector3 point)
-    {
-    }
+    /// <summary>The body that it hangs on by joints, or itself.</summary>
+    internal Body? Root;
+
+    /// <summary>Changes the speed at once, by impulse / mass. A body that is let go later takes it along.</summary>
+    public void Push(Vector3 impulse) => Velocity += impulse / MathF.Max(1e-3f, Mass);
 
     /// <summary>A force in newtons during the next physics step.</summary>
-    public void AddForce(Vector3 force)
-    {
-    }
+    public void AddForce(Vector3 force) => Force += force;
 
     /// <summary>A torque in newton metres during the next physics step.</summary>
-    public void AddTorque(Vector3 torque)
-    {
-    }
+    public void AddTorque(Vector3 torque) => Torque += torque;
 
+    /// <summary>Stops it until something touches or pushes it.</summary>
     public void Sleep()
     {
+        (Velocity, Spin, Force, Torque) = (default, default, default, default);
+        Motion?.SetAwake(false);
     }
 
-    public void Wake()
+    public void Wake() => Motion?.SetAwake(true);
+
+    protected internal override void WhenEnabled()
     {
+        Carry(Owner, this);
+        Bodies.Add(this);
+    }
+
+    protected internal override void WhenDisabled()
+    {
+        Bodies.Remove(this);
+        Carry(Owner, Owner.Parent?.GetAbove<Body>());
+        (Velocity, Spin, Force, Torque) = (default, default, default, default);
+    }
+
+    /// <summary>Gives the colliders here and below to a body, as far as they have no nearer one.</summary>
+    void Carry(SceneObject target, Body? by)
+    {
+        foreach (var component in target.Components)
+        {
+            if (component is Collider collider)
+                collider.Body = by;
+        }
+
+        foreach (var child in target.Transform.Children)
+        {
+            if (child.Owner.Get<Body>() is null)
+                Carry(child.Owner, by);
+        }
     }
 }

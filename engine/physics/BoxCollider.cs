@@ -9,6 +9,9 @@ public sealed class BoxCollider : Collider
     public Vector3 Size
     {
         get => size;
-        set => size = value;
+        set => Change(ref size, value);
     }
+
+    internal override Solid ToSolid() =>
+        new(Transform.ToWorld(Centre), Transform.Rotation, Vector3.Abs(size * Transform.Scale) / 2, 0);
 }

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Ironveil.Engine;
 
 /// <summary>A capsule along one of the own axes: 0 x, 1 y, 2 z.</summary>
@@ -10,19 +12,28 @@ public sealed class CapsuleCollider : Collider
     public float Radius
     {
         get => radius;
-        set => radius = value;
+        set => Change(ref radius, value);
     }
 
     /// <summary>With both round ends.</summary>
     public float Height
     {
         get => height;
-        set => height = value;
+        set => Change(ref height, value);
     }
 
     public int Axis
     {
         get => axis;
-        set => axis = value;
+        set => Change(ref axis, Math.Clamp(value, 0, 2));
+    }
+
+    internal override Solid ToSolid()
+    {
+        var scale = Vector3.Abs(Transform.Scale);
+        var thick = radius * MathF.Max(scale[(axis + 1) % 3], scale[(axis + 2) % 3]);
+        var half = Vector3.Zero;
+        half[axis] = MathF.Max(0, height * scale[axis] / 2 - thick);
+        return new Solid(Transform.ToWorld(Centre), Transform.Rotation, half, thick);
     }
 }

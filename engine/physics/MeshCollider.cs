@@ -3,20 +3,130 @@ using System.Numerics;
 namespace Ironveil.Engine;
 
 /// <summary>
-/// The triangles of a model or of a map: closed solids whose faces look outwards. They may be many, but they should
-/// stay where they are.
+/// The boxes and triangles of a map or of a large model. They may be many, but they should stay where they are: each
+/// move sorts them anew.
 /// </summary>
 public sealed class MeshCollider : Collider
 {
-    /// <summary>
-    /// Three indices a triangle. Seen from outside, the corners run clockwise (x right, y up, z away from the eye).
-    /// </summary>
-    public void SetTriangles(Vector3[] corners, int[] indices)
+    [Stored] SolidShape? shape;
+    Facet[] facets = [];
+
+    /// <summary>The boxes in the world; their sides are the first facets.</summary>
+    Solid[] boxes = [];
+    RayTree? tree;
+    Matrix4x4 sortedAt;
+    static readonly List<int> Near = [];
+
+    public SolidShape? Shape
     {
+        get => shape;
+        set
+        {
+            shape = value;
+            tree = null;
+            if (Slot >= 0)
+                Colliders.Note(Transform);
+        }
     }
 
-    /// <summary>The same for a shape that knows which of its parts are plain boxes.</summary>
-    public void SetShape(SolidShape shape)
+    internal ReadOnlySpan<Facet> Facets => facets;
+
+    internal ReadOnlySpan<Solid> Boxes => boxes;
+
+    /// <summary>The smallest upright box around everything.</summary>
+    internal override Solid ToSolid()
     {
+        var place = Transform.WorldMatrix;
+        if (tree is null || place != sortedAt)
+            Sort(place);
+
+        var (low, high) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
+        foreach (var facet in facets)
+            (low, high) = (Vector3.Min(low, facet.Low), Vector3.Max(high, facet.High));
+
+        return facets.Length == 0 ? new Solid(Transform.Position, Quaternion.Identity, Vector3.Zero, 0)
+            : new Solid((low + high) / 2, Quaternion.Identity, (high - low) / 2, 0);
+    }
+
+    void Sort(Matrix4x4 place)
+    {
+        boxes = Array.ConvertAll(shape?.Boxes.ToArray() ?? [], Place);
+        var made = new Facet[boxes.Length * 12];
+        for (var i = 0; i < boxes.Length; i++)
+            Facet.OfBox(boxes[i], made.AsSpan(i * 12, 12));
+
+        var triangles = new List<Facet>();
+        var corners = shape?.Triangles ?? [];
+        for (var i = 0; i + 2 < corners.Count; i += 3)
+        {
+            var (a, b, c) = (corners[i], corners[i + 1], corners[i + 2]);
+            // A mirrored object turns its triangles inside out.
+            if (place.GetDeterminant() < 0)
+                (b, c) = (c, b);
+
+            var facet = new Facet(Transform.ToWorld(a + Centre), Transform.ToWorld(b + Centre), Transform.ToWorld(c + Centre));
+            if (facet.Normal != Vector3.Zero)
+                triangles.Add(facet);
+        }
+
+        facets = [.. made, .. triangles];
+        tree = new RayTree(Array.ConvertAll(facets, f => new Blocker { A = f.A, B = f.B, C = f.C })) { OnlyFronts = true };
+        sortedAt = place;
+    }
+
+    Solid Place(SolidBox box) =>
+        new(Transform.ToWorld(box.Middle + Centre), Transform.Rotation * box.Turn, box.Half * Vector3.Abs(Transform.Scale), 0);
+
+    internal bool Ray(Vector3 origin, Vector3 direction, ref float distance, ref Vector3 normal)
+    {
+        if (tree is null || !tree.Cast(origin, direction, distance, false, out var hit))
+            return false;
+
+        distance = hit.Distance;
+        normal = facets[hit.Blocker].Normal;
+        return true;
+    }
+
+    internal bool Ball(Vector3 origin, float radius, Vector3 direction, ref float distance, ref Vector3 normal)
+    {
+        var met = false;
+        foreach (var i in FindNear(origin, origin + direction * distance, radius))
+            met |= facets[i].Ball(origin, radius, direction, ref distance, ref normal);
+
+        return met;
+    }
+
+    /// <summary>
+    /// Whether a solid reaches into it. The middle of a closed shape made of triangles counts as outside; that of a box
+    /// does not.
+    /// </summary>
+    internal bool Overlaps(in Solid solid)
+    {
+        var size = solid.Half.Length() + solid.Radius;
+        foreach (var box in boxes)
+        {
+            if ((box.Middle - solid.Middle).Length() <= size + box.Half.Length() && box.Overlaps(solid))
+                return true;
+        }
+
+        // What is no ball and no capsule counts as the ball around it.
+        var isBox = solid.Radius == 0;
+        var (from, to) = isBox ? (solid.Middle, solid.Middle) : solid.Line;
+        var within = isBox ? solid.Half.Length() : solid.Radius;
+        foreach (var i in FindNear(from, to, within))
+        {
+            if (i >= boxes.Length * 12 && facets[i].DistanceTo(from, to, out _) < within)
+                return true;
+        }
+
+        return false;
+    }
+
+    /// <summary>Indices of the facets near a line; good until the next call.</summary>
+    internal List<int> FindNear(Vector3 from, Vector3 to, float within)
+    {
+        Near.Clear();
+        tree?.Collect(from, to, within, Near);
+        return Near;
     }
 }

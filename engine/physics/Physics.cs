@@ -13,32 +13,85 @@ public static class Physics
     /// <summary>Metres a second squared, downwards.</summary>
     public const float Gravity = 9.81f;
 
-    public static bool Ray(Vector3 origin, Vector3 direction, out RayHit hit, float length = float.MaxValue, int mask = Everything)
-    {
-        hit = default;
-        return false;
-    }
+    /// <summary>Farther than any map is wide.</summary>
+    const float Farthest = 1e5f;
 
-    /// <summary>Moves a ball along a line; what it touches at the start is ignored.</summary>
-    public static bool Ball(Vector3 origin, float radius, Vector3 direction, out RayHit hit, float length = float.MaxValue, int mask = Everything)
+    static readonly List<Collider> Near = [];
+    static readonly HashSet<ColliderPair> Ignored = [];
+
+    /// <summary>The first collider on a line; the direction may have any length.</summary>
+    public static bool Ray(Vector3 origin, Vector3 direction, out RayHit hit, float length = float.MaxValue, int mask = Everything) =>
+        Cast(origin, direction, 0, length, mask, out hit);
+
+    /// <summary>Moves a ball along a line; what it touches at the start is ignored. The distance is that of its centre.</summary>
+    public static bool Ball(Vector3 origin, float radius, Vector3 direction, out RayHit hit, float length = float.MaxValue, int mask = Everything) =>
+        Cast(origin, direction, radius, length, mask, out hit);
+
+    static bool Cast(Vector3 origin, Vector3 direction, float radius, float length, int mask, out RayHit hit)
     {
         hit = default;
-        return false;
+        var size = direction.Length();
+        return size > 1e-9f && float.IsFinite(size)
+            && Colliders.Ray(origin, direction / size, MathF.Max(0, radius), MathF.Min(length, Farthest), mask, out hit);
     }
 
     /// <summary>Fills a list with the colliders that reach into a ball, and says how many they are.</summary>
-    public static int Overlap(Vector3 centre, float radius, List<Collider> found, int mask = Everything) => 0;
+    public static int Overlap(Vector3 centre, float radius, List<Collider> found, int mask = Everything)
+    {
+        found.Clear();
+        Near.Clear();
+        var ball = new Solid(centre, Quaternion.Identity, Vector3.Zero, radius);
+        Colliders.Collect(centre - new Vector3(radius), centre + new Vector3(radius), Near);
+        foreach (var collider in Near)
+        {
+            if ((mask >> collider.Owner.Layer & 1) == 0)
+                continue;
+
+            if (collider is MeshCollider mesh ? mesh.Overlaps(ball) : Colliders.SolidOf(collider).Overlaps(ball))
+                found.Add(collider);
+        }
+
+        return found.Count;
+    }
 
     /// <summary>Lets two solid colliders pass through each other, or no more. It ends when one of them is disabled.</summary>
     public static void Ignore(Collider one, Collider other, bool ignore = true)
     {
+        var isNew = ignore ? Ignored.Add(new ColliderPair(one, other)) : Ignored.Remove(new ColliderPair(one, other));
+        if (isNew)
+            Bodies.Wake(one, other);
     }
 
+    internal static bool IsIgnored(Collider one, Collider other) => Ignored.Count > 0 && Ignored.Contains(new ColliderPair(one, other));
+
+    internal static void Forget(Collider gone)
+    {
+        if (Ignored.Count > 0)
+            Ignored.RemoveWhere(p => ReferenceEquals(p.One, gone) || ReferenceEquals(p.Other, gone));
+    }
+
+    /// <summary>One step of <see cref="Clock.StepDelta"/>: bodies move, then everybody hears whom he met.</summary>
     internal static void Step()
     {
+        Touches.Begin();
+        Bodies.Step();
+        foreach (var collider in Colliders.All)
+        {
+            if (collider is CharacterBody character)
+                character.TellTouches();
+        }
+
+        Touches.Finish();
     }
+
+    /// <summary>Shows moving bodies where they are between two steps, as share of the way to the later one.</summary>
+    internal static void Blend(float share) => Bodies.Blend(share);
 
     internal static void Reset()
     {
+        Bodies.Reset();
+        Touches.Reset();
+        Ignored.Clear();
+        Colliders.Reset();
     }
 }

@@ -1,0 +1,189 @@
+using System.Numerics;
+using System.Runtime.Intrinsics;
+
+namespace Ironveil.Engine;
+
+/// <summary>
+/// All shown colliders with the boxes around them, eight of which are tested at once. Moving one costs next to nothing:
+/// it is noted, and its box is made anew when somebody asks next.
+/// </summary>
+static class Colliders
+{
+    const int Width = 8;
+
+    /// <summary>Low x, y, z and high x, y, z of each box, in blocks of eight colliders.</summary>
+    static float[] boxes = [];
+    static Collider[] colliders = [];
+    static Solid[] solids = [];
+    static int count;
+    static readonly List<Transform> Moved = [];
+
+    public static int Count => count;
+
+    public static ReadOnlySpan<Collider> All => colliders.AsSpan(0, count);
+
+    public static ref readonly Solid SolidOf(Collider collider) => ref solids[collider.Slot];
+
+    public static (Vector3 Low, Vector3 High) BoundsOf(Collider collider)
+    {
+        Refresh();
+        var reach = solids[collider.Slot].Reach;
+        return (solids[collider.Slot].Middle - reach, solids[collider.Slot].Middle + reach);
+    }
+
+    public static void Add(Collider collider)
+    {
+        if (count == colliders.Length)
+        {
+            var room = Math.Max(64, count * 2);
+            Array.Resize(ref colliders, room);
+            Array.Resize(ref solids, room);
+            Array.Resize(ref boxes, room * 6);
+        }
+
+        collider.Slot = count;
+        colliders[count] = collider;
+        PutBox(count++, new Vector3(float.MaxValue), new Vector3(float.MinValue));
+        collider.Transform.HasColliders = true;
+        Note(collider.Transform);
+    }
+
+    public static void Remove(Collider collider)
+    {
+        if (collider.Slot < 0)
+            return;
+
+        var last = --count;
+        var slot = collider.Slot;
+        (colliders[slot], solids[slot]) = (colliders[last], solids[last]);
+        colliders[slot].Slot = slot;
+        Measure(slot);
+        colliders[last] = null!;
+        PutBox(last, new Vector3(float.MaxValue), new Vector3(float.MinValue));
+        collider.Slot = -1;
+    }
+
+    public static void Note(Transform moved) => Moved.Add(moved);
+
+    /// <summary>Brings the boxes in line with where their objects are now.</summary>
+    public static void Refresh()
+    {
+        for (var i = 0; i < Moved.Count; i++)
+        {
+            if (Moved[i].IsDestroyed)
+                continue;
+
+            var components = Moved[i].Owner.Components;
+            for (var k = 0; k < components.Count; k++)
+            {
+                if (components[k] is not Collider { Slot: >= 0 } collider)
+                    continue;
+
+                collider.Moves++;
+                solids[collider.Slot] = collider.ToSolid();
+                Measure(collider.Slot);
+            }
+        }
+
+        Moved.Clear();
+    }
+
+    static void Measure(int slot)
+    {
+        var reach = solids[slot].Reach;
+        PutBox(slot, solids[slot].Middle - reach, solids[slot].Middle + reach);
+    }
+
+    static void PutBox(int slot, Vector3 low, Vector3 high)
+    {
+        var at = slot / Width * Width * 6 + slot % Width;
+        for (var axis = 0; axis < 3; axis++)
+        {
+            boxes[at + axis * Width] = low[axis];
+            boxes[at + (axis + 3) * Width] = high[axis];
+        }
+    }
+
+    public static bool Ray(Vector3 origin, Vector3 direction, float radius, float length, int mask, out RayHit hit)
+    {
+        Refresh();
+        static float Inverse(float x) => MathF.Abs(x) < 1e-9f ? 1e9f : 1 / x;
+        var (ix, iy, iz) = (Vector256.Create(Inverse(direction.X)), Vector256.Create(Inverse(direction.Y)), Vector256.Create(Inverse(direction.Z)));
+        var (ox, oy, oz) = (Vector256.Create(origin.X), Vector256.Create(origin.Y), Vector256.Create(origin.Z));
+        var margin = Vector256.Create(radius);
+        Collider? found = null;
+        var (distance, normal) = (length, Vector3.Zero);
+        for (var block = 0; block < count; block += Width)
+        {
+            ref var box = ref boxes[block * 6];
+            var (enter, leave) = (Vector256<float>.Zero, Vector256.Create(distance));
+            Narrow(ref box, 0, margin, ox, ix, ref enter, ref leave);
+            Narrow(ref box, 1, margin, oy, iy, ref enter, ref leave);
+            Narrow(ref box, 2, margin, oz, iz, ref enter, ref leave);
+            var met = Vector256.ExtractMostSignificantBits(Vector256.LessThanOrEqual(enter, leave));
+            for (; met != 0; met &= met - 1)
+            {
+                var slot = block + BitOperations.TrailingZeroCount(met);
+                if (slot >= count || (mask >> colliders[slot].Owner.Layer & 1) == 0)
+                    continue;
+
+                if (Meets(slot, origin, direction, radius, ref distance, ref normal))
+                    found = colliders[slot];
+            }
+        }
+
+        hit = found is null ? default : new RayHit(found, origin + direction * distance - normal * radius, normal, distance);
+        return found is not null;
+    }
+
+    /// <summary>Cuts the part of a ray that lies between two planes of each box.</summary>
+    static void Narrow(ref float box, int axis, Vector256<float> margin, Vector256<float> origin, Vector256<float> inverse, ref Vector256<float> enter, ref Vector256<float> leave)
+    {
+        var one = (Vector256.LoadUnsafe(ref box, (nuint)(axis * Width)) - margin - origin) * inverse;
+        var other = (Vector256.LoadUnsafe(ref box, (nuint)((axis + 3) * Width)) + margin - origin) * inverse;
+        enter = Vector256.Max(enter, Vector256.Min(one, other));
+        leave = Vector256.Min(leave, Vector256.Max(one, other));
+    }
+
+    static bool Meets(int slot, Vector3 origin, Vector3 direction, float radius, ref float distance, ref Vector3 normal)
+    {
+        if (colliders[slot] is MeshCollider mesh)
+            return radius > 0 ? mesh.Ball(origin, radius, direction, ref distance, ref normal) : mesh.Ray(origin, direction, ref distance, ref normal);
+
+        return radius > 0 ? solids[slot].Ball(origin, radius, direction, ref distance, ref normal) : solids[slot].Ray(origin, direction, ref distance, ref normal);
+    }
+
+    /// <summary>Adds the places of all colliders whose boxes reach into a box.</summary>
+    public static void Collect(Vector3 low, Vector3 high, List<Collider> found)
+    {
+        Refresh();
+        var (lowX, lowY, lowZ) = (Vector256.Create(low.X), Vector256.Create(low.Y), Vector256.Create(low.Z));
+        var (highX, highY, highZ) = (Vector256.Create(high.X), Vector256.Create(high.Y), Vector256.Create(high.Z));
+        for (var block = 0; block < count; block += Width)
+        {
+            ref var box = ref boxes[block * 6];
+            var apart = Vector256.GreaterThan(Vector256.LoadUnsafe(ref box), highX)
+                | Vector256.GreaterThan(Vector256.LoadUnsafe(ref box, Width), highY)
+                | Vector256.GreaterThan(Vector256.LoadUnsafe(ref box, 2 * Width), highZ)
+                | Vector256.LessThan(Vector256.LoadUnsafe(ref box, 3 * Width), lowX)
+                | Vector256.LessThan(Vector256.LoadUnsafe(ref box, 4 * Width), lowY)
+                | Vector256.LessThan(Vector256.LoadUnsafe(ref box, 5 * Width), lowZ);
+            for (var met = ~Vector256.ExtractMostSignificantBits(apart) & 0xFF; met != 0; met &= met - 1)
+            {
+                var slot = block + BitOperations.TrailingZeroCount(met);
+                if (slot < count)
+                    found.Add(colliders[slot]);
+            }
+        }
+    }
+
+    public static void Reset()
+    {
+        for (var i = 0; i < count; i++)
+            colliders[i].Slot = -1;
+
+        Array.Clear(colliders);
+        count = 0;
+        Moved.Clear();
+    }
+}

@@ -1,0 +1,147 @@
+using System.Numerics;
+
+namespace Ironveil.Engine;
+
+/// <summary>A triangle in the world. Only its front side counts: the solid lies behind it.</summary>
+readonly struct Facet
+{
+    public readonly Vector3 A, B, C, Normal;
+    public readonly Vector3 Low, High;
+
+    public Facet(Vector3 a, Vector3 b, Vector3 c)
+    {
+        (A, B, C) = (a, b, c);
+        var normal = Vector3.Cross(b - a, c - a);
+        var length = normal.Length();
+        Normal = length > 1e-12f ? normal / length : Vector3.Zero;
+        Low = Vector3.Min(a, Vector3.Min(b, c));
+        High = Vector3.Max(a, Vector3.Max(b, c));
+    }
+
+    /// <summary>The twelve triangles of a box.</summary>
+    public static void OfBox(in Solid box, Span<Facet> sides)
+    {
+        var at = 0;
+        for (var axis = 0; axis < 3; axis++)
+        {
+            var (out0, out1, out2) = axis switch
+            {
+                0 => (box.AxisX * box.Half.X, box.AxisY * box.Half.Y, box.AxisZ * box.Half.Z),
+                1 => (box.AxisY * box.Half.Y, box.AxisZ * box.Half.Z, box.AxisX * box.Half.X),
+                _ => (box.AxisZ * box.Half.Z, box.AxisX * box.Half.X, box.AxisY * box.Half.Y),
+            };
+            for (var side = 1; side >= -1; side -= 2)
+            {
+                var middle = box.Middle + out0 * side;
+                var across = out1 * side;
+                sides[at++] = new Facet(middle - across - out2, middle + across - out2, middle + across + out2);
+                sides[at++] = new Facet(middle - across - out2, middle + across + out2, middle - across + out2);
+            }
+        }
+    }
+
+    /// <summary>Whether the foot of the perpendicular from a point lies on the triangle.</summary>
+    readonly bool Faces(Vector3 point) =>
+        Vector3.Dot(Vector3.Cross(B - A, point - A), Normal) >= 0
+        && Vector3.Dot(Vector3.Cross(C - B, point - B), Normal) >= 0
+        && Vector3.Dot(Vector3.Cross(A - C, point - C), Normal) >= 0;
+
+    /// <summary>Whether a line goes through it from the front.</summary>
+    public bool IsCrossed(Vector3 from, Vector3 to)
+    {
+        var (start, end) = (Vector3.Dot(from - A, Normal), Vector3.Dot(to - A, Normal));
+        return start >= 0 && end < 0 && Faces(from + (to - from) * (start / (start - end)));
+    }
+
+    public Vector3 Nearest(Vector3 point)
+    {
+        if (Faces(point))
+            return point - Normal * Vector3.Dot(point - A, Normal);
+
+        var best = Lines.Nearest(A, B, point);
+        var second = Lines.Nearest(B, C, point);
+        if ((second - point).LengthSquared() < (best - point).LengthSquared())
+            best = second;
+
+        var third = Lines.Nearest(C, A, point);
+        return (third - point).LengthSquared() < (best - point).LengthSquared() ? third : best;
+    }
+
+    /// <summary>Where a ball touches that comes from the front. A triangle that it touches at its start is ignored.</summary>
+    public bool Ball(Vector3 origin, float radius, Vector3 direction, ref float distance, ref Vector3 normal)
+    {
+        if (Vector3.Dot(Normal, direction) >= 0 || Vector3.Dot(origin - A, Normal) < 0)
+            return false;
+
+        var at = 0f;
+        for (var i = 0; i < 32 && at < distance; i++)
+        {
+            var centre = origin + direction * at;
+            var way = centre - Nearest(centre);
+            var length = way.Length();
+            var gap = length - radius;
+            if (gap < 1e-4f)
+            {
+                if (i == 0)
+                    return false;
+
+                distance = at;
+                normal = length > 1e-6f ? way / length : Normal;
+                return true;
+            }
+
+            var pace = -Vector3.Dot(way, direction) / length;
+            if (pace <= 1e-6f)
+                return false;
+
+            at += gap / pace;
+        }
+
+        return false;
+    }
+
+    /// <summary>
+    /// Distance of a line from the triangle and the way that leads apart. For a line that goes through it, it is how far
+    /// the line's deeper end lies behind, as a negative number.
+    /// </summary>
+    public float DistanceTo(Vector3 from, Vector3 to, out Vector3 away)
+    {
+        var heightFrom = Vector3.Dot(from - A, Normal);
+        var heightTo = Vector3.Dot(to - A, Normal);
+        away = Normal;
+        if (heightFrom * heightTo < 0 && Faces(from + (to - from) * (heightFrom / (heightFrom - heightTo))))
+            return MathF.Min(heightFrom, heightTo);
+
+        var best = float.MaxValue;
+        if (heightFrom >= 0 && Faces(from))
+            best = heightFrom;
+
+        if (heightTo >= 0 && heightTo < best && Faces(to))
+            best = heightTo;
+
+        var square = best < 1e18f ? best * best : float.MaxValue;
+        var way = Vector3.Zero;
+        TryEdge(A, B, from, to, ref square, ref way);
+        TryEdge(B, C, from, to, ref square, ref way);
+        TryEdge(C, A, from, to, ref square, ref way);
+        if (way == Vector3.Zero)
+            return best;
+
+        best = MathF.Sqrt(square);
+        away = way / best;
+        return best;
+    }
+
+    static void TryEdge(Vector3 a, Vector3 b, Vector3 from, Vector3 to, ref float best, ref Vector3 way)
+    {
+        Lines.Nearest(a, b, from, to, out var on, out var off);
+        var apart = off - on;
+        var square = apart.LengthSquared();
+        // An edge that is as near as the face belongs to the face.
+        if (square >= best - 1e-9f || square < 1e-12f)
+            return;
+
+        best = square;
+        way = apart;
+    }
+}

@@ -1,0 +1,226 @@
+using System.Numerics;
+using Jitter2.Collision;
+using Jitter2.LinearMath;
+
+namespace Ironveil.Engine;
+
+/// <summary>
+/// A convex shape in the world: all that lies within a radius of a core, and the core is a point (ball), a line along
+/// one axis (capsule) or a box.
+/// </summary>
+struct Solid : ISupportMappable
+{
+    public Vector3 Middle;
+    public Vector3 AxisX, AxisY, AxisZ;
+
+    /// <summary>Half the size of the core along each axis.</summary>
+    public Vector3 Half;
+    public float Radius;
+
+    public Solid(Vector3 middle, Quaternion turn, Vector3 half, float radius)
+    {
+        Middle = middle;
+        AxisX = Vector3.Transform(Vector3.UnitX, turn);
+        AxisY = Vector3.Transform(Vector3.UnitY, turn);
+        AxisZ = Vector3.Cross(AxisX, AxisY);
+        Half = half;
+        Radius = radius;
+    }
+
+    public readonly Vector3 Reach =>
+        Vector3.Abs(AxisX) * Half.X + Vector3.Abs(AxisY) * Half.Y + Vector3.Abs(AxisZ) * Half.Z + new Vector3(Radius);
+
+    /// <summary>The ends of the core of a ball or a capsule.</summary>
+    public readonly (Vector3 From, Vector3 To) Line
+    {
+        get
+        {
+            var half = AxisX * Half.X + AxisY * Half.Y + AxisZ * Half.Z;
+            return (Middle - half, Middle + half);
+        }
+    }
+
+    /// <summary>How a shape is turned whose long axis is y.</summary>
+    public readonly Quaternion Turn
+    {
+        get
+        {
+            var (x, y, z) = Radius == 0 || Half.X == Half.Z ? (AxisX, AxisY, AxisZ) : Half.X > 0 ? (-AxisY, AxisX, AxisZ) : (AxisX, AxisZ, -AxisY);
+            return Quaternion.CreateFromRotationMatrix(new Matrix4x4(x.X, x.Y, x.Z, 0, y.X, y.Y, y.Z, 0, z.X, z.Y, z.Z, 0, 0, 0, 0, 1));
+        }
+    }
+
+    readonly Vector3 Inwards(Vector3 direction) =>
+        new(Vector3.Dot(direction, AxisX), Vector3.Dot(direction, AxisY), Vector3.Dot(direction, AxisZ));
+
+    readonly Vector3 Outwards(Vector3 local) => AxisX * local.X + AxisY * local.Y + AxisZ * local.Z;
+
+    /// <summary>Distance of a point from the surface, negative inside a round shape and 0 inside a box.</summary>
+    public readonly float DistanceTo(Vector3 point, out Vector3 normal)
+    {
+        var local = Inwards(point - Middle);
+        var way = local - Vector3.Clamp(local, -Half, Half);
+        var length = way.Length();
+        normal = length > 1e-9f ? Outwards(way / length) : Vector3.UnitY;
+        return length - Radius;
+    }
+
+    /// <summary>Where a ray enters. A ray that starts inside meets nothing.</summary>
+    public readonly bool Ray(Vector3 origin, Vector3 direction, ref float distance, ref Vector3 normal)
+    {
+        var from = Inwards(origin - Middle);
+        var along = Inwards(direction);
+        Vector3 met;
+        float at;
+        if (Radius == 0)
+        {
+            if (!RayBox(from, along, out at, out met))
+                return false;
+        }
+        else if (!RayRound(from, along, out at, out met))
+        {
+            return false;
+        }
+
+        if (at < 0 || at >= distance)
+            return false;
+
+        distance = at;
+        normal = Outwards(met);
+        return true;
+    }
+
+    readonly bool RayBox(Vector3 from, Vector3 along, out float at, out Vector3 normal)
+    {
+        var (enter, leave, axis) = (float.MinValue, float.MaxValue, 0);
+        normal = default;
+        at = 0;
+        for (var i = 0; i < 3; i++)
+        {
+            if (MathF.Abs(along[i]) < 1e-9f)
+            {
+                if (MathF.Abs(from[i]) > Half[i])
+                    return false;
+
+                continue;
+            }
+
+            var side = along[i] > 0 ? Half[i] : -Half[i];
+            var near = (-side - from[i]) / along[i];
+            if (near > enter)
+                (enter, axis) = (near, i);
+
+            leave = MathF.Min(leave, (side - from[i]) / along[i]);
+        }
+
+        if (enter > leave || enter < 0)
+            return false;
+
+        at = enter;
+        normal[axis] = -MathF.Sign(along[axis]);
+        return true;
+    }
+
+    readonly bool RayRound(Vector3 from, Vector3 along, out float at, out Vector3 normal)
+    {
+        normal = default;
+        at = 0;
+        var outside = from - Vector3.Clamp(from, -Half, Half);
+        if (outside.LengthSquared() <= Radius * Radius)
+            return false;
+
+        var axis = Half.X > 0 ? 0 : Half.Z > 0 ? 2 : 1;
+        if (Half[axis] > 0)
+        {
+            // The round side is a circle when seen along the capsule.
+            var (flatFrom, flatAlong) = (from, along);
+            flatFrom[axis] = flatAlong[axis] = 0;
+            if (RayBall(flatFrom, flatAlong, out at) && MathF.Abs(from[axis] + along[axis] * at) <= Half[axis])
+            {
+                normal = (flatFrom + flatAlong * at) / Radius;
+                return true;
+            }
+        }
+
+        // Otherwise it can only enter through the end that it comes from.
+        var end = Vector3.Zero;
+        end[axis] = along[axis] > 0 ? -Half[axis] : Half[axis];
+        if (!RayBall(from - end, along, out at))
+        {
+            end = -end;
+            if (!RayBall(from - end, along, out at))
+                return false;
+        }
+
+        normal = (from + along * at - end) / Radius;
+        return true;
+    }
+
+    readonly bool RayBall(Vector3 from, Vector3 along, out float at)
+    {
+        var a = along.LengthSquared();
+        var b = Vector3.Dot(from, along);
+        var root = b * b - a * (from.LengthSquared() - Radius * Radius);
+        at = root < 0 || a < 1e-12f ? -1 : (-b - MathF.Sqrt(root)) / a;
+        return at >= 0;
+    }
+
+    /// <summary>Where a ball touches that moves along a line. A ball that touches at its start meets nothing.</summary>
+    public readonly bool Ball(Vector3 origin, float radius, Vector3 direction, ref float distance, ref Vector3 normal)
+    {
+        if (DistanceTo(origin, out _) <= radius)
+            return false;
+
+        // Goes on each time as far as the plane between the two allows.
+        var at = 0f;
+        for (var i = 0; i < 32 && at < distance; i++)
+        {
+            var gap = DistanceTo(origin + direction * at, out var away) - radius;
+            if (gap < 1e-4f)
+            {
+                distance = at;
+                normal = away;
+                return true;
+            }
+
+            var pace = -Vector3.Dot(away, direction);
+            if (pace <= 1e-6f)
+                return false;
+
+            at += gap / pace;
+        }
+
+        return false;
+    }
+
+    public readonly bool Overlaps(in Solid other)
+    {
+        if (Half == Vector3.Zero)
+            return other.DistanceTo(Middle, out _) < Radius;
+
+        if (other.Half == Vector3.Zero)
+            return DistanceTo(other.Middle, out _) < other.Radius;
+
+        // The other one as seen from this middle; both know their own turn.
+        var apart = other;
+        apart.Middle -= Middle;
+        var here = this;
+        here.Middle = Vector3.Zero;
+        return NarrowPhase.Overlap(here, apart, JQuaternion.Identity, JVector.Zero);
+    }
+
+    public readonly void SupportMap(in JVector direction, out JVector result)
+    {
+        var way = new Vector3(direction.X, direction.Y, direction.Z);
+        var local = Inwards(way);
+        var corner = new Vector3(MathF.CopySign(Half.X, local.X), MathF.CopySign(Half.Y, local.Y), MathF.CopySign(Half.Z, local.Z));
+        var point = Middle + Outwards(corner);
+        var length = way.Length();
+        if (Radius > 0 && length > 1e-9f)
+            point += way * (Radius / length);
+
+        result = new JVector(point.X, point.Y, point.Z);
+    }
+
+    public readonly void GetCenter(out JVector point) => point = new JVector(Middle.X, Middle.Y, Middle.Z);
+}

@@ -1,0 +1,209 @@
+using System.Numerics;
+
+namespace Ironveil.Tests;
+
+public class CharacterBodyTests : EngineFixture
+{
+    const float Speed = 6;
+
+    static BoxCollider Box(Vector3 at, Vector3 size, Vector3 euler = default)
+    {
+        var made = SceneObject.Create("box");
+        made.Transform.Position = at;
+        made.Transform.LocalEuler = euler;
+        var box = made.Add<BoxCollider>();
+        box.Size = size;
+        return box;
+    }
+
+    static void Floor() => Box(new Vector3(0, -0.5f, 0), new Vector3(60, 1, 60));
+
+    static CharacterBody Stand(Vector3 feet)
+    {
+        var made = SceneObject.Create("man");
+        made.Transform.Position = feet;
+        var body = made.Add<CharacterBody>();
+        body.Centre = new Vector3(0, 1, 0);
+        return body;
+    }
+
+    float fall;
+
+    /// <summary>Moves as a player does: level pace, and a speed downwards that grows while nothing holds him.</summary>
+    void Run(CharacterBody body, Vector3 pace, float seconds, int rate, Action<CharacterBody>? each = null)
+    {
+        var frames = (int)MathF.Round(seconds * rate);
+        for (var i = 0; i < frames; i++)
+        {
+            var before = fall;
+            fall = body.IsGrounded && fall < 0 ? 0 : body.IsGrounded ? fall : fall - Physics.Gravity * 1.8f / rate;
+            body.Move((pace + new Vector3(0, (before + fall) / 2, 0)) / rate);
+            each?.Invoke(body);
+        }
+    }
+
+    /// <summary>Stairs up, a plateau, a ramp down, and a wall that is met askew.</summary>
+    static void Course()
+    {
+        Floor();
+        for (var i = 0; i < 8; i++)
+            Box(new Vector3(0, 0.125f * (i + 1), 7 + i * 0.15f), new Vector3(4, 0.25f * (i + 1), 6 - i * 0.3f));
+
+        Box(new Vector3(0, 0.827f, 11.63f), new Vector3(4, 0.4f, 4), new Vector3(30, 0, 0));
+        Box(new Vector3(2, 1, 30), new Vector3(12, 4, 1), new Vector3(0, 40, 0));
+    }
+
+    [Fact]
+    public void The_way_is_the_same_at_every_frame_rate()
+    {
+        Course();
+        var ends = new List<Vector3>();
+        foreach (var rate in new[] { 30, 60, 144 })
+        {
+            fall = 0;
+            var body = Stand(new Vector3(0, 0.1f, 0));
+            Run(body, Vector3.Zero, 0.5f, rate);
+            var highest = 0f;
+            Run(body, new Vector3(0.3f, 0, Speed), 5.5f, rate, b => highest = MathF.Max(highest, b.Transform.Position.Y));
+            Assert.InRange(highest, 2, 2.05f);
+            ends.Add(body.Transform.Position);
+            SceneObject.Destroy(body.Owner);
+            Host.Step();
+        }
+
+        // 1 % of some thirty metres.
+        Assert.All(ends, end => Assert.InRange((end - ends[1]).Length(), 0, 0.3f));
+        Assert.True(ends[1].Z > 26, $"came only to {ends[1]}");
+    }
+
+    [Theory]
+    [InlineData("a step of 0.28 m", true)]
+    [InlineData("a step of 0.35 m", false)]
+    [InlineData("a slope of 43 degrees", true)]
+    [InlineData("a slope of 50 degrees", false)]
+    [InlineData("a beam at 1.9 m", false)]
+    [InlineData("a beam at 1.9 m, crouched", true)]
+    [InlineData("a gap of 0.7 m", true)]
+    [InlineData("a gap of 0.55 m", false)]
+    [InlineData("a curb of 0.05 m", true)]
+    public void Gets_over_what_a_person_could(string obstacle, bool passes)
+    {
+        Floor();
+        var size = float.Parse(System.Text.RegularExpressions.Regex.Match(obstacle, "[0-9.]+").Value);
+        if (obstacle.Contains("step") || obstacle.Contains("curb"))
+            Box(new Vector3(0, size / 2, 6), new Vector3(4, size, 8));
+        else if (obstacle.Contains("slope"))
+            Box(new Vector3(0, -0.5f, 5), new Vector3(4, 4, 4), new Vector3(-size, 0, 0));
+        else if (obstacle.Contains("beam"))
+            Box(new Vector3(0, size + 0.5f, 3), new Vector3(4, 1, 1));
+        else
+            _ = (Box(new Vector3(-5 - size / 2, 1, 3), new Vector3(10, 4, 1)), Box(new Vector3(5 + size / 2, 1, 3), new Vector3(10, 4, 1)));
+
+        foreach (var rate in new[] { 30, 144 })
+        {
+            fall = 0;
+            var body = Stand(new Vector3(0, 0.1f, 0));
+            if (obstacle.Contains("crouched"))
+                (body.Height, body.Centre) = (1.4f, new Vector3(0, 0.7f, 0));
+
+            Run(body, new Vector3(0, 0, 2), 2.1f, rate);
+            Assert.Equal(passes, body.Transform.Position.Z > 4);
+            SceneObject.Destroy(body.Owner);
+            Host.Step();
+        }
+    }
+
+    [Fact]
+    public void Somebody_who_walks_downhill_keeps_to_the_ground()
+    {
+        Course();
+        var body = Stand(new Vector3(0, 2.1f, 8));
+        Run(body, Vector3.Zero, 0.5f, 60);
+        Run(body, new Vector3(0, 0, Speed), 2, 60, b => Assert.True(b.IsGrounded, $"in the air at {b.Transform.Position}"));
+        Run(body, new Vector3(0, 0, -Speed), 3, 60, b => Assert.True(b.IsGrounded, $"in the air at {b.Transform.Position}"));
+        Assert.InRange(body.Transform.Position.Y, 0, 0.02f);
+    }
+
+    [Fact]
+    public void A_disabled_body_can_be_put_anywhere_and_one_inside_the_ground_comes_out()
+    {
+        Floor();
+        var body = Stand(Vector3.Zero);
+        body.Enabled = false;
+        body.Move(new Vector3(0, 0, 1));
+        body.Transform.Position = new Vector3(5, -0.4f, 5);
+        body.Enabled = true;
+        body.Move(Vector3.Zero);
+        Assert.InRange(body.Transform.Position.Y, 0, 0.02f);
+
+        var rest = body.Transform.Position;
+        Run(body, Vector3.Zero, 1, 144, b => Assert.Equal(rest, b.Transform.Position));
+    }
+
+    [Fact]
+    public void A_thin_floor_stops_the_fastest_fall()
+    {
+        Box(new Vector3(0, -0.01f, 0), new Vector3(10, 0.02f, 10));
+        var body = Stand(new Vector3(0, 50, 0));
+        for (var i = 0; i < 40; i++)
+            body.Move(new Vector3(0, -3, 0));
+
+        Assert.InRange(body.Transform.Position.Y, 0, 0.02f);
+        Assert.True(body.IsGrounded);
+    }
+
+    /// <summary>Random walks and jumps among random boxes, ramps and gaps.</summary>
+    [Theory]
+    [InlineData(1, 30)]
+    [InlineData(2, 60)]
+    [InlineData(3, 144)]
+    public void Nobody_falls_through_sinks_in_or_gets_stuck(int seed, int rate)
+    {
+        var random = new Random(seed);
+        float Any(float from, float to) => from + (to - from) * random.NextSingle();
+        var boxes = new List<BoxCollider> { Box(new Vector3(0, -0.5f, 0), new Vector3(60, 1, 60)) };
+        for (var side = -12; side <= 12; side += 24)
+        {
+            boxes.Add(Box(new Vector3(side, 2, 0), new Vector3(1, 8, 26)));
+            boxes.Add(Box(new Vector3(0, 2, side), new Vector3(26, 8, 1)));
+        }
+
+        for (var i = 0; i < 70; i++)
+        {
+            var turn = new Vector3(i % 3 == 0 ? Any(0, 360) : 0, i % 2 == 0 ? Any(0, 360) : 0, i % 3 == 0 ? Any(0, 360) : 0);
+            boxes.Add(Box(new Vector3(Any(-11, 11), Any(0, 3), Any(-11, 11)), new Vector3(Any(0.1f, 4), Any(0.05f, 2), Any(0.1f, 4)), turn));
+        }
+
+        var body = Stand(new Vector3(0, 6, 0));
+        for (var i = 0; i < 150; i++)
+        {
+            var angle = Any(0, MathF.Tau);
+            if (i % 4 == 0)
+                fall = 6;
+
+            var start = body.Transform.Position;
+            Run(body, new Vector3(MathF.Cos(angle), 0, MathF.Sin(angle)) * Speed, 0.4f, rate);
+            Assert.True(body.Transform.Position.Y > -0.01f, $"fell through the floor at {start}");
+
+            Colliders.Refresh();
+            var (low, high) = Colliders.SolidOf(body).Line;
+            foreach (var box in boxes)
+            {
+                for (var share = 0f; share <= 1; share += 0.05f)
+                    Assert.True(Colliders.SolidOf(box).DistanceTo(Vector3.Lerp(low, high, share), out _) > body.Radius - 0.003f, $"inside a box at {body.Transform.Position}");
+            }
+
+            // There is always a way on, and if it is the one back.
+            var farthest = 0f;
+            for (var way = 0; way < 16; way++)
+            {
+                var home = body.Transform.Position;
+                body.Move(new Vector3(MathF.Cos(way * MathF.Tau / 16), 0, MathF.Sin(way * MathF.Tau / 16)) * 0.1f);
+                farthest = MathF.Max(farthest, (body.Transform.Position - home).Length());
+                body.Transform.Position = home;
+            }
+
+            Assert.True(farthest > 0.05f, $"stuck at {body.Transform.Position}");
+        }
+    }
+}

@@ -90,6 +90,7 @@ static partial class ScreenElements
         field.HintPart = AddFieldText(area, "Hint", look, room);
         field.HintPart.SetGiven(node.Text("hint", ""));
         field.TextPart = AddFieldText(area, "Text", look, room);
+        field.TextPart.ReadsTags = false;
         field.Text = node.Text("text", "");
         node.Connect("change", field.Changed.Add, typeof(string));
         node.Connect("submit", field.Submitted.Add, typeof(string));

@@ -131,7 +131,7 @@ static partial class ScreenElements
     /// <summary>The bars stand beside the view, so that they cover nothing.</summary>
     static void AddBars(ScrollView scroll)
     {
-        const float gap = 8;
+        const float gap = 4;
         const float width = 16;
         if (scroll.Vertical)
         {

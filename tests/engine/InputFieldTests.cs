@@ -1,0 +1,185 @@
+using System.Numerics;
+
+namespace Ironveil.Tests;
+
+public class InputFieldTests : ScreenFixture
+{
+    readonly InputField field;
+
+    public InputFieldTests() => field = OpenField("");
+
+    InputField OpenField(string values)
+    {
+        var made = Open<InputField>($"""<Screen class="ProbeControls"><InputField at="100 100" size="400 64" hint="Name" {values}/></Screen>""");
+        Assert.Empty(Faults);
+        return made;
+    }
+
+    void Hold(Key key, params Key[] others)
+    {
+        Player.Press(key);
+        Host.Step();
+        foreach (var other in others)
+            Tap(other);
+
+        Release(key);
+    }
+
+    [Fact]
+    public void Keys_write_mark_and_erase()
+    {
+        Type("nobody listens");
+        Click(field);
+        Type("one two three");
+        Assert.True(Focus.IsTyping);
+
+        Tap(Key.Backspace);
+        Hold(Key.LeftControl, Key.Left);
+        Type("<b>");
+        Assert.Equal("one two <b>thre", field.Text);
+        Assert.Equal("one two <b>thre", field.TextPart!.Value);
+
+        Tap(Key.Home);
+        Tap(Key.Delete);
+        Hold(Key.LeftShift, Key.Right, Key.Right);
+        Assert.Equal("ne", field.Marked);
+        Type("T");
+        Assert.Equal("T two <b>thre", field.Text);
+
+        Hold(Key.LeftControl, Key.A);
+        Tap(Key.Backspace);
+        Assert.Equal("", field.Text);
+    }
+
+    [Fact]
+    public void The_clipboard_works_but_no_password_gets_there()
+    {
+        Click(field);
+        Type("secret");
+        Hold(Key.LeftControl, Key.A, Key.C);
+        Assert.Equal("secret", App.Clipboard);
+        Tap(Key.End);
+        App.Clipboard = "a\r\nb";
+        Hold(Key.LeftControl, Key.V, Key.A, Key.X);
+        Assert.Equal(("", "secreta b"), (field.Text, App.Clipboard));
+
+        field.IsPassword = true;
+        Type("hidden");
+        Assert.Equal("••••••", field.TextPart!.Value);
+        Hold(Key.LeftControl, Key.A, Key.X, Key.C);
+        Assert.Equal(("hidden", "secreta b"), (field.Text, App.Clipboard));
+    }
+
+    [Fact]
+    public void A_thai_caret_goes_by_clusters_and_erases_marks_one_by_one()
+    {
+        Click(field);
+        // Three letters, of which the second carries a vowel and a tone mark.
+        Type("กที่ม");
+        Tap(Key.Left);
+        Tap(Key.Left);
+        Type("x");
+        Assert.Equal("กxที่ม", field.Text);
+        Tap(Key.Right);
+        Tap(Key.Backspace);
+        Assert.Equal("กxทีม", field.Text);
+        Tap(Key.Home);
+        Tap(Key.Right);
+        Tap(Key.Delete);
+        Tap(Key.Delete);
+        Assert.Equal("กม", field.Text);
+    }
+
+    [Fact]
+    public void Only_what_fits_and_is_allowed_is_taken()
+    {
+        var digits = OpenField("""limit="4" digits="true" name="it" change="Told" """);
+        Click(digits);
+        Type("12a3");
+        Type("456");
+        Assert.Equal("1234", digits.Text);
+        Hold(Key.LeftShift, Key.Home);
+        Type("98765");
+        Assert.Equal("9876", digits.Text);
+
+        field.Limit = 3;
+        field.Text = "ab😀";
+        Assert.Equal("ab", field.Text);
+        digits.Interactable = false;
+        Host.Step();
+        Assert.False(digits.HasFocus);
+        Click(digits);
+        Assert.False(digits.HasFocus);
+        Assert.Equal(["123", "1234", "9876"], digits.Owner.GetAbove<ProbeControls>()!.Calls);
+    }
+
+    [Fact]
+    public void The_pointer_sets_the_caret_and_marks()
+    {
+        Click(field);
+        Type("mmmm");
+        var start = field.TextPart!.Rect.ToScreen(new Vector2(field.TextPart.Rect.MinX, 0));
+        var letter = TextMeasure.Size("m", field.TextPart.Style).X;
+        PointAt(start + new Vector2(letter * 1.1f, 0));
+        Press();
+        PointAt(start + new Vector2(letter * 3.1f, 0));
+        Release();
+        Assert.Equal("mm", field.Marked);
+        Type("x");
+        Assert.Equal("mxm", field.Text);
+        var caret = start.X + TextMeasure.Size("mx", field.TextPart.Style).X;
+        Assert.Equal(caret, field.Rect.ToScreen(new Vector2(field.Rect.MinX + field.CaretX, 0)).X, 1f);
+    }
+
+    [Fact]
+    public void A_long_text_keeps_the_caret_in_view()
+    {
+        Click(field);
+        Type(new string('m', 60));
+        Assert.InRange(field.CaretX, 370, 381);
+        Tap(Key.Home);
+        Assert.Equal(20, field.CaretX, 1f);
+        field.Deactivate();
+        Assert.Equal(0, field.TextPart!.Rect.AnchoredPosition.X);
+    }
+
+    [Fact]
+    public void A_held_key_repeats()
+    {
+        Click(field);
+        Type("0123456789");
+        Player.Press(Key.Backspace);
+        Host.Run(0.3);
+        Assert.Equal(9, field.Text.Length);
+        Host.Run(0.4);
+        Assert.InRange(field.Text.Length, 1, 5);
+        Release(Key.Backspace);
+    }
+
+    [Fact]
+    public void Enter_hands_the_text_over_and_the_game_does_not_take_the_key_for_its_own()
+    {
+        var sent = new List<string>();
+        field.Submitted.Listeners += sent.Add;
+        Click(field);
+        Type("hello");
+        Press(Key.Enter);
+        Assert.Equal(["hello"], sent);
+        Assert.True(Focus.IsTyping);
+        Release(Key.Enter);
+        Assert.False(Focus.IsTyping);
+
+        field.Submitted.Listeners += _ => field.Activate();
+        field.Activate();
+        Press(Key.Enter);
+        Assert.True(field.HasFocus);
+    }
+
+    [Fact]
+    public void The_hint_shows_while_the_field_is_empty()
+    {
+        Assert.Equal(1, field.HintPart!.Rect.Opacity);
+        field.Text = "x";
+        Assert.Equal(0, field.HintPart.Rect.Opacity);
+    }
+}

@@ -73,6 +73,10 @@ public class TLanguageManager : SingleTon<TLanguageManager>
         return isCapital ? text.ToUpperInvariant() : text;
     }
 
+    /// <summary>Whether the table has a text of that number.</summary>
+    public static bool HasText(int id) =>
+        Instance.m_data[Language.English] is var texts && id >= 0 && id < texts.Length && texts[id] is not null;
+
     /// <summary>Switches the language and writes every open screen anew. The caller stores the choice.</summary>
     public static void ChangeLanguage(Language language)
     {

@@ -6,5 +6,6 @@ public static class ClientSetup
     public static void Prepare()
     {
         Text.IdGiven = static (text, id) => text.Owner.Add<TextLanguage>().value = id;
+        Text.IdIsKnown = TLanguageManager.HasText;
     }
 }

@@ -184,8 +184,9 @@ public sealed class TemplateNode
         if (element.Attribute("active") is { } active)
             Object.SetActive(active.Value != "false");
 
+        // The element, or the game for a text's number, may have brought the class along.
         foreach (var type in classes)
-            added.Add(Object.Add(type));
+            added.Add(Object.Components.FirstOrDefault(c => c.GetType() == type && !added.Contains(c)) ?? Object.Add(type));
 
         file.Add(Object);
         foreach (var attribute in element.Attributes())

@@ -88,7 +88,8 @@ static partial class ScreenElements
         area.Fill(padding.X - room, 0, padding.Z - room);
         area.Clips = true;
         field.HintPart = AddFieldText(area, "Hint", look, room);
-        field.HintPart.SetGiven(node.Text("hint", ""));
+        ReadText(node, "hint", field.HintPart);
+        field.HintPart.Color = Theme.Color("text3");
         field.TextPart = AddFieldText(area, "Text", look, room);
         field.TextPart.ReadsTags = false;
         field.Text = node.Text("text", "");
@@ -170,7 +171,7 @@ static partial class ScreenElements
     static Text AddLabelText(TemplateNode node, SceneObject parent, Look? look)
     {
         var text = AddText(parent, "Text", look);
-        text.SetGiven(node.Text("text", ""));
+        ReadText(node, "text", text);
         return text;
     }
 

@@ -73,7 +73,7 @@ static partial class ScreenElements
         text.Shortens = node.Flag("shorten");
         text.FontSize = node.Number("fontSize", 0);
         text.BestFit = node.Flag("bestFit");
-        text.SetGiven(node.Text("text", ""));
+        ReadText(node, "text", text);
         ReadGraphic(node, text, "Text");
         ReadFit(node, made);
         return made;
@@ -187,7 +187,7 @@ static partial class ScreenElements
         if (node.Has("text"))
         {
             if (made.GetBelow<Text>(hiddenToo: true) is { } text)
-                text.SetGiven(node.Text("text", ""));
+                ReadText(node, "text", text);
             else
                 node.Report("there is no text inside");
         }
@@ -245,6 +245,14 @@ static partial class ScreenElements
             node.Report($"there is no icon {name}");
 
         return name;
+    }
+
+    static void ReadText(TemplateNode node, string attribute, Text text)
+    {
+        var given = node.Text(attribute, "");
+        text.SetGiven(given);
+        if (Text.IdIn(given) is var id and > 0 && Text.IdIsKnown?.Invoke(id) == false)
+            node.Report($"there is no text {given}");
     }
 
     /// <summary>What any element can call: down, up, enter and exit of the pointer. And the tip that shows beside it.</summary>

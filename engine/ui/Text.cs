@@ -44,16 +44,21 @@ public class Text : Graphic
     /// </summary>
     public static Action<Text, int>? IdGiven { get; set; }
 
+    /// <summary>Whether the game has a text of that number; the checker of templates names those that it has not.</summary>
+    public static Func<int, bool>? IdIsKnown { get; set; }
+
     /// <summary>Sets a text as templates give it: a number is one of the game's texts, anything else stands for itself, also a number behind "=".</summary>
     internal void SetGiven(string given)
     {
-        Value = given.StartsWith('=') ? given[1..] : given;
-        if (IdGiven is null || given is not [>= '1' and <= '9', ..] || !int.TryParse(given, NumberStyles.None, CultureInfo.InvariantCulture, out var id))
-            return;
-
-        Value = "";
-        IdGiven(this, id);
+        var id = IdIn(given);
+        Value = id > 0 && IdGiven is not null ? "" : given.StartsWith('=') ? given[1..] : given;
+        if (id > 0)
+            IdGiven?.Invoke(this, id);
     }
+
+    /// <summary>The number that a template gives in place of a text; 0 when it gives a text.</summary>
+    internal static int IdIn(string given) =>
+        given is [>= '1' and <= '9', ..] && int.TryParse(given, NumberStyles.None, CultureInfo.InvariantCulture, out var id) ? id : 0;
 
     public string Value
     {

@@ -27,7 +27,7 @@ public class ToggleEx : Toggle
         SetWithoutNotify(bOnOff);
         SetActive_OnOffGroup(bOnOff);
         if (CheckGraphic != null)
-            CheckGraphic.Color = CheckGraphic.Color.WithAlpha(bOnOff ? 1 : 0);
+            CheckGraphic.Rect.Opacity = bOnOff ? 1 : 0;
     }
 
     public void SetActive_OnOffGroup(bool bOnOff)

@@ -44,7 +44,7 @@ static partial class ScreenElements
     {
         var made = Make(node);
         var image = node.Add<Image>(made);
-        image.Sprite = node.Read<Sprite?>("picture", null);
+        image.Sprite = node.Read("picture", node.Has("picture") ? Assets.Load<Sprite>("missing") : null);
         image.Fit = node.Read("fit", image.Fit);
         image.FillFrom = node.Read("fillFrom", image.FillFrom);
         image.FillAmount = node.Number("amount", 1);
@@ -251,6 +251,11 @@ static partial class ScreenElements
     {
         var given = node.Text(attribute, "");
         text.SetGiven(given);
+        CheckText(node, given);
+    }
+
+    static void CheckText(TemplateNode node, string given)
+    {
         if (Text.IdIn(given) is var id and > 0 && Text.IdIsKnown?.Invoke(id) == false)
             node.Report($"there is no text {given}");
     }
@@ -259,7 +264,10 @@ static partial class ScreenElements
     static void ReadPointer(TemplateNode node, SceneObject made)
     {
         if (node.Text("tip", "") is { Length: > 0 } tip)
+        {
             made.Add<Tooltip>().Value = tip;
+            CheckText(node, tip);
+        }
 
         if (!node.Has("down") && !node.Has("up") && !node.Has("enter") && !node.Has("exit"))
             return;

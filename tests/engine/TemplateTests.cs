@@ -104,6 +104,7 @@ public class TemplateTests : ScreenFixture
     [Fact]
     public void Every_fault_is_named_with_file_and_line()
     {
+        Client.ClientSetup.Prepare();
         var folder = Path.Combine(Data, "broken");
         Directory.CreateDirectory(Path.Combine(folder, "UI"));
         File.WriteAllText(Path.Combine(folder, "UI", "Bad.xml"), """
@@ -117,6 +118,8 @@ public class TemplateTests : ScreenFixture
               <Button text="F" field="Row[2]"/>
               <Panel from="somewhere" size="a b"/>
               <Include template="UI/none"/>
+              <Text text="999999"/>
+              <Button style="shiny" icon="mial"/>
             </Screen>
             """);
         File.WriteAllText(Path.Combine(folder, "Torn.xml"), "<Screen>\n  <Panel>\n</Screen>");
@@ -138,6 +141,9 @@ public class TemplateTests : ScreenFixture
             "UI/Bad.xml(9): from=\"somewhere\": left, right, top, bottom or centre",
             "UI/Bad.xml(9): size=\"a b\" is no Vector2",
             "UI/Bad.xml(10): there is no template UI/none",
+            "UI/Bad.xml(11): there is no text 999999",
+            "UI/Bad.xml(12): the theme has no style shiny for a Button",
+            "UI/Bad.xml(12): there is no icon mial",
         ], faults);
     }
 

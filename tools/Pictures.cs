@@ -1,10 +1,11 @@
 using System.Diagnostics;
+using System.Numerics;
 
 namespace Ironveil.Tools;
 
 /// <summary>
-/// Draws a scene from the views that its map names: tools pictures SCENE FOLDER [VIEW ...]. Prints what a frame of each
-/// costs.
+/// Draws a scene from the views that its map names: tools pictures SCENE FOLDER [VIEW ...]. People stand at the places of
+/// the list "Crowd". Prints what a frame of each view costs.
 /// </summary>
 static class Pictures
 {
@@ -28,6 +29,7 @@ static class Pictures
         }
 
         Directory.CreateDirectory(args[1]);
+        Populate(map);
         foreach (var view in map.Views)
         {
             if (args.Length > 2 && !args[2..].Contains(view.Name))
@@ -36,6 +38,10 @@ static class Pictures
             camera.Transform.Position = view.From;
             camera.Transform.LookAt(view.To);
             camera.FieldOfView = view.FieldOfView;
+            // Models are joined on other threads.
+            for (var i = 0; i < 20; i++)
+                host.Frame();
+
             var times = Enumerable.Range(0, 30).Select(_ => TimeOf(host)).Order().ToArray();
             Console.WriteLine($"{view.Name,-10} {times[times.Length / 2]:F2} ms, {SceneRenderer.Triangles} triangles");
             host.TakePicture(Path.Combine(args[1], view.Name + ".png"));
@@ -44,6 +50,39 @@ static class Pictures
 
         host.Close();
         return 0;
+    }
+
+    static readonly string[] Clothes =
+    [
+        "Face", "Vest", "Legs", "LeftArm", "RightArm", "LeftHand", "RightHand", "LeftFoot", "RightFoot", "KneePads",
+    ];
+
+    static readonly string[] Hats = ["Helmet", "Cap", "Bun", "ShortHair"];
+
+    static void Populate(MapFile map)
+    {
+        if (!map.Points.TryGetValue("Crowd", out var places))
+            return;
+
+        for (var i = 0; i < places.Count; i++)
+        {
+            var person = SceneObject.Copy(
+                Assets.Load<SceneObject>(i % 3 == 1 ? "Character/Woman" : "Character/Man")!,
+                places[i].Position, Angles.ToRotation(new Vector3(0, places[i].Yaw, 0)));
+            var figure = person.GetBelow<Figure>()!;
+            var isBlue = i < places.Count / 2;
+            figure.Accent = isBlue ? new Color(0.18f, 0.55f, 1) : new Color(1, 0.29f, 0.18f);
+            figure.Cloth = isBlue ? new Color(0.4f, 0.45f, 0.49f) : new Color(0.54f, 0.48f, 0.4f);
+            var pieces = person.GetAllBelow<SkinnedRenderer>();
+            foreach (var (piece, name) in pieces.Zip(Clothes.Append(Hats[i % Hats.Length])))
+                piece.Model = Assets.Load<Model>("Models/Body/" + name);
+
+            SceneObject.Copy(Assets.Load<SceneObject>("Weapon/KESTREL 7")!, person.Transform.Find("Body/Bip01/Bip01 Pelvis/Bip01 Spine/Bip01 Spine2/Bip01 R UpperArm/Bip01 R Forearm/Bip01 R Hand"));
+            var animator = person.GetBelow<Animator>()!;
+            animator.SetInt("WeaponType", 1);
+            animator.SetFloat("Height", i % 4 == 0 ? 0 : 1);
+            animator.SetFloat("MoveSpeed", i % 4 == 0 ? 0 : i % 4 * 0.33f);
+        }
     }
 
     static double TimeOf(WindowHost host)

@@ -3,10 +3,15 @@ using System.Numerics;
 
 namespace Ironveil.Engine;
 
-/// <summary>A line of a text asset: a word, values by their place, and options written as name=value.</summary>
-sealed class TextLine(int number, string[] parts)
+/// <summary>
+/// A line of a text asset: a word, values by their place, and options written as name=value. Every number may be a
+/// <see cref="Formula"/>.
+/// </summary>
+sealed class TextLine(string file, int number, string[] parts, FormulaScope scope)
 {
     static readonly char[] Blanks = [' ', '\t', '\r'];
+
+    public string FileName => file;
 
     public int LineNumber => number;
 
@@ -15,77 +20,162 @@ sealed class TextLine(int number, string[] parts)
     public int Count => parts.Length;
 
     /// <summary>The lines of a file that say something; what follows a # is a remark.</summary>
-    public static TextLine[] Read(AssetFile file)
+    /// <param name="scope">Names that formulas can use.</param>
+    public static TextLine[] Read(AssetFile file, FormulaScope? scope = null)
     {
+        scope ??= new FormulaScope();
         var texts = file.ReadText().Split('\n');
         var lines = new List<TextLine>(texts.Length);
         for (var i = 0; i < texts.Length; i++)
         {
             var split = texts[i].Split('#')[0].Split(Blanks, StringSplitOptions.RemoveEmptyEntries);
             if (split.Length > 0)
-                lines.Add(new TextLine(i + 1, split));
+                lines.Add(new TextLine(file.FullName, i + 1, split, scope));
         }
 
         return lines.ToArray();
     }
 
+    /// <summary>The line without its first words.</summary>
+    public TextLine From(int place) => new(file, number, parts[place..], scope);
+
     public string Text(int place) => place < parts.Length ? parts[place] : throw new FormatException("something is missing");
+
+    /// <summary>A text that may also be the name of a value.</summary>
+    public string Name(int place) => scope.TextOf(Text(place));
 
     /// <summary>Everything from a place on, for names with blanks.</summary>
     public string Rest(int place) => string.Join(' ', parts[place..]);
 
     public bool Has(string flag) => Array.IndexOf(parts, flag, 1) > 0;
 
+    /// <summary>Whether there is a value at that place, and not already an option.</summary>
+    public bool HasValue(int place) => place < parts.Length && !parts[place].Contains('=');
+
     public float Number(int place) => Parse(Text(place));
 
-    public float Number(int place, float otherwise) =>
-        place < parts.Length && float.TryParse(parts[place], NumberStyles.Float, CultureInfo.InvariantCulture, out var value) ? value : otherwise;
+    public float Number(int place, float otherwise) => HasValue(place) ? Parse(parts[place]) : otherwise;
 
-    public Vector3 Point(int place) => new(Number(place), Number(place + 1), Number(place + 2));
+    /// <summary>The first place from one on where a plain number stands; names may be of several words.</summary>
+    public int FirstNumber(int place)
+    {
+        while (!float.TryParse(Text(place), NumberStyles.Float, CultureInfo.InvariantCulture, out _))
+            place++;
+
+        return place;
+    }
 
     public Color Color(int place) =>
         Engine.Color.TryParse(Text(place), out var color) ? color : throw new FormatException(Text(place) + " is no colour");
 
-    public float Option(string name, float otherwise) => Find(name) is { } text ? Parse(text) : otherwise;
+    public Vector3 Point(int place) => new(Number(place), Number(place + 1), Number(place + 2));
+
+    public string? Option(string name)
+    {
+        foreach (var part in parts)
+        {
+            if (part.Length > name.Length && part[name.Length] == '=' && part.StartsWith(name, StringComparison.Ordinal))
+                return scope.TextOf(part[(name.Length + 1)..]);
+        }
+
+        return null;
+    }
+
+    public float Option(string name, float otherwise) => Option(name) is { } text ? Parse(text) : otherwise;
 
     public Vector3 Option(string name, Vector3 otherwise)
     {
-        if (Find(name) is not { } text)
+        if (Option(name) is not { } text)
             return otherwise;
 
-        var values = text.Split(',');
-        return new Vector3(Parse(values[0]), values.Length > 1 ? Parse(values[1]) : 0, values.Length > 2 ? Parse(values[2]) : 0);
+        var values = Split(text);
+        return new Vector3(Parse(values[0]), values.Count > 1 ? Parse(values[1]) : 0, values.Count > 2 ? Parse(values[2]) : 0);
     }
 
-    /// <summary>All values written as "1,2".</summary>
-    public Vector2[] Pairs(float unit)
+    /// <summary>The angles of turn=PITCH,YAW,ROLL, or of yaw= alone.</summary>
+    public Vector3 Turn() => Option("turn", new Vector3(0, Option("yaw", 0), 0));
+
+    /// <summary>All options in their order, with their values as they are written.</summary>
+    public IEnumerable<(string Name, string Value)> Options()
+    {
+        foreach (var part in parts)
+        {
+            if (part.IndexOf('=') is var at and > 0)
+                yield return (part[..at], part[(at + 1)..]);
+        }
+    }
+
+    /// <summary>
+    /// All values written as "1,2". The part arch(X,Y,RADIUS) stands for the half circle that a wheel cuts out of an
+    /// outline, from left to right.
+    /// </summary>
+    public Vector2[] Pairs(float unit = 1)
     {
         var pairs = new List<Vector2>();
         foreach (var part in parts)
         {
-            var comma = part.IndexOf(',');
-            if (comma > 0 && !part.Contains('='))
-                pairs.Add(new Vector2(Parse(part[..comma]), Parse(part[(comma + 1)..])) * unit);
+            if (!part.Contains(',') || part.Contains('='))
+                continue;
+
+            var isArch = part.StartsWith("arch(", StringComparison.Ordinal);
+            var values = Split(isArch ? part[5..^1] : part).ConvertAll(v => Parse(v) * unit);
+            if (!isArch)
+            {
+                pairs.Add(new Vector2(values[0], values[1]));
+                continue;
+            }
+
+            const int steps = 5;
+            for (var i = 0; i <= steps; i++)
+            {
+                var (sin, cos) = MathF.SinCos(MathF.PI * (1 - i / (float)steps));
+                pairs.Add(new Vector2(values[0] + values[2] * cos, values[1] + values[2] * sin));
+            }
         }
 
         return pairs.ToArray();
     }
 
     /// <summary>Lists of values, parted by bars.</summary>
-    public float[][] Groups(int place) =>
-        Array.ConvertAll(string.Join(' ', parts[place..]).Split('|'), g => Array.ConvertAll(g.Split(Blanks, StringSplitOptions.RemoveEmptyEntries), Parse));
-
-    string? Find(string name)
+    public float[][] Groups(int place)
     {
-        foreach (var part in parts)
+        var groups = new List<float[]>();
+        var group = new List<float>();
+        foreach (var part in parts[place..])
         {
-            if (part.Length > name.Length && part[name.Length] == '=' && part.StartsWith(name, StringComparison.Ordinal))
-                return part[(name.Length + 1)..];
+            if (part == "|")
+            {
+                groups.Add(group.ToArray());
+                group.Clear();
+            }
+            else if (!part.Contains('='))
+            {
+                group.Add(Parse(part));
+            }
         }
 
-        return null;
+        groups.Add(group.ToArray());
+        return groups.ToArray();
     }
 
-    static float Parse(string text) =>
-        float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var value) ? value : throw new FormatException(text + " is no number");
+    /// <summary>The pieces between commas that stand outside of brackets.</summary>
+    public static List<string> Split(string text)
+    {
+        var pieces = new List<string>();
+        var (start, depth) = (0, 0);
+        for (var i = 0; i < text.Length; i++)
+        {
+            depth += text[i] == '(' ? 1 : text[i] == ')' ? -1 : 0;
+            if (text[i] != ',' || depth > 0)
+                continue;
+
+            pieces.Add(text[start..i]);
+            start = i + 1;
+        }
+
+        pieces.Add(text[start..]);
+        return pieces;
+    }
+
+    float Parse(string text) => Formula.Evaluate(text, scope);
 }

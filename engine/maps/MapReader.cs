@@ -41,10 +41,10 @@ sealed class MapReader : SolidReader
     /// <summary>Triangles of the water: they have light like all others, but are drawn for themselves.</summary>
     public List<int> WaterTriangles { get; } = [];
 
-    protected override Surface ReadSurface(SolidLine line) =>
+    protected override Surface ReadSurface(TextLine line) =>
         base.ReadSurface(line) with { Layer = line.Option("layer") ?? "Default" };
 
-    protected override void Build(SolidLine line)
+    protected override void Build(TextLine line)
     {
         switch (line.Word)
         {
@@ -104,7 +104,7 @@ sealed class MapReader : SolidReader
         }
     }
 
-    static bool IsOn(SolidLine line) => line.Text(1) switch
+    static bool IsOn(TextLine line) => line.Text(1) switch
     {
         "on" => true,
         "off" => false,
@@ -127,7 +127,7 @@ sealed class MapReader : SolidReader
         Solids.State = state;
     }
 
-    void AddPoint(SolidLine line)
+    void AddPoint(TextLine line)
     {
         if (!Map.PointLists.TryGetValue(line.Name(1), out var list))
             Map.PointLists[line.Name(1)] = list = [];
@@ -136,7 +136,7 @@ sealed class MapReader : SolidReader
         list.Add(new MapPoint(Placed(line.Point(2)), Angles.Wrap(Angles.Degrees(MathF.Atan2(forward.X, forward.Z)))));
     }
 
-    Daylight ReadDay(SolidLine line)
+    Daylight ReadDay(TextLine line)
     {
         var day = new Daylight();
         return day with
@@ -156,7 +156,7 @@ sealed class MapReader : SolidReader
     }
 
     /// <summary>Piers between the openings, and what is left below and above each of them.</summary>
-    void BuildWall(SolidLine line)
+    void BuildWall(TextLine line)
     {
         var groups = line.Groups(1);
         var (from, to, z, height, thickness) = (groups[0][0], groups[0][1], groups[0][2], groups[0][3], groups[0][4]);
@@ -179,7 +179,7 @@ sealed class MapReader : SolidReader
     }
 
     /// <summary>A sheet of triangles with flat borders, so that neighbours meet.</summary>
-    void BuildEarth(SolidLine line)
+    void BuildEarth(TextLine line)
     {
         var (x0, z0, x1, z1, bump) = (line.Number(1), line.Number(2), line.Number(3), line.Number(4), line.Number(5));
         var columns = (int)line.Option("nx", MathF.Max(1, MathF.Round((x1 - x0) / 2.5f)));

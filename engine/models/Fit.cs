@@ -21,10 +21,7 @@ public sealed class Fit
         var fit = new Fit(file.Path);
         foreach (var line in TextLine.Read(file))
         {
-            var count = 0;
-            while (float.IsNaN(line.Number(count, float.NaN)))
-                count++;
-
+            var count = line.FirstNumber(0);
             fit.sizes[string.Join(' ', Enumerable.Range(0, count).Select(line.Text))] = line.Point(count);
         }
 

@@ -18,14 +18,15 @@ namespace Ironveil.Engine;
 /// bar X Y Z  X Y Z  WIDTH DEPTH [BEVEL] [no=SIDE,SIDE]      a square bar
 /// sheet X Y Z  WIDTH HEIGHT PITCH DEPTH                     ribbed sheet that looks to the front, from the middle of its bottom
 /// face up|down|left|right|front|back  X Y Z | X Y Z | ...   a flat polygon that looks that way
-/// at X Y Z [turn=YAW|PITCH,YAW,ROLL] [size=] ... end        moves what stands between
+/// at X Y Z [turn=PITCH,YAW,ROLL] [yaw=] [size=] ... end       moves what stands between
 /// both ... end                                              builds it a second time, mirrored to the other side
+/// mirror ... end                                            builds it on the other side only
 /// repeat COUNT X Y Z ... end                                builds it several times, each further on
 /// each NAME=1,2,5 NAME=0..3 ... end                         builds it for each of these values
 /// if FORMULA ... end                                        only when the formula is not 0
 /// let NAME=FORMULA                                          a value for the lines that follow
 /// shape NAME [NAME=VALUE] ... end                           a piece that can be used like a word, with values of its own
-/// NAME X Y Z [turn=] [size=] [paint=] [NAME=VALUE]          such a piece
+/// NAME X Y Z [turn=] [yaw=] [size=] [NAME=VALUE]            such a piece
 /// detail ... end      rough ... end                        only from near, only from afar
 /// use NAME                                                  the lines of another file of the folder
 /// hidden SOLID                                              it is not seen, but run into
@@ -34,7 +35,7 @@ namespace Ironveil.Engine;
 /// </summary>
 abstract class SolidReader
 {
-    readonly Dictionary<string, (SolidLine Head, SolidLine[] Inside)> shapes = [];
+    readonly Dictionary<string, (TextLine Head, TextLine[] Inside)> shapes = [];
     readonly FormulaScope scope = new();
 
     protected SolidReader(AssetFile file, Solids solids)
@@ -52,12 +53,12 @@ abstract class SolidReader
     /// <summary>Metres that a unit of the file measures.</summary>
     protected float Unit { get; private set; } = 1;
 
-    /// <summary>Inside the second half of a "both".</summary>
+    /// <summary>What is built lies on the other side.</summary>
     protected bool IsMirrored { get; private set; }
 
-    protected void Build() => Build(SolidLine.Read(File, scope));
+    protected void Build() => Build(TextLine.Read(File, scope));
 
-    void Build(ReadOnlySpan<SolidLine> lines)
+    void Build(ReadOnlySpan<TextLine> lines)
     {
         for (var i = 0; i < lines.Length; i++)
         {
@@ -87,9 +88,9 @@ abstract class SolidReader
         }
     }
 
-    static bool IsBlock(SolidLine line) => line.Word is "at" or "both" or "repeat" or "each" or "if" or "shape" or "detail" or "rough";
+    protected static bool IsBlock(TextLine line) => line.Word is "at" or "both" or "mirror" or "repeat" or "each" or "if" or "shape" or "detail" or "rough";
 
-    static int EndOf(ReadOnlySpan<SolidLine> lines, int start)
+    protected static int EndOf(ReadOnlySpan<TextLine> lines, int start)
     {
         var depth = 0;
         for (var i = start; i < lines.Length; i++)
@@ -103,7 +104,7 @@ abstract class SolidReader
         throw new FormatException("there is no end to it");
     }
 
-    void BuildBlock(SolidLine line, ReadOnlySpan<SolidLine> inside)
+    void BuildBlock(TextLine line, ReadOnlySpan<TextLine> inside)
     {
         switch (line.Word)
         {
@@ -114,11 +115,10 @@ abstract class SolidReader
                 break;
             case "both":
                 Build(inside);
-                IsMirrored = true;
-                Solids.Push(Matrix4x4.CreateScale(-1, 1, 1));
-                Build(inside);
-                Solids.Pop();
-                IsMirrored = false;
+                BuildMirrored(inside);
+                break;
+            case "mirror":
+                BuildMirrored(inside);
                 break;
             case "repeat":
                 for (var i = 0; i < (int)line.Number(1); i++)
@@ -150,12 +150,21 @@ abstract class SolidReader
         }
     }
 
-    Matrix4x4 PlaceOf(SolidLine line) =>
+    void BuildMirrored(ReadOnlySpan<TextLine> inside)
+    {
+        IsMirrored = !IsMirrored;
+        Solids.Push(Matrix4x4.CreateScale(-1, 1, 1));
+        Build(inside);
+        Solids.Pop();
+        IsMirrored = !IsMirrored;
+    }
+
+    Matrix4x4 PlaceOf(TextLine line) =>
         Matrix4x4.CreateScale(line.Option("size", 1))
         * Matrix4x4.CreateFromQuaternion(Angles.ToRotation(line.Turn()))
         * Matrix4x4.CreateTranslation(line.Point(1) * Unit);
 
-    void BuildEach(SolidLine line, ReadOnlySpan<SolidLine> inside)
+    void BuildEach(TextLine line, ReadOnlySpan<TextLine> inside)
     {
         var lists = line.Options().Select(o => (o.Name, Values: ValuesOf(o.Value))).ToArray();
         for (var i = 0; i < lists.Max(l => l.Values.Count); i++)
@@ -172,7 +181,7 @@ abstract class SolidReader
     List<string> ValuesOf(string text)
     {
         if (text.IndexOf("..", StringComparison.Ordinal) is not (var dots and > 0))
-            return SolidLine.Split(text);
+            return TextLine.Split(text);
 
         var (from, to) = ((int)Formula.Evaluate(text.AsSpan(0, dots), scope), (int)Formula.Evaluate(text.AsSpan(dots + 2), scope));
         return Enumerable.Range(from, Math.Max(0, to - from + 1)).Select(i => i.ToString()).ToList();
@@ -187,12 +196,12 @@ abstract class SolidReader
             scope.Set(name, Formula.Evaluate(value, scope));
     }
 
-    void BuildShape(SolidLine use, SolidLine head, SolidLine[] inside)
+    void BuildShape(TextLine use, TextLine head, TextLine[] inside)
     {
         var given = use.Options().ToArray();
         foreach (var (name, _) in given)
         {
-            if (name is not ("turn" or "size") && !head.Options().Any(o => o.Name == name))
+            if (name is not ("turn" or "yaw" or "size") && !head.Options().Any(o => o.Name == name))
                 throw new FormatException($"has no value {name}");
         }
 
@@ -201,7 +210,7 @@ abstract class SolidReader
         // The use's values belong to the place where it stands, so all are worked out before the shape hides that place.
         foreach (var (name, value) in given)
         {
-            if (name is not ("turn" or "size"))
+            if (name is not ("turn" or "yaw" or "size"))
                 SetValue(name, value);
         }
 
@@ -223,7 +232,7 @@ abstract class SolidReader
         scope.Return(mark);
     }
 
-    void BuildPainted(SolidLine line)
+    void BuildPainted(TextLine line)
     {
         if (line.Word == "hidden")
         {
@@ -245,7 +254,7 @@ abstract class SolidReader
         Solids.State = state;
     }
 
-    protected virtual void Build(SolidLine line)
+    protected virtual void Build(TextLine line)
     {
         switch (line.Word)
         {
@@ -258,7 +267,7 @@ abstract class SolidReader
 
                 break;
             case "use":
-                Build(SolidLine.Read(Neighbour(line.Rest(1)) ?? throw new FormatException("there is no file " + line.Rest(1)), scope));
+                Build(TextLine.Read(Neighbour(File, line.Rest(1)) ?? throw new FormatException("there is no file " + line.Rest(1)), scope));
                 break;
             case "color":
                 Surfaces[line.Text(1)] = ReadSurface(line);
@@ -313,11 +322,8 @@ abstract class SolidReader
     protected virtual void Paint(string name) =>
         Solids.Surface = Surfaces.TryGetValue(name, out var surface) ? surface : throw new FormatException($"there is no colour {name}");
 
-    protected virtual Surface ReadSurface(SolidLine line)
+    protected virtual Surface ReadSurface(TextLine line)
     {
-        if (!Color.TryParse(line.Text(2), out var color))
-            throw new FormatException(line.Text(2) + " is no colour");
-
         var grain = Grain.Plain;
         foreach (var kind in Enum.GetValues<Grain>())
         {
@@ -325,16 +331,17 @@ abstract class SolidReader
                 grain = kind;
         }
 
-        return new Surface(color, grain, line.Option("gloss", 0), line.Option("glow", 0));
+        return new Surface(line.Color(2), grain, line.Option("gloss", 0), line.Option("glow", 0));
     }
 
-    protected AssetFile? Neighbour(string name)
+    /// <summary>Another file of the same kind, by its path from the folder of the first.</summary>
+    protected static AssetFile? Neighbour(AssetFile file, string name)
     {
-        var folder = File.Path[..(File.Path.LastIndexOf('/') + 1)];
-        return File.Source.Find(folder + name, File.Extension);
+        var folder = file.Path[..(file.Path.LastIndexOf('/') + 1)];
+        return file.Source.Find(folder + name, file.Extension);
     }
 
-    static Sides SidesOf(SolidLine line) => line.Option("no") is { } names ? Enum.Parse<Sides>(names, true) : Sides.None;
+    static Sides SidesOf(TextLine line) => line.Option("no") is { } names ? Enum.Parse<Sides>(names, true) : Sides.None;
 
     static Vector3 DirectionOf(string name) => name switch
     {
@@ -347,7 +354,7 @@ abstract class SolidReader
         _ => throw new FormatException(name + " is no direction"),
     };
 
-    void Extrude(SolidLine line, Matrix4x4 view, float middle)
+    void Extrude(TextLine line, Matrix4x4 view, float middle)
     {
         Solids.Push(view);
         Solids.Prism(line.Pairs(Unit), middle * Unit, line.Number(1) * Unit, line.Number(2) * Unit, smoothBelow: line.Has("round") ? 50 : 0);

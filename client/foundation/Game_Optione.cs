@@ -28,207 +28,47 @@ public partial class Game_Optione : Singleton<Game_Optione>
     }
 
     /// <summary>0 (coarse) to 3 (fine).</summary>
-    public int TextureQullityValue
-    {
-        get => ReadInt("TextureQullity");
-        set => Write("TextureQullity", value);
-    }
+    public int TextureQullityValue { get => ReadInt("TextureQullity"); set => Write("TextureQullity", value); }
 
     /// <summary>1 smooths edges.</summary>
-    public int TexturefillterValue
-    {
-        get => ReadInt("Texturefillter");
-        set => Write("Texturefillter", value);
-    }
-
-    public int ShdowEffectValue
-    {
-        get => ReadInt("ShdowEffect");
-        set => Write("ShdowEffect", value);
-    }
-
-    public int fogEffectValue
-    {
-        get => ReadInt("fogEffect");
-        set => Write("fogEffect", value);
-    }
-
-    public int BloomEffectValue
-    {
-        get => ReadInt("BloomEffect");
-        set => Write("BloomEffect", value);
-    }
-
-    public int KilleffectValue
-    {
-        get => ReadInt("Killeffect");
-        set => Write("Killeffect", value);
-    }
+    public int TexturefillterValue { get => ReadInt("Texturefillter"); set => Write("Texturefillter", value); }
+    public int ShdowEffectValue { get => ReadInt("ShdowEffect"); set => Write("ShdowEffect", value); }
+    public int fogEffectValue { get => ReadInt("fogEffect"); set => Write("fogEffect", value); }
+    public int BloomEffectValue { get => ReadInt("BloomEffect"); set => Write("BloomEffect", value); }
+    public int KilleffectValue { get => ReadInt("Killeffect"); set => Write("Killeffect", value); }
 
     /// <summary>Loudness of everything, from 0 to 1.</summary>
-    public float gameSoundValue
-    {
-        get => ReadFloat("gameSound");
-        set => Write("gameSound", Share(value));
-    }
-
-    public float lobbySoundValue
-    {
-        get => ReadFloat("lobbySound");
-        set => Write("lobbySound", Share(value));
-    }
-
-    public float RadioSundValue
-    {
-        get => ReadFloat("RadioSound");
-        set => Write("RadioSound", Share(value));
-    }
-
-    public float CameraSensitivifyValue
-    {
-        get => ReadFloat("CameraSensitivify");
-        set => Write("CameraSensitivify", Share(value));
-    }
-
-    public float SniperScopeSensitivityValue
-    {
-        get => ReadFloat("SniperSensitivify");
-        set => Write("SniperSensitivify", Share(value));
-    }
-
-    public float GyroscopeScopeSensitivityValue
-    {
-        get => ReadFloat("GyroscopeScopeSensitivity");
-        set => Write("GyroscopeScopeSensitivity", Share(value));
-    }
-
-    public float SniperGyroscopeScopeSensitivityValue
-    {
-        get => ReadFloat("SniperGyroscopeScopeSensitivity");
-        set => Write("SniperGyroscopeScopeSensitivity", Share(value));
-    }
-
-    public int AutoFireValue
-    {
-        get => ReadInt("AutoFire");
-        set => Write("AutoFire", value);
-    }
-
-    public int SniperModeValue
-    {
-        get => ReadInt("SniperMode");
-        set => Write("SniperMode", value);
-    }
-
-    public int MeleeModeValue
-    {
-        get => ReadInt("MeleeMode");
-        set => Write("MeleeMode", value);
-    }
+    public float gameSoundValue { get => ReadFloat("gameSound"); set => Write("gameSound", Share(value)); }
+    public float lobbySoundValue { get => ReadFloat("lobbySound"); set => Write("lobbySound", Share(value)); }
+    public float RadioSundValue { get => ReadFloat("RadioSound"); set => Write("RadioSound", Share(value)); }
+    public float CameraSensitivifyValue { get => ReadFloat("CameraSensitivify"); set => Write("CameraSensitivify", Share(value)); }
+    public float SniperScopeSensitivityValue { get => ReadFloat("SniperSensitivify"); set => Write("SniperSensitivify", Share(value)); }
+    public float GyroscopeScopeSensitivityValue { get => ReadFloat("GyroscopeScopeSensitivity"); set => Write("GyroscopeScopeSensitivity", Share(value)); }
+    public float SniperGyroscopeScopeSensitivityValue { get => ReadFloat("SniperGyroscopeScopeSensitivity"); set => Write("SniperGyroscopeScopeSensitivity", Share(value)); }
+    public int AutoFireValue { get => ReadInt("AutoFire"); set => Write("AutoFire", value); }
+    public int SniperModeValue { get => ReadInt("SniperMode"); set => Write("SniperMode", value); }
+    public int MeleeModeValue { get => ReadInt("MeleeMode"); set => Write("MeleeMode", value); }
 
     /// <summary>A <see cref="TLanguageManager.Language"/>, 1 to 3.</summary>
-    public int LanguageValue
-    {
-        get => ReadInt("Language");
-        set => Write("Language", value);
-    }
-
-    public int rejectInvitationValue
-    {
-        get => ReadInt("rejectInvitation");
-        set => Write("rejectInvitation", value);
-    }
-
-    public int HitSoundValue
-    {
-        get => ReadInt("HitSound");
-        set => Write("HitSound", value);
-    }
-
-    public int VegetationValue
-    {
-        get => ReadInt("Vegetation");
-        set => Write("Vegetation", value);
-    }
-
-    public int SittingValue
-    {
-        get => ReadInt("Sitting");
-        set => Write("Sitting", value);
-    }
-
-    public int SlowWalkingValue
-    {
-        get => ReadInt("SlowWalking");
-        set => Write("SlowWalking", value);
-    }
-
-    public int SniperScopeModeValue
-    {
-        get => ReadInt("SniperScopeMode");
-        set => Write("SniperScopeMode", value);
-    }
-
-    public int GyroscopeValue
-    {
-        get => ReadInt("Gyroscope");
-        set => Write("Gyroscope", value);
-    }
-
-    public int JoystickModeValue
-    {
-        get => ReadInt("JoystickMode");
-        set => Write("JoystickMode", value);
-    }
-
-    public int AimAssitantValue
-    {
-        get => ReadInt("AimAssitant");
-        set => Write("AimAssitant", value);
-    }
-
-    public int NoTextureValue
-    {
-        get => ReadInt("NoTexture");
-        set => Write("NoTexture", value);
-    }
-
-    public float AimSensitivityValue
-    {
-        get => ReadFloat("AimSensitivity");
-        set => Write("AimSensitivity", value);
-    }
-
-    public int NoDecal
-    {
-        get => ReadInt("NoDecal");
-        set => Write("NoDecal", value);
-    }
-
-    public int NoMuzzle
-    {
-        get => ReadInt("NoMuzzle");
-        set => Write("NoMuzzle", value);
-    }
-
-    public int NoEffect
-    {
-        get => ReadInt("NoEffect");
-        set => Write("NoEffect", value);
-    }
+    public int LanguageValue { get => ReadInt("Language"); set => Write("Language", value); }
+    public int rejectInvitationValue { get => ReadInt("rejectInvitation"); set => Write("rejectInvitation", value); }
+    public int HitSoundValue { get => ReadInt("HitSound"); set => Write("HitSound", value); }
+    public int VegetationValue { get => ReadInt("Vegetation"); set => Write("Vegetation", value); }
+    public int SittingValue { get => ReadInt("Sitting"); set => Write("Sitting", value); }
+    public int SlowWalkingValue { get => ReadInt("SlowWalking"); set => Write("SlowWalking", value); }
+    public int SniperScopeModeValue { get => ReadInt("SniperScopeMode"); set => Write("SniperScopeMode", value); }
+    public int GyroscopeValue { get => ReadInt("Gyroscope"); set => Write("Gyroscope", value); }
+    public int JoystickModeValue { get => ReadInt("JoystickMode"); set => Write("JoystickMode", value); }
+    public int AimAssitantValue { get => ReadInt("AimAssitant"); set => Write("AimAssitant", value); }
+    public int NoTextureValue { get => ReadInt("NoTexture"); set => Write("NoTexture", value); }
+    public float AimSensitivityValue { get => ReadFloat("AimSensitivity"); set => Write("AimSensitivity", value); }
+    public int NoDecal { get => ReadInt("NoDecal"); set => Write("NoDecal", value); }
+    public int NoMuzzle { get => ReadInt("NoMuzzle"); set => Write("NoMuzzle", value); }
+    public int NoEffect { get => ReadInt("NoEffect"); set => Write("NoEffect", value); }
 
     /// <summary>1 for 60 frames a second, 0 for 30.</summary>
-    public int FrameRateValue
-    {
-        get => ReadInt("FrameRate");
-        set => Write("FrameRate", value);
-    }
-
-    public int EnchantEffectValue
-    {
-        get => ReadInt("EnchantEffect");
-        set => Write("EnchantEffect", value);
-    }
+    public int FrameRateValue { get => ReadInt("FrameRate"); set => Write("FrameRate", value); }
+    public int EnchantEffectValue { get => ReadInt("EnchantEffect"); set => Write("EnchantEffect", value); }
 
     public int GetIsOptimizeMode() =>
         GameOptionValue_IsOptimize == -1 ? OptimizationValue : GameOptionValue_IsOptimize;

@@ -81,7 +81,8 @@ public class TLanguageManager : SingleTon<TLanguageManager>
     public static void ChangeLanguage(Language language)
     {
         Instance.m_language = language;
-        if (UIManager.instance is not { } screens)
+        var screens = UIManager.instance;
+        if (screens == null)
             return;
 
         // Writing a screen anew may make others.

@@ -185,7 +185,7 @@ public sealed class CharacterBody : Collider
         }
 
         IsGrounded = false;
-        var way = new Vector3(0, -height, 0);
+        var (start, way) = (at, new Vector3(0, -height, 0));
         for (var i = 0; i < 4 && way.LengthSquared() > 1e-10f; i++)
         {
             var stop = Go(at, way);
@@ -202,6 +202,13 @@ public sealed class CharacterBody : Collider
             // Down a steep slope, or off an edge.
             way *= 1 - stop.Way;
             way -= stop.Away * Vector3.Dot(way, stop.Away);
+        }
+
+        // Wedged between things that are all too steep to stand on.
+        if (height > 1e-3f && start.Y - at.Y < height * 0.1f)
+        {
+            IsGrounded = true;
+            return at;
         }
 
         var below = Go(at, new Vector3(0, -Skin, 0));

@@ -206,4 +206,34 @@ public class CharacterBodyTests : EngineFixture
             Assert.True(farthest > 0.05f, $"stuck at {body.Transform.Position}");
         }
     }
+
+    /// <summary>Ways through the first map that nobody needs to jump for.</summary>
+    [Theory]
+    [InlineData("ramp, container stairs and gantry", 5.2, "8 -3 | 8 -9.4 | 8.5 -10 | 8.5 -14.6 | 8 -17 | -15.5 -17")]
+    [InlineData("gallery stairs", 3, "-1.5 19.1 | 5.5 19.1 | 8 22")]
+    [InlineData("outer stairs to the gallery", 3, "13.9 11 | 13.9 17.6 | 13.9 19.4 | 10 19.4")]
+    [InlineData("west gate to east gate", 0, "-28 5.5 | -26 7 | -20 7.2 | 12 6.8 | 18 5 | 27 4.6 | 29.4 0")]
+    public void The_yard_can_be_walked(string way, double height, string places)
+    {
+        Scenes.LoadNow("ffa_RepairCenter");
+        foreach (var rate in new[] { 30, 144 })
+        {
+            var points = places.Split('|').Select(p => p.Split(' ', StringSplitOptions.RemoveEmptyEntries)).Select(p => new Vector3(float.Parse(p[0]), 0, float.Parse(p[1]))).ToArray();
+            fall = 0;
+            var body = Stand(points[0] with { Y = 0.2f });
+            foreach (var point in points.Skip(1))
+            {
+                Vector3 Left() => (point - body.Transform.Position) with { Y = 0 };
+                for (var frame = 0; frame < 8 * rate && Left().Length() > 0.3f; frame++)
+                    Run(body, Vector3.Normalize(Left()) * Speed, 1f / rate, rate);
+
+                Assert.True(Left().Length() <= 0.3f, $"{way}: stands at {body.Transform.Position} and wants to {point}");
+            }
+
+            Run(body, Vector3.Zero, 0.5f, rate);
+            Assert.Equal(height, body.Transform.Position.Y, 0.15);
+            SceneObject.Destroy(body.Owner);
+            Host.Step();
+        }
+    }
 }

@@ -47,8 +47,41 @@ sealed class WindowInput : IInputDevice
         Input.Wheel = Raylib.GetMouseWheelMove();
         var moved = Raylib.GetMouseDelta();
         Input.MouseMove = new Vector2(moved.X, -moved.Y) * MouseUnit;
-        Input.Pointer = DesignView.FromWindow(Raylib.GetMousePosition(), Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
+        Input.Pointer = ToDesign(Raylib.GetMousePosition());
+        Input.Touches = ReadTouches();
     }
+
+    /// <summary>Most desktops hand fingers on as a mouse; where they don't, each one is followed from its first touch to its last.</summary>
+    static IReadOnlyList<Touch> ReadTouches()
+    {
+        var before = Input.Touches;
+        var count = Raylib.GetTouchPointCount();
+        if (count == 0 && before.Count == 0)
+            return before;
+
+        var touches = new List<Touch>();
+        for (var i = 0; i < count; i++)
+        {
+            var id = Raylib.GetTouchPointId(i);
+            var position = ToDesign(Raylib.GetTouchPosition(i));
+            var last = before.FirstOrDefault(t => t.FingerId == id && IsDown(t), new Touch(-1, position, Vector2.Zero, TouchPhase.Ended));
+            var phase = last.FingerId < 0 ? TouchPhase.Began : last.Position == position ? TouchPhase.Stationary : TouchPhase.Moved;
+            touches.Add(new Touch(id, position, position - last.Position, phase));
+        }
+
+        foreach (var last in before)
+        {
+            if (IsDown(last) && !touches.Exists(t => t.FingerId == last.FingerId))
+                touches.Add(last with { Delta = Vector2.Zero, Phase = TouchPhase.Ended });
+        }
+
+        return touches;
+    }
+
+    static bool IsDown(Touch touch) => touch.Phase is not (TouchPhase.Ended or TouchPhase.Canceled);
+
+    static Vector2 ToDesign(Vector2 position) =>
+        DesignView.FromWindow(position, Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
 
     static (KeyboardKey, Key)[] MapKeys()
     {

@@ -60,7 +60,7 @@ sealed class ClassInfo
     /// <summary>Classes of the engine are filled by the elements that make them.</summary>
     static bool MustBeFilled(FieldInfo field)
     {
-        var type = field.FieldType.IsArray ? field.FieldType.GetElementType()! : field.FieldType;
+        var type = TemplateValue.EntryOf(field.FieldType) ?? field.FieldType;
         return field.IsPublic && !IsOfEngine(field.DeclaringType!) && typeof(EngineObject).IsAssignableFrom(type)
             && !field.IsDefined(typeof(OptionalAttribute));
     }

@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Globalization;
 using System.Numerics;
 using System.Reflection;
@@ -317,7 +318,7 @@ public sealed class TemplateNode
             var value = field.GetValue(component);
             if (value is null)
                 Report($"{component.GetType().Name}.{field.Name} is not filled");
-            else if (value is Array entries && Array.IndexOf(entries, null) is var gap and >= 0)
+            else if (value is IList entries && entries.IndexOf(null) is var gap and >= 0)
                 Report($"{component.GetType().Name}.{field.Name}[{gap.ToString(CultureInfo.InvariantCulture)}] is not filled");
         }
     }

@@ -9,19 +9,28 @@ static class HitTest
     /// <param name="position">Design units from the bottom left.</param>
     public static SceneObject? At(Vector2 position)
     {
-        for (var i = Overlay.All.Count - 1; i >= 0; i--)
-        {
-            if (Find(Overlay.All[i].Rect, position) is { } hit)
-                return hit;
-        }
-
         for (var i = Canvas.All.Count - 1; i >= 0; i--)
         {
-            if (Find(Canvas.All[i].Rect, position) is { } hit)
-                return hit;
+            var top = Canvas.All[i].Rect;
+            for (var j = top.ChildCount - 1; j >= 0; j--)
+            {
+                if (top.Child(j) is UiRect screen && screen.Owner.Active && OnScreen(screen, position) is { } hit)
+                    return hit;
+            }
         }
 
         return null;
+    }
+
+    static SceneObject? OnScreen(UiRect screen, Vector2 position)
+    {
+        for (var i = Overlay.All.Count - 1; i >= 0; i--)
+        {
+            if (ReferenceEquals(Overlay.All[i].Screen, screen) && Find(Overlay.All[i].Rect, position) is { } hit)
+                return hit;
+        }
+
+        return Find(screen, position);
     }
 
     static SceneObject? Find(UiRect rect, Vector2 position)

@@ -73,7 +73,14 @@ public abstract class Layout : Control
                     continue;
 
                 Runs++;
-                World.Guard(layout.Arrange, "layout of " + layout.Name);
+                try
+                {
+                    layout.Arrange();
+                }
+                catch (Exception e)
+                {
+                    Log.Error(e, "layout of " + layout.Name);
+                }
             }
 
             working.Clear();

@@ -1,7 +1,7 @@
 namespace Ironveil.Engine;
 
 /// <summary>
-/// Lifts its object out of the order of the screen: drawn and hit above everything else, and cut off by nothing.
+/// Lifts its object out of the order of its screen: drawn and hit above everything else there, and cut off by nothing.
 /// For open lists and tool tips.
 /// </summary>
 public sealed class Overlay : Control
@@ -11,8 +11,14 @@ public sealed class Overlay : Control
     /// <summary>The shown ones, lowest first.</summary>
     internal static IReadOnlyList<Overlay> All => Shown;
 
+    /// <summary>What hangs directly below the canvas and holds this; screens above that one cover it.</summary>
+    internal UiRect? Screen { get; private set; }
+
     protected internal override void WhenEnabled()
     {
+        for (var at = Rect; at?.Parent is UiRect above; at = above)
+            Screen = at;
+
         Rect.IsLifted = true;
         Shown.Add(this);
         Repaint();

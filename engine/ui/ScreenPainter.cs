@@ -44,9 +44,6 @@ static class ScreenPainter
         for (var i = 0; i < Canvas.All.Count; i++)
             DrawScreens(Canvas.All[i].Rect, canvas);
 
-        for (var i = 0; i < Overlay.All.Count; i++)
-            Draw(Overlay.All[i].Rect, canvas, null);
-
         DropHidden();
     }
 
@@ -54,8 +51,15 @@ static class ScreenPainter
     {
         for (var i = 0; i < top.ChildCount; i++)
         {
-            if (top.Child(i) is UiRect { IsLifted: false } screen && screen.Owner.Shown)
-                Draw(screen, canvas, PlaceOf(top));
+            if (top.Child(i) is not UiRect screen || !screen.Owner.Shown)
+                continue;
+
+            Draw(screen, canvas, PlaceOf(top));
+            for (var j = 0; j < Overlay.All.Count; j++)
+            {
+                if (ReferenceEquals(Overlay.All[j].Screen, screen))
+                    Draw(Overlay.All[j].Rect, canvas, null);
+            }
         }
     }
 

@@ -261,7 +261,11 @@ public sealed class UiRect : Transform
             layout.MarkChanged();
     }
 
-    protected override void ParentChanged() => Place();
+    protected override void ParentChanged()
+    {
+        Place();
+        Changed();
+    }
 
     /// <summary>A whole screen that moves or fades is not drawn anew.</summary>
     protected override void Moved()

@@ -182,6 +182,14 @@ public class ControlTests : ScreenFixture
         Click(new Vector2(1500, 500));
         Assert.False(modes.IsOpen);
 
+        // A screen that opens over it covers the list too.
+        Click(modes);
+        var popup = Open("""<Screen><Panel fill="true"/></Screen>""");
+        Click(new Vector2(300, 1080 - 260));
+        Assert.Equal("Bomb", label.Value);
+        SceneObject.Destroy(popup);
+        Host.Step();
+
         modes.SetWithoutNotify(1);
         modes.Value = 9;
         Assert.Equal(2, modes.Value);

@@ -1,8 +1,8 @@
 namespace Ironveil.Engine;
 
 /// <summary>
-/// Shows a model at its object's place; pieces that hang on a named bone follow the object of that name below it. A
-/// disabled renderer draws nothing.
+/// Shows a model at its object's place; pieces that hang on a named bone follow the object of that name below it, if
+/// there is one. A disabled renderer draws nothing.
 /// </summary>
 public class ModelRenderer : Component
 {
@@ -19,8 +19,7 @@ public class ModelRenderer : Component
     public Material[] OwnMaterials() => Materials = Array.ConvertAll(Materials, m => m.Copy());
 
     /// <summary>The object that a bone of the model means; null leaves its pieces out.</summary>
-    internal virtual Transform? BoneAt(int index) =>
-        Model!.Bones[index] is var name && name.Length == 0 ? Transform : FindBelow(Transform, name);
+    internal virtual Transform? BoneAt(int index) => FindBelow(Transform, Model!.Bones[index]) ?? Transform;
 
     /// <summary>Changes when the objects of the bones may be others.</summary>
     internal virtual object? BoneBinding => null;

@@ -9,6 +9,7 @@ namespace Ironveil.Engine;
 /// clips lie in files beside it.
 /// <code>
 /// &lt;Animator rig="Body"&gt;                                     what its channels move: Body, Hands or objects by their names
+/// &lt;Animator like="Hands" clips="Pistol Common"/&gt;              the layers of another controller with other clips
 ///   &lt;Layer trigger="Trigger" number="AnimationType" set="WeaponType"&gt;
 ///     &lt;Set is="1 8" clips="Rifle Common"/&gt;                 where the clips lie while the parameter holds one of these
 ///     &lt;State name="Fire" number="3" clip="shoot" speed="FireSpeed" fade="0.05" then="Idle"&gt;
@@ -43,11 +44,19 @@ public sealed class AnimatorController
     internal static AnimatorController? Read(AssetFile file)
     {
         var controller = new AnimatorController(Path.GetFileName(file.Path));
-        XElement root;
         try
         {
-            using var reader = XmlReader.Create(file.FullName, new XmlReaderSettings { DtdProcessing = DtdProcessing.Prohibit });
-            root = XDocument.Load(reader, LoadOptions.SetLineInfo).Root!;
+            var root = Parse(file);
+            if (root.Attribute("like") is { } like)
+            {
+                var other = file.Source.Find(file.Path[..(file.Path.LastIndexOf('/') + 1)] + like.Value, ".animator")
+                    ?? throw new XmlException("there is no controller " + like.Value);
+                new ControllerReader(file, controller, root.Attribute("clips")?.Value).Read(Parse(other));
+            }
+            else
+            {
+                new ControllerReader(file, controller, null).Read(root);
+            }
         }
         catch (XmlException e)
         {
@@ -55,12 +64,17 @@ public sealed class AnimatorController
             return null;
         }
 
-        new ControllerReader(file, controller).Read(root);
         return controller;
     }
 
-    /// <summary>Fills a controller from its file.</summary>
-    sealed class ControllerReader(AssetFile file, AnimatorController controller)
+    static XElement Parse(AssetFile file)
+    {
+        using var reader = XmlReader.Create(file.FullName, new XmlReaderSettings { DtdProcessing = DtdProcessing.Prohibit });
+        return XDocument.Load(reader, LoadOptions.SetLineInfo).Root!;
+    }
+
+    /// <summary>Fills a controller from its file, with other clips if there are some.</summary>
+    sealed class ControllerReader(AssetFile file, AnimatorController controller, string? otherClips)
     {
         readonly Dictionary<string, List<Clip>> files = [];
 
@@ -92,7 +106,7 @@ public sealed class AnimatorController
 
             if (layer.Sets.Count == 0)
             {
-                var files = (Text(element, "clips") ?? controller.Name).Split(' ');
+                var files = (otherClips ?? Text(element, "clips") ?? controller.Name).Split(' ');
                 layer.Sets.Add(([], files));
                 Array.ForEach(files, ReadClips);
             }

@@ -5,13 +5,14 @@ namespace Ironveil.Engine;
 /// <summary>
 /// Reads the clips of a file.
 /// <code>
-/// pose NAME  CHANNEL X Y Z ...              values to be used by their name below
+/// pose NAME  [POSE ...] CHANNEL X Y Z ...   values to be used by their name below
+/// use NAME                                  the poses of another file of the folder
 /// clip NAME SECONDS [repeats]               begins a clip; its keys follow
 /// TIME  [POSE ...] CHANNEL X Y Z ...        a key: a time from 0 to 1 and what holds then
 /// echo CHANNEL of CHANNEL LATER  X Y Z      the same motion later in a repeating clip, times these factors
 /// </code>
 /// </summary>
-sealed class ClipReader(List<string> channels)
+sealed class ClipReader(AssetFile file, List<string> channels)
 {
     readonly Dictionary<string, List<(int Channel, Vector3 Value)>> poses = [];
     readonly List<Clip> clips = [];
@@ -23,7 +24,7 @@ sealed class ClipReader(List<string> channels)
     /// <summary>Channels that are new join the list.</summary>
     public static List<Clip> Read(AssetFile file, List<string> channels)
     {
-        var reader = new ClipReader(channels);
+        var reader = new ClipReader(file, channels);
         foreach (var line in TextLine.Read(file))
         {
             try
@@ -47,6 +48,9 @@ sealed class ClipReader(List<string> channels)
             case "pose":
                 poses[line.Text(1)] = Values(line, 2);
                 break;
+            case "use":
+                UsePoses(line.Rest(1));
+                break;
             case "clip":
                 Finish();
                 (name, length, repeats) = (line.Text(1), line.Number(2), line.Has("repeats"));
@@ -67,6 +71,17 @@ sealed class ClipReader(List<string> channels)
                 }
 
                 break;
+        }
+    }
+
+    void UsePoses(string name)
+    {
+        var path = file.Path[..(file.Path.LastIndexOf('/') + 1)] + name;
+        var other = file.Source.Find(path, ".clips") ?? throw new FormatException("there is no clip file " + name);
+        foreach (var line in TextLine.Read(other))
+        {
+            if (line.Word is "pose" or "use")
+                Read(line);
         }
     }
 

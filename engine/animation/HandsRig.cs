@@ -4,18 +4,19 @@ namespace Ironveil.Engine;
 
 /// <summary>
 /// Two hands before the own eye, and what they hold. Below the animator's object stand Gun, RightArm and LeftArm (the
-/// sleeves, from the wrist up) and the two hands; the gun's children Grip and Fore say where the hands belong on it.
+/// sleeves, from the wrist up) and the two hands; the gun's children Grip and Fore say where the hands belong on it, and
+/// Grab where the left one takes its magazine.
 /// <code>
-/// gun, aim    shift and turn of the gun from where it rests
-/// off, twist  shift and turn of the left hand on the gun
-/// free        x, y: share by which the left and the right hand leave the gun for where left and right say, from the eye
-/// curl        x, y: by how many degrees the fingers of the left and the right hand open
+/// gun, aim      shift and turn of the gun from where it rests
+/// grab          x: share by which the left hand is at the magazine
+/// off, twist    shift and turn of the left hand on the gun     offR, twistR  the same of the right one
+/// free          x, y: share by which the left and the right hand leave the gun for where left and right say, from the eye
 /// </code>
-/// Other channels move objects by their names, such as "Magazine.at".
+/// Other channels move objects by their names, such as "Magazine.shift".
 /// </summary>
 sealed class HandsRig : AnimationRig
 {
-    static readonly string[] Names = ["gun", "aim", "off", "twist", "free", "left", "right", "curl"];
+    static readonly string[] Names = ["gun", "aim", "grab", "off", "twist", "offR", "twistR", "free", "left", "right"];
 
     readonly int[] channels;
     readonly ObjectRig others;
@@ -30,18 +31,21 @@ sealed class HandsRig : AnimationRig
         others = new ObjectRig(channels, root, Names);
         gun = Find(root, "Gun");
         (gunHome, gunTurn) = (gun.LocalPosition, gun.LocalRotation);
-        right = new Side(Find(root, "KX_B_coupling_hand_right_14"), Find(root, "RightArm"), ModelRenderer.FindBelow(gun, "Grip"), gun);
-        left = new Side(Find(root, "KX_B_hand_left_14"), Find(root, "LeftArm"), ModelRenderer.FindBelow(gun, "Fore"), gun);
+        right = new Side(Find(root, "KX_B_coupling_hand_right_14"), Find(root, "RightArm"), ModelRenderer.FindBelow(gun, "Grip"), null, gun);
+        left = new Side(Find(root, "KX_B_hand_left_14"), Find(root, "LeftArm"), ModelRenderer.FindBelow(gun, "Fore"), ModelRenderer.FindBelow(gun, "Grab"), gun);
     }
 
     static Transform Find(Transform root, string name) =>
         ModelRenderer.FindBelow(root, name) ?? throw new InvalidOperationException($"{root.Owner.Name} has no object {name}");
 
     /// <summary>A hand with its sleeve. The sleeve's place in the template is that of the elbow.</summary>
-    sealed class Side(Transform hand, Transform arm, Transform? hold, Transform gun)
+    sealed class Side(Transform hand, Transform arm, Transform? hold, Transform? grab, Transform gun)
     {
         public readonly Transform Hand = hand, Arm = arm;
         public readonly Transform? Hold = hold;
+
+        /// <summary>From where it holds the gun to its magazine.</summary>
+        public readonly Vector3 ToGrab = grab is null || hold is null ? Vector3.Zero : grab.LocalPosition - hold.LocalPosition;
         public readonly Vector3 Elbow = arm.LocalPosition;
         public readonly Vector3 Home = gun.LocalPosition + Vector3.Transform(hold?.LocalPosition ?? Vector3.Zero, gun.LocalRotation);
     }
@@ -54,9 +58,9 @@ sealed class HandsRig : AnimationRig
         var (place, turn) = (gunHome + Value(pose, 0), gunTurn * Angles.ToRotation(Value(pose, 1)));
         gun.LocalPosition = place;
         gun.LocalRotation = turn;
-        var free = Value(pose, 4);
-        Put(right, place, turn, Vector3.Zero, Quaternion.Identity, free.Y, Value(pose, 6));
-        Put(left, place, turn, Value(pose, 2), Angles.ToRotation(Value(pose, 3)), free.X, Value(pose, 5));
+        var free = Value(pose, 7);
+        Put(right, place, turn, Value(pose, 5), Angles.ToRotation(Value(pose, 6)), free.Y, Value(pose, 9));
+        Put(left, place, turn, Value(pose, 3) + left.ToGrab * Value(pose, 2).X, Angles.ToRotation(Value(pose, 4)), free.X, Value(pose, 8));
     }
 
     static void Put(Side side, Vector3 gunPlace, Quaternion gunTurn, Vector3 off, Quaternion twist, float free, Vector3 freePlace)

@@ -6,6 +6,9 @@ namespace Ironveil.Engine;
 /// </summary>
 public sealed class Material
 {
+    /// <summary>Draws models in their own colours.</summary>
+    public static readonly Material Default = new("Default");
+
     readonly Dictionary<string, float> numbers = [];
     readonly Dictionary<string, Color> finish = [];
     string shader = "Standard";

@@ -14,7 +14,7 @@ public sealed class Model
 
     public string Name => file.Path;
 
-    /// <summary>Names of the bones that its pieces hang on; empty for a shape that is one stiff thing.</summary>
+    /// <summary>Names of the bones that its pieces hang on; an empty one means the renderer's own object.</summary>
     public IReadOnlyList<string> Bones { get; }
 
     /// <summary>Built on another thread when somebody wants to see it, so that the game never waits for it.</summary>

@@ -9,7 +9,7 @@ namespace Ironveil.Engine;
 /// joint up|down NAME  X Y Z [turn=]                         where a bone rests in a figure, and which way it runs from there
 /// scale SIZE                                                metres that a unit in the space of the bones measures
 /// among NAME                                                another model of the folder that throws its shade on this one
-/// bone NAME                                                 what the next solids hang on
+/// bone [NAME]                                               what the next solids hang on; without a name the model's own object
 /// </code>
 /// </summary>
 sealed class ModelReader : SolidReader
@@ -29,9 +29,6 @@ sealed class ModelReader : SolidReader
     public static ModelShape Read(AssetFile file)
     {
         var reader = new ModelReader(file);
-        if (reader.bones.Count == 0)
-            reader.bones.Add("");
-
         var rests = reader.Rests();
         var blockers = PlaceBlockers(reader.Solids, rests);
         var reach = reader.joints.Count > 0 ? 0.6f : 0.12f;
@@ -76,14 +73,18 @@ sealed class ModelReader : SolidReader
             {
                 CollectBones(other, TextLine.Read(other), isMirrored, names);
             }
-            else if (line.Word == "bone")
+            else if (line.Word == "bone" || names.Count == 0 && Builds(line))
             {
-                var name = isMirrored ? OtherSide(line.Rest(1)) : line.Rest(1);
+                var name = line.Word == "bone" ? line.Rest(1) : "";
+                name = isMirrored ? OtherSide(name) : name;
                 if (!names.Contains(name))
                     names.Add(name);
             }
         }
     }
+
+    /// <summary>Whether a line leaves solids behind, and does not only prepare for them.</summary>
+    static bool Builds(TextLine line) => line.Word is not ("unit" or "let" or "use" or "color" or "paint" or "scale" or "among" or "joint" or "bone");
 
     Matrix4x4[] Rests() => bones.ConvertAll(b => JointOf(b).Rest).ToArray();
 
@@ -98,6 +99,9 @@ sealed class ModelReader : SolidReader
 
     protected override void Build(TextLine line)
     {
+        if (bones.Count == 0 && Builds(line))
+            Solids.Bone = BoneNumber("");
+
         switch (line.Word)
         {
             case "scale":

@@ -13,7 +13,7 @@ public class ModelRenderer : Component
     [Optional] public Model? Model;
 
     /// <summary>Shared with other renderers: put copies in here before changing them for this one alone.</summary>
-    public Material[] Materials = [];
+    public Material[] Materials = [Material.Default];
 
     /// <summary>Gives this renderer copies of its materials and returns them.</summary>
     public Material[] OwnMaterials() => Materials = Array.ConvertAll(Materials, m => m.Copy());

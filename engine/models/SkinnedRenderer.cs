@@ -17,7 +17,8 @@ public sealed class SkinnedRenderer : ModelRenderer
 
     internal override Transform? BoneAt(int index) =>
         Bones.Length > 0 ? index < Bones.Length ? Bones[index].OrNull() : null
-        : Wearer is null ? null : FindBelow(Wearer.Transform, Model!.Bones[index]);
+        : Model!.Bones[index].Length == 0 ? Transform
+        : Wearer is null ? null : FindBelow(Wearer.Transform, Model.Bones[index]);
 
     protected internal override void WhenEnabled()
     {

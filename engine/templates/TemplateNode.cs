@@ -82,13 +82,13 @@ public sealed class TemplateNode
     /// <summary>Takes all attributes as read: nobody knows what they should mean.</summary>
     internal void LeaveAttributes() => read.AddRange(element.Attributes().Select(a => a.Name.LocalName));
 
-    /// <summary>Place of an object of the 3D world: at, turn and scale.</summary>
+    /// <summary>Place of an object of the 3D world: at, turn and scale. What the element does not say stays.</summary>
     public void ReadPlace(Transform transform)
     {
-        transform.LocalPosition = Read("at", Vector3.Zero);
-        transform.LocalEuler = Read("turn", Vector3.Zero);
-        var scale = Text("scale", "1");
-        transform.LocalScale = scale.Contains(' ') ? Read("scale", Vector3.One) : new Vector3(Read("scale", 1f));
+        transform.LocalPosition = Read("at", transform.LocalPosition);
+        transform.LocalEuler = Read("turn", transform.LocalEuler);
+        if (Text("scale", "") is { Length: > 0 } scale)
+            transform.LocalScale = scale.Contains(' ') ? Read("scale", Vector3.One) : new Vector3(Read("scale", 1f));
     }
 
     /// <summary>Gives the object the component that the element stands for, or the class derived from it that the template names.</summary>

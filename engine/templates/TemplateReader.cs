@@ -124,7 +124,7 @@ public static class TemplateReader
         return made;
     }
 
-    /// <summary>Another template, copied in here with its own fields and calls.</summary>
+    /// <summary>Another template, copied in here with its own fields and calls; a material repaints all its models.</summary>
     static SceneObject BuildInclude(TemplateNode node)
     {
         var path = node.Text("template", "");
@@ -139,6 +139,12 @@ public static class TemplateReader
             ScreenElements.ReadInclude(node, made);
         else
             node.ReadPlace(made.Transform);
+
+        if (node.Read<Material?>("material", null) is { } material)
+        {
+            foreach (var renderer in made.GetAllBelow<ModelRenderer>(hiddenToo: true))
+                renderer.Materials = [material];
+        }
 
         return made;
     }

@@ -36,6 +36,17 @@ sealed class WindowInput : IInputDevice
         foreach (var (theirs, ours) in Keys)
             Input.Change(ours, Raylib.IsKeyDown(theirs));
 
+        // A key that went down and up since the last frame.
+        for (var pressed = Raylib.GetKeyPressed(); pressed != 0; pressed = Raylib.GetKeyPressed())
+        {
+            var key = Array.Find(Keys, k => (int)k.Item1 == pressed).Item2;
+            if (key != Key.None && !Input.IsHeld(key))
+            {
+                Input.Change(key, true);
+                Input.Change(key, false);
+            }
+        }
+
         foreach (var (theirs, ours) in Buttons)
             Input.Change(ours, Raylib.IsMouseButtonDown(theirs));
 

@@ -1,7 +1,9 @@
+using System.Numerics;
+
 namespace Ironveil.Engine;
 
 /// <summary>A map ready to be drawn: its cells, its water and its light. Made on any thread.</summary>
-sealed class MapPicture(MapCell[] cells, DrawMesh? water, byte[] lightPixels, int lightTexels, SceneLight light)
+sealed class MapPicture(MapCell[] cells, DrawMesh? water, byte[] lightPixels, int lightTexels, SceneLight light, Vector3[] lamps)
 {
     byte[]? pixels = lightPixels;
     uint texture;
@@ -11,6 +13,9 @@ sealed class MapPicture(MapCell[] cells, DrawMesh? water, byte[] lightPixels, in
     public DrawMesh? Water { get; } = water;
 
     public SceneLight Light { get; } = light;
+
+    /// <summary>Places that are seen to shine in the dark.</summary>
+    public Vector3[] Lamps { get; } = lamps;
 
     /// <summary>The light texture on the graphics card; it goes there at the first call.</summary>
     public unsafe uint LightTexture

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Ironveil.Engine;
 
 public enum ParticleShape
@@ -5,28 +7,36 @@ public enum ParticleShape
     /// <summary>Soft balls: dust, smoke, steam.</summary>
     Puff,
 
-    /// <summary>Small solid splinters that fall.</summary>
+    /// <summary>Small solid splinters.</summary>
     Chip,
 
-    /// <summary>A star of light at a muzzle, along the object's forward axis.</summary>
+    /// <summary>A star of light at a muzzle, along its way.</summary>
     Flash,
 
-    /// <summary>A thin bright streak that flies forward.</summary>
+    /// <summary>A thin bright streak along its way, as long as its end size.</summary>
     Streak,
 
     /// <summary>A round light that faces the eye.</summary>
     Glow,
 
-    /// <summary>A dark hole with a pale rim, flat on the surface that the object's forward axis leaves.</summary>
+    /// <summary>A dark hole with a pale rim, flat on the surface that its way leaves.</summary>
     Mark,
 
-    /// <summary>A dark cut, flat on the surface that the object's forward axis leaves.</summary>
+    /// <summary>A dark cut, flat on the surface that its way leaves.</summary>
     Cut,
 }
 
-/// <summary>Small short-lived things that an object sends out.</summary>
+/// <summary>
+/// Small short-lived things that an object sends out along its forward axis. Once out, they stay in the world when the
+/// object moves. When they play and end is the same on every host; only hosts that draw know the single ones.
+/// </summary>
 public sealed class Particles : Component
 {
+    readonly List<Particle> living = [];
+    double started = double.NegativeInfinity;
+    double stopped = double.PositiveInfinity;
+    int sent;
+
     public ParticleShape Shape;
 
     /// <summary>Seconds during which it sends out particles.</summary>
@@ -38,7 +48,7 @@ public sealed class Particles : Component
     /// <summary>Seconds that a particle lives.</summary>
     public float Lifetime = 1;
 
-    /// <summary>Particles sent out at once at the start.</summary>
+    /// <summary>Particles sent out at once at the start of each round.</summary>
     public int Burst = 1;
 
     /// <summary>Further particles a second.</summary>
@@ -48,11 +58,17 @@ public sealed class Particles : Component
     public float Size = 0.1f;
     public float EndSize = 0.1f;
 
+    /// <summary>Particles start within this distance of the object.</summary>
+    public float Radius;
+
     /// <summary>Metres a second along the forward axis, and how far particles stray from it in degrees.</summary>
     public float Speed;
     public float Spread;
 
-    /// <summary>Share of gravity that pulls them.</summary>
+    /// <summary>Share of its speed that a particle loses in a second, as a rate: 3 stops it within about a second.</summary>
+    public float Drag;
+
+    /// <summary>Share of gravity that pulls them; below 0 they rise.</summary>
     public float Weight;
 
     public Color Color = Color.White;
@@ -60,14 +76,86 @@ public sealed class Particles : Component
     /// <summary>Starts when the object is shown.</summary>
     public bool StartsByItself = true;
 
-    [NotStored] public bool IsSending;
+    /// <summary>Whether new particles still come.</summary>
+    public bool IsSending => IsActive && Clock.Now < stopped && (IsLooping || Clock.Now < started + Duration);
+
+    internal List<Particle> Living => living;
 
     public void Play()
     {
+        started = Clock.Now;
+        stopped = double.PositiveInfinity;
+        sent = 0;
     }
 
     /// <summary>No new particles; the living ones stay to their end.</summary>
-    public void Stop()
+    public void Stop() => stopped = Math.Min(stopped, Clock.Now);
+
+    protected internal override void WhenEnabled()
     {
+        EffectPainter.Shown.Add(this);
+        if (StartsByItself)
+            Play();
+    }
+
+    protected internal override void WhenDisabled()
+    {
+        EffectPainter.Shown.Remove(this);
+        living.Clear();
+        started = double.NegativeInfinity;
+    }
+
+    /// <summary>Lets the old ones go and sends out what is due.</summary>
+    internal void Update()
+    {
+        for (var i = living.Count - 1; i >= 0; i--)
+        {
+            if (Clock.Now - living[i].Born >= Lifetime)
+                living.RemoveAt(i);
+        }
+
+        var playing = Math.Min(Clock.Now, stopped) - started;
+        if (double.IsInfinity(playing) || playing < 0)
+            return;
+
+        var rounds = IsLooping ? (int)(playing / Duration) : 0;
+        var due = (rounds + 1) * Burst + (int)(Rate * (IsLooping ? playing : Math.Min(playing, Duration)));
+        // After a long halt only those are sent that would still live.
+        sent = Math.Max(sent, due - Burst - (int)(Rate * Lifetime) - 1);
+        for (; sent < due; sent++)
+            living.Add(Send());
+    }
+
+    Particle Send()
+    {
+        var chance = Random.Shared;
+        Vector3 Anywhere()
+        {
+            var up = chance.NextSingle() * 2 - 1;
+            var (sin, cos) = MathF.SinCos(chance.NextSingle() * MathF.Tau);
+            return new Vector3(cos * MathF.Sqrt(1 - up * up), up, sin * MathF.Sqrt(1 - up * up));
+        }
+
+        var forward = Transform.Forward;
+        var way = forward;
+        if (Spread > 0)
+        {
+            var axis = Vector3.Cross(forward, Anywhere());
+            if (axis.LengthSquared() > 1e-6f)
+                way = Vector3.Transform(forward, Quaternion.CreateFromAxisAngle(Vector3.Normalize(axis), Angles.Radians(Spread) * MathF.Sqrt(chance.NextSingle())));
+        }
+
+        var from = Transform.Position + Anywhere() * (Radius * MathF.Cbrt(chance.NextSingle()));
+        return new Particle(Clock.Now, from, way, Speed * (0.6f + 0.8f * chance.NextSingle()), chance.Next());
+    }
+
+    /// <summary>Where a particle is at an age.</summary>
+    internal Vector3 PlaceOf(in Particle particle, float age)
+    {
+        var travelled = Drag > 0 ? (1 - MathF.Exp(-Drag * age)) / Drag : age;
+        return particle.From + particle.Way * (particle.Speed * travelled) - new Vector3(0, Weight * Physics.Gravity * age * age / 2, 0);
     }
 }
+
+/// <summary>One of the things that an object sent out.</summary>
+readonly record struct Particle(double Born, Vector3 From, Vector3 Way, float Speed, int Seed);

@@ -29,6 +29,7 @@ static class SceneRenderer
     {
         painters ??= new Painters();
         DrawMesh.FreeForsaken();
+        EffectPainter.Update();
         Rlgl.DrawRenderBatchActive();
         Triangles = 0;
         var cameras = Camera.Shown.OrderBy(c => c.Depth).ToArray();
@@ -82,12 +83,11 @@ static class SceneRenderer
 
     static void DrawInto(ViewTexture target, Camera camera, IReadOnlyList<Camera> cameras)
     {
-        var picture = painters!.Window ??= new PictureBuffer(target.Width, target.Height);
-        picture = target.Scene ??= new PictureBuffer(target.Width, target.Height);
+        var picture = target.Scene ??= new PictureBuffer(target.Width, target.Height);
         target.Finished ??= new PictureBuffer(target.Width, target.Height);
         DrawScene(picture, camera, cameras);
         target.Finished.Begin();
-        painters.Finish(picture, isCutOut: !camera.ShowsWorld);
+        painters!.Finish(picture, isCutOut: !camera.ShowsWorld);
         target.Version++;
     }
 
@@ -113,6 +113,7 @@ static class SceneRenderer
         if (map is not null)
             world.DrawWater(map, eye);
 
+        painters.Effects.Draw(eye, camera.Mask, Light, map, isOverlay: false);
         foreach (var overlay in cameras)
         {
             if (!overlay.IsOverlay || overlay.Target != camera.Target)
@@ -121,6 +122,7 @@ static class SceneRenderer
             var near = overlay.ToEye(picture.Width / (float)picture.Height);
             Triangles += models.Draw(Models, near, overlay.Mask, Light, isOverlay: true);
             models.DrawSpecial(near, Light, isOverlay: true);
+            painters.Effects.Draw(near, overlay.Mask, Light, null, isOverlay: true);
         }
 
         Rlgl.DisableDepthTest();
@@ -140,6 +142,8 @@ static class SceneRenderer
         public WorldPainter World { get; } = new();
 
         public ModelPainter Models { get; } = new();
+
+        public EffectPainter Effects { get; } = new();
 
         public FigureShadows Shadows { get; } = new();
 

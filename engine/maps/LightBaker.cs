@@ -23,10 +23,9 @@ sealed partial class LightBaker
     readonly Vector3[] sky;
     readonly IProgress<float> progress;
 
-    public LightBaker(Solids solids, MapFile map, RayTree tree, int side, IProgress<float> progress)
+    public LightBaker(Solids solids, MapFile map, Daylight day, RayTree tree, int side, IProgress<float> progress)
     {
-        (this.solids, this.map, this.tree, this.side, this.progress) = (solids, map, tree, side, progress);
-        day = map.Day;
+        (this.solids, this.map, this.day, this.tree, this.side, this.progress) = (solids, map, day, tree, side, progress);
         sun = new float[side * side];
         sky = new Vector3[side * side];
     }

@@ -12,11 +12,11 @@ static class LightCache
     const int Version = 1;
 
     /// <summary>The light of a map, or null when there is none for just these solids, or the file is damaged.</summary>
-    public static (byte[] Pixels, LightProbes Probes)? Read(MapFile map, byte[] fingerprint, int side)
+    public static (byte[] Pixels, LightProbes Probes)? Read(MapFile map, string time, byte[] fingerprint, int side)
     {
         try
         {
-            var name = FileFor(map);
+            var name = FileFor(map, time);
             if (!File.Exists(name))
                 return null;
 
@@ -38,7 +38,7 @@ static class LightCache
         }
     }
 
-    public static void Write(MapFile map, byte[] fingerprint, byte[] pixels, LightProbes probes)
+    public static void Write(MapFile map, string time, byte[] fingerprint, byte[] pixels, LightProbes probes)
     {
         try
         {
@@ -50,7 +50,7 @@ static class LightCache
             }
 
             var content = packed.ToArray();
-            var name = FileFor(map);
+            var name = FileFor(map, time);
             Directory.CreateDirectory(Path.GetDirectoryName(name)!);
             // A crash half way leaves the old file, or none.
             File.WriteAllBytes(name + ".new", [.. fingerprint, .. SHA256.HashData(content), .. content]);
@@ -62,14 +62,15 @@ static class LightCache
         }
     }
 
-    static string FileFor(MapFile map) => Path.Combine(App.DataFolder, "light", Path.GetFileName(map.Name) + ".light");
+    static string FileFor(MapFile map, string time) =>
+        Path.Combine(App.DataFolder, "light", $"{Path.GetFileName(map.Name)}-{time}.light");
 
     /// <summary>Changes with everything that the light depends on.</summary>
-    public static byte[] Fingerprint(Solids solids, MapFile map)
+    public static byte[] Fingerprint(Solids solids, MapFile map, Daylight day)
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
         hash.AppendData(BitConverter.GetBytes(Version));
-        hash.AppendData(System.Text.Encoding.UTF8.GetBytes(map.Day.ToString()));
+        hash.AppendData(System.Text.Encoding.UTF8.GetBytes(day.ToString()));
         hash.AppendData(MemoryMarshal.AsBytes(CollectionsMarshal.AsSpan(map.Lamps)));
         hash.AppendData(MemoryMarshal.AsBytes(CollectionsMarshal.AsSpan(map.Stains)));
         hash.AppendData(MemoryMarshal.AsBytes<Vector3>([map.Low, map.High]));

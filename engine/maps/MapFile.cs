@@ -44,7 +44,10 @@ public sealed class MapFile
 
     internal List<MapBody> Bodies { get; } = [];
 
-    internal Daylight Day { get; set; } = new();
+    internal Dictionary<string, Daylight> Days { get; } = [];
+
+    /// <summary>The day that it has unless a scene chooses another.</summary>
+    internal string Time { get; set; } = "";
 
     /// <summary>The part that is played in. What lies outside is only looked at, and gets coarse light.</summary>
     internal Vector3 Low { get; set; } = new(-30, 0.5f, -30);

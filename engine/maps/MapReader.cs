@@ -23,7 +23,6 @@ namespace Ironveil.Engine;
 /// </summary>
 sealed class MapReader : SolidReader
 {
-    readonly Dictionary<string, Daylight> days = [];
 
     public MapReader(AssetFile file, bool isDrawn)
         : base(file, new Solids { IsDrawn = isDrawn, InNear = isDrawn, Bodies = isDrawn ? null : [] })
@@ -73,10 +72,10 @@ sealed class MapReader : SolidReader
                 (Map.Low, Map.High) = (line.Point(1), line.Point(4));
                 break;
             case "day":
-                days[line.Text(1)] = ReadDay(line);
+                Map.Days[line.Text(1)] = ReadDay(line);
                 break;
             case "time":
-                Map.Day = days.GetValueOrDefault(line.Text(1)) ?? throw new FormatException($"there is no day {line.Text(1)}");
+                Map.Time = Map.Days.ContainsKey(line.Text(1)) ? line.Text(1) : throw new FormatException($"there is no day {line.Text(1)}");
                 break;
             case "lamp":
                 Map.Lamps.Add(new MapLamp(Placed(line.Point(1)), line.Point(4), line.Option("angle", 180), line.Option("radius", 0.25f)));

@@ -19,6 +19,9 @@ public sealed class SceneMap : Component
 
     [Optional] public MapFile? File;
 
+    /// <summary>A day of the map file, such as "Evening"; empty takes the one that the map names.</summary>
+    public string Time = "";
+
     /// <summary>Reads the element Map of a scene template.</summary>
     internal static SceneObject Build(TemplateNode node)
     {
@@ -30,7 +33,12 @@ public sealed class SceneMap : Component
             return made;
         }
 
-        made.Add<SceneMap>().File = file;
+        var map = made.Add<SceneMap>();
+        map.File = file;
+        map.Time = node.Text("time", file.Time);
+        if (!file.Days.ContainsKey(map.Time))
+            node.Report($"{path} has no day {map.Time}");
+
         foreach (var body in file.Bodies)
         {
             var solid = AddChild(made, body.Material.ToString(), LayerNumber(node, body.Layer));
@@ -97,30 +105,35 @@ public sealed class SceneMap : Component
         return Task.Run(() =>
         {
             foreach (var map in maps)
-                map.picture = Draw(map.File!, progress);
+                map.picture = map.Draw(progress);
         });
     }
 
-    internal static MapPicture Draw(MapFile file, IProgress<float> progress)
+    MapPicture Draw(IProgress<float> progress)
     {
-        var drawing = new MapReader(file.Source, isDrawn: true);
+        var drawing = new MapReader(File!.Source, isDrawn: true);
         var solids = drawing.Drawn;
-        LightPacking.Pack(solids.Charts, LightTexels, file.Low, file.High);
+        var day = File.Days.GetValueOrDefault(Time) ?? new Daylight();
+        LightPacking.Pack(solids.Charts, LightTexels, File.Low, File.High);
         var tree = new RayTree(solids.Blockers);
-        var fingerprint = LightCache.Fingerprint(solids, file);
         progress.Report(0.05f);
-        var (pixels, probes) = LightCache.Read(file, fingerprint, LightTexels) ?? Bake(solids, file, tree, fingerprint, progress);
-        var cells = MapCell.Cut(solids, file.Low, file.High, CellSide, LightTexels);
+        var (pixels, probes) = LightOf(solids, day, tree, progress);
+        var cells = MapCell.Cut(solids, File.Low, File.High, CellSide, LightTexels);
         var water = MapCell.Meshes(solids, drawing.WaterTriangles, LightTexels).FirstOrDefault();
-        return new MapPicture(cells, water, pixels, LightTexels, new SceneLight(file.Day, probes, tree));
+        var lamps = File.Lamps.ConvertAll(l => l.Position).ToArray();
+        return new MapPicture(cells, water, pixels, LightTexels, new SceneLight(day, probes, tree), lamps);
     }
 
-    static (byte[], LightProbes) Bake(Solids solids, MapFile file, RayTree tree, byte[] fingerprint, IProgress<float> progress)
+    (byte[] Pixels, LightProbes Probes) LightOf(Solids solids, Daylight day, RayTree tree, IProgress<float> progress)
     {
-        var baker = new LightBaker(solids, file, tree, LightTexels, progress);
+        var fingerprint = LightCache.Fingerprint(solids, File!, day);
+        if (LightCache.Read(File!, Time, fingerprint, LightTexels) is { } kept)
+            return kept;
+
+        var baker = new LightBaker(solids, File!, day, tree, LightTexels, progress);
         var pixels = baker.Bake();
         var probes = baker.MeasureProbes();
-        LightCache.Write(file, fingerprint, pixels, probes);
+        LightCache.Write(File!, Time, fingerprint, pixels, probes);
         return (pixels, probes);
     }
 

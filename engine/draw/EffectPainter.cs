@@ -1,0 +1,138 @@
+using System.Numerics;
+using Raylib_cs;
+
+namespace Ironveil.Engine;
+
+/// <summary>Draws all particles, and the shine of lamps in the dark, as one mesh that is made anew for each picture.</summary>
+sealed unsafe class EffectPainter
+{
+    const int MostCorners = 24000;
+
+    /// <summary>Marks on surfaces are too small to be seen from further away, in metres.</summary>
+    const float MarksWithin = 30;
+
+    public static readonly List<Particles> Shown = [];
+
+    readonly ShaderProgram program = new(Shaders.EffectVertex, Shaders.EffectFragment);
+    readonly EffectShapes shapes = new(MostCorners);
+    readonly List<(float Distance, Particles? Sender, Particle Particle, Vector3 Place)> order = [];
+    uint vertexArray, buffer;
+
+    /// <summary>Lets particles come and go; once a frame, however many cameras there are.</summary>
+    public static void Update()
+    {
+        foreach (var sender in Shown)
+            sender.Update();
+    }
+
+    public void Draw(in Eye eye, int mask, SceneLight light, MapPicture? map, bool isOverlay)
+    {
+        Collect(eye, mask, map);
+        if (order.Count == 0)
+            return;
+
+        // Far ones first, since they mix with what is behind them.
+        order.Sort(static (a, b) => b.Distance.CompareTo(a.Distance));
+        shapes.Begin(eye);
+        foreach (var (_, sender, particle, place) in order)
+        {
+            if (sender is null)
+                shapes.Glow(place, 0.8f, new Color(1, 0.75f, 0.44f, 0.35f));
+            else
+                Add(sender, particle, place);
+        }
+
+        Upload();
+        Rlgl.DisableBackfaceCulling();
+        Blending.BeginPremultiplied();
+        Rlgl.DisableDepthMask();
+        program.Use();
+        AirValues.Set(program, eye, light.Day);
+        program.Set("viewProjection", isOverlay ? eye.InFront : eye.ViewProjection);
+        var (above, below) = light.At(order[^1].Place);
+        program.Set("above", above);
+        program.Set("below", below);
+        Rlgl.EnableVertexArray(vertexArray);
+        Rlgl.DrawVertexArray(0, shapes.Count);
+        Rlgl.EnableDepthMask();
+        Blending.End();
+    }
+
+    void Collect(in Eye eye, int mask, MapPicture? map)
+    {
+        order.Clear();
+        foreach (var sender in Shown)
+        {
+            if ((mask >> sender.Owner.Layer & 1) == 0)
+                continue;
+
+            foreach (var particle in sender.Living)
+            {
+                var place = sender.PlaceOf(particle, (float)(Clock.Now - particle.Born));
+                var reach = new Vector3(MathF.Max(sender.Size, sender.EndSize));
+                var distance = Vector3.Distance(eye.Position, place);
+                var isOnSurface = sender.Shape is ParticleShape.Mark or ParticleShape.Cut;
+                if (isOnSurface && eye.ApparentDistance(place) > MarksWithin || !eye.Sees(place - reach, place + reach))
+                    continue;
+
+                // Marks lie below everything that hangs in the air before them.
+                order.Add((isOnSurface ? distance + 0.5f : distance, sender, particle, place));
+            }
+        }
+
+        if (map is null || !map.Light.Day.IsDark)
+            return;
+
+        foreach (var lamp in map.Lamps)
+        {
+            if (eye.Sees(lamp - Vector3.One, lamp + Vector3.One))
+                order.Add((Vector3.Distance(eye.Position, lamp), null, default, lamp));
+        }
+    }
+
+    void Add(Particles sender, in Particle particle, Vector3 place)
+    {
+        var share = (float)(Clock.Now - particle.Born) / sender.Lifetime;
+        var size = float.Lerp(sender.Size, sender.EndSize, share);
+        var color = sender.Color;
+        switch (sender.Shape)
+        {
+            case ParticleShape.Puff:
+                // Thickens quickly, stays dense, thins out at the end.
+                shapes.Puff(place, size / 2, color.WithAlpha(color.A * MathF.Min(1, share * 12) * (1 - share * share)), particle.Seed);
+                break;
+            case ParticleShape.Chip:
+                shapes.Chip(place, size, color, particle.Seed);
+                break;
+            case ParticleShape.Flash:
+                shapes.Flash(place, particle.Way, size, color, particle.Seed);
+                break;
+            case ParticleShape.Streak:
+                shapes.Streak(place, place + particle.Way * sender.EndSize, sender.Size, color);
+                break;
+            case ParticleShape.Glow:
+                shapes.Glow(place, size / 2, color.WithAlpha(color.A * (1 - share)));
+                break;
+            default:
+                // Goes away during the last tenth of its life.
+                shapes.Mark(place, particle.Way, size / 2, color.WithAlpha(color.A * MathF.Min(1, (1 - share) * 10)), particle.Seed, sender.Shape == ParticleShape.Cut);
+                break;
+        }
+    }
+
+    void Upload()
+    {
+        fixed (MeshCorner* first = shapes.Corners)
+        {
+            if (vertexArray == 0)
+            {
+                vertexArray = Rlgl.LoadVertexArray();
+                Rlgl.EnableVertexArray(vertexArray);
+                buffer = Rlgl.LoadVertexBuffer(null, MostCorners * MeshCorner.Bytes, true);
+                DrawMesh.DescribeCorners();
+            }
+
+            Rlgl.UpdateVertexBuffer(buffer, first, shapes.Count * MeshCorner.Bytes, 0);
+        }
+    }
+}

@@ -14,9 +14,12 @@ public static class Launcher
             return 1;
         }
 
+        // The server gets ready while the window opens.
+        LocalServerStarter.Start();
         ClientSetup.Prepare();
         var host = new WindowHost("Ironveil", width, height);
         prepare?.Invoke(host);
+        LocalServerStarter.WaitUntilReady();
         Scenes.LoadAsync("Title").AllowActivation = true;
         host.Run();
         return 0;

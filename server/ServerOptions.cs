@@ -9,7 +9,7 @@ public sealed record ServerOptions
     public IPAddress Address { get; init; } = IPAddress.Loopback;
 
     /// <summary>Addresses of the game servers, each of which has players and channels of its own.</summary>
-    public IReadOnlyList<IPAddress> GameServers { get; init; } = [IPAddress.Loopback, IPAddress.Parse("127.0.0.2")];
+    public required IReadOnlyList<IPAddress> GameServers { get; init; }
 
     /// <summary>Goes out in place of a game server's own address, for a link that leads there by a detour.</summary>
     public IPAddress? GameServerAlias { get; init; }
@@ -34,11 +34,24 @@ public sealed record ServerOptions
     /// <summary>The server ends when it had no connection for so long.</summary>
     public TimeSpan IdleEnd { get; init; } = TimeSpan.FromMinutes(1);
 
-    public static ServerOptions FromSettings() => new()
+    public static ServerOptions FromSettings()
     {
-        Address = IPAddress.TryParse(Settings.Get("SessionServer"), out var address) ? address : IPAddress.Loopback,
-        AddressKey = Settings.Get("AddressKey"),
-        ManagerFile = Assets.Load<TextAsset>("Server/ManagerFile")?.Text ?? "",
-        Folder = Path.Combine(App.DataFolder, "server"),
-    };
+        var address = IPAddress.TryParse(Settings.Get("SessionServer"), out var given) ? given : IPAddress.Loopback;
+        return new ServerOptions
+        {
+            Address = address,
+            GameServers = [address, Next(address)],
+            AddressKey = Settings.Get("AddressKey"),
+            ManagerFile = Assets.Load<TextAsset>("Server/ManagerFile")?.Text ?? "",
+            Folder = Path.Combine(App.DataFolder, "server"),
+        };
+    }
+
+    /// <summary>The second game server's address: the clients know one port only.</summary>
+    static IPAddress Next(IPAddress address)
+    {
+        var bytes = address.GetAddressBytes();
+        bytes[^1]++;
+        return new IPAddress(bytes);
+    }
 }

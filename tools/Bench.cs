@@ -13,6 +13,10 @@ static partial class Bench
         ["templates"] = Templates,
         ["tables"] = Tables,
         ["rays"] = Rays,
+        ["packet"] = Packets,
+        ["login"] = Login,
+        ["logins"] = Logins,
+        ["damage"] = Damage,
     };
 
     public static int Run(string[] args)

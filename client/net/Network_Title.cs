@@ -22,7 +22,7 @@ public sealed partial class Network_Title : Component
     /// <summary>Seconds that a server may take for an answer. After them nothing will come any more.</summary>
     const double AnswerLimit = 15;
 
-    readonly MessageHandlers handlers;
+    internal readonly MessageHandlers handlers;
     LobbyUserData lobbyuserData = null!;
     bool NetInitialize;
 

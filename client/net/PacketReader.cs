@@ -1,6 +1,7 @@
 using System.Buffers.Binary;
 using System.Numerics;
 using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
 using System.Text;
 
 namespace Ironveil.Client;
@@ -103,14 +104,16 @@ public sealed class PacketReader(ReadOnlySpan<byte> data)
     bool Take(int size, out ReadOnlySpan<byte> bytes)
     {
         var start = _read_position;
-        if (_data.Length - start < size)
+        var data = _data;
+        if (data.Length - start < size)
         {
             bytes = default;
             return false;
         }
 
         _read_position = start + size;
-        bytes = _data.AsSpan(start, size);
+        // They are there, so the range needs no second check.
+        bytes = MemoryMarshal.CreateReadOnlySpan(ref Unsafe.Add(ref MemoryMarshal.GetArrayDataReference(data), (uint)start), size);
         return true;
     }
 

@@ -1,6 +1,7 @@
 using System.Buffers.Binary;
 using System.Numerics;
 using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
 using System.Text;
 
 namespace Ironveil.Client;
@@ -113,12 +114,19 @@ public sealed class PacketWriter(int capacity)
     Span<byte> Reserve(int size)
     {
         var start = length;
-        if (_buffer.Length - start < size)
-            Grow(size);
+        var buffer = _buffer;
+        if (buffer.Length - start < size)
+            buffer = Grow(size);
 
         length = start + size;
-        return _buffer.AsSpan(start, size);
+        // There is room, so the range needs no second check: messages are written field by field, and often.
+        return MemoryMarshal.CreateSpan(ref Unsafe.Add(ref MemoryMarshal.GetArrayDataReference(buffer), (uint)start), size);
     }
 
-    void Grow(int size) => Array.Resize(ref _buffer, Math.Max(_buffer.Length * 2, length + size));
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    byte[] Grow(int size)
+    {
+        Array.Resize(ref _buffer, Math.Max(_buffer.Length * 2, length + size));
+        return _buffer;
+    }
 }

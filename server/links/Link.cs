@@ -23,6 +23,9 @@ public sealed class Link : IDisposable
     bool isSending;
     bool isClosing;
 
+    /// <summary>Something came that can never be cut: nothing behind it has a meaning.</summary>
+    bool isGarbled;
+
     public Link(Socket socket)
     {
         this.socket = socket;
@@ -33,37 +36,38 @@ public sealed class Link : IDisposable
     public async Task<List<Packet>> Receive()
     {
         var packets = new List<Packet>();
-        while (packets.Count == 0)
+        while (packets.Count == 0 && !isGarbled)
         {
             var size = await socket.ReceiveAsync(buffer.AsMemory()).ConfigureAwait(false);
             if (size < 1)
                 break;
 
             received.Enqueue(buffer.AsSpan(0, size));
-            if (!Cut(packets))
-                break;
+            Cut(packets);
         }
 
         return packets;
     }
 
-    /// <summary>False when a frame can never be cut: nothing behind it has a meaning.</summary>
-    bool Cut(List<Packet> packets)
+    void Cut(List<Packet> packets)
     {
         while (true)
         {
             var size = Frames.Decode(out var packet, received.DequeueInfo());
-            if (size == 0 && received.dataSize > received.DequeueInfo().Length)
+            if (size > 0)
+            {
+                received.DequeueComplete(size);
+                packets.Add(packet!);
+            }
+            else if (size == 0 && received.dataSize > received.DequeueInfo().Length)
             {
                 received.SwitchBuffer();
-                continue;
             }
-
-            if (size < 1)
-                return size == 0;
-
-            received.DequeueComplete(size);
-            packets.Add(packet!);
+            else
+            {
+                isGarbled = size < 0;
+                return;
+            }
         }
     }
 

@@ -1,0 +1,36 @@
+using Ironveil.Client;
+
+namespace Ironveil.Tools;
+
+static partial class Bench
+{
+    const int DamagedCount = 1_000_000;
+
+    /// <summary>
+    /// A million damaged frames for the server, as many for the client, and as many datagrams. Memory is compared with
+    /// what it was after the first tenth.
+    /// </summary>
+    static void Damage()
+    {
+        using (var server = new ServerProcess())
+        {
+            var key = Settings.Get("AddressKey");
+            void Send(int count) => Flood.Server(ServerProcess.Address, key, count).GetAwaiter().GetResult();
+            Compare("damage-server", Send, () => server.Memory);
+            Wire.LogIn(ServerProcess.Address, "after", key).GetAwaiter().GetResult().Dispose();
+        }
+
+        Compare("damage-client", count => Flood.Session(count), OwnMemory);
+        Compare("damage-datagrams", count => Flood.Datagrams(count), OwnMemory);
+    }
+
+    static void Compare(string name, Action<int> flood, Func<double> memory)
+    {
+        flood(DamagedCount / 10);
+        var before = memory();
+        Print(name, Time(() => flood(DamagedCount)) / 1000, "s", 60);
+        Print(name + "-growth", memory() - before, "MB", 30);
+    }
+
+    static double OwnMemory() => GC.GetTotalMemory(forceFullCollection: true) / 1e6;
+}

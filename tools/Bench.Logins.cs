@@ -1,0 +1,72 @@
+using Ironveil.Client;
+
+namespace Ironveil.Tools;
+
+static partial class Bench
+{
+    const int LoginCount = 500;
+
+    /// <summary>Five hundred players who sign in at the same time, all new, and stay.</summary>
+    static void Logins()
+    {
+        using var server = new ServerProcess();
+        var key = Settings.Get("AddressKey");
+        Wire[] players = [];
+        var time = Time(() => players = Task.WhenAll(Enumerable.Range(0, LoginCount)
+            .Select(i => Wire.LogIn(ServerProcess.Address, "player" + i, key))).GetAwaiter().GetResult());
+
+        Print("logins", time / 1000, "s", 10);
+        Print("logins-memory", server.Memory, "MB", 200);
+        foreach (var player in players)
+            player.Dispose();
+    }
+
+    /// <summary>From the request to sign in until the channel is entered, with the real client at 60 frames a second.</summary>
+    static void Login()
+    {
+        using var server = new ServerProcess();
+        Wire.LogIn(ServerProcess.Address, "bench", Settings.Get("AddressKey")).GetAwaiter().GetResult().Dispose();
+
+        Environment.SetEnvironmentVariable("KX_SessionServer", ServerProcess.Address);
+        ClientSetup.Prepare();
+        var host = new HeadlessHost();
+        Scenes.StartEmpty("Title");
+        UserInfo.instance.Init();
+        SceneObject.Copy(Assets.Load<SceneObject>("Core/Core")!);
+        SceneObject.Copy(Assets.Load<SceneObject>("Core/Canvas")!);
+        var title = SceneObject.Create("Network_Title").Add<Network_Title>();
+        var user = UserInfo.instance.myStats.lobbyuserData;
+        title.Initialize();
+        PlayUntil(host, () => user.session_server_connect);
+
+        user.platform_id = "bench";
+        user.platform_type = PlatformType.Google;
+        var request = GameNet.TCP!.GetPacketForSend();
+        request.Write((int)user.platform_type);
+        request.Write(user.platform_id);
+        request.Write(0);
+        GameNet.TCP.SendPacket(GameServer_Client_PlatformLogin.KX_PLATFORM_LOGIN_REQ);
+        var time = Time(() => PlayUntil(host, () => LoadSceneManager.instance.currentScene == eSceneType.Lobby));
+
+        Print("login", time / 1000, "s", 1.3);
+        GameNet.Instance.Destroy();
+        Scenes.StartEmpty("");
+        Environment.SetEnvironmentVariable("KX_SessionServer", null);
+    }
+
+    /// <summary>Runs frames at their real pace.</summary>
+    static void PlayUntil(HeadlessHost host, Func<bool> condition)
+    {
+        var clock = System.Diagnostics.Stopwatch.StartNew();
+        for (var frame = 1; !condition(); frame++)
+        {
+            if (clock.Elapsed.TotalSeconds > 30)
+                throw new TimeoutException("the login does not get on");
+
+            host.Step();
+            var rest = frame / 60.0 - clock.Elapsed.TotalSeconds;
+            if (rest > 0)
+                Thread.Sleep(TimeSpan.FromSeconds(rest));
+        }
+    }
+}

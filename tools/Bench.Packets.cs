@@ -1,0 +1,118 @@
+using System.Buffers.Binary;
+using Ironveil.Client;
+
+namespace Ironveil.Tools;
+
+static partial class Bench
+{
+    const int PacketRounds = 500;
+
+    /// <summary>Twenty fields written and read through a packet, against the bare calls on an array.</summary>
+    static void Packets()
+    {
+        var packet = new Packet();
+        packet.SetBufferForSending(2048);
+        for (var i = 0; i < 4; i++)
+            WriteFields(packet, i);
+
+        var payload = packet.StreamBuffer.ToArray();
+        packet.Release();
+
+        // Prepared beforehand: making and freeing packets is no part of the figure.
+        var prepared = new Packet[PacketRounds];
+        long sum = 0;
+        void Prepare()
+        {
+            foreach (ref var one in prepared.AsSpan())
+            {
+                one = new Packet();
+                one.SetBufferForSending(0);
+                one.SetBufferForParsing(payload);
+            }
+        }
+
+        double packets = double.MaxValue, bare = double.MaxValue;
+        long allocated = 0;
+        var bytes = new byte[256];
+        for (var run = 0; run < 2000; run++)
+        {
+            Prepare();
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            packets = Math.Min(packets, Time(() => sum += ThroughPackets(prepared)));
+            allocated = GC.GetAllocatedBytesForCurrentThread() - before;
+            bare = Math.Min(bare, Time(() => sum += WithoutPackets(bytes, payload)));
+            foreach (var one in prepared)
+                one.Release();
+        }
+
+        Print("packet", packets / bare, "x", 3);
+        Print("packet-memory", allocated / PacketRounds, "bytes", 0);
+        GC.KeepAlive(sum);
+    }
+
+    static long ThroughPackets(Packet[] packets)
+    {
+        long sum = 0;
+        foreach (var packet in packets)
+        {
+            for (var i = 0; i < 4; i++)
+                WriteFields(packet, i);
+
+            for (var i = 0; i < 4; i++)
+            {
+                packet.Read(out int a);
+                packet.Read(out ushort b);
+                packet.Read(out byte c);
+                packet.Read(out float d);
+                packet.Read(out long e);
+                sum += a + b + c + (long)d + e;
+            }
+        }
+
+        return sum;
+    }
+
+    static void WriteFields(Packet packet, int i)
+    {
+        packet.Write(i);
+        packet.Write((ushort)i);
+        packet.Write((byte)i);
+        packet.Write((float)i);
+        packet.Write((long)i);
+    }
+
+    static long WithoutPackets(byte[] bytes, byte[] payload)
+    {
+        long sum = 0;
+        for (var round = 0; round < PacketRounds; round++)
+        {
+            var to = bytes.AsSpan();
+            for (var i = 0; i < 4; i++)
+            {
+                BinaryPrimitives.WriteInt32LittleEndian(to, i);
+                BinaryPrimitives.WriteUInt16LittleEndian(to[4..], (ushort)i);
+                to[6] = (byte)i;
+                BinaryPrimitives.WriteSingleLittleEndian(to[7..], i);
+                BinaryPrimitives.WriteInt64LittleEndian(to[11..], i);
+                to = to[19..];
+            }
+
+            var from = payload.AsSpan();
+            for (var i = 0; i < 4; i++)
+            {
+                sum += BinaryPrimitives.ReadInt32LittleEndian(from) + BinaryPrimitives.ReadUInt16LittleEndian(from[4..]) + from[6]
+                    + (long)BinaryPrimitives.ReadSingleLittleEndian(from[7..]) + BinaryPrimitives.ReadInt64LittleEndian(from[11..]);
+                from = from[19..];
+            }
+        }
+
+        return sum;
+    }
+
+    static double Time(Action work)
+    {
+        var start = System.Diagnostics.Stopwatch.GetTimestamp();
+        work();
+        return System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+    }
+}

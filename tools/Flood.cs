@@ -1,0 +1,131 @@
+using System.Buffers.Binary;
+using System.Net;
+using System.Net.Sockets;
+using Ironveil.Client;
+
+namespace Ironveil.Tools;
+
+/// <summary>
+/// Sends what no client and no server would: cut and lengthened frames, huge counts, random bytes. The same seed gives
+/// the same bytes.
+/// </summary>
+public static class Flood
+{
+    /// <summary>Frames on one connection, until one comes that can't be cut and ends it.</summary>
+    const int ConnectionFrames = 1000;
+
+    /// <summary>What a game server answers, but for the requests that end a connection when they come again.</summary>
+    static readonly ushort[] Requests = [102, 104, 110, 116, 118, 1214, 20700, 24005, 30309];
+
+    /// <summary>Sends damaged frames to a game server, and signs in again whenever it has had enough.</summary>
+    public static async Task Server(string address, string addressKey, int count, int seed = 1)
+    {
+        var random = new Random(seed);
+        for (; count > 0; count -= ConnectionFrames)
+        {
+            using var wire = await Wire.LogIn(address, "flood", addressKey);
+            var answers = wire.PassOverAll();
+            await wire.SendBytes(DamagedStream(random, Requests));
+            // The broken frame at the end makes the server hang up.
+            await answers;
+        }
+    }
+
+    /// <summary>Lets a stream session take in damaged frames from a server that it connects to again and again.</summary>
+    public static void Session(int count, int seed = 1)
+    {
+        var random = new Random(seed);
+        using var listener = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
+        listener.Bind(new IPEndPoint(IPAddress.Loopback, 0));
+        listener.Listen();
+        var session = new ArnTCPNetwork();
+        for (; count > 0; count -= ConnectionFrames)
+        {
+            session.Connect("127.0.0.1", (ushort)((IPEndPoint)listener.LocalEndPoint!).Port);
+            using var server = listener.Accept();
+            var sending = Task.Run(() => SendQuietly(server, DamagedStream(random, Requests)));
+            while (session.IsConnected())
+                ReadAll(session);
+
+            sending.Wait();
+        }
+
+        session.Destroy();
+    }
+
+    /// <summary>Lets a datagram session take in damaged datagrams.</summary>
+    public static void Datagrams(int count, int seed = 1)
+    {
+        var random = new Random(seed);
+        using var server = new Socket(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
+        server.Bind(new IPEndPoint(IPAddress.Loopback, 0));
+        var session = new ArnUDPNetwork();
+        session.Connect("127.0.0.1", (ushort)((IPEndPoint)server.LocalEndPoint!).Port);
+
+        var hello = new Packet();
+        hello.SetBufferForSending(0);
+        session.SendPacket(hello);
+        EndPoint client = new IPEndPoint(IPAddress.Any, 0);
+        var datagram = new byte[1400];
+        server.ReceiveFrom(datagram, ref client);
+
+        for (var i = 0; i < count; i++)
+        {
+            random.NextBytes(datagram);
+            var size = random.Next(datagram.Length);
+            // Two in three announce a length that is nearly right.
+            if (i % 3 != 0)
+                BinaryPrimitives.WriteInt16LittleEndian(datagram, (short)(size + random.Next(-4, 3)));
+
+            server.SendTo(datagram.AsSpan(0, size), client);
+            if (i % 64 == 0)
+                ReadAll(session);
+        }
+
+        session.Destroy();
+    }
+
+    /// <summary>Frames with random fields, and a last one that can never be cut.</summary>
+    static byte[] DamagedStream(Random random, ushort[] messages)
+    {
+        using var stream = new MemoryStream();
+        var frame = new byte[262];
+        for (var i = 1; i < ConnectionFrames; i++)
+        {
+            random.NextBytes(frame);
+            var size = random.Next(4) == 0 ? random.Next(256) : random.Next(12);
+            BinaryPrimitives.WriteInt32LittleEndian(frame, size);
+            if (random.Next(4) != 0)
+                BinaryPrimitives.WriteUInt16LittleEndian(frame.AsSpan(4), messages[random.Next(messages.Length)]);
+
+            stream.Write(frame, 0, size + 6);
+        }
+
+        stream.Write(random.Next(2) == 0 ? [0xFF, 0xFF, 0xFF, 0xFF, 1, 0] : [0, 0, 0, 0x7F, 1, 0]);
+        return stream.ToArray();
+    }
+
+    static void SendQuietly(Socket socket, byte[] bytes)
+    {
+        try
+        {
+            socket.Send(bytes);
+        }
+        catch (SocketException)
+        {
+            // The client has hung up before the end: that is what the last frame is for.
+        }
+    }
+
+    /// <summary>Reads a few fields of whatever has come, as a handler does.</summary>
+    static void ReadAll(ISession session)
+    {
+        while (session.RecvPacket(out var packet))
+        {
+            packet!.Read(out int count);
+            packet.Read(out string _);
+            for (var i = 0; packet.CanHold(count, 8) && i < count; i++)
+                packet.Read(out long _);
+        }
+    }
+}

@@ -1,0 +1,40 @@
+using System.Diagnostics;
+
+namespace Ironveil.Tools;
+
+/// <summary>The local server as a program of its own, at an address and with accounts that nobody else uses.</summary>
+sealed class ServerProcess : IDisposable
+{
+    public const string Address = "127.0.0.9";
+
+    readonly string folder = Directory.CreateTempSubdirectory("ironveil").FullName;
+    readonly Process process;
+
+    public ServerProcess()
+    {
+        var start = new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "Ironveil.Server")) { RedirectStandardOutput = true };
+        start.Environment["KX_SessionServer"] = Address;
+        start.Environment["KX_Data"] = folder;
+        process = Process.Start(start)!;
+        // It says that it listens.
+        process.StandardOutput.ReadLine();
+    }
+
+    /// <summary>Memory that the server holds, in megabytes.</summary>
+    public double Memory
+    {
+        get
+        {
+            process.Refresh();
+            return process.WorkingSet64 / 1e6;
+        }
+    }
+
+    public void Dispose()
+    {
+        process.Kill();
+        process.WaitForExit();
+        process.Dispose();
+        Directory.Delete(folder, true);
+    }
+}

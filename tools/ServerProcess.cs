@@ -5,7 +5,7 @@ namespace Ironveil.Tools;
 /// <summary>The local server as a program of its own, at an address and with accounts that nobody else uses.</summary>
 sealed class ServerProcess : IDisposable
 {
-    public const string Address = "127.0.0.9";
+    public static readonly string Address = OwnAddress.First;
 
     readonly string folder = Directory.CreateTempSubdirectory("ironveil").FullName;
     readonly Process process;

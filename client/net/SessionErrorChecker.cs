@@ -14,6 +14,7 @@ public sealed class SessionErrorChecker : Component
     /// <summary>The failure to show; its texts are looked up on the main thread.</summary>
     static Func<(string Title, string Message)>? recvErrorMsg;
 
+    (string Title, string Message) shown;
     bool isChangingScene;
 
     static SessionErrorChecker() => Host.Forgetting += () =>
@@ -84,6 +85,7 @@ public sealed class SessionErrorChecker : Component
     {
         Check_ErrorMessage();
         Check_SceneChangine();
+        Check_LostMessage();
     }
 
     void Check_ErrorMessage()
@@ -99,8 +101,20 @@ public sealed class SessionErrorChecker : Component
             isRecvError = true;
         }
 
-        var (title, message) = texts();
-        UIManager.instance.OpenTextUI(title, message, TextUIType.Netwrok, BackToTitle);
+        shown = texts();
+        Show();
+    }
+
+    void Show() => UIManager.instance.OpenTextUI(shown.Title, shown.Message, TextUIType.Netwrok, BackToTitle);
+
+    /// <summary>
+    /// Another message or a change of the scene took the box away before the player answered. Without it he would sit
+    /// on a dead connection that nothing reports any more.
+    /// </summary>
+    void Check_LostMessage()
+    {
+        if (isRecvError && !isChangingScene && LoadSceneManager.instance is not { isChanging: true } && !UIManager.instance.IsOpen<TextUI>())
+            Show();
     }
 
     /// <summary>The way back is over: failures count again.</summary>

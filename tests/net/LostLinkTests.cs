@@ -1,12 +1,13 @@
 using System.Net;
 using Ironveil.Client;
 using Ironveil.Server;
+using Ironveil.Tools;
 
 namespace Ironveil.Tests;
 
 public class LostLinkTests : NetFixture
 {
-    const string Hidden = "127.0.0.4";
+    static readonly string Hidden = OwnAddress.Second;
 
     public static readonly TheoryData<int, int> Steps = new()
     {

@@ -1,6 +1,7 @@
 using System.Net;
 using Ironveil.Client;
 using Ironveil.Server;
+using Ironveil.Tools;
 
 namespace Ironveil.Tests;
 
@@ -10,8 +11,9 @@ namespace Ironveil.Tests;
 /// </summary>
 public abstract class NetFixture : EngineFixture
 {
-    protected const string Address = "127.0.0.3";
     const string Setting = "KX_SessionServer";
+
+    protected static readonly string Address = OwnAddress.First;
 
     protected readonly Network_Title Title;
     protected readonly LobbyUserData User;

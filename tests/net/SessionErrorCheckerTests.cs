@@ -1,0 +1,57 @@
+using Ironveil.Client;
+
+namespace Ironveil.Tests;
+
+public class SessionErrorCheckerTests : NetFixture
+{
+    static TextUI Box => UIManager.instance.GetUI<TextUI>(true)!;
+
+    [Fact]
+    public void One_box_shows_the_latest_failure_until_the_title_is_reached()
+    {
+        SessionErrorChecker.PostNetworkError("- ErrorCode 02 -");
+        var other = new Thread(() => SessionErrorChecker.InputErrorMsg("a@b", "c@d"));
+        other.Start();
+        other.Join();
+        Host.Step();
+        Assert.Equal(("A@B", "c@d"), (Box.title.Value, Box.text.Value));
+
+        SessionErrorChecker.InputErrorMsg("dropped", "dropped");
+        Host.Step();
+        Assert.Equal("A@B", Box.title.Value);
+
+        // A change is under way already: none is added, and failures count again when it is over.
+        LoadSceneManager.instance.isChanging = true;
+        Box.Onclick_OK();
+        Host.Step();
+        Assert.True(SessionErrorChecker.isRecvError);
+        Assert.True(User.already_platform_login);
+
+        LoadSceneManager.instance.isChanging = false;
+        Host.Step();
+        SessionErrorChecker.PostNetworkError("- ErrorCode 03 -");
+        Host.Step();
+        Assert.Equal(TLanguageManager.GetText(2045) + "\n- ErrorCode 03 -", Box.text.Value);
+    }
+
+    [Fact]
+    public void A_message_that_another_one_covered_comes_back()
+    {
+        SessionErrorChecker.InputErrorMsg("lost", "lost");
+        Host.Step();
+        UIManager.instance.OpenTextUI("other", "other");
+        Box.Onclick_OK();
+        Host.Step();
+        Assert.Equal(("LOST", true), (Box.title.Value, Box.Owner.Shown));
+    }
+
+    [Fact]
+    public void A_second_one_goes_away()
+    {
+        var first = SessionErrorChecker.inst;
+        var second = SceneObject.Create("second").Add<SessionErrorChecker>();
+        Host.Step();
+        Assert.True(second == null);
+        Assert.Same(first, SessionErrorChecker.inst);
+    }
+}

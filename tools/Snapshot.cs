@@ -16,6 +16,8 @@ static class Snapshot
             return 2;
         }
 
+        // Templates name classes of the client.
+        System.Runtime.CompilerServices.RuntimeHelpers.RunClassConstructor(typeof(Client.UIBase).TypeHandle);
         var host = new HeadlessHost();
         if (Assets.Load<SceneObject>(args[0]) is not { } template)
         {
@@ -23,7 +25,9 @@ static class Snapshot
             return 1;
         }
 
-        SceneObject.Copy(template, Canvas.Create("Canvas").Transform);
+        var made = SceneObject.Copy(template, Canvas.Create("Canvas").Transform);
+        // A piece that is no screen stands in the middle.
+        made.Transform.LocalPosition = System.Numerics.Vector3.Zero;
         // Layouts, motion and what starts with the first frame come to rest.
         host.Run(1);
         var size = args.Length > 3 ? args[2..4].Select(n => int.Parse(n, CultureInfo.InvariantCulture)).ToArray() : [1920, 1080];

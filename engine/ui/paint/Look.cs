@@ -27,6 +27,15 @@ readonly record struct PlateColors(Color Fill, Color Line, float LineWidth, Colo
         from.Opacity + (to.Opacity - from.Opacity) * share);
 }
 
+/// <summary>What a theme says about one state; the rest is as in the normal one.</summary>
+readonly record struct PlateChange(Color? Fill, Color? Line, float? LineWidth, Color? Ink, float? Opacity)
+{
+    public PlateChange Over(in PlateChange below) =>
+        new(Fill ?? below.Fill, Line ?? below.Line, LineWidth ?? below.LineWidth, Ink ?? below.Ink, Opacity ?? below.Opacity);
+
+    public PlateColors Settle() => new(Fill ?? Color.Clear, Line ?? Color.Clear, LineWidth ?? 1, Ink, Opacity ?? 1);
+}
+
 /// <summary>A blurred dark copy of a plate below it.</summary>
 readonly record struct Shadow(float Down, float Blur, float Opacity);
 
@@ -39,7 +48,12 @@ sealed record GradientLook(bool Across, float[] Places, Color[] Colors);
 /// </summary>
 public sealed class Look
 {
-    internal readonly PlateColors[] States = new PlateColors[Enum.GetValues<LookState>().Length];
+    /// <summary>By <see cref="LookState"/>.</summary>
+    internal readonly PlateChange[] Changes = new PlateChange[StateCount];
+
+    internal readonly PlateColors[] States = new PlateColors[StateCount];
+
+    internal static readonly int StateCount = Enum.GetValues<LookState>().Length;
 
     public string Name { get; internal init; } = "";
 

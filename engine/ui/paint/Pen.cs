@@ -12,7 +12,7 @@ sealed class Pen
     readonly SKPaint fill = new() { IsAntialias = true };
     readonly SKPaint stroke = new() { IsAntialias = true, IsStroke = true };
     readonly SKPaint picture = new() { IsAntialias = true };
-    readonly SKPaint text = new() { IsAntialias = true };
+    readonly SKPaint text = new() { IsAntialias = true, Shader = EvenInk() };
     SKMatrix turned = SKMatrix.Identity;
     SKRect touched;
 
@@ -330,6 +330,18 @@ sealed class Pen
         path.AddArc(pixels, from, sweep);
         using var arc = path.Detach();
         Canvas.DrawPath(arc, stroke);
+    }
+
+    /// <summary>
+    /// Skia draws light letters on dark bolder than the font is, and judges by the paint's colour. It can't judge a
+    /// paint with a picture, so one white dot as picture keeps every text as thin as its font wants.
+    /// </summary>
+    static SKShader EvenInk()
+    {
+        using var dot = new SKBitmap(new SKImageInfo(1, 1, SKColorType.Alpha8, SKAlphaType.Premul));
+        dot.Erase(SKColors.White);
+        using var image = SKImage.FromBitmap(dot);
+        return image.ToShader();
     }
 
     SKColorF Shown(Color color) => new(color.R, color.G, color.B, color.A * Opacity);

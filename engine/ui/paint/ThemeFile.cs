@@ -114,18 +114,13 @@ sealed class ThemeFile
             Gradients = element.Elements("Gradient").Select(ReadGradient).ToArray() is { Length: > 0 } gradients ? gradients : like?.Gradients ?? [],
         };
 
-        var normal = given.Plate(like?.States[0] ?? new PlateColors(Color.Clear, Color.Clear, 1, null, 1));
-        for (var i = 0; i < look.States.Length; i++)
+        for (var i = 0; i < Look.StateCount; i++)
         {
-            var state = ((LookState)i).ToString();
-            var from = like is not null && i > 0 && !like.States[i].Equals(like.States[0]) ? like.States[i] : normal;
-            look.States[i] = from;
-            if (element.Element(state) is not { } own)
-                continue;
-
-            var values = new Values(this, own);
-            look.States[i] = values.Plate(from);
-            values.ReportUnread();
+            var own = i == 0 ? given : element.Element(((LookState)i).ToString()) is { } state ? new Values(this, state) : null;
+            look.Changes[i] = (own?.Plate() ?? default).Over(like?.Changes[i] ?? default);
+            look.States[i] = look.Changes[i].Over(look.Changes[0]).Settle();
+            if (i > 0)
+                own?.ReportUnread();
         }
 
         foreach (var child in element.Elements())
@@ -182,17 +177,19 @@ sealed class ThemeFile
             return element.Attribute(name)?.Value ?? otherwise;
         }
 
-        public float Number(string name, float otherwise)
+        public float Number(string name, float otherwise) => OptionalNumber(name) ?? otherwise;
+
+        float? OptionalNumber(string name)
         {
             var text = Text(name);
             if (text.Length == 0)
-                return otherwise;
+                return null;
 
             if (float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var value))
                 return value;
 
             Report($"{name}=\"{text}\" is no number");
-            return otherwise;
+            return null;
         }
 
         public bool Flag(string name, bool otherwise) => Text(name) is { Length: > 0 } text ? text == "true" : otherwise;
@@ -210,12 +207,8 @@ sealed class ThemeFile
             return null;
         }
 
-        public PlateColors Plate(PlateColors from) => new(
-            Color("fill") ?? from.Fill,
-            Color("line") ?? from.Line,
-            Number("lineWidth", from.LineWidth),
-            Color("ink") ?? from.Ink,
-            Number("opacity", from.Opacity));
+        public PlateChange Plate() =>
+            new(Color("fill"), Color("line"), OptionalNumber("lineWidth"), Color("ink"), OptionalNumber("opacity"));
 
         /// <summary>One number for left and right, or left, top, right, bottom.</summary>
         public Vector4? Padding()

@@ -10,6 +10,7 @@ static partial class Bench
     static readonly Dictionary<string, Action> All = new()
     {
         ["hooks"] = Hooks,
+        ["screens"] = Screens,
         ["templates"] = Templates,
         ["tables"] = Tables,
         ["rays"] = Rays,

@@ -18,9 +18,18 @@ sealed class ScreenSurface : IDisposable
         Prepare(width, height);
         context!.ResetContext();
         ScreenPainter.Draw(surface!.Canvas, context, width, height);
-        surface.Flush();
-        context.Submit();
+        Flush();
+    }
 
+    public SKCanvas Canvas => surface!.Canvas;
+
+    public GRContext Context => context!;
+
+    /// <summary>Sends what was drawn to the GPU.</summary>
+    public void Flush()
+    {
+        surface!.Flush();
+        context!.Submit();
         Rlgl.DisableShader();
         Rlgl.DisableVertexArray();
         Rlgl.EnableColorBlend();
@@ -29,6 +38,9 @@ sealed class ScreenSurface : IDisposable
         Rlgl.ActiveTextureSlot(0);
         Rlgl.EnableDepthMask();
     }
+
+    /// <summary>Waits until the GPU is done; for measuring.</summary>
+    public void Finish() => context?.Submit(true);
 
     void Prepare(int width, int height)
     {

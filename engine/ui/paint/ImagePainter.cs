@@ -41,7 +41,7 @@ static class ImagePainter
         var clip = cut ? pen.BeginClip(area) : default;
         pen.Picture(sprite, place, null, image.Color);
         if (cut)
-            pen.EndClip(clip, area);
+            pen.EndClip(clip);
     }
 
     /// <summary>Where a picture of that size lies in a rectangle.</summary>
@@ -70,7 +70,7 @@ static class ImagePainter
         var part = Part(area, image.FillFrom, image.FillAmount);
         var clip = pen.BeginClip(part);
         PaintWhole(pen, picture, image, area);
-        pen.EndClip(clip, part);
+        pen.EndClip(clip);
     }
 
     static SKRect Part(SKRect area, FillFrom from, float amount) => from switch

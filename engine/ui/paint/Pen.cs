@@ -15,8 +15,14 @@ sealed class Pen
     readonly SKPaint text = new() { IsAntialias = true, Shader = EvenInk() };
     SKMatrix turned = SKMatrix.Identity;
     SKRect touched;
+    SKRect limit = Everywhere;
+
+    static readonly SKRect Everywhere = new(-1e6f, -1e6f, 1e6f, 1e6f);
 
     public SKCanvas? Canvas { get; set; }
+
+    /// <summary>Takes up every single thing that is touched while measuring.</summary>
+    public AreaList? Covered { get; set; }
 
     /// <summary>The GPU that draws; none in main memory.</summary>
     public GRContext? Context { get; set; }
@@ -46,8 +52,12 @@ sealed class Pen
 
     void Touch(SKRect pixels)
     {
-        if (Canvas is null)
-            Join(turned.IsIdentity ? pixels : turned.MapRect(pixels));
+        if (Canvas is not null)
+            return;
+
+        pixels = SKRect.Intersect(turned.IsIdentity ? pixels : turned.MapRect(pixels), limit);
+        Join(pixels);
+        Covered?.Add(pixels);
     }
 
     /// <summary>Adds an area of the whole picture to what is touched.</summary>
@@ -60,24 +70,23 @@ sealed class Pen
     /// <summary>Cuts off what is drawn next at the edges of an area. End it with <see cref="EndClip"/>.</summary>
     public SKRect BeginClip(SKRect area)
     {
+        var before = limit;
+        var pixels = ToPixels(area);
         if (Canvas is null)
-            return SwapTouched(SKRect.Empty);
-
-        Canvas.Save();
-        Canvas.ClipRect(ToPixels(area), SKClipOperation.Intersect, !turned.IsIdentity);
-        return default;
-    }
-
-    public void EndClip(SKRect before, SKRect area)
-    {
-        if (Canvas is not null)
         {
-            Canvas.Restore();
-            return;
+            limit = SKRect.Intersect(limit, turned.MapRect(pixels));
+            return before;
         }
 
-        var inside = SKRect.Intersect(SwapTouched(before), turned.MapRect(ToPixels(area)));
-        Join(inside);
+        Canvas.Save();
+        Canvas.ClipRect(pixels, SKClipOperation.Intersect, !turned.IsIdentity);
+        return before;
+    }
+
+    public void EndClip(SKRect before)
+    {
+        limit = before;
+        Canvas?.Restore();
     }
 
     /// <summary>Dims what is drawn next as a whole; true when that took a layer, to be ended by <see cref="EndLayer"/>.</summary>
@@ -131,9 +140,12 @@ sealed class Pen
 
     public void Fill(SKRect area, Color color, float radius = 0)
     {
+        if (color.A <= 0)
+            return;
+
         var pixels = ToPixels(area);
         Touch(pixels);
-        if (Canvas is null || color.A <= 0)
+        if (Canvas is null)
             return;
 
         fill.ColorF = Shown(color);
@@ -143,9 +155,12 @@ sealed class Pen
     /// <summary>A line of that width inside the edge.</summary>
     public void Frame(SKRect area, Color color, float width, float radius)
     {
+        if (color.A <= 0 || width <= 0)
+            return;
+
         var pixels = ToPixels(area);
         Touch(pixels);
-        if (Canvas is null || color.A <= 0 || width <= 0)
+        if (Canvas is null)
             return;
 
         var thick = Thick(width);

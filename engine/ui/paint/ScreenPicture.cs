@@ -12,14 +12,18 @@ sealed class ScreenPicture(UiRect root) : IDisposable
     /// <summary>More changes than this are cheaper to draw as one.</summary>
     const int MostChanges = 64;
 
-    const int MostAreas = 6;
+    const int MostDamage = 6;
+    const int MostCovered = 8;
 
     /// <summary>Pixels that are drawn beyond the window's edges, since pages slide in from the side.</summary>
     const int Margin = 64;
 
     readonly List<UiRect> changed = [];
     readonly List<UiRect> moving = [];
-    readonly List<SKRect> areas = [];
+    readonly AreaList damage = new(MostDamage);
+
+    /// <summary>Where anything is drawn at all. A match shows little at its edges, and the rest need not be laid over the scene.</summary>
+    readonly AreaList covered = new(MostCovered);
     readonly SKPaint paint = new();
     SKSurface? surface;
     SKRectI bounds;
@@ -76,7 +80,9 @@ sealed class ScreenPicture(UiRect root) : IDisposable
         var turn = root.Turn();
         if (turn == drawnTurn)
         {
-            canvas.DrawSurface(surface, bounds.Left + x, bounds.Top + y, paint);
+            for (var i = 0; i < covered.Count; i++)
+                DrawPart(canvas, covered[i]);
+
             return;
         }
 
@@ -85,6 +91,15 @@ sealed class ScreenPicture(UiRect root) : IDisposable
         canvas.Translate(middleX + x, middleY + y);
         canvas.Concat(turn.PreConcat(drawnTurn.Invert()));
         canvas.DrawSurface(surface, bounds.Left - middleX, bounds.Top - middleY, new SKSamplingOptions(SKFilterMode.Linear), paint);
+        canvas.Restore();
+    }
+
+    void DrawPart(SKCanvas canvas, SKRect part)
+    {
+        part.Offset(x, y);
+        canvas.Save();
+        canvas.ClipRect(part);
+        canvas.DrawSurface(surface, bounds.Left + x, bounds.Top + y, paint);
         canvas.Restore();
     }
 
@@ -113,7 +128,7 @@ sealed class ScreenPicture(UiRect root) : IDisposable
             return;
 
         var painter = new TreePainter(pen, this, root, home, drawnTurn);
-        areas.Clear();
+        damage.Clear();
         if (!allChanged)
         {
             foreach (var rect in changed)
@@ -122,10 +137,13 @@ sealed class ScreenPicture(UiRect root) : IDisposable
 
         if (allChanged || !Holds(root.Drawn, pen))
         {
+            covered.Clear();
+            pen.Covered = covered;
             painter.Measure(root);
+            pen.Covered = null;
             Prepare(pen);
-            areas.Clear();
-            areas.Add(bounds);
+            damage.Clear();
+            damage.Add(bounds);
         }
 
         foreach (var rect in changed)
@@ -136,8 +154,9 @@ sealed class ScreenPicture(UiRect root) : IDisposable
         if (surface is null)
             return;
 
-        foreach (var area in areas)
+        for (var i = 0; i < damage.Count; i++)
         {
+            var area = damage[i];
             var canvas = surface.Canvas;
             canvas.Save();
             canvas.Translate(-bounds.Left, -bounds.Top);
@@ -152,28 +171,10 @@ sealed class ScreenPicture(UiRect root) : IDisposable
     /// <summary>Marks as damaged what a changed object covered and what it covers now.</summary>
     void Remeasure(TreePainter painter, UiRect rect)
     {
-        Add(rect.Drawn);
+        damage.Add(rect.Drawn);
         painter.Measure(rect);
-        Add(rect.Drawn);
-    }
-
-    void Add(SKRect area)
-    {
-        if (area.IsEmpty)
-            return;
-
-        area = SKRect.Create(MathF.Floor(area.Left) - 1, MathF.Floor(area.Top) - 1, MathF.Ceiling(area.Width) + 3, MathF.Ceiling(area.Height) + 3);
-        for (var i = areas.Count - 1; i >= 0; i--)
-        {
-            if (areas.Count < MostAreas && !areas[i].IntersectsWith(area))
-                continue;
-
-            area = SKRect.Union(area, areas[i]);
-            areas.RemoveAt(i);
-            i = areas.Count;
-        }
-
-        areas.Add(area);
+        damage.Add(rect.Drawn);
+        covered.Add(rect.Drawn);
     }
 
     SKRect Visible(SKRect drawn, Pen pen, int margin)

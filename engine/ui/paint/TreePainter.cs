@@ -105,7 +105,7 @@ readonly ref struct TreePainter(Pen pen, ScreenPicture picture, UiRect root, Vec
         }
 
         if (rect.Clips)
-            pen.EndClip(clipped, area);
+            pen.EndClip(clipped);
     }
 
     static SKRect Join(SKRect one, SKRect other) => one.IsEmpty ? other : other.IsEmpty ? one : SKRect.Union(one, other);

@@ -1,0 +1,66 @@
+using SkiaSharp;
+
+namespace Ironveil.Engine;
+
+/// <summary>A few rectangles of whole pixels that together hold all that were added. They don't overlap and waste little.</summary>
+sealed class AreaList(int most)
+{
+    readonly List<SKRect> areas = [];
+
+    public int Count => areas.Count;
+
+    public SKRect this[int index] => areas[index];
+
+    public void Clear() => areas.Clear();
+
+    public void Add(SKRect area)
+    {
+        if (area.IsEmpty)
+            return;
+
+        // Soft edges reach a pixel further.
+        Join(new SKRect(MathF.Floor(area.Left) - 1, MathF.Floor(area.Top) - 1, MathF.Ceiling(area.Right) + 1, MathF.Ceiling(area.Bottom) + 1));
+        if (areas.Count > most)
+            JoinNearest();
+    }
+
+    void Join(SKRect area)
+    {
+        for (var i = areas.Count - 1; i >= 0; i--)
+        {
+            if (areas[i].Contains(area))
+                return;
+
+            if (!areas[i].IntersectsWith(area))
+                continue;
+
+            area = SKRect.Union(area, areas[i]);
+            areas.RemoveAt(i);
+            i = areas.Count;
+        }
+
+        areas.Add(area);
+    }
+
+    /// <summary>Joins the two whose common rectangle holds least that neither of them needs.</summary>
+    void JoinNearest()
+    {
+        var (first, second, least) = (0, 1, float.MaxValue);
+        for (var i = 0; i < areas.Count; i++)
+        {
+            for (var j = i + 1; j < areas.Count; j++)
+            {
+                var waste = Size(SKRect.Union(areas[i], areas[j])) - Size(areas[i]) - Size(areas[j]);
+                if (waste < least)
+                    (first, second, least) = (i, j, waste);
+            }
+        }
+
+        var joined = SKRect.Union(areas[first], areas[second]);
+        areas.RemoveAt(second);
+        areas.RemoveAt(first);
+        Join(joined);
+    }
+
+    static float Size(SKRect area) => area.Width * area.Height;
+}

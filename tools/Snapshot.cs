@@ -19,6 +19,7 @@ static class Snapshot
         // Templates name classes of the client.
         System.Runtime.CompilerServices.RuntimeHelpers.RunClassConstructor(typeof(Client.UIBase).TypeHandle);
         var host = new HeadlessHost();
+        Client.ClientSetup.Prepare();
         if (Assets.Load<SceneObject>(args[0]) is not { } template)
         {
             Console.Error.WriteLine($"there is no template {args[0]}");

@@ -17,6 +17,7 @@ public sealed class TemplateNode
     readonly List<string> read = [];
     readonly List<Type> classes = [];
     readonly List<Component> added = [];
+    readonly bool missesClass;
 
     internal TemplateNode(TemplateFile file, XElement element, TemplateNode? above)
     {
@@ -26,9 +27,14 @@ public sealed class TemplateNode
         foreach (var name in (element.Attribute("class")?.Value ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries))
         {
             if (Classes.Find(name) is { } type)
+            {
                 classes.Add(type);
-            else
-                Report($"there is no component class {name}");
+                continue;
+            }
+
+            Report($"there is no component class {name}");
+            // Some of the attributes may be its values.
+            missesClass = true;
         }
     }
 
@@ -215,7 +221,8 @@ public sealed class TemplateNode
             return;
         }
 
-        Report($"<{element.Name.LocalName}> has no attribute {attribute.Name.LocalName}");
+        if (!missesClass)
+            Report($"<{element.Name.LocalName}> has no attribute {attribute.Name.LocalName}");
     }
 
     static bool Has(Component component, XAttribute value) => ClassInfo.Of(component.GetType()).Member(value.Name.LocalName) is not null;

@@ -131,7 +131,8 @@ public static class TemplateReader
         if (node.File.Source.Load<SceneObject>(path) is not { } template)
         {
             node.Report($"there is no template {path}");
-            return new SceneObject(path);
+            node.LeaveAttributes();
+            return new SceneObject(path, node.Above?.Object.Transform is UiRect ? new UiRect() : null);
         }
 
         var made = Copier.Copy(template);

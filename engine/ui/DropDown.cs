@@ -88,8 +88,10 @@ public class DropDown : Interactive, IPointerClick
     public void OnPointerClick(PointerEvent pointer)
     {
         // The list is a part of this control, but only its entries do something.
-        if (list is null || pointer.Pressed?.IsWithin(list) != true)
-            Use();
+        if (list is null)
+            Open();
+        else if (pointer.Pressed?.IsWithin(list) != true)
+            Close();
     }
 
     internal override void Use()
@@ -194,6 +196,9 @@ public class DropDown : Interactive, IPointerClick
 
         Picked.Raise(entry);
         Close();
+        // Who works with the mouse is done with it; the keyboard stays where it is.
+        if (!Focus.ShowsRing && HasFocus)
+            Focus.Set(null);
     }
 
     internal override bool TakeKey(Key key)

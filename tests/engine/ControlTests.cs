@@ -197,6 +197,23 @@ public class ControlTests : ScreenFixture
     }
 
     [Fact]
+    public void A_long_list_of_a_drop_down_scrolls_and_opens_at_its_choice()
+    {
+        var options = string.Concat(Enumerable.Range(0, 20).Select(i => $"""<Option text="{i}"/>"""));
+        OpenScreen($"""<DropDown at="0 900" size="400 56" value="15" name="it">{options}</DropDown>""");
+        var drop = Part<DropDown>("it");
+        Click(drop);
+        var entries = drop.Transform.Find("Dropdown List/Viewport/Content")!.Children.Select(c => c.Owner.Get<Button>()!).ToArray();
+        Assert.Same(entries[15].Owner, HitTest.At(Middle(entries[15])));
+        Assert.True(Middle(entries[15]).Y > Middle(drop).Y, "there is no room below");
+        PointAt(Middle(entries[15]));
+        Player.Turn(-9);
+        Host.Run(1);
+        Click(entries[19]);
+        Assert.Equal(19, drop.Value);
+    }
+
+    [Fact]
     public void A_drop_down_can_leave_the_choice_to_the_game()
     {
         var screen = OpenScreen(Modes.Replace("change=\"Told\"", "chooses=\"false\" pick=\"Chosen\""));

@@ -117,7 +117,7 @@ public class TemplateTests : ScreenFixture
               <Text text="E" colour="red"/>
               <Button text="F" field="Row[2]"/>
               <Panel from="somewhere" size="a b"/>
-              <Include template="UI/none"/>
+              <Include template="UI/none" at="1 2" call="Hear"/>
               <Text text="999999"/>
               <Button style="shiny" icon="mial"/>
             </Screen>

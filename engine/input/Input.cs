@@ -36,6 +36,9 @@ public static class Input
     /// <summary>Went down in this frame.</summary>
     public static bool WasPressed(Key key) => Pressed.Contains(key);
 
+    /// <summary>Whether it went down in this frame; from here on nobody else sees that it did.</summary>
+    public static bool Take(Key key) => Pressed.Remove(key);
+
     public static bool WasReleased(Key key) => Released.Contains(key);
 
     /// <summary>What went down in this frame.</summary>

@@ -47,15 +47,19 @@ static class ScreenKeys
     {
         var control = Focus.Current;
         if (control?.TakeKey(key) == true)
+        {
+            Input.Take(key);
             return;
+        }
 
         switch (key)
         {
             case Key.Tab when !Input.PointerLocked:
                 Go(FocusOrder.Next(control, Input.IsHeld(Key.LeftShift) || Input.IsHeld(Key.RightShift)));
                 break;
-            case Key.Enter or Key.Space when !isRepeated:
-                control?.Use();
+            case Key.Enter or Key.Space when !isRepeated && control is not null:
+                Input.Take(key);
+                control.Use();
                 break;
             case Key.Up or Key.Down or Key.Left or Key.Right when control is not null:
                 var direction = key switch

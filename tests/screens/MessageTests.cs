@@ -61,4 +61,36 @@ public class MessageTests : GameScreensFixture
         Box.Onclick_OK();
         Assert.Empty(answers);
     }
+
+    [Fact]
+    public void Keys_answer_a_message_and_nothing_below_it()
+    {
+        var keys = new ScriptedInput();
+        var below = SceneObject.Create("below").Add<Listener>();
+        void Press(Key key)
+        {
+            keys.Press(key);
+            Host.Step();
+            keys.Release(key);
+            Host.Step();
+        }
+
+        Screens.OpenTextUI("Title", "Text", "go", "stay", Note);
+        Press(Key.Escape);
+        Screens.OpenTextUI("Title", "Text", "go", "stay", Note);
+        Press(Key.Enter);
+        Screens.OpenTextUI("Title", "Text", TextUIType.Netwrok, Note);
+        Press(Key.Escape);
+        Assert.Equal(["no", "yes", "yes"], answers);
+        Assert.Equal(0, below.Heard);
+        Press(Key.Escape);
+        Assert.Equal(1, below.Heard);
+    }
+
+    sealed class Listener : Component
+    {
+        public int Heard;
+
+        protected internal override void EveryFrame() => Heard += Input.WasPressed(Key.Escape) || Input.WasPressed(Key.Enter) ? 1 : 0;
+    }
 }

@@ -18,7 +18,7 @@ public class recycleScrollView : Component
         /// <summary>The row's place in the whole list.</summary>
         public int PresentPosition;
 
-        public float Height => ItemSet[0].Transform.LocalPosition.Y;
+        internal float Height => ItemSet[0].Transform.LocalPosition.Y;
     }
 
     public ScrollView UseScrollerView = null!;
@@ -73,7 +73,8 @@ public class recycleScrollView : Component
     /// <summary>How many entries were moved to the front.</summary>
     [NotStored] public int sibling;
 
-    bool isBehind;
+    /// <summary>Rows still have to move: 1 to the end, -1 to the start of the list.</summary>
+    int behind;
 
     Vector2 Pitch => SellSize + Spzcing;
 
@@ -159,44 +160,41 @@ public class recycleScrollView : Component
         var scrolled = (1 - position) * maxSize;
         usePostStart = PostStart - scrolled;
         usePostEnd = PostEnd - scrolled;
-        isBehind = Recycle();
+        behind = verticalNormalizedPositionPresent.CompareTo(position);
+        Recycle();
         verticalNormalizedPositionPresent = position;
         UpdateTodoSomething();
     }
 
     protected override void AfterFrame()
     {
-        while (isBehind)
-            isBehind = Recycle();
+        while (behind != 0)
+            Recycle();
     }
 
-    /// <summary>Takes a row that is out of view to the other end; false when all rows are where they belong.</summary>
-    bool Recycle()
+    /// <summary>Takes one row that the content's last move has left out of view to the other end.</summary>
+    void Recycle()
     {
-        if (TopBounch is null || GroundSet is null || TopBounch.ItemSet.Count == 0)
-            return false;
-
-        if (TopBounch.Height > usePostStart + SellRange)
+        if (behind > 0 && TopBounch?.Height > usePostStart + SellRange)
         {
             var row = TopBounch;
-            row.PresentPosition = GroundSet.PresentPosition + 1;
+            row.PresentPosition = GroundSet!.PresentPosition + 1;
             Fill(row);
             GroundSet = row;
             TopBounch = ItemBunch.MaxBy(r => r.Height);
-            return true;
         }
-
-        if (GroundSet.Height < usePostEnd - SellRange && TopBounch.PresentPosition > 0)
+        else if (behind < 0 && GroundSet?.Height < usePostEnd - SellRange && TopBounch!.PresentPosition > 0)
         {
             var row = GroundSet;
             row.PresentPosition = TopBounch.PresentPosition - 1;
             Fill(row);
             TopBounch = row;
             GroundSet = ItemBunch.MinBy(r => r.Height);
-            return true;
         }
-
-        return false;
+        else
+        {
+            behind = 0;
+        }
     }
 
     /// <summary>Puts the cells of a row in their place and fills them; those behind the last entry are hidden.</summary>

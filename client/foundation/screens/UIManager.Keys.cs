@@ -1,0 +1,31 @@
+namespace Ironveil.Client;
+
+public sealed partial class UIManager
+{
+    /// <summary>Before all screens, so that none of them acts on a key that answers a message.</summary>
+    protected override int Order => -100;
+
+    protected override void EveryFrame()
+    {
+        if (GetUI<TextUI>(false) is { Owner.Shown: true } message)
+            AnswerByKey(message.Onclick_OK, message.ButtonType[1].Active ? message.Onclick_Cancel : message.Onclick_OK);
+        else if (GetUI<Popup_ReadyTextUI>(false) is { Owner.Shown: true } question)
+            AnswerByKey(question.Onclick_OK, question.ButtonType[1].Active ? question.Onclick_Cancel : question.Onclick_OK);
+    }
+
+    static void AnswerByKey(Action confirm, Action cancel)
+    {
+        if (Input.Take(Key.Enter))
+            confirm();
+        else if (Input.Take(Key.Escape))
+            cancel();
+    }
+
+    /// <summary>
+    /// The popup that the back key closes: the topmost one that is shown. The lobby's bar, notices and what blocks the
+    /// screen until a draw is over stay.
+    /// </summary>
+    public UIBase? TopPopup() => GetUIGroupList(eUIGroup.PopUp)
+        .Where(ui => ui.Owner.Shown && ui.Name is not (nameof(eUItype.LobbyTopUI) or nameof(eUItype.Popup_NoticeText) or nameof(eUItype.StopWnd)))
+        .MaxBy(ui => ui.Transform.SiblingIndex);
+}

@@ -1,0 +1,77 @@
+using System.Text.Json.Nodes;
+
+namespace Ironveil.Tests;
+
+public class OptionWidgetTests : ScreenFixture
+{
+    OptionSliderBar MakeSlider(bool snaps) => Open<OptionSliderBar>($"""
+        <Screen class="OptionSliderBar" UseSliderInterval="{(snaps ? "true" : "false")}">
+          <Slider size="300 40" field="slider" change="OnValueChang"/>
+          <Text field="sliderText"/>
+        </Screen>
+        """);
+
+    [Theory]
+    [InlineData(true, 0.437f, 0, 0.40f, "40")]
+    [InlineData(true, 0.452f, 0, 0.45f, "45")]
+    [InlineData(true, 0.987f, 0, 0.95f, "95")]
+    [InlineData(true, 0.95f, 1, 1f, "100")]
+    [InlineData(true, 0.05f, -1, 0f, "0")]
+    [InlineData(false, 0.456f, 0, 0.456f, "46")]
+    [InlineData(false, 0.95f, 1, 1f, "100")]
+    public void A_slider_shows_and_tells_its_value(bool snaps, float value, int steps, float expected, string shown)
+    {
+        var bar = MakeSlider(snaps);
+        var told = -1f;
+        bar.valueChangDo = v => told = v;
+        bar.Setslider(value);
+        if (steps != 0)
+            bar.sliderButtonClick(steps > 0);
+
+        Host.Step();
+        Assert.Equal(expected, bar.slider.Value, 4);
+        Assert.Equal(expected, told, 4);
+        Assert.Equal(shown, bar.sliderText.Value);
+    }
+
+    [Fact]
+    public void A_row_of_buttons_tells_its_choice_again_when_it_comes_back()
+    {
+        var row = Open<OptionButtons>("""
+            <Screen class="OptionButtons">
+              <Panel field="ButtonOn[0]"/><Panel field="ButtonOn[1]"/><Panel field="ButtonOn[2]"/>
+            </Screen>
+            """);
+        var told = new List<int>();
+        row.GetValueTodo = told.Add;
+        row.TouchButton(2);
+        Assert.Equal([false, false, true], row.ButtonOn.Select(b => b.Active));
+        row.Owner.SetActive(false);
+        row.Owner.SetActive(true);
+        Assert.Equal([2, 2], told);
+    }
+
+    [Fact]
+    public void Entries_of_a_drop_down_carry_values()
+    {
+        TLanguageManager.ChangeLanguage(TLanguageManager.Language.English);
+        var drop = Open<DropdownEx>("""
+            <Screen>
+              <DropDown class="DropdownEx" size="300 56">
+                <Option text='{"index":18,"args":[],"extraValue":"a"}'/>
+                <Option text='{"index":18,"args":[8],"extraValue":9}'/>
+              </DropDown>
+            </Screen>
+            """);
+        Assert.Equal(["NOTICE", "8 NOTICE"], drop.Options.Select(o => o.Text));
+        var changes = 0;
+        drop.Changed.Listeners += _ => changes++;
+        drop.Select_byExtraValue(JsonValue.Create(9), false);
+        Assert.Equal((1, 0), (drop.Value, changes));
+        Assert.True(JsonNode.DeepEquals(drop.GetSelectedExtraValue(), JsonValue.Create(9)));
+        drop.Select_byExtraValue(JsonValue.Create(3), true);
+        Assert.Equal((1, 0), (drop.Value, changes));
+        drop.Select_byExtraValue(JsonValue.Create("a"), true);
+        Assert.Equal((0, 1), (drop.Value, changes));
+    }
+}

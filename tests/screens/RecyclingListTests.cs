@@ -1,0 +1,123 @@
+using System.Numerics;
+
+namespace Ironveil.Tests;
+
+public class ListCell : ScrollerItem
+{
+    public int Filled;
+
+    public override void GetmyInfo(object[] args) => Filled++;
+}
+
+public class TestList : recycleScrollView
+{
+    public override void GetItemInfo(SceneObject Item, int infoNum)
+    {
+        base.GetItemInfo(Item, infoNum);
+        Item.Get<ListCell>()!.GetmyInfo([]);
+    }
+}
+
+public class RecyclingListTests : ScreenFixture
+{
+    /// <summary>Two columns of 100 × 50 with gaps of 10, in a view of 240: six rows of cells.</summary>
+    TestList Make(int entries)
+    {
+        var height = (entries + 1) / 2 * 60;
+        var list = Open<TestList>($"""
+            <Screen>
+              <Object class="TestList" name="list" SellSize="100 50" Spzcing="10 10" FixedColumnCount="2" StartPosition="-55 -25" Item="#cell" UseScrollerView="#scroll"/>
+              <ScrollView name="scroll" size="240 240" change="list.UpdateToDo">
+                <Panel name="content" size="240 {height}"/>
+              </ScrollView>
+              <Panel name="cell" size="1 1" active="false" class="recycleCcrollItem ListCell"/>
+            </Screen>
+            """.Replace("<Object class=\"TestList\"", "<Panel size=\"240 240\" class=\"TestList\""));
+        list.FirstSet(entries);
+        return list;
+    }
+
+    /// <summary>What the player sees: the entries in the view, from the top left.</summary>
+    static int[] Seen(TestList list)
+    {
+        var view = list.UseScrollerView.Viewport;
+        return list.UseScrollerView.Content.Children
+            .Where(c => c.Owner.Active)
+            .Select(c => (Place: view.FromScreen(((UiRect)c).ToScreen(Vector2.Zero)), Entry: c.Owner.Get<recycleCcrollItem>()!.MyInfoNum))
+            .Where(c => c.Place.Y > view.MinY && c.Place.Y < view.MaxY)
+            .OrderByDescending(c => MathF.Round(c.Place.Y)).ThenBy(c => c.Place.X)
+            .Select(c => c.Entry).ToArray();
+    }
+
+    void ScrollTo(TestList list, float position)
+    {
+        list.UseScrollerView.VerticalPosition = position;
+        Host.Step();
+        Host.Step();
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(3)]
+    [InlineData(12)]
+    public void With_few_entries_the_other_cells_are_hidden(int entries)
+    {
+        var list = Make(entries);
+        Assert.Equal(12, list.itemCount);
+        Assert.Equal(Enumerable.Range(0, Math.Min(entries, 8)), Seen(list));
+        Assert.Equal(entries, list.UseScrollerView.Content.Children.Count(c => c.Owner.Active));
+    }
+
+    [Fact]
+    public void A_jump_to_the_end_and_back_shows_the_right_entries_without_new_cells()
+    {
+        var list = Make(301);
+        Assert.Equal(Enumerable.Range(0, 8), Seen(list));
+        ScrollTo(list, 0);
+        Assert.Equal(Enumerable.Range(294, 7), Seen(list));
+        ScrollTo(list, 0.5f);
+        var middle = Seen(list);
+        Assert.Equal(Enumerable.Range(middle[0], middle.Length), middle);
+        Assert.InRange(middle[0], 140, 150);
+        ScrollTo(list, 1);
+        Assert.Equal(Enumerable.Range(0, 8), Seen(list));
+        Assert.Equal(12, list.UseScrollerView.Content.ChildCount);
+    }
+
+    [Fact]
+    public void One_row_moves_a_call()
+    {
+        var list = Make(300);
+        list.UseScrollerView.VerticalPosition = 0.5f;
+        var before = list.GroundSet!.PresentPosition;
+        list.UpdateToDo();
+        Assert.Equal(before + 1, list.GroundSet.PresentPosition);
+    }
+
+    [Fact]
+    public void Entries_that_are_moved_to_the_front_keep_their_order_every_time()
+    {
+        var list = Make(40);
+        foreach (var owned in new[] { 5, 9, 30 })
+            list.MoveFirstNum(owned);
+
+        list.ResetShowItem();
+        Assert.Equal([5, 9, 30, 0, 1, 2, 3, 4], Seen(list));
+
+        list.MoveFirstNum(8);
+        list.ResetShowItem();
+        Assert.Equal([5, 9, 30, 6, 0, 1, 2, 3], Seen(list));
+    }
+
+    [Fact]
+    public void Exchanged_entries_are_refilled_where_they_are_seen()
+    {
+        var list = Make(40);
+        list.ChangeEachAther(0, 3);
+        Assert.Equal([3, 1, 2, 0, 4, 5, 6, 7], Seen(list));
+        list.ChangeEachAther(1, 39);
+        Assert.Equal(39, list.ItemArrayNumList[1]);
+        list.ChangeEachAther(1, 40);
+        Assert.Equal(39, list.ItemArrayNumList[1]);
+    }
+}

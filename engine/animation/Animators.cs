@@ -17,6 +17,11 @@ static class Animators
     {
         // What an animation calls may start or end others.
         for (var i = 0; i < Playing.Count; i++)
-            Playing[i].EvaluateGuarded(Clock.Delta);
+        {
+            if (Playing[i].IsDestroyed || !Playing[i].Owner.Shown)
+                Playing.RemoveAt(i--);
+            else
+                Playing[i].EvaluateGuarded(Clock.Delta);
+        }
     }
 }

@@ -9,7 +9,8 @@ namespace Ironveil.Engine;
 /// pelvis  shift from where it rests      turn, chest, head  how each is turned     lean   added to chest and head
 /// footL, footR  where the feet stand     stepL, stepR  their turn   knee                x: how far the knees point outwards
 /// gun     place of the held thing from the chest    aim  its turn    sway, swing  are added to both
-/// off     shift of the left hand on the held thing  free x, y: share by which the left and the right hand let go of it
+/// off     shift of the left hand on the held thing  free x, y: share by which the left and the right hand let go of it;
+///                                                   z above 0: the free left hand mirrors the right one, with a gun of its own
 /// left, right  where the free hands are, from the chest
 /// </code>
 /// </summary>
@@ -138,8 +139,11 @@ sealed class BodyRig : AnimationRig
         var (secondPlace, secondTurn) = second is null
             ? (gunPlace, gunTurn)
             : (gunPlace + Vector3.Transform(second.LocalPosition + Value(pose, 14), gunTurn), gunTurn * second.LocalRotation);
-        Hold(left, chestPlace, chestBone, chestTurn, secondPlace, secondTurn,
-            second is null ? 1 : free.X, chestPlace + Vector3.Transform(Value(pose, 16), chestTurn));
+        var leftGoal = chestPlace + Vector3.Transform(Value(pose, 16), chestTurn);
+        if (free.Z > 0)
+            Hold(left, chestPlace, chestBone, chestTurn, leftGoal, Mirrored(handBone), 0, leftGoal);
+        else
+            Hold(left, chestPlace, chestBone, chestTurn, secondPlace, secondTurn, second is null ? 1 : free.X, leftGoal);
     }
 
     void Stand(Leg leg, Vector3 pelvisPlace, Quaternion pelvisBone, float pelvisYaw, Vector3 foot, Vector3 step, float outwards)
@@ -173,6 +177,13 @@ sealed class BodyRig : AnimationRig
         arm.Upper.LocalRotation = Quaternion.Conjugate(chestBone) * upperBone;
         arm.Fore.LocalRotation = Quaternion.Conjugate(upperBone) * foreBone;
         arm.Hand.LocalRotation = Quaternion.Conjugate(foreBone) * handBone;
+    }
+
+    /// <summary>The turn of the other hand in a mirror. Its bone keeps its axes, but for z.</summary>
+    static Quaternion Mirrored(Quaternion hand)
+    {
+        var flip = new Vector3(-1, 1, 1);
+        return Axes(Vector3.Transform(Vector3.UnitX, hand) * flip, Vector3.Transform(Vector3.UnitY, hand) * flip);
     }
 
     Held? FindHeld()

@@ -11,18 +11,21 @@ namespace Ironveil.Engine;
 /// grab          x: share by which the left hand is at the magazine
 /// off, twist    shift and turn of the left hand on the gun     offR, twistR  the same of the right one
 /// free          x, y: share by which the left and the right hand leave the gun for where left and right say, from the eye
+/// gunL, aimL    shift and turn of a second gun, the object LeftGun with a Grip of its own, which the left hand holds
+/// kickL, twitchL  are added to both
 /// </code>
 /// Other channels move objects by their names, such as "Magazine.shift".
 /// </summary>
 sealed class HandsRig : AnimationRig
 {
-    static readonly string[] Names = ["gun", "aim", "grab", "off", "twist", "offR", "twistR", "free", "left", "right"];
+    static readonly string[] Names = ["gun", "aim", "grab", "off", "twist", "offR", "twistR", "free", "left", "right", "gunL", "aimL", "kickL", "twitchL"];
 
     readonly int[] channels;
     readonly ObjectRig others;
     readonly Transform gun;
-    readonly Vector3 gunHome;
-    readonly Quaternion gunTurn;
+    readonly Transform? leftGun;
+    readonly Vector3 gunHome, leftHome;
+    readonly Quaternion gunTurn, leftTurn;
     readonly Side left, right;
 
     public HandsRig(List<string> channels, Transform root)
@@ -32,7 +35,16 @@ sealed class HandsRig : AnimationRig
         gun = Find(root, "Gun");
         (gunHome, gunTurn) = (gun.LocalPosition, gun.LocalRotation);
         right = new Side(Find(root, "KX_B_coupling_hand_right_14"), Find(root, "RightArm"), ModelRenderer.FindBelow(gun, "Grip"), null, gun);
-        left = new Side(Find(root, "KX_B_hand_left_14"), Find(root, "LeftArm"), ModelRenderer.FindBelow(gun, "Fore"), ModelRenderer.FindBelow(gun, "Grab"), gun);
+        var (leftHand, leftArm) = (Find(root, "KX_B_hand_left_14"), Find(root, "LeftArm"));
+        leftGun = ModelRenderer.FindBelow(root, "LeftGun");
+        if (leftGun is null)
+        {
+            left = new Side(leftHand, leftArm, ModelRenderer.FindBelow(gun, "Fore"), ModelRenderer.FindBelow(gun, "Grab"), gun);
+            return;
+        }
+
+        (leftHome, leftTurn) = (leftGun.LocalPosition, leftGun.LocalRotation);
+        left = new Side(leftHand, leftArm, ModelRenderer.FindBelow(leftGun, "Grip"), null, leftGun);
     }
 
     static Transform Find(Transform root, string name) =>
@@ -60,6 +72,14 @@ sealed class HandsRig : AnimationRig
         gun.LocalRotation = turn;
         var free = Value(pose, 7);
         Put(right, place, turn, Value(pose, 5), Angles.ToRotation(Value(pose, 6)), free.Y, Value(pose, 9));
+        if (leftGun is not null)
+        {
+            place = leftHome + Value(pose, 10) + Value(pose, 12);
+            turn = leftTurn * Angles.ToRotation(Value(pose, 11) + Value(pose, 13));
+            leftGun.LocalPosition = place;
+            leftGun.LocalRotation = turn;
+        }
+
         Put(left, place, turn, Value(pose, 3) + left.ToGrab * Value(pose, 2).X, Angles.ToRotation(Value(pose, 4)), free.X, Value(pose, 8));
     }
 

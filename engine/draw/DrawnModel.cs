@@ -45,6 +45,9 @@ sealed class DrawnModel
     /// <summary>Whether the team's colour grows with distance, and a dark line runs round the model up close.</summary>
     public bool IsFigure;
 
+    /// <summary>Its bones turn left into right, as those of a second gun in the left hand do.</summary>
+    public bool IsMirrored;
+
     /// <summary>False: it is not seen, but its shadow is.</summary>
     public bool IsVisible = true;
 

@@ -12,6 +12,9 @@ sealed class ModelPainter
     /// <summary>The dark outline fades between these distances.</summary>
     const float OutlineFrom = 6, OutlineTo = 24;
 
+    /// <summary>What is left out: the numbers that raylib gives them.</summary>
+    const int FrontFaces = 0, BackFaces = 1;
+
     readonly ShaderProgram program = new(Shaders.ModelVertex, Shaders.ModelFragment);
     readonly ShaderProgram plain = new(Shaders.ShadowVertex, Shaders.PlainFragment);
     readonly List<DrawnModel> special = [];
@@ -119,7 +122,13 @@ sealed class ModelPainter
         program.Set("alpha", opacity < 1 ? opacity : lit.IsFigure && !isOverlay ? Math.Clamp((distance - OutlineFrom) / (OutlineTo - OutlineFrom), 0, 1) : 1);
         SetBones(program, model);
         var mesh = isOverlay || distance < model.NearWithin ? model.Near : model.Far;
+        if (model.IsMirrored)
+            Rlgl.SetCullFace(FrontFaces);
+
         mesh?.Draw();
+        if (model.IsMirrored)
+            Rlgl.SetCullFace(BackFaces);
+
         return mesh?.TriangleCount ?? 0;
     }
 

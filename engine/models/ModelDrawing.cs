@@ -36,6 +36,7 @@ sealed class ModelDrawing(Transform place)
         for (var i = 0; i < bones.Length; i++)
             Drawn.Bones[i] = bones[i] is { IsDestroyed: false } bone ? bone.WorldMatrix : default;
 
+        Drawn.IsMirrored = Drawn.Bones[0].GetDeterminant() < 0;
         ModelLook.Of(pieces[0]).PutOn(Drawn);
         if (isListed || Drawn.Near is null)
             return;

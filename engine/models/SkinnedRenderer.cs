@@ -8,7 +8,7 @@ public sealed class SkinnedRenderer : ModelRenderer
 {
     [Optional] public Transform? RootBone;
 
-    /// <summary>In the order of the model's bone names. While empty, the bones are found by name below the figure.</summary>
+    /// <summary>In the order of the model's bone names. While empty, the nearest objects of those names are taken.</summary>
     public Transform?[] Bones = [];
 
     internal Figure? Wearer { get; private set; }
@@ -17,8 +17,21 @@ public sealed class SkinnedRenderer : ModelRenderer
 
     internal override Transform? BoneAt(int index) =>
         Bones.Length > 0 ? index < Bones.Length ? Bones[index].OrNull() : null
-        : Model!.Bones[index].Length == 0 ? Transform
-        : Wearer is null ? null : FindBelow(Wearer.Transform, Model.Bones[index]);
+        : Model!.Bones[index] is { Length: > 0 } name ? FindNear(name) : Transform;
+
+    Transform? FindNear(string name)
+    {
+        for (var at = Transform.Parent; at is not null; at = at.Parent)
+        {
+            if (FindBelow(at, name) is { } found)
+                return found;
+
+            if (at == Wearer.OrNull()?.Transform)
+                break;
+        }
+
+        return null;
+    }
 
     protected internal override void WhenEnabled()
     {

@@ -1,4 +1,5 @@
 using System.Net.Sockets;
+using Ironveil.Client;
 
 namespace Ironveil.Server;
 
@@ -56,6 +57,16 @@ public sealed class LocalServer : IDisposable
 
     /// <summary>Ends when nobody has used the server for a while.</summary>
     public Task Ended => ended.Task;
+
+    public LobbyServer? FindLobby(ushort number) => lobbies.Find(l => l.Number == number);
+
+    /// <summary>uint16 count, then each game server.</summary>
+    public void DescribeLobbies(Packet packet)
+    {
+        packet.Write((ushort)lobbies.Count);
+        foreach (var lobby in lobbies)
+            lobby.Describe(packet);
+    }
 
     /// <summary>Ends the links that an account has on any game server: it can play only once at a time.</summary>
     public void PutOut(Account account)

@@ -13,6 +13,7 @@ public sealed class AccountStore : IDisposable
 
     readonly string fileName;
     readonly Loop loop;
+    readonly StartingKit kit = StartingKit.Read();
     readonly Dictionary<string, Account> byId = new(StringComparer.Ordinal);
     readonly Dictionary<string, Account> byNick = new(StringComparer.OrdinalIgnoreCase);
     readonly Dictionary<int, Account> byNumber = [];
@@ -39,7 +40,7 @@ public sealed class AccountStore : IDisposable
             return known;
 
         var account = new Account { Number = lastNumber + 1, Id = id };
-        StartingKit.Give(account);
+        kit.Give(account);
         Enter(account);
         Changed();
         return account;
@@ -56,6 +57,14 @@ public sealed class AccountStore : IDisposable
         byNick[nick] = account;
         Changed();
         return true;
+    }
+
+    public void Delete(Account account)
+    {
+        byId.Remove(account.Id);
+        byNick.Remove(account.Nick);
+        byNumber.Remove(account.Number);
+        Changed();
     }
 
     /// <summary>To be called after every change of an account.</summary>

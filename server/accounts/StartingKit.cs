@@ -1,32 +1,40 @@
+using System.Text.Json;
+
 namespace Ironveil.Server;
 
-/// <summary>What a player owns at first.</summary>
-static class StartingKit
+/// <summary>What a player owns at first: content/Server/NewPlayer.json.</summary>
+public sealed class StartingKit
 {
-    /// <summary>Codes of the table Weapon, each with its slot in a loadout.</summary>
-    static readonly (int Slot, string Code)[] Weapons = [];
+    public int Cash { get; set; }
 
-    public static void Give(Account account)
+    public int Sp { get; set; }
+
+    /// <summary>DEFINEID of the table Force.</summary>
+    public int Army { get; set; }
+
+    /// <summary>For each loadout the ITEMCODE in a slot; see <see cref="Loadout.Slots"/>.</summary>
+    public Dictionary<int, string>[] Loadouts { get; set; } = [];
+
+    public static StartingKit Read() =>
+        Assets.Load<TextAsset>("Server/NewPlayer") is { } file ? JsonSerializer.Deserialize<StartingKit>(file.Text)! : new StartingKit();
+
+    public void Give(Account account)
     {
-        account.Cash = 1000;
-        account.Sp = 50000;
+        account.Cash = Cash;
+        account.Sp = Sp;
+        foreach (var code in Loadouts.SelectMany(l => l.Values).Distinct())
+            account.Items.Add(new Item { Serial = account.NextSerial(), Code = code });
 
-        var loadouts = new[] { new Loadout(), new Loadout() };
-        foreach (var (slot, code) in Weapons)
+        foreach (var weapons in Loadouts)
         {
-            var item = new Item { Serial = account.NextSerial(), Code = code };
-            account.Items.Add(item);
-            foreach (var loadout in loadouts)
-                loadout.Slots[slot] = item.Serial;
-        }
+            var loadout = new Loadout { Serial = account.NextSerial() };
+            foreach (var (slot, code) in weapons)
+                loadout.Slots[slot] = account.Items.Find(i => i.Code == code)!.Serial;
 
-        foreach (var loadout in loadouts)
-        {
-            loadout.Serial = account.NextSerial();
             account.Loadouts.Add(loadout);
         }
 
-        account.Characters.Add(new Character { Serial = account.NextSerial(), Army = 1 });
+        account.Characters.Add(new Character { Serial = account.NextSerial(), Army = Army });
         account.CurrentCharacter = account.Characters[0].Serial;
     }
 }

@@ -14,6 +14,7 @@ public sealed class ChannelArea
         this.lobby = lobby;
         lobby.On(104, List);
         lobby.On(110, Enter);
+        lobby.On(204, ListPlayers);
     }
 
     void List(Player player, Packet packet) => player.Link.Send(105, p =>
@@ -33,7 +34,8 @@ public sealed class ChannelArea
     {
         packet.Read(out byte number);
         var channel = lobby.Channels.FirstOrDefault(c => c.Number == number);
-        var isOpen = channel is not null && (channel == player.Channel || !channel.IsFull);
+        // Lists leave out whoever has no name, and the client counts on that.
+        var isOpen = player.Account.HasName && channel is not null && (channel == player.Channel || !channel.IsFull);
         if (isOpen && channel != player.Channel)
         {
             player.Channel?.Players.Remove(player);
@@ -45,6 +47,32 @@ public sealed class ChannelArea
         {
             p.WriteInts(isOpen ? 0 : Full, channel?.Type ?? 0);
             p.Write(isOpen);
+        });
+    }
+
+    /// <summary>uint8 channel, bool whether the answer says which room each player is in.</summary>
+    void ListPlayers(Player player, Packet packet)
+    {
+        packet.Read(out byte _);
+        packet.Read(out bool hasRooms);
+        var others = player.Channel?.Players ?? [];
+        player.Link.Send(205, p =>
+        {
+            p.Write((ushort)0);
+            p.Write((ushort)others.Count);
+            foreach (var other in others)
+            {
+                p.Write(other.Id);
+                p.Write(other.Account.Nick);
+                p.Write("");
+                p.Write(false);
+                if (hasRooms)
+                    p.Write((ushort)0);
+
+                p.WriteInts(other.Account.Emblem, other.Account.Title, 0);
+                p.Write((byte)0);
+                p.Write(0);
+            }
         });
     }
 }

@@ -26,6 +26,8 @@ public sealed class LobbyServer : Service<Player>
         _ = new LoginArea(this);
         _ = new NicknameArea(this);
         _ = new ChannelArea(this);
+        _ = new ServerChangeArea(this);
+        _ = new AccountArea(this);
     }
 
     public LocalServer Server { get; }

@@ -13,6 +13,9 @@ public sealed class Player(Link link)
 
     public Channel? Channel { get; set; }
 
+    /// <summary>Where the player is going.</summary>
+    public LobbyServer? NextServer { get; set; }
+
     /// <summary>The player has got his data and may do whatever the lobby offers.</summary>
     public bool IsIn => Id != 0;
 }

@@ -81,9 +81,7 @@ public sealed class SessionServer : Service<Visitor>
     void ListServers(Visitor visitor, Packet packet) => visitor.Link.Send(53, p =>
     {
         p.Write((uint)visitor.Account!.Number);
-        p.Write((ushort)server.Lobbies.Count);
-        foreach (var lobby in server.Lobbies)
-            lobby.Describe(p);
+        server.DescribeLobbies(p);
     });
 
     /// <summary>uint16 login server, uint16 number of the game server.</summary>
@@ -91,7 +89,7 @@ public sealed class SessionServer : Service<Visitor>
     {
         packet.Read(out ushort _);
         packet.Read(out ushort number);
-        if (server.Lobbies.FirstOrDefault(l => l.Number == number) is not { } lobby)
+        if (server.FindLobby(number) is not { } lobby)
             return;
 
         server.Admissions.Admit(visitor.Account!, lobby);

@@ -1,0 +1,41 @@
+using Ironveil.Client;
+
+namespace Ironveil.Server;
+
+/// <summary>The player's country, and the end of an account.</summary>
+public sealed class AccountArea
+{
+    /// <summary>Countries that the client offers, from 0 for none.</summary>
+    const int LastCountry = 6;
+
+    readonly LobbyServer lobby;
+
+    public AccountArea(LobbyServer lobby)
+    {
+        this.lobby = lobby;
+        lobby.On(30092, ChangeCountry);
+        lobby.On(30008, Delete);
+    }
+
+    /// <summary>int32 country.</summary>
+    void ChangeCountry(Player player, Packet packet)
+    {
+        packet.Read(out int country);
+        var isKnown = country is >= 0 and <= LastCountry;
+        if (isKnown)
+        {
+            player.Account.Country = country;
+            lobby.Server.Accounts.Changed();
+        }
+
+        player.Link.Send(30093, p => p.Write(isKnown ? 1 : 0));
+    }
+
+    /// <summary>The client logs out when it hears that it worked.</summary>
+    void Delete(Player player, Packet packet)
+    {
+        lobby.Server.Accounts.Delete(player.Account);
+        player.Link.Send(30009, p => p.Write(1));
+        player.Link.Close();
+    }
+}

@@ -1,0 +1,204 @@
+using System.Net.Sockets;
+using Ironveil.Client;
+using Ironveil.Server;
+using Ironveil.Tools;
+
+namespace Ironveil.Tests;
+
+public class LocalServerTests : NetFixture
+{
+    /// <summary>Time that passes when the test says so.</summary>
+    sealed class HandClock : TimeProvider
+    {
+        public DateTimeOffset Now = DateTimeOffset.UnixEpoch;
+
+        public override DateTimeOffset GetUtcNow() => Now;
+    }
+
+    string AccountFile => Path.Combine(Data, "accounts.json");
+
+    [Fact]
+    public async Task Accounts_outlive_the_server()
+    {
+        var options = Options(Data);
+        string nick;
+        using (var server = new LocalServer(options))
+        {
+            using var player = await Wire.LogIn(Address, "neo", options.AddressKey);
+            nick = server.Accounts.Open("neo").Nick;
+        }
+
+        Assert.False(File.Exists(AccountFile + ".new"));
+        using var again = new LocalServer(options);
+        Assert.Equal((1, nick), (again.Accounts.Open("neo").Number, again.Accounts.Open("neo").Nick));
+        Assert.Equal(2, again.Accounts.Open("other").Number);
+    }
+
+    [Fact]
+    public void A_damaged_file_is_put_aside()
+    {
+        File.WriteAllText(AccountFile, "[{\"Number\":1,");
+        using var server = new LocalServer(Options(Data));
+        Assert.Equal(1, server.Accounts.Open("neo").Number);
+        Assert.True(File.Exists(AccountFile + ".damaged"));
+    }
+
+    [Fact]
+    public async Task A_game_server_takes_only_whom_the_session_server_sent()
+    {
+        var options = Options(Data);
+        using var server = new LocalServer(options);
+        (await Wire.LogIn(Address, "neo", options.AddressKey)).Dispose();
+
+        using var stranger = await Wire.Connect(Address, options.LobbyPort);
+        await stranger.Receive(99);
+        await stranger.Send(1214);
+        await stranger.Send(100, p =>
+        {
+            p.Write((ushort)1);
+            p.Write(1);
+        });
+        await Assert.ThrowsAsync<IOException>(() => stranger.Receive(101));
+    }
+
+    [Fact]
+    public async Task An_account_plays_once_at_a_time()
+    {
+        var options = Options(Data);
+        using var server = new LocalServer(options);
+        using var first = await Wire.LogIn(Address, "neo", options.AddressKey);
+        using var second = await Wire.LogIn(Address, "neo", options.AddressKey);
+        await first.Receive(77);
+        await first.PassOverAll();
+        await second.Ask(1214, 1215);
+        Assert.Single(server.Lobbies[0].Players);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public async Task Players_of_a_channel_see_each_other(bool hasRooms)
+    {
+        var options = Options(Data);
+        using var server = new LocalServer(options);
+        using var first = await Wire.LogIn(Address, "neo", options.AddressKey);
+        using var second = await Wire.LogIn(Address, "trinity", options.AddressKey);
+        var list = await first.Ask(204, 205, p =>
+        {
+            p.Write((byte)1);
+            p.Write(hasRooms);
+        });
+
+        list.Read(out ushort _);
+        list.Read(out ushort count);
+        var names = new List<string>();
+        for (; count > 0 && list.ReadChannelUser(hasRooms, out var user); count--)
+            names.Add(user.nickname);
+
+        Assert.Equal([server.Accounts.Open("neo").Nick, server.Accounts.Open("trinity").Nick], names);
+        Assert.Equal(0, list.BytesLeft);
+    }
+
+    [Fact]
+    public async Task A_player_changes_the_game_server_with_a_ticket()
+    {
+        var options = Options(Data) with { GameServers = [System.Net.IPAddress.Parse(Address), System.Net.IPAddress.Parse(OwnAddress.Second)] };
+        using var server = new LocalServer(options);
+        uint ticket;
+        string next;
+        using (var player = await Wire.LogIn(Address, "neo", options.AddressKey))
+        {
+            await player.Ask(200, 201);
+            var address = await player.Ask(30024, 95, p => p.Write((ushort)1));
+            address.Read(out int _);
+            address.Read(out next);
+            (await player.Ask(700, 701)).Read(out ticket);
+        }
+
+        Assert.Equal(OwnAddress.Second, next);
+        using var session = await Wire.Connect(Address, options.SessionPort);
+        async Task<bool> Show(uint shown)
+        {
+            (await session.Ask(56, 57, p =>
+            {
+                p.Write(1);
+                p.Write(shown);
+                p.Write((ushort)1);
+            })).Read(out bool isTaken);
+            return isTaken;
+        }
+
+        Assert.False(await Show(ticket + 1));
+        Assert.True(await Show(ticket));
+        Assert.False(await Show(ticket));
+
+        using var lobby = await Wire.Connect(next, options.LobbyPort);
+        await lobby.Ask(100, 101, p =>
+        {
+            p.Write((ushort)1);
+            p.Write(1);
+            p.Write(140);
+            p.Write(new byte[140], 0, 140);
+        });
+    }
+
+    [Fact]
+    public async Task It_ends_a_minute_after_the_last_connection()
+    {
+        var clock = new HandClock();
+        var options = Options(Data) with { Clock = clock };
+        using var server = new LocalServer(options);
+        async Task<bool> EndsAfter(int seconds)
+        {
+            for (; seconds > 0; seconds--)
+            {
+                clock.Now += TimeSpan.FromSeconds(1);
+                await Task.WhenAny(server.Ended, Task.Delay(25));
+            }
+
+            return server.Ended.IsCompleted;
+        }
+
+        using (await Wire.Connect(Address, options.SessionPort))
+            Assert.False(await EndsAfter(70));
+
+        Assert.False(await EndsAfter(55));
+        Assert.True(await EndsAfter(10));
+    }
+
+    [Fact]
+    public async Task The_manager_file_is_served_and_nothing_else()
+    {
+        var options = Options(Data);
+        using var server = new LocalServer(options);
+        using var web = new HttpClient { BaseAddress = new Uri($"http://{Address}:{options.ManagerPort}") };
+        Assert.Equal("Android,3,,true,,,\n", await web.GetStringAsync("/ManagerFile.txt"));
+        Assert.Equal(System.Net.HttpStatusCode.NotFound, (await web.GetAsync("/accounts.json")).StatusCode);
+    }
+
+    [Fact]
+    public void Nobody_from_outside_can_come()
+    {
+        var options = Options(Data) with { GameServers = [System.Net.IPAddress.Any] };
+        Assert.Throws<ArgumentException>(() => new LocalServer(options));
+    }
+
+    [Fact]
+    public void A_second_server_does_not_start()
+    {
+        using var server = new LocalServer(Options(Data));
+        Assert.Throws<SocketException>(() => new LocalServer(Options(Data)));
+    }
+
+    [Fact]
+    public void New_players_get_weapons_that_exist()
+    {
+        CSVManager.instance.ReadAllCsv();
+        var account = new Account();
+        StartingKit.Read().Give(account);
+        Assert.NotEmpty(account.Items);
+        Assert.All(account.Items, item => Assert.NotNull(CSVManager.instance.GetStringItem(CSVManager.CSVList.Weapon, "ITEMCODE", item.Code, "NAME")));
+        Assert.All(account.Loadouts, loadout => Assert.NotEqual(0, loadout.Slots[0]));
+        Assert.NotNull(CSVManager.instance.GetStringItem(CSVManager.CSVList.Force, "DEFINEID", account.Characters[0].Army.ToString(), "UNIQUEID"));
+    }
+}

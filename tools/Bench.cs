@@ -14,6 +14,7 @@ static partial class Bench
         ["templates"] = Templates,
         ["tables"] = Tables,
         ["rays"] = Rays,
+        ["animators"] = Figures,
         ["packet"] = Packets,
         ["login"] = Login,
         ["logins"] = Logins,

@@ -25,7 +25,12 @@ sealed class AnimationLayer
 
     public int SetFor(float value)
     {
-        var index = Sets.FindIndex(s => Array.IndexOf(s.Values, value) >= 0);
-        return Math.Max(index, 0);
+        for (var i = 1; i < Sets.Count; i++)
+        {
+            if (Array.IndexOf(Sets[i].Values, value) >= 0)
+                return i;
+        }
+
+        return 0;
     }
 }

@@ -6,7 +6,7 @@ namespace Ironveil.Engine;
 /// Key poses over time. Each channel, such as a foot's place or the turn of the head, has keys of its own; between two
 /// keys it runs smoothly and never further than they say.
 /// </summary>
-sealed class Clip(string name, float length, bool repeats, Clip.Track[] tracks)
+sealed class Clip(string name, float length, Clip.End end, Clip.Track[] tracks)
 {
     readonly bool[] moves = Enumerable.Range(0, tracks.Select(t => t.Channel).Append(-1).Max() + 1).Select(c => Array.Exists(tracks, t => t.Channel == c)).ToArray();
 
@@ -15,7 +15,10 @@ sealed class Clip(string name, float length, bool repeats, Clip.Track[] tracks)
     /// <summary>Seconds.</summary>
     public float Length => length;
 
-    public bool Repeats => repeats;
+    public bool Repeats => end == End.Repeats;
+
+    /// <summary>It stays in its last pose until something else is asked for.</summary>
+    public bool Holds => end == End.Holds;
 
     /// <summary>Whether it says anything about a channel.</summary>
     public bool Moves(int channel) => channel < moves.Length && moves[channel];
@@ -25,6 +28,14 @@ sealed class Clip(string name, float length, bool repeats, Clip.Track[] tracks)
     {
         foreach (var track in tracks)
             pose[track.Channel] += track.At(time) * share;
+    }
+
+    /// <summary>What comes when the clip is over.</summary>
+    public enum End
+    {
+        GoesOn,
+        Repeats,
+        Holds,
     }
 
     public readonly record struct Key(float Time, Vector3 Value);

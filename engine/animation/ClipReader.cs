@@ -7,7 +7,7 @@ namespace Ironveil.Engine;
 /// <code>
 /// pose NAME  [POSE ...] CHANNEL X Y Z ...   values to be used by their name below
 /// use NAME                                  the poses of another file of the folder
-/// clip NAME SECONDS [repeats]               begins a clip; its keys follow
+/// clip NAME SECONDS [repeats|holds]         begins a clip; its keys follow
 /// TIME  [POSE ...] CHANNEL X Y Z ...        a key: a time from 0 to 1 and what holds then
 /// echo CHANNEL of CHANNEL LATER  X Y Z      the same motion later in a repeating clip, times these factors
 /// </code>
@@ -19,7 +19,7 @@ sealed class ClipReader(AssetFile file, List<string> channels)
     readonly SortedDictionary<int, List<Clip.Key>> keys = [];
     string? name;
     float length;
-    bool repeats;
+    Clip.End end;
 
     /// <summary>Channels that are new join the list.</summary>
     public static List<Clip> Read(AssetFile file, List<string> channels)
@@ -53,7 +53,8 @@ sealed class ClipReader(AssetFile file, List<string> channels)
                 break;
             case "clip":
                 Finish();
-                (name, length, repeats) = (line.Text(1), line.Number(2), line.Has("repeats"));
+                (name, length) = (line.Text(1), line.Number(2));
+                end = line.Has("repeats") ? Clip.End.Repeats : line.Has("holds") ? Clip.End.Holds : Clip.End.GoesOn;
                 break;
             case "echo":
                 Echo(ChannelOf(line.Text(1)), ChannelOf(line.Text(3)), line.Number(4), line.Point(5));
@@ -131,6 +132,7 @@ sealed class ClipReader(AssetFile file, List<string> channels)
         if (name is null)
             return;
 
+        var repeats = end == Clip.End.Repeats;
         foreach (var list in keys.Values)
         {
             list.Sort((a, b) => a.Time.CompareTo(b.Time));
@@ -138,7 +140,7 @@ sealed class ClipReader(AssetFile file, List<string> channels)
                 Close(list);
         }
 
-        clips.Add(new Clip(name, length, repeats, keys.Select(k => new Clip.Track(k.Key, k.Value, repeats)).ToArray()));
+        clips.Add(new Clip(name, length, end, keys.Select(k => new Clip.Track(k.Key, k.Value, repeats)).ToArray()));
         keys.Clear();
     }
 

@@ -70,7 +70,7 @@ sealed class LayerRun
         if (TakeWay(Layer.Ways) || TakeWay(playing.Ways))
             return;
 
-        if (playing.Then is { } then && time >= 1)
+        if (playing.Then is { } then && time >= 1 && !playing.Clips[set][0].Holds)
             Enter(then);
         else if (set != CurrentSet && playing.Repeats)
             Enter(playing);

@@ -13,6 +13,7 @@ public class Transform : EngineObject
     Transform? parent;
     [Stored] Vector3 localPosition;
     [Stored] Vector3 localEuler;
+    [Stored] bool eulerIsStale;
     [Stored] Quaternion localRotation = Quaternion.Identity;
     [Stored] Vector3 localScale = Vector3.One;
     bool worldIsStale = true;
@@ -58,7 +59,7 @@ public class Transform : EngineObject
                 return;
 
             localRotation = Quaternion.Normalize(value);
-            localEuler = Angles.FromRotation(localRotation);
+            eulerIsStale = true;
             MarkMoved();
         }
     }
@@ -66,12 +67,19 @@ public class Transform : EngineObject
     /// <summary>What was written reads back unchanged as long as nobody writes it again.</summary>
     public Vector3 LocalEuler
     {
-        get => localEuler;
+        get
+        {
+            if (eulerIsStale)
+                localEuler = Angles.FromRotation(localRotation);
+
+            eulerIsStale = false;
+            return localEuler;
+        }
         set
         {
             Check(value.X + value.Y + value.Z);
             value = new Vector3(Angles.Wrap(value.X), Angles.Wrap(value.Y), Angles.Wrap(value.Z));
-            if (localEuler == value)
+            if (LocalEuler == value)
                 return;
 
             localEuler = value;
@@ -116,7 +124,7 @@ public class Transform : EngineObject
 
     public Vector3 Euler
     {
-        get => parent == null ? localEuler : Angles.FromRotation(Rotation);
+        get => parent == null ? LocalEuler : Angles.FromRotation(Rotation);
         set
         {
             if (parent == null)

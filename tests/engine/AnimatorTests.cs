@@ -1,0 +1,280 @@
+using System.Numerics;
+
+namespace Ironveil.Tests;
+
+public class AnimatorTests : EngineFixture
+{
+    /// <summary>Numbers of the states that play once, as the game asks for them.</summary>
+    static readonly (int Number, string Name)[] Once =
+        [(2, "Reload"), (3, "Fire"), (4, "Equip"), (5, "Unequip"), (6, "Fire2"), (7, "Idle2"), (8, "Reload2")];
+
+    sealed class Listener : Component
+    {
+        public int Calls;
+
+        void OnHalf() => Calls++;
+    }
+
+    static Animator Man() => SceneObject.Copy(Assets.Load<SceneObject>("Character/Man")!).GetBelow<Animator>()!;
+
+    Animator Custom(string controller, string clips, SceneObject? owner = null)
+    {
+        File.WriteAllText(Path.Combine(Data, "Own.animator"), controller);
+        File.WriteAllText(Path.Combine(Data, "Own.clips"), clips);
+        var animator = (owner ?? SceneObject.Create("animated")).Add<Animator>();
+        animator.Controller = new AssetSource(Data).Load<AnimatorController>("Own");
+        return animator;
+    }
+
+    static void Ask(Animator animator, int number)
+    {
+        animator.SetInt("AnimationType", number);
+        animator.SetTrigger("Trigger");
+    }
+
+    /// <summary>Whether a state comes up and gives way again. A grenade is held until the throw.</summary>
+    bool BeginsAndEnds(Animator animator, int layer, int number, string state, bool isHeld)
+    {
+        Ask(animator, number);
+        var begins = Host.RunUntil(() => animator.Current(layer).Is(state), 0.5);
+        var ends = Host.RunUntil(() => !animator.Current(layer).Is(state) && !animator.Next(layer).Is(state), 6);
+        if (isHeld)
+            Ask(animator, 6);
+
+        return begins && ends != isHeld && Host.RunUntil(() => animator.Current(layer).Is("Idle") && !animator.IsInTransition(layer), 6);
+    }
+
+    [Fact]
+    public void Every_hold_of_a_figure_has_every_state_and_each_ends()
+    {
+        const int grenade = 4;
+        var animator = Man();
+        animator.SetFloat("Height", 1);
+        var wrong = new List<string>();
+        for (var hold = 0; hold <= 18; hold++)
+        {
+            animator.SetInt("WeaponType", hold);
+            foreach (var (number, name) in Once)
+            {
+                if (!BeginsAndEnds(animator, 1, number, name, hold == grenade && name == "Fire"))
+                    wrong.Add($"{hold} {name}");
+            }
+        }
+
+        Assert.Empty(wrong);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Every_weapon_before_the_eye_has_every_state_and_each_ends()
+    {
+        var weapons = Assets.BuiltIn.Paths.Where(p => p.StartsWith("Weapon/") && p.EndsWith("_1")).ToArray();
+        Assert.True(weapons.Length > 20);
+        var wrong = new List<string>();
+        foreach (var path in weapons)
+        {
+            var weapon = SceneObject.Copy(Assets.Load<SceneObject>(path)!);
+            var animator = weapon.Get<Animator>()!;
+            foreach (var (number, name) in Once)
+            {
+                var layer = name == "Fire2" && animator.LayerCount > 1 ? 1 : 0;
+                if (!BeginsAndEnds(animator, layer, number, name, animator.Controller!.Name == "Grenade" && name == "Fire"))
+                    wrong.Add($"{path} {name}");
+            }
+
+            // The aimed shot waits for the length of this clip.
+            if (animator.ClipLength("shoot") <= 0)
+                wrong.Add(path + " shoot");
+
+            SceneObject.Destroy(weapon);
+        }
+
+        Assert.Empty(wrong);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_bolt_rifle_works_its_bolt_by_itself()
+    {
+        var animator = SceneObject.Copy(Assets.Load<SceneObject>("Weapon/HERON 50_1")!).Get<Animator>()!;
+        Ask(animator, 3);
+        Assert.True(Host.RunUntil(() => animator.Current().Is("Fire"), 1));
+        Assert.True(Host.RunUntil(() => animator.Current().Is("Reload2"), 1));
+        Assert.True(Host.RunUntil(() => animator.Current().Is("Idle"), 2));
+    }
+
+    [Theory]
+    [InlineData(30)]
+    [InlineData(144)]
+    public void Events_fire_once_in_each_round_at_any_frame_rate(int rate)
+    {
+        var owner = SceneObject.Create("animated");
+        var heard = owner.Add<Listener>();
+        var animator = Custom("""
+            <Animator>
+              <Layer trigger="Go" number="What">
+                <State name="Rest" clip="round"><Call at="0.5" method="OnHalf"/></State>
+                <State name="Once" number="1" clip="once"><Call at="0" method="OnHalf"/><Call at="1" method="OnHalf"/></State>
+              </Layer>
+            </Animator>
+            """, "clip round 0.5 repeats\n0 turn 0 0 0\nclip once 0.21\n0 turn 0 0 0\n1 turn 0 9 0\n", owner);
+        Host.Run(2.02, 1f / rate);
+        Assert.Equal(4, heard.Calls);
+
+        heard.Calls = 0;
+        animator.SetInt("What", 1);
+        animator.SetTrigger("Go");
+        Host.Run(0.4, 1f / rate);
+        Assert.Equal(2, heard.Calls);
+
+        // Cut short, it still says all it has to say.
+        heard.Calls = 0;
+        animator.SetTrigger("Go");
+        animator.Speed = 100;
+        Host.Step(1f / rate);
+        Assert.Equal(2, heard.Calls);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_transition_tells_what_is_left_and_what_is_entered()
+    {
+        var animator = Man();
+        Host.Step();
+        Ask(animator, 2);
+        Host.Step();
+        Assert.True(animator.Current(1).Is("Idle") && animator.Next(1).Is("Reload"));
+        Assert.True(Host.RunUntil(() => animator.Current(1).Is("Reload") && animator.Next(1).Name is null, 1));
+        animator.Play("Reload", 1, 0.9f);
+        Assert.Equal(0.9f, animator.Current(1).Time);
+    }
+
+    [Fact]
+    public void Flags_open_and_close_and_unknown_names_do_nothing()
+    {
+        var lid = SceneObject.Create("box");
+        var part = SceneObject.Create("Lid", lid.Transform);
+        var animator = Custom("""
+            <Animator>
+              <Layer>
+                <State name="Off" clip="shut"><Go to="On" when="On"/></State>
+                <State name="On" clip="open" then=""><Go to="Off" when="not On"/></State>
+              </Layer>
+            </Animator>
+            """, "clip shut 0.2 repeats\n0 Lid.shift 0 0 0\nclip open 0.2\n0 Lid.shift 0 0 0\n1 Lid.shift 0 2 0\n", lid);
+        animator.SetBool("Off", true);
+        animator.SetFloat("Nothing", 3);
+        animator.Play("Nowhere");
+        Host.Run(0.5);
+        Assert.True(animator.Current().Is("Off"));
+
+        animator.SetBool("On", true);
+        Host.Run(0.5);
+        Assert.True(animator.Current().Is("On"));
+        Assert.Equal(2, part.Transform.LocalPosition.Y, 3);
+
+        animator.SetBool("On", false);
+        Host.Run(0.5);
+        Assert.Equal(0, part.Transform.LocalPosition.Y, 3);
+        Assert.Empty(Errors);
+    }
+
+    [Theory]
+    [InlineData(0.5f, 3.5f)]
+    [InlineData(1, 7)]
+    [InlineData(-0.5f, -3.5f)]
+    public void Feet_stand_still_on_the_ground_while_the_body_goes_on(float direction, float speed)
+    {
+        var animator = Man();
+        var body = animator.Transform;
+        animator.SetFloat("Height", 1);
+        animator.SetFloat("MoveSpeed", direction);
+        animator.SetFloat("MultiMove", MathF.Abs(speed) / 4);
+        Host.Run(1);
+
+        var feet = new[] { "Bip01 L Foot", "Bip01 R Foot" }.Select(n => ModelRenderer.FindBelow(body, n)!).ToArray();
+        var (standing, slid, lowest) = (0, 0f, 1f);
+        const float delta = 1 / 120f;
+        var before = new Vector3[2];
+        for (var i = 0; i < 240; i++)
+        {
+            body.Position += new Vector3(0, 0, speed * delta);
+            Host.Step(delta);
+            for (var k = 0; k < 2; k++)
+            {
+                var ankle = feet[k].Position;
+                lowest = MathF.Min(lowest, ankle.Y);
+                if (ankle.Y < 0.085f && before[k].Y < 0.085f)
+                {
+                    standing++;
+                    slid += MathF.Abs(ankle.Z - before[k].Z);
+                }
+
+                before[k] = ankle;
+            }
+        }
+
+        Assert.True(standing > 40, $"the feet touch the ground in {standing} of 480 looks");
+        Assert.InRange(lowest, 0.05f, 0.09f);
+        Assert.InRange(slid / (standing * delta), 0, 0.15f * MathF.Abs(speed));
+    }
+
+    [Fact]
+    public void Copies_move_on_their_own()
+    {
+        var (one, other) = (Man(), Man());
+        one.SetFloat("Height", 0);
+        other.SetFloat("Height", 1);
+        Ask(one, 2);
+        Host.Run(0.5);
+        Assert.True(one.Current(1).Is("Reload") && other.Current(1).Is("Idle"));
+        float HeadOf(Animator animator) => ModelRenderer.FindBelow(animator.Transform, "Bip01 Head")!.Position.Y;
+        Assert.InRange(HeadOf(one), 0.9f, 1.2f);
+        Assert.InRange(HeadOf(other), 1.4f, 1.6f);
+    }
+
+    [Fact]
+    public void Both_hands_reach_what_they_hold()
+    {
+        foreach (var (weapon, hold) in new[] { ("KESTREL 7", 1), ("HERON 50", 10), ("WREN 9", 2), ("OSPREY 90", 9) })
+        {
+            var animator = Man();
+            animator.SetInt("WeaponType", hold);
+            animator.SetFloat("Height", 1);
+            Ask(animator, 1);
+            var hand = ModelRenderer.FindBelow(animator.Transform, "Bip01 R Hand")!;
+            var held = SceneObject.Copy(Assets.Load<SceneObject>("Weapon/" + weapon)!, hand).Get<Held>()!;
+            Host.Run(1);
+            Assert.True(held.Transform.Forward.Z > 0.95f, $"{weapon} points forward");
+            var left = ModelRenderer.FindBelow(animator.Transform, "Bip01 L Hand")!;
+            Assert.True((left.Position - held.LeftHand!.Position).Length() < 0.03f, $"{weapon}: the left hand is {(left.Position - held.LeftHand.Position).Length()} m off");
+            animator.Owner.SetActive(false);
+        }
+    }
+
+    [Fact]
+    public void Playing_makes_no_garbage()
+    {
+        var all = Enumerable.Range(0, 16).Select(_ => Man()).ToArray();
+        void Move(int frames)
+        {
+            for (var i = 0; i < frames; i++)
+            {
+                foreach (var animator in all)
+                {
+                    animator.SetFloat("MoveSpeed", i % 100 / 100f);
+                    if (i % 20 == 0)
+                        Ask(animator, 3);
+                }
+
+                Clock.Delta = 1 / 60f;
+                Animators.Evaluate();
+            }
+        }
+
+        Move(100);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Move(200);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+}

@@ -1,0 +1,41 @@
+namespace Ironveil.Tools;
+
+static partial class Bench
+{
+    /// <summary>Sixteen figures that run and fire: what their animators cost a frame.</summary>
+    static void Figures()
+    {
+        var host = new HeadlessHost();
+        var animators = Enumerable.Range(0, 16)
+            .Select(_ => SceneObject.Copy(Assets.Load<SceneObject>("Character/Man")!).GetBelow<Animator>()!)
+            .ToArray();
+        var frame = 0;
+        void Move()
+        {
+            frame++;
+            foreach (var animator in animators)
+            {
+                animator.SetFloat("Height", 1);
+                animator.SetFloat("MoveSpeed", frame / 100 % 2);
+                animator.SetInt("AnimationType", 3);
+                if (frame % 8 == 0)
+                    animator.SetTrigger("Trigger");
+            }
+
+            Animators.Evaluate();
+        }
+
+        host.Step();
+        for (var i = 0; i < 5000; i++)
+            Move();
+
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        const int frames = 2000;
+        for (var i = 0; i < frames; i++)
+            Move();
+
+        Print("animators.garbage", (GC.GetAllocatedBytesForCurrentThread() - before) / (double)frames, "B/frame", 0);
+        Print("animators.16figures", Median(999, Move), "ms", 0.3);
+        Engine.Host.Reset();
+    }
+}

@@ -4,6 +4,11 @@ namespace Ironveil.Client;
 [Later]
 public class PoolingManager : MonoSingleTon<PoolingManager>
 {
+    /// <summary>At each start-up: tells hit tests which layers count.</summary>
+    public void Init()
+    {
+    }
+
     /// <summary>Empties all pools: the scene changes.</summary>
     public static void ClearAll()
     {

@@ -13,7 +13,7 @@ namespace Ironveil.Client;
 /// </summary>
 public sealed partial class Network_Title : Component
 {
-    const ushort SessionPort = 27930;
+    internal const ushort SessionPort = 27930;
     const ushort GamePort = 27931;
 
     /// <summary>Seconds until a busy server is asked again.</summary>

@@ -3,6 +3,9 @@ namespace Ironveil.Client;
 /// <summary>Watches the application as a whole. One for the process.</summary>
 public sealed class Core : Component
 {
+    const int NoticeText = 18;
+    const int ConnectionLostText = 2045;
+
     public static Core instance { get; private set; } = null!;
 
     /// <summary>The manager file was read in this start-up.</summary>
@@ -16,6 +19,46 @@ public sealed class Core : Component
         if (instance == null)
             instance = this;
 
+        Init();
         Owner.KeepAcrossScenes();
+        App.Paused += OnPause;
+        App.Quitting += OnQuit;
     }
+
+    protected override void WhenDestroyed()
+    {
+        App.Paused -= OnPause;
+        App.Quitting -= OnQuit;
+    }
+
+    public void Init() => UserInfo.instance.Init();
+
+    public void QuitGame() => App.Quit();
+
+    public void BackToTitle(bool isOK)
+    {
+        if (!isOK)
+            return;
+
+        var user = UserInfo.instance.myStats.lobbyuserData;
+        user.background_return_check = false;
+        user.already_platform_login = true;
+        LoadSceneManager.instance.LoadScene(eSceneType.Title);
+    }
+
+    /// <summary>Back from a pause, the player learns that the server has gone meanwhile. At the title it does not matter.</summary>
+    void OnPause(bool isPaused)
+    {
+        if (isPaused || GameNet.TCP is not { } link || link.IsConnected())
+            return;
+
+        if (Util.IsIngame())
+            UIManager.instance.GetUI<InGameUI>(false)?.optionUI.SetBlockRotate(true);
+        else if (LoadSceneManager.instance.currentScene != eSceneType.Lobby)
+            return;
+
+        UIManager.instance.OpenTextUI(NoticeText, ConnectionLostText, TextUIType.Netwrok, BackToTitle);
+    }
+
+    static void OnQuit() => GameNet.TCP?.Disconnect();
 }

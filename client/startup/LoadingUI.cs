@@ -3,15 +3,18 @@ namespace Ironveil.Client;
 /// <summary>Fills the window while a scene loads. The first screen of the new scene closes it.</summary>
 public sealed class LoadingUI : UIBase
 {
+    /// <summary>Maps with a picture of their own.</summary>
+    static readonly eSceneType[] Maps = [eSceneType.Desertcamp, eSceneType.Missle, eSceneType.Shanghai, eSceneType.Nervegas];
+
     public Text t_notice = null!;
     public Image i_progress = null!;
 
-    /// <summary>Pictures for scenes without one of their own.</summary>
-    public Sprite[] i_BgList = [];
+    /// <summary>Pictures for scenes without one of their own: all of the pack "loading".</summary>
+    [NotStored] public Sprite[] i_BgList = [];
     public Image bg = null!;
 
-    /// <summary>Pictures of Desertcamp, Missle, Shanghai and Nervegas.</summary>
-    public Sprite[] i_LoadingList = [];
+    /// <summary>Pictures of Desertcamp, Missle, Shanghai and Nervegas, where the pack has them.</summary>
+    [NotStored] public Sprite?[] i_LoadingList = [];
 
     /// <summary>A logo for the pictures of maps, where the other pictures have one in them.</summary>
     [Optional] public SceneObject? LefttopLogo;
@@ -24,6 +27,13 @@ public sealed class LoadingUI : UIBase
 
     /// <summary>Where the bar starts when loads are counted.</summary>
     public float backup_fillAmount;
+
+    public override void OnCreate()
+    {
+        base.OnCreate();
+        i_BgList = ResourceManager.Instance.LoadAll<Sprite>("Loading");
+        i_LoadingList = Array.ConvertAll(Maps, map => ResourceManager.Instance.Load<Sprite>("Loading/" + map));
+    }
 
     public override void OnOpen(object[] args)
     {
@@ -45,22 +55,20 @@ public sealed class LoadingUI : UIBase
     /// <summary>Sets the picture for a scene.</summary>
     public void ImageSetting(eSceneType Type)
     {
-        var map = Type switch
-        {
-            eSceneType.Desertcamp => 0,
-            eSceneType.Missle => 1,
-            eSceneType.Shanghai => 2,
-            eSceneType.Nervegas => 3,
-            _ => -1,
-        };
+        var map = Array.IndexOf(Maps, Type);
         LefttopLogo.OrNull()?.SetActive(map >= 0);
-        if (map >= 0)
-            bg.Sprite = i_LoadingList[map];
+        if (map >= 0 && i_LoadingList[map] is { } picture)
+            bg.Sprite = picture;
         else
             RandomSpriteSetting();
     }
 
-    public void RandomSpriteSetting() => bg.Sprite = i_BgList[Random.Shared.Next(i_BgList.Length)];
+    /// <summary>Without the pack the template's picture stays.</summary>
+    public void RandomSpriteSetting()
+    {
+        if (i_BgList.Length > 0)
+            bg.Sprite = i_BgList[Random.Shared.Next(i_BgList.Length)];
+    }
 
     public void ChangeSize(eSceneType scene) => Rect.Size = new System.Numerics.Vector2(DesignView.Width, DesignView.Height);
 

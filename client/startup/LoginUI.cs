@@ -1,25 +1,376 @@
+using System.Collections;
+using System.Globalization;
+using System.Text.RegularExpressions;
+
 namespace Ironveil.Client;
 
-/// <summary>The sign-in screen.</summary>
-[Later]
-public class LoginUI : UIBase
+/// <summary>
+/// The sign-in screen. On a desktop the player types a name and presses START. On a phone he chooses an account service,
+/// which signs him in, and then touches the start button; the next time the service does it by itself.
+/// </summary>
+public sealed partial class LoginUI : UIBase
 {
+    /// <summary>Preference: the service chosen last time, an <see cref="AccountService"/>.</summary>
+    internal const string AutoLogin = "AutoLogin";
+
+    /// <summary>Preference: "FALSE" until the player has accepted the terms.</summary>
+    internal const string ServiceCheck = "ServiceCheck";
+
+    /// <summary>Preference: what the player typed last time.</summary>
+    const string LastName = "LastName";
+
+    const string NotAccepted = "FALSE";
+
+    /// <summary>What the player signs in with, as <see cref="AutoLogin"/> stores it.</summary>
+    enum AccountService
+    {
+        None = 0,
+        Apple = 1,
+        Google = 2,
+        Facebook = 3,
+        PaxIdByGoogle = 5,
+        PaxIdByFacebook = 6,
+        PaxId = 7,
+    }
+
+    /// <summary>The account name: what a desktop signs in with, and what is sent without any service.</summary>
+    public InputField id = null!;
+    public SceneObject platform_login_start_button = null!;
+    public SceneObject apple_login_button = null!;
+    public SceneObject google_login_button = null!;
+    public SceneObject facebook_login_button = null!;
+    [Optional] public SceneObject? LoginOptionUI;
+    public Text version_code = null!;
+
+    /// <summary>Blinks on the start button.</summary>
+    public UiRect startLabel = null!;
+
     /// <summary>Account number that the session server has given.</summary>
     [NotStored] public int platform_usn;
 
-    /// <summary>Logs the signed-in account in at the session server.</summary>
-    public void Login_Req()
+    /// <summary>The back key does nothing.</summary>
+    [NotStored] public bool isOpenPAXID;
+
+    Routine? blinking;
+    Routine? loginCheck;
+
+    static bool IsDesktop => Util.IsPC;
+
+    static AccountService Chosen
     {
-        if (GameNet.TCP is not { } link)
+        get => (AccountService)Preferences.GetInt(AutoLogin);
+        set => Preferences.Set(AutoLogin, (int)value);
+    }
+
+    public override void OnOpen(object[] args)
+    {
+        base.OnOpen(args);
+        id.Text = IsDesktop ? Preferences.GetText(LastName) : "";
+        if (IsDesktop)
+            Chosen = AccountService.None;
+
+        LoginButtonInit();
+        isOpenPAXID = true;
+        JavaPlugin.instance.CountryType = eCountyType.None;
+        GetCountryCode();
+        version_code.Value = "V." + App.Version;
+        JavaPlugin.instance.DeviceModel = JavaPlugin.instance.GetModelName();
+        UIManager.instance.CloseUI(eUItype.LoadingUI);
+        StartRoutine(CheckService());
+        TitleMusic.Start();
+        if (IsDesktop)
+            GoogleFaceButtoON();
+    }
+
+    /// <summary>Lays the buttons out for the service chosen last time, and lets that one sign in again.</summary>
+    public void LoginButtonInit()
+    {
+        LoginOptionUI.OrNull()?.SetActive(false);
+        ActivePlatformLoginButton(false);
+        switch (Chosen)
+        {
+            case AccountService.None or AccountService.PaxId:
+                CheckedLoggedState();
+                return;
+            case AccountService.Apple:
+                IOSLoginButton();
+                break;
+            case AccountService.Google:
+                GoogleLoginButton();
+                break;
+            case AccountService.Facebook:
+                FacebookLoginButton();
+                break;
+            case AccountService.PaxIdByGoogle:
+                Paxid_GoogleLoginButton();
+                break;
+            case AccountService.PaxIdByFacebook:
+                Paxid__FacebookLoginButton();
+                break;
+        }
+
+        WatchLogin();
+    }
+
+    void CheckedLoggedState()
+    {
+        ShowButtons();
+        if (!Preferences.Has(AutoLogin))
+            Chosen = AccountService.None;
+
+        WatchLogin();
+    }
+
+    /// <summary>The player can choose again.</summary>
+    public void GoogleFaceButtoON()
+    {
+        if (platform_login_start_button.Active)
             return;
 
-        var packet = link.GetPacketForSend();
-        packet.Write((ushort)1244);
-        packet.Write(platform_usn);
-        packet.Write("test_510098");
-        packet.Write(1149685200L);
-        packet.Write("0010");
-        packet.Write(Settings.Get("ClientToken"));
-        link.SendPacket(SessionServer_Client_ProtocolList.KX_LOGIN_REQ);
+        CloseBusy();
+        ShowButtons();
+        isOpenPAXID = false;
+    }
+
+    /// <summary>A desktop has one button, START, which stands for all services.</summary>
+    void ShowButtons()
+    {
+        google_login_button.SetActive(true);
+        facebook_login_button.SetActive(!IsDesktop);
+        OnNameChanged();
+    }
+
+    public void OnNameChanged()
+    {
+        if (IsDesktop && google_login_button.Get<Button>() is { } start)
+            start.Interactable = id.Text.Trim().Length > 0;
+    }
+
+    /// <summary>Enter in the name field.</summary>
+    public void OnNameEntered()
+    {
+        if (IsDesktop && google_login_button is { Active: true } && id.Text.Trim().Length > 0)
+            GoogleLoginButton();
+    }
+
+    public void IOSLoginButton() => Choose(AccountService.Apple, "Wait for IOS Login");
+
+    public void GoogleLoginButton()
+    {
+        LocalIdentity.Current.AccountName = id.Text;
+        if (IsDesktop)
+            Preferences.Set(LastName, id.Text.Trim());
+
+        Choose(AccountService.Google, "Wait for Google Login");
+        SignInWithGoogle();
+    }
+
+    [LeadsTo(typeof(FacebookScript))]
+    public void FacebookLoginButton()
+    {
+        Choose(AccountService.Facebook, "Wait for Facebook Login");
+        StartRoutine(CheckFirebase());
+    }
+
+    public void Paxid_GoogleLoginButton()
+    {
+        Choose(AccountService.PaxIdByGoogle, "");
+        SignInWithGoogle();
+    }
+
+    [LeadsTo(typeof(FacebookScript))]
+    public void Paxid__FacebookLoginButton()
+    {
+        Choose(AccountService.PaxIdByFacebook, "");
+        StartRoutine(CheckFirebase());
+    }
+
+    public void Paxid_Login()
+    {
+        isOpenPAXID = true;
+        Choose(AccountService.PaxId, "");
+    }
+
+    void Choose(AccountService service, string message)
+    {
+        ButtonAllHide(message);
+        Chosen = service;
+    }
+
+    static void SignInWithGoogle()
+    {
+        GPGSscript.Instance.GPGSinit();
+        GPGSscript.Instance.AutoLogin();
+    }
+
+    static IEnumerator CheckFirebase()
+    {
+        yield return Wait.Until(() => FirebaseScript.Instance.CF);
+        FacebookScript.Instance.FacebookInitialize();
+        FacebookScript.Instance.FacebookAutoLogin();
+    }
+
+    void ButtonAllHide(string message)
+    {
+        HideButtons();
+        UIManager.instance.OpenLoadingUI(LoadingType.Login, message);
+    }
+
+    void HideButtons()
+    {
+        apple_login_button.SetActive(false);
+        google_login_button.SetActive(false);
+        facebook_login_button.SetActive(false);
+    }
+
+    static void CloseBusy()
+    {
+        if (UIManager.instance.IsOpen(eUItype.Popup_LoadingUI))
+            UIManager.instance.CloseUI(eUItype.Popup_LoadingUI);
+    }
+
+    /// <summary>The sign-in that the player chose is still to come.</summary>
+    public bool LoginCheck() => Chosen switch
+    {
+        AccountService.None => true,
+        AccountService.Apple => !IOSScript.Instance.IOSLogin,
+        AccountService.Google or AccountService.PaxIdByGoogle => !GPGSscript.Instance.GPGSLogin,
+        AccountService.Facebook or AccountService.PaxIdByFacebook => !FacebookScript.Instance.FBLogin,
+        _ => false,
+    };
+
+    void WatchLogin()
+    {
+        loginCheck?.Stop();
+        // On a desktop START is the last thing that the player has to do.
+        if (!IsDesktop)
+            loginCheck = StartRoutine(LoginCheckLoop());
+    }
+
+    IEnumerator LoginCheckLoop()
+    {
+        while (LoginCheck())
+            yield return Wait.Seconds(0.1);
+
+        ActivePlatformLoginButton(true);
+        yield return Wait.Until(() => UserInfo.instance.myStats.lobbyuserData.plaform_login_ack);
+
+        // The account service has asked for the account by itself: the login is on its way.
+        platform_login_start_button.SetActive(false);
+    }
+
+    /// <summary>Shows the start button in place of the sign-in buttons, or hides them all.</summary>
+    public void ActivePlatformLoginButton(bool check)
+    {
+        HideButtons();
+        CloseBusy();
+        platform_login_start_button.SetActive(check);
+        blinking?.Stop();
+        if (check)
+            blinking = StartRoutine(Blink());
+    }
+
+    /// <summary>The start button's label fades out and in again.</summary>
+    IEnumerator Blink()
+    {
+        const float seconds = 0.95f;
+        const float faintest = 0.1f;
+        while (true)
+        {
+            for (startLabel.Opacity = 1; startLabel.Opacity > faintest; startLabel.Opacity -= Clock.Delta / seconds)
+                yield return null;
+
+            for (startLabel.Opacity = 0; startLabel.Opacity < 1; startLabel.Opacity += Clock.Delta / seconds)
+                yield return null;
+        }
+    }
+
+    /// <summary>Shows the terms to who has not accepted them yet.</summary>
+    static IEnumerator CheckService()
+    {
+        UIManager.instance.GetUI(eUItype.TeamsOfServiceUI, true);
+        if (!Preferences.Has(ServiceCheck))
+            Preferences.Set(ServiceCheck, NotAccepted);
+
+        if (Preferences.GetText(ServiceCheck).Contains(NotAccepted, StringComparison.Ordinal))
+            UIManager.instance.OpenUI(eUItype.TeamsOfServiceUI, false, false);
+
+        yield return null;
+    }
+
+    public void GetCountryCode()
+    {
+        var device = JavaPlugin.instance;
+        var sources = new[] { device.GetCountryCode, device.getCountryUsingcontext, device.GetNumberCountry };
+        var country = sources.Select(ask => ask()).FirstOrDefault(c => !string.IsNullOrEmpty(c) && c != "null");
+        device.CountryType = country?.ToUpperInvariant() switch
+        {
+            "PH" => eCountyType.Philippines,
+            "TH" => eCountyType.Thailand,
+            "ID" => eCountyType.Indonesia,
+            "MY" => eCountyType.Malaysia,
+            "SG" => eCountyType.Singapore,
+            "VN" => eCountyType.Vietnam,
+            _ => eCountyType.None,
+        };
+    }
+
+    /// <summary>Whether a text has the form of an e-mail address.</summary>
+    public static bool IsValidEmail(string? email)
+    {
+        if (string.IsNullOrWhiteSpace(email) || email.IndexOf('@') is not (>= 0 and var at))
+            return false;
+
+        try
+        {
+            var address = email[..(at + 1)] + new IdnMapping().GetAscii(email[(at + 1)..]);
+            return Regex.IsMatch(address, @"^[^@\s]+@[^@\s]+\.[^@\s]+$", RegexOptions.IgnoreCase, TimeSpan.FromMilliseconds(250));
+        }
+        catch (Exception e) when (e is ArgumentException or RegexMatchTimeoutException)
+        {
+            return false;
+        }
+    }
+
+    public void Onclick_Quit() => Core.instance.QuitGame();
+
+    protected override void EveryFrame()
+    {
+        if (!isOpenPAXID && Input.WasPressed(Key.Escape) && !UIManager.instance.IsOpen(eUItype.Popup_LoadingUI))
+            GoBack();
+    }
+
+    /// <summary>Closes a popup or, when there is none, asks whether to quit.</summary>
+    void GoBack()
+    {
+        BackSoundPlay();
+        var screens = UIManager.instance;
+        if (screens.GetUIGroupList(eUIGroup.PopUp).Find(ui => ui.Owner.Shown && ui.Name != nameof(eUItype.InspectionUI)) is { } popup)
+        {
+            popup.OnClose();
+            return;
+        }
+
+        const int quit = 2202, question = 2207, ok = 15, cancel = 13;
+        screens.OpenTextUI(quit, question, GetLanguageText(ok, true), GetLanguageText(cancel, true), Quit);
+    }
+
+    static void BackSoundPlay()
+    {
+        const string name = "ButtonSound";
+        var sound = SceneObject.Find(name);
+        if (sound is null && ResourceManager.Instance.Load<SceneObject>("Effect/" + name) is { } template)
+        {
+            sound = SceneObject.Copy(template);
+            sound.Name = name;
+        }
+
+        sound?.Get<SoundSource>()?.Play();
+    }
+
+    public void Quit(bool isOk)
+    {
+        if (isOk)
+            App.Quit();
     }
 }

@@ -11,7 +11,7 @@ public partial class PDAManager
     public IEnumerator _Proc_LoadAssetLoop_Editor(Action<PADError> onFinish)
     {
         isRequesting = true;
-        foreach (var name in Load<TextAsset>("bundleNameList")?.Text.Split(',') ?? [])
+        foreach (var name in ListedPacks)
         {
             var folder = Path.Combine(PackFolder, name);
             if (!Directory.Exists(folder))

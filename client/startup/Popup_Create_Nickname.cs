@@ -1,16 +1,220 @@
+using System.Collections;
+using static Ironveil.Client.GameServer_Client_PlatformLogin;
+using static Ironveil.Client.GameServer_Client_ProtocolList;
+using static Ironveil.Client.GameServer_Client_ProtocolList_Expansion;
+
 namespace Ironveil.Client;
 
-/// <summary>Lets a new player choose a nickname.</summary>
-[Later]
-public class Popup_Create_Nickname : UIBase
+/// <summary>How a name stands after it was checked.</summary>
+public enum CreateNickType
 {
+    /// <summary>Somebody has it.</summary>
+    Already = 0,
+
+    /// <summary>It was not checked yet, or changed since.</summary>
+    Not_yet = 1,
+    Invailid = 2,
+    Success = 3,
+}
+
+/// <summary>
+/// Lets a new player choose a nickname, or one with the right item another. The server looks whether somebody has the
+/// name; only one that was checked and not changed since can be saved.
+/// </summary>
+public sealed partial class Popup_Create_Nickname : UIBase
+{
+    const ushort ChangeItem = 1029;
+    const int ChooseNameText = 2006;
+    const int ChangeNameText = 2603;
+
+    /// <summary>The marks: the name can be used, it can't, it has to be checked first.</summary>
+    public SceneObject Check_success = null!;
+    public SceneObject Check_failed = null!;
+    public SceneObject Check_not = null!;
+    public InputField inputfield = null!;
+    public Text failed_text = null!;
+    public Text Title = null!;
+
+    /// <summary>Only for the item: what it does.</summary>
+    public SceneObject Yellowinfo = null!;
+    public SceneObject info = null!;
+    public SceneObject ConfitmButton = null!;
+    public SceneObject CancleButton = null!;
+
+    /// <summary>Leaves the game; only while there is no name to go on with.</summary>
+    public SceneObject ExitButton = null!;
+
+    /// <summary>The item's entry that opened the popup.</summary>
+    [NotStored] public SceneObject? Caller;
+
+    /// <summary>A name was sent to the server since the popup was opened.</summary>
+    [NotStored] public bool nickname_checked;
+    [NotStored] public string check_before_nickname = "";
+    [NotStored] public string check_after_nickname = "";
+
+    /// <summary>The last check went well.</summary>
+    [NotStored] public bool create_ready;
+
+    /// <summary>Opened for the item that changes a name.</summary>
+    [NotStored] public bool isItem;
+
+    /// <param name="args">Nothing; or whether it is for the item, the caller, and for a new player the name that the server proposes.</param>
+    public override void OnOpen(object[] args)
+    {
+        base.OnOpen(args);
+        inputfield.Text = "";
+        isItem = args.Length > 0 && args[0] is true;
+        Caller = args.Length > 1 ? args[1] as SceneObject : null;
+        if (!isItem && args.Length > 2)
+            StartRoutine(WriteRandomNickName((string)args[2]));
+
+        Title.Value = isItem ? GetLanguageText(ChangeNameText, true) : GetLanguageText(ChooseNameText);
+        Yellowinfo.SetActive(isItem);
+        CancleButton.SetActive(isItem);
+        ExitButton.SetActive(!isItem);
+        ResetTextLanguage(Owner);
+        HideMarks();
+        nickname_checked = false;
+        create_ready = false;
+        check_before_nickname = "";
+        check_after_nickname = "";
+    }
+
+    IEnumerator WriteRandomNickName(string Nick)
+    {
+        yield return null;
+        yield return null;
+        inputfield.Text = Nick;
+        inputfield.Activate();
+    }
+
+    public void OnClick_NicknameCheck()
+    {
+        nickname_checked = true;
+        check_before_nickname = inputfield.Text;
+        Send(KX_CHECKOVERLAPNICKNAME_REQ, check_before_nickname);
+        UIManager.instance.OpenUI(eUItype.Popup_LoadingUI, false, false);
+    }
+
     /// <summary>The server has looked whether somebody has the name.</summary>
     /// <param name="result">True for a name that is taken.</param>
     public void NicknameCheckAck(bool result)
     {
+        nickname_checked = true;
+        check_after_nickname = check_before_nickname;
+        if (FindFault(check_before_nickname) is { } fault)
+            Show(CreateNickType.Invailid, fault);
+        else
+            Show(result ? CreateNickType.Already : CreateNickType.Success);
     }
 
+    public void OnClick_Create()
+    {
+        check_after_nickname = inputfield.Text;
+        if (!nickname_checked || check_after_nickname != check_before_nickname)
+        {
+            Show(CreateNickType.Not_yet);
+            return;
+        }
+
+        if (!create_ready)
+            return;
+
+        if (isItem)
+        {
+            UseItem(check_after_nickname);
+            return;
+        }
+
+        Send(KX_SAVENICKNAME_REQ, check_after_nickname);
+        UIManager.instance.OpenUI(eUItype.Popup_LoadingUI, false, false);
+    }
+
+    void UseItem(string name)
+    {
+        if (!UIManager.instance.IsOpen(eUItype.Popup_LoadingUI))
+            UIManager.instance.OpenLoadingUI(LoadingType.Loading, "");
+
+        if (UIManager.instance.GetUI<InventoryUI>(false) is { } inventory)
+            inventory.webitem = Caller;
+
+        if (GameNet.TCP is { } link)
+        {
+            var packet = link.GetPacketForSend();
+            packet.Write(ChangeItem);
+            packet.Write(name);
+            link.SendPacket(KX_SETITEMATTRIBUTE_REQ);
+        }
+
+        Network_Lobby.Restore = name;
+    }
+
+    /// <summary>The server's answer to the saving of a new player's name.</summary>
     public void CreateAck(bool result, string nickname)
     {
+        if (!result)
+        {
+            const int notSaved = 2018;
+            if (UIManager.instance.IsOpen(eUItype.Popup_LoadingUI))
+                UIManager.instance.CloseUI(eUItype.Popup_LoadingUI);
+
+            UIManager.instance.OpenTextUI(ChooseNameText, notSaved);
+            return;
+        }
+
+        UserInfo.instance.myStats.lobbyuserData.nick = nickname;
+        SceneObject.Find("Network_Title")?.Get<Network_Title>()?.GameServer_CheckBalance_Req();
+    }
+
+    public void OnClick_Exit()
+    {
+        GameNet.TCP?.Disconnect();
+        App.Quit();
+    }
+
+    public void OnCloseButton()
+    {
+        if (UIManager.instance.IsOpen(eUItype.InventoryUI))
+            Send(KX_PLATFORM_NICKNAME_SEND_REQ, UserInfo.instance.myStats.lobbyuserData.nick);
+
+        OnClose();
+    }
+
+    void Show(CreateNickType outcome, string fault = "")
+    {
+        const int invalid = 2003, taken = 2007;
+        HideMarks();
+        create_ready = outcome == CreateNickType.Success;
+        switch (outcome)
+        {
+            case CreateNickType.Success:
+                Check_success.SetActive(true);
+                break;
+            case CreateNickType.Not_yet:
+                Check_not.SetActive(true);
+                break;
+            default:
+                Check_failed.SetActive(true);
+                failed_text.Value = outcome == CreateNickType.Already ? GetLanguageText(taken) : $"{GetLanguageText(invalid)} \n[{fault}]";
+                break;
+        }
+
+        ResetTextLanguage(Owner);
+    }
+
+    void HideMarks()
+    {
+        Check_success.SetActive(false);
+        Check_failed.SetActive(false);
+        Check_not.SetActive(false);
+    }
+
+    static void Send<T>(T message, string name) where T : unmanaged, Enum
+    {
+        if (GameNet.TCP is not { } link)
+            return;
+
+        link.GetPacketForSend().Write(name);
+        link.SendPacket(message);
     }
 }

@@ -27,7 +27,19 @@ public static class App
 
     public static int TargetFrameRate { get; set; } = 60;
 
+    /// <summary>The window was minimised (true) or brought back.</summary>
+    public static event Action<bool>? Paused;
+
+    /// <summary>The window got the keyboard (true) or lost it.</summary>
+    public static event Action<bool>? FocusChanged;
+
+    /// <summary>The last frame is over; everything still lives.</summary>
+    public static event Action? Quitting;
+
     public static bool IsQuitting { get; private set; }
+
+    /// <summary>Keeps the screen from going dark while the program runs.</summary>
+    public static void KeepAwake() => Host.Current?.KeepAwake();
 
     /// <summary>Asked for by the game; the host ends after this frame.</summary>
     public static void Quit() => IsQuitting = true;
@@ -51,8 +63,17 @@ public static class App
             Log.Warning("not a web address: " + address);
     }
 
+    internal static void ReportPause(bool isPaused) => World.Guard(() => Paused?.Invoke(isPaused), "pause");
+
+    internal static void ReportFocus(bool hasFocus) => World.Guard(() => FocusChanged?.Invoke(hasFocus), "focus");
+
+    internal static void ReportQuit() => World.Guard(() => Quitting?.Invoke(), "quitting");
+
     internal static void Reset()
     {
+        Paused = null;
+        FocusChanged = null;
+        Quitting = null;
         IsQuitting = false;
         dataFolder = null;
         TargetFrameRate = 60;

@@ -14,6 +14,11 @@ public abstract class Host
     /// <summary>Text that other programs see too.</summary>
     protected internal abstract string Clipboard { get; set; }
 
+    /// <summary>Keeps the screen from going dark; without a screen there is nothing to do.</summary>
+    protected internal virtual void KeepAwake()
+    {
+    }
+
     /// <summary>Forgets all process-wide state of the engine, so that the next test starts clean.</summary>
     internal static void Reset()
     {

@@ -13,6 +13,9 @@ public sealed class WindowHost : Host
     readonly Stopwatch watch = Stopwatch.StartNew();
     double lastFrame;
     string? wantedPicture;
+    bool isMinimised;
+    bool hasFocus = true;
+    bool staysAwake;
 
     public WindowHost(string title, int width, int height)
     {
@@ -46,6 +49,7 @@ public sealed class WindowHost : Host
 
     public void Close()
     {
+        App.ReportQuit();
         Engine.Scenes.Reset();
         screens.Dispose();
         Raylib.CloseWindow();
@@ -70,6 +74,7 @@ public sealed class WindowHost : Host
 
         var delta = (float)(now - lastFrame);
         lastFrame = now;
+        ReportWindow();
         World.Guard(() => BeforeFrame?.Invoke(), "before the frame");
         World.RunFrame(delta);
 
@@ -85,6 +90,15 @@ public sealed class WindowHost : Host
         }
 
         Raylib.EndDrawing();
+    }
+
+    void ReportWindow()
+    {
+        if (isMinimised != Raylib.IsWindowMinimized())
+            App.ReportPause(isMinimised = !isMinimised);
+
+        if (hasFocus != Raylib.IsWindowFocused())
+            App.ReportFocus(hasFocus = !hasFocus);
     }
 
     static unsafe void SavePicture(string file, int width, int height)
@@ -104,6 +118,23 @@ public sealed class WindowHost : Host
     }
 
     protected internal override void OpenAddress(string address) => Raylib.OpenURL(address);
+
+    /// <summary>A desktop of Linux has no common way for it; there the player's keys keep the screen lit.</summary>
+    protected internal override void KeepAwake()
+    {
+        const uint lastingSystemAndDisplay = 0x80000003;
+        if (staysAwake)
+            return;
+
+        staysAwake = true;
+        if (OperatingSystem.IsWindows())
+            _ = SetThreadExecutionState(lastingSystemAndDisplay);
+        else if (OperatingSystem.IsMacOS())
+            Process.Start("caffeinate", ["-d", "-w", Environment.ProcessId.ToString()]);
+    }
+
+    [DllImport("kernel32")]
+    static extern uint SetThreadExecutionState(uint flags);
 
     [DllImport("libc")]
     static extern int mallopt(int what, int value);

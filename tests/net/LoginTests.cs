@@ -1,6 +1,5 @@
 using Ironveil.Client;
 using Ironveil.Server;
-using static Ironveil.Client.GameServer_Client_ProtocolList;
 
 namespace Ironveil.Tests;
 
@@ -13,15 +12,15 @@ public class LoginTests : NetFixture
         Title.Initialize();
         SignIn("neo");
 
-        // The popup for the name is not there: this is what it does.
-        PlayUntil(() => User.nick == Account.Nameless);
-        SendName(KX_CHECKOVERLAPNICKNAME_REQ, "Neo1");
-        SendName(KX_SAVENICKNAME_REQ, "Neo1");
-        PlayUntil(() => server.Accounts.FindNick("neo1") is not null);
-        Title.GameServer_CheckBalance_Req();
+        PlayUntil(() => UIManager.instance.GetUI<Popup_Create_Nickname>(false)?.inputfield.Text.Length > 1);
+        var popup = UIManager.instance.GetUI<Popup_Create_Nickname>(false)!;
+        popup.inputfield.Text = "Neo1";
+        popup.OnClick_NicknameCheck();
+        PlayUntil(() => popup.create_ready);
+        popup.OnClick_Create();
         PlayUntil(() => IsOnTheWayToTheLobby);
 
-        Assert.Equal((1, "$0", 8), (User.my_usn, User.nick, User.my_channel_type));
+        Assert.Equal((1, "Neo1", 8), (User.my_usn, User.nick, User.my_channel_type));
         Assert.Equal(11, User.my_channel);
     }
 
@@ -63,11 +62,5 @@ public class LoginTests : NetFixture
         Assert.Equal(("AB", 5000, 30, 4), (item.itemcode, item.duration, item.timeleft, item.enchant_grade));
         Assert.Equal("AB", User.kx_character[0].character_equip_item[^1].itemcode);
         Assert.Equal(User.fg_usn, User.kx_character[0].ig_usn);
-    }
-
-    void SendName(GameServer_Client_ProtocolList message, string nick)
-    {
-        GameNet.TCP!.GetPacketForSend().Write(nick);
-        GameNet.TCP.SendPacket(message);
     }
 }

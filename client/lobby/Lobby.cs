@@ -1,0 +1,17 @@
+namespace Ironveil.Client;
+
+/// <summary>The root of the lobby scene.</summary>
+public sealed class Lobby : SceneBase
+{
+    /// <summary>The scene that the player came from.</summary>
+    [NotStored] public eSceneType preScene;
+
+    public override void Initialize(object[] args)
+    {
+        base.Initialize(args);
+        if (args.Length > 0)
+            preScene = (eSceneType)args[0];
+
+        UIManager.instance.OpenUI(eUItype.Lobby_MainUI, false, false);
+    }
+}

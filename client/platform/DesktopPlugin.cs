@@ -1,0 +1,61 @@
+using System.Runtime.InteropServices;
+
+namespace Ironveil.Client;
+
+/// <summary>A desktop computer. It needs no permission.</summary>
+public sealed class DesktopPlugin : IDevicePlugin
+{
+    const string DeviceId = "DeviceId";
+
+    public string? GetCountryLanguage() => Locale is { Length: >= 2 } locale ? locale[..2] : null;
+
+    public string? GetCountry() =>
+        OperatingSystem.IsWindows() ? WindowsCountry() : Locale?.Split('.', '@')[0].Split('_', '-') is [_, .., { Length: 2 } country] ? country : null;
+
+    public string? getCountryUsingcontext() => null;
+
+    public string? GetNumberCountry() => null;
+
+    public string? GEtISO3Country() => null;
+
+    public string GetModel() => Environment.MachineName;
+
+    public string getDevicesOs() => Environment.OSVersion.Version.ToString();
+
+    /// <summary>A random one, made on first use: the player can get rid of it.</summary>
+    public string GetSSAID()
+    {
+        if (!Preferences.Has(DeviceId))
+            Preferences.Set(DeviceId, Guid.NewGuid().ToString("N"));
+
+        return Preferences.GetText(DeviceId);
+    }
+
+    public void CheckPermission()
+    {
+    }
+
+    public bool GetCheckPermission() => true;
+
+    public void ShowToastMessage(string value)
+    {
+        const float seconds = 2;
+        if (UIManager.instance == null)
+            return;
+
+        UIManager.instance.OpenUI(eUItype.Popup_NoticeText, false, false);
+        UIManager.instance.GetUI<Popup_NoticeText>(true)?.Init(value, seconds);
+    }
+
+    /// <summary>Such as "th_TH.UTF-8".</summary>
+    static string? Locale => new[] { "LC_ALL", "LC_MESSAGES", "LANG" }.Select(Environment.GetEnvironmentVariable).FirstOrDefault(v => !string.IsNullOrEmpty(v));
+
+    static string? WindowsCountry()
+    {
+        var name = new char[16];
+        return GetUserDefaultGeoName(name, name.Length) is > 1 and var length ? new string(name, 0, length - 1) : null;
+    }
+
+    [DllImport("kernel32", CharSet = CharSet.Unicode)]
+    static extern int GetUserDefaultGeoName([Out] char[] name, int size);
+}

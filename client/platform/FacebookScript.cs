@@ -1,0 +1,16 @@
+namespace Ironveil.Client;
+
+/// <summary>Signs in with a Facebook account.</summary>
+[Later]
+public class FacebookScript : MonoSingleTon<FacebookScript>
+{
+    [NotStored] public bool FBLogin;
+
+    public void FacebookInitialize()
+    {
+    }
+
+    public void FacebookAutoLogin()
+    {
+    }
+}

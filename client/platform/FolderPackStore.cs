@@ -1,0 +1,170 @@
+using System.Diagnostics;
+using System.Globalization;
+
+namespace Ironveil.Client;
+
+/// <summary>
+/// A store that is a folder beside the program, with a folder for each pack. "Downloading" copies one into the player's
+/// data. The setting "StoreSpeed", in bytes a second, makes it as slow as a real line.
+/// </summary>
+public sealed class FolderPackStore : IPackStore
+{
+    const int PieceSize = 16 << 10;
+
+    /// <summary>Set once the packs that came with the program lie in the player's data.</summary>
+    const string InstalledKey = "PacksInstalled";
+
+    readonly string store = PDAManager.PackFolder;
+    readonly string device = Path.Combine(App.DataFolder, "packs");
+    readonly double speed = double.TryParse(Settings.Get("StoreSpeed"), CultureInfo.InvariantCulture, out var given) && given > 0 ? given : double.PositiveInfinity;
+    bool isFirstStart = !Preferences.Has(InstalledKey);
+
+    public IReadOnlyList<string> CorePacks => [];
+
+    public Task<IReadOnlyList<(string Name, AssetPackStatus Status)>> GetAssetPackState(IReadOnlyList<string> names)
+    {
+        var isInstalling = isFirstStart;
+        if (isFirstStart)
+            Preferences.Set(InstalledKey, 1);
+
+        isFirstStart = false;
+        return Task.Run<IReadOnlyList<(string, AssetPackStatus)>>(() =>
+        {
+            // What comes with the program needs no download.
+            if (isInstalling)
+            {
+                foreach (var name in names.Where(n => !IsDownloaded(n) && IsOffered(n)))
+                    Copy(name, static _ => { });
+            }
+
+            return names.Select(n => (n, IsDownloaded(n) ? AssetPackStatus.Completed : AssetPackStatus.NotInstalled)).ToArray();
+        });
+    }
+
+    public void CancelDownload(IReadOnlyList<string> names)
+    {
+    }
+
+    public void RemoveAssetPack(string name)
+    {
+        if (Directory.Exists(OnDevice(name)))
+            Directory.Delete(OnDevice(name), true);
+    }
+
+    /// <summary>A pack that has changed in the store since is not there any more; one that the store has lost still is.</summary>
+    public bool IsDownloaded(string name) =>
+        Directory.Exists(OnDevice(name)) && (!IsOffered(name) || FilesOf(name).All(f => IsSame(f, new FileInfo(TargetOf(f)))));
+
+    public Task<(PADError Error, long Size)> GetDownloadSize(string name) => Task.Run(() =>
+    {
+        if (IsDownloaded(name))
+            return (PADError.NoError, 0);
+
+        return IsOffered(name) ? (PADError.NoError, FilesOf(name).Sum(f => f.Length)) : (PADError.AppUnavailable, 0);
+    });
+
+    public PackRequest RetrieveAssetPack(string name) => Run(request =>
+    {
+        if (!IsOffered(name))
+            return PADError.AppUnavailable;
+
+        request.Status = AssetDeliveryStatus.Retrieving;
+        if (!IsDownloaded(name))
+            Copy(name, share => request.DownloadProgress = share);
+
+        request.DownloadProgress = 1;
+        request.Status = AssetDeliveryStatus.Available;
+        return PADError.NoError;
+    });
+
+    public PackRequest RetrieveAssetBundle(string name) => Run(request =>
+    {
+        if (!Directory.Exists(OnDevice(name)))
+            return PADError.BundleUnavailable;
+
+        request.Status = AssetDeliveryStatus.Loading;
+        request.AssetBundle = new AssetBundle(name, new AssetSource(OnDevice(name)));
+        request.DownloadProgress = 1;
+        request.Status = AssetDeliveryStatus.Loaded;
+        return PADError.NoError;
+    });
+
+    public Task<bool> ShowCellularDataConfirmation() => Task.FromResult(true);
+
+    static PackRequest Run(Func<PackRequest, PADError> work)
+    {
+        var request = new PackRequest();
+        Task.Run(() =>
+        {
+            try
+            {
+                request.Error = work(request);
+            }
+            catch (Exception e)
+            {
+                Log.Error(e, "asset pack");
+                request.Error = e is IOException && IsDiskFull(e) ? PADError.InsufficientStorage : PADError.InternalError;
+            }
+
+            if (request.Error != PADError.NoError)
+                request.Status = AssetDeliveryStatus.Failed;
+
+            request.IsDone = true;
+        });
+        return request;
+    }
+
+    /// <summary>ENOSPC, and ERROR_DISK_FULL of Windows.</summary>
+    static bool IsDiskFull(Exception e) => (e.HResult & 0xFFFF) is 28 or 112;
+
+    /// <summary>The pack gets its name when it is whole.</summary>
+    void Copy(string name, Action<float> tell)
+    {
+        var files = FilesOf(name);
+        var total = Math.Max(1, files.Sum(f => f.Length));
+        var part = OnDevice(name) + ".part";
+        if (Directory.Exists(part))
+            Directory.Delete(part, true);
+
+        Directory.CreateDirectory(part);
+        var watch = Stopwatch.StartNew();
+        var piece = new byte[PieceSize];
+        var done = 0L;
+        foreach (var file in files)
+        {
+            var target = Path.Combine(part, Path.GetRelativePath(InStore(name), file.FullName));
+            Directory.CreateDirectory(Path.GetDirectoryName(target)!);
+            using (var from = file.OpenRead())
+            using (var to = File.Create(target))
+            {
+                while (from.Read(piece) is > 0 and var size)
+                {
+                    to.Write(piece, 0, size);
+                    done += size;
+                    tell((float)done / total);
+                    if (done / speed - watch.Elapsed.TotalSeconds is > 0 and var ahead)
+                        Thread.Sleep(TimeSpan.FromSeconds(ahead));
+                }
+            }
+
+            File.SetLastWriteTimeUtc(target, file.LastWriteTimeUtc);
+        }
+
+        RemoveAssetPack(name);
+        Directory.Move(part, OnDevice(name));
+    }
+
+    string InStore(string name) => Path.Combine(store, name);
+
+    string OnDevice(string name) => Path.Combine(device, name);
+
+    bool IsOffered(string name) => Directory.Exists(InStore(name));
+
+    FileInfo[] FilesOf(string name) => new DirectoryInfo(InStore(name)).GetFiles("*", SearchOption.AllDirectories);
+
+    string TargetOf(FileInfo file) => Path.Combine(device, Path.GetRelativePath(store, file.FullName));
+
+    static bool IsSame(FileInfo file, FileInfo copy) =>
+        copy.Exists && copy.Length == file.Length
+        && (copy.LastWriteTimeUtc == file.LastWriteTimeUtc || File.ReadAllBytes(file.FullName).AsSpan().SequenceEqual(File.ReadAllBytes(copy.FullName)));
+}

@@ -1,0 +1,133 @@
+using System.Collections;
+
+namespace Ironveil.Client;
+
+/// <summary>Brings the player's outside account to the session server. One for the process; its state survives the way back to the title.</summary>
+public sealed class GPGSscript : MonoSingleTon<GPGSscript>
+{
+    const int GameTitleText = 1610;
+    const int FailedText = 3435;
+
+    /// <summary>Seconds until an unanswered sign-in goes out again.</summary>
+    const float RepeatDelay = 2;
+
+    Routine? signingIn;
+    Routine? waitingForAnswer;
+
+    /// <summary>Signed in, in this process.</summary>
+    [NotStored] public bool GPGSLogin;
+
+    /// <summary>The player has chosen this account service.</summary>
+    [NotStored] public bool GPGSConnected;
+
+    static LobbyUserData User => UserInfo.instance.myStats.lobbyuserData;
+
+    public void GPGSinit() => GPGSConnected = true;
+
+    /// <summary>Signs in as soon as the session server has said hello.</summary>
+    public void AutoLogin()
+    {
+        signingIn?.Stop();
+        signingIn = StartRoutine(doAutoLogin());
+    }
+
+    /// <summary>Signs in (true) or out.</summary>
+    public void GoogleLoginToggle(bool toggle)
+    {
+        if (toggle)
+        {
+            GoogleAccount.SignIn((error, result) =>
+            {
+                if (error == eLoginError.SUCCESS)
+                    StartRoutine(coLogin(result));
+            });
+            return;
+        }
+
+        waitingForAnswer?.Stop();
+        LocalIdentity.Current.SignOut();
+        GPGSLogin = false;
+    }
+
+    IEnumerator doAutoLogin()
+    {
+        yield return Wait.Until(() => GPGSConnected && User.session_server_connect);
+        if (GPGSLogin)
+            yield return Wait.Until(() => FirebaseScript.Instance.CF);
+
+        GoogleAccount.SignIn((error, result) =>
+        {
+            if (error == eLoginError.SUCCESS)
+                StartRoutine(coLogin(result));
+            else
+                Fail(result.errorMsg);
+        });
+    }
+
+    /// <summary>Proves to the identity service who signed in.</summary>
+    public IEnumerator coLogin(GoogleAccountResult accountData)
+    {
+        User.User_email = accountData.email;
+        var proof = LocalIdentity.Current.SignInWithCredential(accountData.idToken);
+        yield return Wait.For(proof);
+        if (proof.IsCompletedSuccessfully)
+        {
+            GetUserInfo();
+            yield break;
+        }
+
+        Log.Error("Google - SignInWithCredentialAsync was canceled : " + proof.Exception?.InnerException?.Message);
+        Fail("");
+    }
+
+    public void GetUserInfo()
+    {
+        if (LocalIdentity.Current.CurrentUser is not { } account)
+        {
+            Fail("");
+            return;
+        }
+
+        User.platform_type = PlatformType.Google;
+        if (account.Email.Length > 0)
+            User.User_email = account.Email;
+
+        GPGSLogin = true;
+        if (User.User_email.Length == 0)
+            User.User_email = Settings.Get("PlaceholderMail");
+
+        // Players without an e-mail must not all share one account.
+        PlatformInfo_Req(account.Email.Length > 0 ? account.Email : account.UserId);
+    }
+
+    public void PlatformInfo_Req(string email)
+    {
+        waitingForAnswer?.Stop();
+        waitingForAnswer = StartRoutine(Waiting_PlatformLogin_Ack(email));
+    }
+
+    /// <summary>Asks until the session server has an account for the player, has barred him, or is gone.</summary>
+    IEnumerator Waiting_PlatformLogin_Ack(string email)
+    {
+        while (!User.plaform_login_ack && !UIManager.instance.IsOpen<Popup_BanNoticeUI>() && GameNet.TCP is { } link && link.IsConnected())
+        {
+            User.platform_type = PlatformType.Google;
+            User.platform_id = email;
+            var packet = link.GetPacketForSend();
+            packet.Write((int)PlatformType.Google);
+            packet.Write(email);
+            packet.Write((int)JavaPlugin.instance.CountryType);
+            link.SendPacket(GameServer_Client_PlatformLogin.KX_PLATFORM_LOGIN_REQ);
+            yield return Wait.Seconds(RepeatDelay);
+        }
+    }
+
+    /// <summary>The player has to choose again how to sign in.</summary>
+    static void Fail(string reason)
+    {
+        Preferences.Set(LoginUI.AutoLogin, 0);
+        var message = "Google " + TLanguageManager.GetText(FailedText);
+        UIManager.instance.OpenTextUI(TLanguageManager.GetText(GameTitleText), reason.Length > 0 ? $"{message}\n[{reason}]" : message);
+        UIManager.instance.GetUI<LoginUI>(false)?.LoginButtonInit();
+    }
+}

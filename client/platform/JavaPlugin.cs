@@ -1,0 +1,44 @@
+using System.Globalization;
+
+namespace Ironveil.Client;
+
+/// <summary>The game's one way to ask the device. Without a plugin for it all questions stay without an answer.</summary>
+public class JavaPlugin : Singleton<JavaPlugin>
+{
+    /// <summary>None where there is no plugin for the device.</summary>
+    public IDevicePlugin? JavaClassInstance { get; set; } = new DesktopPlugin();
+
+    /// <summary>Set by the sign-in screen and sent with the sign-in.</summary>
+    public eCountyType CountryType { get; set; }
+
+    /// <summary>Set by the sign-in screen.</summary>
+    public string? DeviceModel { get; set; }
+
+    public string? GetContryLanguage() => JavaClassInstance?.GetCountryLanguage();
+
+    public string? GetCountryCode() => JavaClassInstance?.GetCountry();
+
+    public string? getCountryUsingcontext() => JavaClassInstance?.getCountryUsingcontext();
+
+    public string? GetNumberCountry() => JavaClassInstance?.GetNumberCountry();
+
+    public string? GEtISO3Country() => JavaClassInstance?.GEtISO3Country();
+
+    public string? GetModelName() => JavaClassInstance?.GetModel();
+
+    public string? getDevicesOs() => JavaClassInstance?.getDevicesOs();
+
+    public string? GetSSAID() => JavaClassInstance?.GetSSAID();
+
+    public string? GetUniqueIdntifier() => GetSSAID();
+
+    public void CheckPermission() => JavaClassInstance?.CheckPermission();
+
+    public bool GetCheckPermission() => JavaClassInstance?.GetCheckPermission() ?? true;
+
+    public void ShowToastMessage(string value) => JavaClassInstance?.ShowToastMessage(value);
+
+    /// <summary>The number at the start of a system's version: 12.1 for "12.1.3". -1 when there is none.</summary>
+    public float OsNumberBack(string? OS) =>
+        OS is not null && float.TryParse(string.Join('.', OS.Split('.').Take(2)), CultureInfo.InvariantCulture, out var version) ? version : -1;
+}

@@ -1,0 +1,102 @@
+using System.Collections;
+using System.Globalization;
+
+namespace Ironveil.Client;
+
+// The operators' manager file: which build is the newest, and whether the servers are open.
+public sealed partial class AppInitializer
+{
+    const string PlatformKey = "Android";
+
+    /// <summary>The build that this is. A newer one in the manager file must be fetched first.</summary>
+    const int BuildVersion = 3;
+    const int MostRequests = 6;
+    const int CantReachText = 2043;
+
+    /// <summary>A server that takes the request and stays silent has failed too.</summary>
+    static readonly TimeSpan RequestPatience = TimeSpan.FromSeconds(10);
+
+    static readonly Lazy<HttpClient> Web = new(() => new HttpClient { Timeout = RequestPatience });
+
+    public static string GetPlatformType() => PlatformKey;
+
+    /// <summary>What the manager file says of this platform; closed when it says nothing.</summary>
+    public static ClientData GetClientData() => Core.instance.clientData.GetValueOrDefault(PlatformKey);
+
+    IEnumerator Load_ClientManagerFile()
+    {
+        Core.instance.ClientDataSetting = false;
+        for (var requests = 1; ; requests++)
+        {
+            var answer = Task.Run(() => Fetch(Settings.Get("ManagerFile")));
+            yield return Wait.For(answer);
+            if (answer.IsCompletedSuccessfully)
+            {
+                ClientManagerSetting(answer.Result);
+                yield break;
+            }
+
+            if (requests == MostRequests)
+                break;
+        }
+
+        error = eInitError.Fail;
+        UIManager.instance.OpenTextUI(GameTitleText, CantReachText, TextUIType.Netwrok, _ => QuitGame());
+    }
+
+    /// <summary>What decides which program a player must fetch comes over a protected line, or from this machine.</summary>
+    static Task<string> Fetch(string address)
+    {
+        var uri = new Uri(address);
+        return uri.Scheme == Uri.UriSchemeHttps || uri is { Scheme: "http", IsLoopback: true }
+            ? Web.Value.GetStringAsync(uri)
+            : throw new HttpRequestException(address + " is not protected");
+    }
+
+    /// <summary>
+    /// Reads the file: a line for each platform, with key, version, address, access, notice, time and a field that is
+    /// not used. Lines with fewer fields say nothing; of two for one platform the last one counts.
+    /// </summary>
+    public static void ClientManagerSetting(string data)
+    {
+        const int fieldCount = 7;
+        var records = Core.instance.clientData;
+        records.Clear();
+        foreach (var line in data.Split('\n'))
+        {
+            var fields = line.Split(',');
+            if (fields.Length < fieldCount)
+                continue;
+
+            records[fields[0]] = new ClientData
+            {
+                Platform = fields[0],
+                Version = fields[1],
+                URL = fields[2],
+                Access = Parsebool(fields[3]),
+                NoticeText = fields[4],
+                InspectionTime = fields[5],
+            };
+        }
+
+        Core.instance.ClientDataSetting = true;
+    }
+
+    public static bool Parsebool(string text) => bool.TryParse(text, out var value) && value;
+
+    IEnumerator Check_Version()
+    {
+        yield return null;
+        yield return Wait.Until(() => Core.instance.ClientDataSetting);
+
+        if (!int.TryParse(GetClientData().Version, NumberStyles.Integer, CultureInfo.InvariantCulture, out var newest) || newest <= BuildVersion)
+            yield break;
+
+        error = eInitError.Fail;
+        UIManager.instance.OpenTextUI(GameTitleText, UpdateText, TextUIType.Netwrok, _ =>
+        {
+            App.OpenAddress(Settings.Get("StorePage"));
+            QuitGame();
+        });
+    }
+}

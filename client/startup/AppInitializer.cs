@@ -1,0 +1,184 @@
+using System.Collections;
+
+namespace Ironveil.Client;
+
+/// <summary>
+/// The way from the start of the process, or from a return to the title, to the sign-in screen: steps in a fixed order,
+/// each of which may take its time. One that fails ends the way, and says so to the player.
+/// </summary>
+public sealed partial class AppInitializer : Component
+{
+    public enum eInitStatus
+    {
+        PreProcessor = 0,
+        Check_Permission = 1,
+        Load_ClientManagerFile = 2,
+        Check_Version = 3,
+        Check_Bundle = 4,
+        Check_ServerAccess = 5,
+        Check_3rd_party = 6,
+        OpenLoginUI = 7,
+        End = 8,
+    }
+
+    public enum eInitError
+    {
+        Success = 0,
+        Fail_PreProcessor = 1,
+        Fail = 2,
+    }
+
+    const int GameTitleText = 1610;
+    const int UpdateText = 1611;
+
+    /// <summary>Where the device has services without an answer, the player signs in without them.</summary>
+    const double ServicePatience = 10;
+
+    /// <summary>The step that runs or ran last.</summary>
+    [NotStored] public eInitStatus status;
+
+    /// <summary>How that step ended.</summary>
+    [NotStored] public eInitError error;
+
+    public Network_Title networkTitle = null!;
+
+    protected override void WhenCreated()
+    {
+        App.KeepAwake();
+        CSVManager.instance.ReadAllCsv();
+        switch (Game_Optione.instance.FrameRateValue)
+        {
+            case 1:
+                App.TargetFrameRate = 60;
+                break;
+            case 0:
+                App.TargetFrameRate = 30;
+                break;
+        }
+    }
+
+    protected override void WhenStarted() => StartInitialize();
+
+    public void StartInitialize()
+    {
+        status = eInitStatus.PreProcessor;
+        StartRoutine(Process());
+    }
+
+    IEnumerator Process()
+    {
+        while (status != eInitStatus.End)
+        {
+            error = eInitError.Success;
+            yield return StartRoutine(status switch
+            {
+                eInitStatus.PreProcessor => PreProcessor(),
+                eInitStatus.Check_Permission => Check_Permission(),
+                eInitStatus.Load_ClientManagerFile => Load_ClientManagerFile(),
+                eInitStatus.Check_Version => Check_Version(),
+                eInitStatus.Check_Bundle => Check_Bundle(),
+                eInitStatus.Check_ServerAccess => Check_ServerAccess(),
+                eInitStatus.Check_3rd_party => Check_3rd_party(),
+                _ => OpenLoginUI(),
+            });
+
+            if (error != eInitError.Success)
+                yield break;
+
+            status++;
+        }
+    }
+
+    /// <summary>Makes what lives across scenes, and opens the title.</summary>
+    IEnumerator PreProcessor()
+    {
+        try
+        {
+            CSVManager.instance.ReadAllCsv();
+            TLanguageManager.Instance.Init();
+            Game_Optione.instance.DoGameSound(Game_Optione.instance.gameSoundValue);
+            MonoSingleTon<GameNet>.Load("Core/Core");
+            PoolingManager.Instance.Init();
+            MonoSingleTon<InputManager>.Load("Core/InputManager");
+            MakeCanvas();
+            UIManager.instance.OpenUI(eUItype.TitleUI, false, false);
+        }
+        catch (Exception e)
+        {
+            Log.Error(e, "start-up");
+            error = eInitError.Fail_PreProcessor;
+            if (UIManager.instance != null)
+                UIManager.instance.OpenTextUI("Error", e.Message, TextUIType.Netwrok, _ => QuitGame());
+        }
+
+        yield break;
+    }
+
+    static void MakeCanvas()
+    {
+        if (SceneObject.Find("Canvas") is null)
+        {
+            var canvas = SceneObject.Copy(ResourceManager.Instance.Load<SceneObject>("Core/Canvas")!);
+            canvas.Name = canvas.Name.Replace("(Clone)", "");
+        }
+
+        var screens = UIManager.instance;
+        screens.OpenCount++;
+        screens.SetResolution();
+        if (screens.OpenCount <= 1)
+            screens.SetCanvas();
+    }
+
+    IEnumerator Check_Permission()
+    {
+        yield return null;
+        bool? answer = null;
+        AndroidPluginCallback.inst.U2P_RequestPermission(isGranted => answer = isGranted);
+        yield return Wait.Until(() => answer is not null);
+
+        for (var frames = 5; frames > 0; frames--)
+            yield return null;
+
+        if (answer is true)
+            yield break;
+
+        error = eInitError.Fail;
+        QuitGame();
+    }
+
+    IEnumerator Check_ServerAccess()
+    {
+        if (!GetClientData().Access)
+        {
+            UIManager.instance.OpenUI(eUItype.InspectionUI, false, false);
+            error = eInitError.Fail;
+        }
+
+        yield break;
+    }
+
+    /// <summary>Connects to the session server. Without an answer the message box of the network leads back here.</summary>
+    IEnumerator Check_3rd_party()
+    {
+        networkTitle.Owner.SetActive(true);
+        networkTitle.Initialize();
+        yield return null;
+        yield return Wait.Until(networkTitle.IsConnected);
+
+        MonoSingleTon<TTSManager>.Load("Core/TextToSpeech");
+        MonoSingleTon<SocialLoginManager>.Load("Core/SocialLoginManager");
+    }
+
+    IEnumerator OpenLoginUI()
+    {
+        var patienceEnds = Clock.Now + ServicePatience;
+        yield return Wait.Until(() => FirebaseScript.Instance.CF || Clock.Now >= patienceEnds);
+
+        if (LoadSceneManager.instance != null)
+            LoadSceneManager.instance.LogOut = false;
+
+        UIManager.instance.OpenUI(eUItype.LoginUI, false, false);
+    }
+
+    public static void QuitGame() => App.Quit();
+}

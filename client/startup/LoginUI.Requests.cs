@@ -1,0 +1,74 @@
+using static Ironveil.Client.GameServer_Client_PlatformLogin;
+using static Ironveil.Client.SessionServer_Client_ProtocolList;
+
+namespace Ironveil.Client;
+
+public sealed partial class LoginUI
+{
+    /// <summary>Numbers of the device's system in the sign-in. A desktop counts as the first.</summary>
+    const int AndroidSystem = 0;
+
+    /// <summary>The start button.</summary>
+    public void OnClick_PlatformInfo_Req()
+    {
+        LoadingStart();
+        _PlatformInfo_Req();
+    }
+
+    void LoadingStart()
+    {
+        platform_login_start_button.SetActive(false);
+        UIManager.instance.OpenLoadingUI(LoadingType.Login, "");
+    }
+
+    /// <summary>Asks the session server for the player's account.</summary>
+    void _PlatformInfo_Req()
+    {
+        if (GameNet.TCP is not { } link)
+            return;
+
+        var user = UserInfo.instance.myStats.lobbyuserData;
+        var (account, mail, country) = (user.platform_id, user.User_email, 0);
+        if (IOSScript.Instance.IOSLogin)
+        {
+            user.platform_type = PlatformType.Apple;
+            account = user.User_email;
+        }
+        else if (GPGSscript.Instance.GPGSLogin && !FacebookScript.Instance.FBLogin)
+        {
+            country = (int)JavaPlugin.instance.CountryType;
+        }
+        else if (!FacebookScript.Instance.FBLogin)
+        {
+            user.platform_id = account = id.Text + Settings.Get("MailDomain");
+            user.platform_type = PlatformType.Google;
+            user.nCode = 0;
+            mail = "EditorEmail";
+        }
+
+        var packet = link.GetPacketForSend();
+        packet.Write((int)user.platform_type);
+        packet.Write(account);
+        packet.Write(country);
+        packet.Write(mail);
+        packet.Write(AndroidSystem);
+        link.SendPacket(KX_PLATFORM_LOGIN_REQ);
+        platform_login_start_button.SetActive(false);
+    }
+
+    /// <summary>Logs the signed-in account in at the session server.</summary>
+    public void Login_Req()
+    {
+        if (GameNet.TCP is not { } link)
+            return;
+
+        var packet = link.GetPacketForSend();
+        packet.Write((ushort)1244);
+        packet.Write(platform_usn);
+        packet.Write("test_510098");
+        packet.Write(1149685200L);
+        packet.Write("0010");
+        packet.Write(Settings.Get("ClientToken"));
+        link.SendPacket(KX_LOGIN_REQ);
+    }
+}

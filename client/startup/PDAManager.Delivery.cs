@@ -1,0 +1,368 @@
+using System.Collections;
+
+namespace Ironveil.Client;
+
+// Brings the packs of the check list to the device and loads them.
+public partial class PDAManager
+{
+    /// <summary>Times that something is asked for again before it counts as failed.</summary>
+    const int MostTries = 3;
+
+    /// <summary>Seconds until the store is asked again: for a pack, and for the list of all.</summary>
+    const float RetryDelay = 1;
+    const float ListRetryDelay = 5;
+
+    /// <summary>Where the packs come from.</summary>
+    [NotStored] public IPackStore Store = null!;
+
+    /// <summary>Pack requests under way, by name.</summary>
+    [NotStored] public Dictionary<string, PackRequest> procList = [];
+
+    /// <summary>The packs of the check list; true once a pack is complete.</summary>
+    [NotStored] public Dictionary<string, bool> packList = [];
+
+    /// <summary>Told when a download begins, and when it has ended well.</summary>
+    [NotStored] public Action? startPatch;
+    [NotStored] public Action? endPatch;
+    [NotStored] public bool proc_Patching;
+
+    /// <summary>Place of the pack that is being fetched; the first one is 1.</summary>
+    [NotStored] public int requestCnt;
+
+    string progressText = "";
+
+    /// <summary>What the list of packs gave.</summary>
+    public sealed class DownloadAssetPackInfo
+    {
+        /// <summary>Bytes.</summary>
+        public long downloadSize;
+        public List<string> downloadList = [];
+        public PADError errorCode;
+
+        public void AddDownloadList(string name, long size)
+        {
+            downloadList.Add(name);
+            downloadSize += size;
+        }
+    }
+
+    /// <summary>What the check whether all packs are there gave.</summary>
+    public sealed class DownloadAssetBundleInfo
+    {
+        public long downloadSize;
+        public string downloadSizeStr = "";
+        public List<string> downloadList = [];
+        public List<long> assetpackSize = [];
+        public PADError error;
+    }
+
+    protected override void WhenCreated() => Store = new FolderPackStore();
+
+    /// <summary>The packs that the game needs: each name once, at its first place.</summary>
+    public List<string> MakeCheckList() => Store.CorePacks.Concat(ListedPacks).Distinct().ToList();
+
+    string[] ListedPacks => Load<TextAsset>("bundleNameList")?.Text.Split(',', StringSplitOptions.RemoveEmptyEntries) ?? [];
+
+    public bool IsAllLoaded(IEnumerable<string> names) => names.All(assetBundles.ContainsKey);
+
+    public static string GetDownloadSizeString(long size) => Math.Max(0, size) switch
+    {
+        > 1 << 30 => FormattableString.Invariant($"{size / (double)(1 << 30):#,0.##}G"),
+        > 1 << 20 => FormattableString.Invariant($"{size / (double)(1 << 20):#,0.##}M"),
+        > 1 << 10 => FormattableString.Invariant($"{size >> 10:#,0.##}K"),
+        var bytes => FormattableString.Invariant($"{bytes:#,0.##}byte"),
+    };
+
+    /// <summary>
+    /// The whole check at the start: what is missing is fetched, if the player agrees, and everything is loaded.
+    /// <paramref name="onFinish"/> is called exactly once, at the end.
+    /// </summary>
+    public IEnumerator Test_AssetPackDownload(Action<string, AssetBundle> onBundleComplete, Action<PADError> onFinish)
+    {
+        DownloadAssetPackInfo? packs = null;
+        yield return Make_AssetPackDownloadList(info => packs = info, stopDownloading: true);
+        if (packs is not { errorCode: PADError.NoError })
+        {
+            onFinish(packs?.errorCode ?? PADError.NullAssetPack);
+            yield break;
+        }
+
+        if (packs.downloadSize > 0)
+        {
+            var result = PADError.NoError;
+            yield return Download(packs, code => result = code);
+            if (result != PADError.NoError)
+            {
+                onFinish(result);
+                yield break;
+            }
+        }
+
+        DownloadAssetBundleInfo? ready = null;
+        yield return CheckAllReadyPacks(info => ready = info);
+        if (ready is not { error: PADError.NoError })
+        {
+            onFinish(ready?.error ?? PADError.NullAssetBundle);
+            yield break;
+        }
+
+        var names = MakeCheckList();
+        if (IsAllLoaded(names))
+        {
+            onFinish(PADError.NoError);
+            yield break;
+        }
+
+        onDownloadCompleteAssetBundle = onBundleComplete;
+        yield return _Proc_LoadAssetLoop(names, onFinish);
+    }
+
+    IEnumerator Download(DownloadAssetPackInfo packs, Action<PADError> onComplete)
+    {
+        var isAccepted = false;
+        yield return ShowDownloadRequestBox("DOWNLOAD AssePacks SIZE", GetDownloadSizeString(packs.downloadSize), answer => isAccepted = answer);
+        if (!isAccepted)
+        {
+            onComplete(PADError.Canceled);
+            yield break;
+        }
+
+        var screen = UIManager.instance.GetUI<DownloadUI>(true)!;
+        screen.Recv_totalCount = packs.downloadList.Count;
+        screen.OnOpen([]);
+        startPatch?.Invoke();
+        proc_Patching = true;
+        var result = PADError.NoError;
+        yield return Proc_DownloadAssetPacks(packs.downloadList, code => result = code);
+        if (result == PADError.NoError)
+        {
+            proc_Patching = false;
+            endPatch?.Invoke();
+        }
+
+        onComplete(result);
+    }
+
+    /// <summary>Finds out what is missing, and how large it is.</summary>
+    /// <param name="stopDownloading">Ends downloads that are under way from an earlier time.</param>
+    public IEnumerator Make_AssetPackDownloadList(Action<DownloadAssetPackInfo> onComplete, bool stopDownloading)
+    {
+        var names = MakeCheckList();
+        for (var tries = 1; ; tries++)
+        {
+            var info = new DownloadAssetPackInfo();
+            if (Store.GetAssetPackState(names) is not { } query)
+            {
+                info.errorCode = PADError.Fail_Request_AssetState;
+                onComplete(info);
+                yield break;
+            }
+
+            yield return Wait.For(query);
+            if (!query.IsCompletedSuccessfully)
+            {
+                Log.Error(query.Exception!, "state of the asset packs");
+                info.errorCode = PADError.InternalError;
+                onComplete(info);
+                yield break;
+            }
+
+            var missing = SortOut(query.Result, stopDownloading);
+            yield return AddSizes(info, missing);
+            if (info.errorCode == PADError.NoError || tries == MostTries)
+            {
+                onComplete(info);
+                yield break;
+            }
+
+            yield return Wait.Seconds(ListRetryDelay);
+        }
+    }
+
+    /// <summary>Cleans up what is half there and returns the packs to download.</summary>
+    List<string> SortOut(IReadOnlyList<(string Name, AssetPackStatus Status)> packs, bool stopDownloading)
+    {
+        List<string> With(params AssetPackStatus[] wanted) => packs.Where(p => wanted.Contains(p.Status)).Select(p => p.Name).ToList();
+
+        if (stopDownloading)
+            Store.CancelDownload(With(AssetPackStatus.Downloading, AssetPackStatus.Transferring, AssetPackStatus.WaitingForWifi));
+
+        foreach (var unknown in With(AssetPackStatus.Unknown))
+            Store.RemoveAssetPack(unknown);
+
+        return packs.Where(p => p.Status is not (AssetPackStatus.Transferring or AssetPackStatus.Completed)).Select(p => p.Name).ToList();
+    }
+
+    IEnumerator AddSizes(DownloadAssetPackInfo info, List<string> names)
+    {
+        foreach (var name in names)
+        {
+            var (error, size) = (PADError.NetworkError, 0L);
+            if (Store.GetDownloadSize(name) is { } query)
+            {
+                yield return Wait.For(query);
+                if (query.IsCompletedSuccessfully)
+                    (error, size) = query.Result;
+            }
+
+            if (error != PADError.NoError)
+            {
+                info.errorCode = error;
+                yield break;
+            }
+
+            info.AddDownloadList(name, size);
+        }
+    }
+
+    /// <summary>Makes sure that nothing is left to download.</summary>
+    public IEnumerator CheckAllReadyPacks(Action<DownloadAssetBundleInfo> onComplete)
+    {
+        var info = new DownloadAssetBundleInfo();
+        var names = MakeCheckList();
+        foreach (var name in names)
+        {
+            if (Store.IsDownloaded(name) || Store.GetDownloadSize(name) is not { } query)
+                continue;
+
+            yield return Wait.For(query);
+            var error = query.IsCompletedSuccessfully ? query.Result.Error : PADError.InternalError;
+            if (error is PADError.NoError or PADError.BundleUnavailable)
+                continue;
+
+            info.error = error;
+            onComplete(info);
+            yield break;
+        }
+
+        packList = names.ToDictionary(n => n, _ => false);
+        onComplete(info);
+    }
+
+    /// <summary>Asks the player. Who refuses leaves the game.</summary>
+    public IEnumerator ShowDownloadRequestBox(string title, string size, Action<bool> onResult)
+    {
+        bool? answer = null;
+        var question = UIManager.instance.GetUI<Popup_ReadyTextUI>(true)!;
+        question.callback = isOK => answer = isOK;
+        question.OnOpen([title, size, false]);
+        yield return Wait.Until(() => answer is not null);
+        onResult(answer is true);
+    }
+
+    /// <summary>Fetches packs one after another and shows how far it is.</summary>
+    public IEnumerator Proc_DownloadAssetPacks(List<string> packs, Action<PADError> onComplete)
+    {
+        requestCnt = 1;
+        var result = PADError.NoError;
+        for (var tries = 1; requestCnt <= packs.Count && result == PADError.NoError;)
+        {
+            var name = packs[requestCnt - 1];
+            var request = Store.RetrieveAssetPack(name);
+            yield return Watch(request, packs.Count);
+            if (request.Error == PADError.BundleUnavailable && tries < MostTries)
+            {
+                tries++;
+                yield return Wait.Seconds(RetryDelay);
+                continue;
+            }
+
+            if (request.Error != PADError.NoError)
+            {
+                result = request.Error;
+                break;
+            }
+
+            yield return null;
+            if (request.Status == AssetDeliveryStatus.Available)
+            {
+                requestCnt++;
+                tries = 1;
+                continue;
+            }
+
+            yield return AskAgain(name, code => result = code);
+        }
+
+        requestCnt = 1;
+        yield return null;
+        isRequesting = false;
+        onComplete(result);
+    }
+
+    /// <summary>A download ended without a pack.</summary>
+    IEnumerator AskAgain(string name, Action<PADError> onComplete)
+    {
+        var info = new DownloadAssetPackInfo();
+        yield return AddSizes(info, [name]);
+        if (info.errorCode != PADError.NoError)
+        {
+            onComplete(info.errorCode);
+            yield break;
+        }
+
+        var isAccepted = false;
+        yield return ShowDownloadRequestBox("Re try download", GetDownloadSizeString(info.downloadSize), answer => isAccepted = answer);
+        if (!isAccepted)
+            onComplete(PADError.Canceled);
+    }
+
+    /// <summary>
+    /// Loads packs that are on the device. One that the store does not have is left out and told at the end; any other
+    /// fault ends the loop.
+    /// </summary>
+    public IEnumerator _Proc_LoadAssetLoop(List<string> names, Action<PADError> onComplete)
+    {
+        isRequesting = true;
+        requestCnt = 1;
+        var result = PADError.NoError;
+        foreach (var name in names.Where(n => !assetBundles.ContainsKey(n)).ToArray())
+        {
+            var request = Store.RetrieveAssetBundle(name);
+            procList[name] = request;
+            yield return Watch(request, names.Count);
+            procList.Remove(name);
+            if (request.Error != PADError.NoError)
+                result = request.Error;
+
+            if (request.Error is not (PADError.NoError or PADError.BundleUnavailable))
+                break;
+
+            AddAssetBundle(request.AssetBundle);
+            requestCnt++;
+        }
+
+        requestCnt = 1;
+        yield return null;
+        isRequesting = false;
+        onComplete(result);
+    }
+
+    /// <summary>Waits for a request and shows on the download screen how far it is.</summary>
+    IEnumerator Watch(PackRequest request, int total)
+    {
+        var screen = UIManager.instance.GetUI<DownloadUI>(true)!;
+        screen.SetDownloadGage(0);
+        while (!request.IsDone && request.Error is PADError.NoError or PADError.AccessDenied)
+        {
+            if (request.Status == AssetDeliveryStatus.WaitingForWifi)
+            {
+                yield return Wait.For(Store.ShowCellularDataConfirmation());
+                yield return Wait.While(() => request.Status == AssetDeliveryStatus.WaitingForWifi && !request.IsDone);
+                continue;
+            }
+
+            progressText = request.Status switch
+            {
+                AssetDeliveryStatus.Pending => "Ready",
+                AssetDeliveryStatus.Retrieving or AssetDeliveryStatus.Available => "Downloading..",
+                AssetDeliveryStatus.Loading => "Loading..",
+                AssetDeliveryStatus.Failed => "Failed",
+                _ => progressText,
+            };
+            screen.uiProgress.Value = $"{progressText} [{requestCnt}/{total}]";
+            screen.SetDownloadGage(request.DownloadProgress * 100);
+            yield return null;
+        }
+    }
+}

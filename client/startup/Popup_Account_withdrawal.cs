@@ -1,0 +1,23 @@
+namespace Ironveil.Client;
+
+/// <summary>Deletes the player's account, if he confirms it.</summary>
+public sealed class Popup_Account_withdrawal : UIBase
+{
+    public void Tuch_withdrawal()
+    {
+        if (GameNet.TCP is not { } link)
+            return;
+
+        link.GetPacketForSend();
+        link.SendPacket(GameServer_Client_PlatformLogin.KX_PLATFORM_WITHDRAW_REQ);
+    }
+
+    public void Tuch_cansle() => OnClose();
+
+    /// <summary>The server has deleted the account, or not (0).</summary>
+    public void Platform_WithDraw_Ack(int _result)
+    {
+        if (_result != 0)
+            UIManager.instance.GetUI<Lobby_OptionUI>(true)?.LogOutToDo(true);
+    }
+}

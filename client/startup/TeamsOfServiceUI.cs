@@ -1,0 +1,26 @@
+namespace Ironveil.Client;
+
+/// <summary>Asks a new player to accept the terms of service.</summary>
+public sealed class TeamsOfServiceUI : UIBase
+{
+    [NotStored] public bool Agree;
+
+    public override void OnOpen(object[] args)
+    {
+        ResetTextLanguage(Owner);
+        base.OnOpen(args);
+    }
+
+    public void OnClickBtn_TERM_OF_SERVICE_OPEN() => App.OpenAddress(Settings.Get("TermsPage"));
+
+    public void OnClickBtn_PRIVACY_POLICY_OPEN() => App.OpenAddress(Settings.Get("PrivacyPage"));
+
+    public void OnClickBtn_CONSENT()
+    {
+        Preferences.Set(LoginUI.ServiceCheck, "TRUE");
+        Agree = true;
+        OnClose();
+    }
+
+    public void OnClickBtn_REFUSAL() => App.Quit();
+}

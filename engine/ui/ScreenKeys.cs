@@ -24,6 +24,9 @@ static class ScreenKeys
 
         foreach (var key in Input.PressedKeys)
         {
+            if (key >= Key.MouseLeft)
+                continue;
+
             held = key;
             repeatAt = Clock.Now + FirstRepeat;
             Take(key, isRepeated: false);

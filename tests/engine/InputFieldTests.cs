@@ -165,7 +165,7 @@ public class InputFieldTests : ScreenFixture
         Type("hello");
         Press(Key.Enter);
         Assert.Equal(["hello"], sent);
-        Assert.True(Focus.IsTyping);
+        Assert.True(Focus.IsTyping && !Input.WasPressed(Key.Enter));
         Release(Key.Enter);
         Assert.False(Focus.IsTyping);
 
@@ -173,6 +173,10 @@ public class InputFieldTests : ScreenFixture
         field.Activate();
         Press(Key.Enter);
         Assert.True(field.HasFocus);
+
+        PointAt(Middle(field));
+        Press();
+        Assert.True(Input.WasPressed(Key.MouseLeft), "the mouse stays the game's too");
     }
 
     [Fact]

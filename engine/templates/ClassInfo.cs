@@ -17,19 +17,22 @@ sealed class ClassInfo
 
     ClassInfo(Type type)
     {
+        // What is not stored would be lost in the first copy. Of the engine's own classes only what is public is meant
+        // for templates.
+        foreach (var field in Copier.FieldsOf(type))
+        {
+            if (field.IsPublic || !IsOfEngine(field.DeclaringType!))
+                members.TryAdd(field.Name, field);
+        }
+
+        if (typeof(Component).IsAssignableFrom(type))
+            members.TryAdd(nameof(Component.Enabled), typeof(Component).GetProperty(nameof(Component.Enabled))!);
+
         for (var at = type; at is not null && at != typeof(Component) && at != typeof(object); at = at.BaseType)
         {
-            // Of the engine's own classes only what is public is meant for templates.
-            var isOfEngine = IsOfEngine(at);
-            foreach (var field in at.GetFields(Own))
-            {
-                if (field.IsPublic || !isOfEngine)
-                    members.TryAdd(field.Name, field);
-            }
-
             foreach (var property in at.GetProperties(Own))
             {
-                if (property.GetSetMethod(nonPublic: !isOfEngine) is not null && property.GetIndexParameters().Length == 0)
+                if (property.GetSetMethod(nonPublic: !IsOfEngine(at)) is not null && property.GetIndexParameters().Length == 0)
                     members.TryAdd(property.Name, property);
             }
 

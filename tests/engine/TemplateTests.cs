@@ -32,7 +32,7 @@ public class TemplateTests : ScreenFixture
     {
         var screen = Open<ProbeFields>("""
             <Screen class="ProbeFields" Speed="2.5">
-              <Panel name="box" field="Whole">
+              <Panel name="box" field="Whole" class="ProbeControls" Enabled="false">
                 <Button text="A" field="Accept Row[1] Pairs[1].First"/>
                 <Button text="B" field="Row[0] Pairs[0].First Pairs[0].Second"/>
               </Panel>
@@ -40,6 +40,7 @@ public class TemplateTests : ScreenFixture
             """);
         Assert.Empty(Faults);
         Assert.Equal("box", screen.Whole!.Name);
+        Assert.False(screen.Whole.Get<ProbeControls>()!.Enabled);
         Assert.Same(screen.Accept, screen.Row[1]);
         Assert.Same(screen.Accept, screen.Pairs[1].First);
         Assert.Same(screen.Row[0], screen.Pairs[0].First);

@@ -14,6 +14,7 @@ static class Program
             using var server = new LocalServer(ServerOptions.FromSettings());
             using var stop = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
             using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
+            using var hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, Stop);
             Log.Info($"listening on {server.Options.Address}");
             await server.Ended;
             return 0;

@@ -16,6 +16,7 @@ public sealed class GameNet : MonoSingleTon<GameNet>
     NetManager _netManager = new();
     NetIndexer _indexer = new();
     RSA? RSACrypt;
+    byte[]? publicKey;
     double checkLatencyTime;
 
     /// <summary>Server of the coming match.</summary>
@@ -50,8 +51,11 @@ public sealed class GameNet : MonoSingleTon<GameNet>
     /// <summary>Milliseconds to the server of the match, as shown on the screen.</summary>
     public int Latency { get; private set; }
 
-    /// <summary>The client's own public key: 140 bytes.</summary>
-    public byte[] PublicKey { get; private set; } = [];
+    /// <summary>
+    /// The client's own public key: 140 bytes. Only a change of the game server needs it, so it is made when somebody
+    /// asks.
+    /// </summary>
+    public byte[] PublicKey => publicKey ??= [.. KeyHead, .. RSACrypt!.ExportParameters(false).Modulus!, .. KeyTail];
 
     static NetContent? Channel(NetManager.eSessionType type) => Instance.OrNull()?._indexer[type];
 
@@ -67,7 +71,7 @@ public sealed class GameNet : MonoSingleTon<GameNet>
 
         RSACrypt?.Dispose();
         RSACrypt = RSA.Create(1024);
-        InitRSAKey();
+        publicKey = null;
         return true;
     }
 
@@ -86,10 +90,6 @@ public sealed class GameNet : MonoSingleTon<GameNet>
         Destroy();
         RSACrypt?.Dispose();
     }
-
-    public void InitRSAKey() => PublicKey = [.. KeyHead, .. RSACrypt!.ExportParameters(false).Modulus!, .. KeyTail];
-
-    public byte[] GetRSAPublicKey() => PublicKey;
 
     /// <summary>Takes the key that the lobby server sends enciphered for this client.</summary>
     public void SetServerPublicKey(byte[] keyData) => ServerPublicKey = RSACrypt!.Decrypt(keyData, RSAEncryptionPadding.Pkcs1);

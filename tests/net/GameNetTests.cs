@@ -1,0 +1,66 @@
+using System.Net;
+using System.Net.Sockets;
+using System.Security.Cryptography;
+using Ironveil.Client;
+
+namespace Ironveil.Tests;
+
+public class GameNetTests : EngineFixture
+{
+    readonly GameNet net;
+
+    public GameNetTests()
+    {
+        net = GameNet.Instance;
+        net.Initialize();
+    }
+
+    public override void Dispose()
+    {
+        net.Destroy();
+        base.Dispose();
+        GC.SuppressFinalize(this);
+    }
+
+    [Fact]
+    public void Servers_can_encipher_for_the_public_key()
+    {
+        using var server = RSA.Create();
+        server.ImportRSAPublicKey(net.PublicKey, out var size);
+        Assert.Equal((140, 140), (size, net.PublicKey.Length));
+
+        net.SetServerPublicKey(server.Encrypt([1, 2, 3], RSAEncryptionPadding.Pkcs1));
+        Assert.Equal([1, 2, 3], net.ServerPublicKey);
+
+        var old = net.PublicKey;
+        net.Initialize();
+        Assert.NotEqual(old, net.PublicKey);
+    }
+
+    [Fact]
+    public void A_channel_sends_only_what_was_written_since_the_packet_was_taken()
+    {
+        using var listener = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
+        listener.Bind(new IPEndPoint(IPAddress.Loopback, 0));
+        listener.Listen();
+
+        var channel = GameNet.TCP!;
+        channel.GetPacketForSend().Write(1);
+        Assert.Equal(0, channel.SendPacket(700));
+        Assert.Equal(1, channel.CreateSession());
+        Assert.True(channel.Connect(" 127.0.0.1 ", (ushort)((IPEndPoint)listener.LocalEndPoint!).Port, NetContent.eServerType.GameServer));
+        using var server = listener.Accept();
+
+        channel.GetPacketForSend().Write("lost");
+        channel.GetPacketForSend().Write((byte)9);
+        Assert.Equal(7, channel.SendPacket(GameServer_Client_ProtocolList.KX_EXITGAMESERVER_REQ));
+        var bytes = new byte[64];
+        Assert.Equal(7, server.Receive(bytes));
+        Assert.Equal((byte[])[1, 0, 0, 0, 0xBC, 0x02, 9], bytes[..7]);
+
+        // A new session takes the place of the old one, whose connection ends.
+        Assert.Equal(2, channel.CreateSession());
+        Assert.Equal(0, server.Receive(bytes));
+        Assert.False(channel.IsConnected());
+    }
+}

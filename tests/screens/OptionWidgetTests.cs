@@ -63,7 +63,8 @@ public class OptionWidgetTests : ScreenFixture
               </DropDown>
             </Screen>
             """);
-        Assert.Equal(["NOTICE", "8 NOTICE"], drop.Options.Select(o => o.Text));
+        var text = TLanguageManager.GetText(18);
+        Assert.Equal([text, "8 " + text], drop.Options.Select(o => o.Text));
         var changes = 0;
         drop.Changed.Listeners += _ => changes++;
         drop.Select_byExtraValue(JsonValue.Create(9), false);

@@ -30,6 +30,9 @@ static class Pictures
 
         Directory.CreateDirectory(args[1]);
         Populate(map);
+        if (args[0] == "Lobby")
+            SceneObject.Copy(Assets.Load<SceneObject>("Effect/Indicate")!);
+
         foreach (var view in map.Views)
         {
             if (args.Length > 2 && !args[2..].Contains(view.Name))
@@ -80,8 +83,8 @@ static class Pictures
             SceneObject.Copy(Assets.Load<SceneObject>("Weapon/KESTREL 7")!, person.Transform.Find("Body/Bip01/Bip01 Pelvis/Bip01 Spine/Bip01 Spine2/Bip01 R UpperArm/Bip01 R Forearm/Bip01 R Hand"));
             var animator = person.GetBelow<Animator>()!;
             animator.SetInt("WeaponType", 1);
-            animator.SetFloat("Height", i % 4 == 0 ? 0 : 1);
-            animator.SetFloat("MoveSpeed", i % 4 == 0 ? 0 : i % 4 * 0.33f);
+            animator.SetFloat("Height", i % 4 == 3 ? 0 : 1);
+            animator.SetFloat("MoveSpeed", i % 4 == 3 ? 0 : i % 4 * 0.4f);
         }
     }
 

@@ -7,6 +7,9 @@ sealed record JoinedModel(DrawMesh Near, DrawMesh Far, DrawMesh? Shadow, string[
 {
     static readonly Dictionary<string, Task<JoinedModel>> Known = [];
 
+    /// <summary>Stands for a model that could not be built.</summary>
+    public static readonly JoinedModel Nothing = new(new DrawMesh([], []), new DrawMesh([], []), null, []);
+
     /// <summary>A model with the material that paints it.</summary>
     public readonly record struct Piece(Model Model, Material? Material)
     {
@@ -52,11 +55,14 @@ sealed record JoinedModel(DrawMesh Near, DrawMesh Far, DrawMesh? Shadow, string[
         return new JoinedModel(nearMesh, far.Build(), rough is null ? BlockAround(nearMesh) : shadow.Build(), bones.ToArray());
     }
 
-    /// <summary>What has no rough body casts the shadow of a block of its size.</summary>
-    static DrawMesh BlockAround(DrawMesh mesh)
+    /// <summary>What has no rough body casts the shadow of a block of its size. What lies flat casts none.</summary>
+    static DrawMesh? BlockAround(DrawMesh mesh)
     {
         var solids = new Solids { HasCharts = false, StopsLight = false };
         var size = (mesh.High - mesh.Low) * new Vector3(0.9f, 0.6f, 0.96f);
+        if (MathF.Min(size.X, MathF.Min(size.Y, size.Z)) < 1e-3f)
+            return null;
+
         var middle = (mesh.High + mesh.Low) / 2;
         solids.Box(middle - new Vector3(0, size.Y / 2, 0), size, 0);
         var bones = new List<string>();

@@ -33,6 +33,12 @@ sealed class ModelDrawing(Transform place)
             Drawn.BoneCount = bones.Length;
         }
 
+        if (coming.Exception is { } failure && joined is null)
+        {
+            Log.Error(failure, $"drawing {pieces[0].Model!.Name}");
+            coming = Task.FromResult(joined = JoinedModel.Nothing);
+        }
+
         for (var i = 0; i < bones.Length; i++)
             Drawn.Bones[i] = bones[i] is { IsDestroyed: false } bone ? bone.WorldMatrix : default;
 

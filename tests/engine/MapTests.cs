@@ -1,0 +1,172 @@
+using System.Numerics;
+
+namespace Ironveil.Tests;
+
+public class MapTests : EngineFixture
+{
+    const string Colors = "color stone B0B0B0 concrete layer=Stone\npaint stone\n";
+
+    AssetSource Source(string map, string parts = "")
+    {
+        var folder = Directory.CreateDirectory(Path.Combine(Data, "maps")).FullName;
+        File.WriteAllText(Path.Combine(folder, "Test.map"), map);
+        File.WriteAllText(Path.Combine(folder, "Parts.map"), parts);
+        return new AssetSource(folder);
+    }
+
+    MapFile Read(string map, string parts = "") => Source(map, parts).Load<MapFile>("Test")!;
+
+    [Theory]
+    [InlineData("box 0 0 0 1 1 1\nbux 0 0 0 1 1 1", "Test.map", 4)]
+    [InlineData("box 0 0 0 1 1", "Test.map", 3)]
+    [InlineData("box 0 0 0 width 1 1", "Test.map", 3)]
+    [InlineData("\nat 0 0 0\nbox 0 0 0 1 1 1", "Test.map", 4)]
+    [InlineData("shape post h=1\nbox 0 0 0 1 h 1\nend\npost 0 0 0 hight=3", "Test.map", 6)]
+    [InlineData("paint granite", "Test.map", 3)]
+    [InlineData("use Missing", "Test.map", 3)]
+    [InlineData("use Parts", "Parts.map", 2)]
+    public void A_fault_is_told_with_file_and_line_and_the_rest_is_read(string lines, string file, int line)
+    {
+        var map = Read(Colors + lines + "\npoint Last 1 2 3", "# parts\nbox");
+
+        Assert.Contains(Errors, e => e.Contains($"{file}({line}):"));
+        if (!lines.Contains("at 0 0 0"))
+            Assert.Equal(new Vector3(1, 2, 3), map.Points["Last"][0].Position);
+    }
+
+    [Fact]
+    public void Shapes_repeat_with_their_own_values()
+    {
+        var map = Read(Colors + """
+            let h=7
+            shape post h=2 w=h/4 paint=stone
+              hidden box 0 0 0  w h w
+            end
+            each x=1..3 tall=1,4,h
+              at x 0 0 yaw=90
+                post 0 0 x-1 h=tall
+              end
+            end
+            post 0 0 9
+            """);
+
+        Assert.Empty(Errors);
+        var boxes = Assert.Single(map.Bodies).Shape.Boxes;
+        Assert.Equal([1, 4, 7, 2], boxes.Select(b => MathF.Round(b.Half.Y * 2)));
+        Assert.Equal([0.25f, 1, 1.75f, 0.5f], boxes.Select(b => MathF.Round(b.Half.X * 2, 3)));
+        // Turned to the right, the shape's z axis points along x.
+        Assert.Equal([1, 3, 5], boxes.Take(3).Select(b => MathF.Round(b.Middle.X, 3)));
+    }
+
+    [Theory]
+    [InlineData("box 0 0 0  1 2 3 .1")]
+    [InlineData("box 0 0 0  1 2 3")]
+    [InlineData("front 2 .05  0,0 3,0 3,1 1,1 1,3 0,3")]
+    [InlineData("lathe 9 .06  0,0 .5,0 .6,.05 .6,2 0,2.2")]
+    [InlineData("loft 8 2.4  0 1 .8 | .7 1.2 1 .1 0 | 2 .01 .01")]
+    [InlineData("rod 0 0 0  1 2 3  .2")]
+    public void Solids_are_closed_and_face_outwards(string solid)
+    {
+        var reader = new MapReader(Source(Colors + solid).Find("Test")!, isDrawn: true);
+        var (near, far) = (Triangles(reader.Drawn, reader.Drawn.Near), Triangles(reader.Drawn, reader.Drawn.Far));
+        var body = Read(Colors + solid).Bodies[0].Shape.Triangles.Chunk(3).ToList();
+
+        Assert.Empty(Errors);
+        AssertClosed(near);
+        AssertClosed(far);
+        // The volume by the triangles' distances from the origin is positive only when they look outwards.
+        Assert.True(Volume(near) > 0.1f && Volume(far) > 0.1f);
+        Assert.True(body.Count == 0 || Volume(body) > 0.1f);
+
+        static List<Vector3[]> Triangles(Solids solids, List<int> indices) =>
+            indices.Chunk(3).Select(t => new[] { solids.Corners[t[0]].Point, solids.Corners[t[2]].Point, solids.Corners[t[1]].Point }).ToList();
+
+        static float Volume(List<Vector3[]> triangles) => triangles.Sum(t => Vector3.Dot(t[0], Vector3.Cross(t[1], t[2]))) / 6;
+    }
+
+    /// <summary>Along each edge one triangle runs forwards and one backwards.</summary>
+    static void AssertClosed(List<Vector3[]> triangles)
+    {
+        static (int, int, int) Key(Vector3 p) => ((int)MathF.Round(p.X * 2000), (int)MathF.Round(p.Y * 2000), (int)MathF.Round(p.Z * 2000));
+        var open = new Dictionary<((int, int, int), (int, int, int)), int>();
+        foreach (var t in triangles)
+        {
+            for (var i = 0; i < 3; i++)
+            {
+                var (from, to) = (Key(t[i]), Key(t[(i + 1) % 3]));
+                if (from == to)
+                    continue;
+
+                var isForwards = from.CompareTo(to) < 0;
+                var edge = isForwards ? (from, to) : (to, from);
+                open[edge] = open.GetValueOrDefault(edge) + (isForwards ? 1 : -1);
+            }
+        }
+
+        Assert.DoesNotContain(open, e => e.Value != 0);
+    }
+
+    [Fact]
+    public void Light_is_worked_out_once_and_always_the_same()
+    {
+        var map = Read("""
+            area -3 0 -3  3 2 3
+            day Noon toSun=0,1,.3
+            time Noon
+            color stone B0B0B0 concrete layer=Stone
+            paint stone
+            face up  -3 0 -3 | 3 0 -3 | 3 0 3 | -3 0 3
+            box 0 0 0  1 1 1 .05
+            lamp 1 2 1  1 1 1
+            """);
+        var file = Path.Combine(Data, "light", "Test-Noon.light");
+        void Load()
+        {
+            var root = new SceneObject("Map");
+            var scene = root.Add<SceneMap>();
+            (scene.File, scene.Time) = (map, map.Time);
+            SceneMap.Prepare([root], new Progress<float>()).Wait();
+        }
+
+        Load();
+        var first = File.ReadAllBytes(file);
+        var written = File.GetLastWriteTimeUtc(file);
+        Load();
+        Assert.Equal(written, File.GetLastWriteTimeUtc(file));
+
+        // A damaged file is noticed and made anew, with the same light.
+        File.WriteAllBytes(file, first[..^100]);
+        Load();
+        Assert.Equal(first, File.ReadAllBytes(file));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void The_yard_has_room_to_appear_and_nobody_sees_the_other_team_at_the_start()
+    {
+        Scenes.LoadNow("ffa_RepairCenter");
+        Host.Step();
+        var points = SceneObject.FindOne<SceneMap>()!.File!.Points;
+        Assert.Equal([8, 8, 16], new[] { "Blue", "Red", "Alone" }.Select(l => points[l].Count));
+        var touching = new List<Collider>();
+        foreach (var place in points["Blue"].Concat(points["Red"]).Concat(points["Alone"]))
+        {
+            var spot = place.Position.ToString();
+            Assert.True(Physics.Ray(place.Position + Vector3.UnitY, -Vector3.UnitY, out var ground, 3), spot);
+            Assert.True(MathF.Abs(ground.Point.Y - place.Position.Y) < 0.05f, $"{spot} is {ground.Point.Y} high");
+            Assert.True(Physics.Overlap(place.Position + new Vector3(0, 0.7f, 0), 0.35f, touching) == 0, spot);
+            Assert.True(Physics.Overlap(place.Position + new Vector3(0, 1.6f, 0), 0.35f, touching) == 0, spot);
+        }
+
+        foreach (var blue in points["Blue"])
+        {
+            foreach (var red in points["Red"])
+            {
+                var way = red.Position - blue.Position;
+                Assert.True(Physics.Ray(blue.Position + new Vector3(0, 1.65f, 0), Vector3.Normalize(way), out _, way.Length()), $"{blue.Position} sees {red.Position}");
+            }
+        }
+
+        Assert.Empty(Errors);
+    }
+}

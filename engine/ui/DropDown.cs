@@ -23,7 +23,7 @@ public class DropDown : Interactive, IPointerClick
     /// <summary>Longer lists scroll.</summary>
     const int MostVisible = 8;
 
-    const float Edge = 2;
+    const float Edge = 4;
 
     [Stored] int value;
 
@@ -161,7 +161,7 @@ public class DropDown : Interactive, IPointerClick
         entry.Clicked.Listeners += () => Pick(index);
 
         var label = Below(rect, "Item Label");
-        label.Fill(18, 0, 18);
+        label.Fill(16, 0, 16);
         var text = label.Owner.Add<Text>();
         text.Style = "body";
         text.Value = Options[index].Text;

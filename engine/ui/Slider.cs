@@ -5,9 +5,6 @@ namespace Ironveil.Engine;
 /// <summary>A value between two ends, set by dragging or with the arrow keys; also tells changes that code makes.</summary>
 public class Slider : Interactive, IPointerDown, IDrag
 {
-    /// <summary>Design units; the knob's middle stays half of it away from both ends of the rectangle.</summary>
-    internal const float KnobWidth = 16;
-
     /// <summary>Share of the whole way that an arrow key goes.</summary>
     const float KeyStep = 0.05f;
 
@@ -56,11 +53,10 @@ public class Slider : Interactive, IPointerDown, IDrag
 
     void Follow(Vector2 position)
     {
-        var way = Rect.Width - KnobWidth;
-        if (!CanUse || way <= 0)
+        if (!CanUse || Rect.Width <= 0)
             return;
 
-        var share = (Rect.FromScreen(position).X - Rect.MinX - KnobWidth / 2) / way;
+        var share = (Rect.FromScreen(position).X - Rect.MinX) / Rect.Width;
         Value = Min + (Max - Min) * Math.Clamp(share, 0, 1);
     }
 

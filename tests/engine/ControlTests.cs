@@ -140,12 +140,12 @@ public class ControlTests : ScreenFixture
     [Fact]
     public void A_slider_follows_the_pointer_the_arrow_keys_and_code()
     {
-        var screen = OpenScreen("""<Slider size="216 40" min="0" max="100" change="Told" name="it"/>""");
+        var screen = OpenScreen("""<Slider size="200 40" min="0" max="100" change="Told" name="it"/>""");
         var slider = Part<Slider>("it");
-        PointAt(new Vector2(58, 1060));
+        PointAt(new Vector2(50, 1060));
         Press();
         Assert.Equal(25, slider.Value);
-        PointAt(new Vector2(108, 900));
+        PointAt(new Vector2(100, 900));
         PointAt(new Vector2(500, 900));
         Release();
         slider.SetWithoutNotify(10);

@@ -39,7 +39,7 @@ static class ControlPainter
                 break;
             case DropDown choice:
                 PaintPlate(pen, picture, choice, area, ref ink);
-                PaintArrow(pen, choice, area, ink);
+                PaintArrow(pen, choice, area);
                 break;
             case InputField field:
                 PaintPlate(pen, picture, field, area, ref ink);
@@ -75,11 +75,11 @@ static class ControlPainter
 
         return control.IsPressed ? LookState.Pressed
             : control.IsHovered ? LookState.Hover
-            : control.Get<ShownState>()?.State ?? LookState.Normal;
+            : ShownState.Of(control)?.State ?? LookState.Normal;
     }
 
     static bool HasRing(Control control) =>
-        control.HasFocus && Focus.ShowsRing && control is not (InputField or DropDown { IsOpen: true }) || control.Get<ShownState>()?.HasFocus == true;
+        control.HasFocus && Focus.ShowsRing && control is not (InputField or DropDown { IsOpen: true }) || ShownState.Of(control)?.HasFocus == true;
 
     static Look? LookOf(Control control, string part = "")
     {
@@ -132,7 +132,6 @@ static class ControlPainter
         if (colors.Ink is { } own)
             ink = own;
 
-        ink = ink.WithAlpha(ink.A * colors.Opacity);
     }
 
     static void PaintPlate(Pen pen, Look look, in PlateColors colors, SKRect area)
@@ -140,17 +139,16 @@ static class ControlPainter
         if (look.Shadow is { } shadow)
             pen.Shadow(area, shadow, look.Radius);
 
-        if (colors.Fill.A > 0)
-            pen.Fill(area, colors.Fill.WithAlpha(colors.Fill.A * colors.Opacity), look.Radius);
+        if (look.IsLeftEdge)
+            pen.LeftEdge(area, colors.Fill, look.Radius);
+        else
+            pen.Fill(area, colors.Fill, look.Radius);
+
 
         foreach (var gradient in look.Gradients)
             pen.Gradient(area, gradient, look.Radius);
 
-        if (look.Bar is { } bar)
-            pen.Bar(area, bar, 4, look.Radius);
-
-        if (colors.Line.A > 0)
-            pen.Frame(area, colors.Line.WithAlpha(colors.Line.A * colors.Opacity), colors.LineWidth, look.Radius);
+        pen.Frame(area, colors.Line, colors.LineWidth, look.Radius);
 
         if (look.Tail > 0)
             pen.Tail(new Vector2(area.Left + look.Tail, area.Bottom), colors.Fill);
@@ -187,11 +185,13 @@ static class ControlPainter
 
         var state = StateOf(toggle);
         var colors = ColorsOf(picture, toggle, look, state);
+        var fades = pen.BeginLayer(colors.Opacity);
         PaintPlate(pen, look, colors, area);
         const float inset = 4;
         var size = area.Height - inset * 2;
         var left = toggle.IsOn ? area.Right - inset - size : area.Left + inset;
         PaintPlate(pen, knob, knob.States[(int)state], SKRect.Create(left, area.Top + inset, size, size));
+        pen.EndLayer(fades);
         if (HasRing(toggle))
             pen.Ring(area, Theme.Color("text1"), 3, 3, look.Radius);
     }
@@ -202,16 +202,18 @@ static class ControlPainter
             return;
 
         const float height = 6;
-        const float width = Slider.KnobWidth;
+        const float width = 16;
         var state = StateOf(slider);
         var (line, grip) = (track.States[(int)state], ColorsOf(picture, slider, knob, state));
         var way = SKRect.Create(area.Left, area.MidY - height / 2, area.Width, height);
-        var middle = area.Left + width / 2 + (area.Width - width) * slider.Share;
-        pen.Fill(way, line.Fill.WithAlpha(line.Fill.A * line.Opacity), track.Radius);
-        pen.Fill(SKRect.Create(way.Left, way.Top, middle - way.Left, height), line.Line.WithAlpha(line.Line.A * line.Opacity), track.Radius);
+        var fades = pen.BeginLayer(line.Opacity);
+        var middle = area.Left + area.Width * slider.Share;
+        pen.Fill(way, line.Fill, track.Radius);
+        pen.Fill(SKRect.Create(way.Left, way.Top, middle - way.Left, height), line.Line, track.Radius);
         var length = state is LookState.Hover or LookState.Pressed ? 40 : 32;
         var handle = SKRect.Create(middle - width / 2, area.MidY - length / 2f, width, length);
         PaintPlate(pen, knob, grip, handle);
+        pen.EndLayer(fades);
         if (HasRing(slider))
             pen.Ring(handle, Theme.Color("text1"), 3, 3, knob.Radius);
     }
@@ -234,23 +236,25 @@ static class ControlPainter
         pen.Fill(part, ColorsOf(picture, bar, handle, state).Fill, thick / 2);
     }
 
-    static void PaintArrow(Pen pen, DropDown choice, SKRect area, Color ink)
+    static void PaintArrow(Pen pen, DropDown choice, SKRect area)
     {
-        const float size = 28;
-        const float right = 14;
-        if (Theme.Icon(choice.IsOpen ? "up" : "down") is { } arrow)
-            pen.Picture(arrow, SKRect.Create(area.Right - right - size, area.MidY - size / 2, size, size), ink, Color.White);
+        const float size = 24;
+        const float right = 16;
+        var state = StateOf(choice);
+        if (state != LookState.Disabled && Theme.Icon(state == LookState.On ? "up" : "down") is { } arrow)
+            pen.Picture(arrow, SKRect.Create(area.Right - right - size, area.MidY - size / 2, size, size), Theme.Color("text2"), Color.White);
     }
 
     static void PaintCaret(Pen pen, InputField field, SKRect area)
     {
         const float height = 32;
+        const float gap = 3;
         var (from, to) = field.MarkedX;
         if (to > from)
             pen.Fill(SKRect.Create(area.Left + from, area.MidY - height / 2, to - from, height), Theme.Color("signal").WithAlpha(0.3f));
 
-        if (field.HasFocus || field.Get<ShownState>()?.State == LookState.On)
-            pen.Fill(SKRect.Create(area.Left + field.CaretX, area.MidY - height / 2, 3, height), Theme.Color("signal"));
+        if (field.HasFocus || ShownState.Of(field)?.State == LookState.On)
+            pen.Fill(SKRect.Create(area.Left + field.CaretX + gap, area.MidY - height / 2, 3, height), Theme.Color("signal"));
     }
 
     static void PaintSpinner(Pen pen, ScreenPicture picture, Spinner spinner, SKRect area)

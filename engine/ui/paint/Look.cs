@@ -81,8 +81,8 @@ public sealed class Look
     /// <summary>Parts of a bar that fills; 0 for one in one piece.</summary>
     internal int Cells { get; init; }
 
-    /// <summary>A bar at the left edge that marks what is the player's own.</summary>
-    internal Color? Bar { get; init; }
+    /// <summary>Only the left corners are round: a mark at the edge of another plate.</summary>
+    internal bool IsLeftEdge { get; init; }
 
     /// <summary>How far from the left edge a small tip points down to what the plate is about; 0 for none.</summary>
     internal float Tail { get; init; }

@@ -89,21 +89,22 @@ sealed class Pen
         Canvas?.Restore();
     }
 
-    /// <summary>Dims what is drawn next as a whole; true when that took a layer, to be ended by <see cref="EndLayer"/>.</summary>
-    public bool Fade(float opacity, bool isSingle)
+    /// <summary>Dims what is drawn next as a whole. End it with <see cref="EndLayer"/>, with what this returned.</summary>
+    public bool BeginLayer(float opacity)
     {
-        if (isSingle || Canvas is null)
-        {
-            Opacity *= opacity;
+        if (opacity >= 1 || Canvas is null)
             return false;
-        }
 
         picture.ColorF = new SKColorF(1, 1, 1, opacity);
         Canvas.SaveLayer(picture);
         return true;
     }
 
-    public void EndLayer() => Canvas!.Restore();
+    public void EndLayer(bool begun)
+    {
+        if (begun)
+            Canvas!.Restore();
+    }
 
     /// <summary>Forgets the turns that were only begun to measure.</summary>
     public void LeaveAllTurns() => turned = SKMatrix.Identity;
@@ -265,18 +266,12 @@ sealed class Pen
         }
     }
 
-    /// <summary>A bar inside the left edge, cut off by the round corners.</summary>
-    public void Bar(SKRect area, Color color, float width, float radius)
+    /// <summary>A bar of which only the left corners are round.</summary>
+    public void LeftEdge(SKRect area, Color color, float radius)
     {
-        if (Canvas is null)
-            return;
-
-        var pixels = ToPixels(area);
-        Canvas.Save();
-        Canvas.ClipRect(new SKRect(pixels.Left, pixels.Top, pixels.Left + Thick(width), pixels.Bottom));
-        fill.ColorF = Shown(color);
-        Round(pixels, radius * Scale, fill);
-        Canvas.Restore();
+        var clip = BeginClip(area);
+        Fill(new SKRect(area.Left, area.Top, area.Right + radius, area.Bottom), color, radius);
+        EndClip(clip);
     }
 
     /// <summary>The tip of a speech bubble.</summary>

@@ -9,4 +9,7 @@ public sealed class ShownState : Component
 
     /// <summary>As if the keyboard stood on it.</summary>
     public bool HasFocus;
+
+    /// <summary>The bar of a scroll view shows the state that the view was given.</summary>
+    internal static ShownState? Of(Control control) => control.Get<ShownState>() ?? (control as ScrollBar)?.View.OrNull()?.Get<ShownState>();
 }

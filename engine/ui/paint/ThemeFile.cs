@@ -108,7 +108,7 @@ sealed class ThemeFile
             Gap = given.Number("gap", like?.Gap ?? 12),
             Radius = given.Number("radius", like?.Radius ?? 4),
             Shadow = given.Shadow() ?? like?.Shadow,
-            Bar = given.Color("bar") ?? like?.Bar,
+            IsLeftEdge = given.Flag("leftEdge", like?.IsLeftEdge ?? false),
             Cells = (int)given.Number("cells", like?.Cells ?? 0),
             Tail = given.Number("tail", like?.Tail ?? 0),
             Gradients = element.Elements("Gradient").Select(ReadGradient).ToArray() is { Length: > 0 } gradients ? gradients : like?.Gradients ?? [],

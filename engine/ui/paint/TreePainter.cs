@@ -66,8 +66,12 @@ readonly ref struct TreePainter(Pen pen, ScreenPicture picture, UiRect root, Vec
         var turn = TurnOf(rect);
         var turnBefore = turn.IsIdentity ? default : pen.BeginTurn(pivot, turn);
         var opacityBefore = pen.Opacity;
-        // The screen's own opacity counts when its picture is put onto the window.
-        var layer = rect.Opacity < 1 && !ReferenceEquals(rect, root) && pen.Fade(rect.Opacity, isSingle: rect.ChildCount == 0 && rect.Owner.Components.Count == 1);
+        // The screen's own opacity counts when its picture is put onto the window. A single thing needs no layer.
+        var opacity = ReferenceEquals(rect, root) ? 1 : rect.Opacity;
+        var isSingle = rect.ChildCount == 0 && rect.Owner.Components.Count == 1;
+        var layer = !isSingle && pen.BeginLayer(opacity);
+        if (isSingle)
+            pen.Opacity *= opacity;
 
         var area = SKRect.Create(pivot.X + rect.MinX, pivot.Y - rect.MaxY, rect.Width, rect.Height);
         var components = rect.Owner.Components;
@@ -78,9 +82,7 @@ readonly ref struct TreePainter(Pen pen, ScreenPicture picture, UiRect root, Vec
         }
 
         VisitChildren(rect, pivot, area, ink, damage);
-        if (layer)
-            pen.EndLayer();
-
+        pen.EndLayer(layer);
         pen.Opacity = opacityBefore;
         if (!turn.IsIdentity)
             pen.EndTurn(turnBefore);

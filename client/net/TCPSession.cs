@@ -157,12 +157,6 @@ public class TCPSession<T>(int recvBufferSize, int sendBufferSize) : ISession
         return false;
     }
 
-    protected bool _IsRecv()
-    {
-        lock (_lockObject)
-            return _recvbuffer.dataSize > 0;
-    }
-
     async Task Receive(Socket socket)
     {
         var _netbuffer = new byte[recvBufferSize];

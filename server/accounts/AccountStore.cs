@@ -23,7 +23,6 @@ public sealed class AccountStore : IDisposable
     public AccountStore(string folder, Loop loop)
     {
         this.loop = loop;
-        Directory.CreateDirectory(folder);
         fileName = Path.Combine(folder, "accounts.json");
         foreach (var account in Read())
             Enter(account);
@@ -110,6 +109,7 @@ public sealed class AccountStore : IDisposable
     {
         try
         {
+            Directory.CreateDirectory(Path.GetDirectoryName(fileName)!);
             using (var file = File.Create(fileName + ".new"))
             {
                 JsonSerializer.Serialize(file, byNumber.Values);

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Net;
 using System.Net.Sockets;
 using Ironveil.Client;
@@ -12,6 +13,9 @@ sealed class Relay : IDisposable
 {
     /// <summary>In place of a message: before the first one.</summary>
     public const int AtOnce = 0;
+
+    /// <summary>What the client has sent: number and payload.</summary>
+    public readonly ConcurrentQueue<(int Message, string Payload)> Requests = new();
 
     readonly Socket listener = new(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
     readonly List<Socket> open = [];
@@ -49,35 +53,43 @@ sealed class Relay : IDisposable
         return socket;
     }
 
-    static async Task PassRequests(Socket client, Socket target)
+    async Task PassRequests(Socket client, Socket target)
     {
-        var buffer = new byte[4096];
-        while (await client.ReceiveAsync(buffer.AsMemory()) is > 0 and var size)
-            await target.SendAsync(buffer.AsMemory(0, size));
-
+        await Pass(client, target, packet =>
+        {
+            Requests.Enqueue((packet.CommandID, Convert.ToHexString(packet.BufferRead!.Data)));
+            return true;
+        });
         target.Dispose();
     }
 
     async Task PassAnswers(Socket target, Socket client)
     {
+        var isWhole = last != AtOnce && await Pass(target, client, packet => packet.CommandID != last);
+        if (breaksOff || isWhole)
+            client.Dispose();
+    }
+
+    /// <summary>Passes messages on until one of them is the last; true when the connection ends before.</summary>
+    static async Task<bool> Pass(Socket from, Socket to, Func<Packet, bool> goesOn)
+    {
         var frames = new QkxTCPProtocol();
         var buffer = new byte[65536];
         var size = 0;
-        var isOver = last == AtOnce;
-        while (!isOver && await target.ReceiveAsync(buffer.AsMemory(size)) is > 0 and var got)
+        while (await from.ReceiveAsync(buffer.AsMemory(size)) is > 0 and var got)
         {
             size += got;
-            while (!isOver && frames.Decode(out var packet, buffer.AsSpan(0, size)) is > 0 and var frame)
+            while (frames.Decode(out var packet, buffer.AsSpan(0, size)) is > 0 and var frame)
             {
-                await client.SendAsync(buffer.AsMemory(0, frame));
+                await to.SendAsync(buffer.AsMemory(0, frame));
                 size -= frame;
                 buffer.AsSpan(frame, size).CopyTo(buffer);
-                isOver = packet!.CommandID == last;
+                if (!goesOn(packet!))
+                    return false;
             }
         }
 
-        if (breaksOff || !isOver)
-            client.Dispose();
+        return true;
     }
 
     public void Dispose()

@@ -26,7 +26,7 @@ static class Program
                 server.End();
             }
         }
-        catch (SocketException e)
+        catch (Exception e) when (e is SocketException or ArgumentException)
         {
             Log.Error($"can't listen: {e.Message}");
             return 1;

@@ -69,7 +69,10 @@ public sealed partial class Network_Title
         lobbyuserData.plaform_login_ack = true;
         lobbyuserData.my_usn = usn;
         if (UIManager.instance.GetUI<LoginUI>(true) is not { } login)
+        {
+            Fail();
             return;
+        }
 
         login.platform_usn = usn;
         login.Login_Req();

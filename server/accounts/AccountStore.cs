@@ -19,6 +19,7 @@ public sealed class AccountStore : IDisposable
     readonly Dictionary<int, Account> byNumber = [];
     int lastNumber;
     bool isWritePlanned;
+    Task writing = Task.CompletedTask;
 
     public AccountStore(string folder, Loop loop)
     {
@@ -104,25 +105,32 @@ public sealed class AccountStore : IDisposable
         }
     }
 
-    /// <summary>Writes beside the old file and replaces it, so that a crash leaves one of the two whole.</summary>
     void Write()
+    {
+        isWritePlanned = false;
+        var accounts = JsonSerializer.SerializeToUtf8Bytes(byNumber.Values);
+        // The disk may be slow; nobody who plays should notice.
+        writing = writing.ContinueWith(_ => Save(accounts), TaskScheduler.Default);
+    }
+
+    /// <summary>Writes beside the old file and replaces it, so that a crash leaves one of the two whole.</summary>
+    void Save(byte[] accounts)
     {
         try
         {
             Directory.CreateDirectory(Path.GetDirectoryName(fileName)!);
             using (var file = File.Create(fileName + ".new"))
             {
-                JsonSerializer.Serialize(file, byNumber.Values);
+                file.Write(accounts);
                 file.Flush(flushToDisk: true);
             }
 
             File.Move(fileName + ".new", fileName, true);
-            isWritePlanned = false;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             Log.Error(e, "accounts");
-            loop.After(RetryDelay, Write);
+            _ = loop.Do(() => loop.After(RetryDelay, Changed));
         }
     }
 
@@ -131,5 +139,7 @@ public sealed class AccountStore : IDisposable
     {
         if (isWritePlanned)
             Write();
+
+        writing.Wait();
     }
 }

@@ -22,6 +22,32 @@ public enum Tutorial_Type
 public class Tutorial : MonoSingleTon<Tutorial>
 {
     [NotStored] public Tutorial_Type tutorial_Type;
+    [NotStored] public Survival_Type survival_Type = Survival_Type.None;
+
+    /// <summary>Targets that died in the tutorial's match.</summary>
+    [NotStored] public int TargetDeath;
 
     public static bool IsTutorial() => Instance.tutorial_Type < Tutorial_Type.Release;
+
+    public static bool IsSurvival_Tutorial() => Instance.tutorial_Type < Tutorial_Type.End_AllTutorial;
+
+    public void ServerPacketNextStage()
+    {
+    }
+
+    public void ServerPacketTutorialNextStage(int NextStage)
+    {
+    }
+
+    public void ServerPacketEmblem()
+    {
+    }
+
+    public void ServerPacketTitle()
+    {
+    }
+
+    public void ServerPacketReward()
+    {
+    }
 }

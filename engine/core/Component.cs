@@ -69,6 +69,14 @@ public abstract class Component : EngineObject
 
     public void StopAllRoutines() => Routines.StopAll(this);
 
+    /// <summary>
+    /// Once, on a template that was just read, and never on its copies: the place to fill stored fields that follow from
+    /// the template's own objects.
+    /// </summary>
+    protected internal virtual void WhenTemplateRead()
+    {
+    }
+
     /// <summary>Once, when the object first becomes shown, inside the call that makes or shows it.</summary>
     protected internal virtual void WhenCreated()
     {

@@ -23,6 +23,9 @@ public static class Physics
     public static bool Ray(Vector3 origin, Vector3 direction, out RayHit hit, float length = float.MaxValue, int mask = Everything) =>
         Cast(origin, direction, 0, length, mask, out hit);
 
+    public static bool Ray(Ray ray, out RayHit hit, float length = float.MaxValue, int mask = Everything) =>
+        Cast(ray.Origin, ray.Direction, 0, length, mask, out hit);
+
     /// <summary>Moves a ball along a line; what it touches at the start is ignored. The distance is that of its centre.</summary>
     public static bool Ball(Vector3 origin, float radius, Vector3 direction, out RayHit hit, float length = float.MaxValue, int mask = Everything) =>
         Cast(origin, direction, radius, length, mask, out hit);

@@ -21,13 +21,32 @@ public sealed class TemplateFile(AssetFile file)
     /// <summary>Done when everything is connected.</summary>
     internal void Check(TemplateNode node, Action work) => checks.Add((node, work));
 
-    internal void Finish()
+    /// <param name="made">What the file holds at its top.</param>
+    internal void Finish(params ReadOnlySpan<SceneObject> made)
     {
         foreach (var (node, work) in connections)
             Run(node, work);
 
+        foreach (var root in made)
+        {
+            foreach (var component in root.GetAllBelow<Component>(hiddenToo: true))
+                Prepare(component);
+        }
+
         foreach (var (node, work) in checks)
             Run(node, work);
+    }
+
+    void Prepare(Component component)
+    {
+        try
+        {
+            component.WhenTemplateRead();
+        }
+        catch (Exception e)
+        {
+            TemplateReader.Report(FullName, 0, $"{component.GetType().Name} on {component.Name}: {e.Message}");
+        }
     }
 
     static void Run(TemplateNode node, Action work)

@@ -36,7 +36,7 @@ public static class TemplateReader
         var template = new TemplateFile(file);
         var made = Build(new TemplateNode(template, root, null));
         made.Name = System.IO.Path.GetFileName(file.Path);
-        template.Finish();
+        template.Finish(made);
         return made;
     }
 
@@ -49,7 +49,7 @@ public static class TemplateReader
 
         var template = new TemplateFile(file);
         var made = root.Elements().Select(e => Build(new TemplateNode(template, e, null))).ToArray();
-        template.Finish();
+        template.Finish(made);
         return made;
     }
 

@@ -1,0 +1,34 @@
+using System.Numerics;
+
+namespace Ironveil.Client;
+
+/// <summary>Something in a match with an identity and hit points.</summary>
+public class InGameObject : PersonModel
+{
+    /// <summary>Between rounds: nobody alive takes damage.</summary>
+    public static bool DeathBlock;
+
+    /// <summary>The bones that hold weapons; found when the template is read.</summary>
+    [Optional] public Transform? RightHand;
+    [Optional] public Transform? LeftHand;
+
+    /// <summary>Member id in the room; 65000 and above for dummies.</summary>
+    [NotStored] public ushort Id;
+    public StatusManager Status = new();
+
+    /// <summary>The own player's.</summary>
+    [NotStored] public bool IsMine;
+
+    static InGameObject() => Host.Forgetting += () => DeathBlock = false;
+
+    /// <summary>Prepares a template: hit zones and hands.</summary>
+    public virtual void Reset()
+    {
+    }
+
+    protected override void WhenTemplateRead() => Reset();
+
+    public virtual void Damage(int damage, Vector3 force, Body? rig, Character? shooter, HitBox.Part part, string shotWeapon)
+    {
+    }
+}

@@ -1,0 +1,9 @@
+namespace Ironveil.Client;
+
+/// <summary>What a finger steers.</summary>
+public enum TouchUseFlag
+{
+    NONE = 0,
+    JOYSTICK = 1,
+    CAMERA = 2,
+}

@@ -1,0 +1,5 @@
+namespace Ironveil.Client;
+
+/// <summary>Applies the player's options to a scene.</summary>
+[Later]
+public class DoGameOption : Component;

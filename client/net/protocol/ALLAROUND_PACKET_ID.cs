@@ -1,0 +1,35 @@
+namespace Ironveil.Client;
+
+/// <summary>What a message to everybody is about; from 10000 on codes of the survival mode's items.</summary>
+public enum ALLAROUND_PACKET_ID
+{
+    USER_DATA_FOR_NEWUSER = 1,
+    TEAMWIN_DATA_FOR_NEWUSER = 2,
+    GAME_START_FOR_DEDICATE = 3,
+    ESCAPE_DATA_RESULT = 10,
+    PLUNDER_DATA_RESULT = 11,
+    PLUNDER_DATA_RUN = 12,
+    RandomSpawn = 13,
+    Damage = 14,
+    Death = 15,
+    PickUp = 16,
+    Ladder = 17,
+    Survivor_Get_Bullet = 10000,
+    Survivor_Get_Potion = 10001,
+    Survivor_Get_Resurrection = 10002,
+    Survivor_Get_DefenceUpScroll = 10003,
+    Survivor_Get_AttackUPScroll = 10004,
+    Survivor_Get_HeisteScroll = 10005,
+    Survivor_Get_Stealth = 10006,
+    Survivor_Get_Clone = 10007,
+    Survivor_Get_Reflex = 10008,
+    Survivor_Get_Immune = 10009,
+    Survivor_Get_Stun = 10010,
+    Survivor_Get_Rader = 10011,
+    Survivor_Get_EndlessGrenades = 10012,
+    Survivor_Get_EndlessAmmo = 10013,
+    Survivor_Get_Changesafezone = 10014,
+    Survivor_Get_Teleport = 10015,
+    Survivor_Get_Nuclear = 10016,
+    Survivor_Non = 10017,
+}

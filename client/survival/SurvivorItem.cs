@@ -1,0 +1,35 @@
+namespace Ironveil.Client;
+
+/// <summary>Something to pick up in the survival mode.</summary>
+[Later]
+public class SurvivorItem : Component
+{
+    public enum SurvivorItemType
+    {
+        Non = 0,
+        MainWeapone = 1,
+        SubWeapone = 2,
+        Bullet = 3,
+        Resurrection = 4,
+        AttackUp = 5,
+        Shield = 6,
+        Potion = 7,
+        SpeedUp = 8,
+        Bomb = 9,
+        Stealth = 10,
+        Scarecrow = 11,
+        Reflex = 12,
+        Immune = 13,
+        Stun = 14,
+        Rader = 15,
+        EndlessGrenades = 16,
+        EndlessAmmo = 17,
+        Changesafezone = 18,
+        Teleport = 19,
+        Nuclear = 20,
+        NormalBox = 21,
+        WoodBox = 22,
+        GoldBox = 23,
+        Stuning = 24,
+    }
+}

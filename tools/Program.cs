@@ -12,6 +12,8 @@ static class Program
         ["bench"] = Bench.Run,
         ["snapshot"] = Snapshot.Run,
         ["pictures"] = Pictures.Run,
+        ["portrait"] = Portrait.Run,
+        ["portraits"] = Portrait.RunAll,
     };
 
     static int Main(string[] args)

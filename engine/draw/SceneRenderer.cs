@@ -40,6 +40,7 @@ static class SceneRenderer
         }
 
         var main = cameras.LastOrDefault(c => c.Target is null && !c.IsOverlay);
+        ToWindow(width, height);
         if (main is null)
             Raylib.ClearBackground(new Raylib_cs.Color(10, 15, 17, 255));
         else

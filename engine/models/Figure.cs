@@ -30,6 +30,8 @@ public sealed class Figure : Component
 
     internal List<SkinnedRenderer> Pieces { get; } = [];
 
+    internal IEnumerable<ModelDrawing> Drawings => drawings;
+
     /// <summary>What the frame draws; null before it was shown.</summary>
     internal DrawnModel? Drawn => drawings.Count > 0 ? drawings[0].Drawn : null;
 

@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Ironveil.Engine;
 
-/// <summary>Some models in their colours, joined into one that is drawn at once.</summary>
-sealed record JoinedModel(DrawMesh Near, DrawMesh Far, DrawMesh? Shadow, string[] Bones)
+/// <summary>Some models in their colours, joined into one that is drawn at once. The boxes hold what hangs on each bone.</summary>
+sealed record JoinedModel(DrawMesh Near, DrawMesh Far, DrawMesh? Shadow, string[] Bones, (Vector3 Low, Vector3 High)[] Boxes)
 {
     static readonly Dictionary<string, Task<JoinedModel>> Known = [];
 
@@ -52,7 +52,7 @@ sealed record JoinedModel(DrawMesh Near, DrawMesh Far, DrawMesh? Shadow, string[
             shadow.Add(body, body.Far, null);
 
         var nearMesh = near.Build();
-        return new JoinedModel(nearMesh, far.Build(), rough is null ? BlockAround(nearMesh) : shadow.Build(), bones.ToArray());
+        return new JoinedModel(nearMesh, far.Build(), rough is null ? BlockAround(nearMesh) : shadow.Build(), bones.ToArray(), near.Boxes(bones.Count));
     }
 
     /// <summary>What has no rough body casts the shadow of a block of its size. What lies flat casts none.</summary>
@@ -94,6 +94,16 @@ sealed record JoinedModel(DrawMesh Near, DrawMesh Far, DrawMesh? Shadow, string[
 
                 triangles.Add(place);
             }
+        }
+
+        public (Vector3 Low, Vector3 High)[] Boxes(int count)
+        {
+            var boxes = new (Vector3 Low, Vector3 High)[count];
+            Array.Fill(boxes, (new Vector3(float.MaxValue), new Vector3(float.MinValue)));
+            foreach (var corner in corners)
+                boxes[corner.Bone] = (Vector3.Min(boxes[corner.Bone].Low, corner.Point), Vector3.Max(boxes[corner.Bone].High, corner.Point));
+
+            return boxes;
         }
 
         public DrawMesh Build() => new(corners.ToArray(), triangles.ToArray());

@@ -13,6 +13,23 @@ sealed class ModelDrawing(Transform place)
 
     public DrawnModel Drawn { get; } = new();
 
+    /// <summary>Nothing about it is still being made.</summary>
+    public bool IsReady => joined is not null;
+
+    /// <summary>The corners of the boxes around its parts, in the world.</summary>
+    public IEnumerable<Vector3> Outline()
+    {
+        for (var i = 0; i < (joined?.Bones.Length ?? 0); i++)
+        {
+            var (low, high) = joined!.Boxes[i];
+            for (var corner = 0; corner < 8 && low.X <= high.X; corner++)
+            {
+                var share = new Vector3(corner & 1, corner >> 1 & 1, corner >> 2);
+                yield return Vector3.Transform(low + (high - low) * share, Drawn.Bones[i]);
+            }
+        }
+    }
+
     /// <summary>Joins the pieces anew when something about them changed, and moves the bones.</summary>
     public void Update(IReadOnlyList<ModelRenderer> pieces, Model? rough, Fit? fit)
     {

@@ -24,6 +24,8 @@ public class ModelRenderer : Component
     /// <summary>Changes when the objects of the bones may be others.</summary>
     internal virtual object? BoneBinding => null;
 
+    internal virtual IEnumerable<ModelDrawing> Drawings => drawing is null ? [] : [drawing];
+
     internal static Transform? FindBelow(Transform from, string name)
     {
         foreach (var child in from.Children)

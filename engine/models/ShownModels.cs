@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Ironveil.Engine;
 
 /// <summary>All figures and single models in sight. Before each picture they bring up to date what is drawn.</summary>
@@ -13,6 +15,14 @@ static class ShownModels
     public static void Add(ModelRenderer renderer) => Renderers.Add(renderer);
 
     public static void Remove(ModelRenderer renderer) => Renderers.Remove(renderer);
+
+    static IEnumerable<ModelDrawing> Drawings => Figures.SelectMany(f => f.Drawings).Concat(Renderers.SelectMany(r => r.Drawings));
+
+    /// <summary>Whether all models have been built and joined, which happens on other threads.</summary>
+    public static bool AreReady => Figures.Count + Renderers.Count > 0 && Drawings.Any() && Drawings.All(d => d.IsReady);
+
+    /// <summary>Corners of boxes that hold everything in sight.</summary>
+    public static IEnumerable<Vector3> Outline() => Drawings.SelectMany(d => d.Outline());
 
     /// <summary>Runs on hosts that draw only, behind all hooks of the frame.</summary>
     public static void Update()

@@ -1,0 +1,34 @@
+using Raylib_cs;
+using SkiaSharp;
+
+namespace Ironveil.Engine;
+
+/// <summary>Writes what a camera drew into a texture to a PNG file.</summary>
+static class PictureFile
+{
+    /// <summary>
+    /// With <paramref name="shrink"/> several pixels become one, which smooths all edges. A silhouette is white wherever
+    /// something was drawn.
+    /// </summary>
+    public static unsafe void Save(ViewTexture picture, string fileName, int shrink = 1, bool isSilhouette = false)
+    {
+        var pixels = Rlgl.ReadTexturePixels(picture.TextureId, picture.Width, picture.Height, PixelFormat.UncompressedR8G8B8A8);
+        var info = new SKImageInfo(picture.Width, picture.Height, SKColorType.Rgba8888, SKAlphaType.Premul);
+        using var drawn = SKImage.FromPixelCopy(info, (IntPtr)pixels);
+        Raylib.MemFree(pixels);
+
+        var (width, height) = (picture.Width / shrink, picture.Height / shrink);
+        using var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        using var paint = new SKPaint();
+        if (isSilhouette)
+            paint.ColorFilter = SKColorFilter.CreateBlendMode(SKColors.White, SKBlendMode.SrcIn);
+
+        // The first row of a texture is the lowest one.
+        surface.Canvas.Scale(1, -1, 0, height / 2f);
+        surface.Canvas.DrawImage(drawn, new SKRect(0, 0, width, height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear), paint);
+        using var image = surface.Snapshot();
+        using var data = image.Encode(SKEncodedImageFormat.Png, 100);
+        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(fileName))!);
+        File.WriteAllBytes(fileName, data.ToArray());
+    }
+}

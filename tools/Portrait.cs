@@ -9,13 +9,19 @@ namespace Ironveil.Tools;
 /// portrait FILE.png TEMPLATE [size=512x288] [turn=YAW,PITCH] [silhouette]
 ///   for figures also  Slot=Piece ...  hold=WEAPON  people=NAME  cloth=RRGGBB  accent=RRGGBB
 ///                     play=CONTROLLER  state=STATE  time=SECONDS  Parameter:VALUE ...
-/// portraits FOLDER      all weapons of the game: lists, and silhouettes for kill lines and slots
+/// portraits [FOLDER]    all weapons of the game, for lists and as silhouettes
 /// </code>
 /// </summary>
 static class Portrait
 {
     const int Shrink = 4;
     const float FieldOfView = 14;
+
+    /// <summary>In the table, what is thrown.</summary>
+    const string ThrownSlot = "3";
+
+    /// <summary>Turns by which a figure's front and a thing's right side come into the light.</summary>
+    const float FigureToSun = 195, ThingToSun = 118;
 
     /// <summary>What a figure wears where nothing else is said: places and models.</summary>
     static readonly Dictionary<string, string> Clothes = new()
@@ -38,18 +44,29 @@ static class Portrait
         return made ? 0 : 1;
     }
 
-    /// <summary>Every weapon: its picture in lists, and its silhouette with the muzzle to the right.</summary>
+    /// <summary>
+    /// Every weapon of the table: its picture in lists, and for each family the white silhouette of kill lines and slots,
+    /// the muzzle to the right.
+    /// </summary>
     public static int RunAll(string[] args)
     {
+        var folder = args.Length > 0 ? args[0] : Path.Combine(Assets.BuiltIn.Folder, "Images");
         var host = Open();
-        foreach (var path in Assets.BuiltIn.Paths.Where(p => p.StartsWith("Weapon/", StringComparison.Ordinal)).ToArray())
+        var weapons = Client.CSVManager.instance.GetCSV(Client.CSVManager.CSVList.Weapon) ?? [];
+        var families = new HashSet<string>();
+        foreach (var weapon in weapons)
         {
-            var name = path["Weapon/".Length..];
-            if (name.Contains('/') || name.EndsWith("_1", StringComparison.Ordinal))
+            var (name, family) = (weapon["NAME"] ?? "", weapon["BASE"] ?? "");
+            if (name.Length == 0)
                 continue;
 
-            Draw(host, Path.Combine(args[0], "Shop", "Weapon", name + ".png"), path, ["size=480x240"]);
-            Draw(host, Path.Combine(args[0], "Silhouette", name + ".png"), path, ["size=240x96", "silhouette"]);
+            var template = "Weapon/" + name;
+            Draw(host, Path.Combine(folder, "Shop", "Weapon", name + ".png"), template, ["size=480x240"]);
+            if (weapon["SLOT"] == ThrownSlot)
+                Draw(host, Path.Combine(folder, "Weapon", name + ".png"), template, ["size=96x96", "silhouette"]);
+
+            if (families.Add(family))
+                Draw(host, Path.Combine(folder, "Ingame", $"Ingame_{family}.png"), template, ["size=256x96", "silhouette"]);
         }
 
         host.Close();
@@ -81,9 +98,11 @@ static class Portrait
             subject.Transform.LocalScale = Vector3.One;
 
         subject.Transform.LocalPosition = Vector3.Zero;
-        subject.Transform.LocalEuler = Vector3.Zero;
+        var isFigure = subject.GetBelow<Figure>() is not null;
+        var toSun = isFigure ? FigureToSun : ThingToSun;
+        subject.Transform.LocalEuler = new Vector3(0, toSun, 0);
         var size = Array.ConvertAll(Option("size", "512x288").Split('x'), int.Parse);
-        var turn = Array.ConvertAll(Option("turn", subject.GetBelow<Figure>() is null ? "90,0" : "-18,3").Split(','), Number);
+        var turn = Array.ConvertAll(Option("turn", isFigure ? "-18,3" : "90,0").Split(','), Number);
         var camera = SceneObject.Create("eye").Add<Camera>();
         camera.ShowsWorld = false;
         camera.FieldOfView = FieldOfView;
@@ -101,6 +120,7 @@ static class Portrait
         for (var start = Clock.Now; Clock.Now < start + last;)
             host.Frame();
 
+        turn[0] += toSun;
         Frame(camera, turn, size[0] / (float)size[1]);
         host.Frame();
         PictureFile.Save(camera.Target, fileName, Shrink, options.Contains("silhouette"));

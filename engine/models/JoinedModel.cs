@@ -8,7 +8,7 @@ sealed record JoinedModel(DrawMesh Near, DrawMesh Far, DrawMesh? Shadow, string[
     static readonly Dictionary<string, Task<JoinedModel>> Known = [];
 
     /// <summary>Stands for a model that could not be built.</summary>
-    public static readonly JoinedModel Nothing = new(new DrawMesh([], []), new DrawMesh([], []), null, []);
+    public static readonly JoinedModel Nothing = new(new DrawMesh([], []), new DrawMesh([], []), null, [], []);
 
     /// <summary>A model with the material that paints it.</summary>
     public readonly record struct Piece(Model Model, Material? Material)

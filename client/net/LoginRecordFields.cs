@@ -19,6 +19,22 @@ public static class LoginRecordFields
 
     const int MostRainbowPairs = 5;
 
+    /// <summary>
+    /// Fills a list with as many records as the message announces. False, and the list as it was, when so many can't
+    /// follow.
+    /// </summary>
+    public static bool ReadAll<T>(this Packet packet, long count, int smallest, Func<Packet, T> read, List<T> into)
+    {
+        if (!packet.CanHold(count, smallest))
+            return false;
+
+        into.Clear();
+        for (var i = 0; i < count; i++)
+            into.Add(read(packet));
+
+        return true;
+    }
+
     public static KX_SERVER ReadServer(this Packet packet)
     {
         var server = new KX_SERVER();

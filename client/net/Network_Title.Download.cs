@@ -85,27 +85,15 @@ public sealed partial class Network_Title
     void GameServer_CharacterDataInDB_Notice(Packet packet)
     {
         packet.Read(out short count);
-        if (!packet.CanHold(count, LoginRecordFields.SmallestCharacter))
-            return;
-
-        lobbyuserData.kx_character.Clear();
-        for (var i = 0; i < count; i++)
-            lobbyuserData.kx_character.Add(packet.ReadCharacter());
-
-        Complete([12], [4]);
+        if (packet.ReadAll(count, LoginRecordFields.SmallestCharacter, LoginRecordFields.ReadCharacter, lobbyuserData.kx_character))
+            Complete([12], [4]);
     }
 
     void GameServer_WareDatainDB_Notice(Packet packet)
     {
         packet.Read(out short count);
-        if (!packet.CanHold(count, LoginRecordFields.SmallestWare))
-            return;
-
-        lobbyuserData.kx_ware.Clear();
-        for (var i = 0; i < count; i++)
-            lobbyuserData.kx_ware.Add(packet.ReadWare());
-
-        Complete([3], [9]);
+        if (packet.ReadAll(count, LoginRecordFields.SmallestWare, LoginRecordFields.ReadWare, lobbyuserData.kx_ware))
+            Complete([3], [9]);
     }
 
     void GameServer_ItemDataInDB_Notice(Packet packet)
@@ -209,14 +197,10 @@ public sealed partial class Network_Title
     {
         packet.Read(out int current);
         packet.Read(out int count);
-        if (!packet.CanHold(count, LoginRecordFields.SmallestEmblem))
+        if (!packet.ReadAll(count, LoginRecordFields.SmallestEmblem, LoginRecordFields.ReadEmblem, lobbyuserData.kx_emblem))
             return;
 
         lobbyuserData.current_emblem_define_id = count > 0 ? current : 0;
-        lobbyuserData.kx_emblem.Clear();
-        for (var i = 0; i < count; i++)
-            lobbyuserData.kx_emblem.Add(packet.ReadEmblem());
-
         Complete([7], []);
     }
 
@@ -224,14 +208,10 @@ public sealed partial class Network_Title
     {
         packet.Read(out int current);
         packet.Read(out int count);
-        if (!packet.CanHold(count, LoginRecordFields.SmallestTitle))
+        if (!packet.ReadAll(count, LoginRecordFields.SmallestTitle, LoginRecordFields.ReadTitle, lobbyuserData.kx_title))
             return;
 
         lobbyuserData.current_title_define_id = count > 0 ? current : 0;
-        lobbyuserData.kx_title.Clear();
-        for (var i = 0; i < count; i++)
-            lobbyuserData.kx_title.Add(packet.ReadTitle());
-
         Complete([8], []);
     }
 

@@ -141,12 +141,9 @@ public sealed partial class Network_Title
     void GameServer_ChannelList_Ack(Packet packet)
     {
         packet.Read(out byte count);
-        if (!packet.CanHold(count, LoginRecordFields.SmallestChannel))
+        var channels = new List<KX_CHANNEL>();
+        if (!packet.ReadAll(count, LoginRecordFields.SmallestChannel, LoginRecordFields.ReadChannel, channels))
             return;
-
-        var channels = new List<KX_CHANNEL>(count);
-        for (var i = 0; i < count; i++)
-            channels.Add(packet.ReadChannel());
 
         int FindOpen(CHANNEL_TYPE type) => channels.FindIndex(c =>
             c.channel_type == (int)type && c.current_user_count < c.max_user_count - ChannelReserve);

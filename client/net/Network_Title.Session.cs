@@ -128,7 +128,8 @@ public sealed partial class Network_Title
     {
         packet.Read(out uint usn);
         packet.Read(out ushort count);
-        if (!packet.CanHold(count, LoginRecordFields.SmallestServer))
+        var servers = new List<KX_SERVER>();
+        if (!packet.ReadAll(count, LoginRecordFields.SmallestServer, LoginRecordFields.ReadServer, servers))
             return;
 
         if (count == 0)
@@ -138,10 +139,6 @@ public sealed partial class Network_Title
             (UIManager.instance.OpenUI(eUItype.InspectionUI, false, false) as InspectionUI)?.EmergencyinspectionSetting();
             return;
         }
-
-        var servers = new List<KX_SERVER>(count);
-        for (var i = 0; i < count; i++)
-            servers.Add(packet.ReadServer());
 
         var place = servers.FindIndex(s => s.server_type == 0 && s.user_count <= s.max_user - ServerReserve);
         if (place < 0)

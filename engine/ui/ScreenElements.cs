@@ -30,6 +30,9 @@ static partial class ScreenElements
     {
         var made = new SceneObject("Screen", new UiRect());
         ((UiRect)made.Transform).Size = new Vector2(DesignView.Width, DesignView.Height);
+        if (node.Has("motion"))
+            node.Add<Motion>(made).Kind = node.Read("motion", MotionKind.Page);
+
         return made;
     }
 

@@ -51,8 +51,16 @@ static class ScreenPainter
     {
         for (var i = 0; i < top.ChildCount; i++)
         {
-            if (top.Child(i) is not UiRect screen || !screen.Owner.Shown)
+            if (top.Child(i) is not UiRect screen)
                 continue;
+
+            if (!screen.Owner.Shown)
+            {
+                if (screen.Picture is { } last && screen.Owner.Get<Motion>() is { } motion)
+                    last.DrawLeaving(canvas, motion.SecondsOut);
+
+                continue;
+            }
 
             Draw(screen, canvas, PlaceOf(top));
             for (var j = 0; j < Overlay.All.Count; j++)

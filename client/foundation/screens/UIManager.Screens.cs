@@ -58,6 +58,9 @@ public sealed partial class UIManager
             return null;
         }
 
+        if (!IsInGameUI(uiType) && ui.Get<Motion>() is null)
+            ui.Add<Motion>().Kind = canvas == MainCanvas ? MotionKind.Page : MotionKind.Popup;
+
         uiList.Add(ui);
         try
         {

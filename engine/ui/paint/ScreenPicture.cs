@@ -35,6 +35,8 @@ sealed class ScreenPicture(UiRect root) : IDisposable
     SKMatrix drawnTurn = SKMatrix.Identity;
     SKMatrix lastTurn = SKMatrix.Identity;
     bool allChanged = true;
+    double lastTime;
+    float lastOpacity;
 
     public UiRect Root => root;
 
@@ -56,11 +58,24 @@ sealed class ScreenPicture(UiRect root) : IDisposable
         changed.Add(rect);
     }
 
+    /// <summary>Fades out what the screen looked like when it was hidden.</summary>
+    public void DrawLeaving(SKCanvas canvas, double seconds)
+    {
+        var share = (float)((Clock.Now - lastTime) / seconds);
+        if (surface is null || share >= 1)
+            return;
+
+        paint.ColorF = new SKColorF(1, 1, 1, lastOpacity * (1 - share));
+        for (var i = 0; i < covered.Count; i++)
+            DrawPart(canvas, covered[i]);
+    }
+
     /// <summary>Puts the screen onto the window's canvas, after bringing its picture up to date.</summary>
     /// <param name="place">Where its pivot is now, in design units from the top left.</param>
     /// <param name="restPlace">Where it is when it rests, if that is known; the picture is drawn for that place.</param>
     public void Draw(SKCanvas canvas, Pen pen, Vector2 place, Vector2? restPlace)
     {
+        (lastTime, lastOpacity) = (Clock.Now, root.Opacity);
         if (root.Opacity <= 0)
             return;
 
@@ -83,6 +98,9 @@ sealed class ScreenPicture(UiRect root) : IDisposable
             for (var i = 0; i < covered.Count; i++)
                 DrawPart(canvas, covered[i]);
 
+            if (y > 0)
+                DrawGap(canvas, pen.Window.Width);
+
             return;
         }
 
@@ -91,6 +109,15 @@ sealed class ScreenPicture(UiRect root) : IDisposable
         canvas.Translate(middleX + x, middleY + y);
         canvas.Concat(turn.PreConcat(drawnTurn.Invert()));
         canvas.DrawSurface(surface, bounds.Left - middleX, bounds.Top - middleY, new SKSamplingOptions(SKFilterMode.Linear), paint);
+        canvas.Restore();
+    }
+
+    /// <summary>A page that rises leaves a strip free above it; its background is seen there as it will be.</summary>
+    void DrawGap(SKCanvas canvas, float width)
+    {
+        canvas.Save();
+        canvas.ClipRect(SKRect.Create(width, y));
+        canvas.DrawSurface(surface, bounds.Left, bounds.Top, paint);
         canvas.Restore();
     }
 

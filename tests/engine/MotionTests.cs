@@ -1,0 +1,48 @@
+using System.Numerics;
+
+namespace Ironveil.Tests;
+
+public class MotionTests : ScreenFixture
+{
+    Motion Make(string kind) => Open<Motion>($"""
+        <Screen motion="{kind}">
+          <Panel fill="true"/>
+          <Panel name="box" at="560 360" size="800 300"/>
+        </Screen>
+        """);
+
+    static void CheckAtRest(Motion motion, Vector3 place)
+    {
+        var rect = (UiRect)motion.Transform;
+        Assert.Equal((1f, place), (rect.Opacity, rect.LocalPosition));
+        Assert.All(rect.Children, c => Assert.Equal(Vector3.One, c.LocalScale));
+    }
+
+    [Theory]
+    [InlineData("Page")]
+    [InlineData("Popup")]
+    [InlineData("Toast")]
+    [InlineData("Menu")]
+    public void A_screen_comes_to_rest_where_it_belongs(string kind)
+    {
+        var motion = Make(kind);
+        Assert.InRange(((UiRect)motion.Transform).Opacity, 0.01f, 0.99f);
+        Host.Run(0.3);
+        CheckAtRest(motion, Vector3.Zero);
+    }
+
+    [Fact]
+    public void It_comes_to_rest_where_it_is_put_on_the_way_and_also_when_it_is_hidden_there()
+    {
+        var motion = Make("Toast");
+        var place = new Vector3(0, -500, 0);
+        motion.Transform.LocalPosition = place;
+        Host.Step();
+        Assert.NotEqual(place, motion.Transform.LocalPosition);
+        motion.Owner.SetActive(false);
+        CheckAtRest(motion, place);
+        motion.Owner.SetActive(true);
+        Host.Run(0.3);
+        CheckAtRest(motion, place);
+    }
+}

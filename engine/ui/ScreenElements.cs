@@ -12,6 +12,7 @@ static partial class ScreenElements
         TemplateReader.AddElement("Panel", BuildPanel);
         TemplateReader.AddElement("Image", BuildImage);
         TemplateReader.AddElement("Icon", BuildIcon);
+        TemplateReader.AddElement("Spinner", BuildSpinner);
         TemplateReader.AddElement("Text", BuildText);
         TemplateReader.AddElement("List", BuildList);
         TemplateReader.AddElement("Grid", BuildGrid);
@@ -61,6 +62,13 @@ static partial class ScreenElements
         var icon = node.Add<Icon>(made);
         icon.Symbol = ReadIcon(node);
         ReadGraphic(node, icon, "Icon");
+        return made;
+    }
+
+    static SceneObject BuildSpinner(TemplateNode node)
+    {
+        var made = Make(node, new Vector2(64));
+        ReadGraphic(node, node.Add<Spinner>(made), "Spinner");
         return made;
     }
 

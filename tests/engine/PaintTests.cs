@@ -1,0 +1,156 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Ironveil.Tests;
+
+/// <summary>Screens drawn in main memory: their pictures, and how little of them is drawn anew.</summary>
+public class PaintTests : ScreenFixture
+{
+    static byte[] Picture()
+    {
+        using var window = SKSurface.Create(new SKImageInfo(960, 540));
+        window.Canvas.Clear(SKColors.Navy);
+        ScreenPainter.Draw(window.Canvas, null, 960, 540);
+        return window.PeekPixels().GetPixelSpan().ToArray();
+    }
+
+    /// <summary>Rounding may differ where only a part of something is drawn.</summary>
+    static int Difference(byte[] one, byte[] other)
+    {
+        var most = 0;
+        for (var i = 0; i < one.Length; i++)
+            most = Math.Max(most, Math.Abs(one[i] - other[i]));
+
+        return most;
+    }
+
+    /// <summary>A change that reaches every way in which something on a screen can look different.</summary>
+    void ChangeSomething(Random random, UiRect screen)
+    {
+        var all = screen.Owner.GetAllBelow<UiRect>(hiddenToo: true);
+        var rect = all[random.Next(1, all.Count)];
+        var place = new Vector3(random.Next(-80, 80), random.Next(-80, 80), 0);
+        switch (random.Next(13))
+        {
+            case 0:
+                rect.LocalPosition += place;
+                break;
+            case 1:
+                rect.Size += new Vector2(place.X, place.Y) / 2;
+                break;
+            case 2:
+                rect.Owner.SetActive(!rect.Owner.Active);
+                break;
+            case 3:
+                rect.Opacity = random.Next(3) / 2f;
+                break;
+            case 4:
+                rect.LocalEuler = new Vector3(0, 0, random.Next(4) * 90);
+                break;
+            case 5:
+                rect.LocalScale = new Vector3(random.Next(1, 4) / 2f);
+                break;
+            case 6:
+                rect.SiblingIndex = random.Next(4);
+                break;
+            case 7:
+                rect.Clips = !rect.Clips;
+                break;
+            case 8:
+                SceneObject.Copy(rect.Owner, rect.Parent);
+                break;
+            case 9 when all.Count > 10:
+                SceneObject.Destroy(rect.Owner);
+                break;
+            case 10:
+                foreach (var text in rect.Owner.GetAllBelow<Text>())
+                    text.Value += "พื้นที่ Ag"[random.Next(9)];
+
+                break;
+            case 11:
+                foreach (var control in rect.Owner.GetAllBelow<Control>())
+                    control.IsSelected = !control.IsSelected;
+
+                break;
+            default:
+                PointAt(new Vector2(random.Next(1920), random.Next(1080)));
+                break;
+        }
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    public void A_screen_drawn_bit_by_bit_looks_like_one_drawn_at_once(int seed)
+    {
+        Open<ProbeControls>("""
+            <Screen class="ProbeControls">
+              <Panel style="popup" at="200 100" size="700 500">
+                <Text text="น้ำที่ดี Title" style="title" at="40 20" size="400 60"/>
+                <Button text="Go" icon="mail" at="40 120" size="300 64"/>
+                <Toggle at="400 120"/>
+                <Panel style="tray" at="40 220" size="300 200">
+                  <Image color="signal" amount=".75" fillFrom="Clock" at="20 10" size="60 52"/>
+                  <Slider value=".4" at="20 80" size="200 40"/>
+                </Panel>
+              </Panel>
+              <Panel style="badge" at="1000 300" size="300 200">
+                <Icon icon="bell" at="10 10"/>
+                <DropDown at="20 60" size="240 56"><Option text="One"/></DropDown>
+              </Panel>
+            </Screen>
+            """);
+        var screen = (UiRect)SceneObject.FindOne<ProbeControls>()!.Transform;
+        var random = new Random(seed);
+        for (var i = 0; i < 25; i++)
+        {
+            ChangeSomething(random, screen);
+            // Long enough for every colour to come to rest.
+            Host.Run(0.2);
+            var drawnOn = Picture();
+            ScreenPainter.Reset();
+            Assert.True(Difference(Picture(), drawnOn) < 4, $"after change {i}");
+        }
+    }
+
+    [Fact]
+    public void A_still_screen_is_neither_drawn_nor_arranged_anew_and_takes_no_memory()
+    {
+        Open<ProbeControls>("""
+            <Screen class="ProbeControls"><List><Button text="Go"/><Text text="Text"/></List><Spinner active="false" name="it"/></Screen>
+            """);
+        using var window = SKSurface.Create(new SKImageInfo(1280, 720));
+        void Draw() => ScreenPainter.Draw(window.Canvas, null, 1280, 720);
+
+        Draw();
+        Host.Run(1);
+        Draw();
+        var (areas, layouts, bytes) = (ScreenPainter.AreasDrawn, Layout.Runs, GC.GetAllocatedBytesForCurrentThread());
+        for (var i = 0; i < 10; i++)
+            Draw();
+
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - bytes);
+        Host.Run(0.1);
+        Draw();
+        Assert.Equal((areas, layouts), (ScreenPainter.AreasDrawn, Layout.Runs));
+    }
+
+    [Fact]
+    public void A_screen_that_moves_or_fades_as_a_whole_is_not_drawn_anew()
+    {
+        Open<ProbeControls>("""<Screen class="ProbeControls"><Panel style="popup" at="100 100" size="400 300"/></Screen>""");
+        var screen = (UiRect)SceneObject.FindOne<ProbeControls>()!.Transform;
+        var before = Picture();
+        var areas = ScreenPainter.AreasDrawn;
+        screen.LocalPosition = new Vector3(0, -16, 0);
+        screen.Opacity = 0.5f;
+        screen.LocalScale = new Vector3(0.97f);
+        Assert.NotEqual(before, Picture());
+        screen.LocalPosition = Vector3.Zero;
+        screen.Opacity = 1;
+        screen.LocalScale = Vector3.One;
+        Assert.Equal(before, Picture());
+        Assert.Equal(areas, ScreenPainter.AreasDrawn);
+    }
+}

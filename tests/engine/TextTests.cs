@@ -1,0 +1,105 @@
+using SkiaSharp;
+
+namespace Ironveil.Tests;
+
+/// <summary>How letters are put into lines, with the fonts of this system.</summary>
+public class TextTests : EngineFixture
+{
+    static TextLayout Lay(string text, string style = "body", float width = float.PositiveInfinity, bool shortens = false) =>
+        new(new TextRequest(text, Theme.Text(style), 0, width, shortens, Tags: true));
+
+    static SKRect Shape(string text)
+    {
+        using var layout = Lay(text);
+        using var outline = layout.Outline(0, 0);
+        return outline.TightBounds;
+    }
+
+    [Theory]
+    [InlineData("ท", "ที")]
+    [InlineData("ที", "ที่")]
+    [InlineData("ท่", "ที่")]
+    [InlineData("น้า", "น้ำ")]
+    public void Thai_marks_stand_above_each_other_and_take_no_width(string lower, string higher)
+    {
+        Assert.True(Shape(higher).Top < Shape(lower).Top - 1);
+        Assert.Equal(Lay(lower).Size.X, Lay(higher).Size.X, 0.5f);
+    }
+
+    [Theory]
+    [InlineData("Wait for the others", 4, "Never")]
+    [InlineData("Wait for the others", 5, "Word")]
+    [InlineData("Wait for the others", 2, "Letter")]
+    [InlineData("ที่", 1, "Never")]
+    [InlineData("ไม่เห็น", 1, "Never")]
+    [InlineData("ไม่เห็น", 3, "Syllable")]
+    [InlineData("น้ำดี", 3, "Syllable")]
+    [InlineData("ทุกๆ", 3, "Never")]
+    [InlineData("เวลา20", 4, "Syllable")]
+    public void Lines_end_between_words_and_syllables(string text, int index, string expected) =>
+        Assert.Equal(expected, LineBreaks.Before(text, index).ToString());
+
+    [Theory]
+    [InlineData("A message that needs more than a single line of the box that it stands in.", 300)]
+    [InlineData("เพื่อนที่อยู่ในห้องจะไม่เห็นคุณอีก และคำเชิญที่ค้างอยู่จะหายไป ต้องการออกจากเกมตอนนี้หรือไม่", 300)]
+    [InlineData("Averyveryverylongnamewithoutanyspaceinside", 100)]
+    public void A_text_wraps_into_lines_that_fit_and_loses_nothing(string text, float width)
+    {
+        using var whole = Lay(text);
+        using var wrapped = Lay(text, width: width);
+        var lines = (int)(wrapped.Size.Y / wrapped.LineHeight);
+        Assert.True(lines > 1);
+        var widths = Enumerable.Range(0, lines).Select(wrapped.LineWidth).ToArray();
+        Assert.All(widths, w => Assert.InRange(w, 1, width + 0.01f));
+        // Only the spaces at the ends of lines are gone.
+        Assert.InRange(whole.Size.X - widths.Sum(), -1, lines * 8);
+    }
+
+    [Fact]
+    public void Thai_prefers_to_break_between_phrases()
+    {
+        using var layout = Lay("เพื่อนที่อยู่ในห้อง จะไม่เห็นคุณอีก", width: Lay("เพื่อนที่อยู่ในห้อง จะ").Size.X + 1);
+        Assert.Equal(Lay("เพื่อนที่อยู่ในห้อง").Size.X, layout.LineWidth(0), 0.1f);
+    }
+
+    [Fact]
+    public void A_name_that_is_too_long_ends_in_dots()
+    {
+        using var name = Lay("oatmilk77");
+        using var whole = Lay("oatmilk77", width: name.Size.X, shortens: true);
+        using var cut = Lay("oatmilk77", width: name.Size.X - 10, shortens: true);
+        Assert.Equal(name.Size.X, whole.Size.X);
+        Assert.Equal(Lay("oatmilk…").Size.X, cut.Size.X, 1f);
+        Assert.True(cut.Size.X <= name.Size.X - 10);
+    }
+
+    [Theory]
+    [InlineData("<color=#FF0000>red</color> plain", "red plain", 2)]
+    [InlineData("a <COLOR=signal>b</COLOR>", "a b", 2)]
+    [InlineData("2 < 3 <b> </color>", "2 < 3 <b> </color>", 1)]
+    public void Colour_tags_colour_and_everything_else_is_text(string text, string shown, int pieces)
+    {
+        using var layout = Lay(text);
+        Assert.Equal(Lay(shown).Size, layout.Size);
+        Assert.Equal(pieces, layout.PiecesAt(1).Count);
+    }
+
+    [Fact]
+    public void Capitals_and_spacing_are_for_latin_only()
+    {
+        Assert.Equal(Lay("ROOMS", "action").Size.X, Lay("Rooms", "action").Size.X);
+        var style = Theme.Text("button");
+        Assert.Equal(style.Size * style.Spacing * 4, Lay("Room", "button").Size.X - Lay("Room", "number").Size.X, 0.1f);
+        Assert.Equal(Lay("ห้อง", "number").Size.X, Lay("ห้อง", "button").Size.X);
+    }
+
+    [Fact]
+    public void A_caret_stays_out_of_thai_clusters()
+    {
+        const string text = "ที่นี่";
+        Assert.Equal(3, TextMeasure.Next(text, 0));
+        Assert.Equal(0, TextMeasure.Previous(text, 3));
+        var middle = TextMeasure.CaretAt(text, "body", 3);
+        Assert.Equal(3, TextMeasure.IndexAt(text, "body", middle + 1));
+    }
+}

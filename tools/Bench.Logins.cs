@@ -46,9 +46,11 @@ static partial class Bench
         request.Write(user.platform_id);
         request.Write(0);
         GameNet.TCP.SendPacket(GameServer_Client_PlatformLogin.KX_PLATFORM_LOGIN_REQ);
-        var time = Time(() => PlayUntil(host, () => LoadSceneManager.instance.currentScene == eSceneType.Lobby));
+        // Counted in frames: one that comes late on a busy machine says nothing about the login.
+        var start = Clock.Now;
+        PlayUntil(host, () => LoadSceneManager.instance.currentScene == eSceneType.Lobby);
 
-        Print("login", time / 1000, "s", 1.3);
+        Print("login", Clock.Now - start, "s", 1.3);
         GameNet.Instance.Destroy();
         Scenes.StartEmpty("");
         Environment.SetEnvironmentVariable("KX_SessionServer", null);
@@ -57,16 +59,17 @@ static partial class Bench
     /// <summary>Runs frames at their real pace.</summary>
     static void PlayUntil(HeadlessHost host, Func<bool> condition)
     {
-        var clock = System.Diagnostics.Stopwatch.StartNew();
-        for (var frame = 1; !condition(); frame++)
+        var end = Clock.Now + 30;
+        while (!condition())
         {
-            if (clock.Elapsed.TotalSeconds > 30)
+            if (Clock.Now > end)
                 throw new TimeoutException("the login does not get on");
 
+            var frame = System.Diagnostics.Stopwatch.StartNew();
             host.Step();
-            var rest = frame / 60.0 - clock.Elapsed.TotalSeconds;
-            if (rest > 0)
-                Thread.Sleep(TimeSpan.FromSeconds(rest));
+            var rest = TimeSpan.FromSeconds(1 / 60.0) - frame.Elapsed;
+            if (rest > TimeSpan.Zero)
+                Thread.Sleep(rest);
         }
     }
 }

@@ -169,4 +169,36 @@ public class MapTests : EngineFixture
 
         Assert.Empty(Errors);
     }
+
+    [Theory]
+    [InlineData("ramp, stairs, gantry", 2, "8 0 -2, 8 2.6 -8.4, 8.5 2.6 -10, 8.5 5.2 -14.6, 7.6 5.2 -16, 7.4 5.2 -17, -15.4 5.2 -17")]
+    [InlineData("gallery and down outside", 2, "-1 0 19.1, 5.4 3 19.1, 5.4 3 21, 11 3 21, 11.4 3 19.8, 13.9 3 19.8, 13.9 3 17.2, 13.9 0 11.6")]
+    [InlineData("pits and tunnel", 1.4f, "-8.6 0 9.2, -8.6 -1.7 13.5, -8.6 -1.7 15.9, 0 -1.7 15.9, 0 -1.7 13, 0 0 9")]
+    [InlineData("dock", 2, "22 0 27, 22 1.2 23.4, 21.4 1.2 19, 26 1.2 15.5, 27.4 1.2 14.6, 27.4 0 10")]
+    [InlineData("concrete pipe", 1.4f, "-20.4 0 -9, -20.4 0.16 -6, -20.4 0 -3")]
+    [InlineData("plank bridge", 2, "20.2 0 -28, 20.2 0.51 -25, 20.2 0.51 -16, 20.2 0 -13")]
+    [InlineData("from gate to gate", 2, "-28 0 0, -24 0 -3, -17 0 -3.4, -4 0 -4, 5 0 -4, 12 0 0, 17 0 1, 20 0 4, 26 0 3, 28 0 0")]
+    public void The_yard_can_be_walked(string way, float height, string places)
+    {
+        Scenes.LoadNow("ffa_RepairCenter");
+        var route = places.Split(", ").Select(p => p.Split(' ').Select(float.Parse).ToArray()).Select(p => new Vector3(p[0], p[1], p[2])).ToArray();
+        var walker = SceneObject.Create(way).Add<CharacterBody>();
+        walker.Height = height;
+        walker.Centre = new Vector3(0, height / 2, 0);
+        walker.Transform.Position = route[0];
+        foreach (var goal in route[1..])
+        {
+            // Five metres a second, and down with all stairs.
+            for (var left = 600; Left(goal).Length() > 0.15f; left--)
+            {
+                Assert.True(left > 0, $"{way}: stuck at {walker.Transform.Position} before {goal}");
+                walker.Move(Vector3.Normalize(Left(goal)) * 0.08f - new Vector3(0, 0.1f, 0));
+                Host.Step();
+            }
+
+            Assert.True(MathF.Abs(walker.Transform.Position.Y - goal.Y) < 0.12f, $"{way}: {walker.Transform.Position} instead of {goal}");
+        }
+
+        Vector3 Left(Vector3 goal) => (goal - walker.Transform.Position) with { Y = 0 };
+    }
 }

@@ -36,7 +36,7 @@ public sealed class SceneMap : Component
         var map = made.Add<SceneMap>();
         map.File = file;
         map.Time = node.Text("time", file.Time);
-        if (!file.Days.ContainsKey(map.Time))
+        if (map.Time.Length > 0 && !file.Days.ContainsKey(map.Time))
             node.Report($"{path} has no day {map.Time}");
 
         foreach (var body in file.Bodies)

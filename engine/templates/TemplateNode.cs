@@ -255,7 +255,19 @@ public sealed class TemplateNode
             ClassInfo.Set(member, component, value);
     });
 
-    /// <summary>A value, or "#name" for an object of this template or a component of it.</summary>
+    /// <summary>The object of "#name", or the children of "#name/*".</summary>
+    IEnumerable<SceneObject?> Named(string reference)
+    {
+        if (!reference.EndsWith("/*", StringComparison.Ordinal))
+            return [file.Find(reference[1..])];
+
+        return file.Find(reference[1..^2])?.Transform.Children.Select(c => (SceneObject?)c.Owner) ?? [null];
+    }
+
+    /// <summary>
+    /// A value, or "#name" for an object of this template or a component of it; lists also take "#name/*" for all
+    /// children of an object.
+    /// </summary>
     bool TryResolve(string text, Type type, out object? value)
     {
         if (!text.StartsWith('#') || type == typeof(string) || type == typeof(Color))
@@ -263,7 +275,7 @@ public sealed class TemplateNode
 
         if (TemplateValue.EntryOf(type) is { } entry)
         {
-            var found = text.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(n => Part(file.Find(n[1..]), entry)).ToArray();
+            var found = text.Split(' ', StringSplitOptions.RemoveEmptyEntries).SelectMany(Named).Select(o => Part(o, entry)).ToArray();
             value = TemplateValue.Collect(type, entry, found);
             return found.All(f => f is not null);
         }

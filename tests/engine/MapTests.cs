@@ -106,6 +106,40 @@ public class MapTests : EngineFixture
         Assert.DoesNotContain(open, e => e.Value != 0);
     }
 
+    public sealed class Places : Component
+    {
+        public Transform[] Starts = [];
+    }
+
+    [Fact]
+    public void A_scene_hands_the_places_of_its_map_to_a_component()
+    {
+        var source = Source(Colors + """
+            box 0 -1 0  4 1 4
+            each s=-1,1
+              point Start s 0 2 s*90
+            end
+            zone Exit  0 0 0  2 3 1  layer=Ladder
+            """);
+        Directory.CreateDirectory(Path.Combine(source.Folder, "Scenes"));
+        File.WriteAllText(Path.Combine(source.Folder, "Scenes", "Test.xml"), """
+            <Scene>
+              <Object class="Places" Starts="#Start/*"/>
+              <Map file="Test"/>
+            </Scene>
+            """);
+        Scenes.LoadNow("Test", new AssetSource(source.Folder));
+
+        var starts = SceneObject.FindOne<Places>()!.Starts;
+        Assert.Equal([new Vector3(-1, 0, 2), new Vector3(1, 0, 2)], starts.Select(s => s.Position));
+        Assert.Equal([270, 90], starts.Select(s => s.Euler.Y));
+        var exit = SceneObject.Find("Exit")!;
+        Assert.Equal((true, Layers.Named("Ladder"), new Vector3(2, 3, 1)), (exit.Get<BoxCollider>()!.IsTrigger, exit.Layer, exit.Get<BoxCollider>()!.Size));
+        Assert.True(Physics.Ray(Vector3.UnitY, -Vector3.UnitY, out var ground, 5, Layers.Mask("Stone")));
+        Assert.Equal("Concrete", ground.Object.Name);
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void Light_is_worked_out_once_and_always_the_same()
     {

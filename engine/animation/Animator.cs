@@ -102,14 +102,7 @@ public sealed class Animator : Component
             layer.Restart();
     }
 
-    protected internal override void WhenDisabled()
-    {
-        // Switched off itself, a figure falls; hidden, it is gone.
-        if (Owner.Shown && !IsDestroyed && controller?.WhenOff is { } off && layers.Length > 0)
-            layers[0].Enter(off);
-        else
-            Animators.Remove(this);
-    }
+    protected internal override void WhenDisabled() => Animators.Remove(this);
 
     internal void EvaluateGuarded(float delta)
     {
@@ -130,28 +123,28 @@ public sealed class Animator : Component
         if (controller is null)
             return;
 
-        // What is switched off lets the first layer alone play on.
-        var count = Enabled ? layers.Length : 1;
-        if (Enabled)
-        {
-            ground?.Feel(delta);
-            for (var i = 0; i < count; i++)
-                layers[i].Choose();
+        var running = layers;
+        ground?.Feel(delta);
+        foreach (var layer in layers)
+            layer.Choose();
 
-            for (var i = 0; i < count; i++)
-                layers[i].AnswerTrigger();
+        foreach (var layer in layers)
+            layer.AnswerTrigger();
 
-            for (var i = 0; i < count; i++)
-                Use(layers[i].Layer.Trigger);
-        }
+        foreach (var layer in layers)
+            Use(layer.Layer.Trigger);
 
-        for (var i = 0; i < count; i++)
-            layers[i].Advance(delta * Speed);
+        foreach (var layer in layers)
+            layer.Advance(delta * Speed);
+
+        // What they called may have given it another controller.
+        if (running != layers)
+            return;
 
         rig ??= AnimationRig.For(controller, Transform);
         pose.AsSpan().Clear();
-        for (var i = 0; i < count; i++)
-            layers[i].AddTo(pose);
+        foreach (var layer in layers)
+            layer.AddTo(pose);
 
         rig.Apply(pose);
     }

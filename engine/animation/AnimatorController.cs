@@ -33,10 +33,7 @@ public sealed class AnimatorController
     /// <summary>Names of everything that its clips move.</summary>
     internal List<string> Channels { get; } = [];
 
-    /// <summary>Played by a figure whose animator is switched off.</summary>
-    internal AnimationState? WhenOff { get; private set; }
-
-    /// <summary>Layers whose ground the animator feels for, when a state asks whether it stands.</summary>
+    /// <summary>Mask of the layers on which a figure stands; 0 for what does not stand.</summary>
     internal int Ground { get; private set; }
 
     public float ClipLength(string clip) => clips.Find(c => c.Name == clip)?.Length ?? 0;
@@ -85,8 +82,6 @@ public sealed class AnimatorController
             foreach (var element in root.Elements("Layer"))
                 Guard(element, () => controller.Layers.Add(ReadLayer(element)));
 
-            if (Text(root, "off") is { } off)
-                controller.WhenOff = controller.Layers[0].Named(off) ?? throw new FormatException("there is no state " + off);
         }
 
         AnimationLayer ReadLayer(XElement element)

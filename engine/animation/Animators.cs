@@ -5,11 +5,7 @@ static class Animators
 {
     static readonly List<Animator> Playing = [];
 
-    public static void Add(Animator animator)
-    {
-        if (!Playing.Contains(animator))
-            Playing.Add(animator);
-    }
+    public static void Add(Animator animator) => Playing.Add(animator);
 
     public static void Remove(Animator animator) => Playing.Remove(animator);
 
@@ -17,11 +13,6 @@ static class Animators
     {
         // What an animation calls may start or end others.
         for (var i = 0; i < Playing.Count; i++)
-        {
-            if (Playing[i].IsDestroyed || !Playing[i].Owner.Shown)
-                Playing.RemoveAt(i--);
-            else
-                Playing[i].EvaluateGuarded(Clock.Delta);
-        }
+            Playing[i].EvaluateGuarded(Clock.Delta);
     }
 }

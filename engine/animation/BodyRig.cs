@@ -36,6 +36,9 @@ sealed class BodyRig : AnimationRig
     readonly Arm left, right;
     readonly Leg leftLeg, rightLeg;
 
+    /// <summary>A body that fell may have pulled its joints apart a little; on its feet again it is whole.</summary>
+    readonly (Transform Bone, Vector3 Place)[] joints;
+
     public BodyRig(List<string> channels, Transform root)
     {
         this.channels = Array.ConvertAll(Names, n => channels.IndexOf(n));
@@ -50,6 +53,12 @@ sealed class BodyRig : AnimationRig
         (left, right) = (new Arm(root, "L", unit), new Arm(root, "R", unit));
         (leftLeg, rightLeg) = (new Leg(root, "L", unit), new Leg(root, "R", unit));
         rightHand = right.Hand;
+        Transform[] bones =
+        [
+            spine, chest, neck, head, left.Upper, left.Fore, left.Hand, right.Upper, right.Fore, right.Hand,
+            leftLeg.Thigh, leftLeg.Calf, leftLeg.Foot, rightLeg.Thigh, rightLeg.Calf, rightLeg.Foot,
+        ];
+        joints = Array.ConvertAll(bones, b => (b, b.LocalPosition));
     }
 
     static Transform Bone(Transform root, string name) =>
@@ -99,6 +108,9 @@ sealed class BodyRig : AnimationRig
 
     public override void Apply(ReadOnlySpan<Vector3> pose)
     {
+        foreach (var (bone, place) in joints)
+            bone.LocalPosition = place;
+
         // Chest and head keep their direction whatever the legs do; the spine between them gives way.
         var pelvisTurn = Angles.ToRotation(Value(pose, 1));
         var chestTurn = Angles.ToRotation(Value(pose, 3) + Value(pose, 2));

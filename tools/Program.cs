@@ -14,6 +14,7 @@ static class Program
         ["pictures"] = Pictures.Run,
         ["portrait"] = Portrait.Run,
         ["portraits"] = Portrait.RunAll,
+        ["sounds"] = Sounds.Run,
     };
 
     static int Main(string[] args)

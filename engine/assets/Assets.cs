@@ -20,7 +20,7 @@ public static class Assets
         AddReader([".shader"], Shader.Read);
         AddReader([".animator"], AnimatorController.Read);
         AddReader([".map"], MapFile.Read);
-        AddReader([".sound", ".wav", ".ogg"], Sound.Read);
+        AddReader([".sound"], Sound.Read);
     }
 
     /// <summary>The folder content/ beside the program, or the nearest one above it while developing.</summary>

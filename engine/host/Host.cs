@@ -26,6 +26,7 @@ public abstract class Host
         Scenes.Reset();
         World.Reset();
         Physics.Reset();
+        SoundBoard.Reset();
         Input.Reset();
         ScreenEvents.Reset();
         ScreenPainter.Reset();

@@ -10,6 +10,7 @@ namespace Ironveil.Engine;
 public sealed class WindowHost : Host
 {
     readonly ScreenSurface screens = new();
+    readonly SoundBoard sounds = new(new WindowSound());
     readonly Stopwatch watch = Stopwatch.StartNew();
     double lastFrame;
     string? wantedPicture;
@@ -52,6 +53,7 @@ public sealed class WindowHost : Host
         App.ReportQuit();
         Engine.Scenes.Reset();
         screens.Dispose();
+        sounds.Dispose();
         Raylib.CloseWindow();
     }
 
@@ -77,6 +79,7 @@ public sealed class WindowHost : Host
         ReportWindow();
         World.Guard(() => BeforeFrame?.Invoke(), "before the frame");
         World.RunFrame(delta);
+        World.Guard(sounds.Update, "sound");
 
         var (width, height) = (Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
         Raylib.BeginDrawing();

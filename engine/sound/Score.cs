@@ -1,0 +1,378 @@
+namespace Ironveil.Engine;
+
+/// <summary>
+/// Calm music that writes itself: the recipe gives chords, a bar each, and the instruments; the melody follows from them
+/// and a seed. It ends where it begins.
+/// </summary>
+sealed class Score
+{
+    /// <summary>Semitones of the seven notes of a minor scale, from its root.</summary>
+    static readonly int[] Scale = [0, 2, 3, 5, 7, 8, 10];
+
+    /// <summary>Beats at which the notes of a phrase of two bars begin.</summary>
+    static readonly float[][] Rhythms =
+    [
+        [0, 1.5f, 2, 3, 4],
+        [0, 1, 2.5f, 4, 5.5f],
+        [1, 1.5f, 2, 4],
+        [0, 3, 4, 5, 6],
+        [0.5f, 1, 2, 3.5f, 4.5f, 5],
+    ];
+
+    readonly List<int[]> chords = [];
+    readonly List<(string Name, float Gain, float Dense)> parts = [];
+    float tempo = 60;
+    int root = 50;
+    int seed = 1;
+    int repeats = 1;
+
+    /// <summary>Beats a minute make the seconds of a bar.</summary>
+    float Bar => 4 * 60 / tempo;
+
+    int Bars => chords.Count * repeats;
+
+    /// <summary>Seconds.</summary>
+    public float Length => Bars * Bar;
+
+    public bool TryRead(List<string> words)
+    {
+        switch (words[0])
+        {
+            case "tempo":
+                tempo = SoundRecipe.Number(words[1]);
+                return true;
+            case "key":
+                root = 48 + NoteOf(words[1]);
+                return true;
+            case "seed":
+                seed = (int)SoundRecipe.Number(words[1]);
+                return true;
+            case "rounds":
+                repeats = (int)SoundRecipe.Number(words[1]);
+                return true;
+            case "chords":
+                chords.AddRange(words.Skip(1).Select(ReadChord));
+                return true;
+            case "pad" or "bass" or "harp" or "bell" or "pulse" or "beat" or "wind":
+                parts.Add((words[0], SoundRecipe.Number(words[1]), words.Count > 2 ? SoundRecipe.Number(words[2]) : 0.5f));
+                return true;
+            default:
+                return false;
+        }
+    }
+
+    static int NoteOf(string name)
+    {
+        var note = "C D EF G A B".IndexOf(name[0]);
+        if (note < 0 || name[0] == ' ')
+            throw new FormatException($"{name} is no note");
+
+        return note + (name.Contains('#') ? 1 : 0) - (name.IndexOf('b', 1) == 1 ? 1 : 0);
+    }
+
+    /// <summary>Semitones above C, the bass first.</summary>
+    static int[] ReadChord(string text)
+    {
+        var halves = text.Split('/');
+        var name = halves[0];
+        var start = NoteOf(name);
+        var kind = name[(name.Length > 1 && name[1] is '#' or 'b' ? 2 : 1)..];
+        int[] steps = kind switch
+        {
+            "" => [0, 4, 7, 12],
+            "m" => [0, 3, 7, 12],
+            "m7" => [0, 3, 7, 10],
+            "m9" => [0, 3, 7, 14],
+            "maj7" => [0, 4, 7, 11],
+            "maj9" => [0, 4, 11, 14],
+            "add9" => [0, 4, 7, 14],
+            "7" => [0, 4, 7, 10],
+            "6" => [0, 4, 7, 9],
+            "sus2" => [0, 2, 7, 12],
+            "sus4" => [0, 5, 7, 12],
+            _ => throw new FormatException($"{text} is no chord"),
+        };
+        return [halves.Length > 1 ? NoteOf(halves[1]) : start, .. steps.Select(s => start + s)];
+    }
+
+    public void Play(float[][] channels, int rate)
+    {
+        var stage = new Stage(channels, rate);
+        foreach (var (name, gain, dense) in parts)
+        {
+            var random = new Random(seed + name.Length * 31 + name[0]);
+            switch (name)
+            {
+                case "pad":
+                    PlayPad(stage, gain, random);
+                    break;
+                case "bass":
+                    PlayBass(stage, gain, random);
+                    break;
+                case "harp":
+                    PlayHarp(stage, gain, dense, random);
+                    break;
+                case "bell":
+                    PlayMelody(stage, gain, dense, random);
+                    break;
+                case "pulse":
+                    PlayPulse(stage, gain, dense, random);
+                    break;
+                case "beat":
+                    PlayBeat(stage, gain, dense, random);
+                    break;
+                default:
+                    PlayWind(stage, gain, random);
+                    break;
+            }
+        }
+    }
+
+    static float PitchOf(int note) => 440 * MathF.Pow(2, (note - 69) / 12f);
+
+    /// <summary>Brings a note near a place on the keyboard, by octaves.</summary>
+    static int Near(int note, int place)
+    {
+        while (note < place - 6)
+            note += 12;
+
+        while (note > place + 5)
+            note -= 12;
+
+        return note;
+    }
+
+    /// <summary>0 to 1 and back, slowly: instruments come and go in spans that don't fit each other.</summary>
+    float Swell(int bar, float bars, float shift) => 0.5f - 0.5f * MathF.Cos(MathF.Tau * (bar / (float)Bars * MathF.Round(Bars / bars) + shift));
+
+    void PlayPad(Stage stage, float gain, Random random)
+    {
+        for (var bar = 0; bar < Bars; bar++)
+        {
+            var chord = chords[bar % chords.Count];
+            var bright = 500 + 900 * Swell(bar, 11, 0.1f);
+            for (var i = 1; i < chord.Length; i++)
+            {
+                var pitch = PitchOf(Near(chord[i], 57 + i * 4));
+                // Two strings a little apart, one in each ear.
+                for (var side = -1; side <= 1; side += 2)
+                {
+                    stage.Add(bar * Bar, gain * 0.09f, side * 0.7f, random, new SoundLayer
+                    {
+                        Wave = i % 2 == 0 ? Wave.Triangle : Wave.Saw,
+                        Pitch = Steady(pitch * (1 + side * 0.0022f)),
+                        Rise = Bar * 0.45f,
+                        Hold = Bar * 0.45f,
+                        Fall = Bar * 0.75f,
+                        Low = new Sweep(bright, bright * 0.6f),
+                        Wobble = (0.3f + i * 0.07f, 0.0015f),
+                    }, isSoft: true);
+                }
+            }
+        }
+    }
+
+    void PlayBass(Stage stage, float gain, Random random)
+    {
+        for (var bar = 0; bar < Bars; bar++)
+        {
+            var note = Near(chords[bar % chords.Count][0], 38);
+            stage.Add(bar * Bar, gain * 0.28f, 0, random, new SoundLayer
+            {
+                Wave = Wave.Triangle,
+                Pitch = Steady(PitchOf(note)),
+                Rise = 0.08f,
+                Hold = Bar * 0.5f,
+                Fall = Bar * 0.7f,
+                Low = new Sweep(380, 160),
+            }, isSoft: true);
+        }
+    }
+
+    void PlayHarp(Stage stage, float gain, float dense, Random random)
+    {
+        var beat = Bar / 4;
+        for (var step = 0; step < Bars * 8; step++)
+        {
+            var bar = step / 8;
+            var chord = chords[bar % chords.Count];
+            var isStrong = step % 8 == 0;
+            if (random.NextSingle() > dense * (isStrong ? 1.6f : 0.4f + Swell(bar, 13, 0.4f)))
+                continue;
+
+            var note = Near(chord[1 + (step * 3 + random.Next(2)) % 4], 64 + random.Next(3) * 5);
+            stage.Add(step * beat / 2 + random.NextSingle() * 0.012f, gain * (0.45f + random.NextSingle() * 0.3f), random.NextSingle() - 0.5f, random, new SoundLayer
+            {
+                Wave = Wave.Pluck,
+                Pitch = Steady(PitchOf(note)),
+                Fall = 2.2f,
+                Low = new Sweep(5000, 1800),
+            });
+        }
+    }
+
+    /// <summary>A few phrases that come back in other shapes, with rests between them.</summary>
+    void PlayMelody(Stage stage, float gain, float dense, Random random)
+    {
+        var beat = Bar / 4;
+        var phrases = Enumerable.Range(0, 3).Select(_ => (Rhythm: Rhythms[random.Next(Rhythms.Length)], Steps: Enumerable.Range(0, 6).Select(_ => random.Next(-2, 3)).ToArray())).ToArray();
+        for (var bar = 0; bar + 1 < Bars; bar += 2)
+        {
+            if (random.NextSingle() > dense * (0.5f + Swell(bar, 17, 0)))
+                continue;
+
+            var (rhythm, steps) = phrases[random.Next(phrases.Length)];
+            var chord = chords[bar % chords.Count];
+            var degree = DegreeNear(Near(chord[1 + random.Next(3)], 74));
+            for (var i = 0; i < rhythm.Length; i++)
+            {
+                var place = (int)(rhythm[i] / 4);
+                var isLast = i == rhythm.Length - 1;
+                var tone = chords[(bar + place) % chords.Count];
+                // Long notes belong to the chord, the others go by steps.
+                var note = isLast || i == 0 ? Closest(tone, NoteOfDegree(degree)) : NoteOfDegree(degree);
+                var loud = gain * (0.3f + 0.13f * random.NextSingle());
+                stage.Add((bar * 4 + rhythm[i]) * beat, loud, 0.25f, random, new SoundLayer
+                {
+                    Wave = Wave.Ring,
+                    Pitch = Steady(PitchOf(note)),
+                    Parts = [1, 2.002f, 4.01f],
+                    Rise = 0.006f,
+                    Fall = isLast ? 4 : 2.4f,
+                    Low = new Sweep(4200, 1400),
+                });
+                degree += steps[i % steps.Length] + (random.Next(6) == 0 ? 1 : 0);
+                degree = Math.Clamp(degree, DegreeNear(66), DegreeNear(84));
+            }
+        }
+    }
+
+    static int Closest(int[] chord, int note)
+    {
+        var best = Near(chord[1], note);
+        foreach (var other in chord.AsSpan(1))
+        {
+            if (Math.Abs(Near(other, note) - note) < Math.Abs(best - note))
+                best = Near(other, note);
+        }
+
+        return best;
+    }
+
+    int NoteOfDegree(int degree) => root + degree / 7 * 12 + Scale[degree % 7];
+
+    int DegreeNear(int note)
+    {
+        var degree = 0;
+        while (NoteOfDegree(degree) < note)
+            degree++;
+
+        return degree;
+    }
+
+    /// <summary>A soft repeated note that drives on.</summary>
+    void PlayPulse(Stage stage, float gain, float dense, Random random)
+    {
+        var beat = Bar / 4;
+        for (var step = 0; step < Bars * 8; step++)
+        {
+            var bar = step / 8;
+            var swell = Swell(bar, 19, 0.5f);
+            if (swell < 1 - dense || step % 8 is 3 or 6)
+                continue;
+
+            var chord = chords[bar % chords.Count];
+            stage.Add(step * beat / 2, gain * 0.6f * swell * (step % 2 == 0 ? 1 : 0.6f), step % 2 == 0 ? -0.35f : 0.35f, random, new SoundLayer
+            {
+                Wave = Wave.Saw,
+                Pitch = Steady(PitchOf(Near(chord[1 + step % 3], 57))),
+                Rise = 0.004f,
+                Fall = 0.28f,
+                Low = new Sweep(500 + 1100 * swell, 240),
+                Sharp = 1.4f,
+            });
+        }
+    }
+
+    /// <summary>A heart that beats far away, and brushes.</summary>
+    void PlayBeat(Stage stage, float gain, float dense, Random random)
+    {
+        var beat = Bar / 4;
+        for (var step = 0; step < Bars * 4; step++)
+        {
+            var swell = Swell(step / 4, 19, 0.5f);
+            if (swell < 1 - dense)
+                continue;
+
+            if (step % 4 is 0 or 2)
+                stage.Add(step * beat + (step % 4 == 2 ? beat / 2 : 0), gain * 0.6f * swell, 0, random, new SoundLayer { Wave = Wave.Sine, Pitch = new Sweep(95, 42), Bend = 0.08f, Rise = 0.003f, Fall = 0.3f });
+
+            stage.Add((step + 0.5f) * beat, gain * 0.16f * swell, 0.4f, random, new SoundLayer { Wave = Wave.Noise, Rise = 0.004f, Fall = 0.09f, High = Steady(5200) });
+            if (step % 4 == 2)
+                stage.Add(step * beat, gain * 0.25f * swell, -0.1f, random, new SoundLayer { Wave = Wave.Noise, Rise = 0.003f, Fall = 0.2f, Band = Steady(1900) });
+        }
+    }
+
+    void PlayWind(Stage stage, float gain, Random random)
+    {
+        for (var bar = 0; bar < Bars; bar += 2)
+        {
+            var pitch = 350 + random.NextSingle() * 500;
+            for (var side = -1; side <= 1; side += 2)
+            {
+                stage.Add(bar * Bar, gain * 0.12f, side * 0.8f, random, new SoundLayer
+                {
+                    Wave = Wave.Noise,
+                    Rise = Bar,
+                    Fall = Bar * 2.5f,
+                    Band = new Sweep(pitch, pitch * (0.7f + random.NextSingle())),
+                    Sharp = 2.5f,
+                }, isSoft: true);
+            }
+        }
+    }
+
+    static Sweep Steady(float value) => new(value, value);
+
+    /// <summary>Two ears. What sounds past the end goes on at the start.</summary>
+    sealed class Stage(float[][] channels, int rate)
+    {
+        /// <param name="at">Seconds.</param>
+        /// <param name="gain">Loudness.</param>
+        /// <param name="side">-1 left, 1 right.</param>
+        /// <param name="random">Gives noise.</param>
+        /// <param name="layer">The note.</param>
+        /// <param name="isSoft">Without high tones, so that half the samples do.</param>
+        public void Add(float at, float gain, float side, Random random, SoundLayer layer, bool isSoft = false)
+        {
+            var samples = Synthesiser.Play(layer, 1, isSoft ? rate / 2 : rate, random);
+            if (isSoft)
+                samples = Double(samples);
+
+            var (left, right) = (gain * MathF.Sqrt((1 - side) / 2), gain * MathF.Sqrt((1 + side) / 2));
+            var place = (int)(at * rate) % channels[0].Length;
+            for (var done = 0; done < samples.Length; place = 0)
+            {
+                var part = samples.AsSpan(done, Math.Min(samples.Length - done, channels[0].Length - place));
+                var toLeft = channels[0].AsSpan(place, part.Length);
+                var toRight = channels[1].AsSpan(place, part.Length);
+                for (var i = 0; i < part.Length; i++)
+                {
+                    toLeft[i] += part[i] * left;
+                    toRight[i] += part[i] * right;
+                }
+
+                done += part.Length;
+            }
+        }
+
+        static float[] Double(float[] samples)
+        {
+            var made = new float[samples.Length * 2 - 1];
+            for (var i = 0; i + 1 < samples.Length; i++)
+                (made[i * 2], made[i * 2 + 1]) = (samples[i], (samples[i] + samples[i + 1]) / 2);
+
+            return made;
+        }
+    }
+}

@@ -1,0 +1,114 @@
+using System.Numerics;
+
+namespace Ironveil.Engine;
+
+/// <summary>Tells the mixer what plays, how loud and from where, once a frame. Only hosts with a sound device have one.</summary>
+sealed class SoundBoard : IDisposable
+{
+    /// <summary>Metres at which a sound is as loud as written.</summary>
+    const float Near = 2;
+
+    /// <summary>Sources that play as far as the loudspeakers are concerned.</summary>
+    static readonly List<SoundSource> Playing = [];
+
+    readonly SoundMixer mixer = new();
+    readonly ISoundDevice device;
+    bool isOpen;
+
+    public SoundBoard(ISoundDevice device)
+    {
+        this.device = device;
+        SoundWorker.IsNeeded = true;
+    }
+
+    public static void Started(SoundSource source)
+    {
+        if (!SoundWorker.IsNeeded)
+            return;
+
+        // Played again before it was over: the old playing fades.
+        if (source.Voice is { } before)
+            before.IsLeaving = true;
+
+        source.Voice = null;
+        SoundWorker.Prepare(source.Clip!, isUrgent: true);
+        if (!Playing.Contains(source))
+            Playing.Add(source);
+    }
+
+    public void Update()
+    {
+        if (Playing.Count == 0)
+            return;
+
+        // The device is only opened for somebody who plays something.
+        if (!isOpen)
+            device.Start(mixer.Fill, SoundMixer.Rate);
+
+        isOpen = true;
+        if (device.HasFailed)
+        {
+            SoundWorker.IsNeeded = false;
+            Playing.Clear();
+            return;
+        }
+
+        mixer.Volume = Listener.Volume;
+        var ear = Camera.Main.OrNull()?.Transform;
+        for (var i = Playing.Count - 1; i >= 0; i--)
+        {
+            var source = Playing[i];
+            if (!source.IsPlaying)
+            {
+                if (source.Voice is { } old)
+                    old.IsLeaving = true;
+
+                source.Voice = null;
+                Playing.RemoveAt(i);
+                continue;
+            }
+
+            var hearing = HearingOf(source, ear);
+            if (source.Voice is null && source.Clip!.Samples is { } samples)
+            {
+                // A sound that was not ready joins in where it would be by now; music begins at its beginning.
+                var start = source.Clip.Recipe.IsLoop ? 0 : source.Position * samples.Rate % samples.Frames;
+                source.Voice = new Voice(samples, start, source.Loop) { Wanted = hearing, Now = start < samples.Rate / 50 ? hearing : default, Pitch = source.Pitch };
+                mixer.Add(source.Voice);
+            }
+
+            if (source.Voice is not { } voice)
+                continue;
+
+            (voice.Wanted, voice.Pitch) = (hearing, source.Pitch);
+        }
+    }
+
+    static Hearing HearingOf(SoundSource source, Transform? ear)
+    {
+        var volume = Math.Clamp(source.Volume, 0, 1);
+        var flat = new Hearing(volume, volume, 1);
+        if (ear is null || source.SpatialBlend <= 0)
+            return flat;
+
+        var way = source.Transform.Position - ear.Position;
+        var distance = way.Length();
+        var far = Math.Clamp(distance / MathF.Max(0.01f, source.MaxDistance), 0, 1);
+        var loud = volume * (source.LinearRollOff ? 1 - far : Near / MathF.Max(Near, distance) * (1 - far * far));
+        var side = distance > 0.3f ? Vector3.Dot(way, ear.Right) / distance : 0;
+        // Both ears hear everything a little, and what lies behind sounds duller.
+        var (left, right) = (MathF.Sqrt((1 - side * 0.85f) / 2) * 1.4142f, MathF.Sqrt((1 + side * 0.85f) / 2) * 1.4142f);
+        var behind = distance > 0.3f ? MathF.Max(0, -Vector3.Dot(way, ear.Forward) / distance) : 0;
+        var clear = Math.Clamp(1 / (1 + distance * 0.03f) - behind * 0.25f, 0.08f, 1);
+        var blend = Math.Clamp(source.SpatialBlend, 0, 1);
+        return new Hearing(float.Lerp(volume, loud * left, blend), float.Lerp(volume, loud * right, blend), float.Lerp(1, clear, blend));
+    }
+
+    public void Dispose()
+    {
+        SoundWorker.IsNeeded = false;
+        device.Dispose();
+    }
+
+    public static void Reset() => Playing.Clear();
+}

@@ -1,0 +1,131 @@
+namespace Ironveil.Engine;
+
+/// <summary>Adds up all voices for the loudspeakers. The device asks for samples on its own thread.</summary>
+sealed class SoundMixer
+{
+    public const int Rate = 44100;
+
+    /// <summary>More than these nobody can tell apart.</summary>
+    const int MostVoices = 48;
+
+    readonly List<Voice> voices = [];
+    readonly Lock gate = new();
+    volatile float volume = 1;
+
+    public float Volume
+    {
+        get => volume;
+        set => volume = value;
+    }
+
+    public int Count => voices.Count;
+
+    public void Add(Voice voice)
+    {
+        lock (gate)
+        {
+            if (voices.Count >= MostVoices)
+            {
+                var quietest = 0;
+                for (var i = 1; i < voices.Count; i++)
+                {
+                    if (LoudnessOf(voices[i]) < LoudnessOf(voices[quietest]))
+                        quietest = i;
+                }
+
+                if (LoudnessOf(voices[quietest]) >= LoudnessOf(voice))
+                {
+                    voice.IsOver = true;
+                    return;
+                }
+
+                voices[quietest].IsOver = true;
+                voices.RemoveAt(quietest);
+            }
+
+            voices.Add(voice);
+        }
+    }
+
+    static float LoudnessOf(Voice voice) => voice.Wanted.Left + voice.Wanted.Right;
+
+    /// <summary>Fills a buffer of left and right samples.</summary>
+    public void Fill(Span<float> buffer)
+    {
+        buffer.Clear();
+        lock (gate)
+        {
+            for (var i = voices.Count - 1; i >= 0; i--)
+            {
+                if (!Add(voices[i], buffer))
+                    voices.RemoveAt(i);
+            }
+        }
+
+        var loudness = volume;
+        foreach (ref var value in buffer)
+            value = Soften(value * loudness);
+    }
+
+    /// <summary>Leaves quiet samples as they are and bends loud ones, so that many shots at once do not crackle.</summary>
+    static float Soften(float value)
+    {
+        const float knee = 0.7f;
+        var size = MathF.Abs(value);
+        if (size <= knee)
+            return value;
+
+        var over = (size - knee) / (1 - knee);
+        return MathF.CopySign(knee + (1 - knee) * over / (1 + over), value);
+    }
+
+    static bool Add(Voice voice, Span<float> buffer)
+    {
+        var samples = voice.Samples;
+        var (values, stereo) = (samples.Values, samples.Channels == 2);
+        var frames = samples.Frames;
+        var pace = voice.Pitch * samples.Rate / (double)Rate;
+        var wanted = voice.IsLeaving ? default : voice.Wanted;
+        // Changes take some milliseconds, since a jump in loudness clicks.
+        const float glide = 1 / (0.006f * Rate);
+        var now = voice.Now;
+        for (var i = 0; i < buffer.Length; i += 2)
+        {
+            if (voice.Position >= frames)
+            {
+                if (!voice.Loops)
+                {
+                    voice.IsOver = true;
+                    return false;
+                }
+
+                voice.Position %= frames;
+            }
+
+            now = new Hearing(now.Left + (wanted.Left - now.Left) * glide, now.Right + (wanted.Right - now.Right) * glide, voice.Wanted.Clear);
+            var index = (int)voice.Position;
+            var share = (float)(voice.Position - index);
+            var next = index + 1 < frames ? index + 1 : voice.Loops ? 0 : index;
+            float left, right;
+            if (stereo)
+            {
+                left = values[index * 2] + (values[next * 2] - values[index * 2]) * share;
+                right = values[index * 2 + 1] + (values[next * 2 + 1] - values[index * 2 + 1]) * share;
+            }
+            else
+            {
+                left = right = values[index] + (values[next] - values[index]) * share;
+            }
+
+            voice.LeftMemory += (left * now.Left - voice.LeftMemory) * now.Clear;
+            voice.RightMemory += (right * now.Right - voice.RightMemory) * now.Clear;
+            buffer[i] += voice.LeftMemory / short.MaxValue;
+            buffer[i + 1] += voice.RightMemory / short.MaxValue;
+            voice.Position += pace;
+        }
+
+        voice.Now = now;
+        voice.IsOver = voice.IsLeaving && now.Left + now.Right < 1e-4f;
+        return !voice.IsOver;
+    }
+}

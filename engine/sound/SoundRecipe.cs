@@ -1,0 +1,206 @@
+using System.Globalization;
+
+namespace Ironveil.Engine;
+
+/// <summary>
+/// A sound as its text file describes it: a layer a line, and a few words about the whole. How long it lasts follows
+/// from the text alone. See content/Sound/README.md.
+/// </summary>
+sealed class SoundRecipe
+{
+    static readonly Dictionary<string, Wave> Waves = Enum.GetValues<Wave>().ToDictionary(w => w.ToString().ToLowerInvariant());
+
+    public readonly List<SoundLayer> Layers = [];
+
+    /// <summary>Samples a second.</summary>
+    public int Rate { get; private set; } = 44100;
+
+    /// <summary>The loudest moment, 0 to 1.</summary>
+    public float Level { get; private set; } = 0.8f;
+
+    public bool IsStereo { get; private set; }
+
+    /// <summary>Size of the room that answers, in metres, and how much of it is heard.</summary>
+    public (float Size, float Mix) Room { get; private set; }
+
+    /// <summary>Copies of the whole that come later: seconds, loudness, and the highest pitch that comes back.</summary>
+    public readonly List<(float After, float Gain, float Low)> Echoes = [];
+
+    public Score? Score { get; private set; }
+
+    /// <summary>Seconds.</summary>
+    public float Length { get; private set; }
+
+    /// <summary>Fits its own start, for music that goes on for ever.</summary>
+    public bool IsLoop => Score is not null;
+
+    public static SoundRecipe Read(AssetFile file) => Read(file.ReadText(), name => file.Source.Load<Sound>("Sound/" + name)?.Recipe);
+
+    /// <param name="text">The recipe.</param>
+    /// <param name="find">Finds recipes that others use.</param>
+    public static SoundRecipe Read(string text, Func<string, SoundRecipe?>? find = null)
+    {
+        var recipe = new SoundRecipe();
+        var number = 0;
+        foreach (var raw in text.Split('\n'))
+        {
+            number++;
+            var line = raw.Split('#')[0].Trim();
+            if (line.Length == 0)
+                continue;
+
+            try
+            {
+                recipe.ReadLine(line, find);
+            }
+            catch (FormatException e)
+            {
+                throw new FormatException($"line {number}: {e.Message}", e);
+            }
+        }
+
+        recipe.Measure();
+        return recipe;
+    }
+
+    void ReadLine(string line, Func<string, SoundRecipe?>? find)
+    {
+        var words = SplitWords(line);
+        if (Waves.TryGetValue(words[0], out var wave))
+        {
+            AddLayer(wave, words, find);
+            return;
+        }
+
+        switch (words[0])
+        {
+            case "level":
+                Level = Number(words, 1);
+                break;
+            case "rate":
+                Rate = (int)Number(words, 1);
+                break;
+            case "stereo":
+                IsStereo = true;
+                break;
+            case "room":
+                Room = (Number(words, 1), Number(words, 2));
+                break;
+            case "echo":
+                Echoes.Add((Number(words, 1), Number(words, 2), words.Count > 3 ? Number(words, 3) : 20000));
+                break;
+            case "score":
+                Score = new Score();
+                (IsStereo, Rate) = (true, 22050);
+                break;
+            default:
+                if (Score?.TryRead(words) != true)
+                    throw new FormatException($"there is no {words[0]}");
+
+                break;
+        }
+    }
+
+    void AddLayer(Wave wave, List<string> words, Func<string, SoundRecipe?>? find)
+    {
+        var layer = new SoundLayer { Wave = wave };
+        if (wave is Wave.Use or Wave.Speech)
+            layer.Pitch = wave == Wave.Use ? new Sweep(1, 1) : new Sweep(115, 95);
+
+        foreach (var word in words.Skip(1))
+        {
+            var parts = word.Split('=', 2);
+            if (parts.Length == 1)
+                layer.Text = word;
+            else
+                Set(layer, parts[0], parts[1]);
+        }
+
+        if (wave == Wave.Speech)
+        {
+            (layer.Rise, layer.Hold, layer.Fall) = (0, Speech.LengthOf(layer.Text, layer.Bend), 0.02f);
+        }
+        else if (wave == Wave.Use)
+        {
+            var other = find?.Invoke(layer.Text) ?? throw new FormatException($"there is no sound {layer.Text}");
+            layer.Used = other;
+            (layer.Rise, layer.Hold, layer.Fall) = (0, other.Length / layer.Pitch.From, 0.001f);
+        }
+
+        Layers.Add(layer);
+    }
+
+    static void Set(SoundLayer layer, string name, string value)
+    {
+        switch (name)
+        {
+            case "at": layer.At = Number(value); break;
+            case "rise": layer.Rise = MathF.Max(1e-5f, Number(value)); break;
+            case "hold": layer.Hold = Number(value); break;
+            case "fall": layer.Fall = MathF.Max(1e-5f, Number(value)); break;
+            case "pitch": layer.Pitch = Glide(value); break;
+            case "bend": layer.Bend = Number(value); break;
+            case "gain": layer.Gain = Number(value); break;
+            case "low": layer.Low = Glide(value); break;
+            case "high": layer.High = Glide(value); break;
+            case "band": layer.Band = Glide(value); break;
+            case "sharp": layer.Sharp = Number(value); break;
+            case "drive": layer.Drive = Number(value); break;
+            case "wobble": layer.Wobble = Pair(value); break;
+            case "tremble": layer.Tremble = Pair(value); break;
+            case "parts": layer.Parts = value.Split(',').Select(Number).ToArray(); break;
+            case "times": layer.Times = (int)Number(value); break;
+            case "every": layer.Every = Number(value); break;
+            case "vary": layer.Vary = Number(value); break;
+            case "side": layer.Side = Number(value); break;
+            default: throw new FormatException($"a layer has no {name}");
+        }
+    }
+
+    void Measure()
+    {
+        if (Score is not null)
+        {
+            Length = Score.Length;
+            return;
+        }
+
+        foreach (var layer in Layers)
+            Length = MathF.Max(Length, layer.End);
+
+        var dry = Length;
+        foreach (var echo in Echoes)
+            Length = MathF.Max(Length, dry + echo.After);
+
+        if (Room.Mix > 0)
+            Length += SoundRoom.TailOf(Room.Size);
+    }
+
+    /// <summary>Words are parted by blanks; those in quotes stay together.</summary>
+    static List<string> SplitWords(string line)
+    {
+        var words = new List<string>();
+        var parts = line.Split('"');
+        for (var i = 0; i < parts.Length; i++)
+        {
+            if (i % 2 == 1)
+                words.Add(parts[i]);
+            else
+                words.AddRange(parts[i].Split(' ', StringSplitOptions.RemoveEmptyEntries));
+        }
+
+        return words;
+    }
+
+    static float Number(List<string> words, int index) =>
+        index < words.Count ? Number(words[index]) : throw new FormatException($"{words[0]} needs a number more");
+
+    internal static float Number(string text) =>
+        float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) && float.IsFinite(number)
+            ? number
+            : throw new FormatException($"{text} is no number");
+
+    static Sweep Glide(string text) => Sweep.TryRead(text, out var sweep) ? sweep : throw new FormatException($"{text} is no number");
+
+    static (float, float) Pair(string text) => text.Split('/') is [var one, var other] ? (Number(one), Number(other)) : throw new FormatException($"{text} is no pair such as 5/.1");
+}

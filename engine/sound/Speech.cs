@@ -1,0 +1,238 @@
+namespace Ironveil.Engine;
+
+/// <summary>
+/// Speaks. Words are given as speech sounds, such as "D AH1 B AX L"; a 1 behind a vowel stresses it, and a dot is a
+/// short silence. The voice is a buzz and a hiss that ring in the mouth.
+/// </summary>
+static class Speech
+{
+    /// <summary>Samples a second; speech needs no more.</summary>
+    const int Rate = 16000;
+
+    /// <summary>Samples between two looks at the mouth.</summary>
+    const int Stride = 40;
+
+    /// <summary>Seconds in which the mouth moves from one sound to the next.</summary>
+    const float Slur = 0.05f;
+
+    const float Pause = 0.12f;
+
+    /// <summary>What the mouth does at one moment.</summary>
+    struct Mouth
+    {
+        public float F1, F2, F3, Voice, Breath, Hiss, HissPitch, HissWidth, Nose, Pitch;
+    }
+
+    readonly record struct Sound(Phoneme? Phoneme, float Start, float Length, bool IsStressed)
+    {
+        public float End => Start + Length;
+    }
+
+    /// <summary>Seconds that the words take. Above 1 the speed makes them shorter.</summary>
+    public static float LengthOf(string text, float speed) => Parse(text, speed)[^1].End + 0.05f;
+
+    static List<Sound> Parse(string text, float speed)
+    {
+        var pace = speed > 0 ? 1 / speed : 1;
+        var sounds = new List<Sound>();
+        var time = 0.03f;
+        var words = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        for (var i = 0; i < words.Length; i++)
+        {
+            var isStressed = words[i].EndsWith('1');
+            if (words[i] == ".")
+            {
+                sounds.Add(new Sound(null, time, Pause * pace, false));
+            }
+            else
+            {
+                if (!Phoneme.All.TryGetValue(words[i].TrimEnd('0', '1'), out var phoneme))
+                    throw new FormatException($"there is no speech sound {words[i]}");
+
+                // The last sounds before a silence are drawn out.
+                var isLast = i + 1 == words.Length || words[i + 1] == "." || i + 2 == words.Length;
+                var length = phoneme.Length * pace * (isStressed ? 1.35f : 1) * (isLast && !phoneme.IsStop ? 1.4f : 1);
+                sounds.Add(new Sound(phoneme, time, length, isStressed));
+            }
+
+            time = sounds[^1].End;
+        }
+
+        return sounds.Count > 0 ? sounds : throw new FormatException("nothing to say");
+    }
+
+    public static void Fill(SoundLayer layer, float[] samples, float tune, int rate, Random random)
+    {
+        var sounds = Parse(layer.Text, layer.Bend);
+        var spoken = Speak(sounds, layer.Pitch, tune, random);
+        var ratio = Rate / (float)rate;
+        for (var i = 0; i < samples.Length; i++)
+        {
+            var at = i * ratio;
+            var index = (int)at;
+            if (index + 1 >= spoken.Length)
+                break;
+
+            samples[i] = spoken[index] + (spoken[index + 1] - spoken[index]) * (at - index);
+        }
+    }
+
+    static float[] Speak(List<Sound> sounds, Sweep pitch, float tune, Random random)
+    {
+        var length = sounds[^1].End + 0.05f;
+        var samples = new float[(int)(length * Rate)];
+        Span<Resonator> throat = stackalloc Resonator[7];
+        var (hiss, nose) = (new Resonator(), new Resonator());
+        var mouth = default(Mouth);
+        var (phase, mellow, last, breath) = (0f, 0f, 0f, 0f);
+        for (var i = 0; i < samples.Length; i++)
+        {
+            if (i % Stride == 0)
+            {
+                mouth = Look(sounds, i / (float)Rate, length, pitch);
+                throat[0].Tune(mouth.F1, 70 + 60 * mouth.Nose, Rate);
+                throat[1].Tune(mouth.F2, 100 + 100 * mouth.Nose, Rate);
+                throat[2].Tune(mouth.F3, 160, Rate);
+                throat[3].Tune(3400, 250, Rate);
+                throat[4].Tune(4300, 300, Rate);
+                throat[5].Tune(5400, 400, Rate);
+                throat[6].Tune(6600, 500, Rate);
+                hiss.Tune(MathF.Max(300, mouth.HissPitch), MathF.Max(300, mouth.HissWidth), Rate);
+                nose.Tune(270, 100, Rate);
+            }
+
+            phase += mouth.Pitch * tune / Rate * (1 + 0.02f * (random.NextSingle() - 0.5f));
+            phase -= MathF.Floor(phase);
+            // The folds open slowly and shut at once; what rings is the change.
+            const float open = 0.62f;
+            var flow = phase < open ? phase / open : 0;
+            var push = phase < open ? flow * (2 - 3 * flow) : 0;
+            mellow += (push - mellow) * 0.85f;
+            var noise = random.NextSingle() * 2 - 1;
+            breath += (noise - breath) * 0.6f;
+            var source = mellow * mouth.Voice * (1 - 0.25f * mouth.Nose) + breath * (mouth.Breath + mouth.Voice * 0.02f) * 0.5f;
+            var value = source;
+            foreach (ref var part in throat)
+                value = part.Feed(value);
+
+            value = value * (1 - 0.5f * mouth.Nose) + nose.Feed(source) * mouth.Nose * 0.8f;
+            var ring = hiss.Feed(noise * mouth.Hiss) * 2.2f;
+            var sum = value + ring;
+            // The lips pass high tones on better than low ones.
+            samples[i] = sum - last * 0.8f;
+            last = sum;
+        }
+
+        return samples;
+    }
+
+    /// <summary>The mouth at a moment: between two sounds it is on its way.</summary>
+    static Mouth Look(List<Sound> sounds, float time, float length, Sweep pitch)
+    {
+        var at = sounds.FindLastIndex(s => s.Start <= time);
+        if (at < 0)
+            at = 0;
+
+        var now = sounds[at];
+        var mouth = Shape(sounds, at, time);
+        // It leaves for the next sound in the last part of this one, and arrives in the first part of that.
+        var slur = MathF.Min(Slur, now.Length / 2);
+        if (at + 1 < sounds.Count && now.End - time < slur / 2)
+            Blend(ref mouth, Shape(sounds, at + 1, sounds[at + 1].Start), 0.5f - (now.End - time) / slur);
+        else if (at > 0 && time - now.Start < slur / 2)
+            Blend(ref mouth, Shape(sounds, at - 1, sounds[at - 1].End), 0.5f - (time - now.Start) / slur);
+
+        var lift = 0f;
+        foreach (var sound in sounds)
+        {
+            if (sound.IsStressed)
+                lift += 0.16f * MathF.Exp(-MathF.Pow((time - sound.Start - sound.Length * 0.4f) / 0.1f, 2));
+        }
+
+        mouth.Pitch = pitch.At(time / length) * (1 + lift);
+        return mouth;
+    }
+
+    static void Blend(ref Mouth mouth, in Mouth other, float share)
+    {
+        share = Math.Clamp(share, 0, 0.5f);
+        mouth.F1 = float.Lerp(mouth.F1, other.F1, share);
+        mouth.F2 = float.Lerp(mouth.F2, other.F2, share);
+        mouth.F3 = float.Lerp(mouth.F3, other.F3, share);
+        mouth.Nose = float.Lerp(mouth.Nose, other.Nose, share);
+        // Loudness changes faster than the shape.
+        var quick = MathF.Max(0, share * 2 - 0.5f);
+        mouth.Voice = float.Lerp(mouth.Voice, other.Voice, quick);
+    }
+
+    static Mouth Shape(List<Sound> sounds, int index, float time)
+    {
+        var sound = sounds[index];
+        if (sound.Phoneme is not { } made)
+            return ShapeOfSilence(sounds, index);
+
+        var share = Math.Clamp((time - sound.Start) / sound.Length, 0, 1);
+        var mouth = new Mouth
+        {
+            F1 = made.F1,
+            F2 = made.F2,
+            F3 = made.F3,
+            Voice = made.Voice * (sound.IsStressed ? 1.15f : 1),
+            Breath = made.Breath,
+            Hiss = made.Hiss,
+            HissPitch = made.HissPitch,
+            HissWidth = made.HissWidth,
+            Nose = made.IsNasal ? 1 : 0,
+        };
+        if (made.Glide is { } end)
+        {
+            var way = Math.Clamp((share - 0.25f) / 0.6f, 0, 1);
+            (mouth.F1, mouth.F2, mouth.F3) = (float.Lerp(made.F1, end.F1, way), float.Lerp(made.F2, end.F2, way), float.Lerp(made.F3, end.F3, way));
+        }
+
+        var next = index + 1 < sounds.Count ? sounds[index + 1].Phoneme : null;
+        if (made.Dark is { } dark && next?.IsVowel != true)
+            (mouth.F1, mouth.F2) = dark;
+
+        if (made.Breath > 0 && next is not null)
+            (mouth.F1, mouth.F2, mouth.F3) = (next.F1, next.F2, next.F3);
+
+        if (!made.IsStop)
+            return mouth;
+
+        // Shut, then a burst, then breath until the voice sets in.
+        var sinceOpen = time - sound.Start - sound.Length * 0.55f;
+        mouth.Hiss = sinceOpen < 0 ? 0 : made.Hiss * MathF.Exp(-sinceOpen / made.Burst);
+        mouth.Voice = sinceOpen < 0 ? made.Voice * 0.6f : made.Voice;
+        mouth.Breath = sinceOpen > 0 && made.Voice == 0 && next?.Voice > 0 ? 0.3f : 0;
+        return mouth;
+    }
+
+    static Mouth ShapeOfSilence(List<Sound> sounds, int index)
+    {
+        var near = index > 0 ? sounds[index - 1].Phoneme : index + 1 < sounds.Count ? sounds[index + 1].Phoneme : null;
+        return new Mouth { F1 = near?.F1 ?? 500, F2 = near?.F2 ?? 1500, F3 = near?.F3 ?? 2500 };
+    }
+
+    /// <summary>One tone in which the mouth rings.</summary>
+    struct Resonator
+    {
+        float gain, first, second, one, two;
+
+        public void Tune(float pitch, float width, int rate)
+        {
+            var keep = MathF.Exp(-MathF.PI * width / rate);
+            second = -keep * keep;
+            first = 2 * keep * MathF.Cos(MathF.Tau * pitch / rate);
+            gain = 1 - first - second;
+        }
+
+        public float Feed(float value)
+        {
+            var made = gain * value + first * one + second * two;
+            two = one;
+            one = made;
+            return made;
+        }
+    }
+}

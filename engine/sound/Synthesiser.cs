@@ -1,0 +1,330 @@
+namespace Ironveil.Engine;
+
+/// <summary>Turns recipes into samples. The same recipe always gives the same ones.</summary>
+static class Synthesiser
+{
+    /// <summary>Samples between two looks at gliding values.</summary>
+    const int Stride = 16;
+
+    public static SoundSamples Render(SoundRecipe recipe)
+    {
+        var channels = Mix(recipe);
+        Finish(channels, recipe);
+        var frames = channels[0].Length;
+        var values = new short[frames * channels.Length];
+        for (var channel = 0; channel < channels.Length; channel++)
+        {
+            for (var i = 0; i < frames; i++)
+                values[i * channels.Length + channel] = (short)MathF.Round(Math.Clamp(channels[channel][i], -1, 1) * short.MaxValue);
+        }
+
+        return new SoundSamples(values, channels.Length, recipe.Rate);
+    }
+
+    /// <summary>All layers with echoes and room, at any loudness.</summary>
+    static float[][] Mix(SoundRecipe recipe)
+    {
+        var frames = Math.Max(1, (int)MathF.Ceiling(recipe.Length * recipe.Rate));
+        var channels = new float[recipe.IsStereo ? 2 : 1][];
+        for (var i = 0; i < channels.Length; i++)
+            channels[i] = new float[frames];
+
+        var random = new Random(recipe.Layers.Count * 7919 + frames);
+        if (recipe.Score is { } score)
+            score.Play(channels, recipe.Rate);
+
+        foreach (var layer in recipe.Layers)
+            Add(layer, channels, recipe.Rate, random);
+
+        foreach (var (after, gain, low) in recipe.Echoes)
+        {
+            foreach (var channel in channels)
+                Echo(channel, (int)(after * recipe.Rate), gain, low, recipe.Rate);
+        }
+
+        if (recipe.Room.Mix <= 0)
+            return channels;
+
+        for (var side = 0; side < channels.Length; side++)
+        {
+            var room = new SoundRoom(recipe.Room.Size, recipe.Rate, side);
+            // Music that goes round hears the answer to its end at its start.
+            if (recipe.IsLoop)
+            {
+                foreach (var value in channels[side].AsSpan(^Math.Min(frames, (int)(SoundRoom.TailOf(recipe.Room.Size) * recipe.Rate))..))
+                    room.Answer(value);
+            }
+
+            foreach (ref var value in channels[side].AsSpan())
+                value += room.Answer(value) * recipe.Room.Mix;
+        }
+
+        return channels;
+    }
+
+    static void Echo(float[] channel, int after, float gain, float low, int rate)
+    {
+        var filter = new SoundFilter();
+        filter.Tune(low, 0.7f, rate);
+        var dry = (float[])channel.Clone();
+        for (var i = after; i < channel.Length; i++)
+        {
+            filter.Feed(dry[i - after]);
+            channel[i] += filter.Low * gain;
+        }
+    }
+
+    /// <summary>Takes out what no loudspeaker can play, and brings the loudest moment to the level.</summary>
+    static void Finish(float[][] channels, SoundRecipe recipe)
+    {
+        var loudest = 1e-6f;
+        foreach (var channel in channels)
+        {
+            var filter = new SoundFilter();
+            filter.Tune(25, 0.7f, recipe.Rate);
+            foreach (ref var value in channel.AsSpan())
+            {
+                filter.Feed(value);
+                value = filter.High;
+                loudest = MathF.Max(loudest, MathF.Abs(value));
+            }
+        }
+
+        var gain = recipe.Level / loudest;
+        var fade = recipe.IsLoop ? 0 : Math.Min(channels[0].Length, (int)(0.004f * recipe.Rate));
+        foreach (var channel in channels)
+        {
+            for (var i = 0; i < channel.Length; i++)
+                channel[i] *= gain * (channel.Length - i <= fade ? (channel.Length - i) / (float)fade : 1);
+        }
+    }
+
+    static void Add(SoundLayer layer, float[][] channels, int rate, Random random)
+    {
+        var used = layer.Used is { } other ? Even(Mix(other)[0]) : null;
+        for (var time = 0; time < layer.Times; time++)
+        {
+            float Differ(float by) => 1 + layer.Vary * by * (random.NextSingle() * 2 - 1);
+            var start = layer.At + layer.Every * MathF.Max(0, time + layer.Vary * 0.5f * random.NextSingle());
+            var gain = layer.Gain * Differ(0.7f);
+            var tune = Differ(0.12f);
+            var one = used is not null ? Stretch(used, layer.Pitch.From * tune) : Play(layer, tune, rate, random);
+            for (var side = 0; side < channels.Length; side++)
+            {
+                var share = channels.Length == 1 ? 1 : MathF.Sqrt((1 + (side == 0 ? -layer.Side : layer.Side)) / 2);
+                var target = channels[side];
+                var first = (int)(start * rate);
+                for (var i = 0; i < one.Length && first + i < target.Length; i++)
+                    target[first + i] += one[i] * gain * share;
+            }
+        }
+    }
+
+    /// <summary>Brings what others use to one loudness, so that their gain means the same for each.</summary>
+    static float[] Even(float[] samples)
+    {
+        var loudest = 1e-6f;
+        foreach (var value in samples)
+            loudest = MathF.Max(loudest, MathF.Abs(value));
+
+        foreach (ref var value in samples.AsSpan())
+            value /= loudest;
+
+        return samples;
+    }
+
+    static float[] Stretch(float[] samples, float faster)
+    {
+        var made = new float[(int)(samples.Length / faster)];
+        for (var i = 0; i < made.Length; i++)
+        {
+            var at = i * faster;
+            var index = (int)at;
+            var next = index + 1 < samples.Length ? samples[index + 1] : 0;
+            made[i] = samples[index] + (next - samples[index]) * (at - index);
+        }
+
+        return made;
+    }
+
+    /// <summary>One time of a layer.</summary>
+    internal static float[] Play(SoundLayer layer, float tune, int rate, Random random)
+    {
+        var length = layer.Length;
+        var samples = new float[(int)(length * rate) + 1];
+        Fill(layer, samples, tune, rate, random);
+        var (low, high, band) = (new SoundFilter(), new SoundFilter(), new SoundFilter());
+        var bend = layer.Bend > 0 && layer.Wave != Wave.Speech ? layer.Bend : length;
+        var loudness = 0f;
+        var next = 0f;
+        for (var i = 0; i < samples.Length; i++)
+        {
+            var step = i % Stride;
+            if (step == 0)
+            {
+                var share = i / (bend * rate);
+                Tune(ref low, layer.Low, i, share, layer.Sharp, rate);
+                Tune(ref high, layer.High, i, share, layer.Sharp, rate);
+                Tune(ref band, layer.Band, i, share, layer.Sharp, rate);
+                loudness = layer.LoudnessAt(i / (float)rate);
+                next = layer.LoudnessAt((i + Stride) / (float)rate);
+            }
+
+            // The first moments of a crack are over within one stride.
+            var loud = layer.Rise * rate < Stride * 2 && i < Stride * 3 ? layer.LoudnessAt(i / (float)rate) : loudness + (next - loudness) * step / Stride;
+            if (layer.Tremble.Depth > 0)
+                loud *= 1 - layer.Tremble.Depth * (0.5f + 0.5f * MathF.Sin(MathF.Tau * layer.Tremble.Rate * i / rate));
+
+            var value = samples[i] * loud;
+            if (layer.Drive > 0)
+                value = MathF.Tanh(value * layer.Drive);
+
+            if (layer.Band.IsSet)
+            {
+                band.Feed(value);
+                value = band.Band;
+            }
+
+            if (layer.Low.IsSet)
+            {
+                low.Feed(value);
+                value = low.Low;
+            }
+
+            if (layer.High.IsSet)
+            {
+                high.Feed(value);
+                value = high.High;
+            }
+
+            samples[i] = value;
+        }
+
+        return samples;
+    }
+
+    static void Tune(ref SoundFilter filter, Sweep pitch, int index, float share, float sharp, int rate)
+    {
+        if (pitch.IsSet && (index == 0 || pitch.Moves))
+            filter.Tune(pitch.At(share), sharp, rate);
+    }
+
+    static void Fill(SoundLayer layer, float[] samples, float tune, int rate, Random random)
+    {
+        switch (layer.Wave)
+        {
+            case Wave.Noise:
+                foreach (ref var value in samples.AsSpan())
+                    value = random.NextSingle() * 2 - 1;
+
+                break;
+            case Wave.Grit:
+                foreach (ref var value in samples.AsSpan())
+                {
+                    var grain = random.NextSingle() * 2 - 1;
+                    value = random.NextSingle() < layer.Pitch.From / rate ? grain * MathF.Abs(grain) * 8 : 0;
+                }
+
+                break;
+            case Wave.Ring:
+                FillRing(layer, samples, tune, rate, random);
+                break;
+            case Wave.Pluck:
+                FillPluck(layer, samples, tune, rate, random);
+                break;
+            case Wave.Speech:
+                Speech.Fill(layer, samples, tune, rate, random);
+                break;
+            default:
+                FillTone(layer, samples, tune, rate);
+                break;
+        }
+    }
+
+    static void FillTone(SoundLayer layer, float[] samples, float tune, int rate)
+    {
+        var bend = (layer.Bend > 0 ? layer.Bend : layer.Length) * rate;
+        var phase = 0f;
+        var pace = 0f;
+        for (var i = 0; i < samples.Length; i++)
+        {
+            if (i % Stride == 0)
+            {
+                var wobble = layer.Wobble.Depth > 0 ? 1 + layer.Wobble.Depth * MathF.Sin(MathF.Tau * layer.Wobble.Rate * i / rate) : 1;
+                pace = layer.Pitch.At(i / bend) * tune * wobble / rate;
+            }
+
+            samples[i] = layer.Wave switch
+            {
+                Wave.Sine => MathF.Sin(MathF.Tau * phase),
+                Wave.Triangle => 1 - 4 * MathF.Abs(phase - 0.5f),
+                Wave.Saw => 2 * phase - 1 - Corner(phase, pace),
+                _ => (phase < 0.5f ? 1 : -1) + Corner(phase, pace) - Corner((phase + 0.5f) % 1, pace),
+            };
+            phase += pace;
+            phase -= MathF.Floor(phase);
+        }
+    }
+
+    /// <summary>Rounds the jump of a saw, which would sound of glass otherwise.</summary>
+    static float Corner(float phase, float pace)
+    {
+        if (phase < pace)
+        {
+            var after = phase / pace;
+            return after + after - after * after - 1;
+        }
+
+        if (phase <= 1 - pace)
+            return 0;
+
+        var before = (phase - 1) / pace;
+        return before * before + before + before + 1;
+    }
+
+    static void FillRing(SoundLayer layer, float[] samples, float tune, int rate, Random random)
+    {
+        for (var part = 0; part < layer.Parts.Length; part++)
+        {
+            var pitch = layer.Pitch.From * tune * layer.Parts[part] * (1 + layer.Vary * 0.03f * (random.NextSingle() - 0.5f));
+            if (pitch > rate * 0.45f)
+                continue;
+
+            // Turns a point round a circle that shrinks: a tone without a sine for each sample.
+            var fall = MathF.Exp(-MathF.Pow(layer.Parts[part], 0.8f) * 3 / (layer.Fall * rate));
+            var (sin, cos) = MathF.SinCos(MathF.Tau * pitch / rate);
+            var (x, y) = (0f, 1 / layer.Parts[part]);
+            for (var i = 0; i < samples.Length; i++)
+            {
+                samples[i] += x;
+                (x, y) = ((x * cos + y * sin) * fall, (y * cos - x * sin) * fall);
+            }
+        }
+    }
+
+    static void FillPluck(SoundLayer layer, float[] samples, float tune, int rate, Random random)
+    {
+        // The mean of two neighbours takes half a sample, and the rest of the way is no whole number of them.
+        var period = MathF.Max(2, rate / (layer.Pitch.From * tune) - 0.5f);
+        var wire = new float[(int)period];
+        var rest = period - wire.Length;
+        var mellow = 0f;
+        foreach (ref var value in wire.AsSpan())
+        {
+            mellow += (random.NextSingle() * 2 - 1 - mellow) * 0.4f;
+            value = mellow * 2;
+        }
+
+        var keep = MathF.Pow(0.001f, period / rate / MathF.Max(0.05f, layer.Fall * 1.5f));
+        var (late, before) = (0f, 0f);
+        for (var i = 0; i < samples.Length; i++)
+        {
+            ref var place = ref wire[i % wire.Length];
+            var value = place * (1 - rest) + late * rest;
+            late = place;
+            place = (value + before) * 0.5f * keep;
+            before = value;
+            samples[i] = value;
+        }
+    }
+}

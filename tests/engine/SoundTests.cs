@@ -1,0 +1,193 @@
+using System.Numerics;
+
+namespace Ironveil.Tests;
+
+public class SoundTests : EngineFixture
+{
+    static SoundSamples Render(string recipe) => Synthesiser.Render(SoundRecipe.Read(recipe));
+
+    /// <summary>The pitch whose turns fit the samples best, in hertz.</summary>
+    static double PitchOf(SoundSamples samples, double from, double to)
+    {
+        var (best, pitch) = (0.0, 0.0);
+        for (var tried = from; tried <= to; tried *= 1.001)
+        {
+            var sum = Complex.Zero;
+            for (var i = 0; i < Math.Min(samples.Values.Length, samples.Rate); i++)
+                sum += samples.Values[i] * Complex.FromPolarCoordinates(1, Math.Tau * tried * i / samples.Rate);
+
+            if (sum.Magnitude > best)
+                (best, pitch) = (sum.Magnitude, tried);
+        }
+
+        return pitch;
+    }
+
+    [Theory]
+    [InlineData("sine")]
+    [InlineData("triangle")]
+    [InlineData("saw")]
+    [InlineData("square")]
+    [InlineData("ring")]
+    [InlineData("pluck")]
+    public void Tones_have_the_pitch_that_the_recipe_says(string wave) =>
+        Assert.Equal(440, PitchOf(Render($"{wave} pitch=440 fall=1.5"), 400, 480), 1.5);
+
+    [Fact]
+    public void Length_follows_from_the_text_and_the_samples_keep_to_it()
+    {
+        var recipe = SoundRecipe.Read("""
+            # Three beeps, and a hall.
+            sine  at=.5 rise=.01 hold=.2 fall=.29 times=3 every=1
+            noise fall=.1
+            level .5
+            """);
+        Assert.Equal(3, recipe.Length, 0.001);
+        var samples = Synthesiser.Render(recipe);
+        Assert.Equal(3 * 44100, samples.Frames, 2.0);
+        Assert.Equal(0.5, samples.Values.Max(v => Math.Abs((int)v)) / 32767.0, 0.01);
+        Assert.Equal(0, samples.Values[^1], 40.0);
+        Assert.True(SoundRecipe.Read("noise fall=.1\nroom 30 .2").Length > 1);
+    }
+
+    [Theory]
+    [InlineData("sine pitch=high", "line 1: high is no number")]
+    [InlineData("sine\nhorn", "line 2: there is no horn")]
+    [InlineData("noise loud=3", "line 1: a layer has no loud")]
+    [InlineData("speech \"D OUCH\"", "line 1: there is no speech sound OUCH")]
+    [InlineData("use nothing", "line 1: there is no sound nothing")]
+    public void Faults_name_line_and_word(string recipe, string fault) =>
+        Assert.Equal(fault, Assert.Throws<FormatException>(() => SoundRecipe.Read(recipe)).Message);
+
+    [Fact]
+    public void Every_shipped_sound_can_be_heard()
+    {
+        var sounds = Assets.LoadAll<Sound>("Sound");
+        Assert.Empty(Errors);
+        Assert.Equal(sounds.Length, sounds.Select(s => s.Name.ToLowerInvariant()).Distinct().Count());
+        foreach (var sound in sounds)
+        {
+            Assert.InRange(sound.Length, 0.03f, 30);
+            sound.Render();
+            Assert.True(sound.Samples!.Values.Max(v => Math.Abs((int)v)) > 5000, sound.Name + " is silent");
+        }
+
+        // Every sound that the weapon table names is there.
+        var names = sounds.Select(s => s.Name.ToLowerInvariant()).ToHashSet();
+        var rows = Assets.Load<TextAsset>("CSV/Weapon")!.Text.Split('\n', StringSplitOptions.RemoveEmptyEntries).Select(l => l.Trim().Split(',')).ToArray();
+        foreach (var column in Enumerable.Range(0, rows[0].Length).Where(i => rows[0][i].EndsWith("_SOUND_NAME")))
+            Assert.All(rows.Skip(1).Where(r => r[column].Length > 0), r => Assert.Contains(r[column].ToLowerInvariant(), names));
+    }
+
+    [Fact]
+    public void Music_goes_round_without_a_seam()
+    {
+        var music = Assets.Load<Sound>("Music/BGMTitle")!;
+        Assert.InRange(music.Length, 120, 400);
+        var short_ = Render("score\ntempo 90\nkey A\nchords Am9 Fmaj7\npad 1\nbass 1\nroom 20 .3");
+        Assert.Equal(2, short_.Channels);
+        // The step from the last sample to the first is no larger than others.
+        var steps = Enumerable.Range(1, short_.Frames - 1).Max(i => Math.Abs(short_.Values[i * 2] - short_.Values[i * 2 - 2]));
+        Assert.InRange(Math.Abs(short_.Values[0] - short_.Values[^2]), 0, steps);
+    }
+
+    [Fact]
+    public void A_source_plays_by_the_clock_on_every_host()
+    {
+        var source = SceneObject.Create("source").Add<SoundSource>();
+        source.Play();
+        Assert.False(source.IsPlaying);
+
+        source.Clip = new Sound("test", SoundRecipe.Read("sine hold=1 rise=.5 fall=.5"));
+        source.Play(0.5f);
+        Host.Run(1.4);
+        Assert.True(source.IsPlaying);
+        Assert.Equal(1.9, source.Position, 0.03);
+        Host.Run(0.2);
+        Assert.False(source.IsPlaying);
+
+        // Twice as fast from the middle on.
+        source.Play();
+        Host.Run(1);
+        source.Pitch = 2;
+        Host.Run(0.4);
+        Assert.True(source.IsPlaying);
+        Host.Run(0.2);
+        Assert.False(source.IsPlaying);
+
+        source.Play();
+        source.Owner.SetActive(false);
+        source.Owner.SetActive(true);
+        Assert.False(source.IsPlaying);
+        source.PlayOnEnable = true;
+        source.Loop = true;
+        source.Owner.SetActive(false);
+        source.Owner.SetActive(true);
+        Host.Run(10);
+        Assert.True(source.IsPlaying);
+    }
+
+    sealed class FakeDevice : ISoundDevice
+    {
+        public SoundFiller? Filler;
+
+        public bool HasFailed { get; set; }
+
+        public void Start(SoundFiller fill, int rate) => Filler = fill;
+
+        public void Dispose()
+        {
+        }
+
+        /// <summary>Loudness of the left and the right ear during a tenth of a second.</summary>
+        public (double Left, double Right) Listen()
+        {
+            var buffer = new float[8820];
+            Filler!(buffer);
+            double Ear(int side) => Math.Sqrt(buffer.Where((_, i) => i % 2 == side).Sum(v => (double)v * v) / 4410);
+            return (Ear(0), Ear(1));
+        }
+    }
+
+    [Fact]
+    public void Loudspeakers_tell_side_and_distance_and_the_volume_rules_all()
+    {
+        var device = new FakeDevice();
+        using var board = new SoundBoard(device);
+        var eye = SceneObject.Create("eye");
+        eye.Tag = "MainCamera";
+        eye.Add<Camera>();
+        var source = SceneObject.Create("shot").Add<SoundSource>();
+        source.Clip = new Sound("tone", SoundRecipe.Read("sine pitch=500 hold=9 rise=.01 fall=1"));
+        source.Clip.Render();
+        (source.SpatialBlend, source.MaxDistance, source.LinearRollOff) = (1, 40, true);
+        source.Play();
+
+        (double Left, double Right) At(Vector3 place)
+        {
+            source.Transform.Position = place;
+            board.Update();
+            device.Listen();
+            return device.Listen();
+        }
+
+        var left = At(new Vector3(-10, 0, 0));
+        var right = At(new Vector3(10, 0, 0));
+        Assert.True(left.Left > left.Right * 1.8);
+        Assert.True(right.Right > right.Left * 1.8);
+        var near = At(new Vector3(0, 0, 5));
+        var far = At(new Vector3(0, 0, 30));
+        Assert.Equal(near.Left, near.Right, 0.01);
+        Assert.InRange(far.Left / near.Left, 0.15, 0.35);
+        Assert.Equal(0, At(new Vector3(0, 0, 41)).Left, 0.001);
+
+        Listener.Volume = 0;
+        Assert.Equal(0, At(new Vector3(0, 0, 5)).Left, 0.001);
+        Listener.Volume = 1;
+
+        source.Stop();
+        board.Update();
+        device.Listen();
+        Assert.Equal(0, device.Listen().Left, 0.001);
+    }
+}

@@ -1,0 +1,69 @@
+namespace Ironveil.Tools;
+
+/// <summary>
+/// Writes sounds as WAV files, to listen to them without the game: tools sounds FOLDER [NAME ...]. Prints how long and
+/// how loud each one is.
+/// </summary>
+static class Sounds
+{
+    public static int Run(string[] args)
+    {
+        if (args.Length == 0)
+        {
+            Console.Error.WriteLine("sounds FOLDER [NAME ...]");
+            return 2;
+        }
+
+        Directory.CreateDirectory(args[0]);
+        foreach (var sound in Assets.LoadAll<Sound>("Sound"))
+        {
+            if (args.Length > 1 && !args[1..].Contains(sound.Name, StringComparer.OrdinalIgnoreCase))
+                continue;
+
+            var watch = System.Diagnostics.Stopwatch.StartNew();
+            sound.Render();
+            var samples = sound.Samples!;
+            Write(Path.Combine(args[0], sound.Name + ".wav"), samples);
+            Console.WriteLine($"{sound.Name,-24} {sound.Length,7:F2} s {Loudness(samples),7:F1} dB {watch.Elapsed.TotalMilliseconds,7:F0} ms to make");
+        }
+
+        return 0;
+    }
+
+    /// <summary>The loudest tenth of a second against the loudest tone there is.</summary>
+    static double Loudness(SoundSamples samples)
+    {
+        var window = Math.Min(samples.Values.Length, samples.Rate / 10 * samples.Channels);
+        double sum = 0, most = 1;
+        for (var i = 0; i < samples.Values.Length; i++)
+        {
+            sum += (double)samples.Values[i] * samples.Values[i];
+            if (i >= window)
+                sum -= (double)samples.Values[i - window] * samples.Values[i - window];
+
+            most = Math.Max(most, sum);
+        }
+
+        return 10 * Math.Log10(2 * most / window / short.MaxValue / short.MaxValue);
+    }
+
+    static void Write(string file, SoundSamples samples)
+    {
+        using var writer = new BinaryWriter(File.Create(file));
+        var size = samples.Values.Length * 2;
+        writer.Write("RIFF"u8);
+        writer.Write(36 + size);
+        writer.Write("WAVEfmt "u8);
+        writer.Write(16);
+        writer.Write((short)1);
+        writer.Write((short)samples.Channels);
+        writer.Write(samples.Rate);
+        writer.Write(samples.Rate * samples.Channels * 2);
+        writer.Write((short)(samples.Channels * 2));
+        writer.Write((short)16);
+        writer.Write("data"u8);
+        writer.Write(size);
+        foreach (var value in samples.Values)
+            writer.Write(value);
+    }
+}

@@ -2,7 +2,7 @@
 
 export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1 DOTNET_SYSTEM_GLOBALIZATION_INVARIANT=1
 
-packages="xvfb xauth libfontconfig1 libgl1 fonts-roboto-unhinted fonts-noto-ui-core fonts-noto-ui-extra"
+packages="ca-certificates libssl3 xvfb xauth libfontconfig1 libgl1 fonts-roboto-unhinted fonts-noto-ui-core fonts-noto-ui-extra"
 
 install_packages() {
     command -v dpkg-query >/dev/null 2>&1 || return 0

@@ -38,6 +38,8 @@ public sealed class TextUI : UIBase
         base.OnOpen([]);
         openings++;
         callback = null;
+        // A notice that is showing stays readable.
+        UIManager.instance.GetUI<Popup_NoticeText>(false)?.Transform.SetAsLastSibling();
         CoverItems();
         if (args.Length == 0)
         {

@@ -41,7 +41,7 @@ static class SceneRenderer
 
         var main = cameras.LastOrDefault(c => c.Target is null && !c.IsOverlay);
         ToWindow(width, height);
-        if (main is null)
+        if (main is null || Backdrop.Covers(width, height))
             Raylib.ClearBackground(new Raylib_cs.Color(10, 15, 17, 255));
         else
             DrawToWindow(main, cameras, width, height);

@@ -31,9 +31,16 @@ public sealed class Sprite
     internal static Sprite? Read(AssetFile file) =>
         new(file, file.Path, file.Extension == ".svg" ? new Lazy<VectorPicture>(() => DrawingsOf(file)[""].Value) : null);
 
-    /// <summary>A picture with an id inside an SVG file.</summary>
-    internal static Sprite? ReadPart(AssetFile file, string id) =>
-        file.Extension == ".svg" && DrawingsOf(file).TryGetValue(id, out var drawing) ? new Sprite(file, file.Path + "/" + id, drawing) : null;
+    /// <summary>
+    /// A picture with an id inside an SVG file. A size before it, as in "80x80_emblem_7", makes no difference: a drawing
+    /// fits every size.
+    /// </summary>
+    internal static Sprite? ReadPart(AssetFile file, string id)
+    {
+        var end = id.IndexOf('_');
+        var plain = end > 0 && id.AsSpan(0, end).IndexOfAnyExcept("0123456789x") < 0 ? id[(end + 1)..] : id;
+        return file.Extension == ".svg" && DrawingsOf(file).TryGetValue(plain, out var drawing) ? new Sprite(file, file.Path + "/" + id, drawing) : null;
+    }
 
     static Dictionary<string, Lazy<VectorPicture>> DrawingsOf(AssetFile file)
     {

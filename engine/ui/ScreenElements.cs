@@ -13,6 +13,7 @@ static partial class ScreenElements
         TemplateReader.AddElement("Image", BuildImage);
         TemplateReader.AddElement("Icon", BuildIcon);
         TemplateReader.AddElement("Spinner", BuildSpinner);
+        TemplateReader.AddElement("Backdrop", BuildBackdrop);
         TemplateReader.AddElement("Text", BuildText);
         TemplateReader.AddElement("List", BuildList);
         TemplateReader.AddElement("Grid", BuildGrid);
@@ -62,6 +63,13 @@ static partial class ScreenElements
         var icon = node.Add<Icon>(made);
         icon.Symbol = ReadIcon(node);
         ReadGraphic(node, icon, "Icon");
+        return made;
+    }
+
+    static SceneObject BuildBackdrop(TemplateNode node)
+    {
+        var made = Make(node);
+        node.Add<Backdrop>(made);
         return made;
     }
 

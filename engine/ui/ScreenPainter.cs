@@ -62,6 +62,7 @@ static class ScreenPainter
                 continue;
             }
 
+            Backdrop.Take(screen, canvas, Pen.Context, (int)Pen.Window.Width, (int)Pen.Window.Height);
             Draw(screen, canvas, PlaceOf(top));
             for (var j = 0; j < Overlay.All.Count; j++)
             {
@@ -114,6 +115,7 @@ static class ScreenPainter
     /// <summary>Lets go of everything on the GPU.</summary>
     public static void Reset()
     {
+        Backdrop.Reset();
         while (Pictures.Count > 0)
             Drop(Pictures.Count - 1);
     }

@@ -6,10 +6,10 @@ namespace Ironveil.Tests;
 /// <summary>Screens drawn in main memory: their pictures, and how little of them is drawn anew.</summary>
 public class PaintTests : ScreenFixture
 {
-    static byte[] Picture()
+    static byte[] Picture(uint scene = 0xFF102030)
     {
         using var window = SKSurface.Create(new SKImageInfo(960, 540));
-        window.Canvas.Clear(SKColors.Navy);
+        window.Canvas.Clear(scene);
         ScreenPainter.Draw(window.Canvas, null, 960, 540);
         return window.PeekPixels().GetPixelSpan().ToArray();
     }
@@ -152,5 +152,33 @@ public class PaintTests : ScreenFixture
         screen.LocalScale = Vector3.One;
         Assert.Equal(before, Picture());
         Assert.Equal(areas, ScreenPainter.AreasDrawn);
+    }
+
+    [Fact]
+    public void A_backdrop_keeps_the_scene_that_was_behind_it()
+    {
+        var empty = Picture();
+        var page = Open("""<Screen><Backdrop/></Screen>""");
+        Assert.Equal(empty, Picture());
+        Assert.Equal(empty, Picture(0xFFAA0000));
+        Assert.True(Backdrop.Covers(960, 540));
+
+        ((UiRect)page.Transform).Opacity = 0.5f;
+        Assert.False(Backdrop.Covers(960, 540));
+        page.SetActive(false);
+        Assert.NotEqual(empty, Picture(0xFFAA0000));
+    }
+
+    [Fact]
+    public void Every_rank_emblem_title_and_country_has_its_picture()
+    {
+        var lobby = "UI/Lobby/Image/";
+        string[] Ids(string table) => Assets.Load<TextAsset>("CSV/" + table)!.Text.Split('\n', StringSplitOptions.RemoveEmptyEntries)[1..].Select(l => l.Split(',')[0]).ToArray();
+        var missing = Enumerable.Range(0, 75).SelectMany(n => new[] { $"{lobby}RankImage/66x66/s_rank_{n}", $"{lobby}RankImage/120x120/rank_{n}" })
+            .Concat(Ids("EmblemList").SelectMany(id => new[] { $"{lobby}EmblemImage/emblem_{id}", $"{lobby}EmblemImage/80x80_emblem_{id}" }))
+            .Concat(Ids("TitleList").SelectMany(id => new[] { $"{lobby}TitleImage/title_{id}", $"{lobby}TitleImage/444x60_title_{id}" }))
+            .Concat(Enumerable.Range(0, 7).Select(n => $"Images/Flag/Flag_{n}"))
+            .Where(path => Assets.Load<Sprite>(path) is not { Size.X: > 0 });
+        Assert.Empty(missing);
     }
 }

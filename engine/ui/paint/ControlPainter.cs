@@ -25,6 +25,9 @@ static class ControlPainter
             case Image image:
                 ImagePainter.Paint(pen, picture, image, area);
                 break;
+            case Backdrop { Picture: { } behind } backdrop:
+                pen.Stretched(behind, area, backdrop.Color);
+                break;
             case Spinner spinner:
                 PaintSpinner(pen, picture, spinner, area);
                 break;

@@ -227,6 +227,18 @@ sealed class Pen
         Picture(image, pixels, tint, filter);
     }
 
+    /// <summary>A picture of few pixels, drawn without showing them.</summary>
+    public void Stretched(SKImage image, SKRect area, Color filter)
+    {
+        var pixels = ToPixels(area);
+        Touch(pixels);
+        if (Canvas is null)
+            return;
+
+        picture.ColorF = Shown(Color.White.WithAlpha(filter.A));
+        Canvas.DrawImage(image, pixels, new SKSamplingOptions(SKCubicResampler.Mitchell), picture);
+    }
+
     void Picture(SKImage image, SKRect pixels, Color? tint, Color filter)
     {
         picture.ColorF = Shown(tint ?? Color.White.WithAlpha(filter.A));

@@ -8,17 +8,40 @@ namespace Ironveil.Tools;
 /// <summary>Commands that know the game: its keys, its view and its options.</summary>
 sealed partial class PlayerCommands
 {
+    /// <summary>
+    /// Holds a key by its name: in a match a logical key of the game, elsewhere one of the keyboard first. A logical key
+    /// that no device key stands for is held as a control on the screen would hold it.
+    /// </summary>
     IEnumerator Hold(string name, float seconds)
     {
-        if (!Enum.TryParse<Key>(name, out var key))
-            throw new ScriptFault($"there is no key {name}");
+        if (Enum.TryParse<KeyEvent>(name, out var logical) && logical != KeyEvent.None && (Util.IsIngame() || !Enum.TryParse<Key>(name, out _)))
+        {
+            var bound = Util.IsMobile ? Key.None : InputManager.Instance.m_keyList[(int)logical];
+            return bound == Key.None ? Touch(logical, seconds) : Hold(bound, seconds);
+        }
 
+        return Enum.TryParse<Key>(name, out var key) ? Hold(key, seconds) : throw new ScriptFault($"there is no key {name}");
+    }
+
+    IEnumerator Hold(Key key, float seconds)
+    {
         input.Press(key);
         for (var wait = Seconds(seconds); wait.MoveNext();)
             yield return null;
 
         input.Release(key);
         yield return null;
+        yield return null;
+    }
+
+    static IEnumerator Touch(KeyEvent key, float seconds)
+    {
+        InputManager.Get[(int)key] = InputManager.GetDown[(int)key] = true;
+        for (var wait = Seconds(seconds); wait.MoveNext();)
+            yield return null;
+
+        InputManager.Get[(int)key] = false;
+        InputManager.GetUp[(int)key] = true;
         yield return null;
     }
 

@@ -1,11 +1,55 @@
 namespace Ironveil.Client;
 
-/// <summary>Lets the light of an effect come up and go out.</summary>
+/// <summary>Lets the light of an effect come up and go out, each time the effect is shown.</summary>
 public class EffectLightsFade : Component
 {
     /// <summary>Seconds.</summary>
     public float totalTime = 1;
     public float fadeInTime;
     public float fadeOutTime = 1;
-    public Light dynamicLight = null!;
+
+    /// <summary>The light on the same object, where the template names no other.</summary>
+    [Optional] public Light? dynamicLight;
+
+    float peak;
+    double shownAt;
+
+    protected override void WhenCreated()
+    {
+        dynamicLight ??= Get<Light>();
+        // An animator on the object has its own idea of the light.
+        if (dynamicLight is null || Get<Animator>() is not null)
+        {
+            Enabled = false;
+            return;
+        }
+
+        peak = dynamicLight.Intensity;
+        totalTime = MathF.Max(0, totalTime);
+        fadeInTime = Math.Clamp(fadeInTime, 0, totalTime);
+        fadeOutTime = Math.Clamp(fadeOutTime, 0, totalTime);
+        if (fadeInTime + fadeOutTime > totalTime)
+            fadeInTime = 0;
+    }
+
+    protected override void WhenEnabled()
+    {
+        shownAt = Clock.Now;
+        EveryFrame();
+    }
+
+    protected override void EveryFrame()
+    {
+        if (dynamicLight == null)
+            return;
+
+        var age = (float)(Clock.Now - shownAt);
+        var share = 1f;
+        if (age < fadeInTime)
+            share = age / fadeInTime;
+        else if (fadeOutTime > 0 && age > totalTime - fadeOutTime)
+            share = MathF.Max(0, (totalTime - age) / fadeOutTime);
+
+        dynamicLight.Intensity = peak * share;
+    }
 }

@@ -2,38 +2,167 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>The pool of effects and sounds. It knows its effects by template name, wherever they hang now.</summary>
+/// <summary>
+/// The pool of effects and sounds. It knows its effects by template name in any letter case, wherever they hang now:
+/// many hang on weapons, and end with them.
+/// </summary>
 public class EffectPoolingList
 {
+    readonly List<Effect> m_activeList = [];
+    Transform? m_owner;
+
+    /// <summary>All effects by template name, in the order of making, shown or not.</summary>
     public Dictionary<string, List<Effect>> EffectList { get; } = new(StringComparer.OrdinalIgnoreCase);
 
-    public void SetTransform(Transform parent)
+    /// <summary>Makes the holder for effects that hang nowhere else.</summary>
+    public void SetTransform(Transform parent) => m_owner = SceneObject.Create("Effect", parent).Transform;
+
+    public List<Effect> SearchEffectList(string name)
     {
+        if (!EffectList.TryGetValue(name, out var list))
+            EffectList[name] = list = [];
+
+        return list;
     }
 
-    public Effect? Create(string text, bool search) => null;
+    /// <summary>An effect wherever an idle one hangs, else a new one below the holder; null without such a template.</summary>
+    public Effect? Create(string? text, bool search)
+    {
+        if (text is null || m_owner == null)
+            return null;
 
-    public Effect? Create(string text, Transform parent, bool search) => null;
+        var list = SearchEffectList(text);
+        if (search && SearchList(list) is { } idle)
+            return idle;
 
-    public Effect? Create(string text, Vector3 pos) => null;
+        return Make(text, m_owner, list);
+    }
 
-    /// <summary>The shown effects of that name. One list for all callers.</summary>
-    public List<Effect> GetList(string text) => [];
+    /// <summary>An effect right at a parent.</summary>
+    public Effect? Create(string? text, Transform? parent, bool search)
+    {
+        if (text is null || parent == null)
+            return null;
 
-    /// <summary>Hides all effects of that name.</summary>
+        var effect = search ? SearchList(text, parent) : null;
+        effect ??= Make(text, parent, SearchEffectList(text));
+        if (effect is not null)
+            effect.Transform.LocalPosition = default;
+
+        return effect;
+    }
+
+    /// <summary>An effect at a place in the world.</summary>
+    public Effect? Create(string? text, Vector3 pos)
+    {
+        var effect = Create(text, search: true);
+        if (effect is not null)
+            effect.Transform.Position = pos;
+
+        return effect;
+    }
+
+    /// <summary>Shows the first idle effect. One whose parent is hidden would stay unseen and unheard.</summary>
+    static Effect? SearchList(List<Effect> list)
+    {
+        foreach (var effect in list)
+        {
+            if (effect == null || effect.Owner.Shown || effect.Owner.Parent is { Shown: false })
+                continue;
+
+            effect.Owner.SetActive(true);
+            return effect;
+        }
+
+        return null;
+    }
+
+    static Effect? SearchList(string text, Transform parent)
+    {
+        foreach (var child in parent.Children)
+        {
+            if (child.Owner.Shown || !child.Owner.Name.Equals(text, StringComparison.OrdinalIgnoreCase))
+                continue;
+
+            child.Owner.SetActive(true);
+            return child.Owner.Get<Effect>();
+        }
+
+        return null;
+    }
+
+    static Effect? LoadResource(string text) => ResourceManager.Instance.Load<Effect>("Effect/" + text);
+
+    static Effect? Make(string text, Transform parent, List<Effect> list)
+    {
+        if (LoadResource(text) is not { } template)
+            return null;
+
+        var made = SceneObject.Copy(template, parent);
+        made.Owner.Name = made.name = text;
+        list.Add(made);
+        return made;
+    }
+
+    /// <summary>All effects of that name, hidden ones too. One list for all callers.</summary>
+    public List<Effect> GetList(string text)
+    {
+        m_activeList.Clear();
+        foreach (var effect in SearchEffectList(text))
+        {
+            if (effect != null)
+                m_activeList.Add(effect);
+        }
+
+        return m_activeList;
+    }
+
+    /// <summary>Hides all effects of that name at once.</summary>
     public void EffectOff(string text)
     {
+        foreach (var effect in SearchEffectList(text))
+        {
+            if (effect == null)
+                continue;
+
+            effect.Remove();
+            effect.Owner.SetActive(false);
+        }
     }
 
-    /// <summary>Hides all effects: a round starts.</summary>
+    /// <summary>Lets all effects fade: a round starts.</summary>
     public void removeAll()
     {
+        foreach (var list in EffectList.Values)
+        {
+            foreach (var effect in list)
+            {
+                if (effect != null)
+                    effect.Remove();
+            }
+        }
     }
 
     public void Clear()
     {
+        foreach (var list in EffectList.Values)
+        {
+            foreach (var effect in list)
+            {
+                if (effect != null)
+                    SceneObject.Destroy(effect.Owner);
+            }
+
+            list.Clear();
+        }
     }
 
-    /// <summary>A fresh copy of a weapon's enchant effect.</summary>
-    public SceneObject? EnchantEffect(string text) => null;
+    /// <summary>A copy of a weapon's enchant effect that belongs to the caller; null when the options want none.</summary>
+    public SceneObject? EnchantEffect(string text)
+    {
+        if (Game_Optione.instance.EnchantEffectValue == 0 || ResourceManager.Instance.Load<SceneObject>("Effect/" + text) is not { } template)
+            return null;
+
+        return SceneObject.Copy(template);
+    }
 }

@@ -38,7 +38,7 @@ public struct GamePlayData
 
     public int RewardSurvivorPoint { get; set; }
 
-    public void InitPlayData(bool isCaptain, eTEAMFLAG teamFlag)
-    {
-    }
+    /// <summary>A match begins. The mission stays.</summary>
+    public void InitPlayData(bool isCaptain, eTEAMFLAG teamFlag) =>
+        this = new GamePlayData { IsCaptain = isCaptain, TeamFlag = teamFlag, eMISSIONMODE = eMISSIONMODE };
 }

@@ -21,14 +21,25 @@ public class InGameObject : PersonModel
 
     static InGameObject() => Host.Forgetting += () => DeathBlock = false;
 
+    public override void OnAwake()
+    {
+        base.OnAwake();
+        // Spectators never get a life of their own, but fly at this speed.
+        Status.Current = Status.Default with { };
+    }
+
     /// <summary>Prepares a template: hit zones and hands.</summary>
     public virtual void Reset()
     {
+        HitBox.SetHitBox(this);
+        SearchWeaponTransform(this);
     }
 
     protected override void WhenTemplateRead() => Reset();
 
     public virtual void Damage(int damage, Vector3 force, Body? rig, Character? shooter, HitBox.Part part, string shotWeapon)
     {
+        if (damage != 0)
+            Status.Damage(damage);
     }
 }

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Ironveil.Client;
 
 /// <summary>Switches the decorations of a map off while the player is far away.</summary>
@@ -15,4 +17,36 @@ public class MapEffectManager : Component
     /// <summary>Seconds between two looks.</summary>
     public float fCheckTime = 1;
     public ParticleObject[] myParticleObj = [];
+
+    float fDecreaseTime;
+    SceneObject? objPlayer;
+
+    protected override void WhenCreated() => fDecreaseTime = fCheckTime;
+
+    protected override void EveryFrame()
+    {
+        if (objPlayer == null)
+        {
+            objPlayer = SceneObject.FindByTag("Player");
+            return;
+        }
+
+        fDecreaseTime -= Clock.Delta;
+        if (fDecreaseTime >= 0)
+            return;
+
+        fDecreaseTime = fCheckTime;
+        foreach (var decoration in myParticleObj)
+        {
+            if (decoration.objMapObject == null)
+                return;
+
+            var isNear = Vector3.Distance(decoration.objMapObject.Transform.Position, objPlayer.Transform.Position) <= decoration.fCheckDistance;
+            foreach (var part in decoration.objMapObject.GetAllBelow<Component>())
+            {
+                if (part is Particles or ModelRenderer)
+                    part.Enabled = isNear;
+            }
+        }
+    }
 }

@@ -18,6 +18,9 @@ public class ObserverMove : Component
     /// <summary>The marker with a player's number, for the view from above.</summary>
     public SceneObject ObseverTopviewItem = null!;
 
+    /// <summary>Where the input wants to go: x right, z forward.</summary>
+    [NotStored] public Vector3 m_InputDir;
+
     /// <summary>Players show through walls.</summary>
     [NotStored] public bool ispPnetration;
 

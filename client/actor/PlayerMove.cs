@@ -23,6 +23,8 @@ public partial class PlayerMove : Component
     public Transform m_spine = null!;
     public Transform m_spine2 = null!;
 
+    /// <summary>Where the input, or the server's report, wants the character to go: x right, z forward.</summary>
+    [NotStored] public Vector3 m_InputDir;
     [NotStored] public bool m_isLadder;
 
     /// <summary>The body may move by itself; vehicles take it away.</summary>

@@ -6,6 +6,8 @@ namespace Ironveil.Client;
 /// </summary>
 public class Pooling : Component
 {
+    bool m_onPlay;
+
     /// <summary>The name of the template that the pool made it from.</summary>
     [NotStored] public string name = "";
 
@@ -42,8 +44,53 @@ public class Pooling : Component
     {
     }
 
-    /// <summary>Gives the object back to its pool.</summary>
+    /// <summary>Gives the object back to its pool. An effect fades first and then hides itself.</summary>
     public void Remove()
     {
+        if (PoolingManager.IsLoad)
+            return;
+
+        if (Util.IsIngame())
+            OnRemove();
+
+        if (this is not Effect)
+            Transform.Owner.SetActive(false);
+    }
+
+    protected override void WhenCreated()
+    {
+        name = Name;
+        NoDestroyLoadScene = false;
+        if (Util.IsIngame())
+            OnAwake();
+    }
+
+    protected override void WhenEnabled()
+    {
+        if (PoolingManager.IsLoad || !Util.IsIngame())
+            return;
+
+        m_onPlay = true;
+        OnInit();
+    }
+
+    protected override void WhenStarted()
+    {
+        if (Util.IsIngame())
+            OnStart();
+    }
+
+    protected override void EveryFrame()
+    {
+        if (!Util.IsIngame())
+            return;
+
+        if (m_onPlay)
+        {
+            m_onPlay = false;
+            OnActive();
+        }
+
+        OnUpdate();
     }
 }

@@ -1,48 +1,123 @@
 namespace Ironveil.Client;
 
-/// <summary>The pools of a match.</summary>
+/// <summary>
+/// The pools of a match. They live as long as the game and are emptied at each change of the scene.
+/// </summary>
 public class PoolingManager : MonoSingleTon<PoolingManager>
 {
-    public static EffectPoolingList Effect { get; } = new();
+    /// <summary>What a match needs most often: made several times before it begins.</summary>
+    static readonly HashSet<string> Frequent = new(StringComparer.OrdinalIgnoreCase)
+    {
+        "DecalGun0", "DecalMelee", "DecalMetalGun0", "DecalMetalMelee", "Sound3D", "spps_glass_impact", "spps_land_impact",
+        "spps_metal_Impact", "spps_stone_impact", "spps_water_impact", "spps_wood_impact", "Cartridge", "CartridgeBig",
+        "AttackCharacter",
+    };
+
+    const int FrequentCount = 7;
+    const string m_invi = "Invisible/InvisibleShadowCaster";
+
+    /// <summary>Layers 24 to 27: parts that keep their own look.</summary>
+    const int EffectLayers = 0b1111 << 24;
 
     /// <summary>Players, dummies and spectators.</summary>
-    public static PoolingList<Character> Character { get; } = new();
+    public static PoolingList<Character> Character { get; private set; } = new();
+
+    public static EffectPoolingList Effect { get; private set; } = new();
 
     /// <summary>Thrown grenades, the object of a plunder mission, rows of the server and channel pickers.</summary>
-    public static PoolingList<Pooling> Pooling { get; } = new();
+    public static PoolingList<Pooling> Pooling { get; private set; } = new();
 
     /// <summary>Weapon models in hands and before the eye.</summary>
-    public static PoolingList<Weapon> Weapon { get; } = new();
+    public static PoolingList<Weapon> Weapon { get; private set; } = new();
 
-    public static PoolingList<InGameObject> InGameObject { get; } = new();
+    public static PoolingList<InGameObject> InGameObject { get; private set; } = new();
 
-    public static PoolingList<SurvivorCar> SurvivorCar { get; } = new();
+    public static PoolingList<SurvivorCar> SurvivorCar { get; private set; } = new();
 
-    /// <summary>While <see cref="PreLoad"/> runs.</summary>
+    /// <summary>While <see cref="PreLoad"/> runs: nothing that is made comes to life.</summary>
     public static bool IsLoad { get; private set; }
+
+    protected override void WhenCreated()
+    {
+        (Character = new()).SetTransform(Transform);
+        (Effect = new()).SetTransform(Transform);
+        (Pooling = new()).SetTransform(Transform);
+        (Weapon = new()).SetTransform(Transform);
+        (InGameObject = new()).SetTransform(Transform);
+        (SurvivorCar = new()).SetTransform(Transform);
+    }
 
     /// <summary>Tells hit tests which layers count.</summary>
     public void Init()
     {
+        PersonModel.ObjectLayer = Layers.Mask("Ground", "Wood", "Metal", "Sea", "Stone", "Glass");
+        PersonModel.AttackLayer = PersonModel.ObjectLayer | Layers.Mask("Default");
+        PersonModel.AllLayer = PersonModel.AttackLayer | Layers.Mask("Mine");
     }
 
     /// <summary>Fills the effect pool: a map scene starts.</summary>
     public static void PreLoad()
     {
+        IsLoad = true;
+        try
+        {
+            foreach (var template in ResourceManager.Instance.LoadAll<Effect>("Effect"))
+            {
+                var isFrequent = Frequent.Contains(template.Name);
+                for (var i = 0; i < (isFrequent ? FrequentCount : 1); i++)
+                    Effect.Create(template.Name, search: !isFrequent)?.Transform.Owner.SetActive(false);
+            }
+        }
+        finally
+        {
+            IsLoad = false;
+        }
     }
 
     /// <summary>Empties all pools: the scene changes.</summary>
     public static void ClearAll()
     {
+        Effect.Clear();
+        Character.Clear();
+        Pooling.Clear();
+        Weapon.Clear();
+        InGameObject.Clear();
+        SurvivorCar.Clear();
     }
 
-    /// <summary>Gives a model the shader of the map's own solids, as the options want it.</summary>
+    /// <summary>Gives a character, weapon or vehicle its normal look, as the options want it.</summary>
     public static void SetShader(Component model)
     {
+        var owner = model.Get<Character>() ?? model.Get<Weapon>()?.Owner;
+        var isOwn = owner != null && owner == Client.Character.MyPlayer;
+        SwitchShader(model, Ingame.isNoTexture && !isOwn ? "ukx/NoWork" : NormalShader(), null);
     }
 
     /// <summary>Makes a model see-through, or solid again.</summary>
-    public static void SetSimple_TransShader(Component model, bool isTransparency)
+    public static void SetSimple_TransShader(Component model, bool isTransparency) =>
+        SwitchShader(model, isTransparency ? "Custom/Simple_Trans" : NormalShader(), 0.3f);
+
+    static string NormalShader() => Game_Optione.instance.GetIsOptimizeMode() != 0 ? "Mobile/Diffuse" : "Standard";
+
+    /// <summary>A renderer whose materials are already right keeps sharing them with others.</summary>
+    static void SwitchShader(Component model, string shader, float? alpha)
     {
+        bool IsRight(Material m) => m.Shader == m_invi || m.Shader == shader && (alpha is null || m.GetNumber("_Alpha") == alpha);
+
+        foreach (var renderer in model.Transform.Owner.GetAllBelow<ModelRenderer>())
+        {
+            if (renderer.Name.Contains("trail") || (EffectLayers >> renderer.Owner.Layer & 1) != 0 || Array.TrueForAll(renderer.Materials, IsRight))
+                continue;
+
+            foreach (var material in renderer.OwnMaterials())
+            {
+                if (material.Shader == m_invi)
+                    continue;
+
+                material.Shader = shader;
+                if (alpha is { } value)
+                    material.SetNumber("_Alpha", value);
+            }
+        }
     }
 }

@@ -3,11 +3,19 @@ namespace Ironveil.Client;
 /// <summary>The clips of the folder Sound by name.</summary>
 public class SoundResource : SingleTon<SoundResource>
 {
+    readonly Dictionary<string, Sound> m_clips_list = new(StringComparer.OrdinalIgnoreCase);
+
+    SoundResource()
+    {
+        foreach (var clip in ResourceManager.Instance.LoadAll<Sound>("Sound"))
+            m_clips_list.TryAdd(Path.GetFileName(clip.Name), clip);
+    }
+
     /// <summary>Makes the table exist early.</summary>
     public void Init()
     {
     }
 
     /// <summary>A clip by its name in any letter case; null when there is none.</summary>
-    public static Sound? Get(string value) => null;
+    public static Sound? Get(string? value) => string.IsNullOrEmpty(value) ? null : Instance.m_clips_list.GetValueOrDefault(value);
 }

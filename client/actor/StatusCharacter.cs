@@ -2,8 +2,11 @@ namespace Ironveil.Client;
 
 /// <summary>The numbers of a character: base values, bonuses or those of the current life.</summary>
 [TemplateData]
-public class StatusCharacter
+public record StatusCharacter
 {
+    /// <summary>Adds nothing.</summary>
+    public static StatusCharacter Nothing => new() { HP = 0, MoveSpeed = 0, MoveAccel = 0, JumpPower = 0 };
+
     public int HP = 100;
 
     /// <summary>Metres a second.</summary>
@@ -40,6 +43,4 @@ public class StatusCharacter
     public float AddPoint;
     public float AddSP;
     public float ProtectLandDamage;
-
-    public StatusCharacter Copy() => (StatusCharacter)MemberwiseClone();
 }

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 
 namespace Ironveil.Client;
@@ -5,16 +6,51 @@ namespace Ironveil.Client;
 /// <summary>One finger on the screen.</summary>
 public class TouchControlInfo(Touch touch)
 {
+    /// <summary>Squared way below which a finger has not moved.</summary>
+    const float Still = 1e-10f;
+
+    Vector2 prevPosition = touch.Position;
+
     /// <summary>Its latest record.</summary>
     public Touch originData { get; private set; } = touch;
 
     public bool isDrag { get; private set; }
 
-    /// <summary>Pixels.</summary>
+    /// <summary>Where the drag started.</summary>
     public Vector2 startPosition { get; private set; } = touch.Position;
 
     /// <summary>-1 not moved yet, 0 first movement seen, 1 dragging.</summary>
     public int dragState { get; private set; } = -1;
 
-    public void Update(Touch touch) => originData = touch;
+    public void Update(Touch touch)
+    {
+        originData = touch;
+        if (Vector2.DistanceSquared(prevPosition, touch.Position) >= Still)
+        {
+            if (dragState == 0)
+            {
+                dragState = 1;
+                isDrag = true;
+            }
+            else if (dragState == -1)
+            {
+                dragState = 0;
+                startPosition = touch.Position;
+            }
+        }
+
+        prevPosition = startPosition;
+    }
+
+    public override string ToString() => string.Create(CultureInfo.InvariantCulture, $"""
+        ===== touchId[{originData.FingerId}] =====
+        tapCount: {originData.TapCount}
+        phase: {originData.Phase}
+        radius: {originData.Radius}
+        position: {originData.Position}
+        press: {originData.Pressure}
+        delta: {originData.Delta}
+        isDrag: {isDrag}
+        ===================================
+        """);
 }

@@ -64,6 +64,9 @@ public class GameRoomData
     /// <summary>Kind of the prize box by spawn index.</summary>
     public readonly Dictionary<int, int> Survivor_Items = [];
 
+    /// <summary>The member takes part without a body of its own.</summary>
+    public bool IsSpectator(in KX_GAMEROOM_USERINFO member) => observer && member.pos >= GameModes.FirstSpectatorSlot;
+
     /// <summary>Leaves the room. Whether the player watches, and the room's capacity, stay as they are.</summary>
     public void Init()
     {

@@ -141,6 +141,13 @@ public sealed class SceneObject : EngineObject
         return found;
     }
 
+    /// <summary>The same into a list of the caller's, which is emptied first.</summary>
+    public void GetAllBelow<T>(List<T> found, bool hiddenToo = false) where T : class
+    {
+        found.Clear();
+        Collect(found, hiddenToo);
+    }
+
     void Collect<T>(List<T> found, bool hiddenToo) where T : class
     {
         if (!hiddenToo && !Active)

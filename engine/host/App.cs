@@ -11,6 +11,7 @@ public enum PlatformKind
 public static class App
 {
     static string? dataFolder;
+    static PlatformKind? platform;
 
     public const string Version = "1.0.0";
 
@@ -22,8 +23,12 @@ public static class App
         internal set => dataFolder = value;
     }
 
-    public static PlatformKind Platform =>
-        Settings.Get("Platform") == "Phone" ? PlatformKind.Phone : PlatformKind.Desktop;
+    /// <summary>Asked for many times a frame.</summary>
+    public static PlatformKind Platform
+    {
+        get => platform ??= Settings.Get("Platform") == "Phone" ? PlatformKind.Phone : PlatformKind.Desktop;
+        internal set => platform = value;
+    }
 
     public static int TargetFrameRate { get; set; } = 60;
 
@@ -76,6 +81,7 @@ public static class App
         Quitting = null;
         IsQuitting = false;
         dataFolder = null;
+        platform = null;
         TargetFrameRate = 60;
     }
 }

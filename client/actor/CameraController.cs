@@ -1,0 +1,146 @@
+using System.Numerics;
+
+namespace Ironveil.Client;
+
+/// <summary>
+/// A camera that circles an object: one finger turns it, two fingers bring it nearer. For scenes that only show
+/// something; matches have a camera of their own.
+/// </summary>
+public class CameraController : Component, IPointerDown, IPointerUp, IDrag
+{
+    /// <summary>Seconds in which the camera comes to rest.</summary>
+    const float Ease = 0.3f;
+
+    /// <summary>Share of the screen's height that a finger's mark takes.</summary>
+    const float MarkSize = 0.1f;
+
+    /// <summary>What the camera looks at, and how far above its feet.</summary>
+    public Transform player = null!;
+    public float piovtY;
+
+    /// <summary>Marks a finger.</summary>
+    [Optional] public Sprite? pointerTex;
+
+    /// <summary>Metres.</summary>
+    public float distance = 5;
+    public float minDistance = 2;
+    public float maxDistance = 7;
+    public float zoomSpeed = 0.2f;
+
+    /// <summary>Degrees for a unit that a finger moves.</summary>
+    public float xSpeed = 0.3f;
+    public float ySpeed = 0.3f;
+    public float yMinLimit = -15;
+    public float yMaxLimit = 90;
+
+    const int NoPointer = int.MinValue;
+
+    readonly int[] pointerIds = [NoPointer, NoPointer];
+    readonly Vector2[] dragPositions = new Vector2[2];
+    readonly Image[] marks = new Image[2];
+    Transform? view;
+    CharacterBody? body;
+    float x, y, targetX, targetY, targetDistance;
+    float xVelocity = 1, yVelocity = 1, zoomVelocity = 1;
+    float firstDragOffset;
+    bool isFirstZoom = true;
+
+    protected override void WhenStarted()
+    {
+        if (Camera.Main is not { } camera)
+            return;
+
+        view = camera.Transform;
+        body = camera.Get<CharacterBody>() ?? camera.Add<CharacterBody>();
+        (body.Radius, body.Height) = (0.5f, 0.5f);
+        x = targetX = view.Euler.X;
+        y = targetY = Limit(view.Euler.Y);
+        targetDistance = distance;
+        for (var i = 0; i < marks.Length; i++)
+            marks[i] = MakeMark();
+    }
+
+    Image MakeMark()
+    {
+        var made = SceneObject.Create("Pointer", Owner.GetAbove<Canvas>()?.Transform ?? Transform);
+        made.SetActive(false);
+        if (made.Transform is UiRect rect)
+            rect.Size = new Vector2(DesignView.Height * MarkSize);
+
+        var mark = made.Add<Image>();
+        mark.Sprite = pointerTex;
+        mark.TakesPointer = false;
+        return mark;
+    }
+
+    float Limit(float degrees) => Math.Clamp(degrees % 360, yMinLimit, yMaxLimit);
+
+    void IPointerDown.OnPointerDown(PointerEvent pointer)
+    {
+        if (Array.IndexOf(pointerIds, NoPointer) is not (>= 0 and var slot) || view == null)
+            return;
+
+        pointerIds[slot] = pointer.PointerId;
+        Follow(slot, pointer);
+        marks[slot].Owner.SetActive(true);
+    }
+
+    void IPointerUp.OnPointerUp(PointerEvent pointer)
+    {
+        if (Array.IndexOf(pointerIds, pointer.PointerId) is not (>= 0 and var slot))
+            return;
+
+        pointerIds[slot] = NoPointer;
+        marks[slot].Owner.SetActive(false);
+    }
+
+    void IDrag.OnDrag(PointerEvent pointer)
+    {
+        if (Array.IndexOf(pointerIds, pointer.PointerId) is not (>= 0 and var slot))
+            return;
+
+        Follow(slot, pointer);
+        if (Array.IndexOf(pointerIds, NoPointer) >= 0)
+        {
+            targetX += pointer.Delta.X * xSpeed;
+            targetY = Limit(targetY - pointer.Delta.Y * ySpeed);
+            return;
+        }
+
+        dragPositions[slot] = pointer.Position;
+        var gap = MathF.Abs(dragPositions[0].X - dragPositions[1].X);
+        if (!isFirstZoom)
+            targetDistance = Math.Clamp(targetDistance - MathF.Sign(gap - firstDragOffset) * zoomSpeed, minDistance, maxDistance);
+
+        isFirstZoom = false;
+        firstDragOffset = gap;
+    }
+
+    void Follow(int slot, PointerEvent pointer) => marks[slot].Transform.Position = new Vector3(pointer.Position, 0);
+
+    /// <summary>Every physics step: turns and moves the camera; walls stop it.</summary>
+    public void CameraSet()
+    {
+        if (view == null || player == null)
+            return;
+
+        x = Approach(x, x + Angles.Difference(x, targetX), ref xVelocity);
+        y = Approach(y, y + Angles.Difference(y, targetY), ref yVelocity);
+        distance = Approach(distance, targetDistance, ref zoomVelocity);
+
+        var turn = Angles.ToRotation(new Vector3(y, x, 0));
+        view.Rotation = turn;
+        body!.Move(player.Position + new Vector3(0, piovtY, 0) + Vector3.Transform(new Vector3(0, 0, -distance), turn) - view.Position);
+    }
+
+    /// <summary>A spring without overshoot.</summary>
+    static float Approach(float from, float to, ref float velocity)
+    {
+        const float pull = 2 / Ease;
+        var left = MathF.Exp(-pull * Clock.StepDelta);
+        var way = from - to;
+        var push = (velocity + pull * way) * Clock.StepDelta;
+        velocity = (velocity - pull * push) * left;
+        return to + (way + push) * left;
+    }
+}

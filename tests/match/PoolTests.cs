@@ -1,0 +1,168 @@
+namespace Ironveil.Tests;
+
+public sealed class ProbePooled : Pooling
+{
+    public readonly List<string> Calls = [];
+
+    public override void OnAwake() => Calls.Add("awake");
+
+    public override void OnInit() => Calls.Add("init");
+
+    public override void OnStart() => Calls.Add("start");
+
+    public override void OnActive() => Calls.Add("active");
+
+    public override void OnUpdate() => Calls.Add("update");
+
+    public override void OnRemove() => Calls.Add("remove");
+
+    public string Heard()
+    {
+        var heard = string.Join(' ', Calls);
+        Calls.Clear();
+        return heard;
+    }
+}
+
+public class PoolTests : MatchFixture
+{
+    readonly PoolingList<Pooling> pool;
+
+    public PoolTests()
+    {
+        pool = PoolingManager.Pooling;
+        Provide("Pooling/Crate.xml", """<Object class="ProbePooled"/>""");
+        Provide("Pooling/Barrel.xml", """<Object class="ProbePooled" active="false"/>""");
+        Provide("Pooling/Plain.xml", "<Object/>");
+    }
+
+    ProbePooled Take(string name, bool search = true) => (ProbePooled)pool.Create(name, search)!;
+
+    [Fact]
+    public void Hooks_run_when_it_is_handed_out_shown_and_taken_back()
+    {
+        var crate = Take("Crate");
+        Assert.Equal("awake init", crate.Heard());
+        Host.Step();
+        Host.Step();
+        Assert.Equal("start active update update", crate.Heard());
+
+        crate.Remove();
+        Host.Step();
+        Assert.Equal("remove", crate.Heard());
+        Assert.False(crate.Owner.Active);
+
+        Assert.Same(crate, Take("Crate"));
+        Assert.Equal("init", crate.Heard());
+        Host.Step();
+        Assert.Equal("active update", crate.Heard());
+    }
+
+    [Fact]
+    public void Outside_maps_pooled_objects_are_plain()
+    {
+        LoadSceneManager.instance.currentScene = eSceneType.Lobby;
+        var row = Take("Crate");
+        Host.Step();
+        row.Remove();
+        Assert.Equal("", row.Heard());
+        Assert.False(row.Owner.Active);
+        Assert.Equal("Crate", row.name);
+    }
+
+    [Fact]
+    public void A_hidden_one_is_taken_again_where_it_hangs()
+    {
+        var hand = SceneObject.Create("Hand").Transform;
+        var first = pool.Create("Crate", hand, search: true)!;
+        Assert.Same(hand, first.Transform.Parent);
+        first.Remove();
+
+        Assert.NotSame(first, Take("Crate"));
+        Assert.NotSame(first, pool.Create("Crate", hand, search: false));
+        Assert.NotSame(first, pool.Create("Barrel", hand, search: true));
+        Assert.Same(first, pool.Create("Crate", hand, search: true));
+        Assert.NotSame(first, pool.Create("Crate", hand, search: true));
+        Assert.Equal(5, pool.GetList().Count);
+    }
+
+    [Theory]
+    [InlineData("Missing")]
+    [InlineData("Plain")]
+    [InlineData("../Pooling/Crate")]
+    [InlineData("")]
+    [InlineData(null)]
+    public void Without_a_template_there_is_nothing(string? name)
+    {
+        Assert.Null(pool.Create(name, search: true));
+        Assert.Null(pool.Create("Crate", null, search: true));
+        Assert.Empty(pool.GetList());
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Lists_hold_what_is_shown()
+    {
+        var crate = Take("Crate");
+        var barrel = Take("Barrel");
+        Assert.Equal([crate, barrel], pool.GetList());
+        Assert.Same(pool.GetList(), pool.GetList());
+        barrel.Remove();
+        Assert.Equal([crate], pool.GetList());
+        Assert.Empty(pool.GetList("Barrel"));
+        Assert.Equal([crate], pool.GetList("Crate"));
+        Assert.Equal([crate], pool.GetList<ProbePooled>());
+
+        SceneObject.Destroy(crate.Owner);
+        Host.Step();
+        Assert.Empty(pool.GetList());
+        Assert.NotNull(pool.Create("Crate", search: true));
+    }
+
+    [Fact]
+    public void A_change_of_the_scene_empties_the_pools()
+    {
+        var crate = Take("Crate");
+        var kept = Take("Crate");
+        var gone = Take("Crate");
+        kept.NoDestroyLoadScene = true;
+        SceneObject.Destroy(gone.Owner);
+        Host.Step();
+
+        PoolingManager.ClearAll();
+        Host.Step();
+        Assert.True(crate == null);
+        Assert.False(kept == null);
+        Assert.Empty(pool.GetList());
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Models_take_the_look_that_the_options_want()
+    {
+        Provide("Weapon/Probe.xml", """
+            <Object class="Weapon">
+              <Object name="Body" class="ModelRenderer"/>
+              <Object name="trail" class="ModelRenderer"/>
+              <Object name="Trail" class="ModelRenderer"/>
+              <Object name="Glow" layer="Effect2" class="ModelRenderer"/>
+              <Object name="Hidden" active="false" class="ModelRenderer"/>
+            </Object>
+            """);
+        var weapon = PoolingManager.Weapon.Create("Probe", search: true)!;
+        string Shaders() => string.Join(' ', weapon.Transform.Owner.GetAllBelow<ModelRenderer>(hiddenToo: true).Select(r => r.Materials[0].Shader));
+
+        Game_Optione.instance.OptimizationValue = 0;
+        PoolingManager.SetShader(weapon);
+        Assert.Equal("Standard Standard Standard Standard Standard", Shaders());
+        Assert.Same(Material.Default, weapon.Transform.Owner.GetBelow<ModelRenderer>()!.Materials[0]);
+
+        PoolingManager.SetSimple_TransShader(weapon, true);
+        Assert.Equal("Custom/Simple_Trans Standard Custom/Simple_Trans Standard Standard", Shaders());
+        Assert.Equal("Standard", Material.Default.Shader);
+
+        Game_Optione.instance.OptimizationValue = 1;
+        PoolingManager.SetSimple_TransShader(weapon, false);
+        Assert.Equal("Mobile/Diffuse Standard Mobile/Diffuse Standard Standard", Shaders());
+    }
+}

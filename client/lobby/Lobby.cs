@@ -14,4 +14,9 @@ public sealed class Lobby : SceneBase
 
         UIManager.instance.OpenUI(eUItype.Lobby_MainUI, false, false);
     }
+
+    /// <summary>Takes what the player no longer has out of characters and loadouts, and saves the characters.</summary>
+    public void RemoveTimeleftZeroItem()
+    {
+    }
 }

@@ -86,6 +86,13 @@ public struct KX_WARE
     public KX_WARE()
     {
     }
+
+    /// <summary>Empties it with an array and a map of its own; the serial stays.</summary>
+    public void create()
+    {
+        iware = new int[17];
+        ware_info = [];
+    }
 }
 
 /// <summary>A consumable, kept by its code.</summary>

@@ -7,4 +7,12 @@ public class LobbyClanUI : UIBase
     public void Clan_Reset()
     {
     }
+
+    public void ClanInfo_REQ()
+    {
+    }
+
+    public void Clan_ClanMember_List_Req()
+    {
+    }
 }

@@ -1,0 +1,47 @@
+namespace Ironveil.Client;
+
+/// <summary>One room of the channel. A value: the list, its rows and the selection each hold a copy.</summary>
+public struct Room_Info
+{
+    public ushort room_id;
+
+    /// <summary>An <see cref="EGameModeType"/>.</summary>
+    public byte game_type;
+    public bool super;
+    public byte color_index;
+    public string room_name;
+
+    /// <summary>The host's nickname.</summary>
+    public string captain;
+    public string color_captain;
+    public byte currentuser_count;
+    public byte maxuser_count;
+
+    /// <summary>Has a password.</summary>
+    public bool room_private;
+
+    /// <summary>A <see cref="GameRoom_Status"/>.</summary>
+    public byte room_status;
+
+    /// <summary>A running match can be joined.</summary>
+    public bool room_intrude;
+    public bool room_teamswap;
+    public int captain_emblem_id;
+    public int captain_title_id;
+    public byte captain_rainbow_type;
+
+    /// <summary>Not told by the server.</summary>
+    public int captain_rainbow_count;
+    public uint[] captain_rainbow_color = new uint[5];
+    public int[] captain_rainbow_pos = new int[5];
+
+    /// <summary>Spectators.</summary>
+    public byte obs_num;
+    public byte obs_max;
+    public bool obs_has_pass;
+
+    /// <summary>On the wire it follows <see cref="room_teamswap"/>.</summary>
+    public bool autoFire;
+
+    public Room_Info() => room_name = captain = color_captain = "";
+}

@@ -1,0 +1,10 @@
+namespace Ironveil.Client;
+
+/// <summary>The boosters of the survival mode, on the lobby's first page.</summary>
+[Later]
+public class Lobby_Survivor_Booster : Component
+{
+    public void Init()
+    {
+    }
+}

@@ -121,6 +121,7 @@ public sealed class CharacterBody : Collider
     Vector3 Walk(Vector3 at, Vector3 way, out bool isBlocked)
     {
         isBlocked = false;
+        var (start, wanted) = (at, way);
         var (wall, ground) = (Vector3.Zero, Vector3.Zero);
         for (var i = 0; i < 6 && way.LengthSquared() > 1e-10f; i++)
         {
@@ -144,9 +145,9 @@ public sealed class CharacterBody : Collider
                 away = Vector3.Normalize(away);
                 way.Y = 0;
                 way -= away * MathF.Min(0, Vector3.Dot(way, away));
-                // In a corner the way along one wall leads into the other.
+                // In a corner the way along one wall leads into the other. Who only slid to and fro there stands still.
                 if (wall != Vector3.Zero && Vector3.Dot(way, wall) < -1e-6f)
-                    break;
+                    return Vector3.Dot(at - start, wanted) < 0.05f * (at - start).Length() * wanted.Length() ? start : at;
 
                 wall = away;
             }

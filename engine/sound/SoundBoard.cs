@@ -70,18 +70,24 @@ sealed class SoundBoard : IDisposable
 
             var hearing = HearingOf(source, ear);
             if (source.Voice is null && source.Clip!.Samples is { } samples)
-            {
-                // A sound that was not ready joins in where it would be by now; music begins at its beginning.
-                var start = source.Clip.Recipe.IsLoop ? 0 : source.Position * samples.Rate % samples.Frames;
-                source.Voice = new Voice(samples, start, source.Loop) { Wanted = hearing, Now = start < samples.Rate / 50 ? hearing : default, Pitch = source.Pitch };
-                mixer.Add(source.Voice);
-            }
+                mixer.Add(source.Voice = Begin(source, samples, hearing));
 
-            if (source.Voice is not { } voice)
-                continue;
-
-            (voice.Wanted, voice.Pitch) = (hearing, source.Pitch);
+            if (source.Voice is { } voice)
+                (voice.Wanted, voice.Pitch) = (hearing, source.Pitch * voice.Detune);
         }
+    }
+
+    static Voice Begin(SoundSource source, SoundSamples samples, Hearing hearing)
+    {
+        // A sound that was not ready joins in where it would be by now; music begins at its beginning.
+        var start = source.Clip!.Recipe.IsLoop ? 0 : source.Position * samples.Rate % samples.Frames;
+        var isFresh = start < samples.Rate / 50;
+        return new Voice(samples, start, source.Loop)
+        {
+            Wanted = hearing,
+            Now = isFresh ? hearing : default,
+            Detune = source.SpatialBlend > 0 && !source.Loop ? 0.98f + Random.Shared.NextSingle() * 0.04f : 1,
+        };
     }
 
     static Hearing HearingOf(SoundSource source, Transform? ear)

@@ -15,6 +15,9 @@ sealed class Voice(SoundSamples samples, double position, bool loops)
     /// <summary>1 plays as written.</summary>
     public float Pitch = 1;
 
+    /// <summary>Makes one shot sound a little different from the next.</summary>
+    public float Detune = 1;
+
     public Hearing Wanted;
     public Hearing Now;
 

@@ -114,6 +114,18 @@ public class CharacterBodyTests : EngineFixture
     }
 
     [Fact]
+    public void Somebody_who_presses_into_a_gap_stands_still()
+    {
+        Floor();
+        Box(new Vector3(-5.2f, 1, 3), new Vector3(10, 4, 1));
+        Box(new Vector3(5.25f, 1, 3), new Vector3(10, 4, 1));
+        var body = Stand(Vector3.Zero);
+        Run(body, new Vector3(0.4f, 0, 5), 2, 60);
+        var rest = body.Transform.Position;
+        Run(body, new Vector3(0.4f, 0, 5), 1, 60, b => Assert.InRange((b.Transform.Position - rest).Length(), 0, 0.0005f));
+    }
+
+    [Fact]
     public void Somebody_who_walks_downhill_keeps_to_the_ground()
     {
         Course();

@@ -59,4 +59,9 @@ sealed class DrawnModel
 
     /// <summary>Light that the whole surface gives off.</summary>
     public Vector3 Glow;
+
+    /// <summary>The light that reached it in a frame: several models and cameras share the work.</summary>
+    internal int LitFrame = -1;
+    internal Vector3 Above, Below;
+    internal Vector4 SunAt;
 }

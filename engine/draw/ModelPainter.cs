@@ -92,7 +92,9 @@ sealed class ModelPainter
             Rlgl.ColorMask(false, false, false, false);
             Draw(model, eye, light, isOverlay);
             Rlgl.ColorMask(true, true, true, true);
+            // A change of blending leaves no program in use.
             Blending.Begin(keepsMarks: true);
+            program.Use();
             Draw(model, eye, light, isOverlay, model.Opacity);
             Blending.End();
         }
@@ -135,10 +137,16 @@ sealed class ModelPainter
     void LightModel(DrawnModel model, SceneLight light)
     {
         var heightStep = model.Height / 4;
-        var (above, below) = light.OnFigure(model.Foot + new Vector3(0, model.Height / 2, 0));
-        program.Set("above", above);
-        program.Set("below", below);
-        program.Set("sunAt", light.SunAt(model.Foot, heightStep));
+        if (model.LitFrame != Clock.Frame)
+        {
+            model.LitFrame = Clock.Frame;
+            (model.Above, model.Below) = light.OnFigure(model.Foot + new Vector3(0, model.Height / 2, 0));
+            model.SunAt = light.SunAt(model.Foot, heightStep);
+        }
+
+        program.Set("above", model.Above);
+        program.Set("below", model.Below);
+        program.Set("sunAt", model.SunAt);
         program.Set("foot", model.Foot.Y + heightStep * 0.2f);
         program.Set("heightStep", heightStep);
         program.Set("rim", 0.55f);

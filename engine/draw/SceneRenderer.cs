@@ -115,6 +115,7 @@ static class SceneRenderer
             world.DrawWater(map, eye);
 
         painters.Effects.Draw(eye, camera.Mask, Light, map, isOverlay: false);
+        painters.Billboards.Draw(eye, camera.Mask);
         foreach (var overlay in cameras)
         {
             if (!overlay.IsOverlay || overlay.Target != camera.Target)
@@ -143,6 +144,8 @@ static class SceneRenderer
         public WorldPainter World { get; } = new();
 
         public ModelPainter Models { get; } = new();
+
+        public BillboardPainter Billboards { get; } = new();
 
         public EffectPainter Effects { get; } = new();
 

@@ -265,6 +265,26 @@ static class Shaders
         }
         """;
 
+    /// <summary>A flat picture in the world.</summary>
+    public const string BillboardVertex = Corner + """
+        uniform vec3 middle, across, upwards;
+        out vec2 onPicture;
+
+        void main() {
+            onPicture = vec2(point.x, -point.y) * .5 + .5;
+            gl_Position = viewProjection * vec4(middle + across * point.x + upwards * point.y, 1);
+        }
+        """;
+
+    /// <summary>The picture is premultiplied.</summary>
+    public const string BillboardFragment = """
+        in vec2 onPicture;
+        uniform sampler2D picture;
+        uniform vec4 tint;
+        out vec4 result;
+        void main() { result = texture(picture, onPicture) * vec4(tint.rgb, 1) * tint.a; }
+        """;
+
     public const string ScreenVertex = """
         layout(location = 0) in vec3 point;
         void main() { gl_Position = vec4(point.xy, 0, 1); }

@@ -1,11 +1,47 @@
+using System.Numerics;
+using SkiaSharp;
+
 namespace Ironveil.Engine;
 
-/// <summary>A text that stands in the world. It faces along the object's forward axis.</summary>
-public sealed class WorldText : Component
+/// <summary>A text that stands in the world, with its middle at the object's place.</summary>
+public sealed class WorldText : Billboard
 {
+    /// <summary>Letters are painted this high, in pixels: about what they measure on the screen.</summary>
+    const float PaintedSize = 40;
+
+    /// <summary>Metres that a letter is high for each unit of the font size.</summary>
+    const float MetresAUnit = 0.008f;
+
+    const float Outline = 5;
+
+    (string Text, float Size) painted;
+
     public string Text = "";
     public float FontSize = 32;
-    public Color Color = Color.White;
 
-    [Optional] public Material? Material;
+    private protected override bool IsStale => painted != (Text, FontSize);
+
+    private protected override SKImage? Paint(out Vector2 size)
+    {
+        painted = (Text, FontSize);
+        size = Vector2.Zero;
+        if (string.IsNullOrWhiteSpace(Text))
+            return null;
+
+        using var layout = new TextLayout(new TextRequest(Text, Theme.Text("heading"), PaintedSize, float.PositiveInfinity, Shortens: false, Tags: false));
+        var (width, height) = ((int)(layout.Size.X + 2 * Outline) + 1, (int)(layout.Size.Y + 2 * Outline) + 1);
+        using var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        surface.Canvas.Clear();
+        // A dark rim keeps it readable before any ground.
+        using var rim = new SKPaint { Color = new SKColor(0, 0, 0, 170), Style = SKPaintStyle.StrokeAndFill, StrokeWidth = Outline, StrokeJoin = SKStrokeJoin.Round, IsAntialias = true };
+        using var letters = new SKPaint { Color = SKColors.White, IsAntialias = true };
+        foreach (var paint in (ReadOnlySpan<SKPaint>)[rim, letters])
+        {
+            foreach (var piece in layout.PiecesAt(1))
+                surface.Canvas.DrawText(piece.Blob, (width - layout.LineWidth(piece.Line)) / 2, Outline + piece.Line * layout.LineHeight + layout.Baseline, paint);
+        }
+
+        size = new Vector2(width, height) * (FontSize * MetresAUnit / PaintedSize);
+        return surface.Snapshot();
+    }
 }

@@ -1,0 +1,32 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Ironveil.Engine;
+
+/// <summary>A picture that stands in the world, with its middle at the object's place.</summary>
+public sealed class WorldPicture : Billboard
+{
+    /// <summary>Pixels that the higher side is painted with.</summary>
+    const float PaintedSize = 128;
+
+    (Sprite? Sprite, float Height) painted;
+
+    [Optional] public Sprite? Sprite;
+
+    /// <summary>In metres.</summary>
+    public float Height = 1;
+
+    private protected override bool IsStale => painted != (Sprite, Height);
+
+    private protected override SKImage? Paint(out Vector2 size)
+    {
+        painted = (Sprite, Height);
+        size = Vector2.Zero;
+        if (Sprite is null)
+            return null;
+
+        var shape = Sprite.Size / MathF.Max(Sprite.Size.X, Sprite.Size.Y);
+        size = shape * (Height / shape.Y);
+        return Sprite.Render((int)MathF.Ceiling(shape.X * PaintedSize), (int)MathF.Ceiling(shape.Y * PaintedSize), mask: false);
+    }
+}

@@ -3,11 +3,14 @@ using System.Numerics;
 
 namespace Ironveil.Engine;
 
-/// <summary>Shows a short text below a control once the pointer has rested on it.</summary>
+/// <summary>Shows a short text beside a control once the pointer has rested on it.</summary>
 public class Tooltip : Component, IPointerEnter, IPointerExit, IPointerDown
 {
     const double Delay = 0.4;
-    const float Gap = 8;
+    const float Gap = 12;
+
+    /// <summary>What the tip of the plate keeps from its corners.</summary>
+    const float TipRoom = 16;
 
     /// <summary>Left and right, above and below the text.</summary>
     static readonly Vector2 Padding = new(16, 12);
@@ -36,7 +39,7 @@ public class Tooltip : Component, IPointerEnter, IPointerExit, IPointerDown
         var (plate, text) = Make();
         // A text of the game's table is there after a frame only.
         yield return null;
-        Place(plate.Rect, text.PreferredSize + 2 * Padding);
+        Place(plate, text.PreferredSize + 2 * Padding);
         plate.Rect.Opacity = 1;
     }
 
@@ -57,14 +60,16 @@ public class Tooltip : Component, IPointerEnter, IPointerExit, IPointerDown
         return (plate, text);
     }
 
-    /// <summary>Below the control, or above it where the screen ends, and never beyond its sides.</summary>
-    void Place(UiRect tip, Vector2 size)
+    /// <summary>Above the control, or below it where the screen ends, and never beyond its sides.</summary>
+    void Place(Panel plate, Vector2 size)
     {
         var rect = (UiRect)Transform;
-        var corner = rect.ToScreen(new Vector2(rect.MinX, rect.MinY));
+        var corner = rect.ToScreen(new Vector2(rect.MinX, rect.MaxY));
         var left = Math.Clamp(corner.X, 0, Math.Max(0, DesignView.Width - size.X)) - corner.X;
-        var fitsBelow = corner.Y - Gap - size.Y >= 0;
-        tip.PlaceFromTopLeft(new Vector2(left, fitsBelow ? rect.Height + Gap : -Gap - size.Y), size);
+        var fitsAbove = corner.Y + Gap + size.Y <= DesignView.Height;
+        plate.TipIsUp = !fitsAbove;
+        plate.TipAt = Math.Clamp(rect.Width / 2 - left, TipRoom, size.X - TipRoom);
+        plate.Rect.PlaceFromTopLeft(new Vector2(left, fitsAbove ? -Gap - size.Y : rect.Height + Gap), size);
     }
 
     void Hide()

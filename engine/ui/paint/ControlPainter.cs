@@ -129,6 +129,9 @@ static class ControlPainter
             colors = colors with { Fill = graphic.Color };
 
         PaintPlate(pen, look, colors, area);
+        if (look.Tip > 0 && control is Panel panel)
+            pen.Tip(area, area.Left + (panel.TipAt > 0 ? panel.TipAt : look.Tip), panel.TipIsUp, colors.Fill);
+
         if (HasRing(control))
             pen.Ring(area, Theme.Color("text1"), 3, 3, look.Radius);
 
@@ -147,14 +150,10 @@ static class ControlPainter
         else
             pen.Fill(area, colors.Fill, look.Radius);
 
-
         foreach (var gradient in look.Gradients)
             pen.Gradient(area, gradient, look.Radius);
 
         pen.Frame(area, colors.Line, colors.LineWidth, look.Radius);
-
-        if (look.Tail > 0)
-            pen.Tail(new Vector2(area.Left + look.Tail, area.Bottom), colors.Fill);
     }
 
     static void PaintText(Pen pen, Text text, SKRect area, Color ink)

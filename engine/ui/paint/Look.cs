@@ -84,6 +84,6 @@ public sealed class Look
     /// <summary>Only the left corners are round: a mark at the edge of another plate.</summary>
     internal bool IsLeftEdge { get; init; }
 
-    /// <summary>How far from the left edge a small tip points down to what the plate is about; 0 for none.</summary>
-    internal float Tail { get; init; }
+    /// <summary>How far from the left edge a small tip points to what the plate is about; 0 for none.</summary>
+    internal float Tip { get; init; }
 }

@@ -286,18 +286,19 @@ sealed class Pen
         EndClip(clip);
     }
 
-    /// <summary>The tip of a speech bubble.</summary>
-    public void Tail(Vector2 top, Color color)
+    /// <summary>A small triangle at the lower or upper edge of a plate that points away from it.</summary>
+    public void Tip(SKRect plate, float middle, bool isUp, Color color)
     {
         const float half = 10;
         const float height = 8;
-        var pixels = ToPixels(SKRect.Create(top.X - half, top.Y, half * 2, height));
+        var pixels = ToPixels(SKRect.Create(middle - half, isUp ? plate.Top - height : plate.Bottom, half * 2, height));
         Touch(pixels);
         if (Canvas is null)
             return;
 
+        var (foot, point) = isUp ? (pixels.Bottom, pixels.Top) : (pixels.Top, pixels.Bottom);
         using var builder = new SKPathBuilder();
-        builder.AddPoly([pixels.Location, new SKPoint(pixels.Right, pixels.Top), new SKPoint(pixels.MidX, pixels.Bottom)], true);
+        builder.AddPoly([new SKPoint(pixels.Left, foot), new SKPoint(pixels.Right, foot), new SKPoint(pixels.MidX, point)], true);
         using var path = builder.Detach();
         fill.ColorF = Shown(color);
         Canvas.DrawPath(path, fill);

@@ -110,7 +110,7 @@ sealed class ThemeFile
             Shadow = given.Shadow() ?? like?.Shadow,
             IsLeftEdge = given.Flag("leftEdge", like?.IsLeftEdge ?? false),
             Cells = (int)given.Number("cells", like?.Cells ?? 0),
-            Tail = given.Number("tail", like?.Tail ?? 0),
+            Tip = given.Number("tip", like?.Tip ?? 0),
             Gradients = element.Elements("Gradient").Select(ReadGradient).ToArray() is { Length: > 0 } gradients ? gradients : like?.Gradients ?? [],
         };
 

@@ -91,7 +91,11 @@ public class InputField : Interactive, IPointerDown, IDrag
             Focus.Set(null);
     }
 
-    protected internal override void WhenCreated() => ShowText();
+    protected internal override void WhenCreated()
+    {
+        caret = mark = text.Length;
+        ShowText();
+    }
 
     protected internal override void WhenDisabled() => Deactivate();
 

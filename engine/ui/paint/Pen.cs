@@ -115,6 +115,10 @@ sealed class Pen
         var top = MathF.Round(area.Top * Scale + Origin.Y);
         var right = MathF.Round(area.Right * Scale + Origin.X);
         var bottom = MathF.Round(area.Bottom * Scale + Origin.Y);
+        // What is as high as it is wide stays so.
+        if (MathF.Abs(area.Width - area.Height) < 0.01f)
+            bottom = top + right - left;
+
         // Hairlines stay.
         return new SKRect(left, top, area.Width > 0 ? Math.Max(right, left + 1) : right, area.Height > 0 ? Math.Max(bottom, top + 1) : bottom);
     }

@@ -37,6 +37,8 @@ public sealed partial class Popup_Create_Nickname : UIBase
 
     /// <summary>Only for the item: what it does.</summary>
     public SceneObject Yellowinfo = null!;
+
+    /// <summary>What a name may be; makes room for the marks.</summary>
     public SceneObject info = null!;
     public SceneObject ConfitmButton = null!;
     public SceneObject CancleButton = null!;
@@ -74,6 +76,7 @@ public sealed partial class Popup_Create_Nickname : UIBase
         ExitButton.SetActive(!isItem);
         ResetTextLanguage(Owner);
         HideMarks();
+        info.SetActive(true);
         nickname_checked = false;
         create_ready = false;
         check_before_nickname = "";
@@ -86,6 +89,15 @@ public sealed partial class Popup_Create_Nickname : UIBase
         yield return null;
         inputfield.Text = Nick;
         inputfield.Activate();
+    }
+
+    /// <summary>Enter in the name field does what comes next.</summary>
+    public void OnNameEntered()
+    {
+        if (create_ready && inputfield.Text == check_before_nickname)
+            OnClick_Create();
+        else
+            OnClick_NicknameCheck();
     }
 
     public void OnClick_NicknameCheck()
@@ -184,6 +196,7 @@ public sealed partial class Popup_Create_Nickname : UIBase
     {
         const int invalid = 2003, taken = 2007;
         HideMarks();
+        info.SetActive(false);
         create_ready = outcome == CreateNickType.Success;
         switch (outcome)
         {

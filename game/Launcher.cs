@@ -15,11 +15,11 @@ public static class Launcher
         }
 
         // The server gets ready while the window opens.
-        LocalServerStarter.Start();
+        LocalServerStarter.IsReady();
+        AppInitializer.CanConnect = LocalServerStarter.IsReady;
         ClientSetup.Prepare();
         var host = new WindowHost("Ironveil", width, height);
         prepare?.Invoke(host);
-        LocalServerStarter.WaitUntilReady();
         Scenes.LoadAsync("Title").AllowActivation = true;
         host.Run();
         return 0;

@@ -11,15 +11,40 @@ namespace Ironveil.Game;
 static class LocalServerStarter
 {
     const int SessionPort = 27930;
-    const int PatienceMilliseconds = 10000;
+
+    static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
 
     static Process? server;
+    static Stopwatch? waiting;
 
-    public static void Start()
+    /// <summary>
+    /// Whether the game can connect, or find out that it can't. To be asked until it is so, and again before every new
+    /// login: a server that has ended meanwhile is started anew.
+    /// </summary>
+    public static bool IsReady()
     {
         if (Settings.Get("LocalServer") == "off" || Address is not { } address || Answers(address))
-            return;
+        {
+            waiting = null;
+            return true;
+        }
 
+        if (waiting is null)
+        {
+            waiting = Stopwatch.StartNew();
+            if (server is null or { HasExited: true })
+                Start();
+        }
+
+        if (server is { HasExited: false } && waiting.Elapsed < Patience)
+            return false;
+
+        waiting = null;
+        return true;
+    }
+
+    static void Start()
+    {
         var program = Path.Combine(AppContext.BaseDirectory, "Ironveil.Server" + (OperatingSystem.IsWindows() ? ".exe" : ""));
         if (!File.Exists(program))
         {
@@ -38,17 +63,6 @@ static class LocalServerStarter
         server.ErrorDataReceived += static (_, line) => Report(line.Data);
         server.BeginErrorReadLine();
         server.BeginOutputReadLine();
-    }
-
-    /// <summary>Waits until a server that was started takes players in.</summary>
-    public static void WaitUntilReady()
-    {
-        if (server is null)
-            return;
-
-        var start = Stopwatch.StartNew();
-        while (!server.HasExited && start.ElapsedMilliseconds < PatienceMilliseconds && !Answers(Address!))
-            Thread.Sleep(10);
     }
 
     /// <summary>The session server's address, if it is one of this machine only.</summary>

@@ -9,6 +9,7 @@ static partial class Bench
     /// <summary>All benches by name; each one stands in a file of its own.</summary>
     static readonly Dictionary<string, Action> All = new()
     {
+        ["start"] = Start,
         ["hooks"] = Hooks,
         ["screens"] = Screens,
         ["templates"] = Templates,

@@ -67,10 +67,20 @@ static class Drive
                 RedirectStandardInput = true,
                 RedirectStandardOutput = true,
             };
-            start.Environment["KX_Data"] = Environment.GetEnvironmentVariable("KX_Data") is { } given
-                ? number == 1 ? given : given + number
-                : data;
+            if (Environment.GetEnvironmentVariable("KX_Data") is { } given)
+                start.Environment["KX_Data"] = number == 1 ? given : given + number;
+            else
+                start.Environment["KX_Data"] = MakePlayer();
+
             process = Process.Start(start)!;
+        }
+
+        /// <summary>A data folder of somebody who has accepted the terms of service already: not every script is about them.</summary>
+        string MakePlayer()
+        {
+            Directory.CreateDirectory(data);
+            File.WriteAllText(Path.Combine(data, "preferences.json"), """{ "ServiceCheck": "TRUE" }""");
+            return data;
         }
 
         /// <summary>Null when the line worked, else what went wrong.</summary>

@@ -24,7 +24,7 @@ sealed partial class PlayerCommands(WindowHost host)
         return words[0] switch
         {
             "wait" => Wait(rest[0]),
-            "type" => Type(rest[0], rest[1]),
+            "type" => Type(rest[0], ScriptWords.Plain(rest[1])),
             "click" => Click(rest[0]),
             "press" => Press(rest[0]),
             "key" => Hold(rest[0], Number(rest[1])),
@@ -33,7 +33,7 @@ sealed partial class PlayerCommands(WindowHost host)
             "option" => SetOption(rest[0], rest[1]),
             "open" => Open(rest[0], rest[1..]),
             "call" => Call(rest[0], rest[1..]),
-            "check" => Check(rest[0], rest[1]),
+            "check" => Check(rest[0], ScriptWords.Plain(rest[1])),
             "size" => Resize((int)Number(rest[0]), (int)Number(rest[1])),
             "shot" => Shot(rest[0]),
             "quit" => Quit(),

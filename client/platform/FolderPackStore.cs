@@ -16,7 +16,7 @@ public sealed class FolderPackStore : IPackStore
 
     readonly string store = PDAManager.PackFolder;
     readonly string device = Path.Combine(App.DataFolder, "packs");
-    readonly double speed = double.TryParse(Settings.Get("StoreSpeed"), CultureInfo.InvariantCulture, out var given) && given > 0 ? given : double.PositiveInfinity;
+    readonly double lineSpeed = double.TryParse(Settings.Get("StoreSpeed"), CultureInfo.InvariantCulture, out var given) && given > 0 ? given : double.PositiveInfinity;
     bool isFirstStart = !Preferences.Has(InstalledKey);
 
     public IReadOnlyList<string> CorePacks => [];
@@ -34,7 +34,7 @@ public sealed class FolderPackStore : IPackStore
             if (isInstalling)
             {
                 foreach (var name in names.Where(n => !IsDownloaded(n) && IsOffered(n)))
-                    Copy(name, static _ => { });
+                    Copy(name, double.PositiveInfinity, static _ => { });
             }
 
             return names.Select(n => (n, IsDownloaded(n) ? AssetPackStatus.Completed : AssetPackStatus.NotInstalled)).ToArray();
@@ -70,7 +70,7 @@ public sealed class FolderPackStore : IPackStore
 
         request.Status = AssetDeliveryStatus.Retrieving;
         if (!IsDownloaded(name))
-            Copy(name, share => request.DownloadProgress = share);
+            Copy(name, lineSpeed, share => request.DownloadProgress = share);
 
         request.DownloadProgress = 1;
         request.Status = AssetDeliveryStatus.Available;
@@ -118,7 +118,7 @@ public sealed class FolderPackStore : IPackStore
     static bool IsDiskFull(Exception e) => (e.HResult & 0xFFFF) is 28 or 112;
 
     /// <summary>The pack gets its name when it is whole.</summary>
-    void Copy(string name, Action<float> tell)
+    void Copy(string name, double speed, Action<float> tell)
     {
         var files = FilesOf(name);
         var total = Math.Max(1, files.Sum(f => f.Length));

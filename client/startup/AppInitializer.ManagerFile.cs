@@ -26,6 +26,7 @@ public sealed partial class AppInitializer
     IEnumerator Load_ClientManagerFile()
     {
         Core.instance.ClientDataSetting = false;
+        yield return Wait.Until(CanConnect);
         for (var requests = 1; ; requests++)
         {
             var answer = Task.Run(() => Fetch(Settings.Get("ManagerFile")));

@@ -34,6 +34,9 @@ public sealed partial class AppInitializer : Component
     /// <summary>Where the device has services without an answer, the player signs in without them.</summary>
     const double ServicePatience = 10;
 
+    /// <summary>Holds the first connection back until a server that starts together with the game is ready.</summary>
+    public static Func<bool> CanConnect { get; set; } = static () => true;
+
     /// <summary>The step that runs or ran last.</summary>
     [NotStored] public eInitStatus status;
 

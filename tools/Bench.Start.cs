@@ -1,0 +1,33 @@
+using System.Diagnostics;
+
+namespace Ironveil.Tools;
+
+static partial class Bench
+{
+    /// <summary>From the start of the process to the title on the screen. The first of the runs warms the disk.</summary>
+    static void Start()
+    {
+        const int runs = 3;
+        const double limit = 1.5;
+        Print("start.title", Enumerable.Range(0, runs).Min(_ => SecondsToTitle()), "s", limit);
+    }
+
+    static double SecondsToTitle()
+    {
+        var data = Directory.CreateTempSubdirectory("ironveil").FullName;
+        var info = new ProcessStartInfo(Environment.ProcessPath!, ["player"]) { RedirectStandardInput = true, RedirectStandardOutput = true };
+        info.Environment["KX_Data"] = data;
+        var watch = Stopwatch.StartNew();
+        using var game = Process.Start(info)!;
+        game.StandardInput.WriteLine("wait TitleUI");
+        while (game.StandardOutput.ReadLine() is { } line && !line.StartsWith(Player.Answer, StringComparison.Ordinal))
+        {
+        }
+
+        var seconds = watch.Elapsed.TotalSeconds;
+        game.StandardInput.WriteLine("quit");
+        game.WaitForExit();
+        Directory.Delete(data, true);
+        return seconds;
+    }
+}

@@ -343,9 +343,9 @@ public sealed partial class LoginUI : UIBase
     /// <summary>Closes a popup or, when there is none, asks whether to quit.</summary>
     void GoBack()
     {
-        BackSoundPlay();
+        ButtonAnimation.PlayButtonSound();
         var screens = UIManager.instance;
-        if (screens.GetUIGroupList(eUIGroup.PopUp).Find(ui => ui.Owner.Shown && ui.Name != nameof(eUItype.InspectionUI)) is { } popup)
+        if (screens.TopPopup() is { } popup)
         {
             popup.OnClose();
             return;
@@ -353,19 +353,6 @@ public sealed partial class LoginUI : UIBase
 
         const int quit = 2202, question = 2207, ok = 15, cancel = 13;
         screens.OpenTextUI(quit, question, GetLanguageText(ok, true), GetLanguageText(cancel, true), Quit);
-    }
-
-    static void BackSoundPlay()
-    {
-        const string name = "ButtonSound";
-        var sound = SceneObject.Find(name);
-        if (sound is null && ResourceManager.Instance.Load<SceneObject>("Effect/" + name) is { } template)
-        {
-            sound = SceneObject.Copy(template);
-            sound.Name = name;
-        }
-
-        sound?.Get<SoundSource>()?.Play();
     }
 
     public void Quit(bool isOk)

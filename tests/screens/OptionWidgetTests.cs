@@ -75,4 +75,21 @@ public class OptionWidgetTests : ScreenFixture
         drop.Select_byExtraValue(JsonValue.Create("a"), true);
         Assert.Equal((0, 1), (drop.Value, changes));
     }
+
+    [Fact]
+    public void The_label_of_a_tapped_button_bounces_once()
+    {
+        var button = Open<ButtonAnimation>("""<Screen><Button text="Play" size="300 64" class="ButtonAnimation"/></Screen>""");
+        var largest = 0f;
+        Click(button.Get<Button>()!);
+        for (var i = 0; i < 30; i++)
+        {
+            largest = Math.Max(largest, button.tr!.LocalScale.X);
+            Assert.Equal(1, button.Transform.LocalScale.X);
+            Host.Step();
+        }
+
+        Assert.InRange(largest, 1.2f, 1.25f);
+        Assert.Equal(1, button.tr!.LocalScale.X);
+    }
 }

@@ -160,4 +160,17 @@ public class ScreenManagerTests : GameScreensFixture
         Assert.Empty(Screens.nowUI);
         Assert.Single(Screens.uiList);
     }
+
+    [Fact]
+    public void The_back_key_is_for_the_popup_on_top()
+    {
+        Assert.Null(Screens.TopPopup());
+        var lower = Screens.OpenUI(eUItype.NoticeUI, false, false)!;
+        var upper = Screens.OpenUI(eUItype.Popup_WeaponInfoUI, false, false)!;
+        Assert.Same(upper, Screens.TopPopup());
+        lower.OnOpen([]);
+        Assert.Same(lower, Screens.TopPopup());
+        Screens.GetUI<LobbyTopUI>(true)!.OnOpen([]);
+        Assert.Same(lower, Screens.TopPopup());
+    }
 }

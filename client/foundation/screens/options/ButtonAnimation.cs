@@ -12,13 +12,15 @@ public class ButtonAnimation : Component, IPointerClick
     /// <summary>What bounces.</summary>
     [NotStored] public Transform? tr;
 
-    /// <summary>Bounces in place of the whole control.</summary>
+    /// <summary>Bounces in place of what is on the button.</summary>
     [Optional] public UiRect? targetRect;
     public bool isAnim = true;
 
     Routine? cor;
 
-    protected override void WhenStarted() => tr = targetRect.OrNull() ?? Transform;
+    /// <summary>The plate of a button rests: its label or icon bounces.</summary>
+    protected override void WhenStarted() =>
+        tr = targetRect.OrNull() ?? (Get<Button>() is not null && Transform.ChildCount > 0 ? Transform.Child(0) : Transform);
 
     protected override void WhenEnabled() => Grow(1);
 

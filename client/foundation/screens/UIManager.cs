@@ -20,7 +20,7 @@ public sealed partial class UIManager : Component
     /// <summary>The lobby's pages as they were opened, oldest first; the way back leads along it.</summary>
     [NotStored] public List<eUItype> nowUI = [];
 
-    /// <summary>Draws the lobby's character.</summary>
+    /// <summary>Draws the lobby's character into a picture of its own, which the pages show between their layers.</summary>
     public SceneObject characterCamera = null!;
 
     [NotStored] public bool isOpenWebView;
@@ -31,6 +31,7 @@ public sealed partial class UIManager : Component
             instance = this;
 
         isOpenWebView = true;
+        characterCamera.Get<Camera>()!.Target = new ViewTexture(960, 1080);
         Owner.KeepAcrossScenes();
     }
 

@@ -63,6 +63,21 @@ public class MessageTests : GameScreensFixture
     }
 
     [Fact]
+    public void In_a_match_the_pointer_is_free_until_the_answer()
+    {
+        Input.PointerLocked = true;
+        Screens.OpenTextUI("First", "");
+        Screens.OpenTextUI("Second", "");
+        Assert.False(Input.PointerLocked);
+        Box.Onclick_OK();
+        Assert.True(Input.PointerLocked);
+
+        Screens.OpenTextUI("Lost", "", TextUIType.Netwrok, _ => LoadSceneManager.instance.LoadScene(eSceneType.Title));
+        Box.Onclick_OK();
+        Assert.False(Input.PointerLocked);
+    }
+
+    [Fact]
     public void Keys_answer_a_message_and_nothing_below_it()
     {
         var keys = new ScriptedInput();

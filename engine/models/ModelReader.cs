@@ -14,6 +14,9 @@ namespace Ironveil.Engine;
 /// </summary>
 sealed class ModelReader : SolidReader
 {
+    /// <summary>Nobody comes so near to a figure that smaller bevels would show.</summary>
+    const float FigureBevel = 0.0085f;
+
     readonly List<string> surfaceNames = [];
     readonly Dictionary<string, Joint> joints = [];
     readonly List<string> bones = [];
@@ -44,15 +47,18 @@ sealed class ModelReader : SolidReader
             reader.surfaceNames.ToArray());
     }
 
+    /// <summary>Reports what is wrong in a file.</summary>
+    public static void Check(AssetFile file) => _ = new ModelReader(file);
+
     /// <summary>The bone names alone, in the order of the shape's bones, without building anything.</summary>
     public static string[] BonesOf(AssetFile file)
     {
         var names = new List<string>();
-        CollectBones(file, TextLine.Read(file), false, names);
+        CollectBones(file, TextLine.Read(file), false, names, []);
         return names.ToArray();
     }
 
-    static void CollectBones(AssetFile file, ReadOnlySpan<TextLine> lines, bool isMirrored, List<string> names)
+    static void CollectBones(AssetFile file, ReadOnlySpan<TextLine> lines, bool isMirrored, List<string> names, Dictionary<string, TextLine[]> shapes)
     {
         for (var i = 0; i < lines.Length; i++)
         {
@@ -61,17 +67,26 @@ sealed class ModelReader : SolidReader
             {
                 var end = EndOf(lines, i);
                 var inside = lines[(i + 1)..end];
+                i = end;
+                if (line.Word == "shape")
+                {
+                    shapes[line.Text(1)] = inside.ToArray();
+                    continue;
+                }
+
                 if (line.Word != "mirror")
-                    CollectBones(file, inside, isMirrored, names);
+                    CollectBones(file, inside, isMirrored, names, shapes);
 
                 if (line.Word is "mirror" or "both")
-                    CollectBones(file, inside, !isMirrored, names);
-
-                i = end;
+                    CollectBones(file, inside, !isMirrored, names, shapes);
+            }
+            else if (shapes.TryGetValue(line.Word, out var shape))
+            {
+                CollectBones(file, shape, isMirrored, names, shapes);
             }
             else if (line.Word == "use" && Neighbour(file, line.Rest(1)) is { } other)
             {
-                CollectBones(other, TextLine.Read(other), isMirrored, names);
+                CollectBones(other, TextLine.Read(other), isMirrored, names, shapes);
             }
             else if (line.Word == "bone" || names.Count == 0 && Builds(line))
             {
@@ -136,6 +151,7 @@ sealed class ModelReader : SolidReader
 
     void AddJoint(TextLine line)
     {
+        Solids.SmallestBevel = FigureBevel;
         var last = line.FirstNumber(3);
         var name = string.Join(' ', Enumerable.Range(2, last - 2).Select(line.Text));
         var rest = Matrix4x4.CreateFromQuaternion(Angles.ToRotation(line.Option("turn", Vector3.Zero))) * Matrix4x4.CreateTranslation(line.Point(last) * Unit);

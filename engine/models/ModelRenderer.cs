@@ -6,6 +6,9 @@ namespace Ironveil.Engine;
 /// </summary>
 public class ModelRenderer : Component
 {
+    /// <summary>Metres within which the small parts of a thing can be seen.</summary>
+    const float NearWithin = 4;
+
     ModelDrawing? drawing;
     ModelRenderer[]? alone;
 
@@ -51,7 +54,7 @@ public class ModelRenderer : Component
     /// <summary>Brings what the frame draws up to date.</summary>
     internal virtual void Show()
     {
-        drawing ??= new ModelDrawing(Transform);
+        drawing ??= new ModelDrawing(Transform) { Drawn = { NearWithin = NearWithin } };
         drawing.Update(alone ??= [this], null, null);
         var holder = Owner.GetAbove<Figure>();
         drawing.Drawn.Layer = Owner.Layer;

@@ -35,7 +35,7 @@ static class Shade
             var radius = MathF.Sqrt((i + 0.5f) / Rays);
             var (sin, cos) = MathF.SinCos(i * 2.39996f);
             var direction = across * (radius * cos) + along * (radius * sin) + normal * MathF.Sqrt(1 - radius * radius);
-            seen += tree.Cast(point, direction, reach, false, out var hit) && !hit.IsBack ? MathF.Pow(hit.Distance / reach, 0.8f) : 1;
+            seen += tree.Cast(point, direction, reach, false, out var hit) ? MathF.Pow(hit.Distance / reach, 0.8f) : 1;
         }
 
         return MathF.Pow(seen / Rays, 0.9f);

@@ -6,7 +6,7 @@ public readonly record struct TemplateFault(string File, int Line, string What)
     public override string ToString() => $"{File}({Line}): {What}";
 }
 
-/// <summary>Reads all templates of a folder of assets and lists what is wrong in them.</summary>
+/// <summary>Reads all templates, models, materials and animations of a folder of assets and lists what is wrong in them.</summary>
 public static class TemplateCheck
 {
     /// <summary>The faults in a fixed order, their files named from the folder on.</summary>
@@ -24,6 +24,15 @@ public static class TemplateCheck
             {
                 if (source.Find(path, ".xml") is { } file)
                     TemplateReader.Check(file);
+
+                if (source.Find(path, ".model") is { } model)
+                    ModelReader.Check(model);
+
+                if (source.Find(path, ".animator") is { } animator)
+                    AnimatorController.Read(animator);
+
+                if (source.Find(path, ".material") is { } material)
+                    Material.Read(material);
             }
         }
         finally

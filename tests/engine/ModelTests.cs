@@ -1,0 +1,120 @@
+using System.Numerics;
+
+namespace Ironveil.Tests;
+
+public class ModelTests : EngineFixture
+{
+    Model Make(string text)
+    {
+        File.WriteAllText(Path.Combine(Data, "Own.model"), text);
+        return new AssetSource(Data).Load<Model>("Own")!;
+    }
+
+    [Fact]
+    public async Task Bones_of_all_models_are_known_before_they_are_built()
+    {
+        var wrong = new List<string>();
+        foreach (var path in Assets.BuiltIn.Paths.Where(p => Assets.BuiltIn.Find(p, ".model") is not null).ToArray())
+        {
+            var model = Assets.Load<Model>(path)!;
+            if (!model.Bones.SequenceEqual((await model.Shape).Bones))
+                wrong.Add(path);
+        }
+
+        Assert.Empty(wrong);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public async Task Solids_face_outwards_and_the_far_version_is_simpler()
+    {
+        var shape = await Make("""
+            color grey 808080
+            paint grey
+            box 0 -1 0  2 2 2  .1
+            detail
+            box 0 1 0  .2 .2 .2  .05
+            end
+            """).Shape;
+        Assert.True(shape.Far.Length < shape.Near.Length / 4);
+        for (var i = 0; i < shape.Near.Length; i += 3)
+        {
+            var (a, b, c) = (shape.Corners[shape.Near[i]], shape.Corners[shape.Near[i + 1]], shape.Corners[shape.Near[i + 2]]);
+            // Front faces run clockwise, seen from outside.
+            Assert.True(Vector3.Dot(Vector3.Cross(b.Point - a.Point, c.Point - a.Point), a.Normal + b.Normal + c.Normal) < 0);
+        }
+    }
+
+    [Fact]
+    public async Task Folds_are_darker_than_what_lies_open()
+    {
+        var shape = await Make("""
+            color grey 808080
+            paint grey
+            box 0 0 0  .2 .1 .2
+            box .12 0 0  .04 .3 .2
+            """).Shape;
+        float OpenAt(Func<Corner, bool> which) => shape.Corners.Where(which).Average(c => c.Open);
+        var floor = OpenAt(c => c.Normal.Y > 0.9f && c.Point.Y < 0.11f && c.Point.X > 0.05f);
+        var roof = OpenAt(c => c.Normal.Y > 0.9f && c.Point.Y > 0.29f);
+        Assert.True(floor < roof - 0.15f, $"{floor} in the corner, {roof} on top");
+    }
+
+    [Fact]
+    public async Task A_finish_repaints_one_surface_and_cloth_stays_its_wearers()
+    {
+        var model = Make("""
+            color wood AA5500
+            color sleeve FFFFFF cloth
+            paint wood
+            box 0 0 0  1 1 1
+            paint sleeve
+            box 0 1 0  1 1 1
+            """);
+        var material = new Material("green");
+        material.SetFinish("wood", new Color(0, 1, 0));
+        var joined = await JoinedModel.Of([new JoinedModel.Piece(model, material)], null, null);
+        Assert.Same(joined, await JoinedModel.Of([new JoinedModel.Piece(model, material)], null, null));
+
+        var corners = (MeshCorner[])typeof(DrawMesh).GetField("corners", System.Reflection.BindingFlags.NonPublic | System.Reflection.BindingFlags.Instance)!.GetValue(joined.Near)!;
+        Assert.All(corners.Where(c => c.Point.Y < 0.9f), c => Assert.Equal((0, 255, 0, 0), (c.Red, c.Green, c.Blue, c.GrainAndSlot >> 4)));
+        Assert.All(corners.Where(c => c.Point.Y > 1.1f), c => Assert.Equal(ModelShape.ClothSlot, c.GrainAndSlot >> 4));
+    }
+
+    [Fact]
+    public void A_figure_is_one_drawn_model_that_changes_with_its_clothes()
+    {
+        var man = SceneObject.Copy(Assets.Load<SceneObject>("Character/Man")!);
+        var pieces = man.GetAllBelow<SkinnedRenderer>();
+        Assert.Equal(30, pieces.Count);
+        var figure = man.GetBelow<Figure>()!;
+
+        DrawnModel Dressed(params string[] models)
+        {
+            for (var i = 0; i < pieces.Count; i++)
+                pieces[i].Model = i < models.Length ? Assets.Load<Model>("Models/Body/" + models[i]) : null;
+
+            for (var i = 0; i < 2 || i < 500 && !ShownModels.AreReady; i++)
+            {
+                Host.Step();
+                ShownModels.Update();
+                Thread.Sleep(2);
+            }
+
+            return figure.Drawn!;
+        }
+
+        var light = Dressed("Upperbody", "Legs").Near!.TriangleCount;
+        var heavy = Dressed("Plates", "Legs", "Helmet").Near!.TriangleCount;
+        Assert.True(heavy > light);
+        Assert.Single(SceneRenderer.Models);
+
+        // Its own material may hide it while the shadow stays.
+        foreach (var piece in pieces)
+            piece.Materials = [Assets.Load<Material>("InvisibleShadowCaster")!];
+
+        Assert.False(Dressed("Upperbody", "Legs").IsVisible);
+        man.SetActive(false);
+        Assert.Empty(SceneRenderer.Models);
+    }
+}

@@ -46,6 +46,9 @@ public class Effect : Pooling
     float m_hideTime;
     float m_particleLifeTime;
     SoundSource? m_audioSource;
+
+    /// <summary>Metres that the template gives its sound.</summary>
+    float? m_distance;
     readonly List<Particles> m_particles = [];
 
     /// <summary>Game times at which it begins to fade, and at which it hides.</summary>
@@ -100,21 +103,25 @@ public class Effect : Pooling
         if (IsSetSound)
             return;
 
-        var length = 0f;
+        m_audioSource ??= Get<SoundSource>();
         if (AudioClip_ is not null)
         {
-            m_audioSource = Get<SoundSource>() ?? Add<SoundSource>();
+            if (m_audioSource is null)
+                m_audioSource = Add<SoundSource>();
+
             m_audioSource.Clip = AudioClip_;
             m_audioSource.Volume = m_volume;
+            // The last user may have changed how far it is heard.
+            m_distance ??= m_audioSource.MaxDistance;
+            m_audioSource.MaxDistance = m_distance.Value;
             if (m_3dSound)
                 m_audioSource.SpatialBlend = 1;
 
             if (Linear)
                 m_audioSource.LinearRollOff = true;
-
-            length = AudioClip_.Length;
         }
 
+        var length = m_audioSource?.Clip?.Length ?? 0;
         Transform.Find("WhiteSmoke")?.Owner.SetActive(true);
         Owner.GetAllBelow(m_particles);
         m_particleLifeTime = 0;

@@ -32,6 +32,9 @@ public class JoyStickUI : Component
     /// <summary>Side of the screen: 1 left, 2 right.</summary>
     [NotStored] public int isLeft = 1;
 
+    /// <summary>Says whether the stick stays in its place or appears under the finger.</summary>
+    [NotStored] public OptionUI? option;
+
     /// <summary>The knob's place at rest, and where the stick's finger went down and is now.</summary>
     Vector2 centerPos;
     Vector2 beginPos;
@@ -40,7 +43,6 @@ public class JoyStickUI : Component
     /// <summary>How far the knob goes.</summary>
     float r;
     ButtonInput? m_button;
-    OptionUI? option;
 
     /// <summary>Length 1, or zero: x sideways, y forward.</summary>
     public Vector2 Direction { get; private set; }
@@ -52,7 +54,7 @@ public class JoyStickUI : Component
         r = background.Width / 2;
         m_button = pointer.Owner.Get<ButtonInput>();
         isLeft = (int)TouchPart.Left;
-        option = Owner.GetAbove<InGameUI>()?.optionUI;
+        option ??= Owner.GetAbove<InGameUI>()?.optionUI;
     }
 
     protected override void EveryFrame()

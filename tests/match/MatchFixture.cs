@@ -3,10 +3,12 @@ namespace Ironveil.Tests;
 /// <summary>The game as it stands in a map scene: screens, pools and logical keys, but no match yet.</summary>
 public abstract class MatchFixture : GameScreensFixture
 {
-    protected readonly ScriptedInput Player = new();
+    protected readonly ScriptedInput Player;
+    protected readonly AssetSource Shipped = Assets.BuiltIn;
 
     protected MatchFixture()
     {
+        Player = new ScriptedInput();
         LoadSceneManager.instance.currentScene = eSceneType.ffa_RepairCenter;
         PoolingManager.Instance.Init();
         MonoSingleTon<InputManager>.Load("Core/InputManager");
@@ -23,7 +25,7 @@ public abstract class MatchFixture : GameScreensFixture
 
     public override void Dispose()
     {
-        Assets.BuiltIn = null!;
+        Assets.BuiltIn = Shipped;
         base.Dispose();
     }
 }

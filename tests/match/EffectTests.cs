@@ -1,0 +1,134 @@
+using System.Numerics;
+
+namespace Ironveil.Tests;
+
+public class EffectTests : MatchFixture
+{
+    static EffectPoolingList Pool => PoolingManager.Effect;
+
+    public EffectTests()
+    {
+        Provide("Sound/Bell.sound", "sine pitch=400 rise=.01 hold=1.4 fall=.09");
+        Provide("Effect/Puff.xml", """<Object class="Effect"><Object name="Dust" class="Particles" Duration="0.5" Lifetime="0.7"/></Object>""");
+        Provide("Effect/Fire.xml", """<Object class="Effect" m_loop="true"><Object name="Flame" class="Particles" Duration="0.5" Lifetime="1"/></Object>""");
+        Provide("Effect/Carrier.xml", """<Object class="Effect SoundSource" MaxDistance="20"/>""");
+        Provide("Effect/Flash.xml", """<Object class="Effect" isCanTurnOff="true"><Object name="Light" class="Particles"/></Object>""");
+    }
+
+    /// <summary>Seconds until it hides, to a twentieth; -1 if it is still there after twenty.</summary>
+    double TimeOf(Effect effect)
+    {
+        var start = Clock.Now;
+        return Host.RunUntil(() => !effect.Owner.Active, 20) ? Math.Round((Clock.Now - start) * 20) / 20 : -1;
+    }
+
+    [Fact]
+    public void It_lasts_as_long_as_its_sound_or_its_particles()
+    {
+        Assert.Equal(1.5f, SoundResource.Get("bell")!.Length, 2);
+        Assert.Equal(1.2, TimeOf(Effect.Create("Puff")!));
+        Assert.Equal(1.5 + 0.7, TimeOf(Effect.Create("Puff", "Bell")!), 2);
+        Assert.Equal(0, TimeOf(Effect.Create("Carrier", "no such sound")!), 1);
+        Assert.Equal(1.5, TimeOf(Effect.Create("Carrier", "BELL")!));
+        Assert.Equal(-1, TimeOf(Effect.Create("Fire", "Bell")!));
+
+        var mark = Effect.Create("Puff")!;
+        mark.Change_hide_time(3);
+        Assert.Equal(3, TimeOf(mark));
+    }
+
+    [Fact]
+    public void A_looping_one_rings_on_until_it_is_taken_away()
+    {
+        var fire = Effect.Create("Fire", "Bell")!;
+        var source = fire.Get<SoundSource>()!;
+        Host.Run(1.6);
+        Assert.True(source.IsPlaying);
+        fire.Remove();
+        Assert.True(fire.Owner.Active);
+        Assert.False(fire.Owner.GetBelow<Particles>()!.IsSending);
+        Assert.Equal(1, TimeOf(fire));
+
+        fire = Effect.Create("Fire", "Bell")!;
+        Pool.EffectOff("fire");
+        Assert.False(fire.Owner.Active);
+    }
+
+    [Fact]
+    public void Idle_ones_are_used_again_where_they_can_be_seen()
+    {
+        var gun = SceneObject.Create("Gun");
+        var atGun = Effect.Create("Carrier", "Bell", gun.Transform)!;
+        atGun.SetDistance(90);
+        atGun.Owner.SetActive(false);
+        gun.SetActive(false);
+        var free = Effect.Create("CARRIER", "Bell")!;
+        Assert.NotSame(atGun, free);
+        Assert.True(free.Get<SoundSource>()!.IsPlaying);
+
+        gun.SetActive(true);
+        Assert.Same(atGun, Effect.Create("Carrier", "Bell"));
+        Assert.Equal(20, atGun.Get<SoundSource>()!.MaxDistance);
+        Assert.Same(gun.Transform, atGun.Transform.Parent);
+        Assert.NotSame(atGun, Effect.Create("Carrier", "Bell", gun.Transform));
+
+        SceneObject.Destroy(gun);
+        Host.Step();
+        Assert.Equal([free], Pool.GetList("Carrier"));
+        Assert.Equal(new Vector3(1, 2, 3), Pool.Create("Puff", new Vector3(1, 2, 3))!.Transform.Position);
+        Assert.Null(Effect.Create("Sound/Bell"));
+        Assert.Null(Effect.Create(null));
+    }
+
+    [Fact]
+    public void Parts_can_be_left_out()
+    {
+        var flash = Effect.Create("Flash", openEffect: false)!;
+        Assert.False(flash.Transform.Child(0).Owner.Active);
+        flash.Owner.SetActive(false);
+        Assert.Same(flash, Effect.Create("Flash"));
+        Assert.True(flash.Transform.Child(0).Owner.Active);
+    }
+
+    [Fact]
+    public void A_new_round_lets_all_effects_fade_and_a_new_scene_ends_them()
+    {
+        var fire = Effect.Create("Fire")!;
+        Pool.removeAll();
+        Assert.Equal(1, TimeOf(fire));
+        PoolingManager.ClearAll();
+        Host.Step();
+        Assert.True(fire == null);
+        Assert.NotNull(Effect.Create("Fire"));
+    }
+
+    [Fact]
+    public void What_a_match_needs_most_is_made_before_it_begins()
+    {
+        Assets.BuiltIn = Shipped;
+        PoolingManager.PreLoad();
+        Assert.False(PoolingManager.IsLoad);
+        Assert.Equal(7, Pool.GetList("spps_metal_Impact").Count);
+        Assert.Single(Pool.GetList("Smoke"));
+        Assert.Empty(SceneObject.FindAll<Effect>());
+
+        var made = Pool.GetList("Sound3D").ToArray();
+        Assert.Contains(Effect.Create("Sound3D", "hit2"), made);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Lights_come_up_and_go_out()
+    {
+        Provide("Lamp.xml", """<Object class="Light EffectLightsFade" Intensity="8" totalTime="2" fadeInTime="0.5" fadeOutTime="1"/>""");
+        var lamp = SceneObject.Copy(Assets.Load<SceneObject>("Lamp")!).Get<Light>()!;
+        var seen = new List<float>();
+        for (var i = 0; i < 5; i++)
+        {
+            seen.Add(MathF.Round(lamp.Intensity));
+            Host.Run(0.5, 0.05f);
+        }
+
+        Assert.Equal([0, 8, 8, 4, 0], seen);
+    }
+}

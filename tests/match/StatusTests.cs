@@ -1,0 +1,87 @@
+namespace Ironveil.Tests;
+
+public class StatusTests : MatchFixture
+{
+    readonly StatusManager status = new();
+
+    public StatusTests()
+    {
+        Provide("CSV/Equipitems.csv", "CID,SPEED,PROTECT_HEAD_2,PROTECT_UPPERBODY_2,PROTECT_LEGS_2,ADD_POINT_2\n1,0.5,10,,3,\n2,-0.25,5,7,none,4\n");
+        Provide("CSV/TitleList.csv", "ID,SPEED,ADD_POINT_2\n3,1,2\n");
+        Provide("CSV/EmblemList.csv", "ID,SPEED,PROTECT_HEAD_2\n3,0.5,1\n");
+        CSVManager.instance.ReadAllCsv();
+    }
+
+    [Fact]
+    public void What_the_player_wears_adds_up()
+    {
+        status.Set(new KX_GAMEROOM_USERINFO { character_equip_itemcode = [1, 0, 2, 99], title_id = 3, emblem_id = 3, change_speed = true, double_up = true });
+        status.Init();
+        var now = status.Current;
+        Assert.Equal((100, 7 + 1.75f, 5f, 7f), (now.HP, now.MoveSpeed, now.MoveAccel, now.JumpPower));
+        Assert.Equal((16f, 7f, 3f, 6f), (now.ProtectHead, now.ProtectUpper, now.ProtectLeg, now.AddPoint));
+        Assert.Equal((true, true, false, false), (now.IsWeaponChangeSpeedUp, now.IsDoubleUp, now.IsPointUp, now.Invincibility));
+    }
+
+    [Fact]
+    public void Every_life_starts_anew()
+    {
+        status.Default.HP = 80;
+        status.Set(new KX_GAMEROOM_USERINFO());
+        status.Init();
+        Assert.Equal(status.Default, status.Current);
+        status.Current.Invincibility = true;
+        status.Current.AddSP = 5;
+        status.CheckForIntrusion = true;
+        status.Init(40);
+        Assert.Equal(status.Default with { HP = 40 }, status.Current);
+        Assert.False(status.CheckForIntrusion);
+    }
+
+    [Theory]
+    [InlineData(100, 30, false, 70)]
+    [InlineData(100, 150, false, 0)]
+    [InlineData(50, -20, false, 70)]
+    [InlineData(0, 10, false, 0)]
+    [InlineData(100, int.MinValue, false, int.MaxValue)]
+    [InlineData(30, 50, true, 30)]
+    [InlineData(0, 50, true, 0)]
+    public void Hits_take_hit_points_but_not_between_rounds(int before, int damage, bool isBetweenRounds, int after)
+    {
+        InGameObject.DeathBlock = isBetweenRounds;
+        status.Current.HP = before;
+        status.Damage(damage);
+        Assert.Equal(after, status.Current.HP);
+        Assert.Equal(after > 0, status.IsAlive);
+        Assert.NotEqual(status.IsAlive, status.IsDeath);
+    }
+
+    [Fact]
+    public void A_new_match_keeps_only_the_mission()
+    {
+        var play = new GamePlayData { eMISSIONMODE = eMISSIONMODE.PLUNDER, KillCount = 4, RoundWin = 2, RewardSP = 9, IsBackground = true };
+        play.InitPlayData(true, eTEAMFLAG.BLUETEAM);
+        Assert.Equal(new GamePlayData { eMISSIONMODE = eMISSIONMODE.PLUNDER, IsCaptain = true, TeamFlag = eTEAMFLAG.BLUETEAM }, play);
+    }
+
+    [Fact]
+    public void Modes_and_slots_say_who_stands_against_whom()
+    {
+        var modes = Enum.GetValues<EGameModeType>();
+        Assert.Equal([0, 7, 29, 31], modes.Where(m => m.IsIndividual()).Select(m => (int)m));
+        Assert.Equal([1, 2, 14], modes.Where(m => m.HasRounds()).Select(m => (int)m));
+        Assert.Equal([9, 30], modes.Where(m => m.HasPoints()).Select(m => (int)m));
+        Assert.Equal([7, 29], modes.Where(m => m.IsPractice()).Select(m => (int)m));
+
+        Assert.Equal((eTEAMFLAG.BLUETEAM, eTEAMFLAG.REDTEAM, eTEAMFLAG.REDTEAM),
+            (eTEAMFLAG.REDTEAM.OtherTeam(), eTEAMFLAG.BLUETEAM.OtherTeam(), eTEAMFLAG.INDIVIDUAL.OtherTeam()));
+
+        var room = new GameRoomData { observer = true, isObserverUI = true, max_user_count = 16, map = 3 };
+        var watcher = new KX_GAMEROOM_USERINFO { pos = 13 };
+        Assert.True(room.IsSpectator(watcher));
+        room.Init();
+        Assert.False(room.IsSpectator(watcher));
+        Assert.Equal(eTEAMFLAG.BLUETEAM, GameModes.TeamOfSlot(watcher.pos));
+        Assert.Equal((57, true, 16, ""), (room.map, room.isObserverUI, room.max_user_count, room.quickmatch_captin_nick));
+    }
+}

@@ -1,0 +1,142 @@
+using System.Numerics;
+
+namespace Ironveil.Tests;
+
+public class TouchTests : MatchFixture
+{
+    readonly JoyStickUI stick;
+
+    public TouchTests()
+    {
+        App.Platform = PlatformKind.Phone;
+        Provide("Stick.xml", """
+            <Screen class="JoyStickUI">
+              <Panel at="200 700" size="200 200" field="background">
+                <Panel at="60 60" size="80 80" field="pointer" class="ButtonInput" Key="Joystick"/>
+              </Panel>
+            </Screen>
+            """);
+        stick = SceneObject.Copy(Assets.Load<SceneObject>("Stick")!, Screens.MainCanvas.Transform).Get<JoyStickUI>()!;
+        // Never shown: only its values count here.
+        var options = new SceneObject("Options");
+        stick.option = options.Add<OptionUI>();
+        Host.Step();
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>One frame with fingers, as "id phase x y".</summary>
+    void Touch(params string[] fingers)
+    {
+        foreach (var finger in fingers)
+        {
+            var words = finger.Split(' ');
+            Player.Put(new Touch(int.Parse(words[0]), new Vector2(int.Parse(words[2]), int.Parse(words[3])), default, Enum.Parse<TouchPhase>(words[1])));
+        }
+
+        Host.Step();
+    }
+
+    [Fact]
+    public void The_stick_appears_under_a_finger_and_follows_it()
+    {
+        Touch("3 Began 500 300");
+        Assert.Equal(TouchUseFlag.JOYSTICK, InputManager.IsFingerUsed(3));
+        Assert.Equal(new Vector2(500, 300), Place(stick.background));
+
+        Touch("3 Moved 500 319");
+        Assert.Equal(default, stick.Direction);
+        Assert.Equal(new Vector2(500, 319), Place(stick.pointer));
+
+        Touch("3 Moved 900 300");
+        Assert.Equal(Vector2.UnitX, stick.Direction);
+        Assert.Equal(new Vector2(600, 300), Place(stick.pointer));
+
+        Touch("3 Stationary 900 300", "4 Began 400 300");
+        Assert.Equal(Vector2.UnitX, stick.Direction);
+        Assert.Equal(TouchUseFlag.NONE, InputManager.IsFingerUsed(4));
+
+        static Vector2 Place(UiRect rect) => new(MathF.Round(rect.Position.X), MathF.Round(rect.Position.Y));
+    }
+
+    [Theory]
+    [InlineData(TouchPhase.Ended)]
+    [InlineData(TouchPhase.Canceled)]
+    public void A_lifted_finger_is_free_for_the_view(TouchPhase end)
+    {
+        Touch("3 Began 500 300");
+        Touch("3 Moved 500 500");
+        Assert.Equal(Vector2.UnitY, stick.Direction);
+        Touch($"3 {end} 500 500");
+        Assert.Equal(default, stick.Direction);
+        Assert.Equal(TouchUseFlag.NONE, InputManager.IsFingerUsed(3));
+        Touch("3 Began 500 900");
+        Assert.Equal(TouchUseFlag.NONE, InputManager.IsFingerUsed(3));
+    }
+
+    [Theory]
+    [InlineData(1, 900, 700, true)]
+    [InlineData(1, 900, 710, false)]
+    [InlineData(1, 1000, 300, false)]
+    [InlineData(2, 900, 710, true)]
+    [InlineData(2, 900, 300, false)]
+    [InlineData(2, 1000, 300, true)]
+    public void Each_side_has_its_area(int side, int x, int y, bool isTaken)
+    {
+        stick.isLeft = side;
+        Touch($"0 Began {x} {y}");
+        Assert.Equal(isTaken, InputManager.IsFingerUsed(0) == TouchUseFlag.JOYSTICK);
+    }
+
+    [Fact]
+    public void A_fixed_stick_is_taken_at_its_knob()
+    {
+        stick.option!.JoystickMode = 1;
+        Touch("5 Began 600 500");
+        Assert.Equal(TouchUseFlag.NONE, InputManager.IsFingerUsed(5));
+        Touch("5 Ended 600 500");
+
+        var home = stick.background.Position;
+        Touch("5 Began 300 280");
+        Assert.Equal(TouchUseFlag.JOYSTICK, InputManager.IsFingerUsed(5));
+        Assert.Equal(home, stick.background.Position);
+        Touch("5 Moved 300 980");
+        Assert.Equal(1, stick.Direction.Y, 2);
+        Assert.True(InputManager.GetKey(KeyEvent.Joystick));
+    }
+
+    [Fact]
+    public void The_finger_of_the_view_moves_nothing()
+    {
+        InputManager.SetFingerUse(TouchUseFlag.CAMERA, 2);
+        Touch("2 Began 500 300");
+        Assert.Equal(TouchUseFlag.CAMERA, InputManager.IsFingerUsed(2));
+        InputManager.ClearTouchEvent();
+        Assert.Equal(TouchUseFlag.NONE, InputManager.IsFingerUsed(2));
+    }
+
+    [Fact]
+    public void A_finger_drags_from_its_first_movement_on()
+    {
+        string State()
+        {
+            TouchManager.inst.UpdateTouch();
+            return string.Join(' ', TouchManager.inst.Touches.Select(t => $"{t.Key}:{t.Value.dragState}@{t.Value.startPosition.X}"));
+        }
+
+        Touch("1 Began 10 0");
+        Assert.Equal("1:-1@10", State());
+        Touch("1 Stationary 10 0");
+        Assert.Equal("1:-1@10", State());
+        Touch("1 Moved 14 0");
+        Assert.Equal("1:0@14", State());
+        Touch("1 Moved 18 0", "2 Began 50 0");
+        Assert.Equal("1:1@14 2:-1@50", State());
+
+        TouchManager.inst.AddSafelyRemoveTouch(1);
+        Touch("1 Began 30 0");
+        Assert.Equal("1:-1@30", State());
+        Touch();
+        Assert.Equal("", State());
+        Assert.Equal(0, TouchManager.inst.TouchCount);
+    }
+}

@@ -25,36 +25,36 @@ public sealed class SceneMap : Component
     /// <summary>Reads the element Map of a scene template.</summary>
     internal static SceneObject Build(TemplateNode node)
     {
-        var made = new SceneObject("Map");
         var path = node.Text("file", "");
-        if (node.File.Source.Load<MapFile>(path) is not { } file)
-        {
-            node.Report($"there is no map {path}");
-            return made;
-        }
+        if (node.File.Source.Load<MapFile>(path) is { } file)
+            return Make(file, node.Text("time", file.Time), node.Report, node.File.Add);
 
+        node.Report($"there is no map {path}");
+        return new SceneObject("Map");
+    }
+
+    /// <param name="name">Told of every object that others of the scene may refer to.</param>
+    internal static SceneObject Make(MapFile file, string time, Action<string> report, Action<SceneObject> name)
+    {
+        var made = new SceneObject("Map");
         var map = made.Add<SceneMap>();
-        map.File = file;
-        map.Time = node.Text("time", file.Time);
-        if (map.Time.Length > 0 && !file.Days.ContainsKey(map.Time))
-            node.Report($"{path} has no day {map.Time}");
+        (map.File, map.Time) = (file, time);
+        if (time.Length > 0 && !file.Days.ContainsKey(time))
+            report($"{file.Name} has no day {time}");
 
         foreach (var body in file.Bodies)
-        {
-            var solid = AddChild(made, body.Material.ToString(), LayerNumber(node, body.Layer));
-            solid.Add<MeshCollider>().Shape = body.Shape;
-        }
+            AddChild(made, body.Material.ToString(), LayerNumber(body.Layer, report)).Add<MeshCollider>().Shape = body.Shape;
 
         foreach (var zone in file.Zones)
-            AddZone(node, made, zone);
+            name(AddZone(made, zone, report));
 
-        foreach (var (name, places) in file.Points)
+        foreach (var (list, places) in file.Points)
         {
-            var list = AddChild(made, name);
-            node.File.Add(list);
+            var holder = AddChild(made, list);
+            name(holder);
             for (var i = 0; i < places.Count; i++)
             {
-                var place = AddChild(list, i.ToString());
+                var place = AddChild(holder, i.ToString());
                 place.Transform.LocalPosition = places[i].Position;
                 place.Transform.LocalEuler = new Vector3(0, places[i].Yaw, 0);
             }
@@ -70,18 +70,18 @@ public sealed class SceneMap : Component
         return child;
     }
 
-    static int LayerNumber(TemplateNode node, string name)
+    static int LayerNumber(string name, Action<string> report)
     {
         if (Layers.Named(name) is var number and >= 0)
             return number;
 
-        node.Report($"there is no layer {name}");
+        report($"there is no layer {name}");
         return 0;
     }
 
-    static void AddZone(TemplateNode node, SceneObject map, MapZone zone)
+    static SceneObject AddZone(SceneObject map, MapZone zone, Action<string> report)
     {
-        var child = AddChild(map, zone.Name, LayerNumber(node, zone.Layer));
+        var child = AddChild(map, zone.Name, LayerNumber(zone.Layer, report));
         Matrix4x4.Decompose(zone.Placement, out var scale, out var turn, out var position);
         child.Transform.LocalPosition = position;
         child.Transform.LocalRotation = turn;
@@ -89,13 +89,12 @@ public sealed class SceneMap : Component
         trigger.IsTrigger = true;
         trigger.Size = zone.Size * scale;
         trigger.Centre = new Vector3(0, trigger.Size.Y / 2, 0);
-        if (zone.Class is null)
-            return;
-
-        if (Classes.Find(zone.Class) is { } type)
+        if (zone.Class is not null && Classes.Find(zone.Class) is { } type)
             child.Add(type);
-        else
-            node.Report($"there is no component class {zone.Class}");
+        else if (zone.Class is not null)
+            report($"there is no component class {zone.Class}");
+
+        return child;
     }
 
     /// <summary>Makes the pictures of all maps in a scene that is about to come in. Hosts that draw call it.</summary>

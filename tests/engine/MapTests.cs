@@ -84,6 +84,13 @@ public class MapTests : EngineFixture
         static float Volume(List<Vector3[]> triangles) => triangles.Sum(t => Vector3.Dot(t[0], Vector3.Cross(t[1], t[2]))) / 6;
     }
 
+    static MapFile LoadYard()
+    {
+        var yard = Assets.Load<MapFile>("Maps/ffa_RepairCenter")!;
+        SceneMap.Make(yard, yard.Time, Assert.Fail, _ => { }).Place(null);
+        return yard;
+    }
+
     /// <summary>Along each edge one triangle runs forwards and one backwards.</summary>
     static void AssertClosed(List<Vector3[]> triangles)
     {
@@ -178,9 +185,7 @@ public class MapTests : EngineFixture
     [Fact]
     public void The_yard_has_room_to_appear_and_nobody_sees_the_other_team_at_the_start()
     {
-        Scenes.LoadNow("ffa_RepairCenter");
-        Host.Step();
-        var points = SceneObject.FindOne<SceneMap>()!.File!.Points;
+        var points = LoadYard().Points;
         Assert.Equal([8, 8, 16], new[] { "Blue", "Red", "Alone" }.Select(l => points[l].Count));
         var touching = new List<Collider>();
         foreach (var place in points["Blue"].Concat(points["Red"]).Concat(points["Alone"]))
@@ -214,7 +219,7 @@ public class MapTests : EngineFixture
     [InlineData("from gate to gate", 2, "-28 0 0, -24 0 -3, -17 0 -3.4, -4 0 -4, 5 0 -4, 12 0 0, 17 0 1, 20 0 4, 26 0 3, 28 0 0")]
     public void The_yard_can_be_walked(string way, float height, string places)
     {
-        Scenes.LoadNow("ffa_RepairCenter");
+        LoadYard();
         var route = places.Split(", ").Select(p => p.Split(' ').Select(float.Parse).ToArray()).Select(p => new Vector3(p[0], p[1], p[2])).ToArray();
         var walker = SceneObject.Create(way).Add<CharacterBody>();
         walker.Height = height;

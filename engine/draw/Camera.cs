@@ -11,6 +11,18 @@ public sealed class Camera : Component
     /// <summary>Layers that it sees, as bits.</summary>
     public int Mask = -1;
 
+    /// <summary>For templates: the names of the only layers that it sees.</summary>
+    public string Only
+    {
+        set => Mask = Layers.Mask(value.Split(' '));
+    }
+
+    /// <summary>For templates: the names of the layers that it does not see.</summary>
+    public string Without
+    {
+        set => Mask = ~Layers.Mask(value.Split(' '));
+    }
+
     /// <summary>Where it draws to; none for the window.</summary>
     [Optional] public ViewTexture? Target;
 

@@ -9,7 +9,7 @@ public enum MY_CURRENT_LOCATION
 }
 
 /// <summary>The signed-in player: identity, money, items, loadouts, characters, clan, channel and filters.</summary>
-public class LobbyUserData
+public partial class LobbyUserData
 {
     public bool background_return_check;
     public bool login_client_loading;

@@ -19,6 +19,8 @@ public partial class Lobby_EnterRoomUI
     /// <summary>Ready was sent and not answered.</summary>
     [NotStored] public bool continuousPress;
 
+    public override void OnUnanswered() => gameStartReqCheck = continuousPress = teamChangeCheck = false;
+
     public void OnClick_Ready()
     {
     }

@@ -69,6 +69,8 @@ public class Lobby_MainUI : UIBase
         UIManager.instance.CloseUI(eUItype.LoadingUI);
     }
 
+    public override void OnUnanswered() => myProfileOnCheck = false;
+
     /// <summary>Asks who is in the channel.</summary>
     public void GameServer_UserListChannel_Req()
     {

@@ -17,8 +17,6 @@ public static class LoginRecordFields
     public const int SmallestEmblem = 13;
     public const int SmallestTitle = 9;
 
-    const int MostRainbowPairs = 5;
-
     /// <summary>
     /// Fills a list with as many records as the message announces. False, and the list as it was, when so many can't
     /// follow.
@@ -56,18 +54,38 @@ public static class LoginRecordFields
         return channel;
     }
 
-    /// <summary>False for a player without a name, who is not to be shown.</summary>
+    /// <summary>False for a player without a name, who is not to be shown: at login he ends behind the fourth field.</summary>
     /// <param name="hasRoom">Whether the answer holds the players' rooms: it does unless it is for an invitation.</param>
     public static bool ReadChannelUser(this Packet packet, bool hasRoom, out KX_CHANNELUSER user)
     {
-        user = new KX_CHANNELUSER();
+        user = packet.ReadUserName();
+        if (user.nickname.Length == 0 || user.nickname.Contains('$'))
+            return false;
+
+        packet.ReadUserLook(hasRoom, ref user);
+        return true;
+    }
+
+    /// <summary>The same once the player is in the lobby, where every entry is whole.</summary>
+    public static KX_CHANNELUSER ReadUserInChannel(this Packet packet, bool hasRoom)
+    {
+        var user = packet.ReadUserName();
+        packet.ReadUserLook(hasRoom, ref user);
+        return user;
+    }
+
+    static KX_CHANNELUSER ReadUserName(this Packet packet)
+    {
+        var user = new KX_CHANNELUSER();
         packet.Read(out user.id);
         packet.Read(out user.nickname);
         packet.Read(out user.color_codename);
         packet.Read(out user.woman);
-        if (user.nickname.Length == 0 || user.nickname.Contains('$'))
-            return false;
+        return user;
+    }
 
+    static void ReadUserLook(this Packet packet, bool hasRoom, ref KX_CHANNELUSER user)
+    {
         if (hasRoom)
             packet.Read(out user.room_id);
 
@@ -76,23 +94,30 @@ public static class LoginRecordFields
         packet.Read(out user.emblem_effect);
         user.emblem_effect = Math.Max(user.emblem_effect, 0);
         packet.Read(out user.rainbow_type);
-        packet.Read(out int count);
-        if (!packet.CanHold(count, 8))
-            count = 0;
+        user.rainbow_count = packet.ReadRainbow(user.rainbow_color, user.rainbow_pos);
+    }
 
-        user.rainbow_count = Math.Min(count, MostRainbowPairs);
-        for (var i = 0; i < count; i++)
+    /// <summary>
+    /// The colours of a name that has several, each with its place in the name. Gives how many the arrays took: what
+    /// does not fit into them is only read.
+    /// </summary>
+    public static int ReadRainbow(this Packet packet, uint[] colors, int[] positions)
+    {
+        const int pair = 8;
+        packet.Read(out int count);
+        var kept = 0;
+        for (; count > 0 && packet.BytesLeft >= pair; count--)
         {
             packet.Read(out uint color);
             packet.Read(out int position);
-            if (i >= MostRainbowPairs)
+            if (kept == colors.Length)
                 continue;
 
-            user.rainbow_color[i] = color;
-            user.rainbow_pos[i] = position;
+            colors[kept] = color;
+            positions[kept++] = position;
         }
 
-        return true;
+        return kept;
     }
 
     public static KX_ITEM ReadItem(this Packet packet)

@@ -88,6 +88,13 @@ public sealed class NetContent(NetManager net, NetManager.eSessionType sessionTy
     /// <summary>The same with a member of one of the message enumerations.</summary>
     public int SendPacket<T>(T message) where T : unmanaged, Enum => SendPacket(Unsafe.As<T, ushort>(ref message));
 
+    /// <summary>Sends a message without fields.</summary>
+    public int SendEmpty<T>(T message) where T : unmanaged, Enum
+    {
+        GetPacketForSend();
+        return SendPacket(message);
+    }
+
     /// <summary>Sends, and measures the time until the answer.</summary>
     public int SendPing(ushort commandID) => Send(commandID, isPing: true);
 

@@ -36,7 +36,7 @@ public sealed partial class Network_Title
         Permit_Enter_Lobby();
     }
 
-    static bool HasNick(string nick) => nick.Length > 0 && nick != "guest_194263" && !nick.Contains('$');
+    static bool HasNick(string nick) => nick.Length > 0 && nick != Settings.Get("GuestAccount") && !nick.Contains('$');
 
     void Permit_Enter_Lobby_NewUser()
     {
@@ -44,7 +44,7 @@ public sealed partial class Network_Title
             return;
 
         isDownloading = false;
-        SetWareAndEquip();
+        lobbyuserData.SetWareAndEquip();
         UIManager.instance.GetUI<LoginUI>(false)?.OnClose();
         CloseIfOpen(eUItype.Popup_LoadingUI);
         SendEmpty(KX_PLATFORM_RANDOM_NICKNAME_REQ);
@@ -56,7 +56,7 @@ public sealed partial class Network_Title
             return;
 
         isDownloading = false;
-        SetWareAndEquip();
+        lobbyuserData.SetWareAndEquip();
         Save_MainEmblem_Notice();
         GameServer_CheckBalance_Req();
     }
@@ -213,34 +213,5 @@ public sealed partial class Network_Title
 
         lobbyuserData.current_title_define_id = count > 0 ? current : 0;
         Complete([8], []);
-    }
-
-    /// <summary>Puts copies of the items into the loadouts and onto the characters that name them.</summary>
-    public void SetWareAndEquip()
-    {
-        var items = lobbyuserData.kx_item;
-        for (var i = 0; i < lobbyuserData.kx_ware.Count; i++)
-        {
-            var ware = lobbyuserData.kx_ware[i];
-            ware.ware_info = [];
-            foreach (var serial in ware.iware.Prepend(ware.iwsn))
-            {
-                if (items.TryGetValue(serial, out var item))
-                    ware.ware_info[serial] = item;
-            }
-
-            lobbyuserData.kx_ware[i] = ware;
-        }
-
-        foreach (var character in lobbyuserData.kx_character)
-        {
-            character.character_equip_item.Clear();
-            foreach (var serial in character.equip_status)
-            {
-                // The upper half says something that the client has no use for.
-                if (items.TryGetValue(unchecked((int)serial), out var item))
-                    character.character_equip_item.Add(item);
-            }
-        }
     }
 }

@@ -19,7 +19,7 @@ public sealed partial class Network_Title
     /// <summary>A device without a working name service may look for minutes.</summary>
     const int LookUpMilliseconds = 500;
 
-    Task<string> localAddress = null!;
+    static Task<string>? localAddress;
     Routine? channelRetry;
 
     void GameServer_ConnectionAccept_Ack(Packet packet)
@@ -44,16 +44,21 @@ public sealed partial class Network_Title
         GameServer_SendUserData_Req();
     }
 
-    void GameServer_SendUserData_Req()
+    /// <summary>Tells a game server about the device; it then takes the question for the player's data.</summary>
+    internal static void GameServer_SendUserData_Req()
     {
+        localAddress ??= Task.Run(GetLocalIPAddress);
         var packet = GetPacketForSend();
         packet.Write(0);
         packet.Write(0);
-        packet.Write("guest_194263");
-        packet.Write("0010");
+        packet.Write(Settings.Get("GuestAccount"));
+        packet.Write(Settings.Get("GuestCode"));
         packet.Write(localAddress.Wait(LookUpMilliseconds) ? localAddress.Result : IPAddress.Loopback.ToString());
         Send(KX_SENDUSERDATA_REQ);
     }
+
+    /// <summary>Begins to look for the device's address, well before a server wants it.</summary>
+    internal static void LookUpAddress() => localAddress = Task.Run(GetLocalIPAddress);
 
     /// <summary>The device's own IPv4 address. One without a network has none: then it is the one that every device has.</summary>
     public static string GetLocalIPAddress()

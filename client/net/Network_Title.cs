@@ -77,7 +77,7 @@ public sealed partial class Network_Title : Component
         lobbyuserData = stats.lobbyuserData;
         lobbyuserData.Init();
         stats.gameRoomData.Init();
-        localAddress = Task.Run(GetLocalIPAddress);
+        LookUpAddress();
         ConnectLoginServer();
     }
 

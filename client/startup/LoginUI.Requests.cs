@@ -67,7 +67,7 @@ public sealed partial class LoginUI
         packet.Write(platform_usn);
         packet.Write("test_510098");
         packet.Write(1149685200L);
-        packet.Write("0010");
+        packet.Write(Settings.Get("GuestCode"));
         packet.Write(Settings.Get("ClientToken"));
         link.SendPacket(KX_LOGIN_REQ);
     }

@@ -96,6 +96,9 @@ public sealed class Popup_LoadingUI : UIBase
         {
             waiting.Stop();
             waiting = null;
+            foreach (var screen in UIManager.instance.uiList.ToArray())
+                screen.OnUnanswered();
+
             UIManager.instance.OpenTextUI(18, 2047);
         }
 

@@ -25,14 +25,7 @@ public class ServerSelectUI : UIBase
         link.SendPacket(KX_PLATFORM_SERVERIP_REQ);
     }
 
-    public void Leave_Server_Req()
-    {
-        if (GameNet.TCP is not { } link)
-            return;
-
-        link.GetPacketForSend();
-        link.SendPacket(KX_EXITGAMESERVER_REQ);
-    }
+    public void Leave_Server_Req() => GameNet.TCP?.SendEmpty(KX_EXITGAMESERVER_REQ);
 
     public void Enter_Server_Req(string server_ip, ushort port)
     {

@@ -8,8 +8,8 @@ public class TemplateDataTests : GameScreensFixture
     static readonly TLanguageManager.Language[] Languages =
         [TLanguageManager.Language.English, TLanguageManager.Language.Thai, TLanguageManager.Language.Filipino];
 
-    /// <summary>Has a class, but nothing opens it.</summary>
-    const eUItype Unused = eUItype.Popup_Notice;
+    /// <summary>They have a class, but nothing opens them: the one is unused, the other a part of the lobby's first page.</summary>
+    static readonly eUItype[] NotOpened = [eUItype.Popup_Notice, eUItype.ExperienceUI];
 
     readonly ITestOutputHelper output;
     readonly List<string> faults = [];
@@ -41,7 +41,7 @@ public class TemplateDataTests : GameScreensFixture
     {
         foreach (var type in Enum.GetValues<eUItype>())
         {
-            if (Classes.Find(type.ToString()) is not { } screen || screen.Assembly != typeof(UIBase).Assembly || type == Unused)
+            if (Classes.Find(type.ToString()) is not { } screen || screen.Assembly != typeof(UIBase).Assembly || NotOpened.Contains(type))
                 continue;
 
             if (Later.Is(screen))

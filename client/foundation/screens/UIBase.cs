@@ -42,6 +42,11 @@ public abstract class UIBase : Component
     /// <summary>Each time the screen is hidden.</summary>
     public virtual void OnClose() => Owner.SetActive(false);
 
+    /// <summary>An answer did not come in time: whatever waits for one may be asked for again.</summary>
+    public virtual void OnUnanswered()
+    {
+    }
+
     /// <summary>Tells the lobby server that the shop or a tab of it was left.</summary>
     public virtual void ExitTap() => SendEmpty(GameServer_Client_ProtocolList_Expansion.KX_LEAVEFORCESETTING_REQ);
 

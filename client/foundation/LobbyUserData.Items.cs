@@ -1,0 +1,73 @@
+namespace Ironveil.Client;
+
+public partial class LobbyUserData
+{
+    /// <summary>A stack that is counted and does not run out.</summary>
+    const ushort Counted = 15000;
+
+    const int Whole = 10000;
+
+    /// <summary>Puts copies of the items into the loadouts and onto the characters that name them.</summary>
+    public void SetWareAndEquip()
+    {
+        for (var i = 0; i < kx_ware.Count; i++)
+        {
+            var ware = kx_ware[i];
+            ware.ware_info = [];
+            foreach (var serial in ware.iware.Prepend(ware.iwsn))
+            {
+                if (kx_item.TryGetValue(serial, out var item))
+                    ware.ware_info[serial] = item;
+            }
+
+            kx_ware[i] = ware;
+        }
+
+        DressCharacters();
+    }
+
+    public void DressCharacters()
+    {
+        foreach (var character in kx_character)
+            Dress(character);
+    }
+
+    /// <summary>Puts copies of the items that a character wears onto it.</summary>
+    public void Dress(KX_CHARACTER character)
+    {
+        character.character_equip_item.Clear();
+        foreach (var serial in character.equip_status)
+        {
+            // The upper half says something that the client has no use for.
+            if (kx_item.TryGetValue(unchecked((int)serial), out var item))
+                character.character_equip_item.Add(item);
+        }
+    }
+
+    /// <summary>Adds a consumable, or one more to a counted stack.</summary>
+    /// <param name="timeleft">Days; from 15000 on a counted stack.</param>
+    public void GrantWebItem(uint cid, uint timeleft)
+    {
+        if (!kx_webitem.TryGetValue(cid, out var item))
+            item = new KX_WEBITEM_DATA { item_code = cid, item_count = 1 };
+        else if (timeleft >= Counted)
+            item.item_count++;
+
+        item.item_timeleft = timeleft;
+        kx_webitem[cid] = item;
+    }
+
+    /// <summary>Adds an item, or gives one that the player has its new time.</summary>
+    /// <param name="isWhole">It comes without a scratch, as weapons do.</param>
+    public void GrantItem(int serial, string code, ushort days, byte value, bool isWhole)
+    {
+        if (!kx_item.TryGetValue(serial, out var item))
+            item = new KX_ITEM { iasn = serial, itemcode = code, itemvalue = value, missionf = "" };
+
+        item.timeleft = days;
+        if (isWhole)
+            item.duration = Whole;
+
+        kx_item[serial] = item;
+    }
+}

@@ -1,0 +1,176 @@
+namespace Ironveil.Client;
+
+// The channels, who is in this one, and its rooms.
+public sealed partial class Network_Lobby
+{
+    /// <summary>Free places that a channel must have after a change of the server, and for one that was refused another.</summary>
+    const int ChannelReserve = 5;
+    const int SpareReserve = 20;
+
+    const int ChannelText = 1968;
+    const int ChannelsFullText = 2031;
+
+    /// <summary>Places in the list of the channels that are only for players of the first rank.</summary>
+    static readonly int[] BeginnerChannels = [10, 11];
+
+    /// <summary>Channels that did not let the player in since he was last let into one.</summary>
+    readonly HashSet<int> refusedChannels = [];
+
+    void GameServer_ChannelList_Ack(Packet packet)
+    {
+        packet.Read(out byte count);
+        var channels = new List<KX_CHANNEL>();
+        for (; count > 0 && packet.IsRemainData(); count--)
+            channels.Add(packet.ReadChannel());
+
+        if (!lobbyuserData.selecting_server)
+        {
+            OpenPicker(eUItype.ChannelSelectUI);
+            Screen<ChannelSelectUI>()?.Init(channels);
+            return;
+        }
+
+        var open = channels.FindIndex(c => c.current_user_count <= c.max_user_count - ChannelReserve);
+        if (open < 0)
+            Fail(ChannelsFullText);
+        else
+            Screen<ServerSelectUI>()?.Enter_Channel_Req((byte)(open + 1));
+    }
+
+    void GameServer_EnterChannel_Ack(Packet packet)
+    {
+        packet.Read(out int error);
+        packet.Read(out int type);
+        packet.Read(out bool isAccepted);
+        if (!isAccepted)
+        {
+            TellWhyRefused(error);
+            EnterOtherChannel();
+            return;
+        }
+
+        refusedChannels.Clear();
+        lobbyuserData.my_channel_type = type;
+        if (OpenScreen<ServerSelectUI>() is { } picker)
+        {
+            lobbyuserData.selecting_server = false;
+            picker.CloseUI();
+        }
+
+        Screen<ChannelSelectUI>()?.Enter_Channel_Ack(true);
+        GetPacketForSend().Write((byte)lobbyuserData.weaponType);
+        Send(GameServer_Client_ProtocolList_Expansion.KX_CHANGEWARETYPE_REQ);
+    }
+
+    static void TellWhyRefused(int error)
+    {
+        const int notForRank = 2113, noneChosen = 1969;
+        if (error is 1 or 2)
+            Tell(ChannelText, notForRank);
+        else if (error == 5)
+            Tell(ChannelText, noneChosen);
+    }
+
+    /// <summary>First back to where the player came from, then into any channel with room; none is asked twice.</summary>
+    void EnterOtherChannel()
+    {
+        if (Screen<ChannelSelectUI>() is not { } picker)
+            return;
+
+        refusedChannels.Add(lobbyuserData.my_channel);
+        if (!picker.returnChannel)
+        {
+            picker.returnChannel = true;
+            picker.Enter_Channel_Req(picker.preChannel);
+            return;
+        }
+
+        var places = Enumerable.Range(0, picker.cObj.Count);
+        if (lobbyuserData.rank == 0)
+            places = BeginnerChannels.Where(p => p < picker.cObj.Count).Concat(places);
+
+        var open = places.FirstOrDefault(p => !refusedChannels.Contains(p + 1) && picker.cObj[p].PersonnelCheck() >= SpareReserve, -1);
+        if (open < 0)
+            Fail(ChannelsFullText);
+        else
+            picker.Enter_Channel_Req(open + 1);
+    }
+
+    void GameServer_CheckOverlap_Nickname_Ack(Packet packet)
+    {
+        packet.Read(out bool isTaken);
+        StopWaiting();
+        Screen<Popup_Create_Nickname>()?.NicknameCheckAck(isTaken);
+    }
+
+    void GameServer_LeaveChannel_Ack(Packet packet)
+    {
+        if (OpenScreen<ChannelSelectUI>() is { } channels)
+            channels.Enter_Channel_Req(-1);
+        else
+            OpenScreen<ServerSelectUI>()?.GameServer_Platform_ServerIP_Req();
+    }
+
+    void GameServer_UserListChannel_Ack(Packet packet)
+    {
+        // Asked for to invite somebody into the room, the list leaves out where the players are.
+        var isForInvitation = gameroomData.invite_button_click && UIManager.instance.IsOpen<Lobby_EnterRoomUI>();
+        packet.Read(out ushort _);
+        packet.Read(out ushort count);
+        lobbyuserData.kx_channeluser.Clear();
+        for (; count > 0 && packet.IsRemainData(); count--)
+        {
+            var user = packet.ReadUserInChannel(!isForInvitation);
+            if (user.nickname == lobbyuserData.nick)
+            {
+                lobbyuserData.id = user.id;
+                lobbyuserData.color_codename = user.color_codename;
+                OpenScreen<Lobby_MainUI>()?.NickNameColorChange();
+            }
+
+            lobbyuserData.kx_channeluser[user.id] = user;
+        }
+
+        if (isForInvitation)
+            Screen<Lobby_EnterRoomUI>()?.InvitePopup_ACK();
+
+        if (!UIManager.instance.IsOpen(eUItype.ServerSelectUI))
+            StopWaiting();
+    }
+
+    void GameServer_EnterChannel_Notice(Packet packet)
+    {
+        var user = new KX_CHANNELUSER();
+        packet.Read(out user.woman);
+        packet.Read(out user.nickname);
+        packet.Read(out user.color_codename);
+        packet.Read(out user.id);
+        packet.Read(out user.emblem_id);
+        packet.Read(out user.title_id);
+        packet.Read(out user.emblem_effect);
+        packet.Read(out user.rainbow_type);
+        user.rainbow_count = packet.ReadRainbow(user.rainbow_color, user.rainbow_pos);
+        lobbyuserData.kx_channeluser[user.id] = user;
+    }
+
+    void GameServer_LeaveChannel_Notice(Packet packet)
+    {
+        packet.Read(out ushort id);
+        lobbyuserData.kx_channeluser.Remove(id);
+    }
+
+    void GameServer_ChangeUserLocation_Notice(Packet packet)
+    {
+        packet.Read(out ushort id);
+        packet.Read(out ushort room);
+        if (!lobbyuserData.kx_channeluser.TryGetValue(id, out var user))
+            return;
+
+        user.room_id = room;
+        lobbyuserData.kx_channeluser[id] = user;
+    }
+
+    void GameServer_EnterForceSetting_Ack(Packet packet)
+    {
+    }
+}

@@ -1,0 +1,205 @@
+namespace Ironveil.Client;
+
+// Who is in the room. The table of members is kept up also while the room's page is hidden.
+public sealed partial class Network_Lobby
+{
+    void GameServer_EnterRoom_Notice(Packet packet)
+    {
+        var member = packet.ReadNewMember();
+        gameroomData.room_userdata[member.id] = member;
+        OpenScreen<Lobby_EnterRoomUI>()?.AddUserData(member);
+    }
+
+    void GameServer_LeaveRoom_Notice(Packet packet)
+    {
+        packet.Read(out ushort id);
+        if (!gameroomData.room_userdata.ContainsKey(id))
+            return;
+
+        OpenScreen<Lobby_EnterRoomUI>()?.UserDataObj_Off(id);
+        gameroomData.room_userdata.Remove(id);
+    }
+
+    /// <summary>The room has another host.</summary>
+    void GameServer_ChangeOrder_Notice(Packet packet)
+    {
+        packet.Read(out ushort host);
+        packet.Read(out bool flag);
+        var members = gameroomData.room_userdata;
+        foreach (var id in members.Keys.ToArray())
+        {
+            var member = members[id];
+            member.captain = id == host;
+            if (member.captain)
+                member.team_viproom = flag;
+
+            members[id] = member;
+        }
+
+        Screen<Lobby_EnterRoomUI>()?.ChangeCaptain_Notice(host, flag);
+    }
+
+    /// <summary>What a member carries and wears into the match.</summary>
+    void GameServer_UserDBInfo_Notice(Packet packet)
+    {
+        packet.Read(out byte _);
+        packet.Read(out ushort idInRoom);
+        packet.Read(out ushort id);
+        var member = FindMember(id) ?? new KX_GAMEROOM_USERINFO();
+        member.id = id;
+        member.id_in_room = idInRoom;
+        packet.ReadEquipment(ref member);
+        if (gameroomData.quickmatch_captin_nick.Length > 0)
+            member.captain = member.nickname == gameroomData.quickmatch_captin_nick;
+
+        gameroomData.room_userdata[id] = member;
+    }
+
+    KX_GAMEROOM_USERINFO? FindMember(ushort id) => gameroomData.room_userdata.TryGetValue(id, out var member) ? member : null;
+
+    void GameServer_ClientLoading_Notcie(Packet packet)
+    {
+        packet.Read(out ushort id);
+        packet.Read(out bool isLoading);
+        if (FindMember(id) is not { } member)
+            return;
+
+        member.client_loading = isLoading;
+        gameroomData.room_userdata[id] = member;
+        if (!isLoading || OpenScreen<Lobby_EnterRoomUI>() is not { } room)
+            return;
+
+        foreach (var row in room.slotObjs.Where(r => r.userdata.id == id))
+        {
+            row.userdata.ready = (byte)(row.userdata.captain ? StatusType.Ready : StatusType.None);
+            row.SetReadyState();
+        }
+    }
+
+    void GameServer_AllUserState_notice(Packet packet)
+    {
+        packet.Read(out byte count);
+        for (; count > 0 && packet.BytesLeft >= 3; count--)
+        {
+            packet.Read(out ushort id);
+            packet.Read(out byte state);
+            if (FindMember(id) is not { } member)
+                continue;
+
+            member.ready = state;
+            gameroomData.room_userdata[id] = member;
+            OpenScreen<Lobby_EnterRoomUI>()?.UserData_Change(member);
+        }
+    }
+
+    void GameServer_GameReady_Ack(Packet packet)
+    {
+        packet.Read(out byte _);
+        packet.Read(out byte _);
+        packet.Read(out byte status);
+        Screen<Lobby_EnterRoomUI>()?.GameReady_Ark(status);
+    }
+
+    void GameServer_GameReady_Notice(Packet packet)
+    {
+        packet.Read(out ushort id);
+        packet.Read(out byte status);
+        Screen<Lobby_EnterRoomUI>()?.GameReady_Notice(id, status);
+    }
+
+    /// <summary>A member has another place, or the wish for one was refused.</summary>
+    void GameServer_UserLocation_Ack(Packet packet)
+    {
+        const int refused = 2316;
+        packet.Read(out byte result);
+        if (result != 0)
+        {
+            TakeOwnPlaceBack();
+            Tell(NoticeText, refused);
+            return;
+        }
+
+        packet.Read(out ushort id);
+        packet.Read(out byte place);
+        Screen<Lobby_EnterRoomUI>()?.ChangeSlot_Notice(place, id);
+    }
+
+    /// <summary>The own row took the new place when it was asked for; the table still has the old one.</summary>
+    void TakeOwnPlaceBack()
+    {
+        if (UIManager.instance.GetUI<Lobby_EnterRoomUI>(false)?.mySlot.OrNull() is { } row && FindMember(row.userdata.id) is { } member)
+            row.userdata.pos = member.pos;
+    }
+
+    /// <summary>A member's profile.</summary>
+    void GameServer_CharacterInfoC(Packet packet)
+    {
+        packet.Read(out byte byteClass);
+        packet.Read(out byte byteWinRate);
+        packet.Read(out float killPerDeath);
+        packet.Read(out byte byteCorrectShotRate);
+        packet.Read(out byte byteAliveRate);
+        packet.Read(out ushort wCountry);
+        packet.Read(out uint dwTotalEscape);
+        packet.Read(out int nTotalAssist);
+        packet.Read(out float fAssistPerRound);
+        packet.Read(out uint dwTotalHeadShot_Kill);
+        packet.Read(out uint dwTotalFriend_Kill);
+        packet.Read(out uint wTotalSuccess_Mission);
+        packet.Read(out string clanName);
+        packet.Read(out string _);
+        packet.Read(out int nMain_Emblem);
+        packet.Read(out int nMain_Title);
+        packet.Read(out int _);
+        packet.Read(out byte _);
+        packet.ReadRainbow([], []);
+        packet.Read(out int _);
+        packet.Read(out int nTotalWin);
+        packet.Read(out int nTotalLose);
+        packet.Read(out string strUserProfile);
+        packet.Read(out byte _);
+        packet.Read(out string strClanMark);
+        packet.Read(out string strID);
+        packet.Read(out ushort _);
+        packet.Read(out ushort wWeaponCount);
+        packet.Read(out byte byteCharacterType);
+
+        var loadouts = new Dictionary<int, List<KX_PROFILE_WARE>>();
+        for (var i = 0; i < wWeaponCount && packet.IsRemainData(); i++)
+            loadouts[i] = ReadGroup(packet, ReadProfileWeapon);
+
+        Screen<Lobby_EnterRoomUI>()?.ProfileOn_ACK(byteClass, byteWinRate, killPerDeath, byteCorrectShotRate, byteAliveRate, wCountry,
+            dwTotalEscape, nTotalAssist, fAssistPerRound, dwTotalHeadShot_Kill, dwTotalFriend_Kill, wTotalSuccess_Mission, clanName,
+            nMain_Emblem, nMain_Title, nTotalWin, nTotalLose, strUserProfile, strClanMark, strID, wWeaponCount, byteCharacterType,
+            loadouts, ReadGroup(packet, ReadProfileItem));
+    }
+
+    /// <summary>So many entries as a byte before them says.</summary>
+    static List<T> ReadGroup<T>(Packet packet, Func<Packet, T> read)
+    {
+        packet.Read(out byte count);
+        var group = new List<T>();
+        for (; count > 0 && packet.IsRemainData(); count--)
+            group.Add(read(packet));
+
+        return group;
+    }
+
+    static KX_PROFILE_WARE ReadProfileWeapon(Packet packet)
+    {
+        var weapon = new KX_PROFILE_WARE();
+        packet.Read(out weapon.itemcode);
+        packet.Read(out weapon.enchantgrade);
+        packet.Read(out weapon.enchantgrade2);
+        packet.Read(out weapon.enchanttype);
+        return weapon;
+    }
+
+    static KX_PROFILE_ITEM ReadProfileItem(Packet packet)
+    {
+        var item = new KX_PROFILE_ITEM();
+        packet.Read(out item.itemcode);
+        packet.Read(out item.itemvalue);
+        return item;
+    }
+}

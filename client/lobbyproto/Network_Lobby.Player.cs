@@ -1,0 +1,212 @@
+namespace Ironveil.Client;
+
+// What the player is and has, and what other members of the room have on.
+public sealed partial class Network_Lobby
+{
+    void GameServer_EntireMsg_Notice(Packet packet)
+    {
+        packet.Read(out string notice);
+        if (notice.Length > 0)
+            OpenScreen<LobbyTopUI>()?.CreateNoticeObject(notice, false);
+    }
+
+    void GameServer_CharacterDataInDB_Notice(Packet packet)
+    {
+        packet.Read(out short count);
+        lobbyuserData.kx_character.Clear();
+        for (; count > 0 && packet.IsRemainData(); count--)
+            lobbyuserData.kx_character.Add(packet.ReadCharacter());
+
+        lobbyuserData.DressCharacters();
+        if (lobbyuserData.selecting_server)
+            Complete(2);
+    }
+
+    void GameServer_ClanInfo_Notice(Packet packet)
+    {
+        packet.Read(out lobbyuserData.clan_id);
+        packet.Read(out lobbyuserData.clan_name);
+        packet.Read(out short grade);
+        lobbyuserData.clan_in_grade = (GradeInClan)grade;
+        Complete(0);
+    }
+
+    /// <summary>The player has another rank.</summary>
+    void GameServer_IncreaseClass_Notice(Packet packet)
+    {
+        var before = lobbyuserData.rank;
+        packet.Read(out lobbyuserData.rank);
+        Screen<Lobby_MainUI>()?.UserInfoSetting();
+        Screen<Lobby_EnterRoomUI>()?.ResultSetting_Rank(before, lobbyuserData.rank);
+        SetRank(m => m.nickname == lobbyuserData.nick, lobbyuserData.rank);
+    }
+
+    /// <summary>A member of the room has another rank.</summary>
+    void GameServer_UserRank_Notice(Packet packet)
+    {
+        packet.Read(out byte place);
+        packet.Read(out int rank);
+        SetRank(m => m.pos == place, rank);
+    }
+
+    void SetRank(Func<KX_GAMEROOM_USERINFO, bool> isMeant, int rank)
+    {
+        foreach (var (id, found) in gameroomData.room_userdata)
+        {
+            if (!isMeant(found))
+                continue;
+
+            var member = found;
+            member.rank = (byte)rank;
+            gameroomData.room_userdata[id] = member;
+            Screen<Lobby_EnterRoomUI>()?.UserData_Change(member);
+            return;
+        }
+    }
+
+    void GameServer_WebItemList_Notice(Packet packet)
+    {
+        packet.Read(out ushort id);
+        packet.Read(out ushort _);
+        var member = FindMember(id) ?? new KX_GAMEROOM_USERINFO();
+        packet.ReadItemEffects(ref member);
+        gameroomData.room_userdata[id] = member;
+    }
+
+    void GameServer_BuffItemList_Notice(Packet packet)
+    {
+        packet.Read(out ushort id);
+        packet.Read(out ushort _);
+        if (FindMember(id) is not { } member)
+            return;
+
+        packet.ReadBuffs(ref member);
+        gameroomData.room_userdata[id] = member;
+    }
+
+    void GameServer_PlayTime_Notice(Packet packet) => packet.Read(out gameroomData.play_time);
+
+    void GameServer_GetSalary_Notice(Packet packet)
+    {
+        packet.Read(out lobbyuserData.salary);
+        Screen<LobbyTopUI>()?.UpdateMoney();
+    }
+
+    /// <summary>The player gets something.</summary>
+    void GameServer_RewardItem_Notice(Packet packet)
+    {
+        packet.Read(out ushort _);
+        packet.Read(out byte kind);
+        switch (kind)
+        {
+            case 0:
+                packet.Read(out int days);
+                packet.Read(out uint cid);
+                lobbyuserData.GrantWebItem(cid, (ushort)days);
+                break;
+            case 1:
+                GrantItem(packet, isWeapon: true);
+                break;
+            case 2:
+                GrantItem(packet, isWeapon: false);
+                break;
+            case 3 or 4:
+                if (!UIManager.instance.IsOpen<InventoryUI>())
+                    Tell(1146, 1445);
+
+                break;
+            case 11:
+                packet.Read(out int keys);
+                OpenScreen<Lobby_EnterRoomUI>()?.ResultSetting_SupplyKey(keys);
+                break;
+        }
+
+        if (OpenScreen<LobbyShopUI>() is { curShopType: eShopType.Money } shop)
+            shop.CashShop.OrNull()?.RefreshItems();
+
+        StopWaiting();
+    }
+
+    void GrantItem(Packet packet, bool isWeapon)
+    {
+        packet.Read(out int days);
+        packet.Read(out string code);
+        packet.Read(out int serial);
+        byte value = 0;
+        if (isWeapon)
+            packet.Read(out value);
+
+        lobbyuserData.GrantItem(serial, code, (ushort)days, value, isWhole: isWeapon);
+    }
+
+    void GameServer_ExpirationofTerm_ItemCode_Notice(Packet packet)
+    {
+        packet.Read(out ushort count);
+        for (; count > 0 && packet.BytesLeft >= sizeof(uint); count--)
+        {
+            packet.Read(out uint cid);
+            lobbyuserData.kx_webitem.Remove(cid);
+        }
+    }
+
+    void GameServer_Platform_WithDraw_Ack(Packet packet)
+    {
+        packet.Read(out int result);
+        Screen<Popup_Account_withdrawal>()?.Platform_WithDraw_Ack(result);
+    }
+
+    void GameServer_Platform_Background_Check_Ack(Packet packet) => lobbyuserData.background_return_check = false;
+
+    void GameServer_ChangeNickName_Notice(Packet packet)
+    {
+        packet.Read(out ushort id);
+        packet.Read(out string nickname);
+        OpenScreen<Lobby_EnterRoomUI>()?.Change_RoomUserNick(id, nickname);
+    }
+
+    void GameServer_ChangeNicknameColor_Notice(Packet packet)
+    {
+        packet.Read(out ushort id);
+        packet.Read(out string code);
+        OpenScreen<Lobby_EnterRoomUI>()?.Change_RoomUserNickColor(id, code);
+    }
+
+    /// <summary>The player has another country, or could not change it.</summary>
+    void GameServer_Platform_Update_Country_Code_Ack(Packet packet)
+    {
+        packet.Read(out int result);
+        if (result == 0)
+            Tell(3310, 3311);
+
+        if (result != 1)
+            return;
+
+        lobbyuserData.nCode = Popup_Country_Change.saveNcode;
+        GetPacketForSend().Write(lobbyuserData.nick);
+        Send(GameServer_Client_ProtocolList_Social.KX_USER_PROFILE_REQ);
+        UIManager.instance.OpenUI(eUItype.Popup_LoadingUI, false, false);
+    }
+
+    void GameServer_Platform_Updata_Country_Code_Notice(Packet packet)
+    {
+        packet.Read(out ushort id);
+        packet.Read(out int country);
+        foreach (var slot in Screen<Lobby_EnterRoomUI>()?.slotList ?? [])
+            slot.GetBelow<PlayerSlotData>()?.Change_Country(id, country);
+    }
+
+    void GameServer_KX_Platform_Start_Position_notice(Packet packet)
+    {
+        packet.Read(out byte count);
+        for (; count > 0 && packet.BytesLeft >= 3; count--)
+        {
+            packet.Read(out ushort id);
+            packet.Read(out byte position);
+            gameroomData.Survivor_User_Position.TryAdd(id, position);
+        }
+    }
+
+    public static bool UseableWebItem(uint cid) => Network_Title.UseableWebItem(cid);
+
+    public void SetWareAndEquip() => lobbyuserData.SetWareAndEquip();
+}

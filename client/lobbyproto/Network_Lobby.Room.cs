@@ -1,0 +1,289 @@
+using static Ironveil.Client.GameServer_Client_ProtocolList;
+
+namespace Ironveil.Client;
+
+// The room: into it, out of it, and what it plays.
+public sealed partial class Network_Lobby
+{
+    const int FullText = 1959;
+
+    void GameServer_CreateRoom_Ack(Packet packet)
+    {
+        const int nameTaken = 2;
+        packet.Read(out byte result);
+        packet.Read(out ushort room);
+        if (result == 0 && room != 0)
+        {
+            gameroomData.room_id = room;
+            GameServer_UserList_Req();
+            return;
+        }
+
+        StopWaiting();
+        if (UIManager.instance.GetUI<Lobby_EnterRoomUI>(false) is { } screen)
+            screen.practiceStart = false;
+
+        if (result == nameTaken)
+            Tell(1961, 3207);
+        else
+            Tell(1920, 1961);
+    }
+
+    public void GameServer_UserList_Req() => SendEmpty(KX_USERLISTINROOM_REQ);
+
+    void GameServer_EnterRoom_Ack(Packet packet)
+    {
+        packet.Read(out int _);
+        packet.Read(out byte result);
+        var wanted = Screen<Lobby_WaitingRoomUI>()?.SelectRoomInfo ?? default;
+        if (result != 0)
+        {
+            gameroomData.room_id = 0;
+            // Else the next list of rooms would lead to the same refusal.
+            if (UIManager.instance.GetUI<Lobby_MainUI>(false) is { } lobby)
+                lobby.inviteGoRoom = false;
+
+            int? reason = result switch
+            {
+                1 => 2026,
+                2 => NoSuchRoomText,
+                3 => 2028,
+                4 => wanted.room_intrude ? 1985 : FullText,
+                5 => ChannelsFullText,
+                6 => 2030,
+                11 => 2029,
+                _ => null,
+            };
+            if (reason is { } text)
+                Tell(NoticeText, text);
+        }
+        else if (!IsPracticeUnderWay(wanted))
+        {
+            GameServer_UserList_Req();
+        }
+
+        StopWaiting();
+    }
+
+    bool IsPracticeUnderWay(Room_Info wanted) =>
+        gameroomData.room_type == (byte)EGameModeType.MODETYPE_TRAINING
+        && (GameRoom_Status)wanted.room_status is GameRoom_Status.LOADINGROOM_STATUS or GameRoom_Status.GAMINGROOM_STATUS;
+
+    void GameServer_QuickJoin_Ack(Packet packet)
+    {
+        packet.Read(out byte result);
+        if (result == 0)
+            GameServer_UserList_Req();
+    }
+
+    /// <summary>The room that a quick match takes place in.</summary>
+    void GameServer_GameRoom_Id_Notice(Packet packet)
+    {
+        packet.Read(out ushort room);
+        packet.Read(out string host);
+        gameroomData.quickmatch_captin_nick = "";
+        if (room == 0)
+            return;
+
+        gameroomData.room_id = room;
+        gameroomData.quickmatch_captin_nick = host;
+    }
+
+    void GameServer_UserListRoom_Ack(Packet packet)
+    {
+        var room = gameroomData;
+        packet.Read(out byte count);
+        room.room_userdata.Clear();
+        for (; count > 0 && packet.IsRemainData(); count--)
+        {
+            var member = packet.ReadMember();
+            room.room_userdata[member.id] = member;
+        }
+
+        packet.Read(out room.room_type);
+        packet.Read(out room.condition);
+        packet.Read(out room.autoFire);
+        packet.Read(out room.enemy);
+        packet.Read(out room.intrude);
+        packet.Read(out room.map);
+        packet.Read(out room.teamswap);
+        packet.Read(out room.observer);
+        if (Tutorial.IsTutorial())
+        {
+            Screen<Lobby_MainUI>()?.OnClick_GotoTutorialRractice();
+            return;
+        }
+
+        var list = Screen<Lobby_WaitingRoomUI>();
+        if (list is not null)
+            list.SelectRoomInfo = DescribeRoom(list);
+
+        UIManager.instance.OpenUI(eUItype.Lobby_EnterRoomUI, false, false);
+        OpenScreen<Popup_CreateRoomUI>()?.CloseUI();
+        CloseIfOpen(eUItype.LoadingUI);
+        list?.RoomListObjOff();
+        if (Screen<LobbyTopUI>()?.chattingObj.OrNull() is { } chat)
+        {
+            chat.DisabledChatReset();
+            chat.ChattingButtonSetting(true, true);
+        }
+
+        StopWaiting();
+    }
+
+    /// <summary>
+    /// The list's entry of this room. Who came by a quick start or made the room himself may have none, or another one
+    /// selected: then it is a room that waits.
+    /// </summary>
+    Room_Info DescribeRoom(Lobby_WaitingRoomUI list) =>
+        list.Room_Dictionary.TryGetValue(gameroomData.room_id, out var known)
+            ? known
+            : new Room_Info
+            {
+                room_id = gameroomData.room_id,
+                game_type = gameroomData.room_type,
+                currentuser_count = (byte)gameroomData.room_userdata.Count,
+                maxuser_count = (byte)gameroomData.max_user_count,
+                room_intrude = gameroomData.intrude,
+            };
+
+    void GameServer_LeaveRoom_Ack(Packet packet)
+    {
+        gameroomData.Init();
+        if (OpenScreen<Lobby_EnterRoomUI>() is { } room)
+        {
+            if (room.isKicked)
+                CloseAbove(eUItype.Lobby_EnterRoomUI);
+
+            room.SlotOptionReset();
+            room.OnClose();
+        }
+
+        CloseIfOpen(eUItype.LoadingUI);
+        StopWaiting();
+    }
+
+    /// <summary>Closes the pages that were opened from a page, so that it is on top again.</summary>
+    static void CloseAbove(eUItype page)
+    {
+        var opened = UIManager.instance.nowUI;
+        while (opened.Contains(page) && opened[^1] != page)
+        {
+            var top = opened[^1];
+            opened.RemoveAt(opened.Count - 1);
+            CloseIfOpen(top);
+        }
+    }
+
+    /// <summary>The host has put the player out.</summary>
+    void GameServer_ForcedLeaveRoom_Ack(Packet packet)
+    {
+        gameroomData.Init();
+        if (Screen<Lobby_EnterRoomUI>() is not { } room)
+            return;
+
+        room.isKicked = true;
+        if (!UIManager.instance.IsOpen<Lobby_EnterRoomUI>())
+            return;
+
+        room.SlotOptionReset();
+        room.OnClose();
+    }
+
+    void GameServer_GameRoomStatus_Notice(Packet packet)
+    {
+        packet.Read(out byte status);
+        if (status != 0)
+            OpenScreen<Lobby_EnterRoomUI>()?.GameRoomStatus_Notice(status);
+    }
+
+    void GameServer_ChangeMap_Notice(Packet packet)
+    {
+        packet.Read(out byte map);
+        Screen<Lobby_EnterRoomUI>()?.MapChange_Notice(map);
+    }
+
+    void GameServer_ChangeGameType_Ack(Packet packet)
+    {
+        packet.Read(out gameroomData.room_type);
+        Screen<Lobby_EnterRoomUI>()?.ModeChange_ACK(gameroomData.room_type);
+    }
+
+    void GameServer_ChangeVictoryCondition_Ack(Packet packet)
+    {
+        packet.Read(out gameroomData.condition);
+        Screen<Lobby_EnterRoomUI>()?.ModeConditionChange_ACK(gameroomData.condition);
+    }
+
+    void GameServer_ChangeTeamSwap_Ack(Packet packet)
+    {
+        packet.Read(out gameroomData.teamswap);
+        Screen<Lobby_EnterRoomUI>()?.ModeOptionChange_ACK(gameroomData.teamswap);
+    }
+
+    /// <summary>Auto fire.</summary>
+    void GameServer_ChangeThirdView_Ack(Packet packet)
+    {
+        packet.Read(out bool isAllowed);
+        Screen<Lobby_EnterRoomUI>()?.Change_Room_ThirdOption(isAllowed);
+    }
+
+    void GameServer_ChangeIntrude_Ack(Packet packet)
+    {
+        packet.Read(out bool isOpen);
+        Screen<Lobby_EnterRoomUI>()?.Change_Room_IntrudeOption(isOpen);
+    }
+
+    /// <summary>A match of the room has ended that the player did not take part in.</summary>
+    void GameServer_Client_GameEnd_Ack(Packet packet)
+    {
+        if (OpenScreen<Lobby_EnterRoomUI>() is not { } room)
+            return;
+
+        gameroomData.isIntrudeCheck = false;
+        room.gameEndCheck = true;
+        room.RoomDataSetting(true);
+    }
+
+    void GameServer_ChatinWaitingRoom_Ack(Packet packet)
+    {
+        packet.Read(out byte type);
+        packet.Read(out string nickname);
+        packet.Read(out string text);
+        if (UIManager.instance.GetUI<LobbyTopUI>(false)?.chattingObj.OrNull() is { Owner.Shown: true } chat)
+            chat.ChattingSet_All(type, nickname, text);
+    }
+
+    void GameServer_ChatinRoomAll_Ack(Packet packet)
+    {
+        packet.Read(out byte type);
+        packet.Read(out string nickname);
+        packet.Read(out string text);
+        if (type == 1)
+            OpenScreen<LobbyTopUI>()?.chattingObj.OrNull()?.ChattingSet_GameRoom(type, nickname, text);
+    }
+
+    /// <summary>Another player invites this one into his room.</summary>
+    void GameServer_Invitation_Ack(Packet packet)
+    {
+        packet.Read(out ushort room);
+        packet.Read(out string nickname);
+        packet.Read(out string _);
+        packet.Read(out string message);
+        packet.Read(out string password);
+        packet.Read(out byte mode);
+        packet.Read(out byte condition);
+        packet.Read(out byte map);
+        packet.Read(out byte _);
+        packet.Read(out bool isOpen);
+        var isTutorialMatch = !gameroomData.isquick_match && LoadSceneManager.instance.tutorialCheck;
+        if (isTutorialMatch || Game_Optione.instance.rejectInvitationValue != 0 || gameroomData.room_id != 0)
+            return;
+
+        var page = UIManager.instance.nowUI.LastOrDefault();
+        if (page == eUItype.Lobby_WaitingRoomUI && !UIManager.instance.IsOpen<Popup_RoomPasswordUI>())
+            Screen<Lobby_WaitingRoomUI>()?.InviteRoom_ACK(room, nickname, mode, condition, map, isOpen, password, message);
+        else if (page == eUItype.Lobby_MainUI)
+            Screen<LobbyTopUI>()?.InviteRoom_ACK(room, nickname, mode, condition, map, isOpen, password, message);
+    }
+}

@@ -1,0 +1,221 @@
+using static Ironveil.Client.GameServer_Client_PlatformLogin;
+using static Ironveil.Client.GameServer_Client_ProtocolList;
+using static Ironveil.Client.GameServer_Client_ProtocolList_Expansion;
+
+namespace Ironveil.Client;
+
+// The change to another game server: over the session server, which names it, and through a login there. The lobby stays
+// open meanwhile.
+public sealed partial class Network_Lobby
+{
+    const ushort GamePort = 27931;
+    const int ServerText = 2319;
+
+    /// <summary>Seconds after which the next server will not answer any more.</summary>
+    const double AnswerLimit = 15;
+
+    /// <summary>The parts of the player's data that the new server has sent; see <see cref="Complete_ReciveData"/>.</summary>
+    readonly bool[] connect_check = new bool[13];
+
+    /// <summary>All of them had arrived, and the change went on.</summary>
+    bool isDataComplete;
+
+    void GameServer_ServerList_Ack(Packet packet)
+    {
+        packet.Read(out uint _);
+        packet.Read(out ushort count);
+        var servers = new List<KX_SERVER>();
+        for (; count > 0 && packet.IsRemainData(); count--)
+            servers.Add(packet.ReadServer());
+
+        OpenPicker(eUItype.ServerSelectUI);
+        Screen<ServerSelectUI>()?.Init(servers);
+    }
+
+    /// <summary>Opens the choice of a server or channel, unless it is open.</summary>
+    static void OpenPicker(eUItype picker)
+    {
+        if (!UIManager.instance.IsOpen(picker) && UIManager.instance.OpenUI(picker, false, false) is not null)
+            Screen<Lobby_MainUI>()?.CharacterObjSetting(PageState.None, true);
+    }
+
+    void GameServer_Platform_ServerIp_Ack(Packet packet)
+    {
+        packet.Read(out int _);
+        packet.Read(out string address);
+        GameNet.Instance.ChangeGameServerIP = address;
+        Screen<ServerSelectUI>()?.Leave_Server_Req();
+    }
+
+    void GameServer_ExitGameServer_Ack(Packet packet)
+    {
+        packet.Read(out lobbyuserData.timestamp);
+        Network_Title.LookUpAddress();
+        GameNet.Instance.IP = Settings.Get("SessionServer");
+        GameNet.Instance.Port = Network_Title.SessionPort;
+        GameNet.TCP!.Disconnect();
+        GameNet.TCP.Connect(GameNet.Instance.IP, GameNet.Instance.Port, NetContent.eServerType.SessionServer);
+    }
+
+    void SessionServer_Connect_Ack(Packet packet)
+    {
+        if (GameNet.TCP!.ConnectedServerType != NetContent.eServerType.SessionServer)
+            return;
+
+        var request = GetPacketForSend();
+        request.Write(lobbyuserData.my_usn);
+        request.Write(lobbyuserData.timestamp);
+        request.Write(lobbyuserData.loginserver_id);
+        Send(SessionServer_Client_ProtocolList.KX_RELOGIN_REQ);
+    }
+
+    void SessionServer_Relogin_Ack(Packet packet)
+    {
+        packet.Read(out bool isAccepted);
+        if (!isAccepted)
+        {
+            Fail(ServerText);
+            return;
+        }
+
+        Array.Clear(connect_check);
+        isDataComplete = false;
+        Screen<ServerSelectUI>()?.Enter_Server_Req(GameNet.Instance.ChangeGameServerIP, GamePort);
+    }
+
+    void GameServer_ConnectionAccept_Ack(Packet packet)
+    {
+        var key = GameNet.Instance.PublicKey;
+        var request = GetPacketForSend();
+        request.Write(lobbyuserData.loginserver_id);
+        request.Write(lobbyuserData.my_usn);
+        request.Write(key.Length);
+        request.Write(key, 0, key.Length);
+        Send(KX_CONNECTION_REQ);
+    }
+
+    void GameServer_ConnectionAck(Packet packet)
+    {
+        packet.Read(out byte result);
+        if (result != 0)
+        {
+            Fail(ServerText);
+            return;
+        }
+
+        if (Screen<ServerSelectUI>() is { } picker)
+        {
+            lobbyuserData.my_server = (ushort)picker.selectedServer;
+            lobbyuserData.my_server_type = picker.selectServerType;
+        }
+
+        packet.Read(out ushort _);
+        packet.Read(out uint length);
+        if (length > 0 && packet.CanHold(length, 1))
+        {
+            var key = new byte[length];
+            packet.Read(ref key!);
+            GameNet.Instance.SetServerPublicKey(key);
+        }
+
+        GameServer_SendUserData_Req();
+    }
+
+    public void GameServer_SendUserData_Req() => Network_Title.GameServer_SendUserData_Req();
+
+    void GameServer_SendUserData_Ack(Packet packet)
+    {
+        packet.Read(out bool isAccepted);
+        if (!isAccepted)
+        {
+            Fail(ServerText);
+            return;
+        }
+
+        var request = GetPacketForSend();
+        request.Write(lobbyuserData.platform_id);
+        request.Write((int)lobbyuserData.platform_type);
+        Send(KX_GETDBDATA_REQ);
+    }
+
+    /// <summary>Notes that a part of the player's data has arrived.</summary>
+    void Complete(int part)
+    {
+        connect_check[part] = true;
+        Complete_ReciveData();
+    }
+
+    /// <summary>Goes on once all parts are there. They also come outside a change, and any of them again after it.</summary>
+    public void Complete_ReciveData()
+    {
+        if (isDataComplete || connect_check.Contains(false))
+            return;
+
+        isDataComplete = true;
+        Messenger_Login_Req();
+    }
+
+    /// <summary>Outside a change it tells of coins, which nothing in the lobby shows.</summary>
+    void GameServer_Recycle_Coin_notice(Packet packet)
+    {
+        if (UIManager.instance.IsOpen(eUItype.ServerSelectUI))
+            Complete(11);
+    }
+
+    public void Messenger_Login_Req() => SendEmpty(KX_MESSENGER_EX_LOGIN_REQ);
+
+    void GameServer_Messenger_Login_Ack(Packet packet)
+    {
+        packet.Read(out int result);
+        if (result == 0)
+            GameServer_ChannelList_Req();
+        else
+            Fail(ServerText);
+    }
+
+    public void GameServer_ChannelList_Req()
+    {
+        GetPacketForSend().Write(false);
+        Send(KX_CHANNELLIST_REQ);
+    }
+
+    void GameServer_ForcedDisconnectUser_Ack(Packet packet)
+    {
+        const int disconnected = 2022;
+        UIManager.instance.OpenTextUI(NoticeText, disconnected, TextUIType.Netwrok, Callback);
+    }
+
+    public void Callback(bool isOK) => Core.instance.QuitGame();
+
+    /// <summary>A server that has gone, or that never answers, would leave the player in a dead lobby.</summary>
+    void WatchServerChange()
+    {
+        if (!lobbyuserData.selecting_server || GameNet.TCP is not { } link)
+            return;
+
+        var isSilent = link.AwaitsAnswer && Clock.Now - link.QuietSince > AnswerLimit;
+        if (!isSilent && link.IsConnected())
+            return;
+
+        lobbyuserData.selecting_server = false;
+        SessionErrorChecker.PostNetworkError();
+    }
+
+    /// <summary>From here the way leads only back to the title.</summary>
+    void Fail(int text)
+    {
+        lobbyuserData.selecting_server = false;
+        StopWaiting();
+        UIManager.instance.OpenTextUI(ErrorText, text, TextUIType.Netwrok, BackToTitle);
+    }
+
+    public void BackToTitle(bool isOK)
+    {
+        if (!isOK)
+            return;
+
+        GameNet.TCP?.Disconnect();
+        lobbyuserData.already_platform_login = true;
+        LoadSceneManager.instance.LoadScene(eSceneType.Title);
+    }
+}

@@ -1,0 +1,138 @@
+namespace Ironveil.Client;
+
+// From a room into its match.
+public sealed partial class Network_Lobby
+{
+    const int StartText = 1955;
+
+    /// <summary>From here on slots are for spectators, where the room has them.</summary>
+    const int FirstSpectatorSlot = 12;
+
+    /// <summary>Scene and statistics name by map. All other maps are the desert.</summary>
+    static readonly Dictionary<MAP_INDEX, (eSceneType Scene, string Name)> Maps = new()
+    {
+        [MAP_INDEX.MAP_MISSILE] = (eSceneType.Missle, "missile"),
+        [MAP_INDEX.MAP_SHANGHAI] = (eSceneType.ffa_shanghai, "shanghai"),
+        [MAP_INDEX.MAP_VENEZIA] = (eSceneType.venezia, "Venezia"),
+        [MAP_INDEX.MAP_NERVEGAS] = (eSceneType.Nervegas, "nervegas"),
+        [MAP_INDEX.MAP_TOY] = (eSceneType.toytower, "ToyTower"),
+        [MAP_INDEX.MAP_WAREHOUSE] = (eSceneType.ffa_warehouse, "warehouse"),
+        [MAP_INDEX.MAP_REPAIRCENTER] = (eSceneType.ffa_RepairCenter, "repaircenter"),
+        [MAP_INDEX.MAP_CARGOSHIP] = (eSceneType.ffa_cargoship, "cargoship"),
+        [MAP_INDEX.MAP_CLASSICDESERTCAMP] = (eSceneType.Desertcamp, "ClassicDesertcamp"),
+        [MAP_INDEX.MAP_CLASSICSHANGHAI] = (eSceneType.Shanghai, "ClassicShanghai"),
+        [MAP_INDEX.MAP_SNIPER_VALLEY] = (eSceneType.Snipe_ValleySniper, "SniperValley"),
+        [MAP_INDEX.MAP_SURVIVAL_DESERT] = (eSceneType.survivor_desert, "survivor_desert"),
+        [MAP_INDEX.MAP_SURVIVAL_MISSILE_GAS] = (eSceneType.survivor_missile_gas, "survivor_missile_gas"),
+        [MAP_INDEX.MAP_SURVIVAL_SHANGHA] = (eSceneType.survivor_shanghai, "survivor_shanghai"),
+        [MAP_INDEX.MAP_SURVIVAL_ISLAND] = (eSceneType.survivor_island, "survivor_island"),
+    };
+
+    void GameServer_GameStart_Ack(Packet packet)
+    {
+        packet.Read(out bool isAccepted);
+        packet.Read(out byte error);
+        if (isAccepted)
+            return;
+
+        StopWaiting();
+        if (Screen<Lobby_EnterRoomUI>() is { } room)
+            room.gameStartReqCheck = false;
+
+        const int notEnoughPlayers = 3209;
+        int? reason = error switch
+        {
+            0 => IsOneSpectatorShort() ? 2112 : notEnoughPlayers,
+            1 or 9 => 1956,
+            3 or 7 => notEnoughPlayers,
+            4 => 3208,
+            2 or 5 or 6 or 8 or 12 => 3000,
+            _ => null,
+        };
+        if (reason is { } text)
+            Tell(StartText, text);
+    }
+
+    /// <summary>Two are there, but one of them only watches.</summary>
+    bool IsOneSpectatorShort() =>
+        gameroomData is { observer: true, room_userdata.Count: 2 }
+        && gameroomData.room_userdata.Values.Count(m => m.pos >= FirstSpectatorSlot) == 1;
+
+    void GameServer_Platform_QuickMatch_Check_Ack(Packet packet)
+    {
+        packet.Read(out bool isAllowed);
+        if (isAllowed)
+        {
+            Screen<LobbyTopUI>()?.QuickJoin();
+            return;
+        }
+
+        StopWaiting();
+        Tell(1765, 1951);
+    }
+
+    /// <summary>The player joins the running match of his room, or may not.</summary>
+    void GameServer_IntrusionMode_Ack(Packet packet)
+    {
+        const int accepted = 0, tooLate = 8;
+        packet.Read(out byte result);
+        switch (result)
+        {
+            case accepted:
+                gameroomData.isIntrudeCheck = false;
+                gameroomData.room_userdata.Clear();
+                if (Screen<Lobby_EnterRoomUI>() is { } room)
+                {
+                    room.gameEndCheck = false;
+                    room.gameStartReqCheck = true;
+                }
+
+                break;
+            case tooLate:
+                StopWaiting();
+                Tell(NoticeText, 2025);
+                gameroomData.isIntrudeCheck = false;
+                break;
+        }
+    }
+
+    /// <summary>The match as it will be played, and its server.</summary>
+    void GameServer_UserReady_Notice(Packet packet)
+    {
+        var room = gameroomData;
+        packet.Read(out room.map);
+        packet.Read(out room.room_type);
+        packet.Read(out room.mode);
+        packet.Read(out room.condition);
+        packet.Read(out room.autoFire);
+        packet.Read(out room.enemy);
+        packet.Read(out room.encrypt_key);
+        packet.Read(out room.shootsync_key);
+        packet.Read(out bool _);
+        packet.Read(out int _);
+        packet.Read(out int _);
+        packet.Read(out room.event_map);
+        packet.Read(out room.event_type);
+        packet.Read(out room.teamswap);
+        packet.Read(out GameNet.Instance.dedicate_server_ip);
+        packet.Read(out GameNet.Instance.dedicate_port);
+    }
+
+    void GameServer_DataLoading_Start(Packet packet)
+    {
+        packet.Read(out gameroomData.velmora_room_id);
+        var statistics = FirebaseScript.Instance;
+        statistics.LogEvent(gameroomData.isquick_match ? "custom_quick_match" : "custom_room_match");
+
+        foreach (var canvas in new[] { UIManager.instance.MainCanvas, UIManager.instance.DynamicCanvas })
+        {
+            if (canvas.Get<Canvas>() is { } drawn)
+                drawn.WorldCamera = null;
+        }
+
+        Screen<LobbyTopUI>()?.chattingObj.OrNull()?.RefreshChat(false);
+        var (scene, name) = Maps.GetValueOrDefault((MAP_INDEX)gameroomData.map, (eSceneType.ffa_Desert, "desert"));
+        LoadSceneManager.instance.LoadScene(scene);
+        statistics.LogEvent("custom_map", "mapname", name);
+    }
+}

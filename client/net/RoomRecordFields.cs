@@ -1,0 +1,193 @@
+namespace Ironveil.Client;
+
+/// <summary>
+/// Reads what the lobby server tells about rooms and their members. Each message tells only a part of a member: the rest
+/// of his record stays.
+/// </summary>
+public static class RoomRecordFields
+{
+    public static Room_Info ReadRoom(this Packet packet)
+    {
+        var room = new Room_Info();
+        packet.Read(out room.room_id);
+        packet.Read(out room.game_type);
+        packet.Read(out room.super);
+        packet.Read(out room.color_index);
+        packet.Read(out room.room_name);
+        packet.Read(out room.captain);
+        packet.Read(out room.color_captain);
+        packet.Read(out room.currentuser_count);
+        packet.Read(out room.maxuser_count);
+        packet.Read(out room.room_private);
+        packet.Read(out room.room_status);
+        packet.Read(out room.room_intrude);
+        packet.Read(out room.room_teamswap);
+        packet.Read(out room.autoFire);
+        packet.Read(out room.captain_emblem_id);
+        packet.Read(out room.captain_title_id);
+        packet.Read(out room.captain_rainbow_type);
+        packet.ReadRainbow(room.captain_rainbow_color, room.captain_rainbow_pos);
+        packet.Read(out room.obs_num);
+        packet.Read(out room.obs_max);
+        packet.Read(out room.obs_has_pass);
+        return room;
+    }
+
+    /// <summary>A member as the list of a room tells him.</summary>
+    public static KX_GAMEROOM_USERINFO ReadMember(this Packet packet)
+    {
+        var member = new KX_GAMEROOM_USERINFO();
+        packet.Read(out member.pos);
+        packet.Read(out member.id);
+        packet.Read(out member.nickname);
+        packet.ReadFigures(ref member);
+        packet.Read(out member.captain);
+        packet.Read(out member.ready);
+        packet.Read(out member.client_loading);
+        packet.ReadDecorations(ref member);
+        member.emblem_effect = Math.Max(member.emblem_effect, 0);
+        packet.Read(out member.nCode);
+        packet.Read(out member.rainbow_type);
+        member.rainbow_count = packet.ReadRainbow(member.rainbow_color, member.rainbow_pos);
+        packet.Read(out member.team_viproom);
+        return member;
+    }
+
+    /// <summary>A member who has just come in.</summary>
+    public static KX_GAMEROOM_USERINFO ReadNewMember(this Packet packet)
+    {
+        var member = new KX_GAMEROOM_USERINFO();
+        packet.Read(out member.id);
+        packet.Read(out member.nickname);
+        packet.Read(out member.pos);
+        packet.ReadFigures(ref member);
+        packet.ReadDecorations(ref member);
+        packet.Read(out member.rainbow_type);
+        packet.Read(out member.nCode);
+        member.rainbow_count = packet.ReadRainbow(member.rainbow_color, member.rainbow_pos);
+        return member;
+    }
+
+    static void ReadFigures(this Packet packet, ref KX_GAMEROOM_USERINFO member)
+    {
+        packet.Read(out member.color_nickname);
+        packet.Read(out member.clan_name);
+        packet.Read(out member.color_clan_name);
+        packet.Read(out member.clan_mark_pos);
+        packet.Read(out member.clan_mark);
+        packet.Read(out member.rank);
+        packet.Read(out member.redcap);
+        packet.Read(out member.force_define_id);
+        packet.Read(out member.team_kill);
+        packet.Read(out member.total_game);
+        packet.Read(out member.out_rate);
+    }
+
+    static void ReadDecorations(this Packet packet, ref KX_GAMEROOM_USERINFO member)
+    {
+        packet.Read(out member.kick_count);
+        packet.Read(out member.emblem_id);
+        packet.Read(out member.title_id);
+        packet.Read(out member.emblem_effect);
+    }
+
+    /// <summary>What a member carries and wears into a match.</summary>
+    public static void ReadEquipment(this Packet packet, ref KX_GAMEROOM_USERINFO member)
+    {
+        packet.Read(out member.country);
+        packet.Read(out member.character_type);
+        packet.Read(out member.pos);
+        packet.Read(out member.clan_name);
+        packet.Read(out member.clan_mark_pos);
+        packet.Read(out member.clan_mark);
+        packet.Read(out member.rank);
+        packet.Read(out member.league_rank);
+        packet.Read(out member.league_placement_grade);
+        packet.Read(out member.emblem_id);
+        packet.Read(out member.title_id);
+        packet.Read(out member.emblem_effect);
+        packet.Read(out member.nCode);
+        member.nickname = packet.ReadText(16);
+
+        packet.Read(out member.equip_weapon_count);
+        const int weaponSet = 42;
+        member.kx_equip_weapon_info = [];
+        for (var left = member.equip_weapon_count; left > 0 && packet.BytesLeft >= weaponSet; left--)
+            member.kx_equip_weapon_info.Add(packet.ReadWeaponSet());
+
+        member.character_equip_itemcode = new int[20];
+        foreach (ref var code in member.character_equip_itemcode.AsSpan())
+            packet.Read(out code);
+    }
+
+    static KX_EQUIP_WEAPON_INFO ReadWeaponSet(this Packet packet)
+    {
+        var set = new KX_EQUIP_WEAPON_INFO();
+        packet.Read(out set.primary_unique_id);
+        packet.Read(out set.primary_enchant_grade);
+        packet.Read(out set.primary_enchant_2nd_level);
+        packet.Read(out set.primary_enchant_2nd_category);
+        packet.Read(out set.primary_recoil_fix_value);
+        packet.Read(out set.primary_bullet_mark_type);
+        packet.Read(out set.secondary_unique_id);
+        packet.Read(out set.secondary_enchant_grade);
+        packet.Read(out set.secondary_enchant_2nd_level);
+        packet.Read(out set.secondary_enchant_2nd_category);
+        packet.Read(out set.secondary_recoil_fix_value);
+        packet.Read(out set.secondary_bullet_mark_type);
+        packet.Read(out set.throw1_unique_id);
+        packet.Read(out set.throw2_unique_id);
+        packet.Read(out set.throw3_unique_id);
+        packet.Read(out set.melee_unique_id);
+        packet.Read(out set.melee_enchant_grade);
+        packet.Read(out set.melee_enchant_2nd_level);
+        packet.Read(out set.melee_enchant_2nd_category);
+        return set;
+    }
+
+    /// <summary>The effects of the items that a member uses.</summary>
+    public static void ReadItemEffects(this Packet packet, ref KX_GAMEROOM_USERINFO member)
+    {
+        packet.Read(out member.color_nickname);
+        packet.Read(out member.double_up);
+        packet.Read(out member.pcbang);
+        packet.Read(out member.crosshair);
+        packet.Read(out member.pickup_weapon);
+        packet.Read(out member.change_speed);
+        packet.Read(out member.headshotpoint_5);
+        packet.Read(out member.prevent_teamkill);
+        packet.Read(out member.silverbullet);
+        packet.Read(out member.zombie_cry);
+        packet.Read(out member.mad_eye);
+        packet.Read(out member.envoy_eyes);
+        packet.Read(out member.undead_speedup);
+        packet.Read(out member.strong_eyes);
+        packet.Read(out member.angel_wing);
+        packet.Read(out member.quick_rescue);
+        packet.Read(out member.undead_driller);
+        packet.Read(out member.prevent_deathpenalty);
+        packet.Read(out member.point_x2);
+        packet.Read(out member.add_type);
+        packet.Read(out member.spray_id);
+        packet.Read(out member.disguise_character);
+        packet.Read(out member.rainbow_type);
+
+        // Copies of the record share its arrays: these must not change under them.
+        member.rainbow_color = new uint[5];
+        member.rainbow_pos = new int[5];
+        member.rainbow_count = packet.ReadRainbow(member.rainbow_color, member.rainbow_pos);
+    }
+
+    public static void ReadBuffs(this Packet packet, ref KX_GAMEROOM_USERINFO member)
+    {
+        packet.Read(out uint count);
+        member.buffitem_define_id = new int[10];
+        member.buff_count = 0;
+        for (; count > 0 && packet.BytesLeft >= sizeof(int); count--)
+        {
+            packet.Read(out int buff);
+            if (member.buff_count < member.buffitem_define_id.Length)
+                member.buffitem_define_id[member.buff_count++] = buff;
+        }
+    }
+}

@@ -1,0 +1,223 @@
+using System.Text;
+using Ironveil.Client;
+
+namespace Ironveil.Tests;
+
+/// <summary>What the server tells about rooms and their members, written field by field.</summary>
+public class RoomMessageTests : LobbyFixture
+{
+    static object[] Member(byte place, ushort id, string name, bool isHost = false, int effect = 0, int pairs = 0) =>
+    [
+        place, id, name, "7", "Clan", "8", (byte)3, "mark", (byte)41, true, (ushort)12, 100u, 200u, (byte)9, isHost, (byte)0,
+        false, 5, 332, 390, effect, 2, (byte)1, pairs, Enumerable.Range(1, pairs).SelectMany(i => new object[] { (uint)i, -i }).ToArray(), true,
+    ];
+
+    static readonly object[] Settings = [(byte)9, (byte)100, true, false, true, (byte)57, true, true];
+
+    void Enter(params object[][] members) => Tell(305, (byte)members.Length, members, Settings);
+
+    KX_GAMEROOM_USERINFO Of(ushort id) => Room.room_userdata[id];
+
+    [Fact]
+    public void A_list_of_members_fills_the_room()
+    {
+        Room.room_userdata[99] = new();
+        Wait();
+        Enter(Member(0, 5, "Neo", isHost: true, effect: -1, pairs: 7), Member(13, 6, "Trinity"));
+
+        Assert.Equal([5, 6], Room.room_userdata.Keys.Select(k => (int)k));
+        var neo = Of(5);
+        Assert.Equal(("Neo", "7", "Clan", "8", 3, "mark", 41), (neo.nickname, neo.color_nickname, neo.clan_name, neo.color_clan_name, neo.clan_mark_pos, neo.clan_mark, neo.rank));
+        Assert.Equal((true, 12, 100u, 200u, 9, true, 5), (neo.redcap, neo.force_define_id, neo.team_kill, neo.total_game, neo.out_rate, neo.captain, neo.kick_count));
+        Assert.Equal((332, 390, 0, 2, 1, true), (neo.emblem_id, neo.title_id, neo.emblem_effect, neo.nCode, neo.rainbow_type, neo.team_viproom));
+        Assert.Equal(5, neo.rainbow_count);
+        Assert.Equal([1u, 2, 3, 4, 5], neo.rainbow_color);
+        Assert.Equal([-1, -2, -3, -4, -5], neo.rainbow_pos);
+        Assert.Equal((13, "Trinity", false), (Of(6).pos, Of(6).nickname, Of(6).captain));
+        Assert.Equal((9, 100, true, false, true, 57, true, true),
+            (Room.room_type, Room.condition, Room.autoFire, Room.enemy, Room.intrude, Room.map, Room.teamswap, Room.observer));
+        Assert.False(IsWaiting);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Members_come_go_and_change()
+    {
+        Enter(Member(0, 5, "Neo", isHost: true));
+        Tell(500, (ushort)6, "Trinity", (byte)1, "3", "Clan", "4", (byte)2, "mark", (byte)40, true, (ushort)11, 1u, 2u, (byte)3, 4, 5, 6, -7, (byte)8, 9, 1, 10u, 11);
+        var trinity = Of(6);
+        Assert.Equal(("Trinity", 1, "3", "4", 40, 11), (trinity.nickname, trinity.pos, trinity.color_nickname, trinity.color_clan_name, trinity.rank, trinity.force_define_id));
+        Assert.Equal((4, 5, 6, -7, 8, 9), (trinity.kick_count, trinity.emblem_id, trinity.title_id, trinity.emblem_effect, trinity.rainbow_type, trinity.nCode));
+        Assert.Equal((1, 10u, 11), (trinity.rainbow_count, trinity.rainbow_color[0], trinity.rainbow_pos[0]));
+
+        Tell(516, (byte)3, (ushort)5, (byte)1, (ushort)6, (byte)5, (ushort)77, (byte)1);
+        Tell(513, (ushort)6, true);
+        Assert.Equal((1, 5, true), (Of(5).ready, Of(6).ready, Of(6).client_loading));
+
+        Tell(506, (ushort)6, true);
+        Assert.Equal((false, true, true), (Of(5).captain, Of(6).captain, Of(6).team_viproom));
+        Tell(506, (ushort)77, true);
+        Assert.DoesNotContain(Room.room_userdata.Values, m => m.captain);
+
+        Tell(501, (ushort)6);
+        Tell(501, (ushort)6);
+        Assert.Equal([5], Room.room_userdata.Keys.Select(k => (int)k));
+    }
+
+    [Fact]
+    public void Equipment_completes_a_member_or_makes_him()
+    {
+        void Equip(ushort id, string name) => Tell(508, (byte)1, (ushort)3, id, (ushort)2, (byte)1, (byte)4, "Clan", (byte)5, "mark", (byte)42, (byte)6, (byte)7,
+            332, 390, 1, 2, Encoding.UTF8.GetBytes(name.PadRight(16, '\0')), (ushort)2,
+            Enumerable.Range(0, 2).Select(i => new object[]
+            {
+                (ushort)(100 + i), (ushort)2, (ushort)3, (ushort)4, (ushort)5, 6, (ushort)7, (ushort)8, (ushort)9, (ushort)10, (ushort)11, 12,
+                (ushort)13, (ushort)14, (ushort)15, (ushort)16, (ushort)17, (ushort)18, (ushort)19,
+            }).ToArray(),
+            Enumerable.Range(1, 20).Cast<object>().ToArray());
+
+        Enter(Member(0, 5, "Neo", isHost: true));
+        Equip(5, "Neo");
+        Equip(6, "sixteen letters!");
+        var neo = Of(5);
+        Assert.Equal((3, 2, 1, 4, 42, 6, 7), (neo.id_in_room, neo.country, neo.character_type, neo.pos, neo.rank, neo.league_rank, neo.league_placement_grade));
+        Assert.Equal((true, "7", 100u), (neo.captain, neo.color_nickname, neo.team_kill));
+        Assert.Equal([100, 101], neo.kx_equip_weapon_info.Select(w => (int)w.primary_unique_id));
+        Assert.Equal((6, 12, 13, 16, 19), (neo.kx_equip_weapon_info[1].primary_bullet_mark_type, neo.kx_equip_weapon_info[1].secondary_bullet_mark_type,
+            neo.kx_equip_weapon_info[1].throw1_unique_id, neo.kx_equip_weapon_info[1].melee_unique_id, neo.kx_equip_weapon_info[1].melee_enchant_2nd_category));
+        Assert.Equal(Enumerable.Range(1, 20), neo.character_equip_itemcode);
+        Assert.Equal(("sixteen letters!", 6, ""), (Of(6).nickname, Of(6).id, Of(6).color_nickname));
+
+        // A quick match names its host beforehand.
+        Tell(31002, (ushort)8, "Trinity", false);
+        Equip(5, "Neo");
+        Equip(6, "Trinity");
+        Assert.Equal((8, false, true), (Room.room_id, Of(5).captain, Of(6).captain));
+    }
+
+    [Fact]
+    public void Effects_and_buffs_of_items_leave_the_rest_of_a_member_alone()
+    {
+        void Effects(ushort id) => Tell(619, id, (ushort)0, "5", true, false, "dot",
+            Enumerable.Range(0, 16).Select(i => (object)(i % 2 == 0)).ToArray(), (ushort)21, (ushort)22, (byte)2, 6,
+            Enumerable.Range(1, 6).SelectMany(i => new object[] { (uint)i, i }).ToArray());
+
+        Enter(Member(0, 5, "Neo"));
+        var copy = Of(5);
+        Effects(5);
+        Effects(9);
+        var neo = Of(5);
+        Assert.Equal(("Neo", "5", true, "dot", 21, 22), (neo.nickname, neo.color_nickname, neo.double_up, neo.crosshair, neo.spray_id, neo.disguise_character));
+        Assert.Equal((true, false, true, false), (neo.pickup_weapon, neo.change_speed, neo.point_x2, neo.add_type));
+        Assert.Equal((5, 0u), (neo.rainbow_count, copy.rainbow_color[0]));
+        Assert.Equal((true, 2), (neo.team_viproom, neo.nCode));
+        Assert.Equal(("", 0, "5"), (Of(9).nickname, Of(9).id, Of(9).color_nickname));
+
+        Tell(621, (ushort)5, (ushort)0, 12u, Enumerable.Range(1, 12).Cast<object>().ToArray());
+        Tell(621, (ushort)77, (ushort)0, 1u, 1);
+        Assert.Equal((10u, 10), (Of(5).buff_count, Of(5).buffitem_define_id[^1]));
+        Tell(621, (ushort)5, (ushort)0, 0u);
+        Assert.Equal((0u, 0), (Of(5).buff_count, Of(5).buffitem_define_id.Sum()));
+        Assert.False(Room.room_userdata.ContainsKey(77));
+    }
+
+    [Fact]
+    public void A_cut_message_with_a_huge_count_ends_where_its_bytes_end()
+    {
+        Tell(305, byte.MaxValue, Member(0, 5, "Neo"), Member(1, 6, "Trinity"));
+        Assert.Equal([5, 6], Room.room_userdata.Keys.Select(k => (int)k));
+
+        var cut = Member(0, 7, "Cypher");
+        cut[23] = int.MaxValue;
+        Tell(305, (byte)1, cut[..24], 1u, 2, (byte)1);
+        Assert.Equal((1, 1u), (Of(7).rainbow_count, Of(7).rainbow_color[0]));
+        Tell(621, (ushort)7, (ushort)0, uint.MaxValue, 4);
+        Assert.Equal((1u, 4), (Of(7).buff_count, Of(7).buffitem_define_id[0]));
+    }
+
+    [Theory]
+    [InlineData(0, 4, 0, 0, true)]
+    [InlineData(0, 0, 1920, 1961, false)]
+    [InlineData(2, 4, 1961, 3207, false)]
+    [InlineData(1, 4, 1920, 1961, false)]
+    public void Making_a_room_leads_into_it_or_says_why_not(byte result, ushort id, int title, int body, bool isIn)
+    {
+        var screen = UIManager.instance.GetUI<Lobby_EnterRoomUI>(true)!;
+        screen.practiceStart = true;
+        Wait();
+        Tell(213, result, id);
+        AssertMessage(title, body);
+        Assert.Equal(isIn ? ["304"] : [], Requests());
+        Assert.Equal((isIn, isIn, isIn ? id : 0), (IsWaiting, screen.practiceStart, Room.room_id));
+    }
+
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(1, 2026)]
+    [InlineData(2, 2027)]
+    [InlineData(3, 2028)]
+    [InlineData(4, 1959)]
+    [InlineData(4, 1985, true)]
+    [InlineData(5, 2031)]
+    [InlineData(6, 2030)]
+    [InlineData(7, 0)]
+    [InlineData(11, 2029)]
+    public void Joining_a_room_leads_into_it_or_says_why_not(byte result, int body, bool canJoinLate = false)
+    {
+        UIManager.instance.GetUI<Lobby_WaitingRoomUI>(true)!.SelectRoomInfo.room_intrude = canJoinLate;
+        Room.room_id = 4;
+        Wait();
+        Tell(215, 0, result, 0);
+        AssertMessage(18, body);
+        Assert.Equal(result == 0 ? ["304"] : [], Requests());
+        Assert.Equal((false, result == 0 ? 4 : 0), (IsWaiting, Room.room_id));
+    }
+
+    [Fact]
+    public void A_practice_room_that_plays_is_not_entered()
+    {
+        UIManager.instance.GetUI<Lobby_WaitingRoomUI>(true)!.SelectRoomInfo.room_status = 2;
+        Room.room_type = 7;
+        Tell(215, 0, (byte)0, 0);
+        Assert.Empty(Requests());
+    }
+
+    [Theory]
+    [InlineData(301)]
+    [InlineData(331)]
+    public void Leaving_forgets_the_room_whatever_is_open(ushort message)
+    {
+        Room.room_id = 4;
+        Room.isquick_match = true;
+        Show<LoadingUI>();
+        Tell(message);
+        Assert.Equal((0, false), (Room.room_id, Room.isquick_match));
+        Assert.Equal(message == 301, !UIManager.instance.IsOpen<LoadingUI>());
+    }
+
+    [Fact]
+    public void Put_out_of_the_room_the_player_gets_out_of_the_pages_above_it_too()
+    {
+        var screens = UIManager.instance;
+        Show<Lobby_EnterRoomUI>().isKicked = true;
+        Show<RankingUI>();
+        screens.nowUI.AddRange([eUItype.Lobby_MainUI, eUItype.Lobby_EnterRoomUI, eUItype.LobbyMailUI, eUItype.RankingUI]);
+        Tell(301);
+        Assert.False(screens.IsOpen<Lobby_EnterRoomUI>());
+        Assert.False(screens.IsOpen<RankingUI>());
+        Assert.DoesNotContain(eUItype.RankingUI, screens.nowUI);
+    }
+
+    [Fact]
+    public void A_refused_place_gives_the_own_row_its_old_one_back()
+    {
+        Enter(Member(2, 5, "Neo"));
+        var room = UIManager.instance.GetUI<Lobby_EnterRoomUI>(true)!;
+        room.mySlot = SceneObject.Create("row").Add<PlayerSlotData>();
+        room.mySlot.userdata.id = 5;
+        room.mySlot.userdata.pos = 3;
+        Tell(329, (byte)1);
+        AssertMessage(18, 2316);
+        Assert.Equal(2, room.mySlot.userdata.pos);
+    }
+}

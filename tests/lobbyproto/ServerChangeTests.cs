@@ -1,0 +1,61 @@
+using System.Net;
+using Ironveil.Client;
+using Ironveil.Server;
+using Ironveil.Tools;
+using static Ironveil.Client.GameServer_Client_ProtocolList;
+
+namespace Ironveil.Tests;
+
+/// <summary>The way from one game server to another without leaving the lobby, at the real local server.</summary>
+public class ServerChangeTests : NetFixture
+{
+    void EnterLobby(LocalServer server)
+    {
+        OnServer(server, () => server.Accounts.Rename(server.Accounts.Open("neo"), "Neo"));
+        Title.Initialize();
+        SignIn("neo");
+        PlayUntil(() => IsOnTheWayToTheLobby);
+        SceneObject.Destroy(Title.Owner);
+        SceneObject.Create("Network_Lobby").Add<Network_Lobby>();
+        Host.Step();
+    }
+
+    ServerSelectUI Choose(int number)
+    {
+        var picker = UIManager.instance.GetUI<ServerSelectUI>(true)!;
+        picker.Owner.SetActive(true);
+        picker.selectedServer = number;
+        User.selecting_server = true;
+        GameNet.TCP!.SendEmpty(KX_LEAVECHANNEL_REQ);
+        return picker;
+    }
+
+    [Fact]
+    public void A_player_can_change_the_server_again_and_again()
+    {
+        using var server = new LocalServer(Options(Data) with { GameServers = [IPAddress.Parse(Address), IPAddress.Parse(OwnAddress.Second)] });
+        EnterLobby(server);
+        foreach (var number in new[] { 1, 0 })
+        {
+            var picker = Choose(number);
+            PlayUntil(() => !User.selecting_server, seconds: 20);
+            Assert.Equal(number, User.my_server);
+            Assert.False(picker.Owner.Active);
+            Assert.True(GameNet.TCP!.IsConnected());
+            Assert.False(UIManager.instance.IsOpen<TextUI>());
+        }
+
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_server_that_is_gone_meanwhile_leads_back_to_the_title()
+    {
+        using (var server = new LocalServer(Options(Data)))
+            EnterLobby(server);
+
+        User.selecting_server = true;
+        PlayUntil(() => SessionErrorChecker.isRecvError, seconds: 20);
+        Assert.False(User.selecting_server);
+    }
+}

@@ -1,0 +1,87 @@
+using Ironveil.Client;
+
+namespace Ironveil.Tests;
+
+public class StartMessageTests : LobbyFixture
+{
+    void Sit(params byte[] places)
+    {
+        Room.room_userdata.Clear();
+        foreach (var place in places)
+            Room.room_userdata[place] = new KX_GAMEROOM_USERINFO { id = place, pos = place };
+    }
+
+    [Fact]
+    public void A_refused_start_says_why_and_can_be_asked_for_again()
+    {
+        Room.observer = true;
+        Sit(0, 12);
+        var room = UIManager.instance.GetUI<Lobby_EnterRoomUI>(true)!;
+        var bodies = new[] { 2112, 1956, 3000, 3209, 3208, 3000, 3000, 3209, 3000, 1956, 0, 0, 3000, 0 };
+        for (var error = 0; error < bodies.Length; error++)
+        {
+            room.gameStartReqCheck = true;
+            Wait();
+            Tell(321, false, (byte)error);
+            AssertMessage(1955, bodies[error]);
+            Assert.Equal((false, false), (room.gameStartReqCheck, IsWaiting));
+        }
+
+        Sit(0, 1);
+        Tell(321, false, (byte)0);
+        AssertMessage(1955, 3209);
+
+        room.gameStartReqCheck = true;
+        Wait();
+        Tell(321, true, (byte)1);
+        Assert.Equal((true, true), (room.gameStartReqCheck, IsWaiting));
+    }
+
+    [Fact]
+    public void A_refused_quick_match_leaves_nothing_waiting()
+    {
+        Wait();
+        Tell(30077, false);
+        Assert.False(IsWaiting);
+        AssertMessage(1765, 1951);
+    }
+
+    [Fact]
+    public void Joining_a_running_match_forgets_the_members_or_is_too_late()
+    {
+        Sit(0, 1);
+        Room.isIntrudeCheck = true;
+        Tell(1203, (byte)3);
+        Assert.Equal((2, true), (Room.room_userdata.Count, Room.isIntrudeCheck));
+        Wait();
+        Tell(1203, (byte)8);
+        AssertMessage(18, 2025);
+        Assert.Equal((2, false, false), (Room.room_userdata.Count, Room.isIntrudeCheck, IsWaiting));
+        Tell(1203, (byte)0);
+        Assert.Empty(Room.room_userdata);
+    }
+
+    [Theory]
+    [InlineData(2, eSceneType.Missle)]
+    [InlineData(4, eSceneType.ffa_Desert)]
+    [InlineData(57, eSceneType.ffa_RepairCenter)]
+    [InlineData(59, eSceneType.Desertcamp)]
+    [InlineData(60, eSceneType.Shanghai)]
+    [InlineData(65, eSceneType.survivor_island)]
+    [InlineData(200, eSceneType.ffa_Desert)]
+    public void A_match_loads_the_scene_of_its_map(byte map, eSceneType scene)
+    {
+        Tell(510, map, (byte)1, (byte)2, (byte)7, true, false, 11u, 12u, true, 13, 14, true, false, true, "127.0.0.5", (ushort)5001);
+        Assert.Equal((map, 1, 2, 7, true, false), (Room.map, Room.room_type, Room.mode, Room.condition, Room.autoFire, Room.enemy));
+        Assert.Equal((11u, 12u, true, false, true), (Room.encrypt_key, Room.shootsync_key, Room.event_map, Room.event_type, Room.teamswap));
+        Assert.Equal(("127.0.0.5", 5001), (GameNet.Instance.dedicate_server_ip, GameNet.Instance.dedicate_port));
+
+        Tell(30313, (byte)2, (ushort)5, (byte)3, (ushort)6, (byte)4);
+        Tell(30313, (byte)1, (ushort)5, (byte)9);
+        Assert.Equal([(5, 3), (6, 4)], Room.Survivor_User_Position.Select(p => (p.Key, (int)p.Value)));
+
+        Tell(607, (ushort)300, (byte)1, (byte)1, 5);
+        Assert.Equal((300, scene, true), (Room.velmora_room_id, LoadSceneManager.instance.currentScene, LoadSceneManager.instance.isChanging));
+        Assert.Empty(Errors);
+    }
+}

@@ -249,8 +249,8 @@ static class ControlPainter
 
     static void PaintCaret(Pen pen, InputField field, SKRect area)
     {
-        const float height = 32;
         const float gap = 3;
+        var height = Math.Min(area.Height / 2, 36);
         var (from, to) = field.MarkedX;
         if (to > from)
             pen.Fill(SKRect.Create(area.Left + from, area.MidY - height / 2, to - from, height), Theme.Color("signal").WithAlpha(0.3f));

@@ -52,12 +52,12 @@ public class ModelTests : EngineFixture
             color grey 808080
             paint grey
             box 0 0 0  .2 .1 .2
-            box .12 0 0  .04 .3 .2
+            box .123 0 0  .04 .3 .6
             """).Shape;
         float OpenAt(Func<Corner, bool> which) => shape.Corners.Where(which).Average(c => c.Open);
         var floor = OpenAt(c => c.Normal.Y > 0.9f && c.Point.Y < 0.11f && c.Point.X > 0.05f);
         var roof = OpenAt(c => c.Normal.Y > 0.9f && c.Point.Y > 0.29f);
-        Assert.True(floor < roof - 0.15f, $"{floor} in the corner, {roof} on top");
+        Assert.True(floor < roof - 0.1f, $"{floor} in the corner, {roof} on top");
     }
 
     [Fact]

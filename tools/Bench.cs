@@ -16,6 +16,7 @@ static partial class Bench
         ["tables"] = Tables,
         ["rays"] = Rays,
         ["animators"] = Figures,
+        ["effects"] = Effects,
         ["packet"] = Packets,
         ["login"] = Login,
         ["logins"] = Logins,

@@ -122,7 +122,9 @@ public class Effect : Pooling
         }
 
         var length = m_audioSource?.Clip?.Length ?? 0;
-        Transform.Find("WhiteSmoke")?.Owner.SetActive(true);
+        if (Transform.ChildCount > 0)
+            Transform.Find("WhiteSmoke")?.Owner.SetActive(true);
+
         Owner.GetAllBelow(m_particles);
         m_particleLifeTime = 0;
         foreach (var particles in m_particles)

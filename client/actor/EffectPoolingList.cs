@@ -79,13 +79,14 @@ public class EffectPoolingList
 
     static Effect? SearchList(string text, Transform parent)
     {
-        foreach (var child in parent.Children)
+        for (var i = 0; i < parent.ChildCount; i++)
         {
-            if (child.Owner.Shown || !child.Owner.Name.Equals(text, StringComparison.OrdinalIgnoreCase))
+            var child = parent.Child(i).Owner;
+            if (child.Shown || !child.Name.Equals(text, StringComparison.OrdinalIgnoreCase))
                 continue;
 
-            child.Owner.SetActive(true);
-            return child.Owner.Get<Effect>();
+            child.SetActive(true);
+            return child.Get<Effect>();
         }
 
         return null;

@@ -162,8 +162,9 @@ public sealed class SceneObject : EngineObject
         if (Transform is T transform)
             found.Add(transform);
 
-        foreach (var child in Transform.Children)
-            child.Owner.Collect(found, hiddenToo);
+        // A match does this for every sound: no enumerator, no garbage.
+        for (var i = 0; i < Transform.ChildCount; i++)
+            Transform.Child(i).Owner.Collect(found, hiddenToo);
     }
 
     /// <summary>Looks at this object first, then at the ones above it.</summary>

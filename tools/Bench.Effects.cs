@@ -1,0 +1,55 @@
+using System.Diagnostics;
+using Ironveil.Client;
+
+namespace Ironveil.Tools;
+
+static partial class Bench
+{
+    /// <summary>What sixteen shooters send into the air in a minute: flashes with sounds, hits, marks that stay, steps.</summary>
+    static void Effects()
+    {
+        const int shooters = 16, framesPerShot = 6, framesPerStep = 18, frames = 3600;
+        var host = new HeadlessHost();
+        ClientSetup.Prepare();
+        MonoSingleTon<GameNet>.Load("Core/Core");
+        LoadSceneManager.instance.currentScene = eSceneType.ffa_RepairCenter;
+        PoolingManager.Instance.Init();
+        PoolingManager.PreLoad();
+        var muzzles = Enumerable.Range(0, shooters).Select(i => SceneObject.Create("Muzzle" + i).Transform).ToArray();
+
+        void Frame(int frame)
+        {
+            for (var i = 0; i < shooters; i++)
+            {
+                if ((frame + i) % framesPerShot == 0)
+                {
+                    Effect.Create("MuzzleFlash_3rd", "kestrel_fire", muzzles[i])?.SetDistance(60);
+                    Effect.Create("spps_body_impact", "hit2")?.SetDistance(10);
+                    // Only the own shots leave marks on the map.
+                    if (i == 0)
+                        PoolingManager.Effect.Create("spps_metal_Impact", search: true)?.Change_hide_time(30);
+                }
+
+                if ((frame + i) % framesPerStep == 0)
+                    Effect.Create("Sound3D", "KX_S_M_W")?.SetDistance(30);
+            }
+
+            host.Step();
+        }
+
+        // The first half minute fills the pool with the marks that stay that long.
+        for (var i = 0; i < frames / 2 + 60; i++)
+            Frame(i);
+
+        var collections = GC.CollectionCount(1);
+        var bytes = GC.GetAllocatedBytesForCurrentThread();
+        var start = Stopwatch.GetTimestamp();
+        for (var i = 0; i < frames; i++)
+            Frame(i);
+
+        Print("effects.frame", Stopwatch.GetElapsedTime(start).TotalMilliseconds / frames, "ms", 0.25);
+        Print("effects.garbage", (GC.GetAllocatedBytesForCurrentThread() - bytes) / (double)frames, "bytes/frame", 1024);
+        Print("effects.collections", GC.CollectionCount(1) - collections, "of generation 1", 0);
+        Host.Reset();
+    }
+}

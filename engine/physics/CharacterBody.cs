@@ -121,7 +121,7 @@ public sealed class CharacterBody : Collider
     Vector3 Walk(Vector3 at, Vector3 way, out bool isBlocked)
     {
         isBlocked = false;
-        var (start, wanted) = (at, way);
+        var wanted = way;
         var (wall, ground) = (Vector3.Zero, Vector3.Zero);
         for (var i = 0; i < 6 && way.LengthSquared() > 1e-10f; i++)
         {
@@ -145,9 +145,9 @@ public sealed class CharacterBody : Collider
                 away = Vector3.Normalize(away);
                 way.Y = 0;
                 way -= away * MathF.Min(0, Vector3.Dot(way, away));
-                // In a corner the way along one wall leads into the other. Who only slid to and fro there stands still.
-                if (wall != Vector3.Zero && Vector3.Dot(way, wall) < -1e-6f)
-                    return Vector3.Dot(at - start, wanted) < 0.05f * (at - start).Length() * wanted.Length() ? start : at;
+                // In a corner the way along one wall leads into the other, or back where he came from.
+                if ((wall != Vector3.Zero && Vector3.Dot(way, wall) < -1e-6f) || Vector3.Dot(way, wanted) <= 0)
+                    break;
 
                 wall = away;
             }
@@ -170,7 +170,8 @@ public sealed class CharacterBody : Collider
         stepped += drop * stop.Way;
         // The round end reaches over edges that are higher than it was lifted.
         var climbed = stepped.Y - from.Y + Measure().Thick * (1 - stop.Away.Y);
-        return stop.IsHit && stop.Flatness >= Flat && climbed <= StepHeight + 1e-3f && (IsGrounded || stop.Away.Y >= Foothold)
+        var holds = stop.Away.Y >= Foothold || (IsGrounded && Around.HasGround(stepped, StepHeight));
+        return stop.IsHit && stop.Flatness >= Flat && climbed <= StepHeight + 1e-3f && holds
             && Vector3.Dot(stepped - walked, way) > 1e-4f * way.Length();
     }
 
@@ -185,35 +186,37 @@ public sealed class CharacterBody : Collider
                 return at + reach * ground.Way;
         }
 
-        IsGrounded = false;
-        var (start, way) = (at, new Vector3(0, -height, 0));
+        // Looks a little deeper than he falls, so that one who has stopped can tell what holds him.
+        var depth = MathF.Max(height, Surroundings.Gap);
+        var lowest = Sink(at, depth, out var lands);
+        var isWedged = at.Y - lowest.Y < depth * 0.1f;
+        lowest = Vector3.Lerp(at, lowest, height / depth);
+        IsGrounded = lands || isWedged;
+        if (IsGrounded)
+            return lowest;
+
+        var below = Go(lowest, new Vector3(0, -Skin, 0));
+        IsGrounded = below.IsHit && below.Flatness >= Flat && below.Away.Y >= Foothold;
+        return lowest;
+    }
+
+    /// <summary>Goes down until he stands, past edges and along what is too steep.</summary>
+    Vector3 Sink(Vector3 at, float height, out bool lands)
+    {
+        lands = false;
+        var way = new Vector3(0, -height, 0);
         for (var i = 0; i < 4 && way.LengthSquared() > 1e-10f; i++)
         {
             var stop = Go(at, way);
             at += way * stop.Way;
-            if (!stop.IsHit)
+            lands = stop.IsHit && stop.Flatness >= Flat && stop.Away.Y >= Foothold;
+            if (!stop.IsHit || lands)
                 break;
 
-            if (stop.Flatness >= Flat && stop.Away.Y >= Foothold)
-            {
-                IsGrounded = true;
-                return at;
-            }
-
-            // Down a steep slope, or off an edge.
             way *= 1 - stop.Way;
             way -= stop.Away * Vector3.Dot(way, stop.Away);
         }
 
-        // Wedged between things that are all too steep to stand on.
-        if (height > 1e-3f && start.Y - at.Y < height * 0.1f)
-        {
-            IsGrounded = true;
-            return at;
-        }
-
-        var below = Go(at, new Vector3(0, -Skin, 0));
-        IsGrounded = below.IsHit && below.Flatness >= Flat && below.Away.Y >= Foothold;
         return at;
     }
 }

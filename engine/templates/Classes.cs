@@ -1,8 +1,12 @@
+using System.Reflection;
+
 namespace Ironveil.Engine;
 
 /// <summary>Component classes by name, over all assemblies that use the engine.</summary>
 public static class Classes
 {
+    const string Family = "Ironveil.";
+
     static readonly Dictionary<string, Type> Known = [];
     static int assembliesRead;
 
@@ -10,21 +14,36 @@ public static class Classes
     {
         lock (Known)
         {
-            var assemblies = AppDomain.CurrentDomain.GetAssemblies();
-            if (assemblies.Length != assembliesRead)
+            if (AppDomain.CurrentDomain.GetAssemblies().Length != assembliesRead)
             {
-                assembliesRead = assemblies.Length;
-                foreach (var assembly in assemblies.Where(a => a.GetName().Name?.StartsWith("Ironveil.", StringComparison.Ordinal) == true))
-                {
-                    foreach (var type in assembly.GetTypes())
-                    {
-                        if (!type.IsAbstract && !type.IsGenericType && typeof(Component).IsAssignableFrom(type))
-                            Known[type.Name] = type;
-                    }
-                }
+                ReadAll();
+                assembliesRead = AppDomain.CurrentDomain.GetAssemblies().Length;
             }
 
             return Known.GetValueOrDefault(name);
         }
     }
+
+    /// <summary>An assembly is only loaded when its first class is used, which may be by a template.</summary>
+    static void ReadAll()
+    {
+        var read = new HashSet<string>();
+        var waiting = new Queue<Assembly>(AppDomain.CurrentDomain.GetAssemblies().Where(a => IsOurs(a.GetName())));
+        while (waiting.TryDequeue(out var assembly))
+        {
+            if (!read.Add(assembly.GetName().Name!))
+                continue;
+
+            foreach (var type in assembly.GetTypes())
+            {
+                if (!type.IsAbstract && !type.IsGenericType && typeof(Component).IsAssignableFrom(type))
+                    Known[type.Name] = type;
+            }
+
+            foreach (var other in assembly.GetReferencedAssemblies().Where(IsOurs))
+                waiting.Enqueue(Assembly.Load(other));
+        }
+    }
+
+    static bool IsOurs(AssemblyName name) => name.Name?.StartsWith(Family, StringComparison.Ordinal) == true;
 }

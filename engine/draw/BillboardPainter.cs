@@ -30,10 +30,7 @@ sealed class BillboardPainter
             if (!isPrepared)
             {
                 isPrepared = true;
-                Rlgl.DisableBackfaceCulling();
-                Blending.BeginPremultiplied();
-                Rlgl.DisableDepthMask();
-                program.Use();
+                Begin();
             }
 
             // Seen from behind it is turned round, so that nobody reads it mirrored.
@@ -47,9 +44,28 @@ sealed class BillboardPainter
             sheet.Draw();
         }
 
-        if (!isPrepared)
-            return;
+        if (isPrepared)
+            End();
+    }
 
+    /// <summary>An empty picture, wherever the eye is.</summary>
+    public void DrawSample()
+    {
+        Begin();
+        sheet.Draw();
+        End();
+    }
+
+    void Begin()
+    {
+        Rlgl.DisableBackfaceCulling();
+        Blending.BeginPremultiplied();
+        Rlgl.DisableDepthMask();
+        program.Use();
+    }
+
+    static void End()
+    {
         Rlgl.EnableDepthMask();
         Blending.End();
     }

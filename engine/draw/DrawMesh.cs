@@ -46,12 +46,17 @@ sealed unsafe class DrawMesh
 
     public int TriangleCount => indexCount / 3;
 
-    /// <summary>Draws with the program in use; its corners have the places 0 to 5.</summary>
-    public void Draw()
+    /// <summary>Brings it to the graphics card, so that the first picture with it need not wait.</summary>
+    public void Prepare()
     {
         if (vertexArray == 0)
             Upload();
+    }
 
+    /// <summary>Draws with the program in use; its corners have the places 0 to 5.</summary>
+    public void Draw()
+    {
+        Prepare();
         Rlgl.EnableVertexArray(vertexArray);
         Rlgl.DrawVertexArrayElements(0, indexCount, null);
     }

@@ -28,9 +28,12 @@ sealed unsafe class EffectPainter
     public void Draw(in Eye eye, int mask, SceneLight light, MapPicture? map, bool isOverlay)
     {
         Collect(eye, mask, map);
-        if (order.Count == 0)
-            return;
+        if (order.Count > 0)
+            DrawAll(eye, light, isOverlay ? eye.InFront : eye.ViewProjection);
+    }
 
+    void DrawAll(in Eye eye, SceneLight light, in Matrix4x4 projection)
+    {
         // Far ones first, since they mix with what is behind them.
         order.Sort(static (a, b) => b.Distance.CompareTo(a.Distance));
         shapes.Begin(eye);
@@ -48,7 +51,7 @@ sealed unsafe class EffectPainter
         Rlgl.DisableDepthMask();
         program.Use();
         AirValues.Set(program, eye, light.Day);
-        program.Set("viewProjection", isOverlay ? eye.InFront : eye.ViewProjection);
+        program.Set("viewProjection", projection);
         var (above, below) = light.At(order[^1].Place);
         program.Set("above", above);
         program.Set("below", below);
@@ -56,6 +59,14 @@ sealed unsafe class EffectPainter
         Rlgl.DrawVertexArray(0, shapes.Count);
         Rlgl.EnableDepthMask();
         Blending.End();
+    }
+
+    /// <summary>One glow before the eye, wherever it is.</summary>
+    public void DrawSample(in Eye eye, SceneLight light)
+    {
+        order.Clear();
+        order.Add((1, null, default, eye.Position + eye.Forward));
+        DrawAll(eye, light, eye.ViewProjection);
     }
 
     void Collect(in Eye eye, int mask, MapPicture? map)

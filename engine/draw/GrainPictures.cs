@@ -7,9 +7,26 @@ static unsafe class GrainPictures
 {
     const int Side = 512;
 
-    /// <summary>One pattern a channel, in the order of <see cref="Grain"/>: concrete, wood, metal, soil.</summary>
+    static readonly Lazy<byte[]> Surfaces = new(MakeSurfaces);
+    static readonly Lazy<byte[]> Clouds = new(MakeClouds);
+
+    /// <summary>Makes the patterns, which takes a moment. Any thread may do it before they are needed.</summary>
+    public static void Prepare() => _ = (Surfaces.Value, Clouds.Value);
+
     /// <param name="halvings">How often the picture's side is halved.</param>
-    public static uint LoadGrain(int halvings)
+    public static uint LoadSurfaces(int halvings)
+    {
+        var (pixels, side) = (Surfaces.Value, Side);
+        for (; halvings > 0; halvings--)
+            pixels = Halve(pixels, ref side);
+
+        return Load(pixels, side, hasMipmaps: true);
+    }
+
+    public static uint LoadClouds() => Load(Clouds.Value, Side, hasMipmaps: false);
+
+    /// <summary>One pattern a channel, in the order of <see cref="Grain"/>: concrete, wood, metal, soil.</summary>
+    static byte[] MakeSurfaces()
     {
         var stone = Noise(5, 5, 1, 6);
         var pores = Noise(128, 128, 9, 1);
@@ -30,21 +47,17 @@ static unsafe class GrainPictures
             pixels[i * 4 + 3] = ToByte(0.5f + (earth[i] - 0.5f) * 0.8f + (pebbles[i] > 0.82f ? 0.16f : pebbles[i] < 0.15f ? -0.15f : 0));
         }
 
-        var side = Side;
-        for (; halvings > 0; halvings--)
-            pixels = Halve(pixels, ref side);
-
-        return Load(pixels, side, hasMipmaps: true);
+        return pixels;
     }
 
-    public static uint LoadClouds()
+    static byte[] MakeClouds()
     {
         var noise = Noise(4, 4, 77, 6);
         var pixels = new byte[Side * Side * 4];
         for (var i = 0; i < Side * Side; i++)
             pixels.AsSpan(i * 4, 4).Fill(ToByte(0.5f + (noise[i] - 0.5f) * 1.25f));
 
-        return Load(pixels, Side, hasMipmaps: false);
+        return pixels;
     }
 
     static uint Load(byte[] pixels, int side, bool hasMipmaps)

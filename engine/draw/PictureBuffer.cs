@@ -51,7 +51,7 @@ sealed unsafe class PictureBuffer
         Rlgl.ClearScreenBuffers();
     }
 
-    void Free()
+    public void Free()
     {
         if (framebuffer == 0)
             return;
@@ -59,5 +59,7 @@ sealed unsafe class PictureBuffer
         Rlgl.UnloadFramebuffer(framebuffer);
         if (hasColor)
             Rlgl.UnloadTexture(Color);
+
+        framebuffer = 0;
     }
 }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Raylib_cs;
 
 namespace Ironveil.Engine;
@@ -9,6 +10,7 @@ namespace Ironveil.Engine;
 static class SceneRenderer
 {
     static Painters? painters;
+    static MapPicture? warmFor;
 
     /// <summary>Everything that moves and is shown now.</summary>
     public static readonly List<DrawnModel> Models = [];
@@ -27,12 +29,17 @@ static class SceneRenderer
 
     public static void Draw(int width, int height)
     {
-        painters ??= new Painters();
         DrawMesh.FreeForsaken();
         EffectPainter.Update();
         Rlgl.DrawRenderBatchActive();
         Triangles = 0;
         var cameras = Camera.Shown.OrderBy(c => c.Depth).ToArray();
+        if (cameras.Length > 0)
+            painters ??= new Painters();
+
+        if (Map is not null && Map != warmFor)
+            WarmUp(warmFor = Map);
+
         foreach (var camera in cameras)
         {
             if (camera.Target is { } target && !camera.IsOverlay)
@@ -52,6 +59,30 @@ static class SceneRenderer
         Rlgl.EnableColorBlend();
         Rlgl.SetBlendMode(BlendMode.Alpha);
         Rlgl.EnableBackfaceCulling();
+    }
+
+    /// <summary>
+    /// Draws everything once that a match may show. The driver finishes a program when it is first used in a certain
+    /// way, which takes up to a tenth of a second: behind the loading screen nobody notices.
+    /// </summary>
+    static void WarmUp(MapPicture map)
+    {
+        painters ??= new Painters();
+        foreach (var mesh in map.Cells.SelectMany(c => c.Near.Concat(c.Far)))
+            mesh.Prepare();
+
+        var speck = new DrawMesh([new MeshCorner(), new MeshCorner(), new MeshCorner()], [0, 1, 2]);
+        DrawnModel Sample() => new() { Near = speck, Far = speck, Shadow = speck };
+        var (solid, ghost, marked) = (Sample(), Sample(), Sample());
+        ghost.Opacity = 0.5f;
+        marked.ThroughWalls = Vector3.One;
+        var models = new List<DrawnModel> { solid, ghost, marked };
+        var eye = new Eye(new Vector3(0, 1, -5), Quaternion.Identity, 60, 1, 0.1f, 100);
+        var picture = new PictureBuffer(16, 16);
+        DrawWorld(picture, eye, map, models, -1);
+        painters.Effects.DrawSample(eye, map.Light);
+        painters.Billboards.DrawSample();
+        picture.Free();
     }
 
     static void DrawToWindow(Camera camera, IReadOnlyList<Camera> cameras, int width, int height)
@@ -94,27 +125,10 @@ static class SceneRenderer
 
     static void DrawScene(PictureBuffer picture, Camera camera, IReadOnlyList<Camera> cameras)
     {
-        var (world, models) = (painters!.World, painters.Models);
         var eye = camera.ToEye(picture.Width / (float)picture.Height);
         var map = camera.ShowsWorld ? Map : null;
-        var shadows = map is not null && ShadowsWanted != ShadowKind.None ? painters.Shadows : null;
-        shadows?.Draw(Models, eye, camera.Mask, Light.Day.ToSun);
-
-        picture.Begin();
-        Rlgl.EnableDepthTest();
-        Rlgl.DisableColorBlend();
-        if (map is not null)
-            Triangles += world.DrawMap(map, eye, shadows, ShadowsWanted);
-
-        Triangles += models.Draw(Models, eye, camera.Mask, Light, isOverlay: false);
-        if (camera.ShowsWorld)
-            world.DrawSky(eye, Light.Day);
-
-        models.DrawSpecial(eye, Light, isOverlay: false);
-        if (map is not null)
-            world.DrawWater(map, eye);
-
-        painters.Effects.Draw(eye, camera.Mask, Light, map, isOverlay: false);
+        DrawWorld(picture, eye, map, Models, camera.Mask, camera.ShowsWorld);
+        painters!.Effects.Draw(eye, camera.Mask, Light, map, isOverlay: false);
         painters.Billboards.Draw(eye, camera.Mask);
         foreach (var overlay in cameras)
         {
@@ -122,12 +136,33 @@ static class SceneRenderer
                 continue;
 
             var near = overlay.ToEye(picture.Width / (float)picture.Height);
-            Triangles += models.Draw(Models, near, overlay.Mask, Light, isOverlay: true);
-            models.DrawSpecial(near, Light, isOverlay: true);
+            Triangles += painters.Models.Draw(Models, near, overlay.Mask, Light, isOverlay: true);
+            painters.Models.DrawSpecial(near, Light, isOverlay: true);
             painters.Effects.Draw(near, overlay.Mask, Light, null, isOverlay: true);
         }
 
         Rlgl.DisableDepthTest();
+    }
+
+    static void DrawWorld(PictureBuffer picture, in Eye eye, MapPicture? map, List<DrawnModel> models, int mask, bool hasSky = true)
+    {
+        var (world, figures) = (painters!.World, painters.Models);
+        var shadows = map is not null && ShadowsWanted != ShadowKind.None ? painters.Shadows : null;
+        shadows?.Draw(models, eye, mask, Light.Day.ToSun);
+
+        picture.Begin();
+        Rlgl.EnableDepthTest();
+        Rlgl.DisableColorBlend();
+        if (map is not null)
+            Triangles += world.DrawMap(map, eye, shadows, ShadowsWanted);
+
+        Triangles += figures.Draw(models, eye, mask, Light, isOverlay: false);
+        if (hasSky)
+            world.DrawSky(eye, Light.Day);
+
+        figures.DrawSpecial(eye, Light, isOverlay: false);
+        if (map is not null)
+            world.DrawWater(map, eye);
     }
 
     /// <summary>What lives on the graphics card as long as the window does.</summary>
@@ -155,7 +190,7 @@ static class SceneRenderer
 
         public PictureBuffer? Finished { get; set; }
 
-        static MeshCorner Corner(float x, float y) => new() { Point = new System.Numerics.Vector3(x, y, 0) };
+        static MeshCorner Corner(float x, float y) => new() { Point = new Vector3(x, y, 0) };
 
         public void Finish(PictureBuffer picture, bool isCutOut)
         {
@@ -173,7 +208,7 @@ static class SceneRenderer
         {
             stretch.Use();
             stretch.SetTexture("scene", 0, picture.Color);
-            stretch.Set("size", new System.Numerics.Vector2(width, height));
+            stretch.Set("size", new Vector2(width, height));
             cover.Draw();
         }
     }

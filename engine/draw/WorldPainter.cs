@@ -30,7 +30,7 @@ sealed class WorldPainter
                 Rlgl.UnloadTexture(grain);
 
             grainHalvings = Quality.TextureLimit;
-            grain = GrainPictures.LoadGrain(grainHalvings);
+            grain = GrainPictures.LoadSurfaces(grainHalvings);
         }
 
         Rlgl.EnableBackfaceCulling();

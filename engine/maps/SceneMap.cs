@@ -103,6 +103,7 @@ public sealed class SceneMap : Component
         var maps = roots.SelectMany(r => r.GetAllBelow<SceneMap>(hiddenToo: true)).Where(m => m.File is not null).ToArray();
         return Task.Run(() =>
         {
+            GrainPictures.Prepare();
             foreach (var map in maps)
                 map.picture = map.Draw(progress);
         });

@@ -25,9 +25,7 @@ public abstract class NetFixture : EngineFixture
         UserInfo.instance.Init();
         User = UserInfo.instance.myStats.lobbyuserData;
 
-        var screens = SceneObject.Create("Canvas").Add<UIManager>();
-        screens.MainCanvas = SceneObject.Create("main", screens.Transform);
-        screens.DynamicCanvas = SceneObject.Create("dynamic", screens.Transform);
+        SceneObject.Copy(Assets.Load<SceneObject>("Core/Canvas")!);
         SceneObject.Create("Core").Add<LoadSceneManager>();
         SceneObject.Create("Checker").Add<SessionErrorChecker>();
         Title = SceneObject.Create("Network_Title").Add<Network_Title>();

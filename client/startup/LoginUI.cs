@@ -298,7 +298,7 @@ public sealed partial class LoginUI : UIBase
         yield return null;
     }
 
-    public void GetCountryCode()
+    public static void GetCountryCode()
     {
         var device = JavaPlugin.instance;
         var sources = new[] { device.GetCountryCode, device.getCountryUsingcontext, device.GetNumberCountry };

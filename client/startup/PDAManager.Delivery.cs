@@ -322,13 +322,14 @@ public partial class PDAManager
             procList[name] = request;
             yield return Watch(request, names.Count);
             procList.Remove(name);
-            if (request.Error != PADError.NoError)
+            if (request.Error == PADError.NoError)
+                AddAssetBundle(request.AssetBundle);
+            else
                 result = request.Error;
 
             if (request.Error is not (PADError.NoError or PADError.BundleUnavailable))
                 break;
 
-            AddAssetBundle(request.AssetBundle);
             requestCnt++;
         }
 

@@ -1,0 +1,38 @@
+using Ironveil.Client;
+
+namespace Ironveil.Tests;
+
+/// <summary>A device that answers what a test wants.</summary>
+sealed class Device : IDevicePlugin
+{
+    public bool IsPermitted = true;
+    public string? Country;
+    public string? CountryOfContext;
+    public string? CountryOfNumber;
+
+    public string? GetCountryLanguage() => null;
+
+    public string? GetCountry() => Country;
+
+    public string? getCountryUsingcontext() => CountryOfContext;
+
+    public string? GetNumberCountry() => CountryOfNumber;
+
+    public string? GEtISO3Country() => null;
+
+    public string? GetModel() => null;
+
+    public string? getDevicesOs() => null;
+
+    public string? GetSSAID() => null;
+
+    public void CheckPermission()
+    {
+    }
+
+    public bool GetCheckPermission() => IsPermitted;
+
+    public void ShowToastMessage(string value)
+    {
+    }
+}

@@ -1,0 +1,67 @@
+using Ironveil.Client;
+
+namespace Ironveil.Tests;
+
+public class NicknameTests : GameScreensFixture
+{
+    readonly Popup_Create_Nickname popup;
+
+    public NicknameTests()
+    {
+        popup = Screens.GetUI<Popup_Create_Nickname>(true)!;
+        popup.OnOpen([]);
+    }
+
+    [Theory]
+    [InlineData("ab", null)]
+    [InlineData("Abcdefghij12", null)]
+    [InlineData("a", "2017")]
+    [InlineData("Abcdefghij123", "2017")]
+    [InlineData("two words", "2015")]
+    [InlineData("한글", "2024")]
+    [InlineData("ไทย", "ไ")]
+    [InlineData("under_score", "_")]
+    [InlineData("xAdMiNx", "ADMIN")]
+    [InlineData("", "2017")]
+    public void Each_rule_says_what_is_wrong(string name, string? fault)
+    {
+        popup.inputfield.Text = name;
+        popup.OnClick_NicknameCheck();
+        popup.NicknameCheckAck(false);
+
+        Assert.Equal(fault is null, popup.create_ready);
+        Assert.Equal((fault is null, fault is not null), (popup.Check_success.Active, popup.Check_failed.Active));
+        if (fault is not null)
+            Assert.EndsWith($"[{(int.TryParse(fault, out var text) ? TLanguageManager.GetText(text) : fault)}]", popup.failed_text.Value);
+    }
+
+    [Fact]
+    public void Only_the_name_that_was_checked_can_be_saved()
+    {
+        popup.inputfield.Text = "First";
+        popup.OnClick_Create();
+        Assert.True(popup.Check_not.Active);
+
+        // The answer is about the name that was sent, whatever stands there by now.
+        popup.OnClick_NicknameCheck();
+        popup.inputfield.Text = "a b";
+        popup.NicknameCheckAck(false);
+        Assert.True(popup.Check_success.Active);
+        popup.OnClick_Create();
+        Assert.True(popup.Check_not.Active);
+        Assert.False(popup.create_ready);
+
+        popup.inputfield.Text = "Taken";
+        popup.OnClick_NicknameCheck();
+        popup.NicknameCheckAck(true);
+        Assert.Equal(TLanguageManager.GetText(2007), popup.failed_text.Value);
+    }
+
+    [Fact]
+    public void With_the_item_it_can_be_closed_and_without_a_name_only_the_game_can()
+    {
+        Assert.Equal((true, false, false), (popup.ExitButton.Active, popup.CancleButton.Active, popup.Yellowinfo.Active));
+        popup.OnOpen([true, popup.Owner]);
+        Assert.Equal((false, true, true), (popup.ExitButton.Active, popup.CancleButton.Active, popup.Yellowinfo.Active));
+    }
+}

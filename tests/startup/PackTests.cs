@@ -1,0 +1,156 @@
+using Ironveil.Client;
+
+namespace Ironveil.Tests;
+
+/// <summary>The check of the asset packs against a store that does what a test wants.</summary>
+public class PackTests : GameScreensFixture, IPackStore
+{
+    readonly Dictionary<string, AssetPackStatus> packs = new() { ["loading"] = AssetPackStatus.Completed };
+    readonly List<string> calls = [];
+    readonly List<string> progress = [];
+    readonly List<PADError> results = [];
+
+    /// <summary>How requests end, in order; behind the last one all go well.</summary>
+    readonly Queue<PADError> failures = [];
+    PADError sizeError;
+    PADError loadError;
+    long size = 1 << 20;
+
+    public PackTests() => PDAManager.Instance.Store = this;
+
+    IReadOnlyList<string> IPackStore.CorePacks => packs.Keys.Where(p => p != "loading").ToArray();
+
+    Task<IReadOnlyList<(string Name, AssetPackStatus Status)>> IPackStore.GetAssetPackState(IReadOnlyList<string> names) =>
+        Task.FromResult<IReadOnlyList<(string, AssetPackStatus)>>(names.Select(n => (n, packs[n])).ToArray());
+
+    void IPackStore.CancelDownload(IReadOnlyList<string> names) => calls.AddRange(names.Select(n => "cancel " + n));
+
+    void IPackStore.RemoveAssetPack(string name) => calls.Add("remove " + name);
+
+    bool IPackStore.IsDownloaded(string name) => packs[name] == AssetPackStatus.Completed;
+
+    Task<(PADError Error, long Size)> IPackStore.GetDownloadSize(string name) => Task.FromResult((sizeError, size));
+
+    PackRequest IPackStore.RetrieveAssetPack(string name)
+    {
+        calls.Add("fetch " + name);
+        var request = new PackRequest { Status = AssetDeliveryStatus.Retrieving, DownloadProgress = 0.5f };
+        PDAManager.Instance.StartRoutine(Finish());
+        return request;
+
+        System.Collections.IEnumerator Finish()
+        {
+            yield return null;
+            yield return null;
+            progress.Add(Screens.GetUI<DownloadUI>(false)!.uiProgress.Value);
+            request.Error = failures.TryDequeue(out var failure) ? failure : PADError.NoError;
+            request.Status = AssetDeliveryStatus.Available;
+            if (request.Error == PADError.NoError)
+                packs[name] = AssetPackStatus.Completed;
+
+            request.IsDone = true;
+        }
+    }
+
+    PackRequest IPackStore.RetrieveAssetBundle(string name)
+    {
+        calls.Add("load " + name);
+        var bundle = new AssetBundle(name, new AssetSource(Path.Combine(Data, name)));
+        return new PackRequest { Error = name == "loading" ? loadError : PADError.NoError, AssetBundle = bundle, Status = AssetDeliveryStatus.Loaded, IsDone = true };
+    }
+
+    Task<bool> IPackStore.ShowCellularDataConfirmation() => Task.FromResult(true);
+
+    PADError Check(bool isAccepted = true)
+    {
+        results.Clear();
+        var manager = PDAManager.Instance;
+        manager.StartRoutine(manager.Test_AssetPackDownload((_, _) => { }, results.Add));
+        Host.RunUntil(() =>
+        {
+            if (Screens.IsOpen<Popup_ReadyTextUI>())
+                Answer(Screens.GetUI<Popup_ReadyTextUI>(false)!, isAccepted);
+
+            return results.Count > 0;
+        });
+        Host.Run(1);
+        return Assert.Single(results);
+    }
+
+    void Answer(Popup_ReadyTextUI question, bool isAccepted)
+    {
+        calls.Add($"{question.Title.Value}: {question.text.Value}");
+        if (isAccepted)
+            question.Onclick_OK();
+        else
+            question.Onclick_Cancel();
+    }
+
+    [Fact]
+    public void What_is_there_is_only_loaded_and_only_once()
+    {
+        Assert.Equal(PADError.NoError, Check());
+        Assert.Equal(["load loading"], calls);
+        Assert.Equal(PADError.NoError, Check());
+        Assert.Equal(["load loading"], calls);
+    }
+
+    [Fact]
+    public void What_is_missing_is_asked_for_cleaned_up_and_fetched_in_order()
+    {
+        packs["maps"] = AssetPackStatus.Unknown;
+        packs["guns"] = AssetPackStatus.Downloading;
+        packs["late"] = AssetPackStatus.Transferring;
+        Assert.Equal(PADError.NoError, Check());
+        Assert.Equal(["cancel guns", "cancel late", "remove maps", "DOWNLOAD AssePacks SIZE: 2M", "fetch maps", "fetch guns",
+            "load maps", "load guns", "load late", "load loading"], calls);
+        Assert.Equal(["Downloading.. [1/2]", "Downloading.. [2/2]"], progress);
+    }
+
+    [Theory]
+    [InlineData(PADError.NoError, 1, PADError.NetworkError)]
+    [InlineData(PADError.NoError, 1, PADError.InsufficientStorage)]
+    [InlineData(PADError.NoError, 2, PADError.BundleUnavailable, PADError.BundleUnavailable, PADError.NoError)]
+    [InlineData(PADError.NoError, 3, PADError.BundleUnavailable, PADError.BundleUnavailable, PADError.BundleUnavailable)]
+    [InlineData(PADError.AppUnavailable, 0)]
+    public void What_fails_is_told_after_a_few_tries(PADError sizeError, int fetches, params PADError[] failures)
+    {
+        packs["maps"] = AssetPackStatus.NotInstalled;
+        this.sizeError = sizeError;
+        foreach (var failure in failures)
+            this.failures.Enqueue(failure);
+
+        var isFetched = failures.Length > 0 && failures[^1] == PADError.NoError;
+        var expected = sizeError != PADError.NoError ? sizeError : failures[^1];
+        Assert.Equal(expected, Check());
+        Assert.Equal(isFetched ? fetches + 1 : fetches, calls.Count(c => c == "fetch maps"));
+    }
+
+    [Fact]
+    public void Who_refuses_the_download_leaves_the_game()
+    {
+        packs["maps"] = AssetPackStatus.NotInstalled;
+        Assert.Equal(PADError.Canceled, Check(isAccepted: false));
+        Assert.True(App.IsQuitting);
+        Assert.DoesNotContain("fetch maps", calls);
+    }
+
+    [Fact]
+    public void A_pack_that_the_store_lacks_does_not_keep_the_others_away()
+    {
+        packs["maps"] = AssetPackStatus.Completed;
+        packs["guns"] = AssetPackStatus.Completed;
+        loadError = PADError.BundleUnavailable;
+        Assert.Equal(PADError.BundleUnavailable, Check());
+        Assert.Equal(["guns", "maps"], PDAManager.Instance.assetBundles.Keys.Order());
+    }
+
+    [Theory]
+    [InlineData(-5, "0byte")]
+    [InlineData(1024, "1,024byte")]
+    [InlineData(1536, "1K")]
+    [InlineData(1 << 20, "1,024K")]
+    [InlineData(1610612736, "1.5G")]
+    [InlineData(2_000_000, "1.91M")]
+    public void Sizes_are_short(long size, string expected) => Assert.Equal(expected, PDAManager.GetDownloadSizeString(size));
+}

@@ -1,0 +1,130 @@
+using Ironveil.Client;
+
+namespace Ironveil.Tests;
+
+public class SignInTests : StartupFixture
+{
+    const string AutoLogin = "AutoLogin";
+
+    static LoginUI Login => Screens.GetUI<LoginUI>(false)!;
+
+    [Theory]
+    [InlineData("Canceled")]
+    [InlineData("NetworkError")]
+    [InlineData("Success", false)]
+    public void A_sign_in_that_fails_gives_the_buttons_back(string outcome, bool isProven = true)
+    {
+        using var server = StartServer();
+        Set("SignIn", outcome);
+        if (!isProven)
+            LocalIdentity.Current = new Accounts { Proof = Task.FromException(new SignInException(GoogleSignInStatusCode.Error)) };
+
+        Scenes.LoadNow("Title");
+        SignIn("Neo");
+        Assert.False(Login.google_login_button.Active);
+        PlayUntilOpen<TextUI>();
+        Assert.StartsWith("Google " + TLanguageManager.GetText(3435), Message.text.Value);
+        Assert.True(Login.google_login_button.Active);
+        Assert.False(Screens.IsOpen<Popup_LoadingUI>());
+        Assert.Equal(0, Preferences.GetInt(AutoLogin, -1));
+
+        Set("SignIn", "Success");
+        LocalIdentity.Current = new LocalIdentity();
+        Message.Onclick_OK();
+        SignIn("Neo");
+        PlayUntilOpen<Popup_Create_Nickname>();
+    }
+
+    [Fact]
+    public void A_phone_signs_in_by_itself_the_next_time_and_asks_for_the_start_button()
+    {
+        using var server = StartServer();
+        Set("Platform", "Phone");
+        Preferences.Set(AutoLogin, 2);
+        LocalIdentity.Current = new Accounts();
+        Scenes.LoadNow("Title");
+        PlayUntilOpen<LoginUI>();
+        Assert.False(Login.google_login_button.Active);
+        PlayUntil(() => Login.platform_login_start_button.Active);
+        Login.OnClick_PlatformInfo_Req();
+        PlayUntilOpen<Popup_Create_Nickname>();
+    }
+
+    [Fact]
+    public void Players_without_an_e_mail_do_not_share_an_account()
+    {
+        using var server = StartServer();
+        LocalIdentity.Current = new Accounts { User = new IdentityUser("user-7", "", "token") };
+        Scenes.LoadNow("Title");
+        SignIn("Neo");
+        PlayUntil(() => User.plaform_login_ack);
+        Assert.Equal("user-7", User.platform_id);
+        Assert.NotNull(server.Accounts.Open("user-7"));
+    }
+
+    [Fact]
+    public void A_barred_player_is_told_so_and_not_asked_for_again()
+    {
+        using var server = StartServer();
+        OnServer(server, () => server.Accounts.Open("neo" + Settings.Get("MailDomain")).IsBarred = true);
+        Scenes.LoadNow("Title");
+        SignIn("neo");
+        PlayUntilOpen<Popup_BanNoticeUI>();
+        Assert.False(Screens.IsOpen<Popup_LoadingUI>());
+        Host.Run(5);
+        Assert.False(Screens.IsOpen<TextUI>());
+        Screens.GetUI<Popup_BanNoticeUI>(false)!.GameEnd_Btn();
+        Assert.True(App.IsQuitting);
+    }
+
+    [Fact]
+    public void Who_has_not_accepted_the_terms_is_asked_and_may_refuse()
+    {
+        using var server = StartServer();
+        Preferences.Delete(LoginUI.ServiceCheck);
+        Scenes.LoadNow("Title");
+        PlayUntilOpen<TeamsOfServiceUI>();
+        var terms = Screens.GetUI<TeamsOfServiceUI>(false)!;
+        terms.OnClickBtn_TERM_OF_SERVICE_OPEN();
+        Assert.EndsWith("Terms+of+service.html", Host.OpenedAddresses[0]);
+        terms.OnClickBtn_CONSENT();
+        Assert.Equal("TRUE", Preferences.GetText(LoginUI.ServiceCheck));
+        Assert.False(Screens.IsOpen<TeamsOfServiceUI>());
+        terms.OnClickBtn_REFUSAL();
+        Assert.True(App.IsQuitting);
+    }
+
+    [Theory]
+    [InlineData("th", null, null, eCountyType.Thailand)]
+    [InlineData("null", "", "PH", eCountyType.Philippines)]
+    [InlineData("null", "null", "null", eCountyType.None)]
+    [InlineData(null, null, null, eCountyType.None)]
+    [InlineData("DE", "TH", "TH", eCountyType.None)]
+    public void The_first_source_that_knows_a_country_counts(string? first, string? second, string? third, eCountyType expected)
+    {
+        JavaPlugin.instance.JavaClassInstance = new Device { Country = first, CountryOfContext = second, CountryOfNumber = third };
+        LoginUI.GetCountryCode();
+        Assert.Equal(expected, JavaPlugin.instance.CountryType);
+    }
+
+    /// <summary>An account service that knows who plays without being told.</summary>
+    sealed class Accounts : IIdentityService
+    {
+        public IdentityUser User = new("user", "user@mail.example", "token");
+        public Task Proof = Task.CompletedTask;
+
+        public string AccountName { get; set; } = "";
+
+        public GoogleSignInConfiguration? Configuration { get; set; }
+
+        public IdentityUser? CurrentUser => User;
+
+        public Task<IdentityUser> SignIn() => Task.FromResult(User);
+
+        public Task SignInWithCredential(string idToken) => Proof;
+
+        public void SignOut()
+        {
+        }
+    }
+}

@@ -1,0 +1,89 @@
+using System.Net;
+using Ironveil.Client;
+using Ironveil.Server;
+using Ironveil.Tools;
+
+namespace Ironveil.Tests;
+
+/// <summary>
+/// The whole game from its title scene on, with an address of this machine where a test can put a server. Game time
+/// runs faster than real time, but slow enough for sockets.
+/// </summary>
+public abstract class StartupFixture : EngineFixture
+{
+    protected const string Open = "Android,3,,true,,,";
+
+    protected static readonly string Address = OwnAddress.First;
+
+    readonly Dictionary<string, string> settings = new()
+    {
+        ["SessionServer"] = Address,
+        ["ManagerFile"] = $"http://{Address}:27929/ManagerFile.txt",
+    };
+
+    protected StartupFixture()
+    {
+        foreach (var (name, value) in settings)
+            Environment.SetEnvironmentVariable("KX_" + name, value);
+
+        Preferences.Set(LoginUI.ServiceCheck, "TRUE");
+    }
+
+    protected static UIManager Screens => UIManager.instance;
+
+    protected static TextUI Message => Screens.GetUI<TextUI>(true)!;
+
+    protected static LobbyUserData User => UserInfo.instance.myStats.lobbyuserData;
+
+    protected void Set(string name, string value)
+    {
+        settings[name] = value;
+        Environment.SetEnvironmentVariable("KX_" + name, value);
+    }
+
+    protected LocalServer StartServer(string managerFile = Open) => new(new ServerOptions
+    {
+        Address = IPAddress.Parse(Address),
+        GameServers = [IPAddress.Parse(Address)],
+        AddressKey = Settings.Get("AddressKey"),
+        ManagerFile = managerFile,
+        Folder = Path.Combine(Data, "server"),
+    });
+
+    /// <summary>Changes something where the server does.</summary>
+    protected static void OnServer(LocalServer server, Action change) => server.Loop.Do(change).GetAwaiter().GetResult();
+
+    /// <summary>Runs frames until something holds; fails when it does not within so many seconds of game time.</summary>
+    protected void PlayUntil(Func<bool> condition, double seconds = 20)
+    {
+        for (var end = Clock.Now + seconds; !condition(); Thread.Sleep(1))
+        {
+            Assert.True(Clock.Now < end, "waited in vain");
+            Host.Step();
+        }
+    }
+
+    protected void PlayUntilOpen<T>(double seconds = 20) where T : UIBase =>
+        PlayUntil(() => UIManager.instance != null && Screens.IsOpen<T>(), seconds);
+
+    /// <summary>What a person does on the sign-in screen.</summary>
+    protected void SignIn(string name)
+    {
+        PlayUntilOpen<LoginUI>();
+        var login = Screens.GetUI<LoginUI>(false)!;
+        login.id.Text = name;
+        login.GoogleLoginButton();
+    }
+
+    public override void Dispose()
+    {
+        if (GameNet.Instance != null)
+            GameNet.Instance.Destroy();
+
+        foreach (var name in settings.Keys)
+            Environment.SetEnvironmentVariable("KX_" + name, null);
+
+        base.Dispose();
+        GC.SuppressFinalize(this);
+    }
+}

@@ -1,0 +1,119 @@
+using System.Net;
+using Ironveil.Client;
+using Ironveil.Server;
+
+namespace Ironveil.Tests;
+
+public class StartupTests : StartupFixture
+{
+    [Fact]
+    public void A_new_player_signs_in_takes_a_name_and_stands_in_the_lobby_and_comes_back_without_the_popup()
+    {
+        using var server = StartServer();
+        Scenes.LoadNow("Title");
+        SignIn("Neo");
+        PlayUntil(() => Screens.GetUI<Popup_Create_Nickname>(false)?.inputfield.Text.Length > 1);
+        var popup = Screens.GetUI<Popup_Create_Nickname>(false)!;
+        popup.OnClick_NicknameCheck();
+        PlayUntil(() => popup.create_ready);
+        popup.OnClick_Create();
+        PlayUntilOpen<Lobby_MainUI>();
+        var nick = User.nick;
+        Assert.Equal(nick, Screens.GetUI<Lobby_MainUI>(false)!.PlayerName.Value);
+        Assert.False(Screens.IsOpen<LoadingUI>());
+
+        Core.instance.BackToTitle(true);
+        PlayUntilOpen<LoginUI>();
+        Assert.Equal("Neo", Screens.GetUI<LoginUI>(false)!.id.Text);
+        SignIn("neo ");
+        PlayUntilOpen<Lobby_MainUI>();
+        Assert.Equal(nick, User.nick);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Ten_returns_to_the_title_leave_nothing_doubled()
+    {
+        using var server = StartServer();
+        Scenes.LoadNow("Title");
+        PlayUntilOpen<LoginUI>();
+        var before = Count();
+        for (var i = 0; i < 10; i++)
+        {
+            Core.instance.BackToTitle(true);
+            PlayUntil(() => !LoadSceneManager.instance.isChanging);
+            PlayUntilOpen<LoginUI>();
+        }
+
+        Host.Run(1);
+        Assert.Equal(before, Count());
+        PlayUntil(() => server.LinkCount == 1);
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>Everything that runs, by class: a second music, canvas or network part would show here.</summary>
+    static string Count()
+    {
+        var counts = SceneObject.FindAll<Component>().GroupBy(c => c.GetType().Name).Select(g => $"{g.Key} {g.Count()}").Order(StringComparer.Ordinal);
+        return string.Join('\n', counts);
+    }
+
+    [Theory]
+    [InlineData(null, 2043)]
+    [InlineData("Android,4,,true,,,", 1611)]
+    [InlineData("Android, 10 ,,true,,,", 1611)]
+    public void What_keeps_a_player_out_is_told_and_leads_out_of_the_game(string? managerFile, int text)
+    {
+        using var server = managerFile is null ? null : StartServer(managerFile);
+        Scenes.LoadNow("Title");
+        PlayUntilOpen<TextUI>();
+        Assert.Equal(TLanguageManager.GetText(text), Message.text.Value);
+
+        Message.Onclick_OK();
+        Assert.True(App.IsQuitting);
+        Assert.Equal(managerFile is null ? [] : [Settings.Get("StorePage")], Host.OpenedAddresses);
+    }
+
+    [Theory]
+    [InlineData("Android,3,,False,New maps,14:00,", "New maps", "14:00")]
+    [InlineData("iOS,3,,true,a,b,", "", "")]
+    [InlineData("", "", "")]
+    [InlineData("Android,x,,yes,c,d,\r\nAndroid,3,,0,e,f,\r\n\r\nAndroid,3", "e", "f")]
+    public void While_the_servers_are_closed_the_notice_shows(string managerFile, string notice, string time)
+    {
+        using var server = StartServer(managerFile);
+        Scenes.LoadNow("Title");
+        PlayUntilOpen<InspectionUI>();
+        var screen = Screens.GetUI<InspectionUI>(false)!;
+        Assert.Equal((notice, time), (screen.NoticeText.Value, screen.InspectionTimeText.Value));
+        Assert.False(Screens.IsOpen<LoginUI>());
+    }
+
+    [Fact]
+    public void Without_a_session_server_the_message_leads_to_another_try()
+    {
+        using (var web = new ManagerFileServer(Open))
+        {
+            web.Start(IPAddress.Parse(Address), 27929);
+            Scenes.LoadNow("Title");
+            PlayUntilOpen<TextUI>();
+        }
+
+        using var server = StartServer();
+        Message.Onclick_OK();
+        PlayUntilOpen<LoginUI>();
+        Assert.False(Screens.IsOpen<TextUI>());
+    }
+
+    [Fact]
+    public void A_refused_permission_ends_the_game()
+    {
+        Scenes.LoadNow("Title");
+        JavaPlugin.instance.JavaClassInstance = new Device { IsPermitted = false };
+        Host.Run(1);
+        Assert.False(App.IsQuitting);
+        App.ReportFocus(true);
+        Host.Run(1);
+        Assert.True(App.IsQuitting);
+    }
+}

@@ -31,7 +31,9 @@ public sealed partial class UIManager : Component
             instance = this;
 
         isOpenWebView = true;
-        characterCamera.Get<Camera>()!.Target = new ViewTexture(960, 1080);
+        if (characterCamera.OrNull()?.Get<Camera>() is { } camera)
+            camera.Target = new ViewTexture(960, 1080);
+
         Owner.KeepAcrossScenes();
     }
 

@@ -115,6 +115,9 @@ sealed unsafe class EffectPainter
             case ParticleShape.Chip:
                 shapes.Chip(place, size, color, particle.Seed);
                 break;
+            case ParticleShape.Shell:
+                shapes.Shell(place, size, color, particle.Seed, share * sender.Lifetime);
+                break;
             case ParticleShape.Flash:
                 shapes.Flash(place, particle.Way, size, color, particle.Seed);
                 break;

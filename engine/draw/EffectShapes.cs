@@ -54,6 +54,40 @@ sealed class EffectShapes(int most)
             Add(Near(), Vector3.UnitY, color);
     }
 
+    /// <summary>A small closed tube. Only what faces the eye is made, since nothing hides the rest.</summary>
+    public void Shell(Vector3 at, float length, Color color, int seed, float age)
+    {
+        const int sides = 6;
+        if (!HasRoom(sides * 9))
+            return;
+
+        // About two turns a second, each shell round axes of its own.
+        var turn = Quaternion.CreateFromYawPitchRoll(seed % 628 / 100f + age * 9, seed / 628 % 628 / 100f + age * 13, 0);
+        var along = Vector3.Transform(Vector3.UnitZ, turn) * (length / 2);
+        var toEye = eye.Position - at;
+        var end = Vector3.Dot(along, toEye) < 0 ? -along : along;
+        var cap = Vector3.Normalize(end);
+        Vector3 Rim(int i) => Vector3.Transform(new Vector3(MathF.Cos(i * MathF.Tau / sides), MathF.Sin(i * MathF.Tau / sides), 0), turn);
+        for (var i = 0; i < sides; i++)
+        {
+            var (a, b) = (Rim(i), Rim(i + 1));
+            var (low, high) = (at + a * length * 0.2f, at + b * length * 0.2f);
+            Triangle(at + end, low + end, high + end, cap);
+            if (Vector3.Dot(a + b, toEye) <= 0)
+                continue;
+
+            Triangle(low - along, low + along, high + along, Vector3.Normalize(a + b));
+            Triangle(low - along, high + along, high - along, Vector3.Normalize(a + b));
+        }
+
+        void Triangle(Vector3 first, Vector3 second, Vector3 third, Vector3 normal)
+        {
+            Add(first, normal, color);
+            Add(second, normal, color);
+            Add(third, normal, color);
+        }
+    }
+
     /// <summary>Six spikes round the muzzle and a cone of light before it.</summary>
     public void Flash(Vector3 at, Vector3 way, float size, Color tint, int seed)
     {

@@ -10,6 +10,9 @@ public enum ParticleShape
     /// <summary>Small solid splinters.</summary>
     Chip,
 
+    /// <summary>An empty cartridge that tumbles; its size is its length.</summary>
+    Shell,
+
     /// <summary>A star of light at a muzzle, along its way.</summary>
     Flash,
 

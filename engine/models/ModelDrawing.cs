@@ -43,12 +43,7 @@ sealed class ModelDrawing(Transform place)
 
         // Until the new ones are ready the old ones stay in sight.
         if (joined is null && coming.IsCompletedSuccessfully)
-        {
-            joined = coming.Result;
-            (Drawn.Near, Drawn.Far, Drawn.Shadow) = (joined.Near, joined.Far, joined.Shadow);
-            bones = Array.ConvertAll(joined.Bones, name => Find(pieces, name));
-            Drawn.BoneCount = bones.Length;
-        }
+            TakeOver(coming.Result, pieces);
 
         if (coming.Exception is { } failure && joined is null)
         {
@@ -66,6 +61,14 @@ sealed class ModelDrawing(Transform place)
 
         isListed = true;
         SceneRenderer.Models.Add(Drawn);
+    }
+
+    void TakeOver(JoinedModel made, IReadOnlyList<ModelRenderer> pieces)
+    {
+        joined = made;
+        (Drawn.Near, Drawn.Far, Drawn.Shadow) = (made.Near, made.Far, made.Shadow);
+        bones = Array.ConvertAll(made.Bones, name => Find(pieces, name));
+        Drawn.BoneCount = bones.Length;
     }
 
     public void StandAt(Transform foot) => Drawn.Foot = foot.Position;

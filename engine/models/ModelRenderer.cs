@@ -43,6 +43,13 @@ public class ModelRenderer : Component
         return null;
     }
 
+    /// <summary>Its model is built ahead of the moment in which it is first seen.</summary>
+    protected internal override void WhenCreated()
+    {
+        if (Host.Current is WindowHost)
+            _ = Model?.Shape;
+    }
+
     protected internal override void WhenEnabled() => ShownModels.Add(this);
 
     protected internal override void WhenDisabled()

@@ -1,0 +1,54 @@
+using System.Numerics;
+
+namespace Ironveil.Tests;
+
+public class DragCameraTests : MatchFixture
+{
+    [Fact]
+    public void A_stick_walks_the_figure_and_a_drag_turns_the_camera_round_it()
+    {
+        Provide("Ground.xml", """<Object at="0 -0.5 0"><Component class="BoxCollider" Size="100 1 100"/></Object>""");
+        Provide("Show.xml", """
+            <Screen>
+              <Panel at="960 0" size="960 1080" class="CameraController"/>
+              <Panel at="0 540" size="540 540" class="PlayerController">
+                <Panel at="100 100" size="100 100" field="background"><Panel size="50 50" field="pointer"/></Panel>
+              </Panel>
+            </Screen>
+            """);
+        SceneObject.Copy(Assets.Load<SceneObject>("Ground")!);
+        var camera = SceneObject.Create("Camera");
+        camera.Tag = "MainCamera";
+        camera.Add<Camera>();
+        var figure = SceneObject.Create("Figure").Transform;
+
+        // The figure stands in the scene, so no template can name it.
+        var template = Assets.Load<SceneObject>("Show")!;
+        var circling = template.GetBelow<CameraController>(hiddenToo: true)!;
+        var stick = template.GetBelow<PlayerController>(hiddenToo: true)!;
+        (circling.player, stick.player, stick.cameraController) = (figure, figure, circling);
+        SceneObject.Copy(template, Screens.MainCanvas.Transform);
+        Host.Run(2);
+        Assert.Equal(5, Vector3.Distance(camera.Transform.Position, figure.Position), 0.3f);
+
+        Player.PointAt(new Vector2(200, 200));
+        Player.Press(Key.MouseLeft);
+        Host.Step();
+        Player.PointAt(new Vector2(200, 300));
+        Host.Step();
+        Player.PointAt(new Vector2(200, 400));
+        Host.Run(1);
+        Assert.Equal(4, figure.Position.Z, 0.3f);
+        Player.Release(Key.MouseLeft);
+        Host.Run(1);
+        Assert.Equal(4, figure.Position.Z, 0.3f);
+
+        var before = camera.Transform.Euler.Y;
+        Player.PointAt(new Vector2(1200, 500));
+        Player.Press(Key.MouseLeft);
+        Host.Step();
+        Player.PointAt(new Vector2(1500, 500));
+        Host.Run(2);
+        Assert.Equal(90, Angles.Difference(before, camera.Transform.Euler.Y), 1f);
+    }
+}

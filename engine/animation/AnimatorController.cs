@@ -81,7 +81,6 @@ public sealed class AnimatorController
             controller.Ground = Engine.Layers.Mask((Text(root, "ground") ?? "").Split(' '));
             foreach (var element in root.Elements("Layer"))
                 Guard(element, () => controller.Layers.Add(ReadLayer(element)));
-
         }
 
         AnimationLayer ReadLayer(XElement element)

@@ -45,15 +45,31 @@ sealed partial class PlayerCommands
         yield return null;
     }
 
-    /// <summary>Moves the mouse by so many of its units; positive turns right and up.</summary>
+    /// <summary>Turns the view by degrees to the right and up, as fast as a hand does.</summary>
     IEnumerator Look(Vector2 way)
     {
         const int frames = 10;
+        if (Camera.Main?.Get<PlayerCamera>() is not { } view)
+            throw new ScriptFault("there is no view to turn");
+
         for (var i = 0; i < frames; i++)
         {
-            input.MoveMouse(way / frames);
+            input.MoveMouse(way / (frames * view.DegreesOfMouse));
             yield return null;
         }
+    }
+
+    /// <summary>Starts the practice mode on a map, past the lobby; behind the map stand main weapons for the four sets.</summary>
+    static IEnumerator Practice(string[] words)
+    {
+        for (var ready = WaitFor(() => UIManager.instance != null && UIManager.instance.IsOpen<LoginUI>(), "the game does not start"); ready.MoveNext();)
+            yield return null;
+
+        var map = Enum.Parse<eSceneType>(words.Length > 0 ? words[0] : nameof(eSceneType.ffa_RepairCenter));
+        PracticeRoom.Fill(weapons: [.. words.Skip(1).Select(ScriptWords.Plain)]);
+        LoadSceneManager.instance.LoadScene(map);
+        for (var begun = WaitFor(() => InGameSend.ReadyToSend && !InputBlock.All, "the match does not begin"); begun.MoveNext();)
+            yield return null;
     }
 
     /// <summary>Stores a device option under its column name and applies what has an effect of its own.</summary>

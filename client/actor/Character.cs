@@ -94,8 +94,70 @@ public partial class Character : InGameObject
         isAimAssist = false;
     };
 
+    public override void OnAwake()
+    {
+        base.OnAwake();
+        _PlayerSit = new PlayerSit(this);
+        AnimatorManager = new PlayerAnimator();
+        m_animator = Owner.GetBelow<Animator>();
+        m_controller = Get<CharacterBody>();
+        Move = Get<PlayerMove>();
+        _AutoFire = new AutoFire();
+        m_pickUp = new PickUpManage();
+        m_event = new EventGrenade();
+        _observerMove = Get<ObserverMove>();
+        BuffManager = new Survivor_BuffManager(this);
+    }
+
     /// <summary>A player or a dummy; null when its id is taken or there is no template for it.</summary>
-    public static Character? CreateCharacter(KX_GAMEROOM_USERINFO userInfo, Transform createPosition, bool _isMine) => null;
+    public static Character? CreateCharacter(KX_GAMEROOM_USERINFO userInfo, Transform createPosition, bool _isMine)
+    {
+        if (InGameReceive.Find(userInfo.id) is not null || PoolingManager.Character.Create(nameof(Gender.Man), search: true) is not { } character)
+            return null;
+
+        character.Nickname = userInfo.nickname;
+        character.pos = userInfo.pos;
+        character.Status.Set(userInfo);
+        character.Init(userInfo.id, createPosition, _isMine);
+        return character;
+    }
+
+    void Init(ushort id, Transform place, bool isMine)
+    {
+        Id = id;
+        StartPosition = place;
+        IsMine = isMine;
+        Inven = new Inventory(this);
+        if (isMine)
+        {
+            _PlayerCamera = Camera.Main?.Get<PlayerCamera>();
+            _PlayerCamera?.Revive();
+            MyPlayer = this;
+            m_InGameUI = InGameUI.instance;
+            Transform.Child(0).LocalPosition = new Vector3(0, 0, -0.3f);
+        }
+
+        SetPosition(place.Position, place.Euler);
+        Status.Init();
+    }
+
+    public override void OnUpdate()
+    {
+        if (!InGameSend.ReadyToSend)
+            return;
+
+        _PlayerSit?.Update();
+        if (!IsMine || InputBlock.All || Status.IsDeath)
+            return;
+
+        Move.OrNull()?.InputUpdate();
+        SitWalkKeys();
+        if (InputManager.GetKeyDown(KeyEvent.Jump))
+            Move.OrNull()?.Jump();
+
+        if (InputManager.GetKeyDown(KeyEvent.Reverse))
+            _PlayerCamera.OrNull()?.Reverse();
+    }
 
     public static void CreateObserverCahracter(KX_GAMEROOM_USERINFO userInfo, Transform createPosition, bool _isMine, eTEAMFLAG _TeamFlag)
     {
@@ -111,10 +173,28 @@ public partial class Character : InGameObject
 
     public void SetPosition(Vector3 pos, Vector3 rot)
     {
+        Place(pos);
+        if (IsMine)
+            _PlayerCamera.OrNull()?.RotateValue(rot.X, rot.Y);
+
+        Transform.Euler = rot;
     }
 
     public void SetPosition(Vector3 pos)
     {
+        Place(pos);
+        if (IsMine && _PlayerCamera.OrNull() is { Free: false } camera)
+            camera.UpdateView();
+    }
+
+    void Place(Vector3 pos)
+    {
+        if (m_controller.OrNull() is { } body)
+            body.Enabled = false;
+
+        Transform.Position = pos;
+        if (m_controller.OrNull() is { } freed)
+            freed.Enabled = true;
     }
 
     /// <summary>Moved by its animations, or limp.</summary>
@@ -124,6 +204,14 @@ public partial class Character : InGameObject
 
     public void ReceiveSetSitWalk(bool sit, bool walk)
     {
+        if (Move.OrNull() is { } move)
+            move.IsWalk = walk;
+
+        if (_PlayerSit is { } crouch)
+            crouch.IsSit = sit;
+
+        if (IsMine)
+            m_InGameUI.OrNull()?.SetToggleBtn(sit, walk);
     }
 
     /// <summary>Takes the weapon of a dead character.</summary>

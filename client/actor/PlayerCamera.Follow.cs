@@ -1,7 +1,21 @@
+using System.Collections;
+using System.Numerics;
+
 namespace Ironveil.Client;
 
+// The dead and spectators look at others, from a point that circles them.
 public partial class PlayerCamera
 {
+    /// <summary>Seconds that the dead look at themselves.</summary>
+    const float DeathTime = 2;
+
+    /// <summary>Metres from the followed one, and from a wall that stands in between.</summary>
+    const float FollowWay = 2;
+    const float WallGap = 0.1f;
+
+    /// <summary>Nothing close to the circling view is cut away.</summary>
+    const float FollowNear = 0.0005f;
+
     /// <summary>Whom the view follows while the own player is dead or watches.</summary>
     [NotStored] public Character? m_target;
 
@@ -9,8 +23,26 @@ public partial class PlayerCamera
     [NotStored] public int m_index = -1;
     [NotStored] public int restre_index = -1;
 
+    /// <summary>Runs while the dead look at themselves.</summary>
+    Routine? m_deathRoutine;
+
+    float nearClinpPlane;
+    bool isCanNear = true;
+
+    static IEnumerable<Character> Others => PoolingManager.Character.GetList().Where(c => c != Character.MyPlayer);
+
     public void Death()
     {
+        m_deathRoutine = StartRoutine(Run());
+
+        IEnumerator Run()
+        {
+            m_target = Character.MyPlayer;
+            if (PoolingManager.Character.GetList().FindIndex(c => c == Character.MyPlayer) is >= 0 and var own)
+                m_index = own;
+
+            yield return Wait.Seconds(DeathTime);
+        }
     }
 
     public void Revive() => m_index = -1;
@@ -25,5 +57,82 @@ public partial class PlayerCamera
     {
         m_index = restre_index = -1;
         m_target = null;
+    }
+
+    /// <summary>Fire leads the dead from one to the next: team mates who live, or everybody where all play alone.</summary>
+    void NextCharacter()
+    {
+        if (Character.MyPlayer.OrNull() is not { Status.IsDeath: true } player || !InputManager.GetKeyDown(KeyEvent.Fire)
+            || UserInfo.instance.myStats.gameRoomData.room_type == (byte)EGameModeType.MODETYPE_SURVIVOR)
+            return;
+
+        var team = player.GetTeamFlag();
+        Follow(team == eTEAMFLAG.INDIVIDUAL ? Others : Others.Where(c => c.GetTeamFlag() == team && c.Status.IsAlive), m_index);
+    }
+
+    /// <summary>Fire leads a spectator from one player to the next.</summary>
+    void ObserverCharacterShow()
+    {
+        if (Character.MyPlayer.OrNull() is not { } player || !InputManager.GetKeyDown(KeyEvent.Fire))
+            return;
+
+        player.m_InGameUI.OrNull()?.ObserverUI.OrNull()?.GetBelow<ObserverUI>(hiddenToo: true)?.Show_JoyStick_UI.SetActive(true);
+        freeFixingshow();
+        if (player._observerMove.OrNull() is { } flight)
+        {
+            flight.observerStatus = ObserverMove.ObserverStatus.showCharacter;
+            flight.isCanMove = false;
+        }
+
+        if (Follow(Others.Where(c => !c.isObserver), restre_index >= 0 ? restre_index : m_index))
+            restre_index = -1;
+    }
+
+    bool Follow(IEnumerable<Character> candidates, int before)
+    {
+        var all = candidates.ToArray();
+        if (all.Length == 0)
+            return false;
+
+        m_index = before + 1 < all.Length ? before + 1 : 0;
+        m_target = all[m_index];
+        return true;
+    }
+
+    void SetPosition()
+    {
+        if (m_index < 0)
+        {
+            if (main.Near <= FollowNear)
+                main.Near = nearClinpPlane;
+
+            return;
+        }
+
+        if (isCanNear)
+            main.Near = MathF.Min(main.Near, FollowNear);
+
+        if (m_target == null)
+            return;
+
+        if (m_target.IsActive)
+        {
+            Circle(m_target.Transform.Position + new Vector3(0, EyeHeight, 0));
+            return;
+        }
+
+        if (Character.MyPlayer.OrNull() is { } player)
+            Transform.Position = player.Head.Position;
+
+        main.Near = nearClinpPlane;
+        m_index = -1;
+    }
+
+    void Circle(Vector3 middle)
+    {
+        var away = Vector3.Transform(Vector3.UnitZ, Angles.ToRotation(new Vector3(-xRotation, yRotation, 0)));
+        var way = Physics.Ray(middle, away, out var wall, FollowWay, PersonModel.ObjectLayer) ? wall.Distance - WallGap : FollowWay;
+        Transform.Position = middle + away * way;
+        Transform.LookAt(middle);
     }
 }

@@ -1,9 +1,9 @@
+using System.Collections;
 using System.Numerics;
 
 namespace Ironveil.Client;
 
 /// <summary>The match as the own player sees it.</summary>
-[Later]
 public partial class PlayerCamera : Component
 {
     /// <summary>Degrees that the view goes up and down.</summary>
@@ -11,6 +11,25 @@ public partial class PlayerCamera : Component
 
     /// <summary>Radius in metres within which a near miss of the best weapon counts.</summary>
     public const float radiousBagic = 0.05f;
+
+    /// <summary>Metres from the feet of somebody who stands to his eyes, and from his head's bone forward to them.</summary>
+    const float EyeHeight = 1.7f;
+    const float EyeWay = 0.3f;
+
+    /// <summary>Share of that height that a crouch takes.</summary>
+    const float CrouchShare = 0.25f;
+
+    /// <summary>Degrees a second of a turn-around; it gathers pace.</summary>
+    const float ReversePace = 1800;
+
+    /// <summary>Share of a shot's kick that the view takes over in a second.</summary>
+    const float KickShare = 0.07f * 60;
+
+    /// <summary>A shorter shake is over.</summary>
+    const float ShakeEnd = 0.05f;
+
+    const string FirstCamera_ = "FirstCamera";
+    const string Zoom_ = "Zoom";
 
     /// <summary>The camera of the scope.</summary>
     public Camera Zoom = null!;
@@ -33,76 +52,311 @@ public partial class PlayerCamera : Component
     /// <summary>The scope is open.</summary>
     [NotStored] public bool isZoom;
 
+    /// <summary>Where a spectator looked before the view from above.</summary>
+    [NotStored] public Vector3 restoreSeeVecter;
+
+    /// <summary>Where the held view looks, or whose turns it takes over.</summary>
+    Vector3 fixingFoward;
+    Transform? referenceTransform;
+
+
+    /// <summary>Yaw and pitch in degrees.</summary>
+    float yRotation;
+    float xRotation;
+
+    Camera main = null!;
+    float m_defaultFOV;
+
+    /// <summary>What a hit adds to the place of the eyes.</summary>
+    Vector3 m_shake;
+    Routine? m_reverse;
+
+    /// <summary>A sniper rifle kicks: until it is at rest the view follows it, from the pitch and yaw of the shot.</summary>
+    bool isSniperRecoil;
+    float sniperX;
+    float sniperY;
+
+    /// <summary>The weapon model that a ride in a vehicle has hidden.</summary>
+    string LastShowWeaPhone = "";
+
+    bool free;
+
     /// <summary>Look input does nothing.</summary>
     public bool BlockRotate { get; set; }
 
     /// <summary>Not bound to the own player.</summary>
-    public bool Free { get; set; }
+    public bool Free
+    {
+        get => free;
+        set
+        {
+            free = value;
+            if (!value)
+                HeldWeapon?.MaterialOrigin(true);
+        }
+    }
 
     /// <summary>Radius in metres within which a near miss counts.</summary>
     public float radious { get; set; } = radiousBagic;
-
-    /// <summary>The view is drawn to the target.</summary>
-    public bool DoAimAssistMove { get; set; }
 
     /// <summary>Pitch, 0 to 360.</summary>
     public float GetAimAngle => Transform.Euler.X;
 
     public Ray GetRay() => new(Transform.Position, Transform.Forward);
 
-    /// <summary>Turns and places the view; also runs every frame by itself.</summary>
-    public void UpdateView()
+    static Weapon? HeldWeapon => Character.MyPlayer.OrNull()?.Inven?.CurrentWeapon is { IsActive: true } weapon ? weapon : null;
+
+    /// <summary>Behind everybody who moves.</summary>
+    protected override int Order => 50;
+
+    protected override void WhenCreated()
     {
+        const float sight = 150;
+        const float narrowSight = 75;
+        const float wideSight = 350;
+
+        _Recoil = new Recoil();
+        main = Get<Camera>()!;
+        m_defaultFOV = main.FieldOfView;
+        nearClinpPlane = main.Near;
+        isCanNear = !Util.IsScene(nameof(eSceneType.Snipe_ValleySniper));
+        foreach (var camera in Owner.GetAllBelow<Camera>(hiddenToo: true))
+            camera.Far = Util.IsScene(nameof(eSceneType.survivor_island)) ? wideSight : sight;
+
+        if (!isCanNear)
+            main.Far = narrowSight;
+
+        Zoom.Enabled = false;
+        RotateValue(Transform);
     }
 
+    protected override void EveryFrame() => UpdateView();
+
+    /// <summary>Turns the view; also runs every frame by itself.</summary>
+    public void UpdateView()
+    {
+        if (LoadSceneManager.instance.isChanging)
+            return;
+
+        if (!BlockRotate)
+            CameraRotate();
+
+        if (Free)
+        {
+            HeldWeapon?.MaterialInvisible();
+            return;
+        }
+
+        if (Character.MyPlayer.OrNull() is { Status.IsAlive: true })
+            Kick();
+
+        if (m_deathRoutine is not { IsRunning: true })
+            NextCharacter();
+
+        if (isObserver)
+            ObserverCharacterShow();
+    }
+
+    void Kick()
+    {
+        if (isObserver)
+            _Recoil.UpdateRot();
+        else
+            _Recoil.Update();
+
+        var kick = _Recoil.GetRot();
+        if (isSniperRecoil)
+        {
+            yRotation = sniperY + kick.X;
+            xRotation = sniperX + kick.Y;
+            isSniperRecoil = kick != default;
+        }
+        else
+        {
+            yRotation += KickShare * Clock.Delta * kick.X;
+            xRotation += KickShare * Clock.Delta * kick.Y;
+        }
+
+        Apply();
+    }
+
+    void Apply()
+    {
+        xRotation = Math.Clamp(xRotation, -MaxRotate, MaxRotate);
+        Transform.Euler = new Vector3(xRotation, yRotation, 0);
+    }
+
+    protected override void AfterFrame()
+    {
+        if (Free)
+            return;
+
+        if (Character.MyPlayer.OrNull() is { Status.IsAlive: true } player)
+            LookThroughEyes(player);
+
+        SetPosition();
+        if (!fixing)
+            return;
+
+        if (referenceTransform.OrNull() is { } reference)
+            Transform.Euler = reference.Euler;
+        else if (fixingFoward != default)
+            Transform.Forward = fixingFoward;
+    }
+
+    void LookThroughEyes(Character player)
+    {
+        if (isObserver)
+        {
+            Transform.Position = player.Head.Position;
+            player._observerMove.OrNull()?.GetPlayerCameraangle(Transform.Rotation);
+            return;
+        }
+
+        if (!player.isRideCar)
+        {
+            var feet = player.Transform.Position;
+            var eyes = player.Head.Position + player.Transform.Forward * EyeWay;
+            eyes.Y = feet.Y + EyeHeight * (1 - CrouchShare * (player._PlayerSit?.m_sitValue ?? 0));
+            Transform.Position = eyes + m_shake;
+        }
+
+        player.Move.OrNull()?.GetPlayerCameraangle(Transform.Rotation);
+    }
+
+    /// <summary>A hit shakes the view: every second frame to the other side, and less each time.</summary>
     public void Shake(float value)
     {
+        StartRoutine(Run());
+
+        IEnumerator Run()
+        {
+            float Any() => (Random.Shared.NextSingle() * 2 - 1) * value;
+            m_shake = new Vector3(Any(), Any(), Any());
+            while (m_shake.Length() > ShakeEnd)
+            {
+                yield return null;
+                yield return null;
+                m_shake *= -0.9f;
+            }
+
+            m_shake = default;
+        }
     }
 
     /// <summary>Turns around.</summary>
     public void Reverse()
     {
+        StopRoutine(m_reverse);
+        m_reverse = StartRoutine(Turn());
+
+        IEnumerator Turn()
+        {
+            var goal = yRotation + 180;
+            for (var step = 0f; ;)
+            {
+                step += ReversePace * Clock.Delta;
+                yRotation = MathF.Min(yRotation + step, goal);
+                Apply();
+                if (yRotation >= goal)
+                    yield break;
+
+                yield return null;
+            }
+        }
     }
 
     public void SniperRecoilStart()
     {
+        isSniperRecoil = true;
+        sniperX = xRotation;
+        sniperY = yRotation;
     }
 
-    public void SetZoomFOV(float value)
-    {
-    }
+    /// <param name="value">Times that the scope enlarges.</param>
+    public void SetZoomFOV(float value) => Zoom.FieldOfView = m_defaultFOV / value;
 
     public void RotateValue(float x, float y)
     {
+        // Angles of objects never lie below 0, but a view that looks up does.
+        xRotation = x > 180 ? x - 360 : x;
+        yRotation = y;
     }
 
     public void RotateValue(Transform t) => RotateValue(t.Euler.X, t.Euler.Y);
 
+    /// <summary>Holds the view in a direction, or on the turns of another object.</summary>
     public void fixingShow(Vector3 f, Transform? t)
     {
+        restoreIndex();
+        fixingFoward = f;
+        referenceTransform = t;
+        BlockRotate = true;
+        fixing = true;
+        if (t == null)
+            return;
+
+        Transform.Euler = t.Euler;
+        if (Character.MyPlayer.OrNull() is { } player)
+            player.Transform.Euler = t.Euler;
     }
 
     public void freeFixingshow()
     {
+        if (fixingFoward != default)
+        {
+            Transform.Forward = fixingFoward;
+            if (Character.MyPlayer.OrNull() is { } player)
+                player.Transform.Forward = fixingFoward;
+        }
+
+        fixingFoward = default;
+        referenceTransform = null;
+        BlockRotate = false;
+        fixing = false;
     }
 
-    public void ResterSee(Transform t)
-    {
-    }
+    public void ResterSee(Transform t) => restoreSeeVecter = t.Forward;
 
     public void OffRotated(Transform t)
     {
+        BlockRotate = true;
+        if (Character.MyPlayer.OrNull() is { } player)
+            player.Transform.Forward = t.Forward;
+
+        var root = Transform;
+        while (root.Parent is { } above)
+            root = above;
+
+        root.Forward = t.Forward;
     }
 
     public void OnRotated()
     {
+        if (fixingFoward != default)
+            BlockRotate = false;
     }
 
+    /// <summary>Hides the weapon before the eye while the player rides in a vehicle.</summary>
     public void OnCarRideSet()
     {
+        foreach (var model in Transform.Children)
+        {
+            if (model.Owner is not { Active: true, Name: not (FirstCamera_ or Zoom_) })
+                continue;
+
+            LastShowWeaPhone = model.Owner.Name;
+            model.Owner.SetActive(false);
+        }
+
+        BlockRotate = true;
     }
 
     public void OffCarRideSet()
     {
+        if (LastShowWeaPhone is not ("" or FirstCamera_ or Zoom_))
+            Transform.Find(LastShowWeaPhone)?.Owner.SetActive(true);
+
+        BlockRotate = false;
     }
 }

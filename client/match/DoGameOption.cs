@@ -1,5 +1,11 @@
 namespace Ironveil.Client;
 
 /// <summary>Applies the player's options to a scene.</summary>
-[Later]
-public class DoGameOption : Component;
+public class DoGameOption : Component
+{
+    protected override void WhenStarted()
+    {
+        Game_Optione.instance.DoShadow();
+        Quality.Fog = false;
+    }
+}

@@ -14,7 +14,17 @@ public partial class Ingame
     /// <summary>Late joiners who have no character yet.</summary>
     public List<ushort> CreateWaitintrusionUsers { get; } = [];
 
-    public static Character? FindUserByID(ushort id) => null;
+    /// <summary>Anybody in the match: players, dummies and spectators.</summary>
+    public static Character? FindUserByID(ushort id)
+    {
+        foreach (var character in PoolingManager.Character.GetList())
+        {
+            if (character.Id == id)
+                return character;
+        }
+
+        return null;
+    }
 
     /// <summary>Whether a late joiner waits for its character; then it waits no longer.</summary>
     public bool FindIntrusionUserInWaitList(ushort IntrusionUserID) => CreateWaitintrusionUsers.Remove(IntrusionUserID);

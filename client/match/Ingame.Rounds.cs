@@ -2,66 +2,244 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
+// The course of a match, as the servers tell it.
 public partial class Ingame
 {
+    const int TeamPointsForKill = 5;
+
+    static MissionManager Missions => MissionManager.Instance;
+
+    static Character? Player => Character.MyPlayer.OrNull();
+
     public void GameStart()
     {
+        InputBlock.All = false;
+        InGameSend.ReadyToSend = true;
+        UIManager.instance.CloseUI(eUItype.NoticeUI);
+        if (ingameUI == null)
+            ingameUI = InGameUI.instance;
+
+        RadioBrief();
+        if (CurrentGameMode.IsPractice())
+            ingameUI?.weaponInfoUI?.AppearChangeBtn(true);
+
+        if (CurrentGameMode == EGameModeType.MODETYPE_TUTORIAL)
+            StartTutorial();
+
+        InputManager.ClearTouchEvent();
+        if (CurrentGameMode == EGameModeType.MODETYPE_SURVIVOR && Player is { } player)
+            InGameSend.CharacterMove(player.Transform.Position, player.Transform.Euler, new Vector3(0.1f, 0, 0), player._PlayerCamera?.GetAimAngle ?? 0);
+    }
+
+    void StartTutorial()
+    {
+        const int kills = 3;
+        ingameUI?.miniScoreUI?.InitMiniScore(CurrentGameMode, kills, 0);
+        if (UIManager.instance.GetUI<Tutorial_Manager>(true) is not { } tutorial)
+            return;
+
+        tutorial.Tutorial_IngameInfo();
+        tutorial.Owner.SetActive(true);
+    }
+
+    static void RadioBrief()
+    {
+        if (!TurnOff_UI.SoundOn || Player is not { } player || player.GetTeamFlag() == eTEAMFLAG.INDIVIDUAL)
+            return;
+
+        var team = player.GetTeamFlag() == eTEAMFLAG.BLUETEAM ? "blue" : "red";
+        var order = player.GetMISSIONMODE() switch
+        {
+            eMISSIONMODE.BLASTING => "destroy",
+            eMISSIONMODE.ESCAPE => "escape",
+            eMISSIONMODE.PLUNDER => "takeback",
+            _ => null,
+        };
+        if (order is not null)
+            Effect.Create("Sound2D", $"{order}_{team}_brief", soundType: Effect.SoundType.Radio);
     }
 
     /// <param name="GameTime">Seconds.</param>
-    public void StartTimer(float GameTime)
-    {
-    }
+    public void StartTimer(float GameTime) => ingameUI?.miniScoreUI?.StartTimeUI(GameTime);
 
     public void RoundStart()
     {
+        CurrentRound++;
+        if (ingameUI is not null)
+        {
+            ingameUI.scoreUI?.Owner.SetActive(false);
+            ingameUI.SetRoundWin(false, eTEAMFLAG.INDIVIDUAL);
+            ingameUI.InGameChattingSetting(false);
+        }
+
+        var body = Player?.m_controller.OrNull();
+        if (body is not null)
+            body.Enabled = false;
+
+        Missions.MissionRoundStart();
+        if (body is not null)
+            body.Enabled = true;
+
+        InGameObject.DeathBlock = false;
+        InGameSend.ReadyToSend = true;
+        Network_Ingame.YouCantSendEndReq = false;
+        InputBlock.All = false;
+        PoolingManager.Effect.removeAll();
     }
 
     public void RoundEnd(eTEAMFLAG WinTeam)
     {
+        if (ingameUI is not null)
+        {
+            ingameUI.scoreUI?.Owner.SetActive(true);
+            ingameUI.SetRoundWin(true, WinTeam);
+            ingameUI.miniScoreUI?.StopTimeUI();
+        }
+
+        CountRound(WinTeam);
+        Missions.MissionRoundEnd();
+        InGameObject.DeathBlock = true;
+        InGameSend.ReadyToSend = false;
+        PoolingManager.Effect.EffectOff("Smoke");
+        InputBlock.All = true;
+        foreach (var character in PoolingManager.Character.GetList())
+        {
+            character.Move.OrNull()?.Init();
+            character._observerMove.OrNull()?.Init();
+        }
+    }
+
+    /// <summary>Where everybody plays alone a round's end changes no score.</summary>
+    void CountRound(eTEAMFLAG winner)
+    {
+        if (TeamPlayInfo is null || !TeamPlayInfo.ContainsKey(winner))
+            return;
+
+        TeamPlayInfo[winner]++;
+        foreach (var character in TeamInfo[winner])
+            character.PlayData.RoundWin++;
+
+        foreach (var character in TeamInfo[winner.OtherTeam()])
+            character.PlayData.RoundLose++;
+
+        ShowTeamScore();
+    }
+
+    void ShowTeamScore()
+    {
+        if (TeamPlayInfo is not null)
+            ingameUI?.miniScoreUI?.TeamUI.ScoreUp(TeamPlayInfo);
     }
 
     public void GameStop()
     {
+        ingameUI?.miniScoreUI?.StopTimeUI();
+        GameNet.TCP?.SendEmpty(GameServer_Client_PlatformLogin.KX_PLATFORM_GERILA_EVENT_INFO_REQ);
     }
 
     public void KillAndDeadUserUpdate(ushort KillUserID, ushort DeadUserID, string weapon, int killCount)
     {
+        var killer = FindUserByID(KillUserID);
+        if (FindUserByID(DeadUserID) is not { } dead || killer is null && CurrentGameMode != EGameModeType.MODETYPE_SURVIVOR)
+            return;
+
+        var isKill = killer is not null && killer != dead;
+        var isEnemy = isKill && (isIndividualMode || killer!.GetTeamFlag() != dead.GetTeamFlag());
+        if (isEnemy)
+        {
+            killer!.IncreaseKillCount();
+            if (!isIndividualMode)
+                killer.PlayData.KillCount = killCount;
+        }
+
+        if (killer == dead)
+            dead.PlayData.Suicide++;
+
+        dead.IncreaseDeadCount();
+        ShowKill(killer, dead, weapon, isKill);
+        if (isEnemy && CurrentGameMode.HasPoints())
+            CheckDeathMatchGameEndAndSendEndToServer(killer!.GetTeamFlag());
+
+        if (CurrentGameMode == EGameModeType.MODETYPE_SURVIVOR)
+            LeaveSurvival(dead);
+    }
+
+    void ShowKill(Character? killer, Character dead, string weapon, bool isKill)
+    {
+        if (ingameUI is null)
+            return;
+
+        ingameUI.killLogUI?.SetKillLogData(killer, dead, weapon);
+        ingameUI.scoreUI?.RefreshScoreData();
+        ingameUI.scoreUI?.UpdateDeadUser(dead, true);
+        if (isKill && killer == Player)
+            ingameUI.SetKillMarkUI(false);
+
+        if (dead != Player)
+            return;
+
+        ingameUI.weaponInfoUI?.AppearChangeBtn(true);
+        if (killer is not null)
+            ingameUI.killLogUI?.SetDeathLogData(killer, weapon);
+    }
+
+    void LeaveSurvival(Character dead)
+    {
+        Survivor_Status.instance.GetDeadUser(dead.Id);
+        if (dead != Player)
+            return;
+
+        SetReward();
+        OpenResult();
+        Magnetic.OrNull()?.SetActive(false);
     }
 
     public void RefreshWinTeamInfo(int _BlueWinCount, int _RedWinCount)
     {
+        if (TeamPlayInfo is null)
+            return;
+
+        TeamPlayInfo[eTEAMFLAG.BLUETEAM] = _BlueWinCount;
+        TeamPlayInfo[eTEAMFLAG.REDTEAM] = _RedWinCount;
+        CurrentRound = _BlueWinCount + _RedWinCount + 1;
+        ShowTeamScore();
     }
 
-    public void RefreshKillInfo()
-    {
-    }
+    public void RefreshKillInfo() => ingameUI?.scoreUI?.Init(CurrentGameMode, TeamInfo);
 
+    /// <summary>A kill gives the team points. The server knows when they are enough.</summary>
     public void CheckDeathMatchGameEndAndSendEndToServer(eTEAMFLAG ScoreUpTeam)
     {
+        if (TeamPlayInfo is null || !TeamPlayInfo.ContainsKey(ScoreUpTeam))
+            return;
+
+        TeamPlayInfo[ScoreUpTeam] += TeamPointsForKill;
+        ShowTeamScore();
     }
 
-    public void MissionObjectInstallComplete(ushort id, int area)
-    {
-    }
+    public void MissionObjectInstallComplete(ushort id, int area) => Missions._BlastingMission.InstallBomb(area);
 
-    public void MissionObjectDismantlingComplete(ushort id)
-    {
-    }
+    public void MissionObjectDismantlingComplete(ushort id) => Missions._BlastingMission.ReleaseBomb();
 
     public void MissionObjectExplosion()
     {
+        const int exploded = 1625;
+        Missions._BlastingMission.AllMessage(exploded);
     }
 
     public void EscapeMissionResult(bool result)
     {
+        Missions._EscapeMission.ResultGame(result);
+        Missions._EscapeMission.CheckSuccessEscape = true;
     }
 
-    public void PlunderMissionResult(bool result)
-    {
-    }
+    public void PlunderMissionResult(bool result) => Missions._PlunderMission.ResultGame(result);
 
     public void PluderMissionRun(bool run, ushort id, Vector3 position)
     {
+        if (run)
+            Missions._PlunderMission.GetObjectRun(id);
+        else
+            Missions._PlunderMission.PlayerIsDeath(position);
     }
 }

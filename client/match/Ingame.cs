@@ -1,9 +1,19 @@
+using System.Collections;
+
 namespace Ironveil.Client;
 
 /// <summary>The root of every map scene: runs the match.</summary>
-[Later]
 public partial class Ingame : SceneBase
 {
+    /// <summary>Seconds between two latency probes.</summary>
+    const float LatencyPause = 1;
+
+    /// <summary>Seconds between two attempts to reach the match server.</summary>
+    const float ConnectPause = 0.5f;
+
+    /// <summary>Pixels of the picture in the scope, each way.</summary>
+    const int ScopeSize = 1024;
+
     /// <summary>Stays set after the match.</summary>
     public static Ingame? Instance { get; private set; }
 
@@ -29,6 +39,10 @@ public partial class Ingame : SceneBase
     [Optional] public Material? Text_AlwayVisible;
 
     [NotStored] public InGameUI? ingameUI;
+
+    /// <summary>In survival, what vehicles can be kept from touching.</summary>
+    readonly List<Collider> MapCollider = [];
+    float LatencyCheckAccumTime;
 
     static Ingame() => Host.Forgetting += () =>
     {
@@ -57,16 +71,159 @@ public partial class Ingame : SceneBase
     /// <summary>The match server knows the player.</summary>
     public bool IsConnectedDedicate { get; private set; }
 
+    static GameRoomData Room => UserInfo.instance.myStats.gameRoomData;
+
+    protected override void WhenStarted()
+    {
+        var options = Game_Optione.instance;
+        UIManager.instance.characterCamera.OrNull()?.SetActive(false);
+        Instance = this;
+        ingameUI = InGameUI.instance;
+        GraphicOptionSetting(options);
+        InGameSend.ReadyToSend = false;
+
+        PoolingManager.Instance.Init();
+        isNoTexture = options.NoTextureValue == 1;
+        Text_AlwayVisible ??= ResourceManager.Instance.Load<Material>("Shader/TextAlwaysvisible");
+        PoolingManager.PreLoad();
+        Util.HideMouse(true);
+
+        CurrentGameMode = (EGameModeType)Room.room_type;
+        isIndividualMode = CurrentGameMode.IsIndividual();
+        CurrentRound = 1;
+        Room.isObserverUI = false;
+        StartRoutine(ICreateCharacter());
+        Subscribe();
+
+        InputBlock.All = true;
+        InGameObject.DeathBlock = false;
+        if (Camera.Main is { Transform.ChildCount: > 1 } camera && camera.Transform.Child(1).Owner.Get<Camera>() is { } scope)
+            scope.Target = new ViewTexture(ScopeSize, ScopeSize);
+
+        Weapon.isEncantEffectOn = -1;
+        options.DoTextureQullity(options.TextureQullityValue);
+        if (CurrentGameMode == EGameModeType.MODETYPE_SURVIVOR && MapColliderMesh.OrNull() is { } map)
+            map.GetAllBelow(MapCollider);
+    }
+
+    static void GraphicOptionSetting(Game_Optione options)
+    {
+        if (options.BloomEffectValue != 1)
+        {
+            foreach (var bloom in Camera.Main?.Owner.GetAllBelow<Bloom>() ?? [])
+                bloom.Enabled = false;
+        }
+
+        if (SceneObject.Find("Sun")?.Get<Light>() is { } sun)
+            sun.Shadows = options.ShdowEffectValue == 1 ? ShadowKind.Soft : ShadowKind.None;
+    }
+
+    void Subscribe()
+    {
+        InGameReceive.KillEvent += KillAndDeadUserUpdate;
+        InGameReceive.GameStopEvent += GameStop;
+        InGameReceive.RoundEndEvent += RoundEnd;
+        InGameReceive.ExitPlayerEvent += RemoveExitPlayer;
+        InGameReceive.IntrusionPlayerEvent += InitializeIntrusionPlayer;
+        InGameReceive.MissionObjectInstallEvent += MissionObjectInstallComplete;
+        InGameReceive.MissionObjectDismantlingEvent += MissionObjectDismantlingComplete;
+        InGameReceive.MissionObjectExplosionEvent += MissionObjectExplosion;
+        InGameReceive.MissionObjectEscapeEvent += EscapeMissionResult;
+        InGameReceive.MissionObjectPlunderResultEvent += PlunderMissionResult;
+        InGameReceive.MissionObjectPlunderRunEvent += PluderMissionRun;
+        InGameReceive.DediServerConnectSuccessEvent += DedicateServerConnectComplete;
+        InGameReceive.CaptainChangeEvent += CaptainChange;
+        InGameReceive.RefreshTeamWinInfoEvent += RefreshWinTeamInfo;
+        InGameReceive.RefreshKillInfoEvent += RefreshKillInfo;
+        InGameReceive.GameStartEvent += GameStart;
+        InGameReceive.IntrusionWaitEvent += IntrusionWait;
+        InGameReceive.TimerStartEvent += StartTimer;
+        InGameReceive.GameRoundStartEvent += RoundStart;
+    }
+
+    protected override void WhenDestroyed()
+    {
+        InGameReceive.KillEvent -= KillAndDeadUserUpdate;
+        InGameReceive.GameStopEvent -= GameStop;
+        InGameReceive.RoundEndEvent -= RoundEnd;
+        InGameReceive.ExitPlayerEvent -= RemoveExitPlayer;
+        InGameReceive.IntrusionPlayerEvent -= InitializeIntrusionPlayer;
+        InGameReceive.MissionObjectInstallEvent -= MissionObjectInstallComplete;
+        InGameReceive.MissionObjectDismantlingEvent -= MissionObjectDismantlingComplete;
+        InGameReceive.MissionObjectExplosionEvent -= MissionObjectExplosion;
+        InGameReceive.MissionObjectEscapeEvent -= EscapeMissionResult;
+        InGameReceive.MissionObjectPlunderResultEvent -= PlunderMissionResult;
+        InGameReceive.MissionObjectPlunderRunEvent -= PluderMissionRun;
+        InGameReceive.DediServerConnectSuccessEvent -= DedicateServerConnectComplete;
+        InGameReceive.CaptainChangeEvent -= CaptainChange;
+        InGameReceive.RefreshTeamWinInfoEvent -= RefreshWinTeamInfo;
+        InGameReceive.RefreshKillInfoEvent -= RefreshKillInfo;
+        InGameReceive.GameStartEvent -= GameStart;
+        InGameReceive.IntrusionWaitEvent -= IntrusionWait;
+        InGameReceive.TimerStartEvent -= StartTimer;
+        InGameReceive.GameRoundStartEvent -= RoundStart;
+        Text_AlwayVisible = null;
+        Util.HideMouse(false);
+    }
+
+    /// <summary>Measures how far the match server is.</summary>
+    protected override void EveryFrame()
+    {
+        LatencyCheckAccumTime += Clock.Delta;
+        if (!InGameSend.ReadyToSend || LatencyCheckAccumTime <= LatencyPause)
+            return;
+
+        GameNet.Instance.CheckLatency_Begin();
+        InGameSend.SendLatencyCheck();
+        LatencyCheckAccumTime = 0;
+    }
+
     /// <summary>The lobby server says that the match may go on.</summary>
     public void start_DedicatedConnect()
     {
+        if (!CurrentGameMode.IsPractice())
+            StartRoutine(ConnectDedicateServerWithTimer());
+    }
+
+    IEnumerator ConnectDedicateServerWithTimer()
+    {
+        yield return Wait.Seconds(ConnectPause);
+        while (!IsConnectedDedicate && Character.MyPlayer.OrNull() is { } player)
+        {
+            InGameSend.ConnectDedicateServer(player.Id, 0);
+            yield return Wait.Seconds(ConnectPause);
+        }
     }
 
     public void DedicateServerConnectComplete(ushort id)
     {
+        if (IsConnectedDedicate || id != Character.MyPlayer.OrNull()?.Id)
+            return;
+
+        IsConnectedDedicate = true;
+        InGameSend.ReadyToSend = true;
+        InGameSend.EndLoadingDataReqToGameServer();
     }
 
+    /// <summary>In survival, lets colliders pass through the map, or no more. A few frames may go by.</summary>
     public void Physics_IgnoreCollision_Map(Collider[] colliders, bool ignore)
     {
+        if (CurrentGameMode == EGameModeType.MODETYPE_SURVIVOR)
+            StartRoutine(Physics_IgnoreCollisio(colliders, ignore));
+    }
+
+    IEnumerator Physics_IgnoreCollisio(Collider[] colliders, bool ignore)
+    {
+        const int pairsInFrame = 500;
+        foreach (var collider in colliders)
+        {
+            yield return null;
+            for (var i = 0; i < MapCollider.Count; i++)
+            {
+                Physics.Ignore(collider, MapCollider[i], ignore);
+                if ((i + 1) % pairsInFrame == 0)
+                    yield return null;
+            }
+        }
     }
 }

@@ -1,10 +1,32 @@
 namespace Ironveil.Client;
 
 /// <summary>The dummies of the practice mode.</summary>
-[Later]
 public static class Training
 {
+    public const ushort FirstId = 65000;
+
+    const ushort Force = 1003;
+    const ushort Rifle = 110;
+
+    /// <summary>Puts dummies on all places but the first one, which is the player's.</summary>
     public static void Create(int num, Transform[] transforms)
     {
+        for (var i = 0; i < num && i + 1 < transforms.Length; i++)
+        {
+            var member = new KX_GAMEROOM_USERINFO
+            {
+                id = (ushort)(FirstId + i),
+                nickname = "dummy" + i,
+                country = Force,
+                character_equip_itemcode = [],
+                kx_equip_weapon_info = [new() { primary_unique_id = Rifle }],
+            };
+            if (member.id == Character.MyPlayer.OrNull()?.Id || Character.CreateCharacter(member, transforms[i + 1], false) is not { } dummy)
+                continue;
+
+            dummy.IsDummy = true;
+            dummy.InitializeWeapons(member);
+            dummy.InitialzieEquipItem(member);
+        }
     }
 }

@@ -1,104 +1,300 @@
+using System.Collections;
+using System.Numerics;
+
 namespace Ironveil.Client;
 
+// The match server's messages: what everybody does.
 public static partial class InGameReceive
 {
+    /// <summary>Ids of players and dummies in the list of a shot lie below; above are vehicles.</summary>
+    const ushort FirstVehicle = 60000;
+
+    /// <summary>Seconds that a change to a grenade takes before it can be thrown.</summary>
+    const float GrenadeDraw = 0.5f;
+
+    /// <summary>Seconds by which the own clock may go wrong.</summary>
+    const int ClockDrift = 5;
+
+    const int NoticeText = 18;
+    const int LeftMatchText = 2111;
+    const int DisconnectedText = 2023;
+
     public static void DedicateServerConnectSuccess(Packet packet)
     {
+        packet.Read(out ushort id);
+        DediServerConnectSuccessEvent?.Invoke(id);
     }
 
     public static void UpdateLatency(Packet packet)
     {
+        packet.Read(out float left);
+        GameNet.Instance.CheckLatency_End();
+        if (InGameUI.instance is not { } display)
+            return;
+
+        display.UpdateLatency(GameNet.Instance.Latency);
+        if (display.miniScoreUI is { } score && MathF.Abs(score.RemainTime - (int)left) >= ClockDrift)
+            score.timeValue = score.GameTime - (int)left;
     }
 
     public static void Fire(Packet packet)
     {
+        const int shortestHit = 48;
+        packet.Read(out ushort id);
+        packet.Read(out string weapon);
+        packet.Read(out int count);
+        if (Find(id) is not { Inven.CurrentWeapon: { } held } shooter || !packet.CanHold(count, shortestHit))
+            return;
+
+        var (targets, values, layers, boxes) = (new ushort[count], new int[count], new int[count], new string[count]);
+        var (ways, points, normals) = (new Vector3[count], new Vector3[count], new Vector3[count]);
+        for (var i = 0; i < count; i++)
+        {
+            packet.Read(out targets[i]);
+            packet.Read(out values[i]);
+            packet.Read(out bool _);
+            packet.Read(out ways[i]);
+            packet.Read(out points[i]);
+            packet.Read(out normals[i]);
+            packet.Read(out boxes[i]);
+            packet.Read(out layers[i]);
+        }
+
+        var isSurvival = UserInfo.instance.myStats.gameRoomData.room_type == (byte)EGameModeType.MODETYPE_SURVIVOR;
+        if (!shooter.IsMine && held.OriginName != weapon && held.IsActive)
+        {
+            // The hits count all the same: else the own hit points would be wrong until the next one.
+            if (shooter.AnimatorManager?.GetCurrent() != PlayerAnimator.AnimationType.Unequip)
+                shooter.Inven.ChangeWeapon(weapon);
+
+            Hurt(shooter, targets, values, ways);
+        }
+        else if (isSurvival && !held.IsActive)
+        {
+            Hurt(shooter, targets, values, ways);
+        }
+        else
+        {
+            held.FireReceiveTry(ways, points, normals, boxes, targets, values, layers, weapon);
+        }
     }
+
+    /// <summary>Applies hits without a shot to be seen.</summary>
+    static void Hurt(Character shooter, ushort[] targets, int[] values, Vector3[] ways)
+    {
+        for (var i = 0; i < targets.Length; i++)
+        {
+            if (values[i] < 0)
+                continue;
+
+            if (FindVehicle(targets[i]) is { } vehicle)
+                vehicle.MyInfo.ChangeHP(values[i]);
+            else
+                Find(targets[i])?.NormalDamage(values[i], ways[i], shooter);
+        }
+    }
+
+    static SurvivorCar? FindVehicle(ushort id) => id < FirstVehicle ? null : PoolingManager.SurvivorCar.GetList().Find(c => c.MyInfo.pos == id);
 
     public static void Move(Packet packet)
     {
+        packet.Read(out ushort id);
+        packet.Read(out Vector3 position);
+        packet.Read(out float yaw);
+        packet.Read(out float sideways);
+        packet.Read(out float forward);
+        packet.Read(out float aim);
+        if (Find(id) is not { IsMine: false } character || !float.IsFinite(position.LengthSquared() + yaw + sideways + forward + aim))
+            return;
+
+        character.PlayData.IsBackground = false;
+        if (character.Move.OrNull() is not { } move)
+            return;
+
+        move.AimAngle = aim;
+        move.OtherTick(position, new Vector3(0, yaw, 0), new Vector3(sideways, 0, forward));
     }
 
     public static void Input(Packet packet)
     {
+        packet.Read(out ushort id);
+        packet.Read(out int key);
+        packet.Read(out bool isDown);
+        packet.Read(out bool exceptMine);
+        if (!isDown || Find(id) is not { } character || character.IsMine && (exceptMine || character.isObserver))
+            return;
+
+        switch ((KeyEvent)key)
+        {
+            case >= KeyEvent.Weapon1 and <= KeyEvent.Weapon6:
+                character.Inven?.Receive((KeyEvent)key);
+                break;
+
+            case KeyEvent.Reload:
+                character.Inven?.CurrentWeapon.OrNull()?.ReloadReceiveTry();
+                break;
+
+            case KeyEvent.Jump when !character.IsMine:
+                character.Move.OrNull()?.Jump();
+                break;
+        }
     }
 
     public static void Animation(Packet packet)
     {
+        packet.Read(out ushort id);
+        packet.Read(out int animation);
+        packet.Read(out int hold);
+        if (Find(id) is not { IsMine: false } character)
+            return;
+
+        var (type, weapon) = ((PlayerAnimator.AnimationType)animation, (PlayerAnimator.ThirdType)hold);
+        var isThrow = type == PlayerAnimator.AnimationType.Fire && weapon == PlayerAnimator.ThirdType.Grenade;
+        if (isThrow && character is { AnimatorManager: not null, Inven: { CurrentWeapon: not Grenade } inventory })
+        {
+            foreach (var grenade in inventory.Weapons.Skip(3).ToArray())
+            {
+                if (grenade != null)
+                    inventory.ChangeWeapon(grenade.OriginName);
+            }
+
+            character.StartRoutine(Throw());
+        }
+        else
+        {
+            character.AnimatorManager?.Set(type, weapon);
+        }
+
+        character.Inven?.CurrentWeapon.OrNull()?.ReceiveEvent(type, weapon);
+
+        IEnumerator Throw()
+        {
+            yield return Wait.Seconds(GrenadeDraw);
+            character.AnimatorManager?.Set(type, weapon);
+        }
     }
 
     public static void Bomb(Packet packet)
     {
+        const int entry = 6;
+        packet.Read(out ushort thrower);
+        packet.Read(out int type);
+        packet.Read(out int count);
+        if (!packet.CanHold(count, entry))
+            return;
+
+        var people = new List<InGameObject?>();
+        var vehicles = new List<SurvivorCar>();
+        for (var i = 0; i < count; i++)
+        {
+            packet.Read(out ushort id);
+            if (IsPerson(id))
+                people.Add(Find(id));
+            else if (FindVehicle(id) is { } vehicle)
+                vehicles.Add(vehicle);
+        }
+
+        var damages = new List<int>();
+        for (var i = 0; i < count; i++)
+        {
+            packet.Read(out int damage);
+            damages.Add(damage);
+        }
+
+        packet.Read(out string _);
+        packet.Read(out string effect);
+        packet.Read(out Vector3 position);
+        ProjectileGrenade.Bomb(Find(thrower), position, effect, people, damages, (Grenade.Type)type, vehicles);
     }
+
+    /// <summary>Dummies stand above the vehicles.</summary>
+    static bool IsPerson(ushort id) => id is < FirstVehicle or >= Training.FirstId;
 
     public static void UpdateKillInfo(Packet packet)
     {
+        packet.Read(out ushort killer);
+        packet.Read(out ushort dead);
+        packet.Read(out string weapon);
+        packet.Read(out bool isHeadshot);
+        packet.Read(out int kills);
+        KillEvent?.Invoke(killer, dead, weapon, kills);
+        Find(dead)?.ReceiveOtherDeath(isHeadshot, killer);
     }
 
     public static void ExitPlayerDuringGameACK(Packet packet)
     {
+        packet.Read(out ushort id);
+        Leave(id);
+    }
+
+    static void Leave(ushort id)
+    {
+        if (Find(id) is { } character)
+            ExitPlayerEvent?.Invoke(character);
     }
 
     public static void MissionObjectInstallComplete(Packet packet)
     {
+        packet.Read(out ushort id);
+        packet.Read(out int area);
+        if (UserInfo.instance.myStats.gameRoomData.room_type != (byte)EGameModeType.MODETYPE_SURVIVOR)
+            MissionObjectInstallEvent?.Invoke(id, area);
     }
 
     public static void MissionObjectDismantlingComplete(Packet packet)
     {
+        packet.Read(out ushort id);
+        MissionObjectDismantlingEvent?.Invoke(id);
     }
 
-    public static void MissionObjectExplosion(Packet packet)
-    {
-    }
+    public static void MissionObjectExplosion(Packet packet) => MissionObjectExplosionEvent?.Invoke();
 
     public static void ThrowGrenade(Packet packet)
     {
+        packet.Read(out ushort id);
+        packet.Read(out byte _);
+        packet.Read(out Vector3 position);
+        packet.Read(out Vector3 velocity);
+        packet.Read(out string name);
+        packet.Read(out int damage);
+        if (Find(id) is { } thrower)
+            ProjectileGrenade.Create(position, velocity, name, damage, thrower);
     }
 
     public static void SitWalk(Packet packet)
     {
-    }
-
-    public static void ProcessAllAround(Packet packet)
-    {
+        packet.Read(out ushort id);
+        packet.Read(out bool sit);
+        packet.Read(out bool walk);
+        Find(id)?.ReceiveSetSitWalk(sit, walk);
     }
 
     public static void TimerStart(Packet packet)
     {
+        packet.Read(out float seconds);
+        TimerStartEvent?.Invoke(seconds);
     }
 
     public static void Damage(Packet packet)
     {
+        packet.Read(out ushort attacker);
+        packet.Read(out ushort target);
+        packet.Read(out int value);
+        packet.Read(out string weapon);
+        Find(target)?.Damage(value, default, null, Find(attacker), HitBox.Part.Body, weapon);
     }
 
     public static void DedicateNetworkDisconnectACK(Packet packet)
     {
+        packet.Read(out ushort id);
+        packet.Read(out byte wasDropped);
+        if (wasDropped != 0 && id == Network_Ingame.MyCharacter?.Id)
+            UIManager.instance.OpenTextUI(NoticeText, LeftMatchText, TextUIType.Netwrok, GoToLobby);
     }
 
     public static void ForcedDisconnectNotice(Packet packet)
     {
-    }
-
-    public static void GameServer_KX_ChatinroomAll_ACK(Packet packet)
-    {
-    }
-
-    public static void GameProcessEnd(Packet packet)
-    {
-    }
-
-    public static void GameServer_EnterRoom_Notice(Packet packet)
-    {
-    }
-
-    public static void GameServer_LeaveRoom_Notice(Packet packet)
-    {
-    }
-
-    public static void GameServer_ChangeOrder_Notice_Ingame(Packet packet)
-    {
-    }
-
-    public static void ChangeRoomStatus(Packet packet)
-    {
+        InGameSend.ReadyToSend = false;
+        UIManager.instance.OpenTextUI(NoticeText, DisconnectedText, TextUIType.Netwrok, BackToTitle);
     }
 }

@@ -3,10 +3,8 @@ using System.Numerics;
 namespace Ironveil.Client;
 
 /// <summary>What the servers tell during a match. Turning points of the match go out as events.</summary>
-[Later]
 public static partial class InGameReceive
 {
-#pragma warning disable CS0414 // Until the handlers raise them.
     /// <summary>Killer, dead, weapon, kills of the killer.</summary>
     public static event Action<ushort, ushort, string, int>? KillEvent;
     public static event Action? GameStopEvent;
@@ -35,7 +33,6 @@ public static partial class InGameReceive
     /// <summary>Seconds of the match.</summary>
     public static event Action<float>? TimerStartEvent;
     public static event Action? GameRoundStartEvent;
-#pragma warning restore CS0414
 
     static InGameReceive() => Host.Forgetting += () =>
     {
@@ -61,7 +58,19 @@ public static partial class InGameReceive
     };
 
     /// <summary>A character that takes part, by its id; null for 0.</summary>
-    public static Character? Find(ushort id) => null;
+    public static Character? Find(ushort id)
+    {
+        if (id == 0)
+            return null;
+
+        foreach (var character in PoolingManager.Character.GetList())
+        {
+            if (character.Id == id)
+                return character;
+        }
+
+        return null;
+    }
 
     /// <summary>Practice has no match server: the match itself says that the player is known.</summary>
     public static void ConnectedToDedicateServer(ushort id) => DediServerConnectSuccessEvent?.Invoke(id);
@@ -69,14 +78,15 @@ public static partial class InGameReceive
     /// <summary>Answer to a message box: leaves the match.</summary>
     public static void GoToLobby(bool isOK)
     {
+        if (!isOK)
+            return;
+
+        Network_Ingame.LeaveMatch();
+        LoadSceneManager.instance.LoadScene(eSceneType.Lobby);
     }
 
-    public static void BackToTitle(bool isOK)
-    {
-    }
+    public static void BackToTitle(bool isOK) => Network_Ingame.BackToTitle(isOK);
 
     /// <summary>The lobby server says that the match may go on.</summary>
-    public static void Ingame_Possible_check()
-    {
-    }
+    public static void Ingame_Possible_check() => Ingame.Instance.OrNull()?.start_DedicatedConnect();
 }

@@ -1,11 +1,15 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
+using static Ironveil.Client.IngameProtocol;
 
 namespace Ironveil.Client;
 
 /// <summary>What the client tells the servers during a match.</summary>
-[Later]
 public static partial class InGameSend
 {
+    /// <summary>Channels of a server have this many room numbers each.</summary>
+    const int RoomsOfChannel = 10000;
+
     /// <summary>The match runs: moves, shots and the like go out.</summary>
     public static bool ReadyToSend;
 
@@ -18,16 +22,75 @@ public static partial class InGameSend
         useType = new bool[4];
     };
 
+    static ushort OwnId => UserInfo.instance.GameID;
+
+    /// <summary>An empty message to the match server; none before a login.</summary>
+    static bool Begin([NotNullWhen(true)] out Packet? packet) => (packet = GameNet.UDP?.GetPacketForSend()) is not null;
+
+    /// <summary>The same for what counts only while the match runs.</summary>
+    static bool BeginLive([NotNullWhen(true)] out Packet? packet)
+    {
+        packet = null;
+        return ReadyToSend && Begin(out packet);
+    }
+
+    static bool Begin(ALLAROUND_PACKET_ID kind, [NotNullWhen(true)] out Packet? packet)
+    {
+        if (!Begin(out packet))
+            return false;
+
+        packet.Write((byte)kind);
+        return true;
+    }
+
+    static void Send(IngameProtocol message) => GameNet.UDP!.SendPacket(message);
+
+    /// <summary>Enters the match on its server, unless that knows the player already.</summary>
     public static void ConnectDedicateServer(ushort myId, int reconnectFlag)
     {
+        if (GameNet.TCP is { } lobby && !lobby.IsConnected())
+        {
+            Core.instance.BackToTitle(true);
+            return;
+        }
+
+        if (Ingame.Instance is { IsConnectedDedicate: true } || GameNet.UDP is not { } link)
+            return;
+
+        link.CreateSession();
+        link.Connect(GameNet.Instance.dedicate_server_ip, GameNet.Instance.dedicate_port, NetContent.eServerType.GameServer);
+
+        var player = UserInfo.instance.myStats;
+        var member = player.gameRoomData.room_userdata.GetValueOrDefault(OwnId, new KX_GAMEROOM_USERINFO());
+        var packet = link.GetPacketForSend();
+        packet.Write(myId);
+        packet.Write(player.lobbyuserData.my_channel * RoomsOfChannel + player.gameRoomData.room_id);
+        packet.Write(reconnectFlag);
+        packet.Write(player.characterStats.usn);
+        packet.Write((byte)(Character.MyPlayer.OrNull()?.GetTeamFlag() ?? eTEAMFLAG.INDIVIDUAL));
+        packet.Write(player.clanData.clan_name);
+        packet.Write(member.pos);
+        packet.Write(member.nickname);
+        Send(NG_ENTER_REQ);
     }
 
     public static void SendLatencyCheck()
     {
+        if (!Begin(out var packet))
+            return;
+
+        packet.Write(OwnId);
+        GameNet.UDP!.SendPing((ushort)NG_PLAY_LATENCY_REQ);
     }
 
-    public static void SendAliveCheck(Packet packet)
+    /// <summary>The match server wants to know whether the player is still there.</summary>
+    public static void SendAliveCheck(Packet received)
     {
+        if (!Begin(out var packet))
+            return;
+
+        packet.Write(Character.MyPlayer.OrNull() is { Status.IsDeath: true });
+        Send(NG_ALIVE_CHECK_REQ);
     }
 
     /// <param name="num">Entries of the arrays that count, one a ray.</param>
@@ -35,86 +98,264 @@ public static partial class InGameSend
     /// <param name="damage">-1 for no harm.</param>
     public static void Fire(int num, Vector3[] fireDir, Vector3[] point, Vector3[] normal, string[] hitboxName, ushort[] attackedId, int[] damage, int[] layer, string shotWeapon)
     {
+        if (!BeginLive(out var packet))
+            return;
+
+        packet.Write(OwnId);
+        packet.Write(shotWeapon);
+        packet.Write(num);
+        for (var i = 0; i < num; i++)
+        {
+            packet.Write(attackedId[i]);
+            packet.Write(damage[i]);
+            packet.Write(hitboxName[i]?.Contains("Head") == true);
+            packet.Write(fireDir[i]);
+            packet.Write(point[i]);
+            packet.Write(normal[i]);
+            packet.Write(hitboxName[i]);
+            packet.Write(layer[i]);
+        }
+
+        Send(NG_GAME_PROTOCOL_FIRE_REQ);
     }
 
     public static void CharacterMove(Vector3 pos, Vector3 rot, Vector3 dir, float aimAngle)
     {
+        if (!BeginLive(out var packet))
+            return;
+
+        packet.Write(OwnId);
+        packet.Write(pos);
+        packet.Write(rot.Y);
+        packet.Write(dir.X);
+        packet.Write(dir.Z);
+        packet.Write(aimAngle);
+        Send(NG_GAME_PROTOCOL_MOVE_REQ);
     }
 
+    /// <summary>Only what others must see goes out: reloads, jumps, other weapons and weapon sets.</summary>
     public static void InputKey(KeyEvent key, bool down, bool exceptMine)
     {
+        if (!down || key is not (KeyEvent.Reload or >= KeyEvent.Jump and <= KeyEvent.Weapon6 or KeyEvent.TypeChange)
+            || Character.MyPlayer.OrNull() is { isObserver: true } || !BeginLive(out var packet))
+            return;
+
+        packet.Write(OwnId);
+        packet.Write((int)key);
+        packet.Write(down);
+        packet.Write(exceptMine);
+        Send(NG_GAME_PROTOCOL_INPUT_REQ);
     }
 
     public static void Animation(PlayerAnimator.AnimationType type, PlayerAnimator.ThirdType weapon)
     {
+        if (!BeginLive(out var packet))
+            return;
+
+        packet.Write(OwnId);
+        packet.Write((int)type);
+        packet.Write((int)weapon);
+        Send(NG_GAME_PROTOCOL_ANIMATION_REQ);
     }
 
+    /// <param name="damage">One for each object, then for each vehicle.</param>
     public static void Bomb(Vector3 bomb, int[] damage, string effect, InGameObject[] arr, Grenade.Type type, ushort[]? CarId)
     {
+        const int grenadeSlot = 3;
+        if (!BeginLive(out var packet))
+            return;
+
+        var vehicles = CarId ?? [];
+        packet.Write(OwnId);
+        packet.Write((int)type);
+        packet.Write(arr.Length + vehicles.Length);
+        foreach (var hit in arr)
+            packet.Write(hit.Id);
+
+        foreach (var vehicle in vehicles)
+            packet.Write(vehicle);
+
+        foreach (var harm in damage)
+            packet.Write(harm);
+
+        packet.Write(Character.MyPlayer.OrNull()?.Inven?.Weapons[grenadeSlot].OrNull()?.name);
+        packet.Write(effect);
+        packet.Write(bomb);
+        Send(NG_GAME_PROTOCOL_BOMB_REQ);
     }
 
     public static void SendKillInfo(ushort killUserID, ushort deadUserID, string weapon, bool headshot)
     {
+        if (!BeginLive(out var packet))
+            return;
+
+        packet.Write(killUserID);
+        packet.Write(deadUserID);
+        packet.Write(weapon);
+        packet.Write(headshot);
+        Send(NG_GAME_PROTOCOL_KILL_INFO_REQ);
     }
 
     public static void ExitPlayerDuringGameREQ()
     {
+        if (!Begin(out var packet))
+            return;
+
+        packet.Write(Network_Ingame.MyCharacter is { } player ? player.Id : OwnId);
+        Send(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_REQ);
     }
 
     public static void MissionObject_Install_REQ(ushort InstallUserId, int num)
     {
+        if (!BeginLive(out var packet))
+            return;
+
+        packet.Write(InstallUserId);
+        packet.Write(num);
+        Send(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ);
     }
 
     public static void MissionObject_Dismantling_REQ(ushort DismantlingUserId)
     {
+        if (!BeginLive(out var packet))
+            return;
+
+        packet.Write(DismantlingUserId);
+        Send(NG_GAME_PROTOCOL_MISSIONOBJ_DISMANTLING_REQ);
     }
 
     public static void MissionObject_Explosion_REQ()
     {
+        if (BeginLive(out _))
+            Send(NG_GAME_PROTOCOL_MISSIONOBJ_EXPLOSION_REQ);
     }
 
     public static void ThrowGrenade(Vector3 pos, Vector3 velocity, string name, int damage, Grenade.Type type)
     {
+        if (!BeginLive(out var packet))
+            return;
+
+        packet.Write(OwnId);
+        packet.Write((byte)type);
+        packet.Write(pos);
+        packet.Write(velocity);
+        packet.Write(name);
+        packet.Write(damage);
+        Send(NG_GAME_PROTOCOL_THROW_GRENADE_REQ);
     }
 
+    /// <summary>Asks to crouch or walk, or to stop it. Without room to stand nothing can change.</summary>
     public static void SitWalk(bool sit, bool walk)
     {
+        if (Character.MyPlayer.OrNull()?._PlayerSit is not { } own || !own.IsStand() || !Begin(out var packet))
+            return;
+
+        packet.Write(OwnId);
+        packet.Write(sit);
+        packet.Write(walk);
+        Send(NG_GAME_PROTOCOL_SIT_WALK_REQ);
     }
 
     public static void PickUp(ushort who, string weaponName)
     {
+        if (!ReadyToSend || !Begin(ALLAROUND_PACKET_ID.PickUp, out var packet))
+            return;
+
+        packet.Write(OwnId);
+        packet.Write(who);
+        packet.Write(weaponName);
+        Send(NG_GAME_PROTOCOL_ALL_AROUND_REQ);
     }
 
+    /// <summary>Tells a late joiner how the match stands.</summary>
     public static void AllAround_GameInfoForNewUser(ushort intrusion_userid)
     {
+        if (!Begin(ALLAROUND_PACKET_ID.USER_DATA_FOR_NEWUSER, out var packet))
+            return;
+
+        var characters = PoolingManager.Character.GetList();
+        packet.Write(intrusion_userid);
+        packet.Write(UIManager.instance.GetUI<InGameUI>(false)?.miniScoreUI?.RemainTime ?? 0);
+        packet.Write(characters.Count);
+        foreach (var character in characters)
+        {
+            packet.Write(character.Id);
+            packet.Write(character.Status.Current.HP);
+            packet.Write(character.Transform.Position);
+            packet.Write(character.PlayData.KillCount);
+            packet.Write(character.PlayData.DeadCount);
+            packet.Write(character.Inven is { CurrentWeapon: { } held } own ? Math.Max(Array.IndexOf(own.Weapons, held), 0) : 0);
+        }
+
+        Send(NG_GAME_PROTOCOL_ALL_AROUND_REQ);
     }
 
     public static void AllAround_TeamWInInfoFoNewUser(ushort intrusion_userid, int BlueWinCount, int RedWinCount)
     {
+        if (!Begin(ALLAROUND_PACKET_ID.TEAMWIN_DATA_FOR_NEWUSER, out var packet))
+            return;
+
+        packet.Write(intrusion_userid);
+        packet.Write(BlueWinCount);
+        packet.Write(RedWinCount);
+        Send(NG_GAME_PROTOCOL_ALL_AROUND_REQ);
     }
 
-    public static void AllAround_EscapeResult(bool result)
-    {
-    }
+    public static void AllAround_EscapeResult(bool result) => SendResult(ALLAROUND_PACKET_ID.ESCAPE_DATA_RESULT, result);
 
-    public static void AllAround_PlunderResult(bool result)
+    public static void AllAround_PlunderResult(bool result) => SendResult(ALLAROUND_PACKET_ID.PLUNDER_DATA_RESULT, result);
+
+    static void SendResult(ALLAROUND_PACKET_ID kind, bool result)
     {
+        if (!Begin(kind, out var packet))
+            return;
+
+        packet.Write(result);
+        Send(NG_GAME_PROTOCOL_ALL_AROUND_REQ);
     }
 
     public static void AllAround_PlunderRun(bool run, ushort id, Vector3 position)
     {
+        if (!Begin(ALLAROUND_PACKET_ID.PLUNDER_DATA_RUN, out var packet))
+            return;
+
+        packet.Write(run);
+        packet.Write(id);
+        packet.Write(position);
+        Send(NG_GAME_PROTOCOL_ALL_AROUND_REQ);
     }
 
     public static void Ladder(bool value)
     {
+        if (!Begin(ALLAROUND_PACKET_ID.Ladder, out var packet))
+            return;
+
+        packet.Write(OwnId);
+        packet.Write(value);
+        Send(NG_GAME_PROTOCOL_ALL_AROUND_REQ);
     }
 
+    /// <summary>The weapon set in use.</summary>
     public static void WeaponType(int value)
     {
+        if (!Begin(out var packet))
+            return;
+
+        packet.Write(OwnId);
+        packet.Write(value);
+        Send(NG_WEAPONTYPE_REQ);
     }
 
     public static void Damage(ushort attacked, int damage, string weaponName)
     {
+        if (!Begin(out var packet))
+            return;
+
+        packet.Write(OwnId);
+        packet.Write(attacked);
+        packet.Write(damage);
+        packet.Write(weaponName);
+        Send(NG_GAME_PROTOCOL_DAMAGE_REQ);
     }
 
     /// <summary>Milliseconds to the match server.</summary>

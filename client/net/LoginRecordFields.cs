@@ -101,10 +101,13 @@ public static class LoginRecordFields
     /// The colours of a name that has several, each with its place in the name. Gives how many the arrays took: what
     /// does not fit into them is only read.
     /// </summary>
-    public static int ReadRainbow(this Packet packet, uint[] colors, int[] positions)
+    public static int ReadRainbow(this Packet packet, uint[] colors, int[] positions) => packet.ReadRainbow(colors, positions, out _);
+
+    public static int ReadRainbow(this Packet packet, uint[] colors, int[] positions, out bool fits)
     {
         const int pair = 8;
         packet.Read(out int count);
+        fits = count <= colors.Length;
         var kept = 0;
         for (; count > 0 && packet.BytesLeft >= pair; count--)
         {

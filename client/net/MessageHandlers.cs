@@ -18,10 +18,12 @@ public sealed class MessageHandlers : IEnumerable
         handlers.Add(Unsafe.As<T, ushort>(ref message), handler);
 
     /// <summary>Handles all messages that wait in a channel, in the order of their arrival.</summary>
-    public void Drain(NetContent? channel)
+    public void Drain(NetContent? channel) => Drain(channel, Handle);
+
+    public static void Drain(NetContent? channel, Action<Packet> handle)
     {
         for (var left = MostInFrame; left > 0 && channel is not null && channel.RecvPacket(out var packet); left--)
-            Handle(packet!);
+            handle(packet!);
     }
 
     /// <summary>A message that fails ends alone: the ones behind it are still handled.</summary>

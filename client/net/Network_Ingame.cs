@@ -1,9 +1,16 @@
 namespace Ironveil.Client;
 
-/// <summary>Reads the messages of the lobby server and of the match server while a match runs.</summary>
-[Later]
-public class Network_Ingame : Component
+/// <summary>
+/// Reads the messages of the lobby server and of the match server while a match runs, and notices when the match server
+/// has gone silent.
+/// </summary>
+public partial class Network_Ingame : Component
 {
+    /// <summary>Seconds of silence that are too long.</summary>
+    const float Silence = 2;
+
+    const int NoticeText = 18;
+
     /// <summary>Seconds since the match server was last heard.</summary>
     public static float ReceiveElapsed;
 
@@ -12,6 +19,8 @@ public class Network_Ingame : Component
 
     /// <summary>The last round's end may not be asked for again.</summary>
     public static bool YouCantSendEndReq;
+
+    GameNet? Net;
 
     static Network_Ingame() => Host.Forgetting += () =>
     {
@@ -24,24 +33,73 @@ public class Network_Ingame : Component
     /// <summary>The own player. Stays set after the match.</summary>
     public static Character? MyCharacter { get; set; }
 
+    protected override void WhenEnabled() => Net ??= GameNet.Instance;
+
+    protected override void EveryFrame() => ReciveTCPMessage();
+
+    protected override void EveryStep() => ReciveDedicateMessage();
+
+    void ReciveTCPMessage()
+    {
+        if (Net != null)
+            MessageHandlers.Drain(GameNet.TCP, ReceiveGameServer);
+    }
+
+    void ReciveDedicateMessage()
+    {
+        if (Net == null)
+            return;
+
+        ReceiveElapsed += Clock.StepDelta;
+        MessageHandlers.Drain(GameNet.UDP, ReceiveInGameServer);
+        if (ReceiveElapsed > Silence && MyCharacter != null && InGameSend.ReadyToSend)
+            AskForMatch();
+    }
+
+    /// <summary>The match server is silent: the lobby server knows whether the match goes on.</summary>
+    void AskForMatch()
+    {
+        if (GameNet.TCP is { } lobby && lobby.IsConnected() || UIManager.instance.IsOpen(eUItype.TextUI))
+        {
+            CanDedicateToDo = NetWorkIngameDediCateTodo;
+            GameNet.TCP?.SendEmpty(GameServer_Client_PlatformLogin.KX_PLATFORM_INGAME_POSSIBLE_CHECK_REQ);
+            return;
+        }
+
+        SessionErrorChecker.PostNetworkError();
+        InGameSend.ReadyToSend = false;
+        DisconnectDedicate();
+    }
+
     /// <summary>Handles a message of the match server.</summary>
     public static void ReceiveInGameServer(Packet packet)
     {
+        ReceiveElapsed = 0;
+        FromMatch.Handle(packet);
     }
 
     /// <summary>Handles a message of the lobby server.</summary>
-    public static void ReceiveGameServer(Packet packet)
-    {
-    }
+    public static void ReceiveGameServer(Packet packet) => FromLobby.Handle(packet);
 
     /// <summary>Tells the match server that the player leaves.</summary>
     public static void DisconnectDedicate() => InGameSend.ExitPlayerDuringGameREQ();
 
     public void NetWorkIngameDediCateTodo()
     {
+        if (MyCharacter is { } player)
+            InGameSend.ConnectDedicateServer(player.Id, 0);
+
+        ReceiveElapsed = 0;
     }
 
+    /// <summary>The player has read that the connection is lost.</summary>
     public static void BackToTitle(bool isOK)
     {
+        if (!isOK)
+            return;
+
+        GameNet.TCP?.Disconnect();
+        UserInfo.instance.myStats.lobbyuserData.already_platform_login = true;
+        LoadSceneManager.instance.LoadScene(eSceneType.Title);
     }
 }

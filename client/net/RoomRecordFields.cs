@@ -54,7 +54,10 @@ public static class RoomRecordFields
     }
 
     /// <summary>A member who has just come in.</summary>
-    public static KX_GAMEROOM_USERINFO ReadNewMember(this Packet packet)
+    public static KX_GAMEROOM_USERINFO ReadNewMember(this Packet packet) => packet.ReadNewMember(out _);
+
+    /// <param name="fits">False when the message holds more than the record can.</param>
+    public static KX_GAMEROOM_USERINFO ReadNewMember(this Packet packet, out bool fits)
     {
         var member = new KX_GAMEROOM_USERINFO();
         packet.Read(out member.id);
@@ -64,7 +67,7 @@ public static class RoomRecordFields
         packet.ReadDecorations(ref member);
         packet.Read(out member.rainbow_type);
         packet.Read(out member.nCode);
-        member.rainbow_count = packet.ReadRainbow(member.rainbow_color, member.rainbow_pos);
+        member.rainbow_count = packet.ReadRainbow(member.rainbow_color, member.rainbow_pos, out fits);
         return member;
     }
 
@@ -145,8 +148,8 @@ public static class RoomRecordFields
         return set;
     }
 
-    /// <summary>The effects of the items that a member uses.</summary>
-    public static void ReadItemEffects(this Packet packet, ref KX_GAMEROOM_USERINFO member)
+    /// <summary>The effects of the items that a member uses. False when the message holds more than the record can.</summary>
+    public static bool ReadItemEffects(this Packet packet, ref KX_GAMEROOM_USERINFO member)
     {
         packet.Read(out member.color_nickname);
         packet.Read(out member.double_up);
@@ -175,12 +178,15 @@ public static class RoomRecordFields
         // Copies of the record share its arrays: these must not change under them.
         member.rainbow_color = new uint[5];
         member.rainbow_pos = new int[5];
-        member.rainbow_count = packet.ReadRainbow(member.rainbow_color, member.rainbow_pos);
+        member.rainbow_count = packet.ReadRainbow(member.rainbow_color, member.rainbow_pos, out var fits);
+        return fits;
     }
 
-    public static void ReadBuffs(this Packet packet, ref KX_GAMEROOM_USERINFO member)
+    /// <summary>False when the message holds more than the record can.</summary>
+    public static bool ReadBuffs(this Packet packet, ref KX_GAMEROOM_USERINFO member)
     {
         packet.Read(out uint count);
+        var fits = count <= 10;
         member.buffitem_define_id = new int[10];
         member.buff_count = 0;
         for (; count > 0 && packet.BytesLeft >= sizeof(int); count--)
@@ -189,5 +195,7 @@ public static class RoomRecordFields
             if (member.buff_count < member.buffitem_define_id.Length)
                 member.buffitem_define_id[member.buff_count++] = buff;
         }
+
+        return fits;
     }
 }

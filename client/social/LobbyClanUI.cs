@@ -8,6 +8,11 @@ public class LobbyClanUI : UIBase
     {
     }
 
+    /// <summary>The server has something to say about the clan.</summary>
+    public void Clan_PopUp(ushort kind, string text, byte value)
+    {
+    }
+
     public void ClanInfo_REQ()
     {
     }

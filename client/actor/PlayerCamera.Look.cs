@@ -1,0 +1,201 @@
+using System.Numerics;
+
+namespace Ironveil.Client;
+
+// How the player looks around.
+public partial class PlayerCamera
+{
+    /// <summary>Degrees for a unit of input at a sensitivity of 1, by what the player moves.</summary>
+    const float val = 0.08f;
+    const float MousePace = val * 130 / 60;
+    const float FingerPace = val * 18 / 60;
+    const float GyroPace = val * 18 * 50;
+
+    /// <summary>Turn rate below which the device lies still.</summary>
+    const float GyroStill = 0.01f;
+
+    /// <summary>Seconds between two samples of a finger from which on its way says nothing.</summary>
+    const double OldSample = 0.05;
+
+    const float AssistSpeed = 3.5f;
+    const float AssistTime = 1;
+
+    /// <summary>Where the view's finger was at the last sample, and when.</summary>
+    Vector2 TouchStart;
+    double FirstRoTime = -100;
+
+    bool doAimAssistMove;
+    float AssistAimDoTime;
+
+    /// <summary>The view is drawn to the target, for a second at most.</summary>
+    public bool DoAimAssistMove
+    {
+        get => doAimAssistMove;
+        set
+        {
+            doAimAssistMove = value;
+            AssistAimDoTime = 0;
+        }
+    }
+
+    /// <summary>Degrees that the view turns for a unit of the mouse.</summary>
+    public float DegreesOfMouse => ScreenSpeed * MousePace * ZoomShare * AimShare;
+
+    /// <summary>A narrow view turns slower, and so does somebody who aims.</summary>
+    float ZoomShare => main.FieldOfView / m_defaultFOV;
+
+    float AimShare => !isObserver && HeldWeapon is Gun { isAssist: true } ? 0.7f : 1;
+
+    void CameraRotate()
+    {
+        var player = Character.MyPlayer.OrNull();
+        if (UIManager.instance.IsOpen(eUItype.TextUI) || IsStunned(player))
+            return;
+
+        if (Util.IsMobile)
+            FollowFinger();
+        else if (Input.PointerLocked)
+            Turn(Input.MouseMove * DegreesOfMouse);
+
+        Turn(AimAssistMove() * ScreenSpeed * 0.025f);
+        if (Util.IsMobile && player?.m_InGameUI.OrNull()?.optionUI.OrNull() is { GyroscopeMode: 1 })
+            FollowDevice();
+
+        Apply();
+    }
+
+    static bool IsStunned(Character? player) =>
+        UserInfo.instance.myStats.gameRoomData.room_type == (byte)EGameModeType.MODETYPE_SURVIVOR
+        && player is { BuffManager: { } buffs } && buffs.isBuffTime(SurvivorItem.SurvivorItemType.Stuning);
+
+    /// <param name="way">Degrees to the right and up.</param>
+    void Turn(Vector2 way)
+    {
+        yRotation += way.X;
+        xRotation = Math.Clamp(xRotation - way.Y, -MaxRotate, MaxRotate);
+    }
+
+    /// <summary>The first finger that goes down away from the stick steers the view until it lifts.</summary>
+    void FollowFinger()
+    {
+        var fingers = TouchManager.inst;
+        fingers.UpdateTouch();
+        var own = -1;
+        foreach (var finger in fingers.Touches.Keys)
+        {
+            if (InputManager.IsFingerUsed(finger) == TouchUseFlag.CAMERA)
+            {
+                own = finger;
+                break;
+            }
+        }
+
+        foreach (var (finger, touch) in fingers.Touches)
+        {
+            if (InputManager.IsFingerUsed(finger) == TouchUseFlag.JOYSTICK)
+                continue;
+
+            var phase = touch.originData.Phase;
+            if (phase == TouchPhase.Began && own < 0)
+            {
+                if (!IsForView(touch.originData.Position))
+                    continue;
+
+                InputManager.SetFingerUse(TouchUseFlag.CAMERA, finger);
+                TouchStart = touch.originData.Position;
+                FirstRoTime = Clock.Now;
+                break;
+            }
+
+            if (finger != own)
+                continue;
+
+            if (phase is TouchPhase.Moved or TouchPhase.Stationary)
+            {
+                Do_Rotate(touch);
+            }
+            else if (phase is TouchPhase.Ended or TouchPhase.Canceled)
+            {
+                fingers.AddSafelyRemoveTouch(finger);
+                InputManager.SetFingerUse(TouchUseFlag.CAMERA, -1);
+            }
+
+            if (phase != TouchPhase.Stationary)
+                break;
+        }
+
+        fingers.UpdateSafelyRemoveTouch();
+    }
+
+    /// <summary>The half of the screen away from the stick.</summary>
+    static bool IsForView(Vector2 position)
+    {
+        var isRight = position.X >= DesignView.Width / 2;
+        return Character.MyPlayer.OrNull()?.m_InGameUI.OrNull()?.joystickUI.OrNull()?.isLeft switch
+        {
+            (int)JoyStickUI.TouchPart.Left => isRight,
+            (int)JoyStickUI.TouchPart.Right => !isRight,
+            _ => false,
+        };
+    }
+
+    void Do_Rotate(TouchControlInfo touch)
+    {
+        if (touch.dragState == 0)
+            TouchStart = touch.startPosition;
+
+        if (!touch.isDrag)
+            return;
+
+        var gap = Clock.Now - FirstRoTime;
+        FirstRoTime = Clock.Now;
+        if (gap >= OldSample)
+            return;
+
+        var position = touch.originData.Position;
+        Turn((position - TouchStart) * ScreenSpeed * AimShare * FingerPace);
+        TouchStart = position;
+    }
+
+    /// <summary>What the device's own turns add.</summary>
+    void FollowDevice()
+    {
+        var rate = Input.Gyroscope;
+        if (MathF.Abs(rate.X) < GyroStill || MathF.Abs(rate.Y) < GyroStill)
+            return;
+
+        var pace = (isZoom ? GyroScreenSpeedZoom : GyroSpeed) * ZoomShare * GyroPace * Clock.Delta;
+        Turn(new Vector2(-rate.Y, rate.X) * pace);
+    }
+
+    /// <summary>Draws the view to the enemy that auto fire has found; faster with guns that fire slowly.</summary>
+    Vector2 AimAssistMove()
+    {
+        if (!Character.isAimAssist || !DoAimAssistMove)
+            return default;
+
+        AssistAimDoTime += Clock.Delta;
+        if (AssistAimDoTime >= AssistTime)
+        {
+            DoAimAssistMove = false;
+            return default;
+        }
+
+        if (HeldWeapon is not Gun { _Data: { _Group: not Weapon.Group.Sniper } gun } || AutoFire.AutoTarget.OrNull() is not { } target)
+            return default;
+
+        if (target.Status.IsDeath)
+        {
+            DoAimAssistMove = false;
+            return default;
+        }
+
+        var speed = AssistSpeed * (gun.FireDelay < 900 ? (900 - gun.FireDelay) / 1000f : 0.05f) * gun._Group switch
+        {
+            Weapon.Group.Pistol => 2,
+            Weapon.Group.ShotGun or Weapon.Group.Rifle => 0.95f,
+            _ => 1,
+        };
+        return speed * Clock.Delta * AimAssistCompensation * AutoFire.TargetVecter;
+    }
+}

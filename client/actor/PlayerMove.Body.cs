@@ -1,0 +1,112 @@
+using System.Numerics;
+
+namespace Ironveil.Client;
+
+// What others see and hear of the movement.
+public partial class PlayerMove
+{
+    /// <summary>Metres within which steps are heard.</summary>
+    const float StepRange = 30;
+
+    static readonly Dictionary<string, string> StepSounds = new()
+    {
+        [PersonModel.LayerName.Ground] = "ZZKX_S_C_W 1",
+        [PersonModel.LayerName.Wood] = "KX_S_N_J",
+        [PersonModel.LayerName.Metal] = "KX_S_M_W",
+        [PersonModel.LayerName.Stone] = "KX_S_F_J",
+    };
+
+    /// <summary>Seconds since the last step, and between two steps at this pace.</summary>
+    float m_moveTime;
+    float m_footSoundTime = MOVETIME;
+    bool m_isAir;
+    bool LastFrameIsAir;
+
+    /// <summary>
+    /// The lower body turns into the way, and the chest back to the aim; the back bends with the aim. Behind the
+    /// animations, which have set all bones anew.
+    /// </summary>
+    protected override void AfterFrame()
+    {
+        if (m_owner == null || !Util.IsIngame() || m_owner.Status.IsDeath || Transform.ChildCount == 0)
+            return;
+
+        var (sideways, isBack) = (m_currentDir.X * 90, m_currentDir.Z < 0);
+        Transform.Child(0).LocalEuler = new Vector3(0, isBack ? -sideways : sideways, 0);
+        var back = isBack ? sideways : -sideways;
+        m_spine.Rotate(Vector3.UnitY, back / 2);
+        m_spine2.Rotate(Vector3.UnitY, back / 2);
+        m_spine.RotateLocal(Vector3.UnitZ, -0.4f * AimAngle);
+        m_spine2.RotateLocal(Vector3.UnitZ, -0.4f * AimAngle);
+    }
+
+    /// <summary>Sets the pace of the animations.</summary>
+    void IdleWalkeRun(Vector3 value)
+    {
+        if (m_owner!.AnimatorManager is not { } animator)
+            return;
+
+        if (m_owner.IsMine && AimedGun is null && animator.m_first.OrNull() is { } hands)
+        {
+            hands.SetInt("Move", (int)(value == default ? PlayerAnimator.AnimationType.Idle : PlayerAnimator.AnimationType.Move));
+            hands.SetFloat("MultiMove", IsWalk ? 0.5f : 1);
+        }
+
+        if (animator.m_third.OrNull() is not { } body)
+            return;
+
+        body.SetFloat("MoveSpeed", value.Z < 0 ? -value.Length() : value.Length());
+        body.SetFloat("MultiMove", GetWeight() * m_currentDir.Length() * m_owner.Status.Current.MoveSpeed * 0.25f);
+    }
+
+    /// <summary>Who runs or reloads aims no more with most guns.</summary>
+    void LeaveAim()
+    {
+        if (AimedGun is not { } gun || !LowersByRunning(gun))
+            return;
+
+        var animator = m_owner!.AnimatorManager;
+        switch (animator?.GetCurrent())
+        {
+            case PlayerAnimator.AnimationType.Move:
+                animator.m_first.OrNull()?.SetInt("Move", (int)PlayerAnimator.AnimationType.Idle);
+                break;
+
+            case PlayerAnimator.AnimationType.Reload:
+                gun.DoAimAssist();
+                break;
+        }
+    }
+
+    static bool LowersByRunning(Gun gun) =>
+        gun is { isWaterGun: false, _Data._Group: not Weapon.Group.ShotGun }
+        && gun.WeaponType is not (PlayerAnimator.ThirdType.Sniper or PlayerAnimator.ThirdType.Boltaction or PlayerAnimator.ThirdType.Revolver);
+
+    /// <param name="speed">Squared share of the whole pace: who walks or crouches is silent.</param>
+    void Footstep(float speed)
+    {
+        m_isAir = !m_owner!.IsMine && !CheckGround() || m_groundDistance > GROUND_CENTER_VALUE;
+        if (m_isAir)
+        {
+            m_moveTime = m_footSoundTime;
+            LastFrameIsAir = true;
+            return;
+        }
+
+        if (LastFrameIsAir || speed > 0.5f && m_moveTime >= m_footSoundTime)
+            Step();
+
+        LastFrameIsAir = false;
+        m_moveTime += Clock.Delta;
+    }
+
+    void Step()
+    {
+        m_moveTime = 0;
+        if (!StepSounds.TryGetValue(Layers.NameOf(m_layer) ?? "", out var clip) || Effect.Create("Sound3D", clip) is not { } sound)
+            return;
+
+        sound.Transform.Position = Transform.Position;
+        sound.SetDistance(StepRange);
+    }
+}

@@ -1,0 +1,109 @@
+using System.Numerics;
+
+namespace Ironveil.Client;
+
+// What the own player wants, and what the server hears of it.
+public partial class PlayerMove
+{
+    /// <summary>Seconds after landing in which reports go on.</summary>
+    const float LandingTime = 0.5f;
+
+    /// <summary>Pitch of the view, and angles of the body, when it was last looked whether something moves.</summary>
+    float LastCameraAngle;
+    Vector3 LastAngle;
+
+    /// <summary>No frame has been still since the last change.</summary>
+    bool isFirstZero = true;
+
+    /// <summary>The last report before the rest has gone out.</summary>
+    bool isCutSend;
+
+    /// <summary>Game times of the last reports on the ground, in the air and after landing.</summary>
+    double LastSendTime = -1;
+    double Last_airSendTiem = -1;
+    double Last_downSendTiem = -1;
+    double airLastTime;
+
+    /// <summary>Every frame in which the own player may act.</summary>
+    public void InputUpdate()
+    {
+        if (m_owner == null)
+            return;
+
+        m_InputDir = ReadDirection();
+        IsFront = m_InputDir.Z > 0;
+        if (m_InputDir != default)
+            m_InputDir = Vector3.Normalize(m_InputDir);
+
+        SendMove();
+    }
+
+    static Vector3 ReadDirection()
+    {
+        if (Util.IsMobile)
+        {
+            var stick = Character.MyPlayer.OrNull()?.m_InGameUI.OrNull()?.joystickUI.OrNull()?.Direction ?? default;
+            return new Vector3(stick.X, 0, stick.Y);
+        }
+
+        return new Vector3(Axis(KeyEvent.Left, KeyEvent.Right), 0, Axis(KeyEvent.Forward, KeyEvent.Back) * -1);
+    }
+
+    /// <summary>-1 for the first key, 1 for the second one, which wins.</summary>
+    static int Axis(KeyEvent less, KeyEvent more) => InputManager.GetKey(more) ? 1 : InputManager.GetKey(less) ? -1 : 0;
+
+    /// <summary>
+    /// Tells the server about moves, but not too often: a body at rest is silent after two last reports, one in the air
+    /// or just landed is told of all the time.
+    /// </summary>
+    void SendMove()
+    {
+        if (m_isAir)
+        {
+            SendWhenDue(ref Last_airSendTiem);
+            isFirstZero = true;
+            isCutSend = false;
+            airLastTime = Clock.Now;
+            return;
+        }
+
+        if (Clock.Now - airLastTime < LandingTime)
+        {
+            SendWhenDue(ref Last_downSendTiem);
+            return;
+        }
+
+        var (pitch, angles) = (AimOfCamera, Transform.Euler);
+        var isStill = m_InputDir == default && LastCameraAngle == pitch && LastAngle == angles;
+        if (isStill && !isFirstZero)
+        {
+            if (!isCutSend)
+                Send();
+
+            isCutSend = true;
+            return;
+        }
+
+        isFirstZero = !isStill;
+        if (!isStill)
+            isCutSend = false;
+
+        LastCameraAngle = pitch;
+        LastAngle = angles;
+        if (m_owner!.Status.IsAlive)
+            SendWhenDue(ref LastSendTime);
+    }
+
+    float AimOfCamera => m_owner!._PlayerCamera.OrNull()?.GetAimAngle ?? 0;
+
+    void SendWhenDue(ref double last)
+    {
+        if (Clock.Now - last <= Input_Send_Time)
+            return;
+
+        Send();
+        last = Clock.Now;
+    }
+
+    void Send() => InGameSend.CharacterMove(Transform.Position, Transform.Euler, m_InputDir, AimOfCamera);
+}

@@ -1,0 +1,191 @@
+using System.Collections;
+
+namespace Ironveil.Client;
+
+// How a match gets its players and begins.
+public partial class Ingame
+{
+    const int TutorialDummies = 15;
+
+    static readonly Color Red = new(1, 0, 0);
+    static readonly Color Blue = new(0, 0, 1);
+    static readonly Color Yellow = new(1, 0.92156863f, 0.015686275f);
+
+    IEnumerator ICreateCharacter()
+    {
+        var loading = UIManager.instance.GetUI<LoadingUI>(true);
+        while (loading.OrNull() is { i_progress.FillAmount: < 1 })
+            yield return null;
+
+        InitializePlayersCharacter();
+        InitializeUI();
+        ChooseVehicleMaster();
+        InGameSend.Ingame_Possible_TCP_check();
+        var isPractice = CurrentGameMode.IsPractice();
+        if (isPractice)
+            Training.Create(CurrentGameMode == EGameModeType.MODETYPE_TUTORIAL ? TutorialDummies : Room.condition, IndividualSpawnPosition);
+
+        var missions = MissionManager.Instance;
+        missions.eGameModeType = CurrentGameMode;
+        missions.SettingMap();
+        missions.SettingInit();
+        yield return null;
+
+        if (!isPractice)
+            yield break;
+
+        GameStart();
+        UIManager.instance.CloseUI(eUItype.NoticeUI);
+        if (Character.MyPlayer.OrNull() is { } player)
+            InGameReceive.ConnectedToDedicateServer(player.Id);
+    }
+
+    void InitializePlayersCharacter()
+    {
+        InitializeTeamInfo();
+        cationCandidate.Clear();
+        cationCandidate.AddRange(Room.room_userdata.Keys.Order());
+        foreach (var member in Room.room_userdata.Values.ToArray())
+            CreateMember(member);
+
+        SetAllCharacterNicknameSetting();
+    }
+
+    void InitializeTeamInfo()
+    {
+        CountForVictory = Room.condition;
+        TeamInfo.Clear();
+        TeamPlayInfo = null;
+        if (isIndividualMode)
+        {
+            TeamInfo[eTEAMFLAG.INDIVIDUAL] = [];
+            return;
+        }
+
+        TeamInfo[eTEAMFLAG.REDTEAM] = [];
+        TeamInfo[eTEAMFLAG.BLUETEAM] = [];
+        TeamPlayInfo = new() { [eTEAMFLAG.REDTEAM] = 0, [eTEAMFLAG.BLUETEAM] = 0 };
+    }
+
+    void CreateMember(KX_GAMEROOM_USERINFO member)
+    {
+        var isOwn = member.nickname == UserInfo.instance.myStats.lobbyuserData.nick;
+        if (isOwn)
+            UserInfo.instance.GameID = member.id;
+
+        if (PlaceOf(member.pos, out var team) is not { } place)
+        {
+            Log.Error($"the map has no place for slot {member.pos}");
+            return;
+        }
+
+        if (Room.IsSpectator(member))
+        {
+            if (isOwn && !Room.isObserverUI)
+            {
+                Room.isObserverUI = true;
+                ingameUI?.ObserverUI.OrNull()?.GetBelow<ObserverUI>(hiddenToo: true)?.HpUI.InitHpUIBar(CurrentGameMode);
+            }
+
+            Character.CreateObserverCahracter(member, place, isOwn, team);
+            return;
+        }
+
+        if (Character.CreateCharacter(member, place, isOwn) is not { } character)
+            return;
+
+        character.InitializeWeapons(member);
+        character.InitialzieEquipItem(member);
+        TeamInfo[team].Add(character);
+        if (isOwn)
+        {
+            Network_Ingame.MyCharacter = character;
+            IsCaptain = member.captain;
+        }
+
+        character.PlayData.InitPlayData(member.captain, team);
+    }
+
+    /// <summary>Where a slot of the room enters the map, and for whom it plays. A slot beyond the last place begins anew.</summary>
+    Transform? PlaceOf(byte slot, out eTEAMFLAG team)
+    {
+        team = isIndividualMode ? eTEAMFLAG.INDIVIDUAL : GameModes.TeamOfSlot(slot);
+        var places = team switch
+        {
+            eTEAMFLAG.BLUETEAM => BlueTeamSpawnPosition,
+            eTEAMFLAG.REDTEAM => RedTeamSpawnPosition,
+            _ => CurrentGameMode == EGameModeType.MODETYPE_SURVIVOR ? Survivor_Player_Spawn_Position : IndividualSpawnPosition,
+        };
+        return places.Length == 0 ? null : places[(isIndividualMode ? slot : slot / 2) % places.Length];
+    }
+
+    /// <summary>Colours the names: enemies red, friends yellow and always to be seen; for a spectator the teams' colours.</summary>
+    public void SetAllCharacterNicknameSetting()
+    {
+        if (isIndividualMode)
+        {
+            Paint(eTEAMFLAG.INDIVIDUAL, Red, isShown: false);
+            return;
+        }
+
+        if (Character.MyPlayer.OrNull() is not { } player)
+            return;
+
+        var own = player.GetTeamFlag();
+        var isBlue = own == eTEAMFLAG.BLUETEAM;
+        Paint(own, player.isObserver ? isBlue ? Blue : Red : Yellow, isShown: true);
+        Paint(own.OtherTeam(), player.isObserver && !isBlue ? Blue : Red, isShown: false);
+    }
+
+    void Paint(eTEAMFLAG team, Color color, bool isShown)
+    {
+        foreach (var character in TeamInfo.GetValueOrDefault(team) ?? [])
+        {
+            character.SetNicknameColorByTeam(color);
+            if (isShown)
+                character.SetActiveNickNameUI(true);
+        }
+    }
+
+    void InitializeUI()
+    {
+        const int waitingTitle = 2204;
+        const int waitingText = 2205;
+
+        UIManager.instance.OpenUI(eUItype.InGameUI, false, false);
+        UIManager.instance.OpenNoticeUI(waitingTitle, waitingText);
+        UIManager.instance.CloseUI(eUItype.LoadingUI);
+        if (ingameUI is null)
+            return;
+
+        ingameUI.weaponInfoUI?.SetModeInit(CurrentGameMode);
+        ingameUI.miniScoreUI?.InitMiniScore(CurrentGameMode, CountForVictory, GameLength);
+        ingameUI.scoreUI?.Init(CurrentGameMode, TeamInfo);
+    }
+
+    /// <summary>Seconds, as shown until the server tells its own.</summary>
+    int GameLength => CurrentGameMode switch
+    {
+        EGameModeType.MODETYPE_SURVIVOR => 900,
+        _ => isIndividualMode || CurrentGameMode.HasPoints() ? 600 : 210,
+    };
+
+    /// <summary>In survival, one client moves the vehicles for all: that of the first player in the order of ids.</summary>
+    void ChooseVehicleMaster()
+    {
+        if (CurrentGameMode != EGameModeType.MODETYPE_SURVIVOR || isCaptioneRoom)
+            return;
+
+        foreach (var id in cationCandidate)
+        {
+            if (FindUserByID(id) is not { } candidate || candidate.Nickname.Contains("dummy"))
+                continue;
+
+            var isOwn = id == Character.MyPlayer.OrNull()?.Id;
+            ChanreCaptionRoom(isOwn);
+            captineID = id;
+            cationCandidate.Remove(id);
+            return;
+        }
+    }
+}

@@ -1,0 +1,140 @@
+using System.Numerics;
+
+namespace Ironveil.Client;
+
+// Messages from everybody to everybody, by what they are about.
+public static partial class InGameReceive
+{
+    public static void ProcessAllAround(Packet packet)
+    {
+        packet.Read(out byte kind);
+        switch ((ALLAROUND_PACKET_ID)kind)
+        {
+            case ALLAROUND_PACKET_ID.USER_DATA_FOR_NEWUSER:
+                ReceiveGame(packet);
+                break;
+
+            case ALLAROUND_PACKET_ID.TEAMWIN_DATA_FOR_NEWUSER:
+                ReceiveRounds(packet);
+                break;
+
+            case ALLAROUND_PACKET_ID.ESCAPE_DATA_RESULT:
+                packet.Read(out bool hasEscaped);
+                MissionObjectEscapeEvent?.Invoke(hasEscaped);
+                break;
+
+            case ALLAROUND_PACKET_ID.PLUNDER_DATA_RESULT:
+                packet.Read(out bool isHome);
+                MissionObjectPlunderResultEvent?.Invoke(isHome);
+                break;
+
+            case ALLAROUND_PACKET_ID.PLUNDER_DATA_RUN:
+                packet.Read(out bool isCarried);
+                packet.Read(out ushort carrier);
+                packet.Read(out Vector3 position);
+                MissionObjectPlunderRunEvent?.Invoke(isCarried, carrier, position);
+                break;
+
+            case ALLAROUND_PACKET_ID.RandomSpawn:
+                RandomSpawn(packet);
+                break;
+
+            case ALLAROUND_PACKET_ID.Death:
+                packet.Read(out ushort dead);
+                packet.Read(out bool isHeadshot);
+                packet.Read(out ushort shooter);
+                Find(dead)?.ReceiveOtherDeath(isHeadshot, shooter);
+                break;
+
+            case ALLAROUND_PACKET_ID.PickUp:
+                packet.Read(out ushort taker);
+                packet.Read(out ushort from);
+                packet.Read(out string weapon);
+                Find(taker)?.ReceivePickUp(from, weapon);
+                break;
+
+            case ALLAROUND_PACKET_ID.Ladder:
+                packet.Read(out ushort climber);
+                packet.Read(out bool isOnLadder);
+                if (Find(climber) is { IsMine: false, Move: { } move })
+                    move.m_isLadder = isOnLadder;
+
+                break;
+        }
+    }
+
+    /// <summary>How the match stands, for somebody who has just come in.</summary>
+    static void ReceiveGame(Packet packet)
+    {
+        const int entry = 30;
+        packet.Read(out ushort newcomer);
+        packet.Read(out float secondsLeft);
+        packet.Read(out int count);
+        if (newcomer != Network_Ingame.MyCharacter?.Id || !packet.CanHold(count, entry))
+            return;
+
+        for (; count > 0; count--)
+        {
+            packet.Read(out ushort id);
+            packet.Read(out int hp);
+            packet.Read(out Vector3 position);
+            packet.Read(out int kills);
+            packet.Read(out int deaths);
+            packet.Read(out int slot);
+            if (Find(id) is not { } character)
+                return;
+
+            character.PlayData.KillCount = kills;
+            character.PlayData.DeadCount = deaths;
+            character.Inven?.Receive(KeyEvent.Weapon1 + slot);
+            character.SetPosition(position);
+            if (hp == 0)
+                character.ReceiveOtherDeath(false, 0);
+        }
+
+        RefreshKillInfoEvent?.Invoke();
+        TimerStartEvent?.Invoke(secondsLeft);
+    }
+
+    static void ReceiveRounds(Packet packet)
+    {
+        packet.Read(out ushort newcomer);
+        packet.Read(out int blue);
+        packet.Read(out int red);
+        if (newcomer == Network_Ingame.MyCharacter?.Id)
+            RefreshTeamWinInfoEvent?.Invoke(blue, red);
+    }
+
+    /// <summary>These come back to life.</summary>
+    public static void RandomSpawn(Packet packet)
+    {
+        const int entry = 7;
+        packet.Read(out byte count);
+        if (!packet.CanHold(count, entry))
+            return;
+
+        for (; count > 0; count--)
+        {
+            packet.Read(out ushort id);
+            packet.Read(out int weaponSet);
+            packet.Read(out byte place);
+            if (id == Network_Ingame.MyCharacter?.Id)
+            {
+                Network_Ingame.MyCharacter.Status.IsWatch = false;
+                Network_Ingame.MyCharacter.Status.CheckForIntrusion = true;
+            }
+
+            if (Find(id) is { } character)
+            {
+                if (!character.isObserver)
+                    character.Inven?.ReceiveType((Inventory.TypeValue)weaponSet);
+
+                character.Revive(place);
+            }
+            else if (Ingame.Instance.OrNull() is { } match && match.FindIntrusionUserInWaitList(id))
+            {
+                match.CreateIntrusionPlayer(id);
+            }
+        }
+    }
+}

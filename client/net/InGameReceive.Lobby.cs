@@ -1,0 +1,136 @@
+namespace Ironveil.Client;
+
+// The lobby server's messages during a match: how it goes on, who comes and goes, and what is said.
+public static partial class InGameReceive
+{
+    static GameRoomData Room => UserInfo.instance.myStats.gameRoomData;
+
+    public static void GameProcessEnd(Packet packet) => GameStopEvent?.Invoke();
+
+    public static void ChangeRoomStatus(Packet packet)
+    {
+        UIManager.instance.CloseUI(eUItype.NoticeUI);
+        GameStartEvent?.Invoke();
+    }
+
+    public static void RoundEnd(Packet packet)
+    {
+        packet.Read(out byte winner);
+        RoundEndEvent?.Invoke((eTEAMFLAG)winner);
+    }
+
+    public static void GameServer_RoundStart_Notice(Packet packet) => GameRoundStartEvent?.Invoke();
+
+    /// <summary>The player joined late, or was refused.</summary>
+    public static void IntrusionUserDataLoadingEnd(Packet packet)
+    {
+        packet.Read(out byte isRefused);
+        if (isRefused != 0)
+        {
+            UIManager.instance.OpenTextUI(NoticeText, LeftMatchText, TextUIType.Netwrok, GoToLobby);
+            return;
+        }
+
+        UIManager.instance.CloseUI(eUItype.NoticeUI);
+        IntrusionWaitEvent?.Invoke();
+    }
+
+    public static void GameServer_EnterRoom_Notice(Packet packet)
+    {
+        var member = packet.ReadNewMember(out var fits);
+        if (fits)
+            Room.room_userdata[member.id] = member;
+    }
+
+    public static void GameServer_LeaveRoom_Notice(Packet packet)
+    {
+        packet.Read(out ushort id);
+        Room.room_userdata.Remove(id);
+        Leave(id);
+    }
+
+    public static void GameServer_LeaveGame_Notice(Packet packet) => GameServer_LeaveRoom_Notice(packet);
+
+    public static void GameServer_ChangeOrder_Notice_Ingame(Packet packet)
+    {
+        packet.Read(out ushort captain);
+        packet.Read(out bool isVip);
+        foreach (var (id, member) in Room.room_userdata.ToArray())
+            Room.room_userdata[id] = member with { captain = id == captain, team_viproom = id == captain ? isVip : member.team_viproom };
+
+        CaptainChangeEvent?.Invoke(captain);
+    }
+
+    public static void AllUserState_Notice(Packet packet)
+    {
+        const int entry = 3;
+        packet.Read(out byte count);
+        for (; count > 0 && packet.BytesLeft >= entry; count--)
+        {
+            packet.Read(out ushort id);
+            packet.Read(out byte state);
+            if (Room.room_userdata.TryGetValue(id, out var member))
+                Room.room_userdata[id] = member with { ready = state };
+        }
+    }
+
+    /// <summary>Somebody joins the running match.</summary>
+    public static void GameServer_IntrusionUserSerial_Notice(Packet packet)
+    {
+        packet.Read(out ushort id);
+        packet.Read(out byte place);
+        if (Room.room_userdata.TryGetValue(id, out var member))
+            Room.room_userdata[id] = member with { pos = place };
+
+        IntrusionPlayerEvent?.Invoke(id);
+    }
+
+    /// <summary>A player looks at something else than the game, or came back.</summary>
+    public static void GameServer_UserBackground_Notice(Packet packet)
+    {
+        packet.Read(out bool isAway);
+        packet.Read(out ushort id);
+        if (Find(id) is { } character)
+            character.PlayData.IsBackground = isAway;
+    }
+
+    public static void GameServer_KX_ChatinroomAll_ACK(Packet packet)
+    {
+        const byte redCommand = 7;
+        const byte blueCommand = 8;
+        packet.Read(out byte kind);
+        packet.Read(out string nickname);
+        packet.Read(out string text);
+        var display = InGameUI.instance;
+        if ((Network_Ingame.MyCharacter?.GetTeamFlag(), kind) is (eTEAMFLAG.REDTEAM, redCommand) or (eTEAMFLAG.BLUETEAM, blueCommand))
+        {
+            TTSManager.Instance.Speak(text);
+            display?.textToSpeechUI?.ShowTTSMsg($"[{nickname}] {text}");
+        }
+
+        display?.chattingSystem?.IngameChattingWrite(kind, nickname, text);
+    }
+
+    public static void GameServer_Messager_Ex_Whisper_Ack(Packet packet)
+    {
+        packet.Read(out byte _);
+        packet.Read(out string nickname);
+        packet.Read(out string text);
+        var chat = ChattingManager.instance;
+        if (!chat.saveWhispers.TryGetValue(nickname, out var said))
+            chat.saveWhispers[nickname] = said = [];
+
+        said.Add(new SaveChattingInfo(nickname, text));
+        if (!chat.IngameDuringWhisper.Contains(nickname))
+            chat.IngameDuringWhisper.Add(nickname);
+    }
+
+    public static void GameServer_Messager_Ex_ClanChatting_Ack(Packet packet)
+    {
+        packet.Read(out byte result);
+        packet.Read(out string nickname);
+        packet.Read(out string text);
+        if (result == 1)
+            ChattingManager.instance.saveClanChatting.Add(new SaveChattingInfo(nickname, text));
+    }
+}

@@ -1,0 +1,173 @@
+namespace Ironveil.Client;
+
+// What the lobby server tells during a match about the room and its members, and about the player.
+public partial class Network_Ingame
+{
+    static GameRoomData Room => UserInfo.instance.myStats.gameRoomData;
+
+    static KX_GAMEROOM_USERINFO Member(ushort id) => Room.room_userdata.TryGetValue(id, out var known) ? known : new KX_GAMEROOM_USERINFO { id = id };
+
+    /// <summary>Tells both servers that the player is gone and leaves the room. In practice nothing wears out.</summary>
+    public static void LeaveMatch()
+    {
+        DisconnectDedicate();
+        InGameSend.ExitGame();
+        Room.Init();
+        if (Ingame.Instance?.CurrentGameMode != EGameModeType.MODETYPE_TRAINING)
+            InGameSend.SAVEEquipResultToGameServer(MyCharacter);
+    }
+
+    static void GameServer_ForcedDisconnectUser_Ack(Packet packet)
+    {
+        const int disconnectedText = 2023;
+        LeaveMatch();
+        UIManager.instance.OpenTextUI(NoticeText, disconnectedText, TextUIType.Netwrok, BackToTitle);
+    }
+
+    static void GameServer_ForcedLeaveRoom_Ack(Packet packet)
+    {
+        if (LoadSceneManager.instance.currentScene == eSceneType.Lobby)
+            return;
+
+        if (UIManager.instance.GetUI<Lobby_EnterRoomUI>(true) is { } room)
+            room.isKicked = true;
+
+        Room.Init();
+        DisconnectDedicate();
+        LoadSceneManager.instance.LoadScene(eSceneType.Lobby);
+    }
+
+    static void GameServer_GameReady_Notice(Packet packet)
+    {
+        packet.Read(out ushort id);
+        packet.Read(out byte state);
+        Room.room_userdata[id] = Member(id) with { ready = state };
+    }
+
+    static void GameServer_UserDBInfo_Notice(Packet packet)
+    {
+        packet.Read(out byte _);
+        packet.Read(out ushort idInRoom);
+        packet.Read(out ushort id);
+        var member = Member(id);
+        member.id_in_room = idInRoom;
+        packet.ReadEquipment(ref member);
+        Room.room_userdata[id] = member;
+    }
+
+    static void GameServer_WebItemList_Notice(Packet packet)
+    {
+        packet.Read(out ushort id);
+        packet.Read(out ushort _);
+        var member = Member(id);
+        if (packet.ReadItemEffects(ref member))
+            Room.room_userdata[id] = member;
+    }
+
+    static void GameServer_BuffItemList_Notice(Packet packet)
+    {
+        packet.Read(out ushort id);
+        packet.Read(out ushort _);
+        var member = Member(id);
+        if (packet.ReadBuffs(ref member))
+            Room.room_userdata[id] = member;
+    }
+
+    static void GameServer_EntireMsg_Notice(Packet packet)
+    {
+        packet.Read(out string text);
+        if (text.Length > 0)
+            InGameUI.instance?.CreateNoticeObject(text);
+    }
+
+    static void GameServer_Clan_Popup_Notice(Packet packet)
+    {
+        packet.Read(out ushort kind);
+        packet.Read(out string text);
+        packet.Read(out byte value);
+        UIManager.instance.GetUI<LobbyClanUI>(true)?.Clan_PopUp(kind, text, value);
+    }
+
+    static void GameServer_Clan_Close_Notice(Packet packet) => UIManager.instance.GetUI<LobbyClanUI>(true)?.Clan_Reset();
+
+    static void GameServer_Platform_Background_Check_Ack(Packet packet) =>
+        UserInfo.instance.myStats.lobbyuserData.background_return_check = false;
+
+    /// <summary>Members changed teams. A message that names somebody twice changes nothing.</summary>
+    static void GameServer_Platform_Clan_TeamAll_Change_Notice(Packet packet)
+    {
+        const int entry = 3;
+        packet.Read(out uint count);
+        if (!packet.CanHold(count, entry))
+            return;
+
+        var places = new Dictionary<ushort, byte>();
+        for (; count > 0; count--)
+        {
+            packet.Read(out ushort id);
+            packet.Read(out byte place);
+            if (!places.TryAdd(id, place))
+                return;
+        }
+
+        foreach (var (id, place) in places)
+        {
+            if (Room.room_userdata.TryGetValue(id, out var member))
+                Room.room_userdata[id] = member with { pos = place };
+        }
+    }
+
+    static void GameServer_Ingame_Possible_Check_Ack(Packet packet)
+    {
+        var next = CanDedicateToDo;
+        CanDedicateToDo = null;
+        next?.Invoke();
+    }
+
+    /// <summary>The bonus of an event room; with it the match is over.</summary>
+    static void GameServer_Platform_Gerila_Event_Info_Ack(Packet packet)
+    {
+        packet.Read(out Room.guelilla_eventroom);
+        packet.Read(out Room.event_exp);
+        packet.Read(out Room.event_sp);
+        Ingame.Instance.OrNull()?.StartOpenResult();
+    }
+
+    static void GameServer_User_Stuck_Notuce(Packet packet)
+    {
+        packet.Read(out ushort attacker);
+        packet.Read(out ushort victim);
+        packet.Read(out string weapon);
+        Ingame.Instance.OrNull()?.StuckUser(attacker, victim, weapon);
+    }
+
+    static void GameServer_User_Stuck_Recover_Notuce(Packet packet)
+    {
+        const int entry = 22;
+        packet.Read(out byte count);
+        if (!packet.CanHold(count, entry))
+            return;
+
+        for (; count > 0; count--)
+        {
+            packet.Read(out ushort id);
+            packet.Read(out int weaponSet);
+            packet.Read(out float x);
+            packet.Read(out float y);
+            packet.Read(out float z);
+            packet.Read(out int hp);
+            if (InGameReceive.Find(id) is not { } character)
+                continue;
+
+            if (!character.isObserver)
+                character.Inven?.ReceiveType((Inventory.TypeValue)weaponSet);
+
+            character.ReCover_Stuck(x, y, z, hp);
+            if (!character.IsMine)
+                continue;
+
+            Survivor_Status.instance.subtractionResurrectionItem();
+            InGameUI.instance?.miniScoreUI?.SurvivorUI.OrNull()?.SetResurrectionItemCount();
+        }
+    }
+}

@@ -1,0 +1,22 @@
+using System.Numerics;
+using Ironveil.Tools;
+
+namespace Ironveil.Tests;
+
+/// <summary>A running match of the practice mode in the yard, without a window.</summary>
+public abstract class PracticeFixture : MatchFixture
+{
+    protected PracticeFixture(byte dummies = 0)
+    {
+        PracticeRoom.Fill(dummies);
+        Screens.GetUI<LoadingUI>(true)!.i_progress.FillAmount = 1;
+        Scenes.LoadNow(nameof(eSceneType.ffa_RepairCenter));
+        Assert.True(Host.RunUntil(() => !InputBlock.All && InGameSend.ReadyToSend, 1));
+    }
+
+    protected static Character Own => Character.MyPlayer!;
+
+    protected static PlayerCamera View => Own._PlayerCamera!;
+
+    protected static Vector3 Place => Own.Transform.Position;
+}

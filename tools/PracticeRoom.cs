@@ -1,0 +1,57 @@
+using System.Globalization;
+using Ironveil.Client;
+
+namespace Ironveil.Tools;
+
+/// <summary>A room of the practice mode as the lobby would leave it: a match can start in it without any server.</summary>
+public static class PracticeRoom
+{
+    public const ushort PlayerId = 1;
+
+    static readonly ushort[] Grenades = [109, 114, 115];
+
+    /// <summary>CID of the weapons of the four sets: main weapon, second weapon, knife.</summary>
+    static readonly ushort[][] Sets = [[110, 133, 138], [120, 137, 139], [130, 136, 140], [127, 135, 138]];
+
+    /// <param name="dummies">How many stand around.</param>
+    /// <param name="weapons">Names of other main weapons for the sets, in their order.</param>
+    public static void Fill(byte dummies = 12, params string[] weapons)
+    {
+        if (GameNet.UDP is null)
+            GameNet.Instance.Initialize();
+
+        Tutorial.Instance.tutorial_Type = Tutorial_Type.End_AllTutorial;
+        var player = UserInfo.instance.myStats;
+        if (player.lobbyuserData.nick.Length == 0)
+            player.lobbyuserData.nick = "Recruit";
+
+        var room = player.gameRoomData;
+        room.Init();
+        room.room_type = (byte)EGameModeType.MODETYPE_TRAINING;
+        room.condition = dummies;
+        room.room_userdata[PlayerId] = new KX_GAMEROOM_USERINFO
+        {
+            id = PlayerId,
+            nickname = player.lobbyuserData.nick,
+            captain = true,
+            country = 1001,
+            add_type = true,
+            kx_equip_weapon_info = [.. Sets.Select((set, i) => ToRecord(set, i < weapons.Length ? CodeOf(weapons[i]) : set[0]))],
+        };
+    }
+
+    static KX_EQUIP_WEAPON_INFO ToRecord(ushort[] set, ushort main) => new()
+    {
+        primary_unique_id = main,
+        secondary_unique_id = set[1],
+        melee_unique_id = set[2],
+        throw1_unique_id = Grenades[0],
+        throw2_unique_id = Grenades[1],
+        throw3_unique_id = Grenades[2],
+    };
+
+    static ushort CodeOf(string weapon) =>
+        ushort.TryParse(CSVManager.instance.GetStringItem(CSVManager.CSVList.Weapon, "NAME", weapon, "CID"), CultureInfo.InvariantCulture, out var code)
+            ? code
+            : throw new ArgumentException($"there is no weapon {weapon}");
+}

@@ -8,7 +8,7 @@ sealed partial class LightBaker
     const int Coarse = 4;
 
     /// <summary>Rays for each point in the rounds. Each round sees what the one before threw back.</summary>
-    static readonly int[] RoundRays = [32, 32, 96];
+    static readonly int[] RoundRays = [24, 24, 64];
 
     void BakeSky()
     {
@@ -30,11 +30,17 @@ sealed partial class LightBaker
         {
             var (point, normal) = chart.Place(x * chart.Width / (grid.Width - 1), y * chart.Height / (grid.Height - 1));
             var turn = Chance(x + chart.TexelX, y + chart.TexelY + round * 31) * MathF.Tau;
-            grid.Light[y * grid.Width + x] = Gather(point + normal * 0.015f, normal, RoundRays[round], turn) is { } light ? new Vector4(light, 1) : default;
+            var index = y * grid.Width + x;
+            point += normal * 0.015f;
+            // Lamps are the same in every round.
+            if (round == 0)
+                grid.Lamps[index] = LampsAt(point, normal, turn);
+
+            grid.Light[index] = Gather(point, normal, RoundRays[round], turn) is { } light ? new Vector4(light + grid.Lamps[index], 1) : default;
         }
     }
 
-    /// <summary>All light but the sun's own that falls on a point; null when it lies inside of a solid.</summary>
+    /// <summary>Light from the sky and from other surfaces that falls on a point; null when it lies inside of a solid.</summary>
     Vector3? Gather(Vector3 point, Vector3 normal, int rays, float turn)
     {
         var across = Vector3.Normalize(Vector3.Cross(MathF.Abs(normal.Y) > 0.9f ? Vector3.UnitX : Vector3.UnitY, normal));
@@ -56,7 +62,12 @@ sealed partial class LightBaker
         if (backs * 3 > rays)
             return null;
 
-        sum /= Math.Max(1, rays - backs);
+        return sum / Math.Max(1, rays - backs);
+    }
+
+    Vector3 LampsAt(Vector3 point, Vector3 normal, float turn)
+    {
+        var sum = Vector3.Zero;
         foreach (var lamp in map.Lamps)
             sum += From(lamp, point, normal, turn) * day.Lamps;
 
@@ -140,6 +151,8 @@ sealed partial class LightBaker
 
         /// <summary>The fourth value is 0 where the point lies inside of a solid.</summary>
         public Vector4[] Light { get; } = new Vector4[PointsFor(chart.TexelWidth) * PointsFor(chart.TexelHeight)];
+
+        public Vector3[] Lamps { get; } = new Vector3[PointsFor(chart.TexelWidth) * PointsFor(chart.TexelHeight)];
 
         static int PointsFor(int texels) => Math.Max(2, (texels + Coarse - 2) / Coarse + 1);
 

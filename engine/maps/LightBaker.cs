@@ -40,7 +40,7 @@ sealed partial class LightBaker
 
     public LightProbes MeasureProbes() => new(map.Low, map.High, (point, number) =>
         Gather(point, Vector3.UnitY, 64, number) is { } above && Gather(point, -Vector3.UnitY, 64, number) is { } below
-            ? new LightProbes.Probe(above, below)
+            ? new LightProbes.Probe(above + LampsAt(point, Vector3.UnitY, number), below + LampsAt(point, -Vector3.UnitY, number))
             : null);
 
     /// <summary>Runs for all texels of all charts, on many threads; the large pieces come first.</summary>

@@ -18,6 +18,7 @@ static partial class Bench
         ["animators"] = Figures,
         ["effects"] = Effects,
         ["packet"] = Packets,
+        ["rooms"] = Rooms,
         ["login"] = Login,
         ["logins"] = Logins,
         ["damage"] = Damage,

@@ -3,11 +3,18 @@ namespace Ironveil.Client;
 // Filters hide nothing: they bring the rooms that match to the top.
 public partial class Lobby_WaitingRoomUI
 {
+    static readonly FILTER_GAMEMODE[] FilterModes =
+        [FILTER_GAMEMODE.ALL, FILTER_GAMEMODE.DEATHMATCH, FILTER_GAMEMODE.TEAMMATCH, FILTER_GAMEMODE.TEAMDEATHMATCH, FILTER_GAMEMODE.PRACTICE];
+
     public SceneObject filterPage = null!;
 
-    // Each button has a child "Select" and a child "Text".
+    /// <summary>All, solo, team, team deathmatch, practice.</summary>
     public Button[] filterGameModeBtn = [];
+
+    /// <summary>A button for each <see cref="FILTER_STATE"/> but the last.</summary>
     public Button[] filterStatusBtn = [];
+
+    /// <summary>A button for each <see cref="FILTER_INTRUSION"/>.</summary>
     public Button[] filterIntrusionBtn = [];
 
     /// <summary>The filters are shown.</summary>
@@ -16,37 +23,147 @@ public partial class Lobby_WaitingRoomUI
     /// <summary>The rows are being ordered.</summary>
     [NotStored] public bool isSorting;
 
-    /// <summary>Orders the rows by the filters.</summary>
+    // The rows that match, best first; empty but while they are ordered.
+    readonly List<WaitingRoomOBJ> first = [];
+    readonly List<WaitingRoomOBJ> second = [];
+    readonly List<WaitingRoomOBJ> third = [];
+    readonly List<WaitingRoomOBJ> remainder = [];
+
+    /// <summary>Rooms have changed. However many they were, their rows are ordered once a frame.</summary>
+    bool isUnsorted;
+
+    int stateOrder;
+    bool intrusionOrder;
+
+    protected override void AfterFrame()
+    {
+        if (!isUnsorted)
+            return;
+
+        isUnsorted = false;
+        if (selectRoomObj is { Owner.Active: false })
+            Select(null);
+
+        noRooms.SetActive(Room_Dictionary.Count == 0);
+        DivisionRoomList();
+    }
+
+    /// <summary>Orders the rows by the filters. Without one they stay as they are.</summary>
     public void DivisionRoomList()
     {
+        var user = User;
+        var (byMode, byState, byIntrusion) =
+            (user.filter_GameMode != FILTER_GAMEMODE.ALL, user.filter_State != FILTER_STATE.ALL, user.filter_Intrusion != FILTER_INTRUSION.ALL);
+        if (isSorting || !(byMode || byState || byIntrusion))
+            return;
+
+        isSorting = true;
+        foreach (var row in roomList)
+        {
+            if (!row.Owner.Active)
+                continue;
+
+            var hasMode = row.gameMode == user.filter_GameMode;
+            var hasState = row.roomState == user.filter_State;
+            var hasIntrusion = row.roomIntrusion == user.filter_Intrusion;
+            var group = (byMode, byState, byIntrusion) switch
+            {
+                (true, true, true) => !hasMode ? null : hasState ? (hasIntrusion ? first : second) : hasIntrusion ? third : remainder,
+                (true, true, false) => GroupOf(hasMode, hasState),
+                (true, false, true) => GroupOf(hasMode, hasIntrusion),
+                (false, true, true) => GroupOf(hasState, hasIntrusion),
+                _ => (byMode && hasMode) || (byState && hasState) || (byIntrusion && hasIntrusion) ? first : null,
+            };
+            group?.Add(row);
+        }
+
+        foreach (var group in new[] { remainder, third, second, first })
+        {
+            foreach (var row in group)
+                row.Transform.SetAsFirstSibling();
+
+            group.Clear();
+        }
+
+        isSorting = false;
     }
+
+    List<WaitingRoomOBJ>? GroupOf(bool hasOne, bool hasOther) => hasOne ? (hasOther ? first : second) : hasOther ? third : null;
 
     public void OnClick_Filter_GameMode(int num)
     {
+        User.filter_GameMode = (FILTER_GAMEMODE)num;
+        Mark(filterGameModeBtn, Array.IndexOf(FilterModes, User.filter_GameMode));
     }
 
     public void OnClick_Filter_Status(int num)
     {
+        User.filter_State = (FILTER_STATE)num;
+        Mark(filterStatusBtn, num);
     }
 
     public void OnClick_Filter_Intrusion(int num)
     {
+        User.filter_Intrusion = (FILTER_INTRUSION)num;
+        Mark(filterIntrusionBtn, num);
     }
 
-    /// <summary>Shows or hides the filters; hides them in any case when the page is left.</summary>
+    /// <summary>The filters stay in view, so that a click on one shows at once.</summary>
+    void Mark(Button[] buttons, int chosen)
+    {
+        for (var i = 0; i < buttons.Length; i++)
+            buttons[i].IsSelected = i == chosen;
+
+        isUnsorted = true;
+    }
+
+    /// <summary>Shows or hides the filters where there is no room for them beside the list; hides them in any case when the page is left.</summary>
     public void OnClick_DivisionRoomFilter(bool waitingRoomOff)
     {
+        filterOnCheck = !waitingRoomOff && !filterOnCheck;
+        filterPage.SetActive(filterOnCheck || Util.IsPC);
+        if (!waitingRoomOff && !filterOnCheck)
+            DivisionRoomList();
     }
 
     public void FilterReset()
     {
+        OnClick_Filter_GameMode((int)FILTER_GAMEMODE.ALL);
+        OnClick_Filter_Status((int)FILTER_STATE.ALL);
+        OnClick_Filter_Intrusion((int)FILTER_INTRUSION.ALL);
     }
+
+    /// <summary>The next order of states: waiting, loading or playing rooms first.</summary>
+    public void OnClick_NextStatus() => OnClick_SortStatus(stateOrder++ % 3);
+
+    /// <summary>The other order: rooms that can be joined late first, or last.</summary>
+    public void OnClick_NextIntrusion() => OnClick_SortIntrusion(intrusionOrder = !intrusionOrder);
 
     public void OnClick_SortStatus(int num)
     {
+        var (top, bottom) = num switch
+        {
+            0 => (FILTER_STATE.WAITING, FILTER_STATE.PLAYING),
+            1 => (FILTER_STATE.LOADING, FILTER_STATE.PLAYING),
+            _ => (FILTER_STATE.PLAYING, FILTER_STATE.WAITING),
+        };
+        Sort(row => row.roomState == top, row => row.roomState == bottom);
     }
 
     public void OnClick_SortIntrusion(bool check)
     {
+        var top = check ? FILTER_INTRUSION.POSSIBLE : FILTER_INTRUSION.IMPOSSIBLE;
+        Sort(row => row.roomIntrusion == top, row => row.roomIntrusion != top);
+    }
+
+    void Sort(Func<WaitingRoomOBJ, bool> isTop, Func<WaitingRoomOBJ, bool> isBottom)
+    {
+        foreach (var row in roomList.Where(r => r.Owner.Active))
+        {
+            if (isTop(row))
+                row.Transform.SetAsFirstSibling();
+            else if (isBottom(row))
+                row.Transform.SetAsLastSibling();
+        }
     }
 }

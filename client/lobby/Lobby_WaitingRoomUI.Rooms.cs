@@ -3,58 +3,169 @@ namespace Ironveil.Client;
 // The list, kept up with the server's notices also while the page is closed.
 public partial class Lobby_WaitingRoomUI
 {
-    public SceneObject waitingRoomOBJ = null!;
+    /// <summary>Practice rooms are nobody else's business.</summary>
+    const string PracticeRoom = "Tutorial_Rractice_GameRoom";
+
+    /// <summary>Template of a row.</summary>
+    public WaitingRoomOBJ waitingRoomOBJ = null!;
     public Transform roomListParentTrans = null!;
+
+    /// <summary>Shown while there is no room.</summary>
+    public SceneObject noRooms = null!;
 
     [NotStored] public Dictionary<ushort, Room_Info> Room_Dictionary = [];
 
     /// <summary>Every row ever made; hidden ones are used again.</summary>
     [NotStored] public List<WaitingRoomOBJ> roomList = [];
 
+    static LobbyUserData User => UserInfo.instance.myStats.lobbyuserData;
+
     /// <summary>Adds a room or replaces it; it becomes the last row.</summary>
     public void Add_Room_Dictionary(Room_Info room)
     {
+        if (room.room_name == PracticeRoom)
+            return;
+
+        Room_Dictionary[room.room_id] = room;
+        while (FindRow(room.room_id) is { } old)
+            Hide(old);
+
+        var row = roomList.Find(r => !r.Owner.Active) ?? MakeRow();
+        row.Transform.SetAsLastSibling();
+        row.Owner.SetActive(true);
+        row.Init(room, User.my_channel);
+        if (selectRoomObj is not null && SelectRoomInfo.room_id == room.room_id)
+            Select(row);
+
+        isUnsorted = true;
+    }
+
+    WaitingRoomOBJ MakeRow()
+    {
+        var row = SceneObject.Copy(waitingRoomOBJ, roomListParentTrans);
+        roomList.Add(row);
+        return row;
+    }
+
+    WaitingRoomOBJ? FindRow(ushort room_id)
+    {
+        foreach (var row in roomList)
+        {
+            if (row.info.room_id == room_id && row.Owner.Active)
+                return row;
+        }
+
+        return null;
+    }
+
+    static void Hide(WaitingRoomOBJ row)
+    {
+        row.Owner.SetActive(false);
+        row.Mark(false);
+        row.Reset();
     }
 
     public void Delete_Room_Dictionary(ushort room_id)
     {
+        if (!Room_Dictionary.Remove(room_id) || FindRow(room_id) is not { } row)
+            return;
+
+        if (row == selectRoomObj)
+            Select(null);
+
+        Hide(row);
+        isUnsorted = true;
     }
 
     public void Change_RoomUserCount_Dictaionary(byte count, ushort room_id)
     {
+        if (Change(room_id, (ref Room_Info room) => room.currentuser_count = count) is not { } row)
+            return;
+
+        row.ShowCount();
+        row.RoomOnOffCheck(false);
     }
 
     public void Change_RoomLeader_Dictaionary(string leaderName, ushort room_id)
     {
+        if (Change(room_id, (ref Room_Info room) => room.captain = leaderName) is { } row)
+            row.LeaderText.Value = leaderName;
     }
 
-    public void Change_RoomAutoFire_Dictaionary(bool useAutoFire, ushort room_id)
+    public void Change_RoomAutoFire_Dictaionary(bool useAutoFire, ushort room_id) =>
+        Change(room_id, (ref Room_Info room) => room.autoFire = useAutoFire)?.ShowAutoFire();
+
+    delegate void RoomChange(ref Room_Info room);
+
+    /// <summary>Changes a room in the table, the selection and its row, which it gives back; a room that is not listed is let be.</summary>
+    WaitingRoomOBJ? Change(ushort room_id, RoomChange change)
     {
+        if (Room_Dictionary.TryGetValue(room_id, out var room))
+        {
+            change(ref room);
+            Room_Dictionary[room_id] = room;
+        }
+
+        if (FindRow(room_id) is not { } row)
+            return null;
+
+        change(ref row.info);
+        if (row == selectRoomObj)
+            change(ref SelectRoomInfo);
+
+        return row;
     }
 
     public void ChangeRoomType_Notice(ushort room_id, byte type)
     {
+        if (Change(room_id, (ref Room_Info room) => room.game_type = type) is not { } row)
+            return;
+
+        row.ModeText.Value = row.GetGameTypeName(type);
+        row.RoomOnOffCheck(false);
+        isUnsorted = true;
     }
 
     public void ChangeIntrude_Notice(ushort room_id, bool intrude)
     {
+        if (Change(room_id, (ref Room_Info room) => room.room_intrude = intrude) is not { } row)
+            return;
+
+        row.ChangeIntrude(intrude);
+        row.RoomOnOffCheck(false);
+        isUnsorted = true;
     }
 
-    public void ChangeTeamSwap_Notice(ushort room_id, bool team_swap)
-    {
-    }
+    public void ChangeTeamSwap_Notice(ushort room_id, bool team_swap) =>
+        Change(room_id, (ref Room_Info room) => room.room_teamswap = team_swap);
 
+    /// <summary>A room in another state goes to the end of the list.</summary>
     public void ChangeRoomStatus_Notice(ushort room_id, byte status)
     {
+        if (Change(room_id, (ref Room_Info room) => room.room_status = status) is not { } row)
+            return;
+
+        if (!Tutorial.IsTutorial())
+        {
+            Add_Room_Dictionary(row.info);
+            return;
+        }
+
+        row.StateText.Value = row.GetGameStateText(status);
+        row.RoomOnOffCheck(false);
     }
 
     /// <summary>Hides and clears every row.</summary>
     public void RoomListObjOff()
     {
+        foreach (var row in roomList.Where(r => r.Owner.Active))
+            Hide(row);
     }
 
     /// <summary>Writes the texts of all rooms again, in the current language.</summary>
     public void RoomListLanguageChange()
     {
+        foreach (var row in roomList.Where(r => r.Owner.Active))
+            row.ChangeLanguage();
     }
 }

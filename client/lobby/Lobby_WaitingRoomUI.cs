@@ -1,9 +1,16 @@
+using System.Collections;
+using static Ironveil.Client.GameServer_Client_ProtocolList;
+
 namespace Ironveil.Client;
 
 /// <summary>The rooms of the channel, and the ways into one.</summary>
-[Later]
 public partial class Lobby_WaitingRoomUI : UIBase
 {
+    const int NoticeText = 18;
+    const int NoneSelectedText = 1958;
+    const int ClosedText = 1959;
+    const int GoneText = 2027;
+
     /// <summary>A copy of the selected room.</summary>
     [NotStored] public Room_Info SelectRoomInfo = new();
     [NotStored] public WaitingRoomOBJ? selectRoomObj;
@@ -20,47 +27,193 @@ public partial class Lobby_WaitingRoomUI : UIBase
     /// <summary>The list has come in which the inviting room stands.</summary>
     [NotStored] public bool inviteRoomInfoCheck;
 
-    [LeadsTo(typeof(Popup_CreateRoomUI))]
-    public void OnClick_MakeRoom()
+    static GameRoomData Room => UserInfo.instance.myStats.gameRoomData;
+
+    public override void OnOpen(object[] args)
     {
+        StopWaiting();
+        isUnsorted = true;
+        base.OnOpen(args);
     }
+
+    /// <summary>Back from a match, the player is still in its room.</summary>
+    protected override void WhenStarted()
+    {
+        if (Room.room_id != 0)
+        {
+            GameNet.TCP?.SendEmpty(KX_USERLISTINROOM_REQ);
+            if (FindRow(Room.room_id) is { } row)
+                SelectRoomInfo = row.info;
+        }
+
+        FilterReset();
+    }
+
+    public override void OnClose()
+    {
+        Room_Dictionary.Clear();
+        RoomListObjOff();
+        base.OnClose();
+    }
+
+    /// <summary>Selects a room; null selects none.</summary>
+    public void Select(WaitingRoomOBJ? row)
+    {
+        selectRoomObj.OrNull()?.Mark(false);
+        selectRoomObj = row;
+        if (row is null)
+            return;
+
+        row.Mark(true);
+        SelectRoomInfo = row.info;
+    }
+
+    [LeadsTo(typeof(Popup_CreateRoomUI))]
+    public void OnClick_MakeRoom() => UIManager.instance.OpenUI(eUItype.Popup_CreateRoomUI, false, false);
 
     public void OnClick_GoRoom()
     {
+        if (selectRoomObj is not null && SelectRoomInfo.captain.Length == 0)
+            UIManager.instance.OpenTextUI(NoticeText, GoneText);
+        else
+            RoomPrivateCheck();
     }
 
-    public void OnClick_GoPracticeRoom()
-    {
-    }
-
+    /// <summary>Joins the selected room, or asks for its password first.</summary>
     public void RoomPrivateCheck()
     {
+        if (selectRoomObj is null || !SelectRoomInfo.room_private)
+            GoRoom(false, 0);
+        else if (UIManager.instance.OpenUI(eUItype.Popup_RoomPasswordUI, false, false) is Popup_RoomPasswordUI question)
+            question.Init(this);
     }
 
     public void RoomPrivateCheckOK(string password)
     {
+        this.password = password;
+        GoRoom(false, 0);
     }
 
     /// <summary>Asks to join the selected room or, invited, the given one.</summary>
     public void GoRoom(bool invite, ushort room_id)
     {
+        if (selectRoomObj == null)
+        {
+            Refuse(NoticeText, NoneSelectedText);
+            return;
+        }
+
+        var wanted = SelectRoomInfo;
+        var isPlaying = (GameRoom_Status)wanted.room_status is GameRoom_Status.LOADINGROOM_STATUS or GameRoom_Status.GAMINGROOM_STATUS;
+        var isPractice = wanted.game_type == (byte)EGameModeType.MODETYPE_TRAINING;
+        if ((isPractice && isPlaying) || selectRoomObj.roomOutObj.Active)
+        {
+            if (UIManager.instance.GetUI<Lobby_MainUI>(false) is { } lobby)
+                lobby.inviteGoRoom = false;
+
+            Select(null);
+            Refuse(NoneSelectedText, ClosedText);
+            return;
+        }
+
+        UIManager.instance.OpenUI(eUItype.Popup_LoadingUI, false, false);
+        if (!roomSelectCheck && !wanted.room_private)
+            password = "";
+
+        roomSelectCheck = false;
+        Room.isPlaying = isPlaying;
+        this.room_id = Room.room_id = invite ? room_id : wanted.room_id;
+        if (!invite)
+        {
+            Room.intrude = wanted.room_intrude;
+            Room.room_type = wanted.game_type;
+        }
+
+        if (GameNet.TCP is not { } link)
+            return;
+
+        var packet = link.GetPacketForSend();
+        packet.Write(0);
+        packet.Write(password);
+        packet.Write(this.room_id);
+        link.SendPacket(KX_ENTERROOM_REQ);
     }
 
+    static void Refuse(int title, int text)
+    {
+        StopWaiting();
+        UIManager.instance.OpenTextUI(title, text);
+    }
+
+    static void StopWaiting()
+    {
+        if (UIManager.instance.IsOpen(eUItype.Popup_LoadingUI))
+            UIManager.instance.CloseUI(eUItype.Popup_LoadingUI);
+    }
+
+    /// <summary>Makes a room for the player alone.</summary>
+    public void OnClick_GoPracticeRoom()
+    {
+        if (GameNet.TCP is not { } link || UIManager.instance.GetUI<Lobby_EnterRoomUI>(true) is not { } room)
+            return;
+
+        room.practiceStart = true;
+        var packet = link.GetPacketForSend();
+        packet.Write((byte)EGameModeType.MODETYPE_TRAINING);
+        packet.Write(PracticeRoom);
+        packet.Write((byte)1);
+        packet.Write(true);
+        packet.Write(false);
+        packet.Write(false);
+        packet.Write("");
+        packet.Write((byte)0);
+        packet.Write(false);
+        packet.Write("");
+        packet.Write(false);
+        packet.Write(false);
+        link.SendPacket(KX_CREATEROOM_REQ);
+        Room.max_user_count = 1;
+        UIManager.instance.OpenUI(eUItype.Popup_LoadingUI, false, false);
+    }
+
+    /// <summary>Another player invites this one.</summary>
     public void InviteRoom_ACK(ushort id, string nickName, byte GameType, byte victoryCondition, byte mapType, bool intrude, string Password, string inviteMessage)
     {
+        const float seconds = 5;
+        if (UIManager.instance.OpenUI(eUItype.Popup_InviteMessageUI, false, false) is Popup_InviteMessageUI message)
+            message.MessageSetting(id, nickName, GameType, victoryCondition, mapType, intrude, Password, inviteMessage, this, seconds);
     }
 
+    /// <summary>The player follows an invitation. Its room may stand only in the list that is being asked for.</summary>
     public void InviteGoRoomInfo(ushort roomID, string roomPassword)
     {
+        roomSelectCheck = true;
+        room_id = roomID;
+        password = roomPassword;
+        if (FindRow(roomID) is { } row)
+            Select(row);
+        else
+            UIManager.instance.GetUI<Lobby_MainUI>(false)?.StartRoutine(SelectInvited());
+    }
+
+    IEnumerator SelectInvited()
+    {
+        yield return null;
+        yield return Wait.Until(() => inviteRoomInfoCheck);
+        inviteRoomInfoCheck = false;
+        if (FindRow(room_id) is { } row)
+            Select(row);
     }
 
     /// <summary>Tells the player that he was put out of a room.</summary>
-    public void KickedRoomOut()
+    public void KickedRoomOut() => UIManager.instance.StartRoutine(TellOfKick());
+
+    static IEnumerator TellOfKick()
     {
+        yield return null;
+        UIManager.instance.OpenUI(eUItype.Popup_ForcedExitMessageUI, false, false);
     }
 
     /// <summary>Sets whether invitations are refused (not 0).</summary>
-    public void reject(int a)
-    {
-    }
+    public void reject(int a) => Game_Optione.instance.rejectInvitationValue = a;
 }

@@ -3,6 +3,42 @@ namespace Ironveil.Client;
 /// <summary>The row of one room in the list.</summary>
 public class WaitingRoomOBJ : Component
 {
+    /// <summary>Seconds within which a second click joins.</summary>
+    const double DoubleClick = 1.5;
+
+    const float Faded = 0.5f;
+    const int AllowedText = 1970;
+    const int RefusedText = 1971;
+
+    static readonly Color AllowedColor = UIBase.GetColorToHexadecima("9AD95F");
+    static readonly Color RefusedColor = UIBase.GetColorToHexadecima("FFC24A");
+
+    /// <summary>Modes that this client does not make rooms for: their captions are in no language table.</summary>
+    static readonly Dictionary<EGameModeType, string> OtherModes = new()
+    {
+        [EGameModeType.MODETYPE_SINGLE_SNIPERX] = "개인전(스나X)",
+        [EGameModeType.MODETYPE_TEAM_SNIPERX] = "팀전(스나X)",
+        [EGameModeType.MODETYPE_CLAN_SNIPERX] = "클랜전(스나X)",
+        [EGameModeType.MODETYPE_TOURNAMENT_TEAM] = "대회모드",
+        [EGameModeType.MODETYPE_CTC] = "CTC",
+        [EGameModeType.MODETYPE_OCCUPY] = "점령전",
+        [EGameModeType.MODETYPE_MANTOMAN] = "일대일모드",
+        [EGameModeType.MODETYPE_CLAN_LADDER] = "클랜 레더전",
+        [EGameModeType.MODETYPE_SINGLE_LADDER] = "개인 레더전",
+        [EGameModeType.MODETYPE_SNIPER_SECONDARY] = "스나 & 권총 모드",
+        [EGameModeType.MODETYPE_CTC2] = "캡틴전(CTC2)",
+        [EGameModeType.MODETYPE_ZOMBIE] = "좀비모드",
+        [EGameModeType.MODETYPE_PISTOL] = "권총전",
+        [EGameModeType.MODETYPE_ZOMBIE2] = "좀비모드2",
+        [EGameModeType.MODETYPE_OLYMPIC] = "사격장",
+        [EGameModeType.MODETYPE_PIRATE] = "해적",
+        [EGameModeType.MODETYPE_SHOTGUN] = "샷건전",
+        [EGameModeType.MODETYPE_WATERBOMB] = "물폭탄",
+        [EGameModeType.MODETYPE_SINGLE_SNIPER] = "개인 저격전",
+        [EGameModeType.MODETYPE_TANK] = "탱크",
+        [EGameModeType.MODETYPE_ROBOT] = "로봇",
+    };
+
     public Text LocationText = null!;
     public Text ModeText = null!;
     public Text TitleText = null!;
@@ -14,46 +50,169 @@ public class WaitingRoomOBJ : Component
     /// <summary>"ON" where auto fire is allowed.</summary>
     public Text Observer = null!;
 
-    /// <summary>Covers a room that can't be joined.</summary>
+    /// <summary>Everything that pales when the room can't be joined.</summary>
+    public UiRect facts = null!;
+
+    /// <summary>What gives way to <see cref="roomOutObj"/>.</summary>
+    public SceneObject openOnly = null!;
+
+    /// <summary>Says that the room can't be joined.</summary>
     public SceneObject roomOutObj = null!;
     public SceneObject lockImage = null!;
 
-    /// <summary>The marks of auto fire on and off.</summary>
-    public SceneObject[] autoFire = [];
+    /// <summary>The marks of auto fire on and off, where there are any.</summary>
+    [Optional] public SceneObject[] autoFire = [];
 
     [NotStored] public Room_Info info = new();
 
     /// <summary>Clicked once; a second click soon after joins.</summary>
     [NotStored] public bool clickCheck;
-    [NotStored] public float clickCheckTime;
+
+    /// <summary>Game time of that click.</summary>
+    [NotStored] public double clickCheckTime;
 
     // What the filters compare.
     [NotStored] public FILTER_GAMEMODE gameMode;
     [NotStored] public FILTER_STATE roomState;
     [NotStored] public FILTER_INTRUSION roomIntrusion;
 
+    Button? button;
+
+    Button Button => button ??= Get<Button>()!;
+
+    static Lobby_WaitingRoomUI? List => UIManager.instance.GetUI<Lobby_WaitingRoomUI>(false);
+
+    /// <summary>Names are as others wrote them: no tag in one may colour the list.</summary>
+    protected override void WhenCreated() => TitleText.ReadsTags = LeaderText.ReadsTags = false;
+
     public void Init(Room_Info room, int channelNum)
     {
+        info = room;
+        LocationText.Value = $"{Math.Max(channelNum, 1)} - {room.room_id}";
+        ModeText.Value = GetGameTypeName(room.game_type);
+        gameMode = (FILTER_GAMEMODE)room.game_type;
+        TitleText.Value = room.room_name;
+        LeaderText.Value = room.captain;
+        ShowCount();
+        StateText.Value = GetGameStateText(room.room_status);
+        ChangeIntrude(room.room_intrude);
+        ShowAutoFire();
+        lockImage.SetActive(room.room_private);
+        RoomOnOffCheck(false);
     }
 
     public void Reset()
     {
+        info = new Room_Info();
+        clickCheck = false;
+        foreach (var text in new[] { LocationText, ModeText, TitleText, LeaderText, PersonnelText, StateText, IntrudeText })
+            text.Value = "";
+
+        lockImage.SetActive(false);
+        ShowAutoFire();
+        foreach (var mark in autoFire)
+            mark.SetActive(false);
+
+        RoomOnOffCheck(true);
+    }
+
+    public void ShowCount() => PersonnelText.Value = $"{info.currentuser_count} / {info.maxuser_count}";
+
+    public void ShowAutoFire()
+    {
+        Observer.Value = info.autoFire ? "ON" : "OFF";
+        for (var i = 0; i < autoFire.Length; i++)
+            autoFire[i].SetActive(i == 0 == info.autoFire);
     }
 
     /// <summary>Covers the row when the room can't be joined, or uncovers it.</summary>
     public void RoomOnOffCheck(bool resetCheck)
     {
+        var isClosed = !resetCheck && IsClosed;
+        if (roomOutObj.Active == isClosed)
+            return;
+
+        roomOutObj.SetActive(isClosed);
+        openOnly.SetActive(!isClosed);
+        facts.Opacity = isClosed ? Faded : 1;
+        Button.Interactable = !isClosed;
     }
 
-    public string GetGameTypeName(byte type) => "";
+    bool IsClosed => info.currentuser_count == info.maxuser_count || (GameRoom_Status)info.room_status switch
+    {
+        GameRoom_Status.LOADINGROOM_STATUS => true,
+        GameRoom_Status.GAMINGROOM_STATUS => !info.room_intrude || info.game_type == (byte)EGameModeType.MODETYPE_TRAINING,
+        _ => false,
+    };
 
-    public string GetGameStateText(byte status) => "";
+    /// <summary>A mode's caption. Those that can be filtered by also set what the filter compares.</summary>
+    public string GetGameTypeName(byte type)
+    {
+        var caption = (EGameModeType)type switch
+        {
+            EGameModeType.MODETYPE_SINGLE => 1866,
+            EGameModeType.MODETYPE_TEAM => 1867,
+            EGameModeType.MODETYPE_CLAN => 1870,
+            EGameModeType.MODETYPE_TRAINING => 1869,
+            EGameModeType.MODETYPE_TEAMSLAYER => 1868,
+            EGameModeType.MODETYPE_SNIPER => 3320,
+            EGameModeType.MODETYPE_EVENT => 3324,
+            _ => 0,
+        };
+        if (caption == 0)
+            return OtherModes.GetValueOrDefault((EGameModeType)type, "");
+
+        if (type != (byte)EGameModeType.MODETYPE_CLAN)
+            gameMode = (FILTER_GAMEMODE)type;
+
+        return TLanguageManager.GetText(caption);
+    }
+
+    public string GetGameStateText(byte status)
+    {
+        var (state, caption) = (GameRoom_Status)status switch
+        {
+            GameRoom_Status.WAITROOM_STATUS => (FILTER_STATE.WAITING, 1972),
+            GameRoom_Status.LOADINGROOM_STATUS => (FILTER_STATE.LOADING, 1973),
+            GameRoom_Status.GAMINGROOM_STATUS => (FILTER_STATE.PLAYING, 1974),
+            _ => (roomState, 0),
+        };
+        roomState = state;
+        StateText.Color = state == FILTER_STATE.WAITING ? AllowedColor : Color.White;
+        return caption == 0 ? "??????" : TLanguageManager.GetText(caption);
+    }
 
     public void ChangeIntrude(bool intrude)
     {
+        info.room_intrude = intrude;
+        roomIntrusion = intrude ? FILTER_INTRUSION.POSSIBLE : FILTER_INTRUSION.IMPOSSIBLE;
+        IntrudeText.Value = TLanguageManager.GetText(intrude ? AllowedText : RefusedText);
+        IntrudeText.Color = intrude ? AllowedColor : RefusedColor;
     }
+
+    /// <summary>Writes the texts again, in the current language.</summary>
+    public void ChangeLanguage()
+    {
+        ChangeIntrude(info.room_intrude);
+        var caption = GetGameTypeName(info.game_type);
+        ModeText.Value = caption.Length == 0 || OtherModes.ContainsKey((EGameModeType)info.game_type) ? $"error: {info.game_type}" : caption;
+        StateText.Value = GetGameStateText(info.room_status);
+        RoomOnOffCheck(false);
+    }
+
+    public void Mark(bool isSelected) => Button.IsSelected = isSelected;
 
     public void OnClick_Select()
     {
+        if (List is not { } list)
+            return;
+
+        list.Select(this);
+        var isSecond = clickCheck;
+        clickCheck = !isSecond;
+        if (isSecond && Clock.Now - clickCheckTime <= DoubleClick)
+            list.RoomPrivateCheck();
+
+        clickCheckTime = Clock.Now;
     }
 }

@@ -35,8 +35,7 @@ public sealed partial class Network_Lobby
         if (list.roomList.Find(r => r.Owner.Active && r.info.room_id == lobby.inviteRoomID) is { } row)
         {
             lobby.inviteMaxUser = row.info.maxuser_count;
-            list.selectRoomObj = row;
-            list.SelectRoomInfo = row.info;
+            list.Select(row);
             list.GoRoom(true, lobby.inviteRoomID);
         }
         else

@@ -7,6 +7,7 @@ public class ContentFitter : Layout
 {
     [Stored] bool fitWidth;
     [Stored] bool fitHeight = true;
+    [Stored] float mostWidth = float.MaxValue;
 
     public bool FitWidth
     {
@@ -20,10 +21,17 @@ public class ContentFitter : Layout
         set => Set(ref fitHeight, value);
     }
 
+    /// <summary>A wider text is shortened, if it may be.</summary>
+    public float MostWidth
+    {
+        get => mostWidth;
+        set => Set(ref mostWidth, value);
+    }
+
     protected override void Arrange()
     {
         if (Wanted() is { } wanted)
-            Rect.Grow(new Vector2(fitWidth ? wanted.X : Rect.Width, fitHeight ? wanted.Y : Rect.Height));
+            Rect.Grow(new Vector2(fitWidth ? Math.Min(wanted.X, mostWidth) : Rect.Width, fitHeight ? wanted.Y : Rect.Height));
     }
 
     Vector2? Wanted()

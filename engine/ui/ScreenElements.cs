@@ -311,6 +311,7 @@ static partial class ScreenElements
         var fitter = made.Add<ContentFitter>();
         fitter.FitWidth = way != "height";
         fitter.FitHeight = way != "width";
+        fitter.MostWidth = node.Number("most", fitter.MostWidth);
 
         // Such a side has a length of its own, not that of the parent.
         var rect = (UiRect)made.Transform;

@@ -1,0 +1,151 @@
+using Ironveil.Client;
+
+namespace Ironveil.Tests;
+
+/// <summary>The list of rooms, as the server's notices change it.</summary>
+public class RoomListTests : LobbyFixture
+{
+    static object[] Entry(ushort id, byte mode = 9, byte count = 4, byte status = 0, bool late = true, bool isPrivate = false, string name = "Room") =>
+        [id, mode, false, (byte)0, name, "Host" + id, "", count, (byte)8, isPrivate, status, late, false, true, 332, 390, (byte)0, 0, (byte)0, (byte)0, false];
+
+    Lobby_WaitingRoomUI Open(params object[][] rooms)
+    {
+        Wait();
+        Tell(203, (ushort)rooms.Length, rooms);
+        Host.Step();
+        Assert.False(IsWaiting);
+        return UIManager.instance.GetUI<Lobby_WaitingRoomUI>(false)!;
+    }
+
+    /// <summary>What the player sees, from the top.</summary>
+    List<WaitingRoomOBJ> Rows(Lobby_WaitingRoomUI list)
+    {
+        Host.Step();
+        return list.roomListParentTrans.Owner.GetAllBelow<WaitingRoomOBJ>();
+    }
+
+    int[] Order(Lobby_WaitingRoomUI list) => Rows(list).Select(r => (int)r.info.room_id).ToArray();
+
+    [Fact]
+    public void Rooms_come_change_and_go()
+    {
+        TLanguageManager.ChangeLanguage(TLanguageManager.Language.English);
+        User.my_channel = 11;
+        var list = Open(Entry(1), Entry(2, name: "Tutorial_Rractice_GameRoom"), Entry(3, late: false, isPrivate: true));
+        Assert.True(UIManager.instance.IsOpen<Lobby_WaitingRoomUI>());
+        Tell(402, Entry(4, count: 8));
+        Tell(403, (ushort)1);
+        Tell(403, (ushort)77);
+        Tell(402, Entry(3, count: 1));
+        Assert.Equal([4, 3], Order(list));
+        Assert.False(Rows(list)[0].TitleText.ReadsTags);
+
+        Tell(404, (ushort)3, (byte)1, (byte)0);
+        Tell(406, (byte)7, (ushort)3);
+        Tell(409, (ushort)3, false);
+        Tell(411, (ushort)3, true);
+        Tell(1400, (ushort)3, "Neo", "", (byte)0, 0, 0);
+        Tell(30054, (ushort)3, false);
+        var row = Rows(list)[1];
+        Assert.Equal(("11 - 3", "Team", "Room", "Neo", "7 / 8", "Waiting", "Not allowed", "OFF"),
+            (row.LocationText.Value, row.ModeText.Value, row.TitleText.Value, row.LeaderText.Value, row.PersonnelText.Value, row.StateText.Value, row.IntrudeText.Value, row.Observer.Value));
+        Assert.Equal(("Neo", 7, true), (list.Room_Dictionary[3].captain, list.Room_Dictionary[3].currentuser_count, row.info.room_teamswap));
+
+        // Another state takes a room to the end.
+        Tell(407, (ushort)4, (byte)2);
+        Assert.Equal([3, 4], Order(list));
+        Tell(203, (ushort)1, Entry(9));
+        Assert.Equal([9], Order(list));
+        Assert.Equal([9], list.Room_Dictionary.Keys.Select(k => (int)k));
+    }
+
+    [Theory]
+    [InlineData(9, 4, 0, false, false)]
+    [InlineData(9, 8, 0, true, true)]
+    [InlineData(9, 4, 1, true, true)]
+    [InlineData(9, 4, 2, true, false)]
+    [InlineData(9, 4, 2, false, true)]
+    [InlineData(7, 4, 2, true, true)]
+    [InlineData(9, 4, 9, false, false)]
+    public void A_room_that_can_not_be_joined_is_closed(byte mode, byte count, byte status, bool late, bool isClosed)
+    {
+        var row = Rows(Open(Entry(1, mode, count, status, late)))[0];
+        Assert.Equal((isClosed, !isClosed), (row.roomOutObj.Active, row.Get<Button>()!.Interactable));
+        Tell(406, (byte)5, (ushort)1);
+        Assert.Equal(isClosed && count != 8, row.roomOutObj.Active);
+    }
+
+    [Fact]
+    public void Filters_bring_the_rooms_that_match_to_the_top()
+    {
+        var list = Open(Entry(1), Entry(2, mode: 1), Entry(3, status: 2), Entry(4, late: false), Entry(5, mode: 1, status: 2), Entry(6, status: 2, late: false), Entry(7));
+        Assert.Equal([1, 2, 3, 4, 5, 6, 7], Order(list));
+        list.OnClick_Filter_Status(1);
+        Assert.Equal([7, 4, 2, 1, 3, 5, 6], Order(list));
+        list.OnClick_Filter_GameMode(9);
+        Assert.Equal([7, 4, 1, 6, 3, 2, 5], Order(list));
+        list.OnClick_Filter_Intrusion(1);
+        Assert.Equal([7, 1, 4, 3, 6, 2, 5], Order(list));
+        Tell(402, Entry(8));
+        Assert.Equal([8, 7, 1, 4, 3, 6, 2, 5], Order(list));
+        list.FilterReset();
+        Assert.Equal([8, 7, 1, 4, 3, 6, 2, 5], Order(list));
+        list.OnClick_SortStatus(2);
+        Assert.Equal([6, 5, 3], Order(list)[..3]);
+    }
+
+    [Fact]
+    public void A_second_click_in_time_joins()
+    {
+        var list = Open(Entry(1), Entry(2), Entry(3, isPrivate: true));
+        var row = Rows(list)[1];
+        row.OnClick_Select();
+        Host.Run(1.6);
+        row.OnClick_Select();
+        Assert.Empty(Requests());
+        row.OnClick_Select();
+        Host.Run(1.3);
+        list.password = "old";
+        row.OnClick_Select();
+        Assert.Equal(["214 00000000000200"], Requests());
+        Assert.Equal((2, true), (Room.room_id, IsWaiting));
+
+        // The selection follows its room to the end of the list, and ends with it.
+        Tell(407, (ushort)2, (byte)2);
+        Rows(list);
+        Assert.Equal((2, 2), (list.selectRoomObj!.info.room_id, list.SelectRoomInfo.room_status));
+        Tell(403, (ushort)2);
+        list.OnClick_GoRoom();
+        AssertMessage(18, 1958);
+
+        Rows(list)[1].OnClick_Select();
+        list.RoomPrivateCheckOK("key");
+        Assert.Equal(["214 000000006B6579000300"], Requests());
+    }
+
+    [Fact]
+    public void An_invitation_leads_into_its_room_once_the_list_is_there()
+    {
+        var list = Open(Entry(1), Entry(2));
+        var lobby = UIManager.instance.GetUI<Lobby_MainUI>(true)!;
+        Rows(list)[0].OnClick_Select();
+        lobby.inviteGoRoom = true;
+        lobby.inviteRoomID = 5;
+        list.InviteGoRoomInfo(5, "key");
+        Tell(203, (ushort)2, Entry(1, status: 1), Entry(5, isPrivate: true));
+        Assert.Equal(["214 000000006B6579000500"], Requests());
+        Assert.Equal(8, lobby.inviteMaxUser);
+
+        Tell(203, (ushort)1, Entry(1));
+        AssertMessage(18, 2027);
+        Assert.False(lobby.inviteGoRoom);
+    }
+
+    [Fact]
+    public void Practice_needs_no_room_of_others()
+    {
+        Open().OnClick_GoPracticeRoom();
+        Assert.Equal(["212 07" + Convert.ToHexString("Tutorial_Rractice_GameRoom"u8) + "00" + "01010000" + "00" + "0000000000"], Requests());
+        Assert.True(UIManager.instance.GetUI<Lobby_EnterRoomUI>(true)!.practiceStart);
+    }
+}

@@ -1,0 +1,114 @@
+using Ironveil.Client;
+
+namespace Ironveil.Tools;
+
+static partial class Bench
+{
+    const int RoomCount = 300;
+    const int RoomNotices = 10000;
+
+    /// <summary>The list of rooms is open, ordered by a filter, and full; then the server's notices come all at once.</summary>
+    static void Rooms()
+    {
+        var host = new HeadlessHost();
+        ClientSetup.Prepare();
+        Scenes.StartEmpty(nameof(eSceneType.Lobby));
+        SceneObject.Copy(Assets.Load<SceneObject>("Core/Canvas")!);
+        MonoSingleTon<GameNet>.Load("Core/Core");
+        Tutorial.Instance.tutorial_Type = Tutorial_Type.End_AllTutorial;
+        var lobby = SceneObject.Create("Network_Lobby").Add<Network_Lobby>();
+        host.Step();
+
+        var random = new Random(7);
+        lobby.handlers.Handle(Message(203, p =>
+        {
+            p.Write((ushort)RoomCount);
+            for (var i = 1; i <= RoomCount; i++)
+                WriteRoom(p, i, random);
+        }));
+        host.Step();
+        var list = UIManager.instance.GetUI<Lobby_WaitingRoomUI>(false)!;
+        list.OnClick_Filter_GameMode((int)FILTER_GAMEMODE.TEAMDEATHMATCH);
+        list.OnClick_Filter_Status((int)FILTER_STATE.WAITING);
+
+        // Each notice can be read once.
+        var notices = new Packet[RoomNotices];
+        var times = new double[7];
+        foreach (ref var time in times.AsSpan())
+        {
+            for (var i = 0; i < notices.Length; i++)
+                notices[i] = MakeNotice(random);
+
+            time = Time(() =>
+            {
+                foreach (var notice in notices)
+                    lobby.handlers.Handle(notice);
+
+                host.Step();
+            });
+        }
+
+        Array.Sort(times);
+        Print("rooms.notices", times[times.Length / 2], "ms", 500);
+        Host.Reset();
+    }
+
+    static Packet MakeNotice(Random random)
+    {
+        var room = random.Next(RoomCount) + 1;
+        return random.Next(6) switch
+        {
+            0 => Message(402, p => WriteRoom(p, room, random)),
+            1 => Message(403, p => p.Write((ushort)room)),
+            2 => Message(407, p =>
+            {
+                p.Write((ushort)room);
+                p.Write((byte)random.Next(3));
+            }),
+            3 => Message(409, p =>
+            {
+                p.Write((ushort)room);
+                p.Write(random.Next(2) == 0);
+            }),
+            _ => Message(406, p =>
+            {
+                p.Write((byte)random.Next(17));
+                p.Write((ushort)room);
+            }),
+        };
+    }
+
+    static void WriteRoom(Packet p, int id, Random random)
+    {
+        p.Write((ushort)id);
+        p.Write((byte)(random.Next(2) * 8 + 1));
+        p.Write(false);
+        p.Write((byte)0);
+        p.Write("Room " + id);
+        p.Write("Host " + id);
+        p.Write("");
+        p.Write((byte)random.Next(16));
+        p.Write((byte)16);
+        p.Write(random.Next(8) == 0);
+        p.Write((byte)random.Next(3));
+        p.Write(random.Next(2) == 0);
+        p.Write(false);
+        p.Write(true);
+        p.Write(332);
+        p.Write(390);
+        p.Write((byte)0);
+        p.Write(0);
+        p.Write((byte)0);
+        p.Write((byte)0);
+        p.Write(false);
+    }
+
+    static Packet Message(ushort id, Action<Packet> write)
+    {
+        var packet = new Packet { CommandID = id };
+        packet.SetBufferForSending(0);
+        write(packet);
+        packet.SetBufferForParsing(packet.StreamBuffer);
+        return packet;
+    }
+}

@@ -11,6 +11,9 @@ public static class Extensions
         return list.Count == 0 ? default : list[Random.Shared.Next(list.Count)];
     }
 
+    /// <summary>Any number from one bound to the other.</summary>
+    public static float Between(this Random random, float from, float to) => from + (to - from) * random.NextSingle();
+
     public static bool IsEmpty<T>([NotNullWhen(false)] this IEnumerable<T>? values) => values is null || !values.Any();
 
     public static bool IsEmpty([NotNullWhen(false)] this string? s) => string.IsNullOrEmpty(s);

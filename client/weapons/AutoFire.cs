@@ -9,6 +9,9 @@ public class AutoFire
     /// <summary>Weapons fire by themselves.</summary>
     public bool m_set { get; private set; }
 
+    /// <summary>None while a grenade is held.</summary>
+    public Weapon? _Weapon { get; private set; }
+
     /// <summary>The enemy that the view is drawn to.</summary>
     public static Character? AutoTarget { get; set; }
 
@@ -21,12 +24,15 @@ public class AutoFire
         TargetVecter = default;
     };
 
-    public void Set(bool value) => m_set = value;
+    public void Set(bool value)
+    {
+        m_set = value;
+        if (_Weapon.OrNull()?.Owner?.m_InGameUI.OrNull() is { } display)
+            display.aimUI.OrNull()?.AimColorChange(new Color(0, 1, 0));
+    }
 
     /// <summary>Another weapon is held; null for a grenade.</summary>
-    public void SetWeapon(Weapon? value)
-    {
-    }
+    public void SetWeapon(Weapon? value) => _Weapon = value;
 
     /// <summary>Every frame in which the own player may act.</summary>
     public void Update()

@@ -3,14 +3,37 @@ using System.Numerics;
 namespace Ironveil.Client;
 
 /// <summary>A shell that flies out of a gun.</summary>
-[Later]
 public class Cartridge : Effect
 {
+    /// <summary>Metres at which it is no longer heard.</summary>
+    const float Distance = 20;
+
+    /// <summary>Newton metres about each axis at most.</summary>
+    const float Twist = 300;
+
+    /// <summary>Some guns throw shells that bounce over the ground.</summary>
+    public static bool IsBig(Weapon weapon) => weapon.OriginName.Contains("AA-12");
+
+    static string NameFor(Weapon weapon) => IsBig(weapon) ? "CartridgeBig" : "eff_bullet_shell_001";
+
     public static void Create(Vector3 velocity, Vector3 position, Vector3 forward, Weapon weapon)
     {
+        if (PoolingManager.Effect.Create(NameFor(weapon), position) is not { } shell)
+            return;
+
+        static float Any() => Random.Shared.Between(-Twist, Twist);
+        shell.SetDistance(Distance);
+        shell.Transform.Forward = forward;
+        if (shell.Get<Body>() is not { } body)
+            return;
+
+        body.Velocity = velocity;
+        body.AddTorque(new Vector3(Any(), Any(), Any()));
     }
 
     public static void Create(Transform parents, Weapon weapon, bool isLeft)
     {
+        if (PoolingManager.Effect.Create(NameFor(weapon), parents, search: true) is { Transform: { ChildCount: > 0 } shell } && shell.Child(0).ChildCount > 0)
+            shell.Child(0).Child(0).LocalScale = new Vector3(1, 1, isLeft ? -1 : 1);
     }
 }

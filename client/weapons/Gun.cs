@@ -1,59 +1,260 @@
+using System.Collections;
 using System.Numerics;
 
 namespace Ironveil.Client;
 
 /// <summary>Every weapon that fires bullets.</summary>
-[Later]
-public class Gun : Weapon
+public partial class Gun : Weapon
 {
+    /// <summary>Metres that bullets fly.</summary>
+    protected const float Range = 100;
+
+    /// <summary>Flashes that hang ready at a muzzle.</summary>
+    const int ReadyFlashes = 5;
+
+    /// <summary>Metres at which shots and reloads are no longer heard.</summary>
+    const float ShotDistance = 60;
+    const float ReloadDistance = 20;
+
+    /// <summary>Seconds after which a flash is over, whatever its sound's length.</summary>
+    const float FlashTime = 3;
+
+    static readonly Ray[] OneRay = new Ray[1];
+    static readonly Ray[] Pellets = new Ray[MostRays];
+
     /// <summary>The muzzle; found when the template is read.</summary>
     public Transform FirePos = null!;
 
     /// <summary>Where shells come out; found when the template is read.</summary>
     public Transform CartridgePos = null!;
 
-    /// <summary>Where the model lies when the player aims.</summary>
-    public Vector3 Assist_Pos;
-    public Vector3 Assist_Rotation;
+    Effect? m_relaod;
 
-    /// <summary>Degrees, while the player aims.</summary>
-    public float Assits_filedOfview = 40;
-
-    /// <summary>Aimed shots before the model kicks back.</summary>
-    public int BackCount;
-    public float BackLength = -0.1f;
-    public Vector3 BackWidth = new(0, 0, -0.1f);
-    public float backSpeed = 24;
+    /// <summary>Share of the shot's animation after which the weapon can be reloaded and changed.</summary>
+    protected float m_fireEndTime { get; private set; } = 0.5f;
 
     public string MuzzleName { get; set; } = "";
 
-    /// <summary>The player aims.</summary>
-    public bool isAssist { get; protected set; }
+    /// <summary>The flash of the own gun.</summary>
+    string OwnFlash => isWaterGun ? "MuzzleFlash_1st_water" : _Data._Group is Group.SMG or Group.Rifle ? "MuzzleFlash_1st" : "MuzzleFlash_1st_01";
 
-    /// <summary>The model is on its way between both places.</summary>
-    public bool DoAssist { get; protected set; }
+    public override void Reset()
+    {
+        base.Reset();
+        FirePos = Below("flame") ?? FirePos;
+        CartridgePos = Below("cartridge") ?? CartridgePos;
 
-    /// <summary>Flash and sound of a shot.</summary>
+        Transform? Below(string point) => Transform.Owner.GetAllBelow<Transform>(hiddenToo: true).Find(t => t.Owner.Name == point);
+    }
+
+    public override void OnAwake()
+    {
+        base.OnAwake();
+        original_Pos = Transform.LocalPosition;
+        original_Rotation = Transform.LocalRotation;
+    }
+
+    public override void OnInit()
+    {
+        base.OnInit();
+        if (!IsOwn)
+        {
+            TakeNormalPose();
+            return;
+        }
+
+        InputBlock.DoReloading = false;
+        LeaveNarrowView();
+        MuzzleName = OwnFlash;
+        PrepareFlashes(FirePos, ReadyFlashes);
+        if (Owner!._PlayerCamera.OrNull() is { } camera)
+            camera.radious = PlayerCamera.radiousBagic * _Data.Accuracy / 100;
+    }
+
+    public override void Init(Character player, ushort enchant_grade)
+    {
+        base.Init(player, enchant_grade);
+        RecoilData = GetRecoil(_Data.Recoil);
+    }
+
+    public override void OnUpdate()
+    {
+        base.OnUpdate();
+        if (IsOwn)
+            MoveModel();
+    }
+
+    public override void OnRemove()
+    {
+        base.OnRemove();
+        if (IsOwn)
+            EndAim();
+
+        HideFlashes();
+    }
+
+    protected virtual void HideFlashes() => HideAll(FirePos);
+
+    protected static void HideAll(Transform muzzle)
+    {
+        for (var i = 0; i < muzzle.ChildCount; i++)
+            muzzle.Child(i).Owner.SetActive(false);
+    }
+
+    /// <summary>Flashes for the first shots, so that they need not be made in the middle of a fight.</summary>
+    protected void PrepareFlashes(Transform muzzle, int count)
+    {
+        if (muzzle == null || muzzle.ChildCount > 0)
+            return;
+
+        for (var i = 0; i < count; i++)
+            Flash(muzzle, search: false, isSeen: true);
+
+        HideAll(muzzle);
+    }
+
+    void Flash(Transform muzzle, bool search, bool isSeen)
+    {
+        if (Effect.Create(MuzzleName, _Data.SoundAttack, muzzle, 0, Effect.SoundType.None, search, isSeen) is not { } flash)
+            return;
+
+        flash.m_playTimeForLoop = FlashTime;
+        flash.SetDistance(ShotDistance);
+        flash.Owner.SetLayerBelow(Layers.Named(IsOwn ? LayerName.FirstPerson : LayerName.Default));
+        flash.Transform.LocalPosition = default;
+        flash.Transform.LocalRotation = Quaternion.Identity;
+        flash.Transform.RotateLocal(Vector3.UnitZ, Random.Shared.Between(0, 180));
+    }
+
+    /// <summary>The sound of a shot alone.</summary>
+    protected void PlayShot()
+    {
+        if (Effect.Create("Sound3D", _Data.SoundAttack, FirePos) is not { } shot)
+            return;
+
+        shot.m_playTimeForLoop = FlashTime;
+        shot.SetDistance(ShotDistance);
+    }
+
+    /// <summary>Flash, sound and shell of a shot.</summary>
     public virtual void Muzzle()
     {
+        if (FirePos != null)
+            Muzzle(FirePos, CartridgePos, false);
     }
 
-    protected void Muzzle(Transform pos, Transform cartridge, bool isLeft)
+    protected void Muzzle(Transform pos, Transform? cartridge, bool isLeft)
     {
+        const float near = 15;
+        const float besideView = 65;
+        const float outOfView = 70;
+
+        var angle = 0f;
+        if (Character.MyPlayer.OrNull()?._PlayerCamera.OrNull()?.Transform is { } eye)
+        {
+            var way = pos.Position - eye.Position;
+            angle = KXO_Math.instance.GetAngleByTwoVector(eye.Forward, way);
+            // A shot far behind the own player's back is neither seen nor heard.
+            if (!IsOwn && way.Length() > near && angle > besideView)
+                return;
+        }
+
+        MuzzleName = IsOwn ? OwnFlash : isWaterGun ? "MuzzleFlash_3rd_water" : "MuzzleFlash_3rd";
+        Flash(pos, search: true, isSeen: angle <= outOfView);
+        if (IsOwn && cartridge != null && ThrowsShells)
+            ThrowShell(cartridge, isLeft);
     }
 
-    /// <summary>Asks the server for a reload.</summary>
+    bool ThrowsShells =>
+        !(WeaponType == PlayerAnimator.ThirdType.Revolver && _Data._Group == Group.ShotGun)
+        && !OriginName.Contains("RUBBER BAND GUN") && !OriginName.Contains("Flintlock");
+
+    void ThrowShell(Transform cartridge, bool isLeft)
+    {
+        if (!Cartridge.IsBig(this))
+        {
+            Cartridge.Create(cartridge, this, isLeft);
+            return;
+        }
+
+        // It takes the owner's own way along.
+        var owner = Owner!.Transform;
+        var way = Owner.Move.OrNull()?.m_currentDir ?? default;
+        var velocity = (owner.Forward * way.Z + owner.Right * way.X) * Owner.Status.Current.MoveSpeed
+            + owner.Up + owner.Right * (isLeft ? -1 : 1) + owner.Forward * Random.Shared.Between(0, 3);
+        Cartridge.Create(velocity, cartridge.Position, owner.Forward, this);
+    }
+
+    public override void FireReceive()
+    {
+        if (IsOwn)
+            return;
+
+        Animation?.Set(PlayerAnimator.AnimationType.Fire, WeaponType);
+        Muzzle();
+    }
+
+    public override void Unequip(Action a)
+    {
+        base.Unequip(a);
+        StopRoutine(m_aimedShot);
+        m_relaod.OrNull()?.Remove();
+        m_relaod = null;
+    }
+
+    /// <summary>Asks the server for a reload; its answer starts it.</summary>
     protected void ReloadTry()
     {
+        SetFireSpeed(1);
+        if (InputBlock.Reload || CurrentMagazine == _Data.Magazine || ExtraBullet == 0)
+            return;
+
+        StopAimPull();
+        if (isAssist)
+            DoAimAssist();
+
+        InputBlock.DoReloading = true;
+        InGameSend.InputKey(KeyEvent.Reload, true, false);
     }
 
-    /// <summary>Aims, or stops aiming.</summary>
-    public void DoAimAssist()
+    public override void ReloadReceive()
     {
+        if (IsOwn)
+        {
+            InputBlock.Fire = InputBlock.Reload = true;
+            // A shot that was fired while the answer was on its way is cut short, and with it the moment that would open this.
+            StopRoutine(m_aimedShot);
+            InputBlock.Change = false;
+        }
+
+        if (SoundDelayReload > 0)
+            StartRoutine(Later());
+        else
+            PlayReload(-SoundDelayReload);
+
+        m_reloadBlock = true;
+        SetFireSpeed(1);
+        Animation?.Set(PlayerAnimator.AnimationType.Reload, WeaponType);
+        Animation?.Event(PlayerAnimator.AnimationType.Reload, 1, () =>
+        {
+            if (IsOwn)
+                InputBlock.Fire = InputBlock.Reload = InputBlock.DoReloading = false;
+
+            ReloadBullet();
+        });
+
+        IEnumerator Later()
+        {
+            yield return Wait.Seconds(SoundDelayReload);
+            PlayReload(0);
+        }
     }
 
-    /// <summary>A shot is over: the gates open.</summary>
-    public void FireEvent()
+    void PlayReload(float offset)
     {
+        const float volume = 0.5f;
+        m_relaod = Effect.Create("Sound3D", _Data.SoundReload, Transform, offset);
+        m_relaod?.SetVolume(volume);
+        m_relaod?.SetDistance(ReloadDistance);
     }
 }

@@ -1,7 +1,8 @@
+using System.Numerics;
+
 namespace Ironveil.Client;
 
 /// <summary>A gun in each hand; they fire in turn.</summary>
-[Later]
 public class GunDual : Gun
 {
     [TemplateData]
@@ -11,6 +12,14 @@ public class GunDual : Gun
         public Transform Muzzle = null!;
         public Transform Cartridge = null!;
     }
+
+    const int ReadyFlashes = 6;
+
+    /// <summary>Share of a shot's animation after which the weapon can be reloaded and changed.</summary>
+    const float ShotEnd = 0.2f;
+
+    /// <summary>Seconds between two shots of a gun without a rate.</summary>
+    const float SlowestShot = 1;
 
     public Info Right = new();
     public Info Left = new();
@@ -24,12 +33,141 @@ public class GunDual : Gun
     /// <summary>Seconds until the next shot.</summary>
     public float m_fireCooldownLeft { get; set; }
 
-    public void FireLeft()
+    /// <summary>Nobody looks over two sights at once.</summary>
+    protected override bool HasAimView => false;
+
+    public override void OnInit()
     {
+        base.OnInit();
+        if (IsOwn)
+        {
+            PrepareFlashes(Right.Muzzle, ReadyFlashes);
+            PrepareFlashes(Left.Muzzle, ReadyFlashes);
+        }
+
+        // The copy in the own player's hand belongs to nobody.
+        if (!IsFirstPerson && (Owner ?? Character.MyPlayer.OrNull())?.LeftHand.OrNull() is { } hand)
+            SetEnable(hand);
+    }
+
+    public override void OnUpdate()
+    {
+        base.OnUpdate();
+        if (m_fireCooldownLeft > 0)
+            m_fireCooldownLeft -= Clock.Delta;
+    }
+
+    protected override void MoveModel()
+    {
+    }
+
+    public override void OnRemove()
+    {
+        base.OnRemove();
+        if (!IsFirstPerson)
+            Left.obj.SetParent(Transform);
+    }
+
+    protected override void HideFlashes()
+    {
+        HideAll(Right.Muzzle);
+        HideAll(Left.Muzzle);
+    }
+
+    public override void OnEffectSet_1(byte grade)
+    {
+        base.OnEffectSet_1(grade);
+        SetEnchant(WeaponBody2, ref EnchantEffect2, grade);
+    }
+
+    public override void ShowEnchant()
+    {
+        base.ShowEnchant();
+        if (EnchantEffect2 is not null)
+            ShowWeaponeEnchantEffect(EnchantEffect2);
+    }
+
+    protected override void HideEnchant(Character player)
+    {
+        base.HideEnchant(player);
+        HideEnchant(player, EnchantEffect2);
     }
 
     /// <summary>Puts the left gun into a left hand.</summary>
     public void SetEnable(Transform parent)
     {
+        Left.obj.SetParent(parent, keepWorld: false);
+        Left.obj.LocalPosition = new Vector3(-0.4f, 0, -0.1f);
+        Left.obj.LocalEuler = new Vector3(0, 0, 180);
+        Left.obj.LocalScale = new Vector3(-0.5f);
+    }
+
+    public override void Input()
+    {
+        if (InputManager.GetKey(KeyEvent.Fire))
+            FireLeft();
+
+        if (InputManager.GetKeyUp(KeyEvent.Fire))
+            FireUp();
+
+        if (InputManager.GetKeyDown(KeyEvent.Reload) && Owner is { isObserver: false })
+            ReloadTry();
+    }
+
+    /// <summary>The next shot, of whichever hand's turn it is.</summary>
+    public void FireLeft()
+    {
+        // A full cooldown means that a shot was fired in this very frame.
+        if (InputBlock.Fire || m_fireCooldownRight == FireCooldown || m_fireCooldownLeft > 0)
+            return;
+
+        m_fireCooldownLeft += FireCooldown;
+        FireSendTry();
+    }
+
+    /// <summary>Both hands share one rhythm, which <see cref="FireLeft"/> keeps.</summary>
+    protected override bool MayFire => true;
+
+    public override void DoFireSendTry()
+    {
+        if (!IsOwn || Owner!._PlayerCamera.OrNull() is not { } eye)
+            return;
+
+        if (CurrentMagazine <= 0)
+        {
+            ReloadTry();
+            return;
+        }
+
+        FireSend(Range, Aim(eye));
+        EndShot(eye);
+        if (_Data.FireDelay == 0)
+            m_fireCooldownLeft = SlowestShot;
+
+        var isLeft = m_isLeft;
+        var shot = FireHand();
+        Animation?.Event(shot, ShotEnd, () =>
+        {
+            InputBlock.Reload = InputBlock.Change = false;
+            if (!isLeft)
+                m_fireCooldownRight = 0;
+        });
+    }
+
+    public override void FireReceive()
+    {
+        if (!IsOwn)
+            FireHand();
+    }
+
+    /// <summary>Shows a shot of the hand whose turn it is.</summary>
+    PlayerAnimator.AnimationType FireHand()
+    {
+        var hand = m_isLeft ? Left : Right;
+        var shot = m_isLeft ? PlayerAnimator.AnimationType.Fire2 : PlayerAnimator.AnimationType.Fire;
+        Muzzle(hand.Muzzle, hand.Cartridge, m_isLeft);
+        Animation?.Set(shot, WeaponType);
+        m_isLeft = !m_isLeft;
+        return shot;
     }
 }

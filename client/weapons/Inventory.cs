@@ -1,7 +1,9 @@
 namespace Ironveil.Client;
 
-/// <summary>The weapons that a character brought into the match, and the one in its hand.</summary>
-[Later]
+/// <summary>
+/// The weapons that a character brought into the match, and the one in its hand. The own player's wish to change it goes
+/// to the server; the change comes with the answer, for everybody alike.
+/// </summary>
 public partial class Inventory
 {
     /// <summary>A weapon set.</summary>
@@ -28,16 +30,27 @@ public partial class Inventory
         public ushort Weapon3_enchant_grade;
     }
 
-    readonly Character m_owner;
+    const int SlotCount = 6;
+    const string FirstPersonMark = "_1";
 
-    public Inventory(Character owner) => m_owner = owner;
+    /// <summary>Grenades of the event mode, by <see cref="GrenadeType"/>. The last three have to be bought.</summary>
+    static readonly string[] EventNames = ["M67_Grenade", "MONKEY M67 Grenade", "SHEEP M67_Grenade", "DEATH SKULL M67_Grenade"];
+
+    readonly Character m_owner;
+    InGameUI? ingameUI;
+
+    public Inventory(Character owner)
+    {
+        m_owner = owner;
+        WeaponUI = Display?.weaponInfoUI.OrNull();
+    }
 
     public WeaponInfoUI? WeaponUI { get; private set; }
 
     /// <summary>The six slots of the set in use: main weapon, second weapon, knife, three kinds of grenades.</summary>
-    public Weapon?[] Weapons { get; private set; } = new Weapon?[6];
+    public Weapon?[] Weapons { get; private set; } = new Weapon?[SlotCount];
 
-    public ushort[] Enchants { get; private set; } = new ushort[6];
+    public ushort[] Enchants { get; private set; } = new ushort[SlotCount];
 
     /// <summary>The slots of each set.</summary>
     public List<Weapon?[]> TypeList { get; } = [];
@@ -46,6 +59,7 @@ public partial class Inventory
 
     public TypeValue m_currentType { get; private set; }
 
+    /// <summary>The main weapon that the set was chosen with.</summary>
     public Weapon? DefaultWeapon { get; private set; }
 
     /// <summary>The one in the hand.</summary>
@@ -54,63 +68,111 @@ public partial class Inventory
     /// <summary>In the event mode, by <see cref="GrenadeType"/>.</summary>
     public Grenade?[] EventGrenades { get; private set; } = new Grenade?[4];
 
+    /// <summary>For the own player only.</summary>
+    InGameUI? Display => !m_owner.IsMine ? null : ingameUI = ingameUI.OrNull() ?? InGameUI.instance;
+
+    /// <summary>What weapon models hang on.</summary>
+    Transform? Holder => m_owner.IsMine ? m_owner._PlayerCamera.OrNull()?.Transform : m_owner.RightHand;
+
     /// <summary>Adds a weapon set.</summary>
     public void SetType(Data data)
     {
+        Weapons = new Weapon?[SlotCount];
+        Enchants = new ushort[SlotCount];
+        if (Util.IsEventMode())
+        {
+            SetEventGrenades();
+        }
+        else
+        {
+            Set(data.Weapon1, 0, data.Weapon1_enchant_grade);
+            Set(data.Weapon2, 1, data.Weapon2_enchant_grade);
+            Set(data.Weapon3, 2, data.Weapon3_enchant_grade);
+            Set(data.Throw1, 3, 0);
+            Set(data.Throw2, 4, 0);
+            Set(data.Throw3, 5, 0);
+        }
+
+        TypeList.Add(Weapons);
+        EnchantList.Add(Enchants);
     }
 
+    void SetEventGrenades()
+    {
+        EventGrenades = new Grenade?[EventNames.Length];
+        for (var i = 0; i < EventNames.Length; i++)
+        {
+            Set(EventNames[i], i, 0);
+            if (Weapons[i] is not Grenade grenade)
+                continue;
+
+            EventGrenades[i] = grenade;
+            grenade.EventGrenadeType = (GrenadeType)i;
+            if (i > 0)
+                grenade._Data.Magazine = grenade.CurrentMagazine = 0;
+        }
+    }
+
+    /// <summary>Puts a weapon into a slot. One that the game does not know leaves the slot as it is.</summary>
     public void Set(string? value, int index, ushort enchant_grade)
     {
+        if (string.IsNullOrEmpty(value) || Take(value) is not { } weapon)
+            return;
+
+        Weapons[index] = weapon;
+        weapon.Init(m_owner, enchant_grade);
+        weapon.Remove();
+        Enchants[index] = enchant_grade;
+    }
+
+    /// <summary>A model of a weapon from the pool, in the hand or before the eye.</summary>
+    Weapon? Take(string name)
+    {
+        if (m_owner.IsMine && !name.Contains(FirstPersonMark))
+            name += FirstPersonMark;
+
+        return PoolingManager.Weapon.Create(name, Holder, search: true);
     }
 
     /// <summary>The own player chose another set.</summary>
     public void ChangeType(TypeValue value)
     {
+        if (!HasSet(value))
+            return;
+
+        ReceiveType(value);
+        if (m_owner.IsMine)
+            InGameSend.WeaponType((int)value);
     }
 
+    /// <summary>Takes another set; the weapon in the hand stays until the next one is drawn.</summary>
     public void ReceiveType(TypeValue value)
     {
+        if (!HasSet(value))
+            return;
+
+        // A weapon that was picked up goes with the set.
+        if (DefaultWeapon != null && Weapons[0] != DefaultWeapon)
+            Weapons[0] = DefaultWeapon;
+
+        m_currentType = value;
+        Weapons = TypeList[(int)value];
+        DefaultWeapon = Weapons[0];
+        SetUI();
     }
 
+    bool HasSet(TypeValue value) => (int)value >= 0 && (int)value < TypeList.Count;
+
+    /// <summary>Shows the own player's weapons on the display.</summary>
     public void SetUI()
     {
-    }
+        if (!m_owner.IsMine)
+            return;
 
-    /// <summary>Every frame in which the own player may act.</summary>
-    public void UpdateInput()
-    {
-    }
-
-    public void CheckNextWeapon(KeyEvent key)
-    {
-    }
-
-    /// <summary>The server says that the weapon of this key is to be drawn.</summary>
-    public void Receive(KeyEvent k)
-    {
-    }
-
-    public void SetWeapon(int value)
-    {
-    }
-
-    public void ChangeWeapon(string goal)
-    {
-    }
-
-    public void Revive()
-    {
-    }
-
-    public void OtherDeath()
-    {
-    }
-
-    public void DeathMine()
-    {
-    }
-
-    public void Hide()
-    {
+        WeaponUI?.SetWeaponData(Weapons, TypeList);
+        WeaponUI?.ChangeWeaponSet((int)m_currentType);
+        Display?.weaponChangeUI.OrNull()?.SetWeaponeChange(Weapons);
+        if (!Util.IsSurvivorMode() && (int)m_currentType < EnchantList.Count)
+            Display?.weaponInfoUI.OrNull()?.ShowEnchants(EnchantList[(int)m_currentType]);
     }
 }

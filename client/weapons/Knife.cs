@@ -1,8 +1,69 @@
 namespace Ironveil.Client;
 
-[Later]
+/// <summary>A blade. It hits a moment after the key, when the swing is in front.</summary>
 public class Knife : Weapon
 {
+    /// <summary>Metres.</summary>
+    const float Reach = 3;
+    const float ShortReach = 1.5f;
+    const float SurvivorShare = 1.1f;
+
+    /// <summary>Seconds until the next swing, if the animation does not end earlier.</summary>
+    const float SwingTime = 2;
+
+    /// <summary>Metres at which a swing is no longer heard.</summary>
+    const float SwingDistance = 20;
+
+    /// <summary>Shares of the swing: the blade hits, its trail ends, the next one may begin.</summary>
+    static readonly float[] Moments = [0.1f, 0.3f, 1];
+
+    static readonly Ray[] OneRay = new Ray[1];
+
     /// <summary>Shown while the blade can hit.</summary>
     [Optional] public SceneObject? TrailEffect;
+
+    bool isShort;
+
+    public override void Init(Character player, ushort enchant_grade)
+    {
+        base.Init(player, enchant_grade);
+        CurrentMagazine = 1;
+        isShort = Tables.GetStringItem(CSVManager.CSVList.Weapon, "NAME", OriginName, "BASE") == "M10";
+    }
+
+    public override void OnRemove()
+    {
+        base.OnRemove();
+        ShowTrail(false);
+    }
+
+    public override void DoFireSendTry()
+    {
+        Animation?.Set(PlayerAnimator.AnimationType.Fire, WeaponType);
+        InGameSend.Animation(PlayerAnimator.AnimationType.Fire, WeaponType);
+        InputBlock.Change = true;
+        m_fireCooldownRight = SwingTime;
+        Animation?.Event(PlayerAnimator.AnimationType.Fire, Moments, [Strike, () => ShowTrail(false), EndSwing]);
+    }
+
+    void Strike()
+    {
+        if (Owner?._PlayerCamera.OrNull() is not { } eye)
+            return;
+
+        OneRay[0] = eye.GetRay();
+        FireSend((isShort ? ShortReach : Reach) * (Util.IsSurvivorMode() ? SurvivorShare : 1), OneRay);
+        if (TurnOff_UI.SoundOn)
+            Effect.Create("Sound3D", _Data.SoundAttack, Transform)?.SetDistance(SwingDistance);
+
+        ShowTrail(true);
+    }
+
+    void EndSwing()
+    {
+        InputBlock.Change = false;
+        m_fireCooldownRight = 0;
+    }
+
+    void ShowTrail(bool value) => TrailEffect.OrNull()?.SetActive(value);
 }

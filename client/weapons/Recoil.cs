@@ -2,24 +2,35 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>What shots and moves do to the own player's aim.</summary>
-[Later]
+/// <summary>
+/// What shots and moves do to the own player's aim: they kick the view, scatter the next shots and open the crosshair.
+/// Each value goes to its goal and, once there, back to 0.
+/// </summary>
 public class Recoil
 {
     /// <summary>A row of the table Recoil.</summary>
     public class Data
     {
+        /// <summary>Opening of the crosshair while standing upright.</summary>
         public float Move;
         public float MoveValueIncrease;
+
+        /// <summary>What running, being in the air and walking add to it.</summary>
         public float AddRun;
         public float AddJump;
         public float AddWalk;
+
+        /// <summary>What shots open it by: at most, a shot, how fast it closes and opens.</summary>
         public float CrossMax;
         public float CrossIncrease;
         public float CrossDecrease;
         public float CrossDiffer;
+
+        /// <summary>Kick of the view a shot.</summary>
         public float Incline;
         public float ImpactLimitWidth;
+
+        /// <summary>Scatter: at most, of the first shot, what a shot adds, how fast it settles.</summary>
         public float ImpactMax;
         public float ImpactDefault;
         public float ImpactIncrease;
@@ -33,6 +44,15 @@ public class Recoil
         public T current;
         public T goal;
     }
+
+    /// <summary>Of the kick: a second up, back down, and back from the side.</summary>
+    const float KickPace = 100;
+    const float ReturnPace = 5;
+    const float SidePace = 10;
+
+    /// <summary>Rounds a minute below which a gun kicks like one that is fired shot by shot.</summary>
+    const int SlowGun = 60;
+    const float SlowGunKick = 10;
 
     /// <summary>The held weapon's.</summary>
     public Data Current = new();
@@ -48,23 +68,86 @@ public class Recoil
     /// <summary>One shot.</summary>
     public void Fire()
     {
+        var chance = Random.Shared;
+        if (Character.MyPlayer.OrNull()?.Inven?.CurrentWeapon.OrNull() is { } held)
+        {
+            var kick = Current.Incline * (held._Data.FireDelay < SlowGun ? SlowGunKick : 1);
+            Rot.goal.Y = Rot.current.Y - chance.Between(kick / 2, kick);
+            Rot.goal.X = Rot.current.X + chance.Between(-Current.Incline / 2, Current.Incline / 2);
+        }
+
+        Impact.goal = MathF.Min(Current.ImpactMax, Impact.current + chance.Between(Current.ImpactIncrease / 2, Current.ImpactIncrease));
+        if (Impact.current == 0)
+            Impact.current = chance.Between(-Current.ImpactDefault, Current.ImpactDefault);
+
+        CrossFire.goal = MathF.Min(Current.CrossMax, CrossFire.current + chance.Between(Current.CrossIncrease / 2, Current.CrossIncrease));
     }
 
     /// <summary>Every frame, for a player.</summary>
     public void Update()
     {
+        UpdateRot();
+        Settle(ref Impact, Current.ImpactIncrease * 10, Current.ImpactDecrease * 10);
+        Settle(ref CrossFire, Current.CrossDiffer * 30, Current.CrossDecrease * 20);
+        UpdateMove();
     }
 
     /// <summary>Every frame, for a spectator.</summary>
     public void UpdateRot()
     {
+        if (Rot.goal.Y != Rot.current.Y)
+            Rot.current = Towards(Rot.current, Rot.goal, Clock.Delta * (Rot.goal.Y == 0 ? ReturnPace : KickPace));
+        else
+            Rot.goal.Y = 0;
+
+        if (Rot.goal.X != Rot.current.X)
+            Rot.current = Towards(Rot.current, Rot.goal, Clock.Delta * SidePace);
+        else
+            Rot.goal.X = 0;
+    }
+
+    /// <summary>The part of the crosshair that depends on how the own player stands and moves.</summary>
+    void UpdateMove()
+    {
+        if (Character.MyPlayer.OrNull() is { } player)
+        {
+            var isLow = player._PlayerSit?.IsSit == true;
+            CrossMove.goal = isLow ? 0 : Current.Move;
+            if (player.Move.OrNull() is { IsMove: true } move)
+                CrossMove.goal += (isLow || move.IsWalk ? Current.AddWalk : Current.AddRun) + (move.IsGround ? 0 : Current.AddJump);
+        }
+
+        CrossMove.current = Towards(CrossMove.current, CrossMove.goal, Clock.Delta * Current.MoveValueIncrease * 10);
+    }
+
+    /// <param name="up">Pace a second towards a goal.</param>
+    /// <param name="down">Pace back to 0.</param>
+    static void Settle(ref Pair<float> value, float up, float down)
+    {
+        if (value.goal == value.current)
+            value.goal = 0;
+        else
+            value.current = Towards(value.current, value.goal, Clock.Delta * (value.goal == 0 ? down : up));
+    }
+
+    static float Towards(float from, float to, float most) => MathF.Abs(to - from) <= most ? to : from + MathF.CopySign(most, to - from);
+
+    static Vector2 Towards(Vector2 from, Vector2 to, float most)
+    {
+        var rest = to - from;
+        var length = rest.Length();
+        return length <= most ? to : from + rest * (most / length);
     }
 
     public Vector2 GetRot() => Rot.current;
 
     /// <summary>A random way off the aim.</summary>
-    public Vector3 GetImpact() => default;
+    public Vector3 GetImpact()
+    {
+        float Any() => Random.Shared.Between(-Impact.current, Impact.current) * 0.01f;
+        return new Vector3(Any(), Any(), 0);
+    }
 
     /// <summary>Size of the crosshair.</summary>
-    public float GetCross() => 0;
+    public float GetCross() => (CrossFire.current + CrossMove.current) * 2;
 }

@@ -1,16 +1,113 @@
+using System.Numerics;
+
 namespace Ironveil.Client;
 
 /// <summary>A rifle with a scope.</summary>
-[Later]
 public class Sniper : Gun
 {
+    /// <summary>Whether the rifle works its bolt after each shot.</summary>
+    bool m_IsBoltaction;
+
     /// <summary>The scope is open.</summary>
     public bool IsZoom { get; private set; }
 
-    public void Zoom(bool value)
-    {
-    }
+    InGameUI? Display => Owner?.m_InGameUI.OrNull();
+
+    bool ClosesAfterShot => Display?.optionUI.OrNull()?.SniperMode == 1 || Game_Optione.instance.SniperModeValue == 1;
 
     /// <summary>Whether the rifle with this animator cycles a bolt after each shot.</summary>
-    public static bool CheckBoltaction(string animatorName) => false;
+    public static bool CheckBoltaction(string animatorName) => animatorName is "AWP" or "M200" or "SV98" or "TAC50" or "OTs-48K";
+
+    public override void OnInit()
+    {
+        base.OnInit();
+        if (Get<Animator>()?.Controller is { } controller)
+            m_IsBoltaction = CheckBoltaction(controller.Name);
+    }
+
+    public override void OnRemove()
+    {
+        base.OnRemove();
+        Zoom(false);
+    }
+
+    public override void FireDown()
+    {
+        if (!IsZoom && WeaponType is PlayerAnimator.ThirdType.Sniper or PlayerAnimator.ThirdType.Boltaction or PlayerAnimator.ThirdType.Ots48k)
+            Zoom(true);
+    }
+
+    public override void FireUp()
+    {
+        if (WeaponType is PlayerAnimator.ThirdType.Boltaction or PlayerAnimator.ThirdType.Sniper)
+            Zoom(false);
+
+        base.FireUp();
+    }
+
+    public override void DoFireSendTry()
+    {
+        if (!IsOwn || Owner!._PlayerCamera.OrNull() is not { } eye)
+            return;
+
+        if (CurrentMagazine <= 0)
+        {
+            ReloadTry();
+            return;
+        }
+
+        FireSend(Range, AimAlone(eye));
+        Muzzle();
+        EndShot(eye);
+        if (ClosesAfterShot)
+            Zoom(false);
+
+        eye.SniperRecoilStart();
+        Animation?.Set(PlayerAnimator.AnimationType.Fire, WeaponType);
+        Animation?.Event(m_IsBoltaction ? PlayerAnimator.AnimationType.Reload2 : PlayerAnimator.AnimationType.Fire, m_fireEndTime,
+            static () => InputBlock.Reload = InputBlock.Change = false);
+    }
+
+    public override void Muzzle()
+    {
+        if (!IsZoom && Display?.optionUI.OrNull()?.SniperMode != 1)
+        {
+            base.Muzzle();
+            return;
+        }
+
+        // Through the scope nothing is seen of the rifle.
+        PlayShot();
+    }
+
+    public override void ReloadReceive()
+    {
+        base.ReloadReceive();
+        Zoom(false);
+    }
+
+    /// <summary>Opens or closes the scope.</summary>
+    public void Zoom(bool value)
+    {
+        if (!IsOwn || Owner!._PlayerCamera.OrNull() is not { } eye || value && InputBlock.Fire)
+            return;
+
+        IsZoom = eye.isZoom = eye.Zoom.Enabled = value;
+        Display?.aimUI.OrNull()?.SniperZoom(value);
+        if (value)
+        {
+            var isSniper = _Data._Group == Group.Sniper;
+            Display?.SetAssaultScope(isSniper, isSniper ? "" : OriginName);
+            MaterialInvisible();
+            eye.SetZoomFOV(_Data.Zoom);
+            eye.ScreenSpeed *= eye.ScreenSpeedZoom / _Data.Zoom;
+            return;
+        }
+
+        if (Owner.Status.IsAlive)
+            MaterialOrigin(false);
+
+        Display?.SetAssaultScope(false, "");
+        Display?.optionUI.OrNull()?.SetCameraSensitivity(Game_Optione.instance.CameraSensitivifyValue);
+    }
 }

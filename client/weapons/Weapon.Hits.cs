@@ -2,27 +2,158 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
+// The shooter finds out what a shot hits; the server tells everybody, the shooter too, what it did.
 public partial class Weapon
 {
+    /// <summary>Rays of a shot at most.</summary>
+    protected const int MostRays = 10;
+
+    /// <summary>Share of the damage that a near miss does.</summary>
+    const float NearMiss = 0.3f;
+
+    /// <summary>From here on ids are those of vehicles.</summary>
+    const ushort FirstVehicle = 60000;
+
+    /// <summary>Layer number of vehicles, which they share with metal.</summary>
+    const int VehicleLayer = 16;
+
+    /// <summary>Mask of the layer Default, on which the hit zones of characters lie.</summary>
+    const int PeopleLayer = 1;
+
+    /// <summary>What the rays of a shot met, one entry a ray. A shot is reported before the next one begins.</summary>
+    static readonly Vector3[] directions = new Vector3[MostRays];
+    static readonly Vector3[] points = new Vector3[MostRays];
+    static readonly Vector3[] normals = new Vector3[MostRays];
+    static readonly string[] boxNames = new string[MostRays];
+    static readonly ushort[] targets = new ushort[MostRays];
+    static readonly int[] damages = new int[MostRays];
+    static readonly int[] layers = new int[MostRays];
+
+    float AimRadius => Owner?._PlayerCamera.OrNull()?.radious ?? 0;
+
     /// <summary>Finds out what a shot of the own player hits, and reports it.</summary>
     protected void FireSend(float range, Ray[] rays)
     {
+        if (_Data._Group != Group.Knife)
+            m_fireCooldownRight = FireCooldown;
+
+        StopAppear();
+        for (var i = 0; i < rays.Length; i++)
+            FollowRay(rays[i], range, i);
+
+        InGameSend.Fire(rays.Length, directions, points, normals, boxNames, targets, damages, layers, OriginName);
+    }
+
+    void FollowRay(Ray ray, float range, int i)
+    {
+        (directions[i], points[i], normals[i]) = (ray.Direction, default, default);
+        (boxNames[i], targets[i], damages[i], layers[i]) = ("", 0, -1, 0);
+        var isHit = Physics.Ray(ray, out var hit, range, AttackLayer);
+        if (isHit)
+            (points[i], normals[i], boxNames[i], layers[i]) = (hit.Point, hit.Normal, hit.Object.Name, hit.Layer);
+
+        if (isHit && hit.Object.Get<HitBox>() is { Owner: Character target } box)
+        {
+            if (IsEnemy(target))
+                (boxNames[i], targets[i], damages[i]) = (box.Name, target.Id, (int)(DamageOf(box, target) * BuffOfAttack()));
+        }
+        else if (!missHit(ray.Origin + ray.Direction * (AimRadius * 1.1f), ray.Direction, isHit ? hit.Distance : range, points, targets, boxNames, damages, i))
+        {
+            return;
+        }
+
+        Transform? holder = null;
+        if (isHit && hit.Layer == VehicleLayer && Util.IsSurvivorMode() && hit.Object.Get<CarCollider>() is { MyCar.MyInfo.isLive: true } part)
+        {
+            (damages[i], boxNames[i], targets[i]) = (_Data.Damage, part.ColliderType.ToString(), (ushort)part.MyCar.MyInfo.pos);
+            holder = hit.Object.Transform;
+        }
+
+        if (isHit && IsOwn)
+            Decal(hit.Point, hit.Normal, hit.Layer, boxNames[i], holder);
     }
 
     /// <summary>Looks around a ray that met no enemy. True when there is none close by.</summary>
-    public bool missHit(Vector3 rayOrigin, Vector3 rayDirection, float range, Vector3[] point, ushort[] attackedId, string[] boxName, int[] damage, int i) => true;
-
-    public Effect? Decal(Vector3 position, Vector3 normal, int layer, string str, Transform? parents) => null;
-
-    public Effect? DecalEffectCreate(string name, Transform? parents) => null;
-
-    public void HitEffect(Vector3 point, Vector3 fireDir)
+    public bool missHit(Vector3 rayOrigin, Vector3 rayDirection, float range, Vector3[] point, ushort[] attackedId, string[] boxName, int[] damage, int i)
     {
+        var radius = AimRadius;
+        var start = rayOrigin + rayDirection * (radius * 1.1f);
+        if (_Data._Group == Group.Knife)
+            radius *= 3;
+
+        // Hardly a shot passes close by somebody: the world is only asked when one does.
+        if (!Physics.Ball(start, radius, rayDirection, out var hit, range, AttackLayer & PeopleLayer)
+            || hit.Object.Get<HitBox>() is not { Owner: Character target } box || !IsEnemy(target)
+            || Physics.Ball(start, radius, rayDirection, out _, hit.Distance, AttackLayer & ~PeopleLayer))
+            return true;
+
+        (point[i], boxName[i], attackedId[i], damage[i]) = (hit.Point, box.Name, target.Id, (int)(DamageOf(box, target) * NearMiss));
+        return false;
     }
 
+    /// <summary>Somebody whom a shot can harm.</summary>
+    bool IsEnemy(Character target) =>
+        !target.Status.Current.Invincibility && (Owner!.GetTeamFlag() is var team && (team == eTEAMFLAG.INDIVIDUAL || team != target.GetTeamFlag()));
+
+    /// <summary>Also counts the hit for the player's profile.</summary>
+    int DamageOf(HitBox box, Character target)
+    {
+        var profile = Owner!.Status.Profile;
+        profile.HitAll++;
+        if (box.Part_ is HitBox.Part.Head or HitBox.Part.Body)
+            profile.HitHeadBody++;
+
+        if (target.Status.IsDeath)
+            return 0;
+
+        var isSniper = _Data._Group == Group.Sniper;
+        var damage = box.CalculateDamage(isSniper && box.Part_ == HitBox.Part.Head ? _Data.Damage * 2 : _Data.Damage);
+        return isSniper ? (int)(damage * 1.1f) : damage;
+    }
+
+    float BuffOfAttack() =>
+        Util.IsSurvivorMode() && IsOwn && Owner!.BuffManager.isBuffTime(SurvivorItem.SurvivorItemType.AttackUp) ? 1.5f : 1;
+
     /// <summary>The server's answer to a shot, the own player's too.</summary>
-    /// <param name="hp">Hit points of each target after the shot; -1 for no harm.</param>
+    /// <param name="hp">Hit points of each target after the shot, in practice the damage; -1 for no harm.</param>
     public void FireReceiveTry(Vector3[] fireDir, Vector3[] point, Vector3[] normal, string[] hitBoxName, ushort[] attackedId, int[] hp, int[] layer, string shotWeapon)
     {
+        var isPractice = Tutorial.IsTutorial() || Util.IsTraining();
+        for (var i = 0; i < hp.Length; i++)
+        {
+            if (hp[i] == -1)
+                continue;
+
+            if (!isPractice && attackedId[i] >= FirstVehicle)
+            {
+                HitVehicle(attackedId[i], hp[i], point[i], normal[i], layer[i], hitBoxName[i]);
+                continue;
+            }
+
+            if (InGameReceive.Find(attackedId[i]) is not { } target)
+                continue;
+
+            if (!isPractice)
+                target.NormalDamage(hp[i], fireDir[i], Owner);
+            else if (target._HitBox.Find(b => b.Name == hitBoxName[i]) is { } box)
+                box.Damage(hp[i], fireDir[i], Owner, shotWeapon);
+
+            HitEffect(point[i], fireDir[i]);
+        }
+
+        if (!IsOwn && Util.IsSurvivorMode() && Owner is { BuffManager: { } buffs } && buffs.isBuffTime(SurvivorItem.SurvivorItemType.Stealth))
+            buffs.Off_Stealth();
+
+        FireReceive();
+    }
+
+    void HitVehicle(ushort id, int hp, Vector3 point, Vector3 normal, int layer, string part)
+    {
+        if (PoolingManager.SurvivorCar.GetList().Find(c => c.MyInfo.pos == id) is not { } vehicle)
+            return;
+
+        vehicle.MyInfo.ChangeHP(hp);
+        if (!IsOwn)
+            Decal(point + vehicle.GetVelocity() * Clock.Delta, normal, layer, part, vehicle.Transform);
     }
 }

@@ -1,37 +1,13 @@
+using System.Collections;
+
 namespace Ironveil.Client;
 
-/// <summary>A weapon in a hand or before the own player's eye.</summary>
-[Later]
+/// <summary>
+/// A weapon in a hand or before the own player's eye. It lives in the weapon pool for the whole match: drawing takes it
+/// out, putting it away gives it back, and its rounds stay.
+/// </summary>
 public partial class Weapon : PersonModel
 {
-    /// <summary>The weapon's row of the table Weapon.</summary>
-    public class Data
-    {
-        public int Damage;
-        public int Weight;
-
-        /// <summary>Rounds in the magazine.</summary>
-        public int Magazine;
-
-        /// <summary>Rounds in reserve.</summary>
-        public int MaxBullet;
-
-        /// <summary>Rounds a minute.</summary>
-        public int FireDelay;
-
-        /// <summary>Row of the table Recoil.</summary>
-        public int Recoil;
-
-        /// <summary>Times the scope enlarges, as a power of 2.</summary>
-        public float Zoom;
-        public int Accuracy;
-        public string Information = "";
-        public string SoundAttack = "";
-        public string SoundReload = "";
-        public string SoundAppear = "";
-        public Group _Group;
-    }
-
     public enum Group
     {
         None = 0,
@@ -44,12 +20,18 @@ public partial class Weapon : PersonModel
         Sniper = 117,
         RPG = 118,
         Grenade = 119,
+
+        /// <summary>Machine guns with several barrels; to the game the same as <see cref="SW"/>.</summary>
+        Rotary = 120,
         Grenade1 = 121,
         Grenade2 = 122,
     }
 
-    /// <summary>Whether the options show enchant effects; -1 before somebody looked.</summary>
-    public static int isEncantEffectOn = -1;
+    /// <summary>Metres at which drawing a weapon is no longer heard.</summary>
+    const float AppearDistance = 10;
+
+    /// <summary>Behind the name of a model that lies before the own player's eye.</summary>
+    protected const string FirstPersonMark = "_1";
 
     /// <summary>How it is held.</summary>
     public PlayerAnimator.ThirdType WeaponType;
@@ -64,13 +46,11 @@ public partial class Weapon : PersonModel
 
     [NotStored] public Data _Data = new();
     [NotStored] public Recoil.Data RecoilData = new();
-    [NotStored] public SceneObject? EnchantEffect;
-    [NotStored] public byte enchantGrade;
 
     /// <summary>Seconds between two shots.</summary>
     [NotStored] public float FireCooldown;
 
-    /// <summary>A reload is running.</summary>
+    /// <summary>A reload is running, or the weapon is on its way into the hand or out of it: none begins.</summary>
     [NotStored] public bool m_reloadBlock;
     [NotStored] public Effect? m_appear;
 
@@ -79,8 +59,6 @@ public partial class Weapon : PersonModel
 
     /// <summary>Serial of the item that the lobby shows.</summary>
     [NotStored] public int My_ASN;
-
-    static Weapon() => Host.Forgetting += () => isEncantEffectOn = -1;
 
     /// <summary>For the own player: the copy in the hand, of which only the shadow shows.</summary>
     public Weapon? Third { get; set; }
@@ -91,93 +69,175 @@ public partial class Weapon : PersonModel
     /// <summary>Its name in the table.</summary>
     public string OriginName { get; set; } = "";
 
-    /// <summary>Rounds in reserve.</summary>
-    public int ExtraBullet { get; set; }
-
-    public int CurrentMagazine { get; set; }
-
     /// <summary>Seconds until the next shot.</summary>
     public float m_fireCooldownRight { get; set; }
+
+    protected bool IsOwn => Owner is { IsMine: true };
+
+    /// <summary>The model before the own player's eye, and not the one in a hand.</summary>
+    protected bool IsFirstPerson => name.Contains(FirstPersonMark);
+
+    protected PlayerAnimator? Animation => Owner?.AnimatorManager;
 
     /// <summary>Prepares a template.</summary>
     public virtual void Reset()
     {
+        if (Name.Contains(FirstPersonMark) && Transform.Owner.GetBelow<Animator>(hiddenToo: true) is null)
+            Add<Animator>();
     }
 
     protected override void WhenTemplateRead() => Reset();
 
-    /// <summary>Puts the enchant effect of a grade on the model.</summary>
-    public virtual void OnEffectSet_1(byte grade)
+    public override void OnAwake()
     {
+        base.OnAwake();
+        OriginName = name.Replace(FirstPersonMark, "").Replace("(Clone)", "");
     }
 
+    public override void OnInit()
+    {
+        ShowBulletUI();
+        if (IsOwn)
+            TakeThird();
+
+        Animation?.Set(PlayerAnimator.AnimationType.Idle, WeaponType);
+    }
+
+    public override void OnUpdate()
+    {
+        if (m_fireCooldownRight > 0)
+            m_fireCooldownRight -= Clock.Delta;
+    }
+
+    public override void OnRemove()
+    {
+        Third.OrNull()?.Remove();
+        Third = null;
+    }
+
+    /// <summary>Gives it to a character, with its numbers and full magazines.</summary>
     public virtual void Init(Character player, ushort enchant_grade)
     {
+        const float slowest = 2;
+
+        // The table's rate is that of a fight, with the frames that a shot waits for.
+        const float share = 0.8f;
+
+        Owner = player;
+        _Data = GetData(OriginName, enchant_grade);
+        PoolingManager.SetShader(this);
+        Animation?.Set(PlayerAnimator.AnimationType.Idle, WeaponType);
+        if (this is Sniper && _Data.Zoom == 0)
+            _Data.Zoom = 1;
+
+        FireCooldown = _Data.FireDelay >= 1 ? 60f / _Data.FireDelay * share : slowest;
+        if (IsOwn)
+        {
+            ChangeLayer(LayerName.FirstPerson);
+            m_weaponinfoui = player.m_InGameUI.OrNull()?.weaponInfoUI;
+            if (Third == null && TakeThird() is { } third)
+            {
+                third.OnEffectSet_1((byte)enchant_grade);
+                third.HideEnchant(player);
+            }
+        }
+        else
+        {
+            OnEffectSet_1((byte)enchant_grade);
+            ShowEnchant();
+        }
+
+        ExtraBullet = _Data.MaxBullet;
+        CurrentMagazine = _Data.Magazine;
+        ReloadBullet();
     }
 
-    /// <summary>The fire key, every frame in which the own player may act.</summary>
-    public virtual void Input()
+    /// <summary>Puts a copy into the own player's hand, which casts its shadow and is seen when the player has died.</summary>
+    Weapon? TakeThird()
     {
+        Third = PoolingManager.Weapon.Create(OriginName, Owner!.RightHand, search: true);
+        Third?.MaterialInvisible();
+        return Third;
     }
 
-    public virtual void FireSendTry()
+    /// <summary>Draws it.</summary>
+    public void Equip()
     {
+        var speed = Animation?.GetSpeed ?? 1;
+        m_reloadBlock = IsOwn;
+        if (SoundDelayAppear > 0)
+            StartRoutine(Later());
+        else
+            PlayAppear(-SoundDelayAppear / speed);
+
+        if (IsOwn)
+        {
+            MaterialOrigin(false);
+            InputBlock.Fire = InputBlock.Reload = true;
+            InputBlock.Change = false;
+            SetEquipSpeed();
+        }
+
+        Animation?.Set(PlayerAnimator.AnimationType.Equip, WeaponType);
+        Animation?.Event(PlayerAnimator.AnimationType.Equip, 1, () =>
+        {
+            m_reloadBlock = false;
+            if (IsOwn)
+                InputBlock.Fire = InputBlock.Reload = false;
+        });
+
+        IEnumerator Later()
+        {
+            yield return Wait.Seconds(SoundDelayAppear / speed);
+            PlayAppear(0);
+        }
+    }
+
+    void PlayAppear(float offset)
+    {
+        if (!TurnOff_UI.SoundOn)
+            return;
+
+        m_appear = Effect.Create("Sound3D", _Data.SoundAppear, Transform, offset);
+        m_appear?.SetDistance(AppearDistance);
+    }
+
+    /// <summary>Puts it away.</summary>
+    /// <param name="a">What follows, unless the holder dies first.</param>
+    public virtual void Unequip(Action a)
+    {
+        StopAppear();
+        // An answer to a reload that was asked for before must not hold it in the hand.
+        m_reloadBlock = true;
+        if (IsOwn)
+        {
+            SetEquipSpeed();
+            InputBlock.Fire = InputBlock.Reload = InputBlock.Change = true;
+        }
+
+        Animation?.Set(PlayerAnimator.AnimationType.Unequip, WeaponType);
+        Animation?.Event(PlayerAnimator.AnimationType.Unequip, 1, () =>
+        {
+            if (Owner is null or { Status.IsDeath: true })
+                return;
+
+            Remove();
+            a();
+        });
+    }
+
+    void SetEquipSpeed() => Animation?.m_first.OrNull()?.SetFloat("EquipSpeed", Owner!.Status.Current.IsWeaponChangeSpeedUp ? 2 : 1);
+
+    protected void StopAppear()
+    {
+        if (m_appear is { IsActive: true })
+            m_appear.Remove();
+
+        m_appear = null;
     }
 
     /// <summary>An animation of the holder began.</summary>
     public virtual void ReceiveEvent(PlayerAnimator.AnimationType a, PlayerAnimator.ThirdType w)
-    {
-    }
-
-    public virtual void FireDown()
-    {
-    }
-
-    public virtual void FireUp()
-    {
-    }
-
-    public virtual void FireReceive()
-    {
-    }
-
-    public virtual void ReloadReceive()
-    {
-    }
-
-    public virtual void DoFireSendTry()
-    {
-    }
-
-    public void Equip()
-    {
-    }
-
-    public virtual void Unequip(Action a)
-    {
-    }
-
-    public Data GetData(string weapon, ushort enchant_grade) => new();
-
-    /// <summary>Fills magazine and reserve.</summary>
-    public void InitBullet()
-    {
-    }
-
-    public void Enchat_Change(byte Enchant)
-    {
-    }
-
-    public void UseSurvivor_AddBullet()
-    {
-    }
-
-    /// <summary>Moves rounds from the reserve into the magazine.</summary>
-    public void ReloadBullet()
-    {
-    }
-
-    public void ShowBulletUI()
     {
     }
 
@@ -188,5 +248,7 @@ public partial class Weapon : PersonModel
             ReloadReceive();
     }
 
-    public static Recoil.Data GetRecoil(int value) => new();
+    public virtual void ReloadReceive()
+    {
+    }
 }

@@ -1,0 +1,197 @@
+namespace Ironveil.Client;
+
+// Which weapon is in the hand.
+public partial class Inventory
+{
+    const int MeleeSlot = 2;
+    const int FirstGrenadeSlot = 3;
+
+    /// <summary>Every frame in which the own player may act.</summary>
+    public void UpdateInput()
+    {
+        static bool IsPressed(KeyEvent from, KeyEvent to)
+        {
+            for (var key = from; key <= to; key++)
+            {
+                if (InputManager.GetKeyDown(key))
+                    return true;
+            }
+
+            return false;
+        }
+
+        if (Util.IsEventMode() && IsPressed(KeyEvent.Weapon5, KeyEvent.Weapon6) || InputBlock.Change)
+            return;
+
+        // Snipers fight with their rifle and the knife.
+        if (Ingame.Instance is { CurrentGameMode: EGameModeType.MODETYPE_SNIPER }
+            && (InputManager.GetKeyDown(KeyEvent.Weapon2) || IsPressed(KeyEvent.Weapon4, KeyEvent.Weapon6)))
+            return;
+
+        for (var key = KeyEvent.Weapon6; key >= KeyEvent.Weapon1; key--)
+        {
+            if (!InputManager.GetKeyDown(key))
+                continue;
+
+            CheckNextWeapon(key);
+            return;
+        }
+    }
+
+    /// <summary>Asks the server for the weapon of a key.</summary>
+    public void CheckNextWeapon(KeyEvent key)
+    {
+        var slot = key - KeyEvent.Weapon1;
+        if (Weapons[slot] is not { } wanted || wanted == CurrentWeapon)
+            return;
+
+        if (CurrentWeapon is Gun { isAssist: true } gun)
+            gun.DoAimAssist();
+
+        var isEvent = Util.IsEventMode();
+        if ((isEvent || slot >= FirstGrenadeSlot) && wanted.CurrentMagazine <= 0)
+            return;
+
+        if (isEvent)
+            Display?.grenadeModeUI.OrNull()?.OnClick_Grenade(slot);
+
+        if (CurrentWeapon is Sniper { IsZoom: true } rifle)
+            rifle.Zoom(false);
+
+        InGameSend.InputKey(key, true, false);
+    }
+
+    /// <summary>The server says that the weapon of this key is to be drawn.</summary>
+    public void Receive(KeyEvent k)
+    {
+        var slot = k - KeyEvent.Weapon1;
+        if (slot is < 0 or >= SlotCount)
+            return;
+
+        if (CurrentWeapon == null)
+        {
+            SetWeapon(slot);
+            return;
+        }
+
+        if (Weapons[slot] is not { } wanted || wanted == CurrentWeapon)
+            return;
+
+        CurrentWeapon.Unequip(() =>
+        {
+            CurrentWeapon = null;
+            // Another weapon set may have come meanwhile, which lacks that slot.
+            SetWeapon(Weapons[slot] is null ? Array.FindIndex(Weapons, w => w is not null) : slot);
+            if (UserInfo.instance.myStats.gameRoomData.observer && Character.MyPlayer.OrNull()?._observerMove.OrNull() is { ispPnetration: true })
+                m_owner.ChangeShader(true);
+        });
+    }
+
+    /// <summary>Draws the weapon of a slot at once.</summary>
+    public void SetWeapon(int value)
+    {
+        if (value < 0 || Weapons[value] is not { } wanted || Take(wanted.name) is not { } weapon)
+            return;
+
+        CurrentWeapon = weapon;
+        if (m_owner.IsMine)
+        {
+            ShowOnDisplay(value, weapon);
+            if (m_owner.AnimatorManager is { } animation)
+                animation.m_first = weapon.Get<Animator>();
+
+            if (m_owner._PlayerCamera.OrNull() is { } camera)
+                camera._Recoil.Current = weapon.RecoilData;
+        }
+
+        weapon.Equip();
+        m_owner._AutoFire.SetWeapon(weapon is Grenade ? null : weapon);
+        if (!m_owner.IsMine)
+            return;
+
+        Display?.SetZommButton();
+        Display?.weaponChangeUI.OrNull()?.Touch_WeaponeSelectButton(value, null);
+    }
+
+    void ShowOnDisplay(int slot, Weapon weapon)
+    {
+        Display?.zoomBtn.OrNull()?.SetActive(weapon is Sniper && Display.isZoomBtnActive);
+        WeaponUI?.OnClick_WeaponTap(slot, weapon, Weapons);
+        if (Util.IsEventMode())
+            Display?.grenadeModeUI.OrNull()?.OnClick_Grenade(slot);
+    }
+
+    /// <summary>Draws the first weapon of that name; none stays without effect.</summary>
+    public void ChangeWeapon(string goal)
+    {
+        var slot = Array.FindIndex(Weapons, w => w is not null && w.OriginName == goal);
+        if (slot >= 0)
+            Receive(KeyEvent.Weapon1 + slot);
+    }
+
+    /// <summary>A new life: everything is full, and the first weapon is drawn. Survivors keep what they have.</summary>
+    public void Revive()
+    {
+        if (m_owner.IsMine)
+        {
+            InputBlock.Fire = InputBlock.Reload = true;
+            InputBlock.Change = false;
+        }
+
+        Drop();
+        var isSurvivor = Util.IsSurvivorMode();
+        if (!isSurvivor)
+        {
+            foreach (var weapon in Weapons)
+            {
+                if (weapon == null)
+                    continue;
+
+                (weapon as Grenade)?.ResetInit();
+                weapon.InitBullet();
+            }
+        }
+
+        Display?.weaponChangeUI.OrNull()?.SetWeaponeChange(Weapons);
+        Receive(KeyEvent.Weapon1 + (isSurvivor ? MeleeSlot : 0));
+    }
+
+    void Drop()
+    {
+        CurrentWeapon.OrNull()?.Remove();
+        CurrentWeapon = null;
+    }
+
+    /// <summary>Shows another player's weapon again after its death.</summary>
+    public void OtherDeath()
+    {
+        Drop();
+        if (!Util.IsEventMode() && Weapons[Util.IsSurvivorMode() ? MeleeSlot : 0] is { } weapon)
+            CurrentWeapon = Take(weapon.name);
+    }
+
+    /// <summary>The own player died and sees itself from outside.</summary>
+    public void DeathMine()
+    {
+        if (CurrentWeapon.OrNull() is not { } weapon)
+            return;
+
+        if (weapon.Third.OrNull() is { } third)
+        {
+            third.MaterialOrigin(true);
+            third.ShowEnchant();
+        }
+
+        weapon.MaterialInvisible();
+    }
+
+    /// <summary>The own player waits as a watcher.</summary>
+    public void Hide()
+    {
+        if (!m_owner.IsMine || CurrentWeapon.OrNull() is not { } weapon)
+            return;
+
+        weapon.Third.OrNull()?.MaterialInvisible();
+        weapon.MaterialInvisible();
+    }
+}

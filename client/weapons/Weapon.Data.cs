@@ -1,0 +1,127 @@
+using System.Globalization;
+
+namespace Ironveil.Client;
+
+// What the tables say.
+public partial class Weapon
+{
+    /// <summary>The weapon's row of the table Weapon.</summary>
+    public class Data
+    {
+        public int Damage;
+        public int Weight;
+
+        /// <summary>Rounds in the magazine.</summary>
+        public int Magazine;
+
+        /// <summary>Rounds in reserve.</summary>
+        public int MaxBullet;
+
+        /// <summary>Rounds a minute.</summary>
+        public int FireDelay;
+
+        /// <summary>Row of the table Recoil.</summary>
+        public int Recoil;
+
+        /// <summary>Times the scope enlarges, as a power of 2.</summary>
+        public float Zoom;
+
+        /// <summary>0 to 100.</summary>
+        public int Accuracy;
+        public string Information = "";
+        public string SoundAttack = "";
+        public string SoundReload = "";
+        public string SoundAppear = "";
+        public Group _Group;
+    }
+
+    /// <summary>The table has rows of its own up to this one.</summary>
+    const int LastRecoil = 74;
+    const int BowRecoil = 117;
+    const int UsualRecoil = 18;
+
+    protected static CSVManager Tables => CSVManager.instance;
+
+    /// <summary>What a table lacks counts as 0.</summary>
+    static int Number(int value) => value == int.MinValue ? 0 : value;
+
+    static float Number(float value) => float.IsFinite(value) ? value : 0;
+
+    static int Enchant(int grade, string column) =>
+        Number(Tables.GetIntItem(CSVManager.CSVList.EnchantInfomation, "ENCHANT_LEVEL", grade.ToString(CultureInfo.InvariantCulture), column));
+
+    static float EnchantShare(int grade, string column) =>
+        Number(Tables.GetFloatItem(CSVManager.CSVList.EnchantInfomation, "ENCHANT_LEVEL", grade.ToString(CultureInfo.InvariantCulture), column));
+
+    public Data GetData(string weapon, ushort enchant_grade)
+    {
+        int Int(string column) => Number(Tables.GetIntItem(CSVManager.CSVList.Weapon, "NAME", weapon, column));
+        string Clip(string column) => Tables.GetStringItem(CSVManager.CSVList.Weapon, "NAME", weapon, column)?.Replace(".mp3", "") ?? "";
+
+        var group = (Group)Int("GROUP");
+        var zoom = Number(Tables.GetFloatItem(CSVManager.CSVList.Weapon, "NAME", weapon, "ZOOM"));
+        var recoil = Int("RECOILID");
+        var data = new Data
+        {
+            Damage = Int("DAMAGE"),
+            Weight = Int("WEIGHT"),
+            Magazine = Int("ROUND") + ExtraRounds(group, enchant_grade),
+            MaxBullet = Int("BULLET"),
+            FireDelay = Int("firing_rate"),
+            Recoil = recoil is > LastRecoil and not BowRecoil ? UsualRecoil : recoil,
+            Zoom = zoom > 0 ? MathF.Log2(zoom) : zoom,
+            Accuracy = Int("ACCURACY_INFO"),
+            SoundAttack = Clip("ATTACK_SOUND_NAME"),
+            SoundReload = Clip("RELOAD_SOUND_NAME"),
+            SoundAppear = Clip("APEAR_SOUND_NAME"),
+            _Group = group,
+        };
+        if (IsOwn)
+        {
+            Owner!.Status.Current.AddPoint += EnchantShare(enchant_grade, "EXP");
+            Owner.Status.Current.AddSP += EnchantShare(enchant_grade, "SP");
+        }
+
+        // There, grenades lie about on the map.
+        if (Util.IsSurvivorMode() && IsGrenade(group))
+            data.Magazine = data.MaxBullet = 0;
+
+        return data;
+    }
+
+    static bool IsGrenade(Group group) => group is Group.Grenade or Group.Grenade1 or Group.Grenade2;
+
+    /// <summary>What an enchanted magazine holds more.</summary>
+    static int ExtraRounds(Group group, int grade) => group switch
+    {
+        Group.SMG or Group.Rifle or Group.SW => Enchant(grade, "RIFLE_AMMUNITION"),
+        Group.Sniper => Enchant(grade, "SNIPER_AMMUNITION"),
+        _ => 0,
+    };
+
+    public static Recoil.Data GetRecoil(int value)
+    {
+        var id = value.ToString(CultureInfo.InvariantCulture);
+        float Read(string column) => Number(Tables.GetFloatItem(CSVManager.CSVList.Recoil, "ID", id, column));
+
+        return new Recoil.Data
+        {
+            Move = Read("MOVING_MAX_ANGLE"),
+            MoveValueIncrease = Read("MOVING_VALUE_INC"),
+            AddRun = Read("ADD_VALUE_RUN"),
+            AddJump = Read("ADD_VALUE_JUMP"),
+            AddWalk = Read("ADD_VALUE_WALK"),
+            CrossMax = Read("CROSSHAIR_MAX"),
+            CrossIncrease = Read("CROSSHAIR_INC"),
+            CrossDecrease = Read("CROSSHAIR_DEC"),
+            CrossDiffer = Read("CROSSHAIR_DIFFER"),
+            Incline = Read("INCLINE"),
+            ImpactLimitWidth = Read("IMPACT_LIMIT_WIDTH"),
+            ImpactMax = Read("IMPACT_DOME_MAX"),
+            ImpactDefault = Read("IMPACT_DOME_DEFAULT"),
+            ImpactIncrease = Read("IMPACT_DOME_INC"),
+            ImpactDecrease = Read("IMPACT_DOME_DEC"),
+            ImpactForce = Read("IMPACT_FORCE"),
+        };
+    }
+}

@@ -1,0 +1,116 @@
+using System.Globalization;
+using System.Numerics;
+
+namespace Ironveil.Client;
+
+// The effect that shows a weapon's enchant grade.
+public partial class Weapon
+{
+    /// <summary>Whether the options show enchant effects; -1 before somebody looked.</summary>
+    public static int isEncantEffectOn = -1;
+
+    [NotStored] public SceneObject? EnchantEffect;
+    [NotStored] public byte enchantGrade;
+
+    static Weapon() => Host.Forgetting += () => isEncantEffectOn = -1;
+
+    /// <summary>Puts the effect of a grade on the model; grade 0 has none.</summary>
+    public virtual void OnEffectSet_1(byte grade)
+    {
+        enchantGrade = grade;
+        SetEnchant(WeaponBody, ref EnchantEffect, grade);
+    }
+
+    protected void SetEnchant(SceneObject? body, ref SceneObject? effect, byte grade)
+    {
+        if (WeaponType == PlayerAnimator.ThirdType.Grenade)
+            return;
+
+        SceneObject.Destroy(effect);
+        effect = null;
+        if (grade == 0 || body == null)
+            return;
+
+        if (isEncantEffectOn < 0)
+            isEncantEffectOn = Game_Optione.instance.EnchantEffectValue;
+
+        if (isEncantEffectOn == 0 || EnchantColumn(WeaponType) is not { } column)
+            return;
+
+        var name = Tables.GetStringItem(CSVManager.CSVList.EnchantInfomation, "ENCHANT_LEVEL", grade.ToString(CultureInfo.InvariantCulture), column);
+        effect = string.IsNullOrEmpty(name) ? null : PoolingManager.Effect.EnchantEffect(name);
+        if (effect is null)
+            return;
+
+        var place = effect.Transform;
+        var isKnife = WeaponType == PlayerAnimator.ThirdType.Knife;
+        place.SetParent(body.Transform, keepWorld: false);
+        place.LocalPosition = isKnife ? new Vector3(0, 0, 0.64f) : default;
+        place.LocalRotation = Quaternion.Identity;
+        place.LocalScale = new Vector3(isKnife ? 0.5f : 1);
+        Correct(place, CheckConversion(Name));
+    }
+
+    static string? EnchantColumn(PlayerAnimator.ThirdType hold) => hold switch
+    {
+        PlayerAnimator.ThirdType.Rifle or PlayerAnimator.ThirdType.Famas => "RIPLE_EFFECT",
+        PlayerAnimator.ThirdType.Knife or PlayerAnimator.ThirdType.BaseballBat or PlayerAnimator.ThirdType.Hatchet
+            or PlayerAnimator.ThirdType.Katana => "KNIFE_EFFECT",
+        PlayerAnimator.ThirdType.Sniper or PlayerAnimator.ThirdType.Boltaction or PlayerAnimator.ThirdType.Ots48k => "SNIPER_EFFECT",
+        >= PlayerAnimator.ThirdType.Rifle and <= PlayerAnimator.ThirdType.DualPistol => "PISTOL_EFFECT",
+        _ => null,
+    };
+
+    /// <summary>Some models want the effect in another place.</summary>
+    static void Correct(Transform effect, int row)
+    {
+        if (row == 0)
+            return;
+
+        Vector3? Read(string column)
+        {
+            var text = Tables.GetStringItem(CSVManager.CSVList.EnchantCorrection, "Num", row.ToString(CultureInfo.InvariantCulture), column);
+            return text is not null && UIBase.colorCodeConversion(text) is [var x, var y, var z, ..] && float.IsFinite(x + y + z)
+                ? new Vector3(x, y, z)
+                : null;
+        }
+
+        effect.LocalPosition = Read("Position") ?? effect.LocalPosition;
+        effect.LocalEuler = Read("Rotation") ?? effect.LocalEuler;
+        effect.LocalScale = Read("Scale") ?? effect.LocalScale;
+    }
+
+    /// <summary>The row of the table EnchantCorrection for a model; 0 for none. The first row that names the model decides.</summary>
+    public static int CheckConversion(string name)
+    {
+        var model = name.ToUpperInvariant();
+        bool Names(string? fragments) =>
+            fragments is not null && Array.Exists(fragments.Split('_', StringSplitOptions.RemoveEmptyEntries), model.Contains);
+
+        foreach (var row in Tables.GetCSV(CSVManager.CSVList.EnchantCorrection) ?? [])
+        {
+            if (Names(row["CheckWeapone"]))
+                return Names(row["IsException"]) ? 0 : Math.Max(0, CSVManager.ToInt(row["Num"]));
+        }
+
+        return 0;
+    }
+
+    public virtual void ShowEnchant()
+    {
+        if (EnchantEffect is not null)
+            ShowWeaponeEnchantEffect(EnchantEffect);
+    }
+
+    /// <summary>On the own player's copy in the hand the effect stays hidden until the player dies.</summary>
+    protected virtual void HideEnchant(Character player) => HideEnchant(player, EnchantEffect);
+
+    protected void HideEnchant(Character player, SceneObject? effect)
+    {
+        if (effect is null)
+            return;
+
+        player.GetEnchantEffect(effect);
+        NotShowEnchantEffect(effect);
+    }
+}

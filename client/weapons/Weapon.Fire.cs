@@ -1,0 +1,90 @@
+namespace Ironveil.Client;
+
+// The fire key.
+public partial class Weapon
+{
+    /// <summary>The fire key, every frame in which the own player may act.</summary>
+    public virtual void Input()
+    {
+        var isUp = InputManager.GetKeyUp(KeyEvent.Fire);
+        if (isUp && _Data._Group is Group.Pistol or Group.SMG or Group.Rifle or Group.SW or Group.Rotary)
+            FireUp();
+
+        if (m_fireCooldownRight > 0 || InputBlock.Fire || this is Gun { DoAssist: true })
+            return;
+
+        var options = Owner?.m_InGameUI.OrNull()?.optionUI.OrNull();
+        var isHeld = InputManager.GetKey(KeyEvent.Fire);
+        switch (_Data._Group)
+        {
+            case Group.Knife:
+                if (options?.MeleeMode is null or 0 ? isHeld : isUp)
+                    FireSendTry();
+
+                break;
+
+            case Group.Pistol or Group.ShotGun or Group.SMG or Group.Rifle or Group.SW or Group.Rotary:
+                if (isHeld || InputManager.GetKeyDown(KeyEvent.Fire))
+                    FireSendTry();
+
+                if (isHeld && options?.SniperMode == 1)
+                    FireDown();
+
+                if (isUp)
+                    FireUp();
+
+                break;
+
+            case Group.Sniper when options?.SniperMode is null or 0:
+                if (isHeld)
+                    FireSendTry();
+
+                break;
+
+            case Group.Sniper:
+                if (isUp)
+                    FireSendTry();
+
+                if (isHeld)
+                    FireDown();
+
+                break;
+
+            case Group.Grenade or Group.Grenade1 or Group.Grenade2:
+                if (InputManager.GetKeyDown(KeyEvent.Fire))
+                    FireDown();
+
+                if (isUp)
+                    FireUp();
+
+                break;
+        }
+    }
+
+    /// <summary>Wants to fire; an own shot ends the owner's stealth.</summary>
+    public virtual void FireSendTry()
+    {
+        if (Util.IsSurvivorMode() && IsOwn && Owner!.BuffManager.isBuffTime(SurvivorItem.SurvivorItemType.Stealth))
+            Owner.BuffManager.Off_Stealth();
+
+        DoFireSendTry();
+    }
+
+    /// <summary>Fires.</summary>
+    public virtual void DoFireSendTry()
+    {
+    }
+
+    public virtual void FireDown()
+    {
+    }
+
+    public virtual void FireUp()
+    {
+    }
+
+    /// <summary>The server says that the holder fired.</summary>
+    public virtual void FireReceive()
+    {
+    }
+}

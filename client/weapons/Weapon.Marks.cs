@@ -1,0 +1,94 @@
+using System.Numerics;
+
+namespace Ironveil.Client;
+
+// What shots and blades leave behind.
+public partial class Weapon
+{
+    /// <summary>Seconds that bullet marks stay.</summary>
+    const float MarkTime = 30;
+
+    /// <summary>Metres at which impacts and hits are no longer heard.</summary>
+    const float ImpactDistance = 30;
+    const float HitDistance = 10;
+
+    static readonly string[] HitSounds = ["hit2", "hit3", "hit4"];
+
+    /// <summary>The mark of a shot or a cut on a surface; null where none stays.</summary>
+    public Effect? Decal(Vector3 position, Vector3 normal, int layer, string str, Transform? parents)
+    {
+        if (!TurnOff_UI.EffectOn || MarkOn(Layers.NameOf(layer), str) is not { } name || DecalEffectCreate(name, parents) is not { } mark)
+            return null;
+
+        if (_Data._Group != Group.Knife)
+        {
+            mark.Change_hide_time(MarkTime);
+            mark.Transform.Find("Quad")?.Owner.SetActive(!str.Contains("(UnderEffect)"));
+        }
+
+        // Marks that lie on each other must not lie at the same height.
+        mark.Transform.Position = position + normal * Random.Shared.Between(0, 0.01f);
+        mark.Transform.Forward = normal;
+        mark.Transform.RotateLocal(Vector3.UnitZ, Random.Shared.Between(0, 180));
+        mark.SetDistance(ImpactDistance);
+        return mark;
+    }
+
+    string? MarkOn(string? layer, string part)
+    {
+        if (_Data._Group == Group.Knife)
+        {
+            return layer switch
+            {
+                LayerName.Ground or LayerName.Wood => "DecalMelee",
+                LayerName.Metal => "DecalMetalMelee",
+                _ => null,
+            };
+        }
+
+        if (part == "Scarecrow_effect")
+            return "DecalScarecrow";
+
+        if (isWaterGun)
+            return "Decal_wtaer_gun";
+
+        if (Game_Optione.instance.GetIsOptimizeMode() != 0)
+        {
+            return layer switch
+            {
+                LayerName.Ground or LayerName.Wood or LayerName.Glass or LayerName.Stone => "DecalGun0",
+                LayerName.Metal => "DecalMetalGun0",
+                _ => null,
+            };
+        }
+
+        return layer switch
+        {
+            LayerName.Ground => "spps_land_impact",
+            LayerName.Metal => "spps_metal_Impact",
+            LayerName.Wood => "spps_wood_Impact",
+            LayerName.Sea => "spps_water_impact",
+            LayerName.Glass => "spps_Glass_Impact",
+            LayerName.Stone => "spps_stone_Impact",
+            _ => null,
+        };
+    }
+
+    public Effect? DecalEffectCreate(string name, Transform? parents) =>
+        parents == null ? PoolingManager.Effect.Create(name, search: true) : PoolingManager.Effect.Create(name, parents, search: true);
+
+    /// <summary>A hit on a body can be seen and heard, unless the player wants none of it.</summary>
+    public void HitEffect(Vector3 point, Vector3 fireDir)
+    {
+        if (Character.MyPlayer.OrNull()?.m_InGameUI.OrNull() is not { HitSound: 1 } || isWaterGun || !TurnOff_UI.EffectOn)
+            return;
+
+        var name = Game_Optione.instance.GetIsOptimizeMode() != 0 ? "AttackCharacter" : "spps_body_impact";
+        if (Effect.Create(name, HitSounds[Random.Shared.Next(HitSounds.Length)]) is not { } effect)
+            return;
+
+        effect.Transform.Position = point;
+        effect.Transform.LookAt(point - fireDir);
+        effect.SetDistance(HitDistance);
+    }
+}

@@ -1,0 +1,66 @@
+namespace Ironveil.Client;
+
+// Magazine and reserve.
+public partial class Weapon
+{
+    /// <summary>Rounds in reserve.</summary>
+    public int ExtraBullet { get; set; }
+
+    public int CurrentMagazine { get; set; }
+
+    /// <summary>Fills magazine and reserve.</summary>
+    public void InitBullet()
+    {
+        ExtraBullet = _Data.MaxBullet;
+        CurrentMagazine = _Data.Magazine;
+        ReloadBullet();
+    }
+
+    /// <summary>Moves rounds from the reserve into the magazine. In practice the reserve never ends.</summary>
+    public void ReloadBullet()
+    {
+        var rounds = Math.Min(_Data.Magazine - CurrentMagazine, ExtraBullet);
+        CurrentMagazine += rounds;
+        if (!Util.IsTraining())
+            ExtraBullet -= rounds;
+
+        ShowBulletUI();
+        m_reloadBlock = false;
+    }
+
+    /// <summary>The weapon got another grade; what is in it stays.</summary>
+    public void Enchat_Change(byte Enchant) =>
+        _Data.Magazine = Number(Tables.GetIntItem(CSVManager.CSVList.Weapon, "NAME", OriginName, "ROUND")) + ExtraRounds(_Data._Group, Enchant);
+
+    /// <summary>Ammunition was picked up.</summary>
+    public void UseSurvivor_AddBullet()
+    {
+        if (!OriginName.Contains("RUBBER BAND GUN"))
+        {
+            ExtraBullet = Math.Min(ExtraBullet + _Data.Magazine, _Data._Group switch
+            {
+                Group.ShotGun or Group.SMG or Group.Rifle or Group.Sniper => 240,
+                Group.Pistol or Group.SW => 90,
+                _ => int.MaxValue,
+            });
+        }
+
+        CurrentMagazine = _Data.Magazine;
+        ShowBulletUI();
+    }
+
+    public void ShowBulletUI()
+    {
+        if (!IsOwn)
+            return;
+
+        var display = Owner!.m_InGameUI.OrNull();
+        var slot = Owner.Inven is { } inventory ? Array.IndexOf(inventory.Weapons, this) : -1;
+        // Knives have no rounds to show.
+        if (slot is 0 or 1 or >= 3)
+            display?.weaponInfoUI.OrNull()?.SetBulletCount(this, slot < 2 ? slot : slot - 1);
+
+        if (Util.IsEventMode())
+            display?.grenadeModeUI.OrNull()?.SetBulletCount();
+    }
+}

@@ -65,7 +65,6 @@ public partial class PlayerCamera : Component
     float xRotation;
 
     Camera main = null!;
-    float m_defaultFOV;
 
     /// <summary>What a hit adds to the place of the eyes.</summary>
     Vector3 m_shake;
@@ -95,6 +94,9 @@ public partial class PlayerCamera : Component
                 HeldWeapon?.MaterialOrigin(true);
         }
     }
+
+    /// <summary>Degrees, when nothing narrows the view.</summary>
+    public float m_defaultFOV { get; private set; }
 
     /// <summary>Radius in metres within which a near miss counts.</summary>
     public float radious { get; set; } = radiousBagic;

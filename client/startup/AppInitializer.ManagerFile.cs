@@ -16,8 +16,6 @@ public sealed partial class AppInitializer
     /// <summary>A server that takes the request and stays silent has failed too.</summary>
     static readonly TimeSpan RequestPatience = TimeSpan.FromSeconds(10);
 
-    static readonly Lazy<HttpClient> Web = new(() => new HttpClient { Timeout = RequestPatience });
-
     public static string GetPlatformType() => PlatformKey;
 
     /// <summary>What the manager file says of this platform; closed when it says nothing.</summary>
@@ -46,12 +44,14 @@ public sealed partial class AppInitializer
     }
 
     /// <summary>What decides which program a player must fetch comes over a protected line, or from this machine.</summary>
-    static Task<string> Fetch(string address)
+    static async Task<string> Fetch(string address)
     {
         var uri = new Uri(address);
-        return uri.Scheme == Uri.UriSchemeHttps || uri is { Scheme: "http", IsLoopback: true }
-            ? Web.Value.GetStringAsync(uri)
-            : throw new HttpRequestException(address + " is not protected");
+        if (uri.Scheme != Uri.UriSchemeHttps && uri is not { Scheme: "http", IsLoopback: true })
+            throw new HttpRequestException(address + " is not protected");
+
+        using var web = new HttpClient(new HttpClientHandler { UseProxy = !uri.IsLoopback }) { Timeout = RequestPatience };
+        return await web.GetStringAsync(uri).ConfigureAwait(false);
     }
 
     /// <summary>

@@ -78,8 +78,18 @@ public sealed partial class LoginUI : UIBase
         UIManager.instance.CloseUI(eUItype.LoadingUI);
         StartRoutine(CheckService());
         TitleMusic.Start();
-        if (IsDesktop)
-            GoogleFaceButtoON();
+        if (!IsDesktop)
+            return;
+
+        GoogleFaceButtoON();
+        BeginTyping();
+    }
+
+    /// <summary>The player can type his name, or only press Enter, without reaching for the mouse.</summary>
+    public void BeginTyping()
+    {
+        if (IsDesktop && !UIManager.instance.IsOpen<TeamsOfServiceUI>())
+            id.Activate();
     }
 
     /// <summary>Lays the buttons out for the service chosen last time, and lets that one sign in again.</summary>

@@ -20,6 +20,7 @@ public sealed class TeamsOfServiceUI : UIBase
         Preferences.Set(LoginUI.ServiceCheck, "TRUE");
         Agree = true;
         OnClose();
+        UIManager.instance.GetUI<LoginUI>(false)?.BeginTyping();
     }
 
     public void OnClickBtn_REFUSAL() => App.Quit();

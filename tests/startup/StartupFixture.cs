@@ -41,14 +41,16 @@ public abstract class StartupFixture : EngineFixture
         Environment.SetEnvironmentVariable("KX_" + name, value);
     }
 
-    protected LocalServer StartServer(string managerFile = Open) => new(new ServerOptions
+    protected LocalServer StartServer(string managerFile = Open) => new(Options(managerFile));
+
+    protected ServerOptions Options(string managerFile) => new()
     {
         Address = IPAddress.Parse(Address),
         GameServers = [IPAddress.Parse(Address)],
         AddressKey = Settings.Get("AddressKey"),
         ManagerFile = managerFile,
         Folder = Path.Combine(Data, "server"),
-    });
+    };
 
     /// <summary>Changes something where the server does.</summary>
     protected static void OnServer(LocalServer server, Action change) => server.Loop.Do(change).GetAwaiter().GetResult();

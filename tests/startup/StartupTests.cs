@@ -1,6 +1,7 @@
 using System.Net;
 using Ironveil.Client;
 using Ironveil.Server;
+using Ironveil.Tools;
 
 namespace Ironveil.Tests;
 
@@ -103,6 +104,33 @@ public class StartupTests : StartupFixture
         Message.Onclick_OK();
         PlayUntilOpen<LoginUI>();
         Assert.False(Screens.IsOpen<TextUI>());
+    }
+
+    [Theory]
+    [InlineData(27930, 30001)]
+    [InlineData(27931, 610)]
+    [InlineData(27931, 20701)]
+    public void A_login_that_breaks_off_can_be_tried_again(int port, int last)
+    {
+        var hidden = IPAddress.Parse(OwnAddress.Second);
+        using var server = new LocalServer(Options(Open) with { Address = hidden, GameServers = [hidden], GameServerAlias = IPAddress.Parse(Address) });
+        OnServer(server, () => server.Accounts.Rename(server.Accounts.Open("neo@ironveil.example"), "Neo"));
+        Set("ManagerFile", $"http://{hidden}:27929/ManagerFile.txt");
+        using (new Relay(Address, OwnAddress.Second, 27930, port == 27930 ? last : -1, breaksOff: true))
+        using (new Relay(Address, OwnAddress.Second, 27931, port == 27931 ? last : -1, breaksOff: true))
+        {
+            Scenes.LoadNow("Title");
+            SignIn("neo");
+            PlayUntilOpen<TextUI>();
+            Assert.StartsWith(TLanguageManager.GetText(2045), Message.text.Value);
+        }
+
+        using var session = new Relay(Address, OwnAddress.Second, 27930, -1, breaksOff: true);
+        using var lobby = new Relay(Address, OwnAddress.Second, 27931, -1, breaksOff: true);
+        Message.Onclick_OK();
+        PlayUntil(() => !LoadSceneManager.instance.isChanging);
+        SignIn("neo");
+        PlayUntilOpen<Lobby_MainUI>();
     }
 
     [Fact]

@@ -1,0 +1,29 @@
+using Ironveil.Client;
+
+namespace Ironveil.Tests;
+
+public class AppLifeCycleTests : GameScreensFixture
+{
+    [Theory]
+    [InlineData(eSceneType.Title, true, false)]
+    [InlineData(eSceneType.Lobby, true, true)]
+    [InlineData(eSceneType.venezia, true, true)]
+    [InlineData(eSceneType.Lobby, false, false)]
+    public void Who_comes_back_to_a_lost_connection_is_told_and_led_to_the_title(eSceneType scene, bool hasChannel, bool isTold)
+    {
+        if (hasChannel)
+            GameNet.Instance.Initialize();
+
+        LoadSceneManager.instance.currentScene = scene;
+        App.ReportPause(true);
+        Assert.False(Screens.IsOpen<TextUI>());
+        App.ReportPause(false);
+        Assert.Equal(isTold, Screens.IsOpen<TextUI>());
+        if (!isTold)
+            return;
+
+        Screens.GetUI<TextUI>(false)!.Onclick_OK();
+        Assert.Equal(eSceneType.Title, LoadSceneManager.instance.currentScene);
+        Assert.True(UserInfo.instance.myStats.lobbyuserData.already_platform_login);
+    }
+}

@@ -1,38 +1,291 @@
+using System.Collections;
 using System.Numerics;
 
 namespace Ironveil.Client;
 
+// Hit points come from the server. Only practice and the tutorial have none: there a hit does its damage at once.
 public partial class Character
 {
+    /// <summary>Seconds after which who died in practice comes back.</summary>
+    const float PracticeDeathTime = 5;
+
+    /// <summary>Seconds in which nothing hurts who has come back.</summary>
+    const float Protection = 0.2f;
+    const float LongProtection = 3;
+
+    /// <summary>Deaths that end the tutorial's match.</summary>
+    const int TutorialDeaths = 3;
+
+    static bool HasNoServer => Util.IsTraining() || Tutorial.IsTutorial();
+
     /// <summary>A hit to a zone.</summary>
     /// <param name="damage">The hit points after the hit; in practice and in the tutorial the damage.</param>
     public override void Damage(int damage, Vector3 force, Body? rig, Character? shooter, HitBox.Part part, string shotWeapon)
     {
+        if (Status.Current.HP == 0)
+            return;
+
+        if (!HasNoServer)
+            damage = Status.Current.HP - damage;
+
+        base.Damage(damage, force, rig, shooter, part, shotWeapon);
+        if (Status.IsDeath && (Util.IsTraining() || IsDummy && Tutorial.IsTutorial()))
+            InGameSend.SendKillInfo(shooter.OrNull()?.Id ?? 0, Id, shotWeapon, part == HitBox.Part.Head);
+        else
+            NoteOwnHit(shooter);
+
+        Feel(damage, shooter);
     }
 
     /// <summary>A hit without a zone.</summary>
     /// <param name="hp">The hit points after the hit.</param>
     public void NormalDamage(int hp, Vector3 force, Character? shooter)
     {
+        if (Status.Current.HP == 0)
+            return;
+
+        var damage = Status.Current.HP - hp;
+        base.Damage(damage, force, null, null, HitBox.Part.None, "");
+        NoteOwnHit(shooter);
+        Feel(damage, shooter);
+    }
+
+    void NoteOwnHit(Character? shooter)
+    {
+        if (!IsMine && shooter != null && shooter == MyPlayer)
+            m_hitMine = true;
+    }
+
+    /// <summary>The own player sees that he was hit, and from where.</summary>
+    void Feel(int damage, Character? shooter)
+    {
+        const float shake = 0.1f;
+        const int specialDamage = 3;
+
+        if (!IsMine)
+            return;
+
+        _PlayerCamera.OrNull()?.Shake(shake);
+        if (m_InGameUI.OrNull() is { } display)
+        {
+            display.Damage(damage == specialDamage);
+            if (shooter != null && shooter != this)
+            {
+                var way = Vector3.Normalize(shooter.Transform.Position - Transform.Position);
+                var angle = MathF.Acos(Math.Clamp(Vector3.Dot(way, Transform.Forward), -1, 1));
+                display.SetAttakedPos(angle / MathF.PI, Vector3.Dot(way, Transform.Right) < 0);
+            }
+        }
+
+        if (IsSurvival && Status.IsDeath)
+            Die();
     }
 
     /// <summary>The server says that this character died.</summary>
     /// <param name="shooter">Id of the killer; 0 for none.</param>
     public void ReceiveOtherDeath(bool isHeadshot, ushort shooter)
     {
+        Die();
+        Off_Buff_Effect_All();
+        if (MyPlayer.OrNull() is not { } player)
+            return;
+
+        if (shooter != player.Id)
+        {
+            if (m_hitMine)
+                player.Status.Profile.Assist++;
+
+            return;
+        }
+
+        if (isHeadshot)
+        {
+            player.PlayData.HeadShotKill++;
+            player.m_InGameUI.OrNull()?.SetKillMarkUI(true);
+        }
+
+        if (!IsMine)
+            player.m_event.Kill();
+    }
+
+    /// <summary>Once a life.</summary>
+    void Die()
+    {
+        if (m_isRevive)
+            return;
+
+        m_isRevive = true;
+        Status.Current.HP = 0;
+        if (IsSurvival)
+            LetGoOfSurvival();
+
+        StartRoutine(Fall());
+        Status.Current.Invincibility = true;
+        if (Tutorial.IsTutorial())
+            CountTutorialDeath();
+
+        if (Util.IsTraining())
+            StartRoutine(ComeBack());
+
+        if (Effect.Create("Sound3D", _Gender == Gender.Man ? "vx1_hitbody_man" : "vx1_hitbody_girl") is { } scream)
+            scream.Transform.Position = Transform.Position;
+
+        if (IsMine)
+            DieAsOwn();
+        else if (m_controller != null)
+            m_controller.Enabled = false;
+
+        IEnumerator Fall()
+        {
+            yield return null;
+            IsKinematic(false);
+        }
+
+        IEnumerator ComeBack()
+        {
+            yield return Wait.Seconds(PracticeDeathTime);
+            Revive(IsDummy ? Id - Training.FirstId : 0);
+        }
+    }
+
+    static void CountTutorialDeath()
+    {
+        var count = ++Tutorial.Instance.TargetDeath;
+        MyPlayer.OrNull()?.m_InGameUI.OrNull()?.miniScoreUI.OrNull()?.SingleUI.OrNull()?.SetTutorialCount(count);
+        if (count != TutorialDeaths || UIManager.instance.GetUI<Tutorial_Manager>(true) is not { } guide)
+            return;
+
+        guide.Owner.SetActive(true);
+        guide.IngameStageEnd();
+    }
+
+    /// <summary>The player sees his own body from outside.</summary>
+    void DieAsOwn()
+    {
+        MaterialOrigin(false);
+        Inven?.DeathMine();
+        MissionManager.Instance.DeathDuringMission();
+        if (Inven?.CurrentWeapon.OrNull() is Sniper rifle)
+            rifle.Zoom(false);
+
+        LowerGun();
+        if (m_InGameUI.OrNull() is { } display)
+        {
+            display.Damage(false);
+            display.Death();
+        }
+
+        _PlayerCamera.OrNull()?.Death();
+    }
+
+    void LowerGun()
+    {
+        if (Inven?.CurrentWeapon.OrNull() is Gun { isAssist: true } gun)
+            gun.DoAimAssist();
     }
 
     /// <summary>Comes back at a spawn point.</summary>
-    public void Revive(int index)
-    {
-    }
+    public void Revive(int index) => StartRoutine(Return(index, null, null));
 
     /// <summary>Comes back at a place in the world: it was stuck, or got a new life.</summary>
-    public void ReCover_Stuck(float a, float b, float c, int hp)
+    public void ReCover_Stuck(float a, float b, float c, int hp) => StartRoutine(Return(0, new Vector3(a, b, c), hp));
+
+    /// <summary>In one frame it is put to its place unseen, in the next one it lives.</summary>
+    /// <param name="place">Instead of the spawn point, where everybody plays alone.</param>
+    /// <param name="hp">Null for all.</param>
+    IEnumerator Return(int index, Vector3? place, int? hp)
     {
+        var isRecovery = place is not null;
+        RenderEnable(false);
+        ReceiveSetSitWalk(false, false);
+        if (!isObserver)
+            Enter(index, place);
+
+        if (isRecovery && !IsMine)
+            DoSurvivor_Item(SurvivorItem.SurvivorItemType.Resurrection);
+
+        if (IsMine)
+        {
+            InGameSend.CharacterMove(Transform.Position, Transform.Euler, default, _PlayerCamera.OrNull()?.GetAimAngle ?? 0);
+            LowerGun();
+            foreach (var effect in EffectList)
+                NotShowEnchantEffect(effect);
+        }
+
+        yield return null;
+        RenderEnable(true);
+        (m_isRevive, m_hitMine) = (false, false);
+        Status.Init(hp ?? Status.Default.HP);
+        Move.OrNull()?.Init();
+        _observerMove.OrNull()?.Init();
+        Inven?.Revive();
+        IsKinematic(true);
+        if (isRecovery)
+            BuffManager.Off_Stealth();
+
+        Appear(isRecovery);
+        if (!HasNoServer)
+            StartRoutine(Protect(ProtectionTime(isRecovery)));
     }
 
-    public void Off_Buff_Effect_All()
+    static float ProtectionTime(bool isRecovery) =>
+        Ingame.Instance.OrNull()?.CurrentGameMode == (isRecovery ? EGameModeType.MODETYPE_SURVIVOR : EGameModeType.MODETYPE_TEAMSLAYER) ? LongProtection : Protection;
+
+    IEnumerator Protect(float time)
     {
+        Status.Current.Invincibility = true;
+        yield return Wait.Seconds(time);
+        Status.Current.Invincibility = false;
     }
+
+    /// <summary>Goes to the place where it comes back.</summary>
+    void Enter(int index, Vector3? place)
+    {
+        var spawn = StartPosition.OrNull();
+        if (PlayData.TeamFlag == eTEAMFLAG.INDIVIDUAL && Ingame.Instance.OrNull() is { } match)
+        {
+            var places = IsSurvival ? match.Survivor_Player_Spawn_Position : match.IndividualSpawnPosition;
+            // Where a place beyond the last one is named, the list begins anew.
+            if (places.Length > 0)
+                spawn = places[(int)((uint)index % places.Length)];
+        }
+        else
+        {
+            place = null;
+        }
+
+        var (position, angles) = place is { } given ? (given, Transform.Euler)
+            : spawn is not null ? (spawn.Position, spawn.Euler)
+            : (Transform.Position, Transform.Euler);
+        SetPosition(position, angles);
+        if (!IsMine)
+            Move.OrNull()?.OtherTick(position, angles, default);
+    }
+
+    void Appear(bool isRecovery)
+    {
+        var scores = MyPlayer.OrNull()?.m_InGameUI.OrNull()?.scoreUI.OrNull();
+        if (!isRecovery)
+            scores?.RefreshScoreData();
+
+        if (!IsMine)
+        {
+            if (!isObserver && m_controller != null)
+                m_controller.Enabled = true;
+
+            Inven?.OtherDeath();
+            return;
+        }
+
+        var display = m_InGameUI.OrNull();
+        scores?.UpdateDeadUser(this, false);
+        MaterialInvisible();
+        display?.FlashOff();
+        _PlayerCamera.OrNull()?.Revive();
+        display?.Revive(true, Status.Current.HP);
+        if (isRecovery && IsSurvival && _PlayerCamera.OrNull()?.Transform.Find("FirstCamera") is { } hands)
+            hands.Owner.SetActive(true);
+    }
+
+    public void Off_Buff_Effect_All() => BuffManager.Turn_All_Effects();
 }

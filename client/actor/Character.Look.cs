@@ -1,5 +1,10 @@
+using System.Globalization;
+using System.Numerics;
+using System.Text;
+
 namespace Ironveil.Client;
 
+// How others see a character.
 public partial class Character
 {
     public const float NickNameOriginalScale = 0.15f;
@@ -10,25 +15,138 @@ public partial class Character
     public const float NickNameMaxDistanse = 20;
     public const float NickNameMinDistance = 5;
 
+    /// <summary>The name of a team mate; it also tells distance and hit points.</summary>
+    public static readonly Color FriendColor = new(1, 0.92156863f, 0.015686275f);
+
+    /// <summary>Seconds between two looks at distance and hit points.</summary>
+    const float TextPause = 0.2f;
+
+    const float NameSize = 150;
+    const float FriendNameSize = 80;
+
+    readonly StringBuilder ui_stringBuilder = new();
+    float Texttime;
+    double saveDistance = -1;
+    int saveHp = -1;
+
     /// <summary>An outline that shows through walls.</summary>
     public void ChangeShader(bool val)
     {
+        if (!val)
+            PoolingManager.SetShader(this);
+
+        foreach (var renderer in Transform.Owner.GetAllBelow<ModelRenderer>())
+        {
+            if (renderer.Materials.Length == 0)
+                continue;
+
+            var material = renderer.OwnMaterials()[0];
+            material.Color = val ? new Color(0, 1, 0) : Color.White;
+            material.Queue = val ? 2450 : renderer is SkinnedRenderer ? 100 : 3000;
+            if (!val)
+                continue;
+
+            material.Shader = "ukx/AlwaysVisible";
+            material.SetNumber("_Line", 0.3f);
+        }
     }
 
     public void changeTransparencyCharacter(bool istransparency, float alphaValue)
     {
-    }
+        if (!istransparency)
+            PoolingManager.SetShader(this);
 
-    public void SetActiveNickNameUI(bool isActive)
-    {
-    }
-
-    public void SetNicknameColorByTeam(Color color)
-    {
+        foreach (var renderer in Transform.Owner.GetAllBelow<ModelRenderer>())
+        {
+            foreach (var material in renderer.OwnMaterials())
+            {
+                if (istransparency)
+                {
+                    material.Shader = "Custom/Simple_Trans";
+                    material.SetNumber("_Alpha", alphaValue);
+                }
+                else
+                {
+                    material.Color = Color.White;
+                    material.Queue = 100;
+                }
+            }
+        }
     }
 
     /// <summary>Remembers an enchant effect on one of its weapons.</summary>
     public void GetEnchantEffect(SceneObject G)
     {
+        if (!EffectList.Contains(G))
+            EffectList.Add(G);
+    }
+
+    void MakeNickName()
+    {
+        if (ResourceManager.Instance.Load<SceneObject>("UI/InGame/NickNameUI") is not { } template)
+            return;
+
+        m_nickUI = SceneObject.Copy(template);
+        m_NickText = m_nickUI.GetBelow<WorldText>();
+        if (m_NickText is null)
+            return;
+
+        m_NickText.Text = Nickname;
+        m_NickText.FontSize = NameSize;
+    }
+
+    public void SetActiveNickNameUI(bool isActive) => m_nickUI.OrNull()?.SetActive(isActive);
+
+    public void SetNicknameColorByTeam(Color color)
+    {
+        if (m_NickText == null)
+            return;
+
+        m_NickText.Color = color;
+        m_NickText.Material = color == FriendColor ? Ingame.Instance.OrNull()?.Text_AlwayVisible : null;
+    }
+
+    /// <summary>Keeps the name above the head. It grows with the distance, so that it can be read from afar.</summary>
+    void FollowWithNickName()
+    {
+        if (m_nickUI is not { Active: true } || m_NickText == null || this == MyPlayer || MyPlayer.OrNull()?._PlayerCamera.OrNull()?.Transform is not { } eye)
+            return;
+
+        var isFriend = m_NickText.Color == FriendColor;
+        var place = m_NickText.Transform;
+        place.Position = Transform.Position + new Vector3(0, isFriend ? 1.2f : 2, 0) - 0.4f * eye.Forward;
+        if (isFriend)
+            TellState();
+
+        place.LookAt(eye.Position);
+        var distance = Math.Clamp(Vector3.Distance(eye.Position, Transform.Position), NickNameMinDistance, NickNameMaxDistanse);
+        var share = (distance - NickNameMinDistance) / (NickNameMaxDistanse - NickNameMinDistance);
+        var scale = float.Lerp(NickNameMinValue, NickNameMaxValue, share) * NickNameOriginalScale;
+        place.LocalScale = new Vector3(scale, scale, 1);
+    }
+
+    void TellState()
+    {
+        Texttime += Clock.Delta;
+        if (Texttime <= TextPause)
+            return;
+
+        Texttime = 0;
+        m_NickText!.FontSize = FriendNameSize;
+        var hp = Status.Current.HP;
+        if (hp <= 0)
+        {
+            m_NickText.Text = "";
+            saveHp = hp;
+            return;
+        }
+
+        var distance = Math.Round(Vector3.Distance(m_NickText.Transform.Position, MyPlayer!.Transform.Position) * 0.5, 1);
+        if (distance == saveDistance && hp == saveHp)
+            return;
+
+        (saveDistance, saveHp) = (distance, hp);
+        m_NickText.Text = ui_stringBuilder.Clear()
+            .Append(Nickname).Append('[').Append(CultureInfo.InvariantCulture, $"{distance}").Append("m]\n[").Append(hp).Append(']').ToString();
     }
 }

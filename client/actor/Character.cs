@@ -3,7 +3,6 @@ using System.Numerics;
 namespace Ironveil.Client;
 
 /// <summary>A participant of a match: the own player, another player, a practice dummy or a spectator.</summary>
-[Later]
 public partial class Character : InGameObject
 {
     public enum Gender
@@ -64,8 +63,14 @@ public partial class Character : InGameObject
     [NotStored] public Survivor_BuffManager BuffManager = null!;
     [NotStored] public bool isRideCar;
 
+    /// <summary>A press of the crouch and of the walk key may be told; not again before it was let go.</summary>
+    bool sit_send = true;
+    bool slow_send = true;
+
+    List<HitBox>? myHitBox;
+
     /// <summary>The hit zones.</summary>
-    public List<HitBox> _HitBox => [];
+    public List<HitBox> _HitBox => myHitBox ??= Transform.Owner.GetAllBelow<HitBox>();
 
     /// <summary>For the own player and the own spectator only.</summary>
     public InGameUI? m_InGameUI { get; set; }
@@ -94,12 +99,22 @@ public partial class Character : InGameObject
         isAimAssist = false;
     };
 
+    public override void Reset()
+    {
+        base.Reset();
+        if (isObserver)
+            Head = Transform;
+        else
+            Head = Transform.Owner.GetAllBelow<HitBox>().Find(h => h.Name.Contains("Head") || h.Name.Contains("head"))?.Transform ?? Head;
+    }
+
     public override void OnAwake()
     {
         base.OnAwake();
         _PlayerSit = new PlayerSit(this);
         AnimatorManager = new PlayerAnimator();
-        m_animator = Owner.GetBelow<Animator>();
+        m_animator = Transform.Owner.GetBelow<Animator>();
+        m_rigidbodys = [.. Transform.Owner.GetAllBelow<Body>()];
         m_controller = Get<CharacterBody>();
         Move = Get<PlayerMove>();
         _AutoFire = new AutoFire();
@@ -107,73 +122,17 @@ public partial class Character : InGameObject
         m_event = new EventGrenade();
         _observerMove = Get<ObserverMove>();
         BuffManager = new Survivor_BuffManager(this);
+        // The first two are not bones.
+        m_colliders = [.. Transform.Owner.GetAllBelow<Collider>().Skip(2)];
     }
 
-    /// <summary>A player or a dummy; null when its id is taken or there is no template for it.</summary>
-    public static Character? CreateCharacter(KX_GAMEROOM_USERINFO userInfo, Transform createPosition, bool _isMine)
-    {
-        if (InGameReceive.Find(userInfo.id) is not null || PoolingManager.Character.Create(nameof(Gender.Man), search: true) is not { } character)
-            return null;
-
-        character.Nickname = userInfo.nickname;
-        character.pos = userInfo.pos;
-        character.Status.Set(userInfo);
-        character.Init(userInfo.id, createPosition, _isMine);
-        return character;
-    }
-
-    void Init(ushort id, Transform place, bool isMine)
-    {
-        Id = id;
-        StartPosition = place;
-        IsMine = isMine;
-        Inven = new Inventory(this);
-        if (isMine)
-        {
-            _PlayerCamera = Camera.Main?.Get<PlayerCamera>();
-            _PlayerCamera?.Revive();
-            MyPlayer = this;
-            m_InGameUI = InGameUI.instance;
-            Transform.Child(0).LocalPosition = new Vector3(0, 0, -0.3f);
-        }
-
-        SetPosition(place.Position, place.Euler);
-        Status.Init();
-    }
-
-    public override void OnUpdate()
-    {
-        if (!InGameSend.ReadyToSend)
-            return;
-
-        _PlayerSit?.Update();
-        if (!IsMine || InputBlock.All || Status.IsDeath)
-            return;
-
-        Move.OrNull()?.InputUpdate();
-        SitWalkKeys();
-        if (InputManager.GetKeyDown(KeyEvent.Jump))
-            Move.OrNull()?.Jump();
-
-        if (InputManager.GetKeyDown(KeyEvent.Reverse))
-            _PlayerCamera.OrNull()?.Reverse();
-    }
-
-    public static void CreateObserverCahracter(KX_GAMEROOM_USERINFO userInfo, Transform createPosition, bool _isMine, eTEAMFLAG _TeamFlag)
-    {
-    }
-
-    public void InitializeWeapons(KX_GAMEROOM_USERINFO userInfo)
-    {
-    }
-
-    public void InitialzieEquipItem(KX_GAMEROOM_USERINFO userInfo)
-    {
-    }
+    /// <summary>Who plays for a team wears its colours; the others see an enemy in everybody.</summary>
+    public override void OnActive() =>
+        TeamColors.PutOn(Transform.Owner, PlayData.TeamFlag == eTEAMFLAG.INDIVIDUAL && !IsMine ? eTEAMFLAG.REDTEAM : PlayData.TeamFlag);
 
     public void SetPosition(Vector3 pos, Vector3 rot)
     {
-        Place(pos);
+        MoveTo(pos);
         if (IsMine)
             _PlayerCamera.OrNull()?.RotateValue(rot.X, rot.Y);
 
@@ -182,42 +141,55 @@ public partial class Character : InGameObject
 
     public void SetPosition(Vector3 pos)
     {
-        Place(pos);
+        MoveTo(pos);
         if (IsMine && _PlayerCamera.OrNull() is { Free: false } camera)
             camera.UpdateView();
     }
 
-    void Place(Vector3 pos)
+    /// <summary>A body that stands still can be put anywhere.</summary>
+    void MoveTo(Vector3 pos)
     {
-        if (m_controller.OrNull() is { } body)
-            body.Enabled = false;
+        if (m_controller.OrNull() is not { } body)
+        {
+            Transform.Position = pos;
+            return;
+        }
 
+        body.Enabled = false;
         Transform.Position = pos;
-        if (m_controller.OrNull() is { } freed)
-            freed.Enabled = true;
+        body.Enabled = true;
     }
 
     /// <summary>Moved by its animations, or limp.</summary>
     public void IsKinematic(bool value)
     {
+        if (isObserver)
+            return;
+
+        if (m_animator != null)
+            m_animator.Enabled = value;
+
+        foreach (var body in m_rigidbodys)
+            body.IsKinematic = value;
+
+        foreach (var collider in m_colliders)
+            collider.IsTrigger = value;
     }
 
     public void ReceiveSetSitWalk(bool sit, bool walk)
     {
-        if (Move.OrNull() is { } move)
-            move.IsWalk = walk;
+        if (Move != null)
+            Move.IsWalk = walk;
 
-        if (_PlayerSit is { } crouch)
-            crouch.IsSit = sit;
+        if (_PlayerSit is not null)
+            _PlayerSit.IsSit = sit;
 
         if (IsMine)
             m_InGameUI.OrNull()?.SetToggleBtn(sit, walk);
     }
 
     /// <summary>Takes the weapon of a dead character.</summary>
-    public void ReceivePickUp(ushort id, string weaponName)
-    {
-    }
+    public void ReceivePickUp(ushort id, string weaponName) => m_pickUp.Set(this, InGameReceive.Find(id), weaponName);
 
     public void IncreaseKillCount() => PlayData.KillCount++;
 
@@ -230,4 +202,14 @@ public partial class Character : InGameObject
     public eMISSIONMODE GetMISSIONMODE() => PlayData.eMISSIONMODE;
 
     public GamePlayData GetPlayData() => PlayData;
+
+    public override void OnRemove()
+    {
+        if (IsSurvival)
+            LeaveSurvival();
+
+        Inven?.CurrentWeapon.OrNull()?.Remove();
+        SceneObject.Destroy(m_nickUI);
+        m_nickUI = null;
+    }
 }

@@ -1,10 +1,32 @@
+using System.Numerics;
+
 namespace Ironveil.Client;
 
 /// <summary>Knows the colliders inside its trigger, and which of them is nearest the own player.</summary>
 public class HitBaxFinder : Component
 {
+    /// <summary>In the order in which they came.</summary>
     [NotStored] public readonly List<Collider> HitBoxList = [];
     [NotStored] public Collider? realHit;
 
-    public Collider? RealHitCollider() => null;
+    public Collider? RealHitCollider() => HitBoxList.Find(c => c == realHit);
+
+    protected override void WhileTriggered(Collider other)
+    {
+        if (!HitBoxList.Contains(other))
+            HitBoxList.Add(other);
+
+        if (Character.MyPlayer.OrNull() is { } player)
+            realHit = HitBoxList.MinBy(c => Vector3.DistanceSquared(c.Transform.Position, player.Transform.Position));
+        else
+            realHit ??= other;
+    }
+
+    protected override void WhenTriggerLeft(Collider other)
+    {
+        if (realHit == other)
+            realHit = null;
+
+        HitBoxList.Remove(other);
+    }
 }

@@ -14,20 +14,100 @@ public class HitBox : Component
         Body = 4,
     }
 
+    /// <summary>Share of the damage that is left while weapons fire by themselves.</summary>
+    const float AutoFireShare = 0.6f;
+
+    /// <summary>Zones by words in the names of bones; later ones win.</summary>
+    static readonly (string Word, Part Zone)[] Zones =
+    [
+        ("Head", Part.Head), ("Arm", Part.Arm), ("Thigh", Part.Leg), ("Calf", Part.Leg),
+        ("Hip", Part.Body), ("Spine", Part.Body), ("Pelvis", Part.Body),
+    ];
+
     public Part Part_;
 
     /// <summary>Whom the hits count for. The scene object is that of <see cref="Component.Transform"/>.</summary>
     [Optional] public new InGameObject? Owner;
 
-    /// <summary>What a weapon's damage becomes in this place, with armour.</summary>
-    public int CalculateDamage(int _damage) => 0;
+    Body? rig;
 
-    public void Damage(int hp, Vector3 force, Character? shooter, string shotWeapon)
+    protected override void WhenStarted() => rig = Get<Body>();
+
+    /// <summary>What a weapon's damage becomes in this place, with armour.</summary>
+    public int CalculateDamage(int _damage)
     {
+        var status = Owner.OrNull()?.Status.Current;
+        var (factor, armour) = Part_ switch
+        {
+            Part.Head => (0.8f, status?.ProtectHead),
+            Part.Arm => (0.3f, status?.ProtectUpper),
+            Part.Leg => (0.25f, status?.ProtectLeg),
+            Part.Body => (0.55f, status?.ProtectUpper),
+            _ => (1f, 0f),
+        };
+        var damage = _damage * factor * (1 - 0.01f * (armour ?? 0));
+        if (Character.MyPlayer.OrNull()?._AutoFire is { m_set: true })
+            damage *= AutoFireShare;
+
+        // The best armour must not heal.
+        return Math.Max(0, (int)damage);
     }
+
+    public void Damage(int hp, Vector3 force, Character? shooter, string shotWeapon) =>
+        Owner.OrNull()?.Damage(hp, force, rig.OrNull(), shooter, Part_, shotWeapon);
 
     /// <summary>Prepares a template: gives each bone collider its zone and size.</summary>
     public static void SetHitBox(InGameObject owner)
     {
+        foreach (var collider in owner.Transform.Owner.GetAllBelow<Collider>())
+        {
+            if (owner is not Character)
+            {
+                Put(collider, Part.None, owner);
+                continue;
+            }
+
+            SetSize(collider);
+            foreach (var (word, zone) in Zones)
+            {
+                if (collider.Name.Contains(word) || collider.Name.Contains(word.ToLowerInvariant()))
+                    Put(collider, zone, owner);
+            }
+        }
+    }
+
+    static void Put(Collider collider, Part zone, InGameObject owner)
+    {
+        var box = collider.Get<HitBox>() ?? collider.Add<HitBox>();
+        (box.Part_, box.Owner) = (zone, owner);
+    }
+
+    /// <summary>Sizes are in the unit of the bones, which run along their x axis.</summary>
+    static void SetSize(Collider collider)
+    {
+        switch (collider.Name, collider)
+        {
+            case ("Bip01 Head", BallCollider ball):
+                (ball.Centre, ball.Radius) = (new Vector3(-0.5f, 0, 0), 0.7f);
+                break;
+            case ("Bip01 R UpperArm" or "Bip01 L UpperArm", CapsuleCollider bone):
+                (bone.Centre, bone.Height, bone.Radius) = (new Vector3(-0.4f, 0, 0), 2, 0.4f);
+                break;
+            case ("Bip01 R Forearm" or "Bip01 L Forearm", CapsuleCollider bone):
+                (bone.Centre, bone.Height, bone.Radius) = (new Vector3(-1.3f, 0, 0), 2, 0.4f);
+                break;
+            case ("Bip01 R Thigh" or "Bip01 L Thigh", CapsuleCollider bone):
+                (bone.Centre, bone.Height, bone.Radius) = (new Vector3(-1, 0, 0), 2.1f, 0.6f);
+                break;
+            case ("Bip01 R Calf" or "Bip01 L Calf", CapsuleCollider bone):
+                (bone.Centre, bone.Height, bone.Radius) = (new Vector3(-1.6f, 0, 0), 3.1f, 0.6f);
+                break;
+            case ("Bip01 Pelvis", BoxCollider trunk):
+                (trunk.Centre, trunk.Size) = (new Vector3(-0.5f, 0, 0), new Vector3(1, 1, 2));
+                break;
+            case ("Bip01 Spine2", BoxCollider trunk):
+                (trunk.Centre, trunk.Size) = (Vector3.Zero, new Vector3(2.5f, 1.5f, 2));
+                break;
+        }
     }
 }

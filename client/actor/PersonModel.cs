@@ -26,40 +26,135 @@ public class PersonModel : Pooling
     public static int AllLayer;
     public static int ObjectLayer;
 
+    /// <summary>Layers of the parts that show a weapon's enchant effect; from the first one on, three materials.</summary>
+    const int FirstEffectLayer = 24;
+
+    static readonly string[] EffectMaterials = ["WeaponeEffect_0", "WeaponeEffect_1", "WeaponeEffect_2"];
+
+    static Material[]? effect_materials;
+
+    readonly List<Transform> m_childs = [];
+
+    /// <summary>By renderer: its own materials, and the ones that leave only its shadow.</summary>
+    Material[][] m_origins = [];
+    Material[][]? m_invisible_Array;
+    Material? m_invisible;
+
+    static PersonModel() => Host.Forgetting += () => effect_materials = null;
+
     public ModelRenderer[] Renderers { get; set; } = [];
+
+    public override void OnAwake()
+    {
+        ApplyRendererInfo();
+        m_invisible = LoadInvisible();
+    }
+
+    protected override void WhenDestroyed()
+    {
+        m_origins = [];
+        m_invisible_Array = null;
+        m_invisible = null;
+    }
+
+    static Material? LoadInvisible() => ResourceManager.Instance.Load<Material>("InvisibleShadowCaster");
 
     /// <summary>Collects the renderers again after the model was dressed.</summary>
     public void ApplyRendererInfo()
     {
+        PoolingManager.SetShader(this);
+        Renderers = [.. Transform.Owner.GetAllBelow<ModelRenderer>()];
+        m_origins = Array.ConvertAll(Renderers, r => r.Materials);
+        m_invisible_Array = null;
+        Transform.Owner.GetAllBelow(m_childs);
     }
 
     /// <summary>Only the shadow stays.</summary>
     public void MaterialInvisible()
     {
+        if (m_invisible is not { } invisible)
+            return;
+
+        m_invisible_Array ??= Array.ConvertAll(Renderers, r => Array.ConvertAll(r.Materials, _ => invisible));
+        for (var i = 0; i < Renderers.Length; i++)
+        {
+            if (Renderers[i] != null)
+                Renderers[i].Materials = m_invisible_Array[i];
+        }
     }
 
+    /// <summary>The own materials again.</summary>
+    /// <param name="checkShader">Drawn in the normal way too.</param>
     public void MaterialOrigin(bool checkShader)
     {
+        for (var i = 0; i < Renderers.Length; i++)
+        {
+            if (Renderers[i] != null)
+                Renderers[i].Materials = m_origins[i];
+        }
+
+        if (checkShader)
+            PoolingManager.SetShader(this);
     }
 
+    /// <summary>What is named Model stays on its layer.</summary>
     public void ChangeLayer(string value)
     {
+        if (m_childs.Count == 0)
+            Transform.Owner.GetAllBelow(m_childs);
+
+        var layer = Layers.Named(value);
+        foreach (var child in m_childs)
+        {
+            if (child != null && child.Owner.Name != "Model")
+                child.Owner.Layer = layer;
+        }
     }
 
     public void RenderEnable(bool value)
     {
+        foreach (var renderer in Renderers)
+        {
+            if (renderer != null)
+                renderer.Enabled = value;
+        }
     }
 
-    public static void ShowWeaponeEnchantEffect(SceneObject G)
+    public static void ShowWeaponeEnchantEffect(SceneObject? G)
     {
+        if (G == null)
+            return;
+
+        effect_materials ??= Array.ConvertAll(EffectMaterials, n => ResourceManager.Instance.Load<Material>(n) ?? Material.Default);
+        foreach (var renderer in G.GetAllBelow<ModelRenderer>())
+        {
+            var index = renderer.Owner.Layer - FirstEffectLayer;
+            if (index >= 0 && index < effect_materials.Length)
+                renderer.Materials = [effect_materials[index]];
+        }
     }
 
-    public void NotShowEnchantEffect(SceneObject G)
+    public void NotShowEnchantEffect(SceneObject? G)
     {
+        if (G == null || (m_invisible ??= LoadInvisible()) is not { } invisible)
+            return;
+
+        foreach (var renderer in G.GetAllBelow<ModelRenderer>())
+            renderer.Materials = [invisible];
     }
 
     /// <summary>Prepares a template: finds the hands.</summary>
     public static void SearchWeaponTransform(PersonModel obj)
     {
+        if (obj is not InGameObject holder)
+            return;
+
+        var below = obj.Transform.Owner.GetAllBelow<Transform>(hiddenToo: true);
+        below.RemoveAt(0);
+        bool IsHand(Transform t, char side) =>
+            t.Owner.Name.Contains(side, StringComparison.OrdinalIgnoreCase) && t.Owner.Name.Contains("hand", StringComparison.OrdinalIgnoreCase);
+
+        holder.RightHand = below.Find(t => IsHand(t, 'R')) ?? holder.RightHand;
+        holder.LeftHand = below.Find(t => IsHand(t, 'L')) ?? holder.LeftHand;
     }
 }

@@ -1,18 +1,65 @@
+using System.Numerics;
+
 namespace Ironveil.Client;
 
 /// <summary>Lets the own player take the weapon of a dead one who lies close by.</summary>
-[Later]
 public class PickUpManage
 {
-    public bool IsUI => false;
+    /// <summary>Squared metres from the dead one's hand.</summary>
+    const float Reach = 3;
+
+    Character? m_target;
+
+    static Weapon? WeaponOf(Character? character) => character.OrNull()?.Inven?.CurrentWeapon.OrNull();
+
+    public bool IsUI => WeaponOf(m_target) is { Transform.Owner.Shown: true };
 
     /// <summary>Every frame, for the own player.</summary>
     public void Update()
     {
+        if (Character.MyPlayer.OrNull() is not { Status.Current.IsWeaponSupport: true } player)
+            return;
+
+        m_target = null;
+        foreach (var character in PoolingManager.Character.GetList())
+        {
+            if (character == player || character.isObserver || character.Status.IsAlive || character.RightHand.OrNull() is not { } hand)
+                continue;
+
+            if (Vector3.DistanceSquared(hand.Position, player.Transform.Position) < Reach)
+                m_target = character;
+        }
+
+        player.m_InGameUI.OrNull()?.pickupBtn.OrNull()?.SetActive(IsUI);
+        if (!IsUI || !InputManager.GetKeyDown(KeyEvent.PickUp))
+            return;
+
+        InGameSend.PickUp(m_target!.Id, WeaponOf(m_target)!.OriginName);
+        m_target = null;
     }
 
     /// <summary>The server confirmed it.</summary>
-    public void Set(Character owner, Character target, string weaponName)
+    /// <param name="target">Who loses the weapon; null when he has left.</param>
+    public void Set(Character owner, Character? target, string weaponName)
     {
+        if (owner.Inven is not { } bag)
+            return;
+
+        if (bag.Weapons[0] is { } first && first.OriginName != weaponName)
+            bag.Set(weaponName, 0, 0);
+
+        if (bag.CurrentWeapon.OrNull() is { } held && held == bag.Weapons[0])
+        {
+            held.Remove();
+            bag.SetWeapon(0);
+            bag.CurrentWeapon.OrNull()?.InitBullet();
+        }
+        else
+        {
+            bag.Receive(KeyEvent.Weapon1);
+        }
+
+        WeaponOf(target)?.Remove();
+        bag.SetUI();
     }
 }

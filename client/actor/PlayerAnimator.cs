@@ -1,7 +1,8 @@
+using System.Collections;
+
 namespace Ironveil.Client;
 
 /// <summary>Drives a character's body and, for the own player, the weapon before the eye.</summary>
-[Later]
 public class PlayerAnimator
 {
     public enum AnimationType
@@ -56,64 +57,194 @@ public class PlayerAnimator
         Move = 9,
     }
 
+    /// <summary>Names of the states.</summary>
+    public static class AniType
+    {
+        public const string None = "None";
+        public const string Idle = "Idle";
+        public const string Reload = "Reload";
+        public const string Fire = "Fire";
+        public const string Equip = "Equip";
+        public const string Unequip = "Unequip";
+        public const string Fire2 = "Fire2";
+        public const string Idle2 = "Idle2";
+        public const string Reload2 = "Reload2";
+        public const string Move = "Move";
+    }
+
+    /// <summary>Names of the parameters.</summary>
+    public static class ParameterType
+    {
+        public const string Trigger = "Trigger";
+        public const string WeaponType = "WeaponType";
+        public const string AnimationType = "AnimationType";
+        public const string Height = "Height";
+        public const string MultiMove = "MultiMove";
+        public const string MoveSpeed = "MoveSpeed";
+        public const string Gender = "Gender";
+        public const string EquipSpeed = "EquipSpeed";
+        public const string Move = "Move";
+    }
+
+    /// <summary>Seconds of idleness after which the own player fidgets.</summary>
+    const float IdlePause = 10;
+
+    static readonly AnimationType[] m_AnimationTypes = Enum.GetValues<AnimationType>();
+
+    Character? m_owner;
+
+    /// <summary>Waits for moments of a state; the latest one ends with the next animation.</summary>
+    Routine? m_routine;
+    float m_idle2Time;
+
     /// <summary>The weapon before the own player's eye.</summary>
     public Animator? m_first { get; set; }
 
     /// <summary>The body.</summary>
     public Animator? m_third { get; set; }
 
-    /// <summary>The one that weapon steps wait for.</summary>
-    public Animator? GetAnimator => null;
+    bool IsMine => m_owner.OrNull()?.IsMine == true;
 
-    public int GetLayer => 0;
+    /// <summary>The one that weapon steps wait for.</summary>
+    public Animator? GetAnimator => (IsMine ? m_first : m_third).OrNull();
+
+    public int GetLayer => IsMine ? 0 : 1;
 
     /// <summary>2 for a player who changes weapons faster, else 1.</summary>
-    public int GetSpeed => 1;
+    public int GetSpeed => m_owner.OrNull()?.Status.Current.IsWeaponChangeSpeedUp == true ? 2 : 1;
 
     public void Init(Animator? first, Animator? third)
     {
+        m_third = third;
+        m_owner = third.OrNull()?.Owner.Parent?.Get<Character>();
+        if (first != null)
+            m_first = first;
     }
 
     public void Set(AnimationType a, ThirdType w)
     {
+        SetInteger(ParameterType.AnimationType, (int)a);
+        m_third.OrNull()?.SetInt(ParameterType.WeaponType, (int)w);
+        SetTrigger(ParameterType.Trigger);
+        m_routine?.Stop();
     }
 
     public void Set(Parameters p, int value)
     {
+        if (ParameterToString(p) is { } name)
+            SetInteger(name, value);
     }
 
     public void SetInteger(string s, int i)
     {
+        m_third.OrNull()?.SetInt(s, i);
+        m_first.OrNull()?.SetInt(s, i);
     }
 
     public void SetTrigger(string s)
     {
+        m_third.OrNull()?.SetTrigger(s);
+        m_first.OrNull()?.SetTrigger(s);
     }
 
-    public AnimationType GetCurrent() => AnimationType.None;
+    /// <summary>The state that plays; during a transition still the one that is left.</summary>
+    public AnimationType GetCurrent()
+    {
+        if (GetAnimator is not { } animator)
+            return AnimationType.None;
 
-    public static string AniToString(AnimationType a) => a.ToString();
+        var playing = animator.Current(GetLayer);
+        foreach (var type in m_AnimationTypes)
+        {
+            if (AniToString(type) is { } name && playing.Is(name))
+                return type;
+        }
 
-    public static string? ParameterToString(Parameters p) => null;
+        return AnimationType.None;
+    }
+
+    public static string? AniToString(AnimationType a) => a switch
+    {
+        AnimationType.Idle => AniType.Idle,
+        AnimationType.Reload => AniType.Reload,
+        AnimationType.Fire => AniType.Fire,
+        AnimationType.Equip => AniType.Equip,
+        AnimationType.Unequip => AniType.Unequip,
+        AnimationType.Fire2 => AniType.Fire2,
+        AnimationType.Idle2 => AniType.Idle2,
+        AnimationType.Reload2 => AniType.Reload2,
+        AnimationType.Move => AniType.Move,
+        _ => null,
+    };
+
+    /// <summary>Only those that both kinds of animators share have names here.</summary>
+    public static string? ParameterToString(Parameters p) => p is >= Parameters.Trigger and <= Parameters.Gender ? p.ToString() : null;
 
     /// <summary>Does something at a moment of a state, 0 for its start and 1 for its end.</summary>
-    public void Event(AnimationType a, float normal, Action ac)
-    {
-    }
+    public void Event(AnimationType a, float normal, Action ac) => Event(a, [normal], [ac]);
 
+    /// <summary>What the state leaves undone when it ends early is done then.</summary>
     public void Event(AnimationType a, float[] normals, Action[] acs)
     {
+        if (m_owner.OrNull() is not { } owner || GetAnimator is not { } animator || AniToString(a) is not { } state)
+            return;
+
+        // The left one of two guns has a layer of its own.
+        var layer = IsMine && a == AnimationType.Fire2 && owner.Inven?.CurrentWeapon.OrNull() is GunDual ? 1 : GetLayer;
+        m_routine = owner.StartRoutine(Await(animator, layer, state, normals, acs));
+    }
+
+    static IEnumerator Await(Animator animator, int layer, string state, float[] normals, Action[] acs)
+    {
+        do
+            yield return null;
+        while (animator != null && !(animator.IsInTransition(layer) ? animator.Next(layer) : animator.Current(layer)).Is(state));
+
+        var isDone = new bool[acs.Length];
+        while (animator != null)
+        {
+            var (current, next) = (animator.Current(layer), animator.Next(layer));
+            var isOver = !current.Is(state) && !next.Is(state);
+            var time = isOver ? float.PositiveInfinity : current.Is(state) ? current.Time : next.Time;
+            for (var i = 0; i < acs.Length; i++)
+            {
+                if (isDone[i] || time < normals[i])
+                    continue;
+
+                isDone[i] = true;
+                acs[i]();
+            }
+
+            if (isOver)
+                yield break;
+
+            yield return null;
+        }
     }
 
     /// <summary>Seconds that a shot's animation takes.</summary>
-    public float GetAnimTShootime() => 0;
+    public float GetAnimTShootime() => GetAnimator?.ClipLength("shoot") ?? 0;
 
+    /// <summary>Goes on with a state that plays, or is about to, from another moment of it.</summary>
     public void JaumpAnimation(float jumpTime, AnimationType a)
     {
+        if (GetAnimator is { } animator && AniToString(a) is { } state && (animator.Current(GetLayer).Is(state) || animator.Next(GetLayer).Is(state)))
+            animator.Play(state, GetLayer, jumpTime);
     }
 
-    /// <summary>Every frame, for the own player.</summary>
+    /// <summary>Every frame, for the own player: who does nothing for long fidgets, but not while he aims.</summary>
     public void _Update()
     {
+        if (GetCurrent() == AnimationType.Idle)
+        {
+            m_idle2Time += Clock.Delta;
+            if (m_idle2Time <= IdlePause || m_owner.OrNull()?.Inven?.CurrentWeapon.OrNull() is Gun { isAssist: true })
+                return;
+
+            m_first.OrNull()?.SetInt(ParameterType.AnimationType, (int)AnimationType.Idle2);
+            m_first.OrNull()?.SetTrigger(ParameterType.Trigger);
+        }
+
+        m_idle2Time = 0;
     }
 }

@@ -2,6 +2,91 @@ namespace Ironveil.Client;
 
 public partial class Character
 {
+    static MIniSurvivorScoreUI? SurvivalDisplay => MyPlayer.OrNull()?.m_InGameUI.OrNull()?.miniScoreUI.OrNull()?.SurvivorUI.OrNull();
+
+    /// <summary>The vehicle that it drives.</summary>
+    SurvivorCar? Vehicle => PoolingManager.SurvivorCar.GetList().Find(c => c.MyCharacter is { } driver && driver.Id == Id);
+
+    /// <summary>A driver goes where his vehicle goes.</summary>
+    void RideAlong()
+    {
+        if (!isRideCar)
+            return;
+
+        if (!IsMine)
+        {
+            Transform.Position = Vehicle?.Transform.Position ?? Transform.Position;
+        }
+        else if (SurvivalDisplay?.car_to_board.OrNull() is { } own)
+        {
+            Transform.Position = own.Transform.Position;
+            Transform.Euler = Transform.Euler with { Y = own.Transform.Euler.Y };
+        }
+    }
+
+    void CheckSurvivalKeys()
+    {
+        if (InputManager.GetKeyDown(KeyEvent.GetItem) && m_InGameUI.OrNull() is { } display)
+        {
+            if (display.isSurvivorItem_ready)
+                display.Use_Survivor_Item();
+
+            if (display.isCarRide_ready)
+                display.Send_Ride_Car(Id);
+        }
+
+        if (!InputManager.GetKeyDown(KeyEvent.MiniMap) || SurvivalDisplay is not { } panel)
+            return;
+
+        if (panel.MiniMap.OrNull() is { Owner.Shown: true } map)
+            map.closeMap();
+        else
+            panel.OnTouch_MiniMap();
+    }
+
+    /// <summary>The own player walks away from something that he could have picked up.</summary>
+    protected override void WhenTriggerLeft(Collider other)
+    {
+        if (!IsMine || !other.Name.Contains("SurvivorItem") || other.Get<SurvivorItem>() is null)
+            return;
+
+        HideItemButton();
+        m_InGameUI.OrNull()?.Off_Survivor_Item();
+    }
+
+    static void HideItemButton() => SurvivalDisplay?.GetItemButtonOn(false, null, SurvivorItem.SurvivorItemType.Non);
+
+    /// <summary>The dead drive no vehicle and pick up nothing.</summary>
+    void LetGoOfSurvival()
+    {
+        if (IsMine)
+            HideItemButton();
+
+        if (!isRideCar || Vehicle is not { } driven)
+            return;
+
+        driven.MyCharacter = null;
+        driven.BrakerCar();
+    }
+
+    /// <summary>It leaves the match: another client moves the vehicles from now on, if this one did.</summary>
+    void LeaveSurvival()
+    {
+        Survivor_Status.instance.GetDeadUser(Id);
+        if (Ingame.Instance.OrNull() is { } match && match.captineID == Id && match.cationCandidate.Count > 0)
+        {
+            var next = match.cationCandidate[0];
+            if (next == MyPlayer.OrNull()?.Id)
+                match.ChanreCaptionRoom(true);
+
+            match.captineID = next;
+            match.cationCandidate.RemoveAt(0);
+        }
+
+        if (Vehicle is { } left)
+            left.MyCharacter = null;
+    }
+
     /// <summary>Every frame: the time of its buffs runs.</summary>
     [Later]
     public void SurvivorBuffToDo()

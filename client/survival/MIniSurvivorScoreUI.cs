@@ -7,6 +7,8 @@ public class MIniSurvivorScoreUI : Component
     /// <summary>The vehicle that the player can board, or drives.</summary>
     [NotStored] public SurvivorCar? car_to_board;
 
+    [Optional] public Survivor_MiniMap? MiniMap;
+
     public void Init(MiniScoreUI ui)
     {
     }

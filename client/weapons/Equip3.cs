@@ -1,13 +1,14 @@
 namespace Ironveil.Client;
 
 /// <summary>A body that can be dressed.</summary>
-[Later]
 public class Equip3 : Component
 {
     /// <summary>The animations outside matches.</summary>
     public AnimatorController Lobby = null!;
 
-    /// <summary>The slots.</summary>
+    Animator? m_animator;
+
+    /// <summary>The slots, each named after its <see cref="EquipManager.Part"/>. An empty one is hidden.</summary>
     public SkinnedRenderer[] SMRs { get; set; } = [];
 
     public Transform[] Bones { get; set; } = [];
@@ -20,15 +21,47 @@ public class Equip3 : Component
     /// <summary>Whose head it wears, in lower case.</summary>
     public string _Name { get; set; } = "";
 
-    public void SetAni(Weapon? weapon)
+    protected override void WhenTemplateRead() => EquipManager.ResetMakeSMRs(Transform.Child(0).Owner);
+
+    protected override void WhenCreated()
     {
+        SMRs = [.. Transform.Owner.GetAllBelow<SkinnedRenderer>()];
+        foreach (var slot in SMRs)
+            slot.Owner.SetActive(false);
+
+        Bones = [.. Transform.Child(0).Owner.GetAllBelow<Transform>()];
+        _Gender = Get<Character>()?._Gender ?? Character.Gender.None;
+        if (Util.IsIngame())
+            return;
+
+        m_animator = Transform.Owner.GetBelow<Animator>();
+        if (m_animator is not null)
+            m_animator.Controller = Lobby;
     }
+
+    protected override void WhenEnabled()
+    {
+        if (!Util.IsIngame())
+            SetAni(_Weapon);
+    }
+
+    /// <summary>Holds a weapon as it wants to be held.</summary>
+    public void SetAni(Weapon? weapon) =>
+        m_animator.OrNull()?.SetInt(PlayerAnimator.ParameterType.WeaponType, (int)(weapon.OrNull()?.WeaponType ?? PlayerAnimator.ThirdType.None));
 
     public void EnableHead(bool value)
     {
+        Show(EquipManager.Part.Head, value);
+        Show(EquipManager.Part.Head2, value);
     }
 
-    public void EnableFace(bool value)
+    public void EnableFace(bool value) => Show(EquipManager.Part.Face, value);
+
+    void Show(EquipManager.Part part, bool value) => Slot(part)?.Owner.SetActive(value);
+
+    public SkinnedRenderer? Slot(EquipManager.Part part)
     {
+        var name = part.ToString();
+        return Array.Find(SMRs, s => s != null && s.Name == name);
     }
 }

@@ -1,7 +1,8 @@
+using System.Globalization;
+
 namespace Ironveil.Client;
 
 /// <summary>Dresses characters: puts meshes from the libraries of parts into the slots of a model.</summary>
-[Later]
 public class EquipManager : SingleTon<EquipManager>
 {
     /// <summary>A slot of a body. The slot's object has the member's name.</summary>
@@ -44,6 +45,29 @@ public class EquipManager : SingleTon<EquipManager>
     /// <param name="bones">Names of the bones, in the order of the mesh.</param>
     public readonly record struct Info(Model? mesh, string root, string[] bones, Material[] materials, Part part);
 
+    /// <summary>The pieces of a bare body, by the words in their names.</summary>
+    static readonly (string Word, Part Part)[] DefaultBody =
+    [
+        ("upperbody", Part.Chest), ("leftarm", Part.Arm_Short), ("lefthand", Part.Hand), ("rightarm", Part.Arm_ShortRight),
+        ("righthand", Part.HandRight), ("legs", Part.Leg), ("leftfoot", Part.Foot), ("rightfoot", Part.FootRight),
+    ];
+
+    /// <summary>Other names under which a piece of a bare body may be found.</summary>
+    static readonly (string From, string To)[] OtherNames =
+    [
+        ("", ""), ("lefthand", "hand"), ("upperbody", "replace"), ("leftfoot", "foot"), ("leftfoot", "replace"),
+        ("upperbody", "replace_jacket"), ("legs", "replace"), ("black", "gray"), ("upperbody_jacket", "replace_jacket_"),
+    ];
+
+    EquipManager()
+    {
+        foreach (var template in ResourceManager.Instance.LoadAll<SceneObject>("Character"))
+        {
+            if (template.Name.Contains("Man_") || template.Name.Contains("man_"))
+                ModelList.AddRange(template.GetAllBelow<SkinnedRenderer>(hiddenToo: true));
+        }
+    }
+
     /// <summary>All parts there are.</summary>
     public List<SkinnedRenderer> ModelList { get; } = [];
 
@@ -51,61 +75,320 @@ public class EquipManager : SingleTon<EquipManager>
     public static void Init() => _ = Instance;
 
     /// <summary>A model for the lobby, with its head.</summary>
-    public static SceneObject? Create(string value) => null;
+    public static SceneObject? Create(string value)
+    {
+        if (ResourceManager.Instance.Load<SceneObject>("Character/" + GetGender(value)) is not { } template)
+            return null;
 
-    public static Character.Gender GetGender(string? characterName) => Character.Gender.None;
+        var made = SceneObject.Copy(template);
+        SetHead(made.Get<Equip3>()!, value);
+        return made;
+    }
+
+    public static Character.Gender GetGender(string? characterName) => characterName switch
+    {
+        "SDU" or "SRG" or "SIAM" or "EID" => Character.Gender.Woman,
+        "SAS" or "DELTA" or "SSD" or "ROKMC" or "SPETSNAZ" or "GIGN" or "PSU" or "SWAT" or "KKX" or "FORCERECON" or "GSG9" or "SASR" => Character.Gender.Man,
+        _ => Character.Gender.None,
+    };
 
     public static void SetHead(Equip3 character, string value)
     {
+        character._Name = value.ToLowerInvariant();
+        Apply(character, GetHead(value));
     }
 
-    public static void SetCloth(Equip3 character, string[] itemcodes)
+    /// <summary>Head and, for most, hair of a character.</summary>
+    public static List<Info> GetHead(string characterName)
     {
+        var name = characterName.ToLowerInvariant();
+        var parts = Instance.ModelList;
+        var infos = new List<Info>();
+        if (parts.Find(p => p.Name.Contains(name) && p.Name.Contains("_head")) is { } head)
+            infos.Add(ChangeInfo(head) with { part = Part.Head });
+
+        if (parts.Find(p => p.Name.Contains(name) && p.Name.Contains("hair") && !p.Name.Contains("band")) is { } hair)
+            infos.Add(ChangeInfo(hair) with { part = Part.Head2 });
+
+        return infos;
     }
 
-    public static void SetCloth(Equip3 character, int[] cids)
+    /// <param name="itemcodes">Keys of the table Equipitems.</param>
+    public static void SetCloth(Equip3 character, string[] itemcodes) =>
+        SetCloth(character, "ITEMCODE", itemcodes.Where(c => !string.IsNullOrEmpty(c)));
+
+    /// <param name="cids">CID of the table Equipitems; 0 is nothing.</param>
+    public static void SetCloth(Equip3 character, int[] cids) =>
+        SetCloth(character, "CID", cids.Where(c => c != 0).Select(c => c.ToString(CultureInfo.InvariantCulture)));
+
+    static void SetCloth(Equip3 character, string column, IEnumerable<string> keys)
     {
+        const CSVManager.CSVList table = CSVManager.CSVList.Equipitems;
+        var worn = keys.ToArray();
+        SetCloth(
+            character,
+            Array.ConvertAll(worn, key => CSVManager.instance.GetStringItem(table, column, key, "OBJECT") ?? ""),
+            Array.ConvertAll(worn, key => CSVManager.instance.GetIntItem(table, column, key, "CHR_ITEM")));
     }
 
     public static void SetCloth(Equip3 character, string[] objs, int[] parts)
     {
+        var infos = new List<Info>();
+        for (var i = 0; i < objs.Length; i++)
+            infos.AddRange(GetInfos(character._Gender, objs[i], parts[i], character._Name));
+
+        Apply(character, infos);
     }
 
+    /// <summary>What a piece of costume puts on a body. An empty info keeps a slot bare that the piece covers.</summary>
+    /// <param name="part">Column CHR_ITEM: a slot, or a kind of piece that covers several.</param>
+    public static List<Info> GetInfos(Character.Gender gender, string? objName, int part, string characterName)
+    {
+        var infos = new List<Info>();
+        if (string.IsNullOrEmpty(objName))
+            return infos;
+
+        var name = Plain(objName);
+        if (name.Contains("gray_rabbit"))
+            name = name.Replace("gray", "black");
+
+        void Put(string from, string to, Part slot, bool always = false)
+        {
+            if (FindMesh(Instance.ModelList, from.Length == 0 ? name : name.Replace(from, to), gender, characterName) is { } found)
+                infos.Add(ChangeInfo(found) with { part = slot });
+            else if (always)
+                infos.Add(new Info(null, "", [], [], slot));
+        }
+
+        switch (part)
+        {
+            case 16:
+                Put("hand", "lefthand", Part.Hand);
+                Put("hand", "righthand", Part.HandRight);
+                break;
+            case 26:
+                Put("foot", "leftfoot", Part.Foot);
+                Put("foot", "rightfoot", Part.FootRight);
+                break;
+            case 27:
+                Put("foot", "leftfoot", Part.Foot_Add);
+                Put("foot", "rightfoot", Part.Foot_AddRight);
+                break;
+            case 121 or 122 or 124 or 210:
+                if (gender == Character.Gender.Man && (name.Contains("viperset") || name.Contains("platinum_counterterror")))
+                    name = name.Replace("_jacket", "");
+
+                Put("replace", name.Contains("pink_rabbitset") ? "jacket" : "upperbody", Part.Chest);
+                Put("replace", "leftarm", Part.Arm_Short, always: true);
+                Put("replace", "rightarm", Part.Arm_ShortRight, always: true);
+                break;
+            case 254 or 255:
+                Put("replace", "legs", Part.Leg);
+                Put("replace", "leftfoot", Part.Foot, always: true);
+                Put("replace", "rightfoot", Part.FootRight, always: true);
+                break;
+            default:
+                Put("", "", part switch
+                {
+                    5 => Part.Head_Upper,
+                    123 => Part.Chest,
+                    212 => Part.Head_Set,
+                    250 or 256 => Part.Leg,
+                    251 => Part.Leg_Holster,
+                    _ => (Part)part,
+                });
+                break;
+        }
+
+        return infos;
+    }
+
+    /// <summary>The part in the character's own version, or else in the one for everybody.</summary>
+    public static SkinnedRenderer? FindMesh(List<SkinnedRenderer> list, string value, Character.Gender gender, string characterName)
+    {
+        var own = value.Replace("deltaforce", characterName);
+        if (list.Find(p => p.Name == own) is { } found)
+            return found;
+
+        var common = characterName.Length == 0 ? own : own.Replace(characterName, Everybody(gender));
+        return list.Find(p => p.Name == common);
+    }
+
+    static string Everybody(Character.Gender gender) => gender == Character.Gender.Woman ? "sdu" : "deltaforce";
+
+    static string Plain(string name) => name.Replace(".FXA", "").Replace(".fxa", "");
+
+    public static List<Info> GetDefaults(Character.Gender gender)
+    {
+        var prefix = $"kx_c_{(gender == Character.Gender.Man ? "deltaforce" : "sdu")}_";
+        var infos = new List<Info>();
+        foreach (var (word, part) in DefaultBody)
+        {
+            if (Getsmr(gender, prefix + word) is { } found)
+                infos.Add(ChangeInfo(found) with { part = part });
+        }
+
+        return infos;
+    }
+
+    public static SkinnedRenderer? Getsmr(Character.Gender gender, string value)
+    {
+        var name = Plain(gender == Character.Gender.Woman ? value.Replace("deltaforce", "sdu") : value);
+        return Instance.ModelList.Find(p => OtherNames.Any(o => (o.From.Length == 0 ? p.Name : p.Name.Replace(o.From, o.To)) == name));
+    }
+
+    public static Info ChangeInfo(SkinnedRenderer renderer) =>
+        new(renderer.Model, renderer.RootBone.OrNull()?.Owner.Name ?? "", [.. renderer.Model?.Bones ?? []], renderer.Materials, default);
+
+    /// <summary>Puts pieces on a body, instead of all it wore but its head, and the bare body where nothing covers it.</summary>
+    public static void Apply(Equip3 character, List<Info> infos)
+    {
+        foreach (var slot in character.SMRs)
+            slot.Owner.SetActive(false);
+
+        character.EnableHead(true);
+        character.EnableFace(false);
+        foreach (var info in infos)
+            PutOn(character, info);
+
+        foreach (var info in infos)
+        {
+            if (info.part is Part.Head_Set or Part.Face)
+                character.EnableHead(false);
+
+            if (info.part is Part.Head_Set)
+                character.EnableFace(false);
+        }
+
+        if (infos is [{ part: Part.Head }])
+            return;
+
+        foreach (var info in GetDefaults(character._Gender))
+        {
+            if (character.Slot(info.part) is { Owner.Active: false })
+                PutOn(character, info);
+        }
+    }
+
+    static void PutOn(Equip3 character, Info info)
+    {
+        if (character.Slot(info.part) is not { } slot)
+            return;
+
+        Transform? Bone(string name) => Array.Find(character.Bones, b => b != null && b.Owner.Name == name);
+        slot.Model = info.mesh;
+        slot.Materials = info.materials;
+        slot.RootBone = Bone(info.root);
+        slot.Bones = Array.ConvertAll(info.bones, Bone);
+        slot.Owner.SetActive(true);
+    }
+
+    /// <summary>Puts a weapon into a model's hand, or takes it away.</summary>
+    /// <param name="code">Key of the table Weapon; empty for none.</param>
     /// <param name="asn">Serial of the player's item, whose enchant effect shows; -1 for none.</param>
-    public static void SetWeapon(Equip3 character, string code, int asn)
+    public static void SetWeapon(Equip3 character, string? code, int asn)
     {
+        TakeWeapon(character);
+        if (string.IsNullOrEmpty(code)
+            || CSVManager.instance.GetStringItem(CSVManager.CSVList.Weapon, "ITEMCODE", code, "NAME") is not { } name
+            || ResourceManager.Instance.Load<Weapon>("Weapon/" + name) is not { } template
+            || character.Get<Character>() is not { RightHand: { } hand } body)
+        {
+            character.SetAni(null);
+            return;
+        }
+
+        var weapon = SceneObject.Copy(template, hand);
+        character._Weapon = weapon;
+        weapon.My_ASN = asn;
+        if (UserInfo.instance.myStats.lobbyuserData.kx_item.TryGetValue(asn, out var item))
+            weapon.OnEffectSet_1(item.enchant_grade);
+
+        if (body.LeftHand is { } left)
+            (weapon as GunDual)?.SetEnable(left);
+
+        character.SetAni(weapon);
     }
 
-    public static SceneObject? GetLobbyCharacter() => null;
-
-    public static string[] GetLobbyCloth() => [];
-
-    public static void SetLobbyCloth()
+    static void TakeWeapon(Equip3 character)
     {
+        if (character._Weapon.OrNull() is { } held)
+        {
+            // The left one of two guns must go with the right one.
+            (held as GunDual)?.SetEnable(held.Transform);
+            // Hidden at once: a hand holds the first thing that it finds.
+            held.Transform.Owner.SetActive(false);
+            SceneObject.Destroy(held.Transform.Owner);
+        }
+
+        character._Weapon = null;
     }
+
+    /// <summary>The player's character in the lobby.</summary>
+    public static SceneObject? GetLobbyCharacter() => UIManager.instance.GetUI<Lobby_MainUI>(false)?.characterObj.OrNull();
+
+    static Equip3? LobbyBody => GetLobbyCharacter()?.Get<Equip3>();
+
+    static LobbyUserData Own => UserInfo.instance.myStats.lobbyuserData;
+
+    /// <summary>The character that the player takes into matches.</summary>
+    static KX_CHARACTER? MainCharacter()
+    {
+        var index = Own.kx_character.FindIndex(c => c.ig_usn == Own.fg_usn);
+        return index < 0 ? null : Own.kx_character[index];
+    }
+
+    /// <summary>Item codes of everything that the player's main character wears.</summary>
+    public static string[] GetLobbyCloth() => MainCharacter() is { } main ? [.. main.character_equip_item.Select(i => i.itemcode)] : [];
+
+    public static void SetLobbyCloth() => SetLobbyCloth(GetLobbyCloth());
 
     public static void SetLobbyCloth(string[] itemcodes)
     {
+        if (LobbyBody is { } body)
+            SetCloth(body, itemcodes);
     }
 
-    public static string GetLobbyWeapon() => "";
+    /// <summary>Item code of the main weapon in the loadout that the player looks at; null when there is none, or it is broken.</summary>
+    public static string? GetLobbyWeapon() => FindLobbyWeapon()?.itemcode;
 
-    public static int GetLobbyWeaponItemAsn() => -1;
+    /// <summary>Its serial; 0 for none.</summary>
+    public static int GetLobbyWeaponItemAsn() => FindLobbyWeapon()?.iasn ?? 0;
 
-    public static void SetLobbyWeapon()
+    static KX_ITEM? FindLobbyWeapon()
     {
+        var loadout = Own.weaponType > 3 ? 0 : Own.nowViewWeaponType;
+        if (loadout < 0 || loadout >= Own.kx_ware.Count)
+            return null;
+
+        return Own.kx_item.TryGetValue(Own.kx_ware[loadout].iware[0], out var item) && item.duration != 0 ? item : null;
     }
 
-    public static void SetLobbyWeapon(string itemcode, int asn)
+    public static void SetLobbyWeapon() => SetLobbyWeapon(GetLobbyWeapon(), GetLobbyWeaponItemAsn());
+
+    public static void SetLobbyWeapon(string? itemcode, int asn)
     {
+        if (LobbyBody is { } body)
+            SetWeapon(body, itemcode, asn);
     }
 
+    /// <summary>Shows the player's main character again, as it is.</summary>
     public static void SetLobbyOrigin(bool isShopOff)
     {
+        if (MainCharacter() is { } main
+            && CSVManager.instance.GetStringItem(CSVManager.CSVList.CharacterShopList, "CID", main.army.ToString(CultureInfo.InvariantCulture), "NAME") is { } name)
+            UIManager.instance.GetUI<Lobby_MainUI>(false)?.SpawnCharacter(name, isShopOff, false, "", null);
     }
 
-    /// <summary>Prepares the slots of a template.</summary>
+    /// <summary>Prepares a template: gives its skeleton's object one renderer for each slot, named after it.</summary>
     public static void ResetMakeSMRs(SceneObject character)
     {
+        var names = Enum.GetNames<Part>();
+        var slots = character.GetAllBelow<SkinnedRenderer>(hiddenToo: true);
+        while (slots.Count < names.Length)
+            slots.Add(SceneObject.Create("", character.Transform).Add<SkinnedRenderer>());
+
+        for (var i = 0; i < slots.Count; i++)
+            slots[i].Owner.Name = names[i % names.Length];
     }
 }

@@ -1,0 +1,174 @@
+namespace Ironveil.Client;
+
+// What a character does in each frame. The own one reads all keys, in a fixed order.
+public partial class Character
+{
+    /// <summary>Cuts the animation of a shot short.</summary>
+    const float AtOnce = 100;
+
+    static GameRoomData Room => UserInfo.instance.myStats.gameRoomData;
+
+    static bool IsSurvival => Room.room_type == (byte)EGameModeType.MODETYPE_SURVIVOR;
+
+    public override void OnUpdate()
+    {
+        if (!InGameSend.ReadyToSend)
+            return;
+
+        if (isObserver)
+            (_PlayerSit, AnimatorManager) = (null, null);
+
+        _PlayerSit?.Update();
+        FollowWithNickName();
+        SurvivorBuffToDo();
+        RideAlong();
+        if (!IsMine)
+            return;
+
+        AnimatorManager?._Update();
+        MissionManager.Instance.Update();
+        if (_PlayerCamera.OrNull() is { Free: true } || IsSurvival && BuffManager.isBuffTime(SurvivorItem.SurvivorItemType.Stuning))
+            return;
+
+        CoolGrenades();
+        if (!InputBlock.All && Status.IsAlive)
+            Act();
+    }
+
+    void CoolGrenades()
+    {
+        if (Inven is null || !Util.IsEventMode())
+            return;
+
+        foreach (var grenade in Inven.EventGrenades)
+        {
+            if (grenade.OrNull() is { EventCooltime: > 0 })
+                grenade!.EventCooltime -= Clock.Delta;
+        }
+    }
+
+    void Act()
+    {
+        if (!isObserver)
+        {
+            Inven?.CurrentWeapon.OrNull()?.Input();
+            Inven?.UpdateInput();
+        }
+
+        m_pickUp.Update();
+        if (!isRideCar)
+            Move.OrNull()?.InputUpdate();
+
+        _observerMove.OrNull()?.InputUpdate();
+        _AutoFire.Update();
+        if (isObserver)
+            return;
+
+        CheckWalk();
+        CheckSit();
+        if (InputManager.GetKeyDown(KeyEvent.Jump))
+            Move.OrNull()?.Jump();
+
+        if (InputManager.GetKeyDown(KeyEvent.Scope) && !Aim())
+            return;
+
+        if (InputManager.GetKeyDown(KeyEvent.Reverse))
+            _PlayerCamera.OrNull()?.Reverse();
+
+        if (InputManager.GetKeyDown(KeyEvent.Potion) && Status.Current.HP < Status.Default.HP)
+            SurvivalDisplay?.UsePotion();
+
+        if (IsSurvival)
+            CheckSurvivalKeys();
+    }
+
+    bool IsSitting => _PlayerSit is { IsSit: true };
+
+    bool IsWalking => Move.OrNull() is { IsWalk: true };
+
+    void CheckWalk()
+    {
+        if (m_InGameUI.OrNull()?.optionUI.OrNull() is { WalkingMode: 1 })
+        {
+            if (InputManager.GetKeyDown(KeyEvent.Walk))
+                InGameSend.SitWalk(IsSitting, !IsWalking);
+        }
+        else if (IsHoldChanged(KeyEvent.Walk, ref slow_send))
+        {
+            InGameSend.SitWalk(IsSitting, !slow_send);
+        }
+    }
+
+    void CheckSit()
+    {
+        if (m_InGameUI.OrNull()?.optionUI.OrNull() is { SittingMode: 1 })
+        {
+            if (InputManager.GetKeyDown(KeyEvent.Sit))
+                InGameSend.SitWalk(!IsSitting, IsWalking);
+        }
+        else if (IsHoldChanged(KeyEvent.Sit, ref sit_send))
+        {
+            InGameSend.SitWalk(!sit_send, IsWalking);
+        }
+    }
+
+    /// <summary>
+    /// Whether a key was pressed or let go that acts while it is held. Nothing can be told to the server below a low
+    /// ceiling: who lets go there has done so when he comes out.
+    /// </summary>
+    /// <param name="isFree">The key's last change was that it was let go.</param>
+    bool IsHoldChanged(KeyEvent key, ref bool isFree)
+    {
+        var isChanged = isFree ? InputManager.GetKeyDown(key) : !InputManager.GetKey(key);
+        if (!isChanged || _PlayerSit?.IsStand() == false)
+            return false;
+
+        isFree = !isFree;
+        return true;
+    }
+
+    /// <summary>Opens a scope or lifts the gun to the eye, and back. False when that can't be, which ends the frame's input.</summary>
+    bool Aim()
+    {
+        switch (Inven?.CurrentWeapon.OrNull())
+        {
+            case Sniper rifle:
+                rifle.Zoom(!rifle.IsZoom);
+                return true;
+
+            case Gun gun:
+                if (!gun.Transform.Owner.Shown || InputBlock.DoReloading || !gun.isAssist && !IsFreeToAim())
+                    return false;
+
+                gun.DoAimAssist();
+                return true;
+
+            default:
+                return true;
+        }
+    }
+
+    /// <summary>Hurries through what the hands do. A reload is not interrupted.</summary>
+    bool IsFreeToAim()
+    {
+        switch (AnimatorManager?.GetCurrent())
+        {
+            case PlayerAnimator.AnimationType.Reload:
+                return false;
+
+            case PlayerAnimator.AnimationType.Fire:
+                AnimatorManager.m_first.OrNull()?.SetFloat("FireSpeed", AtOnce);
+                break;
+
+            case PlayerAnimator.AnimationType.Move:
+                AnimatorManager.m_first.OrNull()?.SetInt(PlayerAnimator.ParameterType.Move, (int)PlayerAnimator.AnimationType.Idle);
+                break;
+
+            case PlayerAnimator.AnimationType.Idle2:
+                AnimatorManager.JaumpAnimation(0.9f, PlayerAnimator.AnimationType.Idle2);
+                break;
+        }
+
+        return true;
+    }
+}

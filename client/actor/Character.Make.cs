@@ -1,0 +1,177 @@
+using System.Collections;
+using System.Globalization;
+using System.Numerics;
+
+namespace Ironveil.Client;
+
+// How a member of the room becomes a character of the match.
+public partial class Character
+{
+    const float EyeHeight = 1.7f;
+
+    /// <summary>Metres by which the own body stands behind the eye.</summary>
+    const float BehindEye = 0.3f;
+
+    /// <summary>A player or a dummy; null when its id is taken or there is no template for it.</summary>
+    public static Character? CreateCharacter(KX_GAMEROOM_USERINFO userInfo, Transform createPosition, bool _isMine)
+    {
+        if (InGameReceive.Find(userInfo.id) != null)
+            return null;
+
+        var name = CSVManager.instance.GetStringItem(CSVManager.CSVList.Force, "UNIQUEID", Text(userInfo.country), "FORCENAME");
+        if (string.IsNullOrEmpty(name) || PoolingManager.Character.Create(EquipManager.GetGender(name).ToString(), search: true) is not { } made)
+            return null;
+
+        made.Nickname = userInfo.nickname;
+        made.CountryCode = userInfo.nCode;
+        made.pos = userInfo.pos;
+        if (made.Get<Equip3>() is { } body)
+            EquipManager.SetHead(body, name);
+
+        if (_isMine)
+            made.TakeOptions();
+
+        made.PlayData = default;
+        made.Status.Set(userInfo);
+        made.Init(userInfo.id, createPosition, _isMine);
+        return made;
+    }
+
+    public static void CreateObserverCahracter(KX_GAMEROOM_USERINFO userInfo, Transform createPosition, bool _isMine, eTEAMFLAG _TeamFlag)
+    {
+        if (InGameReceive.Find(userInfo.id) != null || PoolingManager.Character.Create("ObserverCharacter", search: true) is not { } made)
+            return;
+
+        made.Nickname = userInfo.nickname;
+        made.CountryCode = userInfo.nCode;
+        made.ObserverInit(userInfo.id, createPosition, _isMine);
+        if (_isMine)
+            Network_Ingame.MyCharacter = made;
+
+        made.PlayData.InitPlayData(userInfo.captain, _TeamFlag);
+    }
+
+    static string Text(ushort number) => number.ToString(CultureInfo.InvariantCulture);
+
+    void TakeOptions()
+    {
+        var options = Game_Optione.instance;
+        isAimAssist = options.AimAssitantValue == 1;
+        var isAllowed = Tutorial.IsTutorial() || UserInfo.instance.myStats.gameRoomData.autoFire;
+        _AutoFire.Set(isAllowed && options.AutoFireValue == 1);
+    }
+
+    void Init(ushort id, Transform place, bool _isMine)
+    {
+        (Id, StartPosition, IsMine, isObserver) = (id, place, _isMine, false);
+        Inven = new Inventory(this);
+        if (_isMine)
+        {
+            BecomeOwn();
+            Transform.Child(0).LocalPosition = new Vector3(0, 0, -BehindEye);
+        }
+        else
+        {
+            MakeNickName();
+            ChangeShader(false);
+        }
+
+        SetPosition(place.Position, place.Euler);
+        AnimatorManager!.Init(null, m_animator);
+        AnimatorManager.Set(PlayerAnimator.Parameters.Gender, (int)_Gender);
+        // It stands from the start, not from the moment in which the match begins.
+        m_animator.OrNull()?.SetFloat(PlayerAnimator.ParameterType.Height, 1);
+        Transform.Owner.Layer = Layers.Named(LayerName.CharacterController);
+        m_isRevive = false;
+        Status.Init();
+        IsKinematic(true);
+        m_hitMine = false;
+        m_InGameUI.OrNull()?.Revive(IsMine, Status.Current.HP);
+        SetActiveNickNameUI(false);
+        StartRoutine(InitEvent());
+
+        IEnumerator InitEvent()
+        {
+            yield return null;
+            m_event.Init();
+        }
+    }
+
+    void ObserverInit(ushort id, Transform place, bool _isMine)
+    {
+        (Id, StartPosition, IsMine, isObserver) = (id, place, _isMine, true);
+        if (!_isMine)
+            return;
+
+        BecomeOwn();
+        Transform.Position = place.Position + new Vector3(0, EyeHeight, 0);
+        Transform.Rotation = place.Rotation;
+    }
+
+    /// <summary>The player sees and acts through this character.</summary>
+    void BecomeOwn()
+    {
+        _PlayerCamera = Camera.Main?.Get<PlayerCamera>();
+        if (_PlayerCamera is not null)
+        {
+            _PlayerCamera.Revive();
+            _PlayerCamera.isObserver = isObserver;
+            _PlayerCamera.DoAimAssistMove = false;
+        }
+
+        MyPlayer = this;
+        ChangeLayer(LayerName.Mine);
+        m_InGameUI = InGameUI.instance;
+        InGameSend.InputKey(KeyEvent.Weapon1, true, false);
+        InputBlock.Fire = InputBlock.Change = InputBlock.Reload = false;
+    }
+
+    /// <summary>Gives it the weapon sets that the member brought along.</summary>
+    public void InitializeWeapons(KX_GAMEROOM_USERINFO userInfo)
+    {
+        if (Inven is null)
+            return;
+
+        foreach (var set in userInfo.kx_equip_weapon_info)
+        {
+            Inven.SetType(new Inventory.Data
+            {
+                Weapon1 = WeaponName(set.primary_unique_id),
+                Weapon1_enchant_grade = set.primary_enchant_grade,
+                Weapon2 = WeaponName(set.secondary_unique_id),
+                Weapon2_enchant_grade = set.secondary_enchant_grade,
+                Weapon3 = WeaponName(set.melee_unique_id),
+                Weapon3_enchant_grade = set.melee_enchant_grade,
+                Throw1 = WeaponName(set.throw1_unique_id),
+                Throw2 = WeaponName(set.throw2_unique_id),
+                Throw3 = WeaponName(set.throw3_unique_id),
+            });
+        }
+
+        Inven.ReceiveType((Inventory.TypeValue)userInfo.character_type);
+        Inven.Revive();
+        if (IsMine)
+            StartRoutine(ReportType(Inven));
+    }
+
+    static string? WeaponName(ushort id) => id == 0 ? null : CSVManager.instance.GetStringItem(CSVManager.CSVList.Weapon, "CID", Text(id), "NAME");
+
+    static IEnumerator ReportType(Inventory inventory)
+    {
+        yield return Wait.Until(() => InGameSend.ReadyToSend);
+        InGameSend.WeaponType((int)inventory.m_currentType);
+    }
+
+    /// <summary>Dresses it in what the member wears. The own player only sees his own shadow.</summary>
+    public void InitialzieEquipItem(KX_GAMEROOM_USERINFO userInfo)
+    {
+        if (Get<Equip3>() is { } body)
+            EquipManager.SetCloth(body, userInfo.character_equip_itemcode);
+
+        ApplyRendererInfo();
+        if (IsMine)
+            MaterialInvisible();
+        else
+            MaterialOrigin(false);
+    }
+}

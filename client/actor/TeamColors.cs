@@ -1,0 +1,18 @@
+namespace Ironveil.Client;
+
+/// <summary>What the teams wear: cloth, and marks that can be told apart from afar.</summary>
+public static class TeamColors
+{
+    static readonly (Color Cloth, Color Accent) Red = (new Color(0.541f, 0.478f, 0.4f), new Color(1, 0.29f, 0.18f));
+    static readonly (Color Cloth, Color Accent) Blue = (new Color(0.4f, 0.447f, 0.486f), new Color(0.18f, 0.545f, 1));
+
+    /// <summary>Colours all figures and pairs of hands below an object. Who plays for no team keeps his own colours.</summary>
+    public static void PutOn(SceneObject wearer, eTEAMFLAG team)
+    {
+        if (team == eTEAMFLAG.INDIVIDUAL)
+            return;
+
+        foreach (var figure in wearer.GetAllBelow<Figure>(hiddenToo: true))
+            (figure.Cloth, figure.Accent) = team == eTEAMFLAG.BLUETEAM ? Blue : Red;
+    }
+}

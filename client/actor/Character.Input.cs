@@ -64,8 +64,7 @@ public partial class Character
         if (isObserver)
             return;
 
-        CheckWalk();
-        CheckSit();
+        SitWalkKeys();
         if (InputManager.GetKeyDown(KeyEvent.Jump))
             Move.OrNull()?.Jump();
 
@@ -80,51 +79,6 @@ public partial class Character
 
         if (IsSurvival)
             CheckSurvivalKeys();
-    }
-
-    bool IsSitting => _PlayerSit is { IsSit: true };
-
-    bool IsWalking => Move.OrNull() is { IsWalk: true };
-
-    void CheckWalk()
-    {
-        if (m_InGameUI.OrNull()?.optionUI.OrNull() is { WalkingMode: 1 })
-        {
-            if (InputManager.GetKeyDown(KeyEvent.Walk))
-                InGameSend.SitWalk(IsSitting, !IsWalking);
-        }
-        else if (IsHoldChanged(KeyEvent.Walk, ref slow_send))
-        {
-            InGameSend.SitWalk(IsSitting, !slow_send);
-        }
-    }
-
-    void CheckSit()
-    {
-        if (m_InGameUI.OrNull()?.optionUI.OrNull() is { SittingMode: 1 })
-        {
-            if (InputManager.GetKeyDown(KeyEvent.Sit))
-                InGameSend.SitWalk(!IsSitting, IsWalking);
-        }
-        else if (IsHoldChanged(KeyEvent.Sit, ref sit_send))
-        {
-            InGameSend.SitWalk(!sit_send, IsWalking);
-        }
-    }
-
-    /// <summary>
-    /// Whether a key was pressed or let go that acts while it is held. Nothing can be told to the server below a low
-    /// ceiling: who lets go there has done so when he comes out.
-    /// </summary>
-    /// <param name="isFree">The key's last change was that it was let go.</param>
-    bool IsHoldChanged(KeyEvent key, ref bool isFree)
-    {
-        var isChanged = isFree ? InputManager.GetKeyDown(key) : !InputManager.GetKey(key);
-        if (!isChanged || _PlayerSit?.IsStand() == false)
-            return false;
-
-        isFree = !isFree;
-        return true;
     }
 
     /// <summary>Opens a scope or lifts the gun to the eye, and back. False when that can't be, which ends the frame's input.</summary>

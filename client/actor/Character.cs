@@ -63,10 +63,6 @@ public partial class Character : InGameObject
     [NotStored] public Survivor_BuffManager BuffManager = null!;
     [NotStored] public bool isRideCar;
 
-    /// <summary>A press of the crouch and of the walk key may be told; not again before it was let go.</summary>
-    bool sit_send = true;
-    bool slow_send = true;
-
     List<HitBox>? myHitBox;
 
     /// <summary>The hit zones.</summary>

@@ -9,7 +9,6 @@ public partial class Ingame
 
     static readonly Color Red = new(1, 0, 0);
     static readonly Color Blue = new(0, 0, 1);
-    static readonly Color Yellow = new(1, 0.92156863f, 0.015686275f);
 
     IEnumerator ICreateCharacter()
     {
@@ -133,7 +132,7 @@ public partial class Ingame
 
         var own = player.GetTeamFlag();
         var isBlue = own == eTEAMFLAG.BLUETEAM;
-        Paint(own, player.isObserver ? isBlue ? Blue : Red : Yellow, isShown: true);
+        Paint(own, player.isObserver ? isBlue ? Blue : Red : Character.FriendColor, isShown: true);
         Paint(own.OtherTeam(), player.isObserver && !isBlue ? Blue : Red, isShown: false);
     }
 

@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Numerics;
+using Ironveil.Client;
 
 namespace Ironveil.Tools;
 
@@ -55,12 +56,9 @@ static class Pictures
         return 0;
     }
 
-    static readonly string[] Clothes =
-    [
-        "Face", "Vest", "Legs", "LeftArm", "RightArm", "LeftHand", "RightHand", "LeftFoot", "RightFoot", "KneePads",
-    ];
+    static readonly string[] People = ["DELTA", "SDU", "SAS", "KKX", "SIAM", "SWAT"];
 
-    static readonly string[] Hats = ["Helmet", "Cap", "Bun", "ShortHair"];
+    static readonly string[] Hats = ["kx_c_deltaforce_helmet", "kx_c_deltaforce_cap", "", "kx_c_deltaforce_helmet_ridge"];
 
     static void Populate(MapFile map)
     {
@@ -69,19 +67,17 @@ static class Pictures
 
         for (var i = 0; i < places.Count; i++)
         {
-            var person = SceneObject.Copy(
-                Assets.Load<SceneObject>(i % 3 == 1 ? "Character/Woman" : "Character/Man")!,
-                places[i].Position, Angles.ToRotation(new Vector3(0, places[i].Yaw, 0)));
-            var figure = person.GetBelow<Figure>()!;
-            var isBlue = i < places.Count / 2;
-            figure.Accent = isBlue ? new Color(0.18f, 0.55f, 1) : new Color(1, 0.29f, 0.18f);
-            figure.Cloth = isBlue ? new Color(0.4f, 0.45f, 0.49f) : new Color(0.54f, 0.48f, 0.4f);
-            var pieces = person.GetAllBelow<SkinnedRenderer>();
-            foreach (var (piece, name) in pieces.Zip(Clothes.Append(Hats[i % Hats.Length])))
-                piece.Model = Assets.Load<Model>("Models/Body/" + name);
-
-            SceneObject.Copy(Assets.Load<SceneObject>("Weapon/KESTREL 7")!, person.Transform.Find("Body/Bip01/Bip01 Pelvis/Bip01 Spine/Bip01 Spine2/Bip01 R UpperArm/Bip01 R Forearm/Bip01 R Hand"));
+            var person = EquipManager.Create(People[i % People.Length])!;
+            person.Transform.Position = places[i].Position;
+            person.Transform.LocalEuler = new Vector3(0, places[i].Yaw, 0);
+            TeamColors.PutOn(person, i < places.Count / 2 ? eTEAMFLAG.BLUETEAM : eTEAMFLAG.REDTEAM);
+            EquipManager.SetCloth(
+                person.Get<Equip3>()!,
+                [Hats[i % Hats.Length], "kx_c_deltaforce_vest", "kx_c_deltaforce_knee_pads"],
+                [(int)EquipManager.Part.Head_Upper, (int)EquipManager.Part.Chest2, (int)EquipManager.Part.Leg_Guard]);
+            SceneObject.Copy(Assets.Load<SceneObject>("Weapon/KESTREL 7")!, person.Get<Character>()!.RightHand);
             var animator = person.GetBelow<Animator>()!;
+            animator.Controller = Assets.Load<AnimatorController>("Animations/Body");
             animator.SetInt("WeaponType", 1);
             animator.SetFloat("Height", i % 4 == 3 ? 0 : 1);
             animator.SetFloat("MoveSpeed", i % 4 == 3 ? 0 : i % 4 * 0.4f);

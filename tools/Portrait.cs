@@ -144,6 +144,7 @@ static class Portrait
             if (ModelRenderer.FindBelow(root, slot)?.Owner.Get<SkinnedRenderer>() is not { } renderer)
                 continue;
 
+            renderer.Owner.SetActive(true);
             renderer.Model = Assets.Load<Model>("Models/Body/" + model);
             if (slot is "Head" or "Head2" && people is not null)
                 renderer.Materials = [people];

@@ -1,31 +1,42 @@
 using System.Collections;
+using System.Globalization;
 
 namespace Ironveil.Client;
 
 /// <summary>Counts down to the own player's return.</summary>
 public class ResponUI : UIBase
 {
+    const int BackInText = 4414;
+
     /// <summary>The ring.</summary>
     public Image Image = null!;
+    public Text text = null!;
 
     /// <summary>Seconds left.</summary>
     float time;
+    Routine? iTimer;
 
     public void StartTimer()
     {
-        StopAllRoutines();
-        StartRoutine(CountDown());
+        iTimer?.Stop();
+        iTimer = StartRoutine(CountDown());
     }
 
     IEnumerator CountDown()
     {
         time = StatusSystem.ReviveTime;
-        Image.FillAmount = 1;
+        Show();
         while (time > 0)
         {
             yield return null;
-            time -= Clock.Delta;
-            Image.FillAmount = MathF.Max(time, 0) / StatusSystem.ReviveTime;
+            time = MathF.Max(time - Clock.Delta, 0);
+            Show();
         }
+    }
+
+    void Show()
+    {
+        Image.FillAmount = time / StatusSystem.ReviveTime;
+        text.Value = string.Format(CultureInfo.InvariantCulture, GetLanguageText(BackInText), MathF.Ceiling(time));
     }
 }

@@ -85,8 +85,9 @@ public class ModelTests : EngineFixture
     public void A_figure_is_one_drawn_model_that_changes_with_its_clothes()
     {
         var man = SceneObject.Copy(Assets.Load<SceneObject>("Character/Man")!);
-        var pieces = man.GetAllBelow<SkinnedRenderer>();
+        var pieces = man.GetAllBelow<SkinnedRenderer>(hiddenToo: true);
         Assert.Equal(30, pieces.Count);
+        pieces.ForEach(p => p.Owner.SetActive(true));
         var figure = man.GetBelow<Figure>()!;
 
         DrawnModel Dressed(params string[] models)

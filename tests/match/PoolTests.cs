@@ -149,10 +149,10 @@ public class PoolTests : MatchFixture
               <Object name="Hidden" active="false" class="ModelRenderer"/>
             </Object>
             """);
+        Game_Optione.instance.OptimizationValue = 0;
         var weapon = PoolingManager.Weapon.Create("Probe", search: true)!;
         string Shaders() => string.Join(' ', weapon.Transform.Owner.GetAllBelow<ModelRenderer>(hiddenToo: true).Select(r => r.Materials[0].Shader));
 
-        Game_Optione.instance.OptimizationValue = 0;
         PoolingManager.SetShader(weapon);
         Assert.Equal("Standard Standard Standard Standard Standard", Shaders());
         Assert.Same(Material.Default, weapon.Transform.Owner.GetBelow<ModelRenderer>()!.Materials[0]);

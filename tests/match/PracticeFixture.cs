@@ -8,6 +8,7 @@ public abstract class PracticeFixture : MatchFixture
 {
     protected PracticeFixture(byte dummies = 0)
     {
+        CSVManager.instance.ReadAllCsv();
         PracticeRoom.Fill(dummies);
         Screens.GetUI<LoadingUI>(true)!.i_progress.FillAmount = 1;
         Scenes.LoadNow(nameof(eSceneType.ffa_RepairCenter));

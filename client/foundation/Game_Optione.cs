@@ -136,9 +136,13 @@ public partial class Game_Optione : Singleton<Game_Optione>
 
     void Write(string key, float value) => Write(key, value.ToString("G7", CultureInfo.InvariantCulture));
 
+    /// <summary>Controls tell their value whenever they show: what is stored already is not written again.</summary>
     void Write(string key, string value)
     {
         MadeGameOptionCSV();
+        if (CSVManager.instance.GetStringItemByPath(Table, 0, key) == value)
+            return;
+
         CSVManager.instance.changeValue(Table, 0, key, value);
     }
 

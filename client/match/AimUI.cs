@@ -1,9 +1,18 @@
+using System.Collections;
+using System.Numerics;
+
 namespace Ironveil.Client;
 
-/// <summary>The crosshair.</summary>
-[Later]
+/// <summary>The crosshair: spreads with the weapon's recoil, and tells an enemy by colour and name.</summary>
 public class AimUI : Component
 {
+    /// <summary>Metres within which an enemy is noticed.</summary>
+    const float Reach = 100;
+
+    /// <summary>Half a side of the open ring.</summary>
+    const float OpenRing = 30;
+    const float ClosedRing = 10;
+
     public Image AimTop = null!;
     public Image AimBottom = null!;
     public Image AimLeft = null!;
@@ -16,27 +25,140 @@ public class AimUI : Component
     /// <summary>The ring that closes before a weapon fires by itself, and its four corners.</summary>
     public SceneObject AutoAimObj = null!;
     public Transform[] AutoAimTrs = [];
+
+    /// <summary>The whole mark.</summary>
     public Transform BaseTransform = null!;
+
+    /// <summary>The bars at rest.</summary>
+    Vector3 startTop, startBottom, startLeft, startRight;
+
+    /// <summary>Whose name is shown.</summary>
+    Character? PrevTargetEnemy;
+
+    /// <summary>Closes the ring.</summary>
+    Routine? cor;
 
     public bool IsAutoFire { get; set; }
 
+    static Color Calm => Theme.Color("aim");
+
+    static Color Enemy => Theme.Color("aimEnemy");
+
+    protected override void WhenStarted()
+    {
+        startTop = AimTop.Transform.LocalPosition;
+        startBottom = AimBottom.Transform.LocalPosition;
+        startLeft = AimLeft.Transform.LocalPosition;
+        startRight = AimRight.Transform.LocalPosition;
+        IsAutoFire = Game_Optione.instance.AutoFireValue == 1;
+        SniperAimOn(false);
+        AutoAimObj.SetActive(false);
+        AimCenter.Owner.SetActive(false);
+    }
+
+    protected override void EveryFrame()
+    {
+        if (Character.MyPlayer.OrNull() is not { } own || own._PlayerCamera.OrNull() is not { } eye)
+            return;
+
+        CheckEnemy(own, eye);
+        ZoomInOut(eye._Recoil?.GetCross() ?? 0);
+    }
+
+    void CheckEnemy(Character own, PlayerCamera eye)
+    {
+        var enemy = Physics.Ray(eye.GetRay(), out var hit, Reach, PersonModel.AttackLayer)
+            && hit.Collider.Get<HitBox>()?.Owner.OrNull() is Character target && IsEnemy(own, target) ? target : null;
+        ShowName(enemy);
+        var isAimed = enemy is not null && !own.isObserver;
+        AimColorChange(isAimed ? Enemy : Calm);
+        SniperAimOn(isAimed);
+        AutoAimObj.SetActive(isAimed && IsAutoFire);
+        if (enemy is null)
+        {
+            cor?.Stop();
+            cor = null;
+            SetAutoAimPos(OpenRing);
+        }
+        else if (isAimed && IsAutoFire && cor is null)
+        {
+            cor = StartRoutine(CloseRing());
+        }
+    }
+
+    static bool IsEnemy(Character own, Character other) =>
+        own.GetTeamFlag() == eTEAMFLAG.INDIVIDUAL || own.GetTeamFlag() != other.GetTeamFlag();
+
+    void ShowName(Character? enemy)
+    {
+        if (ReferenceEquals(enemy, PrevTargetEnemy))
+            return;
+
+        PrevTargetEnemy.OrNull()?.SetActiveNickNameUI(false);
+        PrevTargetEnemy = enemy;
+        enemy?.SetActiveNickNameUI(true);
+    }
+
+    /// <summary>Half a side: 30 shrinks to 10.</summary>
+    IEnumerator CloseRing()
+    {
+        const float pace = 5;
+        var value = OpenRing;
+        SetAutoAimPos(value);
+        while (value > ClosedRing)
+        {
+            yield return null;
+            value -= value * Clock.Delta * pace;
+            SetAutoAimPos(value);
+        }
+
+        cor = null;
+    }
+
+    void ZoomInOut(float cross)
+    {
+        AimTop.Transform.LocalPosition = startTop + new Vector3(0, cross, 0);
+        AimBottom.Transform.LocalPosition = startBottom - new Vector3(0, cross, 0);
+        AimLeft.Transform.LocalPosition = startLeft - new Vector3(cross, 0, 0);
+        AimRight.Transform.LocalPosition = startRight + new Vector3(cross, 0, 0);
+    }
+
     public void AimColorChange(Color color)
     {
+        if (AimBottom.Color == color)
+            return;
+
+        AimTop.Color = AimBottom.Color = AimLeft.Color = AimRight.Color = AimCenter.Color = color;
     }
 
+    /// <summary>A scope opened or closed; it has a mark of its own.</summary>
     public void SniperZoom(bool isSniper)
     {
+        AimColorChange(isSniper ? Enemy : Calm);
+        SniperAimOn(false);
+        turnOffAim(!isSniper);
     }
 
+    /// <summary>Shows or hides the bars.</summary>
     public void turnOffAim(bool value)
     {
+        AimTop.Owner.SetActive(value);
+        AimBottom.Owner.SetActive(value);
+        AimLeft.Owner.SetActive(value);
+        AimRight.Owner.SetActive(value);
     }
 
     public void SniperAimOn(bool isOn)
     {
+        foreach (var mark in AimSniper)
+            mark.SetActive(isOn);
     }
 
     public void SetAutoAimPos(float value)
     {
+        AutoAimTrs[0].LocalPosition = new Vector3(-value, value, 0);
+        AutoAimTrs[1].LocalPosition = new Vector3(value, value, 0);
+        AutoAimTrs[2].LocalPosition = new Vector3(-value, -value, 0);
+        AutoAimTrs[3].LocalPosition = new Vector3(value, -value, 0);
     }
 }

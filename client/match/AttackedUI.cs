@@ -1,11 +1,62 @@
+using System.Collections;
+
 namespace Ironveil.Client;
 
-/// <summary>Tints the screen after a hit.</summary>
-[Later]
+/// <summary>Tints the edges of the screen after a hit.</summary>
 public class AttackedUI : UIBase
 {
+    /// <summary>Shares of the opacity that go each second.</summary>
+    const float Pace = 2;
+
+    static readonly Color ZoneColor = new(0.627451f, 0.8f, 0.20784314f);
+
+    /// <summary>The left and right edges, and the upper and lower ones.</summary>
     public UiRect bg1 = null!;
     public UiRect bg2 = null!;
 
+    /// <summary>What the next hit's tint is filtered with.</summary>
     [NotStored] public Color DamageColor = Color.White;
+
+    public override void OnOpen(object[] args)
+    {
+        if (UserInfo.instance.myStats.gameRoomData.room_type == (byte)EGameModeType.MODETYPE_SURVIVOR
+            && InGameUI.instance?.miniScoreUI.SurvivorUI.OrNull()?.Arrow.OrNull()?.MagDamage is { Shown: true })
+            DamageColor = ZoneColor;
+
+        base.OnOpen(args);
+        SetUISize(bg1);
+        SetUISize(bg2);
+        Tint(DamageColor);
+    }
+
+    public override void OnClose()
+    {
+        base.OnClose();
+        DamageColor = Color.White;
+    }
+
+    /// <summary>Clears the screen again, and closes this.</summary>
+    /// <param name="isPosition">The air hurts: no colour but the edges' own.</param>
+    public void Fade(bool isPosition)
+    {
+        if (isPosition)
+            Tint(Color.White);
+
+        StartRoutine(FadeOut());
+    }
+
+    /// <summary>The whole screen fades at once, which draws nothing anew.</summary>
+    IEnumerator FadeOut()
+    {
+        for (Rect.Opacity = 1; Rect.Opacity > 0; Rect.Opacity -= Pace * Clock.Delta)
+            yield return null;
+
+        OnClose();
+    }
+
+    void Tint(Color color)
+    {
+        foreach (var edge in Owner.GetAllBelow<Image>())
+            edge.Color = color;
+    }
 }

@@ -1,18 +1,26 @@
+using System.Collections;
+using System.Globalization;
+
 namespace Ironveil.Client;
 
 /// <summary>Points and grenades of the event mode.</summary>
-[Later]
 public class GrenadeModeUI : Component
 {
     [TemplateData]
     public class GrenadeItem
     {
         public SceneObject mainObj = null!;
+
+        /// <summary>Frame of the chosen kind.</summary>
         public SceneObject selectObj = null!;
+
+        /// <summary>Lies over it until the next throw.</summary>
         public SceneObject coolTimeObj = null!;
         public Image coolTimeImg = null!;
         public Text coolTimeTxt = null!;
         public Text bulletTxt = null!;
+
+        /// <summary>Cover of a kind that was not bought.</summary>
         public SceneObject noneObj = null!;
         public SceneObject purchaseObj = null!;
     }
@@ -20,37 +28,108 @@ public class GrenadeModeUI : Component
     /// <summary>By <see cref="GrenadeType"/>.</summary>
     public GrenadeItem[] grenadeItem = [];
     public Text uiPoint = null!;
+
+    /// <summary>Help, shown while its button is held.</summary>
     public SceneObject infoPopup = null!;
+
+    int curGrenadeIdx;
+
+    static Character? Own => Character.MyPlayer.OrNull();
+
+    protected override void WhenStarted() => Init();
 
     public void Init()
     {
-    }
-
-    public void RefreshPoint()
-    {
-    }
-
-    public void ThrowGrenade(int index)
-    {
+        OnClick_Grenade(0);
+        infoPopup.SetActive(false);
+        foreach (var item in grenadeItem.AsSpan(1))
+        {
+            item.noneObj.SetActive(true);
+            item.purchaseObj.SetActive(false);
+            item.coolTimeObj.SetActive(false);
+            item.bulletTxt.Value = "-";
+        }
     }
 
     public void OnClick_Grenade(int index)
     {
+        const float raised = 10;
+        curGrenadeIdx = index;
+        for (var i = 0; i < grenadeItem.Length; i++)
+        {
+            var place = grenadeItem[i].mainObj.Transform.LocalPosition;
+            place.Y = i == index ? raised : 0;
+            grenadeItem[i].mainObj.Transform.LocalPosition = place;
+            grenadeItem[i].selectObj.SetActive(i == index);
+        }
     }
 
-    public void SetBulletCount()
+    /// <summary>Offers the kinds that the player can pay for.</summary>
+    void CheckPurchase()
     {
+        for (var i = 1; i < grenadeItem.Length; i++)
+        {
+            var item = grenadeItem[i];
+            item.purchaseObj.SetActive(Own?.m_event is { } state && state.Point >= state.GrenadeInfos[i].Price && item.noneObj.Active);
+        }
+    }
+
+    public void RefreshPoint()
+    {
+        uiPoint.Value = (Own?.m_event.Point ?? 0).ToString(CultureInfo.InvariantCulture);
+        CheckPurchase();
     }
 
     public void OnClick_Purchase(int index)
     {
+        if (index <= 0 || Own?.m_event.Buy((GrenadeType)index) != true)
+            return;
+
+        grenadeItem[index].noneObj.SetActive(false);
+        RefreshPoint();
+        SetBulletCount();
     }
 
-    public void InfoPointerDown()
+    public void SetBulletCount()
     {
+        if (Own?.Inven is not { } inventory)
+            return;
+
+        for (var i = 1; i < grenadeItem.Length; i++)
+        {
+            if (inventory.Weapons[i].OrNull() is not { } grenade)
+                continue;
+
+            grenadeItem[i].bulletTxt.Value = grenade.CurrentMagazine.ToString(CultureInfo.InvariantCulture);
+            if (grenade.CurrentMagazine == 0 && i == curGrenadeIdx)
+                OnClick_Grenade(0);
+        }
     }
 
-    public void InfoPointerUp()
+    public void ThrowGrenade(int index)
     {
+        SetBulletCount();
+        if (Own?.m_event is { } state)
+            StartRoutine(CoolDown(grenadeItem[index], state.GrenadeInfos[index].CoolTime));
     }
+
+    /// <param name="length">Seconds.</param>
+    static IEnumerator CoolDown(GrenadeItem item, float length)
+    {
+        item.coolTimeObj.SetActive(true);
+        for (var elapsed = Clock.Delta; elapsed < length; elapsed += Clock.Delta)
+        {
+            item.coolTimeImg.FillAmount = elapsed / length;
+            item.coolTimeTxt.Value = (length - elapsed).ToString("0.0", CultureInfo.InvariantCulture);
+            yield return null;
+        }
+
+        item.coolTimeTxt.Value = "0.0";
+        item.coolTimeImg.FillAmount = 1;
+        item.coolTimeObj.SetActive(false);
+    }
+
+    public void InfoPointerDown() => infoPopup.SetActive(true);
+
+    public void InfoPointerUp() => infoPopup.SetActive(false);
 }

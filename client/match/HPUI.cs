@@ -1,19 +1,78 @@
+using System.Collections;
+using System.Globalization;
+
 namespace Ironveil.Client;
 
 /// <summary>The own player's hit points.</summary>
-[Later]
 public class HPUI : Component
 {
+    /// <summary>Below this the bar warns.</summary>
+    const int Low = 50;
+    const float Full = 100;
+
+    static readonly Color cGreen = new(0.5f, 0.78431374f, 0.25f);
+    static readonly Color cLow = new(1, 0.5f, 0.5f);
+
     public Text Hp = null!;
-    public Slider hpBar = null!;
+
+    /// <summary>The bar, and what fills it.</summary>
+    public Image hpBar = null!;
     public Image hpColor = null!;
 
-    /// <param name="attackCheck">A hit: the bar drains and blinks.</param>
+    /// <summary>The bar drains by so many hundredths a frame: one more for every hit meanwhile.</summary>
+    bool DoHpDown;
+    float AddDown = 1;
+
+    public int CurrentHp { get; private set; }
+
+    /// <param name="attackCheck">A hit: the number blinks and the bar drains.</param>
     public void Attack(int hp, bool attackCheck)
     {
+        Show(hp);
+        if (!attackCheck)
+        {
+            hpBar.FillAmount = hp / Full;
+            return;
+        }
+
+        StartRoutine(Blink());
+        AddDown = DoHpDown ? AddDown + 1 : 1;
+        DoHpDown = true;
     }
 
+    /// <summary>Sets the bar at once.</summary>
     public void UpHPBar(int _CurrentHp)
     {
+        Show(_CurrentHp);
+        hpBar.FillAmount = _CurrentHp / Full;
+    }
+
+    void Show(int hp)
+    {
+        CurrentHp = hp;
+        Hp.Value = hp.ToString(CultureInfo.InvariantCulture);
+        hpColor.Color = hp < Low ? cLow : cGreen;
+    }
+
+    IEnumerator Blink()
+    {
+        for (var i = 0; i < 5; i++)
+        {
+            Hp.Color = Theme.Color("red");
+            yield return Wait.Seconds(0.1);
+            Hp.Color = Theme.Color("text1");
+            yield return Wait.Seconds(0.1);
+        }
+    }
+
+    protected override void EveryFrame()
+    {
+        if (!DoHpDown)
+            return;
+
+        if (hpBar.FillAmount > CurrentHp / Full)
+            hpBar.FillAmount -= AddDown * 0.01f;
+        else
+            DoHpDown = false;
     }
 }

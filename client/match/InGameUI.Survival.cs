@@ -18,6 +18,21 @@ public partial class InGameUI
     [NotStored] public SurvivorItem.SurvivorItemType Survivoe_Item_type;
     [NotStored] public int Survivoe_Item_pos = -1;
 
+    /// <summary>The display opens in the survival mode.</summary>
+    void SetSurvivor()
+    {
+        TurnOn_Survivor_ItemGetText(false, null, SurvivorItem.SurvivorItemType.Non);
+        foreach (var control in SurvivorOffButton)
+            control.SetActive(false);
+
+        isSurvivorItem_ready = isCarRide_ready = false;
+        if (miniScoreUI.SurvivorUI.OrNull() is { } survivor)
+            survivor.car_to_board = null;
+
+        foreach (var control in RideUIOFfItems)
+            control.SetActive(true);
+    }
+
     [Later]
     public void Ready_Survivor_Item(SurvivorItem.SurvivorItemType _Item_type, int pos, Sprite? S)
     {

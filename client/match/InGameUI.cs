@@ -1,7 +1,8 @@
+using System.Collections;
+
 namespace Ironveil.Client;
 
 /// <summary>The display during a match: owns everything that the player sees on the screen.</summary>
-[Later]
 public partial class InGameUI : UIBase
 {
     static InGameUI? m_instance;
@@ -24,42 +25,24 @@ public partial class InGameUI : UIBase
     public Image uiRank = null!;
     public Text uiNickName = null!;
     public Text uiLatency = null!;
-    public Image LatencyImage = null!;
-    public Image killMarkUI = null!;
+    public Graphic LatencyImage = null!;
+    public Text fps = null!;
 
-    /// <summary>The white of a flash grenade.</summary>
-    public Image flashUI = null!;
-    public Image fireUI = null!;
-    public SceneObject deathFilterUI = null!;
-    public SceneObject zoomBtn = null!;
-    public SceneObject pickupBtn = null!;
+    /// <summary>Where a message of the server appears.</summary>
     public Transform noticeTr = null!;
-
-    /// <summary>Banner of the round's winner: blue, red.</summary>
-    public Transform WinTeamTr = null!;
-
-    /// <summary>Eight marks of where a hit came from, clockwise from the front.</summary>
-    public Transform attackedTr = null!;
-
-    /// <summary>By <see cref="eGameButtonType"/>.</summary>
-    public SceneObject[] SettingButtons = [];
-
-    /// <summary>Lights of pressed buttons.</summary>
-    public SceneObject[] SelectedButtons = [];
-    public SceneObject[] ScopeUIs = [];
-
-    [Optional] public Bloom? bloom;
-    public Text Gamma_value = null!;
-    public Text Intensity_value = null!;
-    public Text Radius_value = null!;
-    public SceneObject Group = null!;
     public SceneObject chattingWindowObj = null!;
     public SceneObject chattingButton = null!;
-    public Text fps = null!;
     public SceneObject ObserverUI = null!;
 
-    /// <summary>They show what the scope sees.</summary>
-    public Image[] GetRawImageItem = [];
+    /// <summary>What only fingers need: the stick and the buttons around it.</summary>
+    public SceneObject TouchControls = null!;
+
+    /// <summary>The chat window is open.</summary>
+    bool showChatting;
+
+    /// <summary>Seconds a frame, smoothed.</summary>
+    float deltatime;
+    int shownRate;
 
     static InGameUI() => Host.Forgetting += () => m_instance = null;
 
@@ -75,8 +58,10 @@ public partial class InGameUI : UIBase
         }
     }
 
+    /// <summary>1: hits can be heard.</summary>
     public int HitSound { get; set; }
 
+    /// <summary>0: kills are not called out.</summary>
     public int KillEffect { get; set; }
 
     /// <summary>0 to 1.</summary>
@@ -85,129 +70,160 @@ public partial class InGameUI : UIBase
     /// <summary>Frames a second, smoothed.</summary>
     public float fpsdelat { get; private set; }
 
-    /// <summary>The player's layout shows these buttons.</summary>
-    public bool isZoomBtnActive { get; private set; } = true;
+    static Character? Own => Character.MyPlayer.OrNull();
 
-    public bool isSlotBtnActive { get; private set; } = true;
+    static GameRoomData Room => UserInfo.instance.myStats.gameRoomData;
 
-    /// <summary>The own player lost hit points.</summary>
-    public void Damage(bool isPosition)
+    public override void OnCreate()
     {
+        base.OnCreate();
+        TouchControls.SetActive(Util.IsMobile);
+        deathFilterUI.SetActive(false);
+        scoreUI.Owner.SetActive(false);
+        flashUI.Owner.SetActive(false);
+        SetAssaultScope(false, null);
+        zoomBtn.SetActive(false);
+        pickupBtn.SetActive(false);
+        killCount = 0;
+        var options = Game_Optione.instance;
+        HitSound = options.HitSoundValue;
+        KillEffect = options.KilleffectValue;
+        RadioSound = options.RadioSundValue;
+        foreach (var light in SelectedButtons)
+            light.SetActive(false);
+
+        isFireButton1 = true;
     }
 
-    /// <param name="angle">0 from the front, 1 from behind.</param>
-    public void SetAttakedPos(float angle, bool isLeft)
+    /// <summary>The characters of the match exist.</summary>
+    public override void OnOpen(object[] args)
     {
+        base.OnOpen(args);
+        ObserverUI.SetActive(false);
+        foreach (var control in SurvivorOffButton)
+            control.SetActive(true);
+
+        LoadButtonData();
+        SetUserInfo();
+        Group.SetActive(false);
+        if (Own is { isObserver: true })
+            SetObserver();
+
+        StartRoutine(DelaySetting());
+        StartRoutine(DelayChattingSetting());
+        if (Room.room_type == (byte)EGameModeType.MODETYPE_SURVIVOR)
+            SetSurvivor();
     }
 
-    public void Death()
+    void SetUserInfo()
     {
+        var player = UserInfo.instance.myStats.lobbyuserData;
+        uiNickName.Value = player.nick;
+        uiEmblem.Sprite = GetImage(player.current_emblem_define_id, "EmblemImage", 0);
+        uiTitle.Sprite = GetImage(player.current_title_define_id, "TitleImage", 0);
+        uiRank.Sprite = GetImage(player.rank, "RankImage", 66);
+        // Titles are as long as their words.
+        uiTitle.Owner.SetActive(uiTitle.Sprite is not null);
+        if (uiTitle.Sprite is { Size: { Y: > 0 } size })
+            uiTitle.Rect.Width = uiTitle.Rect.Height * size.X / size.Y;
     }
 
-    public void Revive(bool ismine, int hp)
+    void SetObserver()
     {
+        for (var i = 0; i < SettingButtons.Length; i++)
+        {
+            if ((eGameButtonType)i is not (eGameButtonType.Move or eGameButtonType.UseInfo or eGameButtonType.Option or eGameButtonType.Potion))
+                SettingButtons[i].SetActive(false);
+        }
+
+        ObserverUI.SetActive(true);
+        ObserverUI.Get<ObserverUI>()?.ObserMoveSet();
     }
 
-    public void SetToggleBtn(bool sit, bool walk)
+    /// <summary>The inventory is filled a moment after the display has opened.</summary>
+    IEnumerator DelaySetting()
     {
+        yield return Wait.Seconds(0.1);
+        var set = UserInfo.instance.myStats.lobbyuserData.weaponType;
+        if (Own?.Inven?.EnchantList is { } enchants && set >= 0 && set < enchants.Count)
+            weaponInfoUI.ShowEnchants(enchants[set]);
     }
 
-    public void FlashOff()
+    IEnumerator DelayChattingSetting()
     {
+        yield return Wait.Seconds(0.5);
+        if (Own is { Status.IsDeath: true })
+            chattingButton.SetActive(true);
+        else
+            InGameChattingSetting(false);
     }
 
-    public void SetKillMarkUI(bool isHead)
+    protected override void EveryFrame()
     {
+        if (InputManager.GetKeyDown(KeyEvent.Cancel) || InputManager.GetKeyDown(KeyEvent.Escape))
+            scoreUI.Owner.SetActive(false);
+        else if (InputManager.GetKeyDown(KeyEvent.Ranking))
+            OnClick_ScoreUI();
+
+        MeasureFrames();
+        ShowPressedButtons();
     }
 
-    /// <param name="time">Seconds of full white.</param>
-    /// <param name="Power">0 to 1.</param>
-    public void FlashBang(float time, float Power)
+    void MeasureFrames()
     {
+        deltatime += (Clock.Delta - deltatime) * 0.1f;
+        var rate = deltatime > 0 ? 1 / deltatime : 0;
+        fpsdelat = rate < 60 ? MathF.Ceiling(rate) : rate;
+        var shown = (int)MathF.Round(fpsdelat);
+        if (shown == shownRate || !fps.Owner.Shown)
+            return;
+
+        shownRate = shown;
+        fps.Value = $"{shown} fps";
     }
 
-    public void SetAssaultScope(bool isSniper, string weaponName)
-    {
-    }
-
-    public void SetZommButton()
-    {
-    }
-
-    public void ChangeFireIcon(bool isFire)
-    {
-    }
-
-    public Sprite? GetWhiteWeaponImage(string name) => null;
-
-    public void SetRoundWin(bool isOpen, eTEAMFLAG winTeam)
-    {
-    }
-
+    /// <summary>Shows or hides the chat's button and its window.</summary>
     public void InGameChattingSetting(bool check)
     {
+        chattingButton.SetActive(check);
+        chattingWindowObj.SetActive(check);
     }
 
     /// <param name="value">Milliseconds.</param>
     public void UpdateLatency(int value)
     {
+        uiLatency.Value = $"{value}ms";
+        LatencyImage.Color = Theme.Color(value <= 50 ? "good" : value <= 200 ? "warn" : "red");
     }
 
+    /// <summary>A message of the server to everybody. While one is shown, others are dropped.</summary>
     public void CreateNoticeObject(string noticestr)
     {
+        const float seconds = 10;
+        if (UIManager.instance.OpenUI(eUItype.Popup_NoticeText, false, false) is not Popup_NoticeText notice)
+            return;
+
+        notice.Transform.SetParent(noticeTr, keepWorld: false);
+        notice.Transform.LocalPosition = default;
+        notice.Init(noticestr, seconds);
     }
 
     public void SetWeaponeEnchantText(int weapone, byte enchant_grade) => weaponInfoUI.SetEnchant(weapone, enchant_grade);
 
-    public void OnClick_ScoreUI()
-    {
-    }
+    public void OnClick_ScoreUI() => scoreUI.Owner.SetActive(!scoreUI.Owner.Active);
 
-    public void OnClick_OptionUI()
-    {
-    }
+    public void OnClick_OptionUI() => optionUI.SetModuleOnOff(!optionUI.module.Active);
 
     public void OnClick_ChattingOnOff()
     {
-    }
+        showChatting = !showChatting;
+        if (showChatting)
+            chattingSystem.OnClick_ChattingWindow(true);
 
-    public void OnClick_GammaUp()
-    {
-    }
-
-    public void OnClick_GammaDown()
-    {
-    }
-
-    public void OnClick_Intensity_Up()
-    {
-    }
-
-    public void OnClick_Intensity_Down()
-    {
-    }
-
-    public void OnClick_Radius_Up()
-    {
-    }
-
-    public void OnClick_Raidus_Down()
-    {
-    }
-
-    public void CheckFireButton1(bool input)
-    {
+        chattingWindowObj.SetActive(showChatting);
     }
 
     public void UseItem()
-    {
-    }
-
-    public void LoadButtonData()
-    {
-    }
-
-    public void SetButtonPosition()
     {
     }
 }

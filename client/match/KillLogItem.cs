@@ -1,15 +1,70 @@
 namespace Ironveil.Client;
 
-/// <summary>A kill.</summary>
-[Later]
+/// <summary>A kill: who, with what, whom. It goes by itself.</summary>
 public class KillLogItem : Component
 {
+    /// <summary>Seconds that a line stays.</summary>
+    const float Length = 3;
+
+    /// <summary>Guns are long, grenades small.</summary>
+    const float GunWidth = 88;
+    const float GrenadeWidth = 36;
+
+    static readonly string[] GrenadesByOtherNames = ["HONOUR M67_1", "HONOUR M18 SMOKE_1", "GOLD TIGER M67_1"];
+
     public Image weaponImg = null!;
     public Text uiKiller = null!;
     public Text uiVictim = null!;
+
+    /// <summary>The line's plate: framed when it is about the own player.</summary>
+    public Panel plate = null!;
 
     [NotStored] public int posIndex;
 
     /// <summary>Seconds it has been shown.</summary>
     [NotStored] public float time;
+
+    public void SetData(int index, Character? killer, Character victim, string weaponName)
+    {
+        posIndex = index;
+        time = 0;
+        uiKiller.Value = killer?.Nickname ?? "Magnetic";
+        uiVictim.Value = victim.Nickname;
+        uiKiller.Color = ColorOf(killer);
+        uiVictim.Color = ColorOf(victim);
+        plate.Look = killer is { IsMine: true } || victim.IsMine ? "ownKill" : "match";
+        ShowWeapon(weaponName);
+        if (Owner.GetAbove<KillLogUI>() is not { } feed)
+            return;
+
+        Transform.SetParent(feed.killLogPos[index], keepWorld: false);
+        Transform.LocalPosition = default;
+    }
+
+    void ShowWeapon(string name)
+    {
+        if (name.Contains("Smoke") || name.Contains("FlashBang") || GrenadesByOtherNames.Contains(name))
+            name = "M67_Grenade";
+
+        var display = InGameUI.instance;
+        weaponImg.Sprite = display?.GetWhiteWeaponImage(name) ?? display?.GetWhiteWeaponImage("default");
+        weaponImg.Rect.Width = name.Contains("Grenade") ? GrenadeWidth : GunWidth;
+    }
+
+    static Color ColorOf(Character? player) => player?.GetTeamFlag() switch
+    {
+        eTEAMFLAG.REDTEAM => Theme.Color("matchRed"),
+        eTEAMFLAG.BLUETEAM => Theme.Color("matchBlue"),
+        _ => Theme.Color("text2"),
+    };
+
+    protected override void EveryFrame()
+    {
+        time += Clock.Delta;
+        if (time < Length)
+            return;
+
+        time = 0;
+        Owner.SetActive(false);
+    }
 }

@@ -1,14 +1,15 @@
+using System.Globalization;
+
 namespace Ironveil.Client;
 
 /// <summary>How the match stands, at the top of the screen; with the match clock.</summary>
-[Later]
 public class MiniScoreUI : Component
 {
     public MiniSingleScoreUI SingleUI = null!;
     public MiniTeamScoreUI TeamUI = null!;
     [Optional] public MIniSurvivorScoreUI? SurvivorUI;
 
-    /// <summary>Digits 0 to 9.</summary>
+    /// <summary>Digits 0 to 9, bright and dim.</summary>
     public Sprite[] White = [];
     public Sprite[] Gray = [];
 
@@ -27,23 +28,79 @@ public class MiniScoreUI : Component
 
     public void InitMiniScore(EGameModeType gameMode, int _winCondition, float _gameTime)
     {
+        WinCondition = _winCondition;
+        GameTime = _gameTime;
+        RemainTime = -10;
+        CurrentGaemMode = gameMode;
+        var isSingle = gameMode.IsIndividual() && gameMode != EGameModeType.MODETYPE_SURVIVOR;
+        var isTeam = gameMode.HasRounds() || gameMode.HasPoints();
+        SingleUI.Owner.SetActive(isSingle);
+        TeamUI.Owner.SetActive(isTeam);
+        SurvivorUI.OrNull()?.Owner.SetActive(gameMode == EGameModeType.MODETYPE_SURVIVOR);
+        var condition = _winCondition.ToString(CultureInfo.InvariantCulture);
+        if (isSingle)
+        {
+            SingleUI.Init(condition + (gameMode.IsPractice() ? " UNIT" : " KILL"));
+        }
+        else if (isTeam)
+        {
+            TeamUI.Init(condition + (gameMode.HasPoints() ? " POINT" : " WIN"));
+        }
+        else if (gameMode == EGameModeType.MODETYPE_SURVIVOR)
+        {
+            Survivor_Status.instance.Init(Owner);
+            SurvivorUI.OrNull()?.Init(this);
+        }
     }
 
+    /// <summary>The server says that the clock runs.</summary>
+    /// <param name="_gameTime">Seconds.</param>
     public void StartTimeUI(float _gameTime)
     {
+        GameTime = _gameTime;
+        timeValue = 0;
+        isTimerOn = true;
+        if (CurrentGaemMode == EGameModeType.MODETYPE_SURVIVOR)
+            SurvivorUI.OrNull()?.startCount();
     }
 
-    public void StopTimeUI()
+    /// <summary>A round or the match is over. The clock on the screen goes on until it is started anew.</summary>
+    public void StopTimeUI() => isTimerOn = false;
+
+    /// <summary>Every frame, by the part that is shown: moves the clock on and writes it.</summary>
+    public void Tick(Text clock)
     {
+        timeValue += Clock.Delta;
+        var left = MathF.Max(0, (int)(GameTime - timeValue));
+        if (left == RemainTime)
+            return;
+
+        RemainTime = left;
+        var (minutes, seconds) = ((int)left / 60, (int)left % 60);
+        clock.Value = $"{minutes}:{seconds:00}";
     }
 
+    /// <summary>Writes three digits into three pictures; 999 is the most they can show.</summary>
     public void SetScoreImg(int score, Transform scoreObj, bool isWhite)
     {
+        score = Math.Clamp(score, 0, 999);
+        Put(0, score / 100);
+        Put(1, score % 100 / 10);
+        Put(2, score % 10);
+
+        void Put(int place, int digit)
+        {
+            if (scoreObj.Child(place).Owner.Get<Image>() is { } image)
+                image.Sprite = GetNumSprite(isWhite, digit);
+        }
     }
 
-    public Sprite? GetNumSprite(bool isWhite, int num) => null;
+    /// <summary>Null for what is no digit.</summary>
+    public Sprite? GetNumSprite(bool isWhite, int num) => (isWhite ? White : Gray).ElementAtOrDefault(num);
 
     public void SetSurVivorItem_User_sount(int CurrentUSer, int TotalUser)
     {
+        if (SurvivorUI.OrNull() is { Owner.Shown: true } survivor)
+            survivor.GetUserCount(CurrentUSer, TotalUser);
     }
 }

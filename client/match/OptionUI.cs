@@ -1,127 +1,111 @@
 namespace Ironveil.Client;
 
-/// <summary>The options during a match.</summary>
-[Later]
-public class OptionUI : Component
+/// <summary>The options during a match, and the way out of it.</summary>
+public partial class OptionUI : Component
 {
+    /// <summary>The panel, and the question whether to leave.</summary>
     public SceneObject module = null!;
     public SceneObject exitPopup = null!;
     public SceneObject scoreUI = null!;
-    public SceneObject hideAutoFire = null!;
-    public OptionSliderBar CameraSensitivity = null!;
-    public OptionSliderBar SnipertSensitivity = null!;
-    public OptionSliderBar GyroSensitivity = null!;
-    public OptionSliderBar SniperGyroSensitivity = null!;
-    public OptionSliderBar AimSensitivity = null!;
 
-    /// <summary>Marks of the chosen value, one a value.</summary>
-    public SceneObject[] AutoFireTabs = [];
-    public SceneObject[] AimAssitantTabs = [];
-    public SceneObject[] FixedJoystickTabs = [];
-    public SceneObject[] SniperModeTabs = [];
-    public SceneObject[] MeleeModeTabs = [];
-    public SceneObject[] SittingModeTabs = [];
-    public SceneObject[] WalkingModeTabs = [];
-    public SceneObject[] ScopeModeTabs = [];
-    public SceneObject[] GyroscopeTabs = [];
-    public SceneObject[] ScopeImgs = [];
+    static Character? Own => Character.MyPlayer.OrNull();
 
-    /// <summary>1 the crouch key toggles, else it is held.</summary>
-    public int SittingMode { get; set; }
+    static InGameUI? Display => InGameUI.instance;
 
-    /// <summary>1 the walk key toggles, else it is held.</summary>
-    public int WalkingMode { get; set; }
+    static GameRoomData Room => UserInfo.instance.myStats.gameRoomData;
 
-    /// <summary>0 a knife strikes while fire is held, 1 when it is let go.</summary>
-    public int MeleeMode { get; set; }
-
-    /// <summary>1 the device's turns steer the view.</summary>
-    public int GyroscopeMode { get; set; }
-
-    public int SniperMode { get; set; }
-
-    /// <summary>1 the stick stays in its place.</summary>
-    public int JoystickMode { get; set; }
-
-    public void OnClick_AutoFire(int index)
+    protected override void WhenCreated()
     {
+        exitPopup.SetActive(false);
+        SetModuleOnOff(false);
+        SetUpControls();
     }
 
-    public void OnClick_AimAssitant(int index)
+    protected override void EveryFrame()
     {
+        if (InputManager.GetKeyDown(KeyEvent.Escape))
+        {
+            if (exitPopup.Active)
+                OnClick_ClosePopUp();
+            else
+                OnClick_OpenPopUp();
+        }
+        else if (exitPopup.Shown)
+        {
+            if (InputManager.GetKeyDown(KeyEvent.Confirm))
+                OnClick_Exit();
+            else if (InputManager.GetKeyDown(KeyEvent.Cancel))
+                OnClick_ClosePopUp();
+        }
     }
 
-    public void OnClick_JoystickMode(int index)
-    {
-    }
-
-    public void OnClick_SniperMode(int index)
-    {
-    }
-
-    public void OnClick_MeleeMode(int index)
-    {
-    }
-
-    public void OnClick_SittingMode(int index)
-    {
-    }
-
-    public void OnClick_WalkingMode(int index)
-    {
-    }
-
-    public void OnClick_ScopeMode(int index)
-    {
-    }
-
-    public void OnClick_GyroscopeMode(int index)
-    {
-    }
-
-    public void SetCameraSensitivity(float value)
-    {
-    }
-
-    public void SetSniperSensitivity(float value)
-    {
-    }
-
-    public void SetGyroSensitivity(float value)
-    {
-    }
-
-    public void SetSniperGyroSenstivity(float value)
-    {
-    }
-
-    public void SetAimSensitivity(float value)
-    {
-    }
-
+    /// <summary>Opens or closes the panel. The view rests and the pointer is free meanwhile.</summary>
     public void SetModuleOnOff(bool isOpen)
     {
+        if (Own?._PlayerCamera.OrNull() is { } eye)
+            eye.BlockRotate = isOpen;
+
+        Util.HideMouse(!isOpen);
+        module.SetActive(isOpen);
     }
 
     public void OnClick_OpenPopUp()
     {
+        if (UIManager.instance.IsOpen(eUItype.ResultUI))
+            return;
+
+        SetModuleOnOff(true);
+        module.SetActive(false);
+        exitPopup.SetActive(true);
     }
 
     public void OnClick_ClosePopUp()
     {
+        if (Own?.Inven?.CurrentWeapon.OrNull() is Sniper rifle)
+            rifle.Zoom(false);
+
+        exitPopup.SetActive(false);
+        SetModuleOnOff(false);
+    }
+
+    /// <summary>From the question to the options: with a locked pointer there is no other way to them.</summary>
+    public void OnClick_Options()
+    {
+        exitPopup.SetActive(false);
+        SetModuleOnOff(true);
     }
 
     /// <summary>Leaves the match.</summary>
     public void OnClick_Exit()
     {
+        const int unused = 10;
+        Network_Ingame.DisconnectDedicate();
+        if (GameNet.TCP is { } link)
+        {
+            var packet = link.GetPacketForSend();
+            packet.Write(false);
+            for (var i = 0; i < unused; i++)
+                packet.Write(0u);
+
+            link.SendPacket(GameServer_Client_ProtocolList.KX_EXITGAME_REQ);
+        }
+
+        Room.Init();
+        if (Ingame.Instance is not { CurrentGameMode: EGameModeType.MODETYPE_TRAINING })
+            InGameSend.SAVEEquipResultToGameServer(Own);
+
+        LoadSceneManager.instance.LoadScene(eSceneType.Lobby);
     }
 
-    public void OnClick_ButtonSetting()
-    {
-    }
+    [LeadsTo(typeof(ButtonSettingUI))]
+    public void OnClick_ButtonSetting() => UIManager.instance.OpenUI(eUItype.ButtonSettingUI, false, false);
 
-    /// <summary>Keeps the own view from turning.</summary>
+    /// <summary>Keeps the own view from turning. In the survival mode only the living are held.</summary>
     public void SetBlockRotate(bool isOpen)
     {
+        if (Own is not { } player || player._PlayerCamera.OrNull() is not { } eye)
+            return;
+
+        eye.BlockRotate = Room.room_type == (byte)EGameModeType.MODETYPE_SURVIVOR ? player.Status.IsAlive : isOpen;
     }
 }

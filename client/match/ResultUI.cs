@@ -4,6 +4,9 @@ namespace Ironveil.Client;
 [Later]
 public class ResultUI : UIBase
 {
+    /// <summary>Where each row stands.</summary>
+    public Transform[] itemPos = [];
+
     public void Init(EGameModeType gameMode, Dictionary<eTEAMFLAG, List<Character>> Info, Dictionary<eTEAMFLAG, int>? team)
     {
     }

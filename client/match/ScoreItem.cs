@@ -1,11 +1,14 @@
+using System.Globalization;
+
 namespace Ironveil.Client;
 
-/// <summary>A row of the score board.</summary>
-[Later]
+/// <summary>A player's row on the score board and on the result screen.</summary>
 public class ScoreItem : Component
 {
     public Image countryImg = null!;
     public Image rankImg = null!;
+
+    /// <summary>Marks the own row, and who is dead.</summary>
     public SceneObject mineObj = null!;
     public SceneObject deadObj = null!;
     public Text uiName = null!;
@@ -13,10 +16,58 @@ public class ScoreItem : Component
     public Text uiDeath = null!;
     [Optional] public Text? uiAssist;
 
+    /// <summary>The row's plate, in the colour of its team.</summary>
+    public Panel plate = null!;
+
     [NotStored] public int posIndex;
     [NotStored] public Character? user;
 
+    /// <param name="isResult">The match is over: nobody is marked as dead.</param>
     public void SetData(int index, Character info, bool isResult, bool existAssist)
     {
+        posIndex = index;
+        user = info;
+        deadObj.SetActive(!isResult && (info.Status.IsDeath || info.Status.IsWatch));
+        mineObj.SetActive(info == Character.MyPlayer);
+        uiName.Value = info.Nickname;
+        uiKill.Value = info.GetKillCount().ToString(CultureInfo.InvariantCulture);
+        uiDeath.Value = info.PlayData.DeadCount.ToString(CultureInfo.InvariantCulture);
+        if (uiAssist is { } assists)
+        {
+            assists.Value = "0";
+            assists.Owner.SetActive(existAssist);
+        }
+
+        plate.Look = info.GetTeamFlag() switch
+        {
+            eTEAMFLAG.BLUETEAM => "blueRow",
+            eTEAMFLAG.REDTEAM when existAssist => "redRow",
+            _ => "row",
+        };
+        ShowMember(info.Nickname);
+        MoveTo(isResult ? Owner.GetAbove<ResultUI>()?.itemPos : Owner.GetAbove<ScoreUI>()?.itemPos);
+    }
+
+    /// <summary>What only the room knows of a player.</summary>
+    void ShowMember(string nickname)
+    {
+        var member = UserInfo.instance.myStats.gameRoomData.room_userdata.Values.FirstOrDefault(m => m.nickname == nickname);
+        uiName.Color = string.IsNullOrEmpty(member.color_nickname)
+            ? Color.White
+            : UIBase.returnColor(CSVManager.instance.GetStringItem(CSVManager.CSVList.Colors, "Code", member.color_nickname, "ColorValue"));
+        if (InGameUI.instance is not { } display)
+            return;
+
+        rankImg.Sprite = display.GetImage(member.rank, "RankImage", 66) ?? rankImg.Sprite;
+        countryImg.Sprite = display.GetFlag(user!.CountryCode);
+    }
+
+    void MoveTo(Transform[]? places)
+    {
+        if (places is null || posIndex >= places.Length)
+            return;
+
+        Transform.SetParent(places[posIndex], keepWorld: false);
+        Transform.LocalPosition = default;
     }
 }

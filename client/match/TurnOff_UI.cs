@@ -1,15 +1,19 @@
 namespace Ironveil.Client;
 
-/// <summary>Switches for people who work on the game.</summary>
-[Later]
+/// <summary>Switches for people who work on the game. Nothing opens it; sounds and effects ask its two flags.</summary>
 public class TurnOff_UI : UIBase
 {
     /// <summary>Sounds of the match are played, its effects shown.</summary>
     public static bool SoundOn = true;
     public static bool EffectOn = true;
+
+    /// <summary>What the next press gives to the map, the characters and the screens.</summary>
     public static bool MapTurnOff;
     public static bool CharacterTurnOff;
     public static bool GameUITurnOff;
+
+    /// <summary>Labels of the buttons: map, characters, sound, effects, screens.</summary>
+    public Text[] labels = [];
 
     static TurnOff_UI() => Host.Forgetting += () =>
     {
@@ -17,23 +21,72 @@ public class TurnOff_UI : UIBase
         MapTurnOff = CharacterTurnOff = GameUITurnOff = false;
     };
 
+    protected override void WhenEnabled() => ShowLabels();
+
+    /// <summary>It stays when it hides the canvas that it was made on.</summary>
+    protected override void WhenStarted() => Transform.SetParent(Canvas.Create("Loader Menu", 9).Transform, keepWorld: false);
+
+    void ShowLabels()
+    {
+        labels[0].Value = MapTurnOff ? "TurnOnMapMeshText" : "TurnOffMapMeshText";
+        labels[1].Value = CharacterTurnOff ? "TurnOnCharacterMesh" : "TurnOffCharacterMesh";
+        labels[2].Value = SoundOn ? "TurnOffSoundText" : "TurnOnSoundText";
+        labels[3].Value = EffectOn ? "TurnOffEffectText" : "TurnOnEffectText";
+        labels[4].Value = GameUITurnOff ? "TurnOnGameUIText" : "TurnOffGameUIText";
+    }
+
     public void TurnOffMapMesh()
     {
+        foreach (var part in MapParts())
+            part.Enabled = MapTurnOff;
+
+        MapTurnOff = !MapTurnOff;
+        ShowLabels();
     }
 
     public void TurnOffCharacterMesh()
     {
+        foreach (var character in PoolingManager.Character.GetList())
+        {
+            foreach (var renderer in character.Transform.Owner.GetAllBelow<ModelRenderer>())
+                renderer.Enabled = CharacterTurnOff;
+        }
+
+        CharacterTurnOff = !CharacterTurnOff;
+        ShowLabels();
     }
 
     public void TurnOffSound()
     {
+        SoundOn = !SoundOn;
+        ShowLabels();
     }
 
     public void TurnOffEffect()
     {
+        EffectOn = !EffectOn;
+        ShowLabels();
     }
 
     public void TurnOffGameUI()
     {
+        foreach (var canvas in (ReadOnlySpan<SceneObject>)[UIManager.instance.MainCanvas, UIManager.instance.DynamicCanvas])
+            canvas.SetActive(GameUITurnOff);
+
+        GameUITurnOff = !GameUITurnOff;
+        ShowLabels();
+    }
+
+    /// <summary>Everything that draws the map: its own picture, and things that stand on it.</summary>
+    public static IEnumerable<Component> MapParts()
+    {
+        foreach (var part in SceneObject.Find("CameraPosition")?.Get<MapCameras>()?.MapObject ?? [])
+        {
+            foreach (var drawn in part.GetAllBelow<Component>())
+            {
+                if (drawn is SceneMap or ModelRenderer)
+                    yield return drawn;
+            }
+        }
     }
 }

@@ -1,87 +1,220 @@
+using System.Globalization;
+
 namespace Ironveil.Client;
 
-/// <summary>The own player's weapons, with rounds and weapon set.</summary>
-[Later]
-public class WeaponInfoUI : Component
+/// <summary>The own player's weapons: the slots, the rounds of the one in hand, and the weapon set.</summary>
+public partial class WeaponInfoUI : Component
 {
-    /// <summary>Pictures and names of the weapons of a set.</summary>
-    [TemplateData]
-    public class SLOTDATA
-    {
-        public Image[] images = [];
-        public Text[] names = [];
-    }
+    /// <summary>Slots 0 to 2 hold guns and the knife, the others grenades.</summary>
+    const int Guns = 3;
 
-    /// <summary>An entry for each slot.</summary>
+    /// <summary>What a slot shows while it is empty; none leaves the last picture.</summary>
+    static readonly string?[] Placeholders = [null, "BerettaM92F", "M9", "M67_Grenade", "M18_Smoke", "Flashbang"];
+
+    static readonly Color Orange = new(1, 0.5019608f, 0.1254902f);
+
+    /// <summary>An entry for each slot. Only one of the three for grenades is shown.</summary>
     public SceneObject[] Weapons = [];
+
+    /// <summary>Frames of the first three slots.</summary>
     public SceneObject[] SelectImg = [];
 
     /// <summary>Covers of empty slots.</summary>
     public SceneObject[] BlindImg = [];
     public Image[] WeaponImg = [];
-    public Text[] BulletCount = [];
-    public Text[] WeaponName = [];
-    public Text uiWeaponSet = null!;
     public Image[] grenadeImgs = [];
-    public SceneObject weaponSetObj = null!;
-    public SceneObject weaponSlotPop = null!;
+    public Text[] WeaponName = [];
+
+    /// <summary>Rounds of main and second weapon, and the number of each kind of grenade.</summary>
+    public Text[] BulletCount = [];
+
+    /// <summary>The plate of the first two.</summary>
+    public SceneObject RoundsPlate = null!;
+    public Text[] ShowEnchant = [];
     public SceneObject grenadeBG = null!;
     public SceneObject baseObj = null!;
-    public Text[] ShowEnchant = [];
 
-    /// <summary>A row for each weapon set.</summary>
-    public Transform[] slotObjs = [];
-    public SLOTDATA[] sloData = [];
+    /// <summary>Where main weapon and knife stand when there is nothing else.</summary>
+    public Transform[] SniperPlaces = [];
 
     [NotStored] public int curWeaponIdx;
-    [NotStored] public int WeaponSlotIdx;
     [NotStored] public EGameModeType current_mode = EGameModeType.INVALID_MODE_TYPE;
+
+    InGameUI? ingameUI;
+
+    InGameUI? Display => ingameUI = ingameUI.OrNull() ?? InGameUI.instance;
+
+    static Inventory? Own => Character.MyPlayer.OrNull()?.Inven;
+
+    protected override void WhenStarted()
+    {
+        var stats = UserInfo.instance.myStats;
+        foreach (var member in stats.gameRoomData.room_userdata.Values)
+        {
+            if (member.nickname == stats.lobbyuserData.nick)
+                WeaponSlotIdx = member.character_type;
+        }
+
+        Array.Clear(InGameSend.useType);
+        MarkUsed(WeaponSlotIdx);
+        OnClick_WeaponTap(0, Own?.Weapons[0], Own?.Weapons ?? []);
+        weaponSlotPop.SetActive(false);
+        weaponSetObj.SetActive(false);
+    }
 
     public void SetModeInit(EGameModeType mode)
     {
+        current_mode = mode;
+        var isEvent = Util.IsEventMode();
+        baseObj.SetActive(!isEvent);
+        Display?.grenadeModeUI.Owner.SetActive(isEvent);
+        grenadeBG.SetActive(mode != EGameModeType.MODETYPE_SNIPER);
+        if (mode != EGameModeType.MODETYPE_SNIPER)
+            return;
+
+        Weapons[0].Transform.LocalPosition = SniperPlaces[0].LocalPosition;
+        Weapons[2].Transform.LocalPosition = SniperPlaces[1].LocalPosition;
+        foreach (var slot in (ReadOnlySpan<int>)[1, 3, 4, 5])
+            Weapons[slot].SetActive(false);
     }
 
+    /// <param name="weapons">The slots of the set in use.</param>
+    /// <param name="list">The slots of every set.</param>
     public void SetWeaponData(Weapon?[] weapons, List<Weapon?[]> list)
     {
+        if (Util.IsEventMode())
+            return;
+
+        if (TypeList.Count == 0)
+            TypeList.AddRange(list.Select(set => Array.ConvertAll(set, w => w.OrNull()?.OriginName)));
+
+        for (var slot = 0; slot < Math.Min(weapons.Length, Weapons.Length); slot++)
+        {
+            var weapon = weapons[slot].OrNull();
+            BlindImg[slot].SetActive(weapon is null);
+            ShowPicture(slot, weapon?.OriginName ?? Placeholders[slot]);
+            if (slot < Guns)
+                WeaponName[slot].Value = weapon?.OriginName ?? "";
+
+            if (weapon is null)
+                ClearRounds(slot);
+        }
+
+        if (current_mode == EGameModeType.MODETYPE_SNIPER)
+            return;
+
+        if (current_mode == EGameModeType.MODETYPE_SURVIVOR)
+            SetSurvivorBomb();
+        else
+            ShowGrenade(Array.FindIndex(BlindImg, Guns, cover => !cover.Active) is >= 0 and var first ? first : Guns);
     }
 
-    public void OnClick_WeaponTap(int index, Weapon? weapon, Weapon?[] InWeapons)
+    void ShowPicture(int slot, string? name)
     {
+        if (name is null || Display?.GetWhiteWeaponImage(name) is not { } picture)
+            return;
+
+        (slot < Guns ? WeaponImg[slot] : grenadeImgs[slot - Guns]).Sprite = picture;
     }
 
-    public void SetBulletCount(Weapon weapon, int index)
+    void ClearRounds(int slot)
     {
+        if (slot < 2)
+        {
+            BulletCount[slot].Value = "- / -";
+            BulletCount[slot].Color = Color.White;
+        }
+        else if (slot >= Guns)
+        {
+            BulletCount[slot - 1].Value = "-";
+        }
     }
 
+    /// <summary>Shows one of the three entries for grenades.</summary>
+    void ShowGrenade(int slot)
+    {
+        for (var i = Guns; i < Weapons.Length; i++)
+            Weapons[i].SetActive(i == slot);
+    }
+
+    /// <summary>In the survival mode the first kind of grenade shows that is left.</summary>
     public void SetSurvivorBomb()
     {
+        if (Own is not { } inventory)
+            return;
+
+        var slot = Array.FindIndex(inventory.Weapons, Guns, w => w.OrNull() is { CurrentMagazine: > 0 });
+        if (slot >= 0)
+            ShowGrenade(slot);
     }
 
-    public void AppearChangeBtn(bool active)
+    /// <summary>A slot's weapon is in the hand now.</summary>
+    public void OnClick_WeaponTap(int index, Weapon? weapon, Weapon?[] InWeapons)
     {
+        const float raised = 10;
+        if (Util.IsEventMode())
+            return;
+
+        curWeaponIdx = index;
+        if (index >= Guns)
+        {
+            ShowPicture(index, weapon.OrNull()?.OriginName);
+            ShowGrenade(index);
+        }
+
+        for (var i = 0; i < Weapons.Length; i++)
+        {
+            var place = Weapons[i].Transform.LocalPosition;
+            place.Y = i == index && i < Guns ? raised : 0;
+            Weapons[i].Transform.LocalPosition = place;
+            if (i < Guns)
+                SelectImg[i].SetActive(i == index);
+        }
+
+        // Only the rounds of the gun in the hand count.
+        RoundsPlate.SetActive(index < 2);
+        BulletCount[0].Owner.SetActive(index == 0);
+        BulletCount[1].Owner.SetActive(index == 1);
     }
 
-    public void ChangeWeaponSet(int idx)
+    /// <param name="index">0 and 1 for the guns, 2 to 4 for the grenades.</param>
+    public void SetBulletCount(Weapon weapon, int index)
     {
+        if (Util.IsEventMode() || index < 0 || index >= BulletCount.Length)
+            return;
+
+        var rounds = weapon.CurrentMagazine;
+        var text = BulletCount[index];
+        if (index >= 2)
+        {
+            text.Value = rounds.ToString(CultureInfo.InvariantCulture);
+            return;
+        }
+
+        text.Value = $"{rounds} / {weapon.ExtraBullet}";
+        text.Color = rounds == 0 ? Theme.Color("red")
+            : rounds < 0 || rounds > weapon._Data.Magazine / 2 ? Color.White
+            : Orange;
     }
 
+    /// <summary>The levels of a set's weapons, by slot.</summary>
     public void ShowEnchants(ushort[] Enchants)
     {
+        for (var slot = 0; slot < Enchants.Length; slot++)
+            SetEnchant(slot, Enchants[slot]);
     }
 
     public void SetEnchant(int Weapon, ushort Enchant)
     {
-    }
+        if (Weapon < 0 || Weapon >= ShowEnchant.Length)
+            return;
 
-    public void OnClick_WeaponSlotPop()
-    {
-    }
-
-    public void OnClick_ChangeWeaponSet(int index)
-    {
-    }
-
-    public void InitSlotPopup()
-    {
+        var label = ShowEnchant[Weapon];
+        label.Owner.SetActive(Enchant != 0);
+        var level = Enchant.ToString(CultureInfo.InvariantCulture);
+        label.Value = "+ " + level;
+        label.Color = CSVManager.instance.GetStringItem(CSVManager.CSVList.EnchantInfomation, "ENCHANT_LEVEL", level, "FONT_COLOR") is { } code
+            ? UIBase.GetColorToHexadecima(code)
+            : Color.White;
     }
 }

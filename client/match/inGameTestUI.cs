@@ -1,26 +1,59 @@
 namespace Ironveil.Client;
 
-/// <summary>Hides parts of a match, to see what they cost.</summary>
-[Later]
+/// <summary>Hides parts of a match, to see what they cost. Nothing opens it but people who work on the game.</summary>
 public class inGameTestUI : UIBase
 {
-    public void OpenRemoveIUI()
+    /// <summary>The panel with the switches.</summary>
+    public SceneObject RemoveUI = null!;
+
+    /// <summary>The holders of all characters and effects.</summary>
+    SceneObject? Character;
+    SceneObject? Effect;
+    InGameUI? inGame;
+
+    /// <summary>What drew the map when this came up.</summary>
+    Component[] MapMesh = [];
+
+    bool Show_Map = true;
+    bool Show_Characte = true;
+    bool Show_Effect = true;
+    bool Show_UI = true;
+
+    protected override void WhenStarted()
     {
+        var pools = SceneObject.Find("PoolingManager")?.Transform;
+        Character = pools?.Find("Character")?.Owner;
+        Effect = pools?.Find("Effect")?.Owner;
+        inGame = UIManager.instance.GetUI<InGameUI>(true);
+        MapMesh = [.. TurnOff_UI.MapParts().Where(p => p.Enabled)];
+        RemoveUI.SetActive(false);
     }
+
+    public void OpenRemoveIUI() => RemoveUI.SetActive(!RemoveUI.Active);
 
     public void Remove_Map()
     {
+        Show_Map = !Show_Map;
+        foreach (var part in MapMesh)
+            part.Enabled = Show_Map;
     }
 
     public void Remove_Characte()
     {
+        Show_Characte = !Show_Characte;
+        foreach (var renderer in Character?.GetAllBelow<ModelRenderer>() ?? [])
+            renderer.Enabled = Show_Characte;
     }
 
     public void Remove_Effect()
     {
+        Show_Effect = !Show_Effect;
+        Effect?.SetActive(Show_Effect);
     }
 
     public void Remove_UI()
     {
+        Show_UI = !Show_UI;
+        inGame.OrNull()?.Owner.SetActive(Show_UI);
     }
 }

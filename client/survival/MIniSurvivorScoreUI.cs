@@ -4,6 +4,8 @@ namespace Ironveil.Client;
 [Later]
 public class MIniSurvivorScoreUI : Component
 {
+    [Optional] public Survivor_MagneticArrow? Arrow;
+
     /// <summary>The vehicle that the player can board, or drives.</summary>
     [NotStored] public SurvivorCar? car_to_board;
 

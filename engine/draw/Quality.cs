@@ -20,4 +20,8 @@ public static class Quality
 /// <summary>A soft glow around bright places of the picture of the camera on or above the object.</summary>
 public sealed class Bloom : Component
 {
+    /// <summary>Brightness from which on a place glows.</summary>
+    public float Threshold = 1;
+    public float Intensity = 0.5f;
+    public float Radius = 0.5f;
 }

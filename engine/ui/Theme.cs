@@ -26,7 +26,8 @@ public static class Theme
     internal static TextStyle Text(string name) =>
         Loaded.Texts.TryGetValue(name, out var style) ? style : Loaded.Texts["body"];
 
-    internal static Color Color(string name) => Loaded.Colors.GetValueOrDefault(name, Engine.Color.White);
+    /// <summary>A colour by its name in the theme; white for an unknown one.</summary>
+    public static Color Color(string name) => Loaded.Colors.GetValueOrDefault(name, Engine.Color.White);
 
     internal static void Reset() => loaded = null;
 }

@@ -1,0 +1,45 @@
+using System.Globalization;
+
+namespace Ironveil.Client;
+
+// For people who work on the game: tries out how much the picture glows.
+public partial class InGameUI
+{
+    [Optional] public Bloom? bloom;
+    public Text Gamma_value = null!;
+    public Text Intensity_value = null!;
+    public Text Radius_value = null!;
+    public SceneObject Group = null!;
+
+    public void OnClick_GammaUp() => ChangeThreshold(0.1f);
+
+    public void OnClick_GammaDown() => ChangeThreshold(-0.1f);
+
+    public void OnClick_Intensity_Up() => ChangeIntensity(0.05f);
+
+    public void OnClick_Intensity_Down() => ChangeIntensity(-0.05f);
+
+    public void OnClick_Radius_Up() => ChangeRadius(0.05f);
+
+    public void OnClick_Raidus_Down() => ChangeRadius(-0.05f);
+
+    void ChangeThreshold(float by)
+    {
+        if (bloom != null)
+            Write(Gamma_value, bloom.Threshold = MathF.Max(0, bloom.Threshold) + by);
+    }
+
+    void ChangeIntensity(float by)
+    {
+        if (bloom != null)
+            Write(Intensity_value, bloom.Intensity += by);
+    }
+
+    void ChangeRadius(float by)
+    {
+        if (bloom != null)
+            Write(Radius_value, bloom.Radius += by);
+    }
+
+    static void Write(Text text, float value) => text.Value = value.ToString(CultureInfo.InvariantCulture);
+}

@@ -1,0 +1,154 @@
+using System.Numerics;
+using ThirdType = Ironveil.Client.PlayerAnimator.ThirdType;
+
+namespace Ironveil.Client;
+
+// The buttons for fingers: where they lie, which of them show, and their lights.
+public partial class InGameUI
+{
+    /// <summary>By <see cref="eGameButtonType"/>.</summary>
+    public SceneObject[] SettingButtons = [];
+
+    /// <summary>Lights of pressed buttons: crouch, walk, fire, jump, reload, three for actions, turn, left fire.</summary>
+    public SceneObject[] SelectedButtons = [];
+    public SceneObject zoomBtn = null!;
+    public SceneObject pickupBtn = null!;
+    public Image fireUI = null!;
+
+    /// <summary>The fire key lights the right button, else the left one.</summary>
+    bool isFireButton1 = true;
+
+    /// <summary>The player's layout shows these buttons.</summary>
+    public bool isZoomBtnActive { get; private set; } = true;
+
+    public bool isSlotBtnActive { get; private set; } = true;
+
+    public void CheckFireButton1(bool input) => isFireButton1 = input;
+
+    /// <param name="sit">The player crouches.</param>
+    public void SetToggleBtn(bool sit, bool walk)
+    {
+        if (SelectedButtons.Length < 2)
+            return;
+
+        SelectedButtons[0].SetActive(sit);
+        SelectedButtons[1].SetActive(walk);
+    }
+
+    void ShowPressedButtons()
+    {
+        if (InputManager.GetKeyDown(KeyEvent.Fire))
+        {
+            Light(2, isFireButton1);
+            Light(9, !isFireButton1);
+        }
+
+        if (InputManager.GetKeyUp(KeyEvent.Fire))
+        {
+            Light(2, false);
+            Light(9, false);
+        }
+
+        Follow(KeyEvent.Jump, 3);
+        Follow(KeyEvent.Reload, 4);
+        Follow(KeyEvent.Interaction, 5);
+        Follow(KeyEvent.Interaction, 6);
+        Follow(KeyEvent.Interaction, 7);
+        Follow(KeyEvent.Reverse, 8);
+    }
+
+    void Follow(KeyEvent key, int light)
+    {
+        if (InputManager.GetKeyDown(key))
+            Light(light, true);
+
+        if (InputManager.GetKeyUp(key))
+            Light(light, false);
+    }
+
+    void Light(int index, bool on)
+    {
+        if (index < SelectedButtons.Length)
+            SelectedButtons[index].SetActive(on);
+    }
+
+    /// <param name="isFire">The button fires; else it leads through the views of a dead player.</param>
+    public void ChangeFireIcon(bool isFire) => fireUI.Sprite = GetShopImage("Ingame", isFire ? "Ingame_Fire" : "Ingame_Watching", false);
+
+    /// <summary>Reads the player's layout and applies it.</summary>
+    public void LoadButtonData()
+    {
+        UIManager.instance.GetUI<ButtonSettingUI>(true)?.LoadButtonData();
+        SetButtonPosition();
+    }
+
+    public void SetButtonPosition()
+    {
+        if (Room.isObserverUI || UIManager.instance.GetUI<ButtonSettingUI>(false) is not { } editor
+            || (editor.buttonDataList[1] ?? editor.buttonDataList[0]) is not { } layout)
+            return;
+
+        for (var i = 0; i < SettingButtons.Length; i++)
+        {
+            if (layout.TryGetValue((eGameButtonType)i, out var place))
+                Arrange((eGameButtonType)i, place);
+        }
+
+        var isLeft = SettingButtons[(int)eGameButtonType.Move].Transform.LocalPosition.X <= 0;
+        joystickUI.isLeft = (int)(isLeft ? JoyStickUI.TouchPart.Left : JoyStickUI.TouchPart.Right);
+        if (Room.room_type == (byte)EGameModeType.MODETYPE_SNIPER)
+            SettingButtons[(int)eGameButtonType.Main].SetActive(false);
+
+        SettingButtons[(int)eGameButtonType.Potion].SetActive(Room.room_type == (byte)EGameModeType.MODETYPE_SURVIVOR);
+    }
+
+    void Arrange(eGameButtonType type, ButtonSettingData place)
+    {
+        var button = SettingButtons[(int)type];
+        button.Transform.LocalScale = new Vector3(place.btnScale);
+        button.Transform.LocalPosition = place.btnPosition;
+        // Its pictures and texts keep their colours.
+        ((UiRect)button.Transform).Opacity = place.btnOpacity;
+        var isShown = place.isHide != 1;
+        switch (type)
+        {
+            case eGameButtonType.Set:
+                isSlotBtnActive = isShown;
+                if (Own is { Status.IsDeath: true } || Room.room_type == (byte)EGameModeType.MODETYPE_TRAINING)
+                    button.SetActive(isShown);
+
+                break;
+            case eGameButtonType.Zoom:
+                isZoomBtnActive = isShown;
+                if (Own?.Inven?.CurrentWeapon is Sniper)
+                    button.SetActive(isShown);
+
+                SetZommButton();
+                break;
+            default:
+                button.SetActive(isShown);
+                break;
+        }
+    }
+
+    /// <summary>Shows the button for aiming with weapons that have a sight.</summary>
+    public void SetZommButton()
+    {
+        if (Own?.Inven?.CurrentWeapon.OrNull() is not { } weapon)
+            return;
+
+        var button = SettingButtons[(int)eGameButtonType.Zoom];
+        if (weapon is Sniper)
+        {
+            button.SetActive(true);
+            return;
+        }
+
+        if (weapon is Gun)
+            button.SetActive(weapon.WeaponType is ThirdType.Rifle or ThirdType.Famas or ThirdType.P90 or ThirdType.Uzi
+                && weapon._Data._Group != Weapon.Group.ShotGun && !weapon.isWaterGun);
+
+        if (weapon.OriginName is "EARTH DRAGON AK74" or "XMAS AK74")
+            button.SetActive(false);
+    }
+}

@@ -1,0 +1,154 @@
+using System.Collections;
+
+namespace Ironveil.Client;
+
+// What happens to the own player: hits, death, return, flash grenades.
+public partial class InGameUI
+{
+    /// <summary>Eight marks of where a hit came from, clockwise from the front.</summary>
+    public Transform attackedTr = null!;
+
+    /// <summary>Lies over the scene while the own player is dead.</summary>
+    public SceneObject deathFilterUI = null!;
+
+    /// <summary>The white of a flash grenade.</summary>
+    public Image flashUI = null!;
+
+    /// <summary>The running flash, and its ringing.</summary>
+    Routine? m_routine;
+    Effect? flashSound;
+
+    /// <summary>Seconds that all stays white.</summary>
+    float remainTime;
+
+    /// <summary>The own player lost hit points.</summary>
+    /// <param name="isPosition">The air hurts, not a weapon.</param>
+    public void Damage(bool isPosition)
+    {
+        if (Own is not { } player)
+            return;
+
+        hpUI.Attack(player.Status.Current.HP, true);
+        // One hit's tint fades before the next one shows.
+        if (player.Status.IsAlive && UIManager.instance.OpenUI(eUItype.AttackedUI, false, false) is AttackedUI tint)
+            tint.Fade(isPosition);
+    }
+
+    /// <param name="angle">0 from the front, 1 from behind.</param>
+    public void SetAttakedPos(float angle, bool isLeft)
+    {
+        var mark = angle switch
+        {
+            < 0.125f => 0,
+            < 0.375f => isLeft ? 7 : 1,
+            < 0.625f => isLeft ? 6 : 2,
+            < 0.875f => isLeft ? 5 : 3,
+            >= 0.875f => 4,
+            _ => -1,
+        };
+        if (mark >= 0 && mark < attackedTr.ChildCount)
+            StartRoutine(ImageBlinker(attackedTr.Child(mark).Owner));
+    }
+
+    static IEnumerator ImageBlinker(SceneObject mark)
+    {
+        for (var i = 0; i < 5; i++)
+        {
+            mark.SetActive(true);
+            yield return Wait.Seconds(0.1);
+            mark.SetActive(false);
+            yield return Wait.Seconds(0.1);
+        }
+    }
+
+    public void Death()
+    {
+        deathFilterUI.SetActive(true);
+        ChangeFireIcon(false);
+        var mode = Ingame.Instance.OrNull()?.CurrentGameMode ?? EGameModeType.INVALID_MODE_TYPE;
+        if (!mode.HasRounds() && mode != EGameModeType.MODETYPE_SURVIVOR)
+        {
+            UIManager.instance.OpenUI(eUItype.ResponUI, false, false);
+            UIManager.instance.GetUI<ResponUI>(true)?.StartTimer();
+        }
+
+        chattingButton.SetActive(true);
+    }
+
+    /// <param name="ismine">The own player came back, not another.</param>
+    public void Revive(bool ismine, int hp)
+    {
+        if (deathFilterUI.Active)
+        {
+            deathFilterUI.SetActive(false);
+            InGameChattingSetting(false);
+        }
+
+        if (!ismine)
+            return;
+
+        hpUI.Attack(hp, false);
+        if (!Util.IsTraining())
+            weaponInfoUI.AppearChangeBtn(false);
+
+        ChangeFireIcon(true);
+        UIManager.instance.GetUI<ResponUI>(true)?.OnClose();
+    }
+
+    /// <summary>A flash grenade. A longer one replaces a shorter one, never the other way round.</summary>
+    /// <param name="time">Seconds of full white.</param>
+    /// <param name="Power">0 to 1.</param>
+    public void FlashBang(float time, float Power)
+    {
+        if (!(time > remainTime))
+            return;
+
+        if (m_routine is { IsRunning: true })
+        {
+            m_routine.Stop();
+            flashSound.OrNull()?.Remove();
+        }
+
+        m_routine = StartRoutine(FlashTimer(time, Power));
+    }
+
+    IEnumerator FlashTimer(float time, float Power)
+    {
+        const float rise = 10;
+        const float fade = 0.5f;
+        flashUI.Owner.SetActive(true);
+        flashSound = PoolingManager.Effect.Create("Flashbang", search: true);
+        remainTime = time;
+        var peak = Power * 0.7f + 0.25f;
+        var alpha = flashUI.Color.A is > 0 and var now ? now : 0.001f;
+        do
+        {
+            alpha = MathF.Min(alpha + Clock.Delta * rise, 1.5f);
+            Show();
+            yield return null;
+        }
+        while (alpha < peak);
+
+        for (; remainTime > 0; remainTime -= Clock.Delta)
+            yield return null;
+
+        for (alpha -= Clock.Delta * fade; alpha > 0; alpha -= Clock.Delta * fade)
+        {
+            Show();
+            yield return null;
+        }
+
+        flashUI.Color = flashUI.Color.WithAlpha(0);
+        flashUI.Owner.SetActive(false);
+        flashSound.OrNull()?.Remove();
+
+        void Show()
+        {
+            flashSound.OrNull()?.SetVolume(MathF.Min(alpha, 1));
+            flashUI.Color = flashUI.Color.WithAlpha(alpha);
+        }
+    }
+
+    /// <summary>The player sees again; a running flash fades unseen.</summary>
+    public void FlashOff() => flashUI.Owner.SetActive(false);
+}

@@ -1,0 +1,87 @@
+using System.Collections;
+
+namespace Ironveil.Client;
+
+// What is called out: kills in a row and the winner of a round.
+public partial class InGameUI
+{
+    public Image killMarkUI = null!;
+    public Text killMarkText = null!;
+
+    /// <summary>Banner of the round's winner: blue, red.</summary>
+    public Transform WinTeamTr = null!;
+
+    /// <summary>Kills that followed each other closely.</summary>
+    int killCount;
+
+    /// <summary>Ends the call, and then the row of kills.</summary>
+    Routine? timer;
+
+    /// <param name="isHead">A hit to the head killed; that kill is told once more without.</param>
+    public void SetKillMarkUI(bool isHead)
+    {
+        if (KillEffect == 0)
+            return;
+
+        if (!isHead && ++killCount <= 1)
+        {
+            timer = StartRoutine(EndKillMark());
+            return;
+        }
+
+        timer?.Stop();
+        switch (killCount)
+        {
+            case 2:
+                Call("Kill_Doublekill", "doublekill", GetLanguageText(4409));
+                break;
+            case 3:
+                Call("Kill_Multikill", "multikill", GetLanguageText(4410));
+                break;
+            case > 3:
+                Call("Kill_Ironveil", "ironveil", "Ironveil");
+                break;
+            default:
+                if (isHead)
+                    Call("Kill_Head", "headshotkill", GetLanguageText(4411));
+
+                break;
+        }
+
+        timer = StartRoutine(EndKillMark());
+    }
+
+    void Call(string picture, string sound, string text)
+    {
+        Announce(sound);
+        killMarkUI.Sprite = GetShopImage("Ingame", picture, false) ?? killMarkUI.Sprite;
+        killMarkText.Value = text;
+        killMarkUI.Owner.SetActive(true);
+    }
+
+    static void Announce(string sound)
+    {
+        if (TurnOff_UI.SoundOn)
+            Effect.Create("Sound2D", sound, soundType: Effect.SoundType.Radio);
+    }
+
+    IEnumerator EndKillMark()
+    {
+        yield return Wait.Seconds(2);
+        killMarkUI.Owner.SetActive(false);
+        yield return Wait.Seconds(1);
+        killCount = 0;
+    }
+
+    public void SetRoundWin(bool isOpen, eTEAMFLAG winTeam)
+    {
+        WinTeamTr.Owner.SetActive(isOpen);
+        if (!isOpen)
+            return;
+
+        WinTeamTr.Child(0).Owner.SetActive(winTeam == eTEAMFLAG.BLUETEAM);
+        WinTeamTr.Child(1).Owner.SetActive(winTeam == eTEAMFLAG.REDTEAM);
+        if (winTeam is eTEAMFLAG.BLUETEAM or eTEAMFLAG.REDTEAM)
+            Announce(Own?.GetTeamFlag() == winTeam ? "thai_win" : "thai_lose");
+    }
+}

@@ -1,0 +1,77 @@
+namespace Ironveil.Client;
+
+// What the player sees through the sight of a weapon, and the weapons' white pictures.
+public partial class InGameUI
+{
+    /// <summary>The view through a sniper rifle, and through the sights of certain weapons.</summary>
+    public SceneObject[] ScopeUIs = [];
+
+    /// <summary>They show what the scope sees.</summary>
+    public Image[] GetRawImageItem = [];
+
+    static readonly string[] SightsByBase = ["M4A1", "G36C", "KRISS", "XM-8", "MP7A1"];
+
+    /// <param name="weaponName">Whose sight; none closes it.</param>
+    public void SetAssaultScope(bool isSniper, string? weaponName)
+    {
+        foreach (var sight in ScopeUIs)
+            sight.SetActive(false);
+
+        if (!isSniper && string.IsNullOrEmpty(weaponName))
+            return;
+
+        var index = 0;
+        if (!isSniper)
+        {
+            index = Array.IndexOf(SightsByBase, BaseOf(weaponName!)) + 1;
+            switch (weaponName)
+            {
+                case "WHITE CAMO M4A1 MOD0":
+                    index = 6;
+                    PaintSight(index, Color.White);
+                    break;
+                case "GOLD M4A1 MOD0":
+                    index = 6;
+                    PaintSight(index, new Color(0.98828125f, 0.92578125f, 0.12941177f));
+                    break;
+                case "MONKEY M4A1 MOD0":
+                    index = 7;
+                    break;
+            }
+
+            if (index == 2)
+                PaintSight(index, weaponName == "CAMO G36C" ? new Color(0.61328125f, 0.5390625f, 0.42745098f) : Color.White);
+        }
+
+        var shown = ScopeUIs[index].Transform;
+        shown.Owner.SetActive(true);
+        if (!isSniper && GetShopImage("Ingame", "Scope_" + weaponName, false) is { } picture && shown.Child(1).Owner.Get<Image>() is { } ring)
+            ring.Sprite = picture;
+
+        if (shown.Child(0).Child(0).Owner.Get<Image>() is { } view)
+            ApplyZoomRenderTexture(view);
+    }
+
+    void PaintSight(int index, Color color)
+    {
+        if (ScopeUIs[index].Transform.Find("ScopeImg")?.Owner.Get<Image>() is { } ring)
+            ring.Color = color;
+    }
+
+    static void ApplyZoomRenderTexture(Image view)
+    {
+        if (Own?._PlayerCamera.OrNull()?.Zoom.OrNull()?.Target is { } picture)
+            view.View = picture;
+    }
+
+    /// <summary>The family of a weapon, which its sight and its white picture follow.</summary>
+    static string BaseOf(string weaponName) => CSVManager.instance.GetStringItem(CSVManager.CSVList.Weapon, "NAME", weaponName, "BASE") ?? "";
+
+    /// <summary>A weapon's white outline.</summary>
+    public Sprite? GetWhiteWeaponImage(string name)
+    {
+        name = name.Replace("_1", "");
+        var family = name == "Magnetic" ? name : BaseOf(name);
+        return GetShopImage("Ingame", "Ingame_" + (family.Length > 0 ? family : "AK74"), false);
+    }
+}

@@ -1,0 +1,146 @@
+namespace Ironveil.Client;
+
+// The weapon sets A to D: which one is in use, and the popup that offers the others.
+public partial class WeaponInfoUI
+{
+    /// <summary>Pictures and names of the weapons of a set.</summary>
+    [TemplateData]
+    public class SLOTDATA
+    {
+        public Image[] images = [];
+        public Text[] names = [];
+    }
+
+    /// <summary>Sets from this one on need an item.</summary>
+    const int FirstLocked = 2;
+
+    /// <summary>Letter of the set in use.</summary>
+    public Text uiWeaponSet = null!;
+
+    /// <summary>The button of the popup, and the popup.</summary>
+    public SceneObject weaponSetObj = null!;
+    public SceneObject weaponSlotPop = null!;
+
+    /// <summary>A row for each weapon set.</summary>
+    public Transform[] slotObjs = [];
+    public SLOTDATA[] sloData = [];
+
+    [NotStored] public int WeaponSlotIdx;
+
+    /// <summary>Names of the weapons of each set by slot; a match does not change them.</summary>
+    public List<string?[]> TypeList { get; } = [];
+
+    static bool HasAllSets => Character.MyPlayer.OrNull()?.Status.Current.IsAddWeaponType == true;
+
+    static void MarkUsed(int set)
+    {
+        if (set >= 0 && set < InGameSend.useType.Length)
+            InGameSend.useType[set] = true;
+    }
+
+    /// <summary>The player may choose another set now.</summary>
+    public void AppearChangeBtn(bool active)
+    {
+        if (Display is { isSlotBtnActive: true })
+            weaponSetObj.SetActive(active);
+
+        if (!active)
+            weaponSlotPop.SetActive(false);
+
+        if (!Util.IsEventMode())
+            return;
+
+        weaponSetObj.SetActive(false);
+        weaponSlotPop.SetActive(false);
+    }
+
+    /// <summary>A set is in use now.</summary>
+    public void ChangeWeaponSet(int idx)
+    {
+        if (Util.IsEventMode())
+            return;
+
+        WeaponSlotIdx = idx;
+        SetAlpha();
+        MarkUsed(idx);
+        uiWeaponSet.Value = idx switch
+        {
+            1 => "B",
+            2 => "C",
+            3 => "D",
+            _ => "A",
+        };
+    }
+
+    public void OnClick_WeaponSlotPop()
+    {
+        weaponSlotPop.SetActive(!weaponSlotPop.Active);
+        if (weaponSlotPop.Active)
+            InitSlotPopup();
+    }
+
+    public void InitSlotPopup()
+    {
+        SetAlpha();
+        SetSlotData();
+    }
+
+    /// <summary>The set in use stands out.</summary>
+    void SetAlpha()
+    {
+        for (var i = 0; i < slotObjs.Length; i++)
+            ((UiRect)slotObjs[i]).Opacity = i == WeaponSlotIdx ? 1 : 0.5f;
+    }
+
+    void SetSlotData()
+    {
+        for (var row = 0; row < Math.Min(TypeList.Count, sloData.Length); row++)
+        {
+            var names = TypeList[row];
+            if (row >= FirstLocked)
+            {
+                var isEmpty = Array.TrueForAll(names, n => n is null);
+                slotObjs[row].Child(1).Owner.SetActive(!isEmpty);
+                slotObjs[row].Child(2).Owner.SetActive(isEmpty);
+                if (isEmpty)
+                    continue;
+            }
+
+            var isOpen = row < FirstLocked || HasAllSets;
+            for (var slot = 0; slot < Math.Min(names.Length, sloData[row].images.Length); slot++)
+            {
+                var (image, label) = (sloData[row].images[slot], sloData[row].names[slot]);
+                image.Enabled = isOpen && names[slot] is not null;
+                label.Value = image.Enabled ? names[slot]!.ToUpperInvariant() : "";
+                if (image.Enabled)
+                    SetWeaponImg(names[slot]!, image);
+            }
+        }
+    }
+
+    /// <summary>The picture that shops have of a weapon. Variants look like the weapon they come from.</summary>
+    void SetWeaponImg(string name, Image images)
+    {
+        if (name != "GOLD M4A1 MOD0_1")
+            name = name.Replace(" MOD0", "").Replace(" SILENCE", "");
+
+        var isShop = !name.Contains("Grenade") && !name.Contains("Smoke") && !name.Contains("Flashbang") && name is not ("HONOUR M67_1" or "HONOUR M18 SMOKE_1");
+        if (Display?.GetShopImage("Weapon", name.Replace("_1", ""), isShop) is { } picture)
+            images.Sprite = picture;
+    }
+
+    public void OnClick_ChangeWeaponSet(int index)
+    {
+        if (index >= FirstLocked && !HasAllSets || index < 0 || index >= TypeList.Count || TypeList[index] is not [not null, ..])
+            return;
+
+        if (Network_Ingame.MyCharacter.OrNull() is { Inven: { } inventory } own)
+        {
+            inventory.ChangeType((Inventory.TypeValue)index);
+            if (own.Status.IsAlive && Util.IsTraining())
+                inventory.Revive();
+        }
+
+        weaponSlotPop.SetActive(false);
+    }
+}

@@ -5,6 +5,8 @@ namespace Ironveil.Client;
 // What is called out: kills in a row and the winner of a round.
 public partial class InGameUI
 {
+    /// <summary>The plate of the call, with its picture and its words.</summary>
+    public SceneObject killCall = null!;
     public Image killMarkUI = null!;
     public Text killMarkText = null!;
 
@@ -56,7 +58,7 @@ public partial class InGameUI
         Announce(sound);
         killMarkUI.Sprite = GetShopImage("Ingame", picture, false) ?? killMarkUI.Sprite;
         killMarkText.Value = text;
-        killMarkUI.Owner.SetActive(true);
+        killCall.SetActive(true);
     }
 
     static void Announce(string sound)
@@ -68,7 +70,7 @@ public partial class InGameUI
     IEnumerator EndKillMark()
     {
         yield return Wait.Seconds(2);
-        killMarkUI.Owner.SetActive(false);
+        killCall.SetActive(false);
         yield return Wait.Seconds(1);
         killCount = 0;
     }

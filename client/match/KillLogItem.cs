@@ -7,17 +7,14 @@ public class KillLogItem : Component
     const float Length = 3;
 
     /// <summary>Guns are long, grenades small.</summary>
-    const float GunWidth = 88;
-    const float GrenadeWidth = 36;
+    const float GunWidth = 80;
+    const float GrenadeWidth = 26;
 
     static readonly string[] GrenadesByOtherNames = ["HONOUR M67_1", "HONOUR M18 SMOKE_1", "GOLD TIGER M67_1"];
 
     public Image weaponImg = null!;
     public Text uiKiller = null!;
     public Text uiVictim = null!;
-
-    /// <summary>The line's plate: framed when it is about the own player.</summary>
-    public Panel plate = null!;
 
     [NotStored] public int posIndex;
 
@@ -32,7 +29,7 @@ public class KillLogItem : Component
         uiVictim.Value = victim.Nickname;
         uiKiller.Color = ColorOf(killer);
         uiVictim.Color = ColorOf(victim);
-        plate.Look = killer is { IsMine: true } || victim.IsMine ? "ownKill" : "match";
+        Get<Panel>()!.Look = killer is { IsMine: true } || victim.IsMine ? "ownKill" : "match";
         ShowWeapon(weaponName);
         if (Owner.GetAbove<KillLogUI>() is not { } feed)
             return;

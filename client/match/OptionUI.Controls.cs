@@ -25,6 +25,9 @@ public partial class OptionUI
     /// <summary>A picture of each scope.</summary>
     public SceneObject[] ScopeImgs = [];
 
+    /// <summary>What only concerns fingers and the turns of a device.</summary>
+    public SceneObject[] touchRows = [];
+
     /// <summary>The choice was not applied yet: others read the stored one by themselves.</summary>
     bool isFirst = true;
     bool isAimFirst = true;
@@ -54,6 +57,9 @@ public partial class OptionUI
     void SetUpControls()
     {
         hideAutoFire.SetActive(Room.autoFire);
+        foreach (var row in touchRows)
+            row.SetActive(Util.IsMobile);
+
         Connect(CameraSensitivity, Stored.CameraSensitivifyValue, SetCameraSensitivity);
         Connect(SnipertSensitivity, Stored.SniperScopeSensitivityValue, SetSniperSensitivity);
         Connect(GyroSensitivity, Stored.GyroscopeScopeSensitivityValue, SetGyroSensitivity);

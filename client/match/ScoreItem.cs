@@ -16,9 +16,6 @@ public class ScoreItem : Component
     public Text uiDeath = null!;
     [Optional] public Text? uiAssist;
 
-    /// <summary>The row's plate, in the colour of its team.</summary>
-    public Panel plate = null!;
-
     [NotStored] public int posIndex;
     [NotStored] public Character? user;
 
@@ -38,7 +35,7 @@ public class ScoreItem : Component
             assists.Owner.SetActive(existAssist);
         }
 
-        plate.Look = info.GetTeamFlag() switch
+        Get<Panel>()!.Look = info.GetTeamFlag() switch
         {
             eTEAMFLAG.BLUETEAM => "blueRow",
             eTEAMFLAG.REDTEAM when existAssist => "redRow",

@@ -25,10 +25,13 @@ public partial class WeaponInfoUI : Component
     public Image[] grenadeImgs = [];
     public Text[] WeaponName = [];
 
-    /// <summary>Rounds of main and second weapon, and the number of each kind of grenade.</summary>
+    /// <summary>Rounds in main and second weapon, and the number of each kind of grenade.</summary>
     public Text[] BulletCount = [];
 
-    /// <summary>The plate of the first two.</summary>
+    /// <summary>Rounds in reserve for main and second weapon.</summary>
+    public Text[] ReserveCount = [];
+
+    /// <summary>Shows the rounds of the gun in the hand.</summary>
     public SceneObject RoundsPlate = null!;
     public Text[] ShowEnchant = [];
     public SceneObject grenadeBG = null!;
@@ -121,8 +124,9 @@ public partial class WeaponInfoUI : Component
     {
         if (slot < 2)
         {
-            BulletCount[slot].Value = "- / -";
+            BulletCount[slot].Value = "-";
             BulletCount[slot].Color = Color.White;
+            ReserveCount[slot].Value = "/ -";
         }
         else if (slot >= Guns)
         {
@@ -173,8 +177,11 @@ public partial class WeaponInfoUI : Component
 
         // Only the rounds of the gun in the hand count.
         RoundsPlate.SetActive(index < 2);
-        BulletCount[0].Owner.SetActive(index == 0);
-        BulletCount[1].Owner.SetActive(index == 1);
+        for (var i = 0; i < ReserveCount.Length; i++)
+        {
+            BulletCount[i].Owner.SetActive(i == index);
+            ReserveCount[i].Owner.SetActive(i == index);
+        }
     }
 
     /// <param name="index">0 and 1 for the guns, 2 to 4 for the grenades.</param>
@@ -185,13 +192,11 @@ public partial class WeaponInfoUI : Component
 
         var rounds = weapon.CurrentMagazine;
         var text = BulletCount[index];
-        if (index >= 2)
-        {
-            text.Value = rounds.ToString(CultureInfo.InvariantCulture);
+        text.Value = rounds.ToString(CultureInfo.InvariantCulture);
+        if (index >= ReserveCount.Length)
             return;
-        }
 
-        text.Value = $"{rounds} / {weapon.ExtraBullet}";
+        ReserveCount[index].Value = $"/ {weapon.ExtraBullet}";
         text.Color = rounds == 0 ? Theme.Color("red")
             : rounds < 0 || rounds > weapon._Data.Magazine / 2 ? Color.White
             : Orange;

@@ -24,6 +24,7 @@ public sealed class LocalServer : IDisposable
         Admissions = new Admissions(Loop);
         managerFile = new ManagerFileServer(options.ManagerFile);
         session = new SessionServer(this);
+        Recruiter = new Recruiter(this);
         try
         {
             Accounts = new AccountStore(options.Folder, Loop);
@@ -50,6 +51,12 @@ public sealed class LocalServer : IDisposable
 
     public Admissions Admissions { get; }
 
+    public Catalogue Catalogue { get; } = new();
+
+    public Arenas Arenas { get; } = new();
+
+    public Recruiter Recruiter { get; }
+
     public IReadOnlyList<LobbyServer> Lobbies => lobbies;
 
     /// <summary>Open connections to the session server and the game servers.</summary>
@@ -73,8 +80,8 @@ public sealed class LocalServer : IDisposable
     {
         foreach (var player in lobbies.SelectMany(l => l.Players).Where(p => p.Account == account))
         {
-            player.Link.Send(77);
-            player.Link.Close();
+            player.Send(77);
+            player.Close();
         }
     }
 

@@ -29,6 +29,9 @@ public sealed record ServerOptions
     /// <summary>Folder of the file with the accounts.</summary>
     public required string Folder { get; init; }
 
+    /// <summary>Computer players in each channel.</summary>
+    public int ComputerPlayers { get; init; }
+
     public TimeProvider Clock { get; init; } = TimeProvider.System;
 
     /// <summary>The server ends when it had no connection for so long.</summary>
@@ -44,6 +47,7 @@ public sealed record ServerOptions
             AddressKey = Settings.Get("AddressKey"),
             ManagerFile = Assets.Load<TextAsset>("Server/ManagerFile")?.Text ?? "",
             Folder = Path.Combine(App.DataFolder, "server"),
+            ComputerPlayers = int.TryParse(Settings.Get("ComputerPlayers"), out var count) ? count : 0,
         };
     }
 

@@ -21,7 +21,7 @@ static partial class Bench
         }
 
         Compare("damage-client", count => Flood.Session(count), OwnMemory);
-        Compare("damage-datagrams", count => Flood.Datagrams(count), OwnMemory);
+        Compare("damage-datagrams", count => Flood.DatagramSession(count), OwnMemory);
     }
 
     static void Compare(string name, Action<int> flood, Func<double> memory)

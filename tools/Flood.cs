@@ -15,7 +15,14 @@ public static class Flood
     const int ConnectionFrames = 1000;
 
     /// <summary>What a game server answers, but for the requests that end a connection when they come again.</summary>
-    static readonly ushort[] Requests = [102, 104, 110, 116, 118, 1214, 20700, 24005, 30309];
+    static readonly ushort[] Requests =
+    [
+        102, 104, 110, 116, 118, 202, 204, 210, 212, 214, 218, 219, 220, 300, 304, 306, 316, 318, 320, 326, 328, 330, 332, 622,
+        1202, 1204, 1214, 1304, 1308, 1310, 1314, 1318, 20700, 24005, 30076, 30078, 30305, 30309,
+    ];
+
+    /// <summary>What a match server takes from those who are in.</summary>
+    static readonly ushort[] Datagrams = [1, 47, 701, 704, 705, 706, 707, 710, 711, 712, 713, 714, 715, 717, 719];
 
     /// <summary>Sends damaged frames to a game server, and signs in again whenever it has had enough.</summary>
     public static async Task Server(string address, string addressKey, int count, int seed = 1)
@@ -53,8 +60,30 @@ public static class Flood
         session.Destroy();
     }
 
+    /// <summary>Sends damaged datagrams from somebody who is in a match; half of them begin with his own id.</summary>
+    public static void Match(MatchWire wire, ushort id, int count, int seed = 1)
+    {
+        var random = new Random(seed);
+        var datagram = new byte[1400];
+        for (var i = 0; i < count; i++)
+        {
+            random.NextBytes(datagram);
+            var size = random.Next(random.Next(2) == 0 ? 60 : datagram.Length);
+            if (i % 4 != 0)
+            {
+                BinaryPrimitives.WriteInt16LittleEndian(datagram, (short)(size + random.Next(-4, 1)));
+                BinaryPrimitives.WriteUInt16LittleEndian(datagram.AsSpan(2), Datagrams[random.Next(Datagrams.Length)]);
+            }
+
+            if (i % 2 != 0)
+                BinaryPrimitives.WriteUInt16LittleEndian(datagram.AsSpan(8), id);
+
+            wire.SendBytes(datagram.AsSpan(0, size));
+        }
+    }
+
     /// <summary>Lets a datagram session take in damaged datagrams.</summary>
-    public static void Datagrams(int count, int seed = 1)
+    public static void DatagramSession(int count, int seed = 1)
     {
         var random = new Random(seed);
         using var server = new Socket(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);

@@ -50,26 +50,44 @@ public sealed class Wire : IDisposable
     {
         while (true)
         {
+            if (await ReceiveNext(message) is var packet && packet.CommandID == message)
+                return packet;
+        }
+    }
+
+    async Task<Packet> ReceiveNext(ushort wanted = 0)
+    {
+        while (true)
+        {
             var size = frames.Decode(out var packet, received.DequeueInfo());
             if (size > 0)
             {
                 received.DequeueComplete(size);
-                if (packet!.CommandID == message)
-                    return packet;
+                return packet!;
             }
-            else if (received.dataSize > received.DequeueInfo().Length)
+
+            if (received.dataSize > received.DequeueInfo().Length)
             {
                 received.SwitchBuffer();
+                continue;
             }
-            else
-            {
-                var got = await socket.ReceiveAsync(buffer.AsMemory());
-                if (got < 1)
-                    throw new IOException($"closed before message {message}");
 
-                received.Enqueue(buffer.AsSpan(0, got));
-            }
+            var got = await socket.ReceiveAsync(buffer.AsMemory());
+            if (got < 1)
+                throw new IOException($"closed before message {wanted}");
+
+            received.Enqueue(buffer.AsSpan(0, got));
         }
+    }
+
+    /// <summary>Numbers of all messages up to the next one of that number, which is left out.</summary>
+    public async Task<List<ushort>> ReceiveNumbers(ushort last)
+    {
+        var numbers = new List<ushort>();
+        while (await ReceiveNext() is var packet && packet.CommandID != last)
+            numbers.Add(packet.CommandID);
+
+        return numbers;
     }
 
     /// <summary>Takes everything in without a look, until the other side hangs up.</summary>

@@ -8,26 +8,6 @@ public sealed partial class Network_Lobby
     /// <summary>From here on slots are for spectators, where the room has them.</summary>
     const int FirstSpectatorSlot = 12;
 
-    /// <summary>Scene and statistics name by map. All other maps are the desert.</summary>
-    static readonly Dictionary<MAP_INDEX, (eSceneType Scene, string Name)> Maps = new()
-    {
-        [MAP_INDEX.MAP_MISSILE] = (eSceneType.Missle, "missile"),
-        [MAP_INDEX.MAP_SHANGHAI] = (eSceneType.ffa_shanghai, "shanghai"),
-        [MAP_INDEX.MAP_VENEZIA] = (eSceneType.venezia, "Venezia"),
-        [MAP_INDEX.MAP_NERVEGAS] = (eSceneType.Nervegas, "nervegas"),
-        [MAP_INDEX.MAP_TOY] = (eSceneType.toytower, "ToyTower"),
-        [MAP_INDEX.MAP_WAREHOUSE] = (eSceneType.ffa_warehouse, "warehouse"),
-        [MAP_INDEX.MAP_REPAIRCENTER] = (eSceneType.ffa_RepairCenter, "repaircenter"),
-        [MAP_INDEX.MAP_CARGOSHIP] = (eSceneType.ffa_cargoship, "cargoship"),
-        [MAP_INDEX.MAP_CLASSICDESERTCAMP] = (eSceneType.Desertcamp, "ClassicDesertcamp"),
-        [MAP_INDEX.MAP_CLASSICSHANGHAI] = (eSceneType.Shanghai, "ClassicShanghai"),
-        [MAP_INDEX.MAP_SNIPER_VALLEY] = (eSceneType.Snipe_ValleySniper, "SniperValley"),
-        [MAP_INDEX.MAP_SURVIVAL_DESERT] = (eSceneType.survivor_desert, "survivor_desert"),
-        [MAP_INDEX.MAP_SURVIVAL_MISSILE_GAS] = (eSceneType.survivor_missile_gas, "survivor_missile_gas"),
-        [MAP_INDEX.MAP_SURVIVAL_SHANGHA] = (eSceneType.survivor_shanghai, "survivor_shanghai"),
-        [MAP_INDEX.MAP_SURVIVAL_ISLAND] = (eSceneType.survivor_island, "survivor_island"),
-    };
-
     void GameServer_GameStart_Ack(Packet packet)
     {
         packet.Read(out bool isAccepted);
@@ -131,7 +111,7 @@ public sealed partial class Network_Lobby
         }
 
         Screen<LobbyTopUI>()?.chattingObj.OrNull()?.RefreshChat(false);
-        var (scene, name) = Maps.GetValueOrDefault((MAP_INDEX)gameroomData.map, (eSceneType.ffa_Desert, "desert"));
+        var (scene, name) = MapScenes.Of(gameroomData.map);
         LoadSceneManager.instance.LoadScene(scene);
         statistics.LogEvent("custom_map", "mapname", name);
     }

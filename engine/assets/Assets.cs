@@ -56,7 +56,7 @@ public static class Assets
 
     /// <summary>Fresh top objects of a scene; none when there is no such scene.</summary>
     internal static SceneObject[] LoadScene(string name, AssetSource source) =>
-        source.Find("Scenes/" + name, ".xml") is { } file ? TemplateReader.ReadScene(file) : [];
+        TemplateReader.FindScene(source, name) is { } file ? TemplateReader.ReadScene(file) : [];
 
     static string FindContent()
     {

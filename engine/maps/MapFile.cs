@@ -54,6 +54,28 @@ public sealed class MapFile
 
     internal Vector3 High { get; set; } = new(30, 8, 30);
 
+    /// <summary>The map of a scene, for those who do without the scene. Any thread may ask.</summary>
+    public static MapFile? OfScene(string name) =>
+        TemplateReader.FindScene(Assets.BuiltIn, name) is { } scene && TemplateReader.MapOfScene(scene) is { } path
+            ? Assets.Load<MapFile>(path)
+            : null;
+
+    /// <summary>Whether a point lies above or in a zone of that class, seen from the top.</summary>
+    public bool IsOverZone(string type, Vector3 point)
+    {
+        foreach (var zone in Zones)
+        {
+            if (zone.Class != type || !Matrix4x4.Invert(zone.Placement, out var back))
+                continue;
+
+            var local = Vector3.Transform(point, back);
+            if (MathF.Abs(local.X) <= zone.Size.X / 2 && MathF.Abs(local.Z) <= zone.Size.Z / 2)
+                return true;
+        }
+
+        return false;
+    }
+
     /// <summary>Reads all but what is only needed for drawing.</summary>
     internal static MapFile Read(AssetFile file) => new MapReader(file, isDrawn: false).Map;
 }

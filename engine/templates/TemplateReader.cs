@@ -40,17 +40,39 @@ public static class TemplateReader
         return made;
     }
 
-    /// <summary>The objects at the top of a scene file, freshly made.</summary>
+    /// <summary>
+    /// The objects at the top of a scene file, freshly made. A scene that is like another one has the other's instead.
+    /// </summary>
     internal static SceneObject[] ReadScene(AssetFile file)
     {
         var root = Parse(file);
         if (root is null)
             return [];
 
+        if (root.Attribute("like") is { } like)
+        {
+            if (FindScene(file.Source, like.Value) is { } other && other != file)
+                return ReadScene(other);
+
+            Report(file.FullName, ((IXmlLineInfo)like).LineNumber, $"there is no scene {like.Value}");
+            return [];
+        }
+
         var template = new TemplateFile(file);
         var made = root.Elements().Select(e => Build(new TemplateNode(template, e, null))).ToArray();
         template.Finish(made);
         return made;
+    }
+
+    internal static AssetFile? FindScene(AssetSource source, string name) => source.Find("Scenes/" + name, ".xml");
+
+    /// <summary>The path of the map that a scene has, read without making the scene. Any thread may ask.</summary>
+    internal static string? MapOfScene(AssetFile file)
+    {
+        var root = Parse(file);
+        return root?.Attribute("like") is { } like && FindScene(file.Source, like.Value) is { } other && other != file
+            ? MapOfScene(other)
+            : root?.Element("Map")?.Attribute("file")?.Value;
     }
 
     /// <summary>Reads a file only to find its faults. The theme has the same form, but reads and checks itself.</summary>

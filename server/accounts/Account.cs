@@ -1,3 +1,5 @@
+using System.Text.Json.Serialization;
+
 namespace Ironveil.Server;
 
 /// <summary>Everything that is kept of a player.</summary>
@@ -57,12 +59,20 @@ public sealed class Account
 
     public bool HasName => Nick != Nameless;
 
+    /// <summary>The character in use.</summary>
+    [JsonIgnore]
+    public Character? Character => Characters.Find(c => c.Serial == CurrentCharacter) ?? Characters.FirstOrDefault();
+
+    public Item? FindItem(int serial) => serial == 0 ? null : Items.Find(i => i.Serial == serial);
+
     public int NextSerial() => ++LastSerial;
 }
 
 /// <summary>A character with its record and what it wears.</summary>
 public sealed class Character
 {
+    public const int WornPlaces = 20;
+
     public int Serial { get; set; }
 
     public int Exp { get; set; }
@@ -79,16 +89,20 @@ public sealed class Character
     public int Army { get; set; }
 
     /// <summary>Item serials of the 20 places, 0 for an empty one.</summary>
-    public int[] Worn { get; set; } = new int[20];
+    public int[] Worn { get; set; } = new int[WornPlaces];
 }
 
 /// <summary>A set of weapons.</summary>
 public sealed class Loadout
 {
+    public const int Main = 0, Second = 5, Grenades = 10, Knife = 13;
+
+    public const int SlotCount = 17;
+
     public int Serial { get; set; }
 
     /// <summary>Item serials of the 17 slots: 0 main weapon, 5 pistol, 10 to 12 grenades, 13 knife; 0 for an empty one.</summary>
-    public int[] Slots { get; set; } = new int[17];
+    public int[] Slots { get; set; } = new int[SlotCount];
 }
 
 /// <summary>A weapon or a piece of equipment.</summary>

@@ -59,6 +59,9 @@ public sealed class AccountStore : IDisposable
         return true;
     }
 
+    /// <summary>Keeps the name of somebody who has no account here from everybody else.</summary>
+    public void Reserve(Account account) => byNick[account.Nick] = account;
+
     public void Delete(Account account)
     {
         byId.Remove(account.Id);

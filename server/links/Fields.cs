@@ -19,4 +19,11 @@ static class Fields
         foreach (var value in values)
             packet.Write(value);
     }
+
+    /// <summary>uint8 kind and int32 number of the coloured letters of a name: nobody has any.</summary>
+    public static void WriteNoRainbow(this Packet packet)
+    {
+        packet.Write((byte)0);
+        packet.Write(0);
+    }
 }

@@ -71,8 +71,8 @@ public sealed class Link : IDisposable
         }
     }
 
-    /// <summary>Sends a message; <paramref name="write"/> writes its fields.</summary>
-    public void Send(ushort message, Action<Packet>? write = null)
+    /// <summary>A message as it goes over the wire; <paramref name="write"/> writes its fields.</summary>
+    public static byte[] Pack(ushort message, Action<Packet>? write = null)
     {
         var packet = new Packet { CommandID = message };
         packet.SetBufferForSending(0);
@@ -81,7 +81,13 @@ public sealed class Link : IDisposable
         var frame = new byte[packet.DataSize + QkxTCPProtocol.PACKET_HEADERSIZE];
         Frames.Encode(packet, frame);
         packet.Release();
+        return frame;
+    }
 
+    public void Send(ushort message, Action<Packet>? write = null) => Send(Pack(message, write));
+
+    public void Send(byte[] frame)
+    {
         lock (sending)
         {
             if (isClosing)

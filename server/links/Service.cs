@@ -40,7 +40,7 @@ public abstract class Service<TClient>(Loop loop) : IDisposable
     /// <summary>Whether a client may send this message now.</summary>
     protected abstract bool MaySend(TClient client, ushort message);
 
-    public void Start(IPAddress address, int port) => listener = new Listener(address, port, Serve);
+    public virtual void Start(IPAddress address, int port) => listener = new Listener(address, port, Serve);
 
     async Task Serve(Socket socket)
     {
@@ -86,7 +86,7 @@ public abstract class Service<TClient>(Loop loop) : IDisposable
         }
     }
 
-    public void Dispose()
+    public virtual void Dispose()
     {
         listener?.Dispose();
         lock (links)

@@ -28,14 +28,14 @@ public sealed class AccountArea
             lobby.Server.Accounts.Changed();
         }
 
-        player.Link.Send(30093, p => p.Write(isKnown ? 1 : 0));
+        player.Send(30093, p => p.Write(isKnown ? 1 : 0));
     }
 
     /// <summary>The client logs out when it hears that it worked.</summary>
     void Delete(Player player, Packet packet)
     {
         lobby.Server.Accounts.Delete(player.Account);
-        player.Link.Send(30009, p => p.Write(1));
-        player.Link.Close();
+        player.Send(30009, p => p.Write(1));
+        player.Close();
     }
 }

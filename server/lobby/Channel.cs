@@ -1,9 +1,20 @@
+using Ironveil.Client;
+
 namespace Ironveil.Server;
 
 /// <summary>A part of a game server whose players see each other and each other's rooms.</summary>
 public sealed class Channel(byte number, int type)
 {
     public const int MostPlayers = 300;
+
+    /// <summary>A friend's list has one byte for the room.</summary>
+    public const int MostRooms = 255;
+
+    /// <summary>Where only clans play.</summary>
+    public const int ForClans = 4;
+
+    readonly List<Player> players = [];
+    readonly SortedDictionary<ushort, Room> rooms = [];
 
     /// <summary>Place in the list, from 1.</summary>
     public byte Number => number;
@@ -13,7 +24,66 @@ public sealed class Channel(byte number, int type)
 
     public string Name => $"Channel {number}";
 
-    public List<Player> Players { get; } = [];
+    public IReadOnlyList<Player> Players => players;
 
-    public bool IsFull => Players.Count >= MostPlayers;
+    /// <summary>By number.</summary>
+    public IEnumerable<Room> Rooms => rooms.Values;
+
+    public int RoomCount => rooms.Count;
+
+    public bool IsFull => players.Count >= MostPlayers;
+
+    public Room? FindRoom(ushort id) => rooms.GetValueOrDefault(id);
+
+    public void Enter(Player player)
+    {
+        Tell(400, p => WriteNewcomer(p, player));
+        players.Add(player);
+        player.Channel = this;
+    }
+
+    /// <summary>Out of the channel, and so out of its rooms.</summary>
+    public void Leave(Player player)
+    {
+        player.Seat?.Room.Leave(player);
+        players.Remove(player);
+        player.Channel = null;
+        Tell(401, p => p.Write(player.Id));
+    }
+
+    /// <summary>Opens a room; null when there are too many.</summary>
+    public Room? Open(RoomSettings settings, bool isQuick = false)
+    {
+        if (rooms.Count >= MostRooms)
+            return null;
+
+        ushort id = 1;
+        while (rooms.ContainsKey(id))
+            id++;
+
+        return rooms[id] = new Room(this, id, settings) { IsQuick = isQuick };
+    }
+
+    public void Close(Room room) => rooms.Remove(room.Id);
+
+    /// <summary>Tells all who look at the lobby. The others ask anew when they come back.</summary>
+    public void Tell(ushort message, Action<Packet> write)
+    {
+        byte[]? frame = null;
+        foreach (var player in players)
+        {
+            if (player is { IsComputer: false, IsInLobby: true })
+                player.Tell(frame ??= Link.Pack(message, write));
+        }
+    }
+
+    static void WriteNewcomer(Packet packet, Player player)
+    {
+        packet.Write(false);
+        packet.Write(player.Account.Nick);
+        packet.Write("");
+        packet.Write(player.Id);
+        packet.WriteInts(player.Account.Emblem, player.Account.Title, 0);
+        packet.WriteNoRainbow();
+    }
 }

@@ -14,10 +14,11 @@ public sealed class ChannelArea
         this.lobby = lobby;
         lobby.On(104, List);
         lobby.On(110, Enter);
+        lobby.On(200, Leave);
         lobby.On(204, ListPlayers);
     }
 
-    void List(Player player, Packet packet) => player.Link.Send(105, p =>
+    void List(Player player, Packet packet) => player.Send(105, p =>
     {
         p.Write((byte)lobby.Channels.Count);
         foreach (var channel in lobby.Channels)
@@ -38,16 +39,25 @@ public sealed class ChannelArea
         var isOpen = player.Account.HasName && channel is not null && (channel == player.Channel || !channel.IsFull);
         if (isOpen && channel != player.Channel)
         {
-            player.Channel?.Players.Remove(player);
-            player.Channel = channel;
-            channel!.Players.Add(player);
+            player.Channel?.Leave(player);
+            channel!.Enter(player);
+            lobby.CrowdOf(channel).Wake();
         }
 
-        player.Link.Send(111, p =>
+        player.Send(111, p =>
         {
             p.WriteInts(isOpen ? 0 : Full, channel?.Type ?? 0);
             p.Write(isOpen);
         });
+        // From the title the client goes on to the lobby's scene.
+        if (isOpen && player.Scene == ClientScene.Title)
+            player.Loads(ClientScene.Lobby);
+    }
+
+    void Leave(Player player, Packet packet)
+    {
+        player.Channel?.Leave(player);
+        player.Send(201);
     }
 
     /// <summary>uint8 channel, bool whether the answer says which room each player is in.</summary>
@@ -56,7 +66,7 @@ public sealed class ChannelArea
         packet.Read(out byte _);
         packet.Read(out bool hasRooms);
         var others = player.Channel?.Players ?? [];
-        player.Link.Send(205, p =>
+        player.Send(205, p =>
         {
             p.Write((ushort)0);
             p.Write((ushort)others.Count);
@@ -67,12 +77,12 @@ public sealed class ChannelArea
                 p.Write("");
                 p.Write(false);
                 if (hasRooms)
-                    p.Write((ushort)0);
+                    p.Write(other.Seat?.Room.Id ?? (ushort)0);
 
                 p.WriteInts(other.Account.Emblem, other.Account.Title, 0);
-                p.Write((byte)0);
-                p.Write(0);
+                p.WriteNoRainbow();
             }
         });
+        player.Shows(ClientScene.Lobby);
     }
 }

@@ -15,6 +15,7 @@ public sealed class LobbyServer : Service<Player>
     const ushort LastId = 59999;
 
     readonly Dictionary<ushort, Player> players = [];
+    readonly Crowd[] crowds;
     ushort lastId;
 
     public LobbyServer(LocalServer server, ushort number, IPAddress address) : base(server.Loop)
@@ -23,11 +24,21 @@ public sealed class LobbyServer : Service<Player>
         Number = number;
         Address = address;
         Channels = Enumerable.Range(1, ChannelCount).Select(n => new Channel((byte)n, TypeOf(n))).ToArray();
+        crowds = Channels.Select(c => new Crowd(this, c)).ToArray();
+        Matches = new MatchServer(this);
         _ = new LoginArea(this);
         _ = new NicknameArea(this);
         _ = new ChannelArea(this);
         _ = new ServerChangeArea(this);
         _ = new AccountArea(this);
+        _ = new WelcomeArea(this);
+        _ = new PossessionArea(this);
+        _ = new ChatArea(this);
+        _ = new RoomArea(this);
+        _ = new RoomSettingsArea(this);
+        _ = new MemberArea(this);
+        _ = new MatchArea(this);
+        _ = new QuickMatchArea(this);
     }
 
     public LocalServer Server { get; }
@@ -42,6 +53,24 @@ public sealed class LobbyServer : Service<Player>
     public IReadOnlyList<Channel> Channels { get; }
 
     public IReadOnlyCollection<Player> Players => players.Values;
+
+    public MatchServer Matches { get; }
+
+    public Crowd CrowdOf(Channel channel) => crowds[channel.Number - 1];
+
+    public Player? FindPlayer(ushort id) => players.GetValueOrDefault(id);
+
+    public override void Start(IPAddress address, int port)
+    {
+        base.Start(address, port);
+        Matches.Start();
+    }
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        Matches.Dispose();
+    }
 
     /// <summary>Gives a player who has shown who he is an id. An account can be here only once.</summary>
     public void LetIn(Player player)
@@ -72,7 +101,7 @@ public sealed class LobbyServer : Service<Player>
 
     protected override void Leave(Player player)
     {
-        player.Channel?.Players.Remove(player);
+        player.Channel?.Leave(player);
         players.Remove(player.Id);
     }
 

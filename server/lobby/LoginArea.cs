@@ -11,10 +11,10 @@ public sealed class LoginArea
     {
         this.lobby = lobby;
         lobby.On(100, Connect);
-        lobby.On(102, (player, _) => player.Link.Send(103, p => p.Write(true)));
+        lobby.On(102, (player, _) => player.Send(103, p => p.Write(true)));
         lobby.On(115, SendData);
-        lobby.On(1214, (player, _) => player.Link.Send(1215, p => p.Write(player.Account.Cash)));
-        lobby.On(20700, (player, _) => player.Link.Send(20701, p => p.Write(0)));
+        lobby.On(1214, (player, _) => player.Send(1215, p => p.Write(player.Account.Cash)));
+        lobby.On(20700, (player, _) => player.Send(20701, p => p.Write(0)));
         lobby.On(24005, WearEmblem);
     }
 
@@ -28,12 +28,12 @@ public sealed class LoginArea
         packet.Read(out int number);
         if (player.Account is not null || !lobby.Server.Admissions.Enter(number, lobby))
         {
-            player.Link.Close();
+            player.Close();
             return;
         }
 
         player.Account = lobby.Server.Accounts.Find(number)!;
-        player.Link.Send(101, p =>
+        player.Send(101, p =>
         {
             p.Write((byte)0);
             p.Write(lobby.Number);
@@ -48,7 +48,7 @@ public sealed class LoginArea
         packet.Read(out string id);
         if (player.IsIn || id != player.Account.Id)
         {
-            player.Link.Close();
+            player.Close();
             return;
         }
 

@@ -11,20 +11,19 @@ static class PlayerData
     public static void SendAll(Player player)
     {
         var account = player.Account;
-        var link = player.Link;
-        link.Send(609, p => WriteUser(p, account));
-        link.Send(610, p => WriteCharacters(p, account));
-        link.Send(611, p => WriteLoadouts(p, account));
-        link.Send(612, p => WriteItems(p, account));
-        link.Send(616, WriteNoClan);
-        link.Send(617, p => p.Write((byte)0));
-        link.Send(1231, p => p.WriteInts(0));
-        link.Send(2450, p => p.WriteInts(account.CoreCoins, account.NormalCoins));
-        link.Send(3002, p => WriteConsumables(p, account));
-        link.Send(6000, p => p.Write(0));
-        link.Send(7303, WriteNoFacebook);
-        link.Send(24000, p => WriteEmblems(p, account));
-        link.Send(24003, p => WriteTitles(p, account));
+        player.Send(609, p => WriteUser(p, account));
+        player.Send(610, p => WriteCharacters(p, account));
+        player.Send(611, p => WriteLoadouts(p, account));
+        player.Send(612, p => WriteItems(p, account));
+        player.Send(616, WriteNoClan);
+        player.Send(617, p => p.Write((byte)0));
+        player.Send(1231, p => p.WriteInts(0));
+        player.Send(2450, p => p.WriteInts(account.CoreCoins, account.NormalCoins));
+        player.Send(3002, p => WriteConsumables(p, account));
+        player.Send(6000, p => p.Write(0));
+        player.Send(7303, WriteNoFacebook);
+        player.Send(24000, p => WriteEmblems(p, account));
+        player.Send(24003, p => WriteTitles(p, account));
     }
 
     static void WriteUser(Packet packet, Account account)

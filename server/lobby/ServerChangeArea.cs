@@ -13,20 +13,12 @@ public sealed class ServerChangeArea
     public ServerChangeArea(LobbyServer lobby)
     {
         this.lobby = lobby;
-        lobby.On(200, LeaveChannel);
         lobby.On(30022, List);
         lobby.On(30024, GiveAddress);
         lobby.On(700, GiveTicket);
     }
 
-    void LeaveChannel(Player player, Packet packet)
-    {
-        player.Channel?.Players.Remove(player);
-        player.Channel = null;
-        player.Link.Send(201);
-    }
-
-    void List(Player player, Packet packet) => player.Link.Send(30023, p =>
+    void List(Player player, Packet packet) => player.Send(30023, p =>
     {
         p.Write((uint)player.Account.Number);
         lobby.Server.DescribeLobbies(p);
@@ -40,7 +32,7 @@ public sealed class ServerChangeArea
             return;
 
         player.NextServer = next;
-        player.Link.Send(95, p =>
+        player.Send(95, p =>
         {
             p.Write(0);
             p.Write(next.PublicAddress.ToString());
@@ -50,6 +42,6 @@ public sealed class ServerChangeArea
     void GiveTicket(Player player, Packet packet)
     {
         var ticket = lobby.Server.Admissions.MakeTicket(player.Account, player.NextServer ?? lobby);
-        player.Link.Send(701, p => p.Write(ticket));
+        player.Send(701, p => p.Write(ticket));
     }
 }

@@ -56,7 +56,7 @@ public class DamageTests : NetFixture
     public void Random_frames_and_datagrams_do_not_break_the_sessions()
     {
         Flood.Session(20000);
-        Flood.Datagrams(20000);
+        Flood.DatagramSession(20000);
         Assert.Empty(Errors);
     }
 }

@@ -1,0 +1,247 @@
+using Ironveil.Client;
+
+namespace Ironveil.Server;
+
+/// <summary>
+/// The computer players of a channel. They open rooms, play among themselves, and come to the rooms of people, so that
+/// nobody is alone. As long as no people are there they stand still.
+/// </summary>
+public sealed class Crowd(LobbyServer lobby, Channel channel)
+{
+    /// <summary>Rooms that they keep up themselves.</summary>
+    const int OwnRooms = 5;
+
+    /// <summary>Places that they leave to people.</summary>
+    const int FreePlaces = 2;
+
+    static readonly TimeSpan Pulse = TimeSpan.FromSeconds(0.5);
+
+    readonly List<Recruit> recruits = [];
+    readonly Dictionary<Room, DateTimeOffset> arrivals = [];
+    bool isAwake;
+
+    DateTimeOffset Now => lobby.Server.Loop.Now;
+
+    bool HasPeople => channel.Players.Any(p => !p.IsComputer);
+
+    /// <summary>To be called when somebody enters the channel.</summary>
+    public void Wake()
+    {
+        if (isAwake || lobby.Server.Options.ComputerPlayers == 0)
+            return;
+
+        isAwake = true;
+        if (recruits.Count == 0)
+            Settle();
+
+        Live();
+    }
+
+    /// <summary>The channel looks as if they had been there for long.</summary>
+    void Settle()
+    {
+        while (recruits.Count < lobby.Server.Options.ComputerPlayers)
+            Hire();
+
+        // Two thirds have a room, and some of those play already.
+        foreach (var recruit in recruits.Take(recruits.Count * 2 / 3))
+        {
+            if (FindRoom(recruit) is { } room && Random.Shared.Next(6) > 0)
+                room.Enter(recruit.Player);
+            else
+                OpenRoom(recruit);
+        }
+
+        foreach (var room in channel.Rooms.Where(r => r.Seats.Count > 2).Take(2).ToArray())
+        {
+            foreach (var seat in room.Seats)
+                seat.Status = StatusType.Ready;
+
+            if (room.WhyNotStart() is null)
+                room.Start(lobby.Matches);
+        }
+    }
+
+    Recruit Hire()
+    {
+        var player = new Player(null) { Account = lobby.Server.Recruiter.Make() };
+        lobby.LetIn(player);
+        channel.Enter(player);
+        var recruit = new Recruit(player) { Next = In(2, 12) };
+        recruits.Add(recruit);
+        return recruit;
+    }
+
+    DateTimeOffset In(double least, double most) => Now.AddSeconds(least + (most - least) * Random.Shared.NextDouble());
+
+    void Live()
+    {
+        if (!HasPeople)
+        {
+            isAwake = false;
+            return;
+        }
+
+        SendToPeople();
+        foreach (var recruit in recruits)
+        {
+            if (recruit.Next > Now)
+                continue;
+
+            recruit.Next = In(2, 5);
+            Act(recruit);
+        }
+
+        lobby.Server.Loop.After(Pulse, Live);
+    }
+
+    /// <summary>Rooms of people fill up one by one.</summary>
+    void SendToPeople()
+    {
+        foreach (var room in channel.Rooms.Where(r => r.Host is { Player.IsComputer: false }).ToArray())
+        {
+            Balance(room);
+            if (!WantsPlayers(room) || arrivals.GetValueOrDefault(room) > Now)
+                continue;
+
+            // The first one lets the host look around.
+            if (arrivals.TryAdd(room, In(1, 2)))
+                continue;
+
+            arrivals[room] = In(0.8, 2.5);
+            if (FindIdle(room) is { } recruit)
+                Enter(recruit, room);
+        }
+
+        foreach (var gone in arrivals.Keys.Where(r => r.Seats.Count == 0).ToArray())
+            arrivals.Remove(gone);
+    }
+
+    static bool WantsPlayers(Room room)
+    {
+        var settings = room.Settings;
+        var places = settings.HasSpectators ? GameModes.FirstSpectatorSlot : settings.Size;
+        return room is { IsListed: true, Match: null } && !settings.IsPrivate
+            && room.Seats.Count(s => !s.IsSpectator) < (places > 4 ? places - FreePlaces : places);
+    }
+
+    Recruit? FindIdle(Room room)
+    {
+        var willing = recruits.FindAll(r => !room.Unwelcome.Contains(r.Player));
+        return willing.Find(r => r.Player.Seat is null)
+            ?? willing.Find(r => r.Player.Seat is { Fighter: null, IsHost: false, Room.HasPeople: false });
+    }
+
+    void Enter(Recruit recruit, Room room)
+    {
+        recruit.Player.Seat?.Room.Leave(recruit.Player);
+        room.Enter(recruit.Player);
+        recruit.Next = In(1, 3.5);
+    }
+
+    /// <summary>When people change sides, a computer player makes up for it.</summary>
+    static void Balance(Room room)
+    {
+        if (room.Match is not null || !RoomRules.HasTeams(room.Settings.Mode))
+            return;
+
+        var difference = room.Strength(eTEAMFLAG.REDTEAM) - room.Strength(eTEAMFLAG.BLUETEAM);
+        if (Math.Abs(difference) < 2)
+            return;
+
+        var strong = difference > 0 ? eTEAMFLAG.REDTEAM : eTEAMFLAG.BLUETEAM;
+        if (room.Seats.FirstOrDefault(s => s.Player.IsComputer && !s.IsSpectator && s.Team == strong) is not { } seat)
+            return;
+
+        for (byte slot = 0; slot < room.Settings.Size; slot++)
+        {
+            if (GameModes.TeamOfSlot(slot) != strong && !room.Settings.IsForSpectators(slot) && room.Move(seat, slot))
+                return;
+        }
+    }
+
+    void Act(Recruit recruit)
+    {
+        switch (recruit.Player.Seat)
+        {
+            case null:
+                LookForRoom(recruit);
+                break;
+            case { Fighter: not null }:
+                break;
+            case { IsHost: true } seat:
+                LeadRoom(recruit, seat.Room);
+                break;
+            case { Status: not StatusType.Ready } seat:
+                seat.Room.SetStatus(seat, StatusType.Ready);
+                break;
+            case var seat when Random.Shared.Next(seat.Room.HasPeople ? 60 : 15) == 0:
+                seat.Room.Leave(recruit.Player);
+                recruit.Next = In(3, 10);
+                break;
+        }
+    }
+
+    void LookForRoom(Recruit recruit)
+    {
+        if (channel.Rooms.Count(r => r.Host is { Player.IsComputer: true }) < OwnRooms && Random.Shared.Next(3) == 0)
+            OpenRoom(recruit);
+        else if (Random.Shared.Next(2) == 0 && FindRoom(recruit) is { } room)
+            Enter(recruit, room);
+    }
+
+    Room? FindRoom(Recruit recruit)
+    {
+        var open = channel.Rooms.Where(r => r.Host is { Player.IsComputer: true } && WantsPlayers(r) && !r.Unwelcome.Contains(recruit.Player)).ToArray();
+        return open.Length == 0 ? null : open[Random.Shared.Next(open.Length)];
+    }
+
+    void OpenRoom(Recruit recruit)
+    {
+        EGameModeType[] modes = channel.Type == Channel.ForClans ? [EGameModeType.MODETYPE_CLAN]
+            : [EGameModeType.MODETYPE_TEAMSLAYER, EGameModeType.MODETYPE_SINGLE, EGameModeType.MODETYPE_TEAMSLAYER, EGameModeType.MODETYPE_TEAM];
+        var mode = modes[Random.Shared.Next(modes.Length)];
+        var conditions = RoomRules.Conditions(mode);
+        var settings = new RoomSettings
+        {
+            Mode = mode,
+            Name = lobby.Server.Recruiter.RoomName,
+            Size = Random.Shared.Next(3) switch { 0 => 8, 1 => 10, _ => 12 },
+            TakesLate = channel.Type != Channel.ForClans && Random.Shared.Next(4) > 0,
+            Condition = conditions[Random.Shared.Next(conditions.Length)],
+            // Teams don't play on the maps for many against many.
+            Map = (byte)(mode.HasRounds() ? MAP_INDEX.MAP_DESERTCAMP : MAP_INDEX.MAP_REPAIRCENTER),
+        };
+        channel.Open(settings)?.Enter(recruit.Player);
+    }
+
+    void LeadRoom(Recruit recruit, Room room)
+    {
+        // A few seconds more for whoever thinks about joining.
+        if (room.WhyNotStart() is null && (room.Seats.Count >= 4 || room.HasPeople) && Random.Shared.Next(3) == 0)
+            room.Start(lobby.Matches);
+        else if (room.Seats.Count == 1 && Random.Shared.Next(30) == 0)
+            room.Leave(recruit.Player);
+    }
+
+    /// <summary>Somebody asks a computer player into his room; those in the mood come.</summary>
+    public void Invite(Player guest, Room room)
+    {
+        if (recruits.Find(r => r.Player == guest) is { } recruit && room is { Match: null, IsFull: false })
+            lobby.Server.Loop.After(TimeSpan.FromSeconds(1), () =>
+            {
+                if (guest.Seat is null && room is { Match: null, IsFull: false, HasPeople: true })
+                    Enter(recruit, room);
+            });
+    }
+
+    /// <summary>Takes all places that are left in a room, with newcomers when there are too few here.</summary>
+    public void Fill(Room room)
+    {
+        if (lobby.Server.Options.ComputerPlayers == 0)
+            return;
+
+        while (!room.IsFull)
+            Enter(FindIdle(room) ?? Hire(), room);
+    }
+}

@@ -1,0 +1,75 @@
+using Ironveil.Client;
+
+namespace Ironveil.Server;
+
+/// <summary>Makes computer players, each with a name, a face and weapons of his own.</summary>
+public sealed class Recruiter(LocalServer server)
+{
+    const int Sniper = 117;
+    const int HighestRank = 30, Countries = 6;
+
+    readonly CrowdData data = CrowdData.Read();
+
+    public string RoomName => Pick(data.Rooms) ?? "Match";
+
+    public Account Make()
+    {
+        var catalogue = server.Catalogue;
+        var account = new Account
+        {
+            Nick = ChooseName(),
+            // Few have come far.
+            Rank = (int)(HighestRank * Math.Pow(Random.Shared.NextDouble(), 2)),
+            Country = Random.Shared.Next(1, Countries + 1),
+        };
+        account.Characters.Add(new Character { Serial = account.NextSerial(), Army = Pick(catalogue.Armies) });
+        account.CurrentCharacter = account.Characters[0].Serial;
+        var rifles = catalogue.Weapons.Where(w => w.Group is 113 or 114 or 115 or 116 && w.Magazine > 2).ToArray();
+        var snipers = catalogue.Weapons.Where(w => w.Group == Sniper).ToArray();
+        Equip(account, Pick(rifles));
+        Equip(account, Pick(snipers));
+        server.Accounts.Reserve(account);
+        return account;
+    }
+
+    /// <summary>Puts the weapons first that a mode asks for: clients begin with the first set.</summary>
+    public void Arm(Account account, EGameModeType mode)
+    {
+        var wantsSniper = mode == EGameModeType.MODETYPE_SNIPER;
+        bool Fits(Loadout loadout) => server.Catalogue.Find(account.FindItem(loadout.Slots[Loadout.Main]))?.Group == Sniper == wantsSniper;
+        account.Loadouts = account.Loadouts.OrderByDescending(Fits).ToList();
+    }
+
+    void Equip(Account account, WeaponKind? main)
+    {
+        var weapons = server.Catalogue.Weapons;
+        var loadout = new Loadout { Serial = account.NextSerial() };
+        void Put(int slot, WeaponKind? weapon)
+        {
+            if (weapon is null)
+                return;
+
+            var item = new Item { Serial = account.NextSerial(), Code = weapon.Code };
+            account.Items.Add(item);
+            loadout.Slots[slot] = item.Serial;
+        }
+
+        Put(Loadout.Main, main);
+        Put(Loadout.Second, Pick(weapons.Where(w => w.Group == 112).ToArray()));
+        Put(Loadout.Knife, Pick(weapons.Where(w => w.Group == 111).ToArray()));
+        account.Loadouts.Add(loadout);
+    }
+
+    string ChooseName()
+    {
+        var free = data.Names.Where(n => server.Accounts.FindNick(n) is null).ToArray();
+        while (true)
+        {
+            var name = Pick(free) ?? Pick(data.Names) + Random.Shared.Next(10, 1000);
+            if (server.Accounts.FindNick(name) is null)
+                return name;
+        }
+    }
+
+    static T? Pick<T>(IReadOnlyCollection<T> from) => from.Count == 0 ? default : from.ElementAt(Random.Shared.Next(from.Count));
+}

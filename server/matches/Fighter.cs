@@ -1,0 +1,55 @@
+using System.Net;
+using System.Numerics;
+using Ironveil.Client;
+
+namespace Ironveil.Server;
+
+/// <summary>A member of a room in its match.</summary>
+public sealed class Fighter(Match match, Seat seat)
+{
+    public const int FullHealth = 100;
+
+    public Match Match => match;
+
+    public Seat Seat => seat;
+
+    public Player Player => seat.Player;
+
+    public ushort Id => seat.Player.Id;
+
+    /// <summary>Where his datagrams come from; none before he has entered.</summary>
+    public SocketAddress? Address { get; set; }
+
+    /// <summary>He has the match before him and takes part.</summary>
+    public bool IsReady { get; set; }
+
+    /// <summary>Came when the match was under way.</summary>
+    public bool IsLate { get; init; }
+
+    public bool IsSpectator { get; } = seat.IsSpectator;
+
+    /// <summary>Everybody's own where there are no teams.</summary>
+    public eTEAMFLAG Team { get; } = match.Mode.IsIndividual() ? eTEAMFLAG.INDIVIDUAL : seat.Team;
+
+    public int HitPoints { get; set; } = FullHealth;
+
+    public bool IsAlive => HitPoints > 0 && !IsSpectator;
+
+    public int Kills { get; set; }
+
+    public int Deaths { get; set; }
+
+    /// <summary>The weapon set that he comes back with.</summary>
+    public int Loadout { get; set; }
+
+    /// <summary>Of the feet, as far as it is known.</summary>
+    public Vector3? Position { get; set; }
+
+    /// <summary>Degrees to the right of north.</summary>
+    public float Yaw { get; set; }
+
+    /// <summary>The client has loaded the map.</summary>
+    public void Join() => match.Join(this);
+
+    public bool IsEnemy(Fighter other) => other != this && (Team == eTEAMFLAG.INDIVIDUAL || Team != other.Team);
+}

@@ -1,0 +1,217 @@
+using System.Numerics;
+using Ironveil.Client;
+
+namespace Ironveil.Server;
+
+// What the players' clients say by datagram.
+public sealed partial class Match
+{
+    /// <summary>An answer has the number of its request and this on top.</summary>
+    const int ToAnswer = 100;
+
+    /// <summary>Bytes of a hit without its text: target, damage, head, three vectors, the text's end, layer.</summary>
+    const int SmallestHit = 2 + 4 + 1 + 36 + 1 + 4;
+
+    /// <summary>Metres. Nobody gets that far from the middle of a map.</summary>
+    const float MapEnd = 2000;
+
+    public void Take(Fighter sender, Packet packet)
+    {
+        switch (packet.CommandID)
+        {
+            case 47 when IsFrom(sender, packet):
+                server.Tell([sender], 48, p => p.Write(SecondsLeft));
+                break;
+            case 701 when IsFrom(sender, packet):
+                Fire(sender, packet);
+                break;
+            case 704 when IsFrom(sender, packet) && packet.BytesLeft >= 28:
+                Move(sender, packet);
+                break;
+            case 705 when IsFrom(sender, packet) && packet.BytesLeft >= 6:
+            case 706 when IsFrom(sender, packet) && packet.BytesLeft >= 8:
+            case 710 when IsFrom(sender, packet) && packet.BytesLeft >= 4 && sender.IsAlive:
+            case 711 when IsFrom(sender, packet) && sender.IsAlive:
+            case 712 when sender.Seat.IsHost:
+            case 713 when IsFrom(sender, packet) && packet.BytesLeft >= 31:
+            case 714 when IsFrom(sender, packet) && packet.BytesLeft >= 2:
+            case 715 when MaySay(sender, packet):
+                Relay(packet);
+                break;
+            case 707 when IsFrom(sender, packet):
+                Explode(sender, packet);
+                break;
+            case 709 when IsFrom(sender, packet):
+                Remove(sender.Seat);
+                break;
+            case 717 when IsFrom(sender, packet) && packet.BytesLeft >= 4:
+                packet.Read(out int loadout);
+                if (loadout >= 0 && loadout < sender.Player.Account.Loadouts.Count)
+                    sender.Loadout = loadout;
+
+                break;
+            case 719 when IsFrom(sender, packet):
+                Hurt(sender, packet);
+                break;
+        }
+    }
+
+    /// <summary>Most messages begin with who sends them. Nobody speaks for others.</summary>
+    static bool IsFrom(Fighter sender, Packet packet)
+    {
+        packet.Read(out ushort id);
+        return id == sender.Id;
+    }
+
+    /// <summary>uint8 kind, then what it says; see <see cref="ALLAROUND_PACKET_ID"/>.</summary>
+    bool MaySay(Fighter sender, Packet packet)
+    {
+        packet.Read(out byte kind);
+        switch ((ALLAROUND_PACKET_ID)kind)
+        {
+            case ALLAROUND_PACKET_ID.USER_DATA_FOR_NEWUSER:
+                packet.Read(out ushort _);
+                packet.Read(out float _);
+                packet.Read(out int count);
+                return sender.Seat.IsHost && packet.CanHold(count, 30);
+            case ALLAROUND_PACKET_ID.TEAMWIN_DATA_FOR_NEWUSER:
+                return sender.Seat.IsHost && packet.BytesLeft >= 10;
+            case ALLAROUND_PACKET_ID.ESCAPE_DATA_RESULT:
+            case ALLAROUND_PACKET_ID.PLUNDER_DATA_RESULT:
+                return sender.IsAlive && packet.BytesLeft >= 1;
+            case ALLAROUND_PACKET_ID.PLUNDER_DATA_RUN:
+                packet.Read(out bool _);
+                return IsFrom(sender, packet) && ReadPlace(packet) is not null;
+            case ALLAROUND_PACKET_ID.PickUp:
+                return IsFrom(sender, packet) && sender.IsAlive && packet.BytesLeft >= 2;
+            case ALLAROUND_PACKET_ID.Ladder:
+                return IsFrom(sender, packet) && packet.BytesLeft >= 1;
+            default:
+                return false;
+        }
+    }
+
+    /// <summary>The same fields to everybody, the sender too: his own client waits for them.</summary>
+    void Relay(Packet packet) => server.Tell(fighters, (ushort)(packet.CommandID + ToAnswer), packet.BufferRead!.Data);
+
+    /// <summary>vector position, float yaw, x and z of the way that he goes, how high he looks.</summary>
+    void Move(Fighter sender, Packet packet)
+    {
+        if (ReadPlace(packet) is not { } place)
+            return;
+
+        for (var i = 0; i < 4; i++)
+        {
+            packet.Read(out float value);
+            if (!float.IsFinite(value))
+                return;
+        }
+
+        sender.Position = place;
+        Relay(packet);
+    }
+
+    /// <summary>None for what can't be a place on a map.</summary>
+    static Vector3? ReadPlace(Packet packet)
+    {
+        if (packet.BytesLeft < 12)
+            return null;
+
+        packet.Read(out Vector3 place);
+        // NaN is neither.
+        return Vector3.Abs(place) is { X: < MapEnd, Y: < MapEnd, Z: < MapEnd } ? place : null;
+    }
+
+    /// <summary>
+    /// text weapon, int32 count, and each ray: uint16 target, int32 damage, bool head, vectors, text part of the body,
+    /// int32 layer. It goes back with what the target has left in place of the damage.
+    /// </summary>
+    void Fire(Fighter sender, Packet packet)
+    {
+        packet.Read(out string weapon);
+        packet.Read(out int count);
+        if (!sender.IsAlive || count < 0 || !packet.CanHold(count, SmallestHit))
+            return;
+
+        server.Tell(fighters, 801, p =>
+        {
+            p.Write(sender.Id);
+            p.Write(weapon);
+            p.Write(count);
+            for (; count > 0; count--)
+            {
+                packet.Read(out ushort target);
+                packet.Read(out int damage);
+                packet.Read(out bool isHead);
+                p.Write(target);
+                p.Write(Hit(sender, target, damage, weapon, isHead));
+                p.Write(isHead);
+                for (var i = 0; i < 3; i++)
+                {
+                    packet.Read(out Vector3 vector);
+                    p.Write(float.IsFinite(vector.LengthSquared()) ? vector : Vector3.Zero);
+                }
+
+                packet.Read(out string part);
+                packet.Read(out int layer);
+                p.Write(part);
+                p.Write(layer);
+            }
+        });
+        TellDeaths();
+    }
+
+    /// <summary>int32 kind, int32 count, uint16 targets, int32 damages, text weapon, text effect, vector place.</summary>
+    void Explode(Fighter sender, Packet packet)
+    {
+        packet.Read(out int kind);
+        packet.Read(out int count);
+        if (!packet.CanHold(count, 6))
+            return;
+
+        var targets = new ushort[count];
+        for (var i = 0; i < count; i++)
+            packet.Read(out targets[i]);
+
+        var damages = new int[count];
+        for (var i = 0; i < count; i++)
+            packet.Read(out damages[i]);
+
+        packet.Read(out string weapon);
+        packet.Read(out string effect);
+        if (ReadPlace(packet) is not { } place)
+            return;
+
+        server.Tell(fighters, 807, p =>
+        {
+            p.Write(sender.Id);
+            p.WriteInts(kind, count);
+            foreach (var target in targets)
+                p.Write(target);
+
+            for (var i = 0; i < count; i++)
+                p.Write(Hit(sender, targets[i], damages[i], weapon, isHead: false));
+
+            p.Write(weapon);
+            p.Write(effect);
+            p.Write(place);
+        });
+        TellDeaths();
+    }
+
+    /// <summary>uint16 target, int32 damage, text weapon.</summary>
+    void Hurt(Fighter sender, Packet packet)
+    {
+        packet.Read(out ushort target);
+        packet.Read(out int damage);
+        packet.Read(out string weapon);
+        server.Tell(fighters, 819, p =>
+        {
+            p.Write(sender.Id);
+            p.Write(target);
+            p.Write(Hit(sender, target, damage, weapon, isHead: false));
+            p.Write(weapon);
+        });
+        TellDeaths();
+    }
+}

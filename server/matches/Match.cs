@@ -1,0 +1,224 @@
+using Ironveil.Client;
+
+namespace Ironveil.Server;
+
+/// <summary>
+/// The match of a room, from the moment its members load the map. The clients shoot, move and plant; here is decided
+/// what a hit leaves, who dies and comes back, and what the clock says.
+/// </summary>
+public sealed partial class Match
+{
+    /// <summary>Whoever needs longer to load comes into the running match.</summary>
+    static readonly TimeSpan LoadingLimit = TimeSpan.FromSeconds(60);
+
+    /// <summary>How long computer players among themselves pretend to load.</summary>
+    static readonly TimeSpan ShortLoading = TimeSpan.FromSeconds(3);
+
+    readonly Room room;
+    readonly MatchServer server;
+    readonly List<Fighter> fighters = [];
+    readonly Loop.Plan startLimit;
+    readonly Task<Arena> arena;
+    DateTimeOffset end;
+    bool isOver;
+
+    public Match(Room room, MatchServer server)
+    {
+        this.room = room;
+        this.server = server;
+        Mode = room.Settings.Mode;
+        arena = server.Server.Arenas.Get(room.Settings.Map);
+        startLimit = server.Loop.After(LoadingLimit, StartNow);
+    }
+
+    public EGameModeType Mode { get; }
+
+    public GameRoom_Status Status { get; private set; } = GameRoom_Status.LOADINGROOM_STATUS;
+
+    public IReadOnlyList<Fighter> Fighters => fighters;
+
+    bool IsRunning => Status == GameRoom_Status.GAMINGROOM_STATUS && !isOver;
+
+    /// <summary>None while it is still read.</summary>
+    Arena? Arena => arena.IsCompletedSuccessfully ? arena.Result : null;
+
+    float SecondsLeft => (float)Math.Max(0, (end - server.Loop.Now).TotalSeconds);
+
+    /// <summary>Not worth loading the map.</summary>
+    public bool IsAlmostOver => IsRunning && SecondsLeft < 30;
+
+    IEnumerable<Fighter> People => fighters.Where(f => !f.Player.IsComputer);
+
+    /// <summary>Gives a member of the room a part.</summary>
+    public void Add(Seat seat)
+    {
+        if (seat.Player.IsComputer)
+            server.Server.Recruiter.Arm(seat.Player.Account, Mode);
+
+        var fighter = new Fighter(this, seat) { IsLate = IsRunning, IsReady = seat.Player.IsComputer };
+        fighters.Add(fighter);
+        (seat.Fighter, seat.Status) = (fighter, StatusType.Loading);
+    }
+
+    /// <summary>A member of the room comes into the running match.</summary>
+    public void LetIn(Seat seat)
+    {
+        Add(seat);
+        TellOthers(null, 508, p => p.WriteFighter(seat, server.Server.Catalogue));
+        Lead(seat);
+    }
+
+    /// <summary>Tells a member's client who plays, how and where; it loads the map at once.</summary>
+    public void Lead(Seat seat)
+    {
+        foreach (var fighter in fighters)
+            seat.Player.Tell(508, p => p.WriteFighter(fighter.Seat, server.Server.Catalogue));
+
+        seat.Player.Tell(510, p => p.WriteMatch(room, server));
+        seat.Player.Tell(607, p =>
+        {
+            p.Write(room.Id);
+            p.Write((byte)0);
+        });
+        seat.Player.Loads(ClientScene.Match);
+    }
+
+    /// <summary>Everybody is under way.</summary>
+    public void Begin()
+    {
+        if (People.Any())
+            return;
+
+        server.Loop.After(ShortLoading, StartNow);
+        EndWithoutPeople(TimeSpan.FromSeconds(Random.Shared.Next(60, 180)));
+    }
+
+    /// <summary>Computer players play on for a while when they are among themselves.</summary>
+    void EndWithoutPeople(TimeSpan delay) => server.Loop.After(delay, () =>
+    {
+        if (!isOver && !People.Any())
+            room.EndMatch();
+    });
+
+    /// <summary>A member's client has loaded the map and stands in the match.</summary>
+    public void Join(Fighter fighter)
+    {
+        // In practice the clients need nobody.
+        if (fighter.IsReady || Mode.IsPractice())
+            return;
+
+        fighter.IsReady = true;
+        if (fighter.IsLate)
+            Introduce(fighter);
+        else if (IsRunning)
+            LetPlay(fighter);
+        else if (fighters.TrueForAll(f => f.IsReady))
+            StartNow();
+
+        if (IsRunning)
+            TellSoFar(fighter);
+    }
+
+    void StartNow()
+    {
+        startLimit.Cancel();
+        if (isOver || IsRunning || Mode.IsPractice())
+            return;
+
+        Status = GameRoom_Status.GAMINGROOM_STATUS;
+        end = server.Loop.Now.AddSeconds(RoomRules.Duration(Mode));
+        foreach (var fighter in fighters.Where(f => f.IsReady))
+            LetPlay(fighter);
+
+        room.TellStatus();
+        room.TellStates();
+    }
+
+    void LetPlay(Fighter fighter)
+    {
+        fighter.Seat.Status = StatusType.Ingame;
+        fighter.Player.Tell(507);
+        TellClock([fighter]);
+    }
+
+    void TellClock(IEnumerable<Fighter> to) => server.Tell(to, 816, p => p.Write(SecondsLeft));
+
+    /// <summary>A late joiner: his client waits for the word, the others make him a character.</summary>
+    void Introduce(Fighter late)
+    {
+        late.Seat.Status = StatusType.Ingame;
+        late.Player.Tell(623, p => p.Write((byte)0));
+        TellOthers(late, 1701, p =>
+        {
+            p.Write(late.Id);
+            p.Write(late.Seat.Slot);
+            p.Write(0);
+            p.Write((ushort)0);
+        });
+    }
+
+    /// <summary>The clock, and how everybody stands, for somebody who comes into a running match.</summary>
+    void TellSoFar(Fighter fighter)
+    {
+        TellClock([fighter]);
+        var known = fighters.FindAll(f => f.Position is not null && !f.IsSpectator);
+        server.Tell([fighter], 815, p =>
+        {
+            p.Write((byte)ALLAROUND_PACKET_ID.USER_DATA_FOR_NEWUSER);
+            p.Write(fighter.Id);
+            p.Write(SecondsLeft);
+            p.Write(known.Count);
+            foreach (var other in known)
+            {
+                p.Write(other.Id);
+                p.Write(other.HitPoints);
+                p.Write(other.Position!.Value);
+                p.WriteInts(other.Kills, other.Deaths, 0);
+            }
+        });
+    }
+
+    /// <summary>Tells all whose clients show the match.</summary>
+    void TellAll(ushort message, Action<Packet>? write = null) => TellOthers(null, message, write);
+
+    void TellOthers(Fighter? except, ushort message, Action<Packet>? write = null)
+    {
+        var frame = Link.Pack(message, write);
+        foreach (var fighter in fighters)
+        {
+            if (fighter.IsReady && fighter != except)
+                fighter.Player.Tell(frame);
+        }
+    }
+
+    /// <summary>A member leaves the match. When no people are left it soon ends.</summary>
+    public void Remove(Seat seat)
+    {
+        if (seat.Fighter is not { } fighter || fighter.Match != this)
+            return;
+
+        server.Forget(fighter);
+        fighters.Remove(fighter);
+        seat.Fighter = null;
+        seat.Status = StatusType.None;
+        if (isOver)
+            return;
+
+        server.Tell(fighters, 809, p => p.Write(fighter.Id));
+        if (fighters.Count == 0)
+            room.EndMatch();
+        else if (!People.Any())
+            EndWithoutPeople(TimeSpan.FromSeconds(Random.Shared.Next(10, 40)));
+        else if (!IsRunning && fighters.TrueForAll(f => f.IsReady))
+            StartNow();
+    }
+
+    /// <summary>To be called by the room only.</summary>
+    public void End()
+    {
+        isOver = true;
+        startLimit.Cancel();
+        foreach (var fighter in fighters)
+            server.Forget(fighter);
+    }
+}

@@ -1,0 +1,79 @@
+using Ironveil.Client;
+
+namespace Ironveil.Server;
+
+/// <summary>The way from a room into a match and back, as far as it goes over the link to the lobby.</summary>
+public sealed class MatchArea
+{
+    readonly LobbyServer lobby;
+
+    public MatchArea(LobbyServer lobby)
+    {
+        this.lobby = lobby;
+        lobby.On(320, Start);
+        lobby.On(1202, JoinLate);
+        lobby.On(30305, ShowMatch);
+        lobby.On(622, (player, _) => player.Seat?.Fighter?.Join());
+        lobby.On(326, Leave);
+        lobby.On(30307, (player, _) => player.Send(30308, p =>
+        {
+            p.Write(false);
+            p.WriteInts(0, 0);
+        }));
+    }
+
+    /// <summary>Why a running match takes nobody in, by the number that the client knows.</summary>
+    enum LateFault : byte
+    {
+        None = 0,
+        Other = 1,
+        IsAlmostOver = 8,
+    }
+
+    void Start(Player player, Packet packet)
+    {
+        if (player.Seat is not { IsHost: true, Room: var room })
+            return;
+
+        var fault = room.WhyNotStart();
+        player.Send(321, p =>
+        {
+            p.Write(fault is null);
+            p.Write((byte)(fault ?? 0));
+        });
+        if (fault is null)
+            room.Start(lobby.Matches);
+    }
+
+    /// <summary>uint16, uint8: a member who waits in the room wants to play along.</summary>
+    static void JoinLate(Player player, Packet packet)
+    {
+        if (player.Seat is not { Fighter: null } seat)
+            return;
+
+        var match = seat.Room.Match;
+        var fault = match is null || !seat.Room.Settings.TakesLate ? LateFault.Other
+            : match.IsAlmostOver ? LateFault.IsAlmostOver
+            : LateFault.None;
+        player.Send(1203, p => p.Write((byte)fault));
+        if (fault == LateFault.None)
+            match!.LetIn(seat);
+    }
+
+    /// <summary>The client shows the match. It also asks this when the match server is silent.</summary>
+    static void ShowMatch(Player player, Packet packet)
+    {
+        player.Send(30306);
+        player.Shows(ClientScene.Match);
+    }
+
+    /// <summary>Out of the match and of the room.</summary>
+    static void Leave(Player player, Packet packet)
+    {
+        if (player.Scene != ClientScene.Match)
+            return;
+
+        player.Seat?.Room.Leave(player);
+        player.Loads(ClientScene.Lobby);
+    }
+}

@@ -1,0 +1,156 @@
+using System.Buffers.Binary;
+using System.Net;
+using System.Net.Sockets;
+using Ironveil.Client;
+
+namespace Ironveil.Server;
+
+/// <summary>
+/// The datagrams of all matches on one game server. A player ties his address to himself when he enters; from then on
+/// the address says who sends, whatever a message claims.
+/// </summary>
+public sealed class MatchServer(LobbyServer lobby) : IDisposable
+{
+    const ushort Enter = 1;
+
+    const int LargestDatagram = 1400;
+
+    /// <summary>Room numbers that each channel has in a player's request to enter.</summary>
+    const int RoomsOfChannel = 10000;
+
+    readonly Dictionary<SocketAddress, Fighter> senders = [];
+    readonly ArnTCPProtocol frames = new();
+    readonly byte[] outgoing = new byte[LargestDatagram];
+    readonly Socket socket = new(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
+
+    public LocalServer Server => lobby.Server;
+
+    public Loop Loop => lobby.Server.Loop;
+
+    public IPAddress Address => lobby.Address;
+
+    public ushort Port { get; private set; }
+
+    public void Start()
+    {
+        socket.Bind(new IPEndPoint(Address, 0));
+        Port = (ushort)((IPEndPoint)socket.LocalEndPoint!).Port;
+        _ = Receive();
+    }
+
+    async Task Receive()
+    {
+        var buffer = new byte[2048];
+        var sender = new SocketAddress(AddressFamily.InterNetwork);
+        while (true)
+        {
+            try
+            {
+                var size = await socket.ReceiveFromAsync(buffer, SocketFlags.None, sender).ConfigureAwait(false);
+                // The next one is read when this one is done: nobody can heap up work here.
+                if (frames.Decode(out var packet, buffer.AsSpan(0, size)) > 0)
+                    await Loop.Do(() => Take(packet!, sender)).ConfigureAwait(false);
+            }
+            catch (ObjectDisposedException)
+            {
+                return;
+            }
+            catch (SocketException)
+            {
+                // Some systems report here that a player has gone.
+                await Task.Delay(5).ConfigureAwait(false);
+            }
+        }
+    }
+
+    void Take(Packet packet, SocketAddress sender)
+    {
+        if (packet.CommandID == Enter)
+            LetIn(packet, sender);
+        else if (senders.TryGetValue(sender, out var fighter))
+            fighter.Match.Take(fighter, packet);
+    }
+
+    /// <summary>
+    /// uint16 player, int32 channel and room, int32, int64 account, uint8 team, text clan, uint8 slot, text name. The
+    /// client repeats it until it has the answer, perhaps from a new address each time.
+    /// </summary>
+    void LetIn(Packet packet, SocketAddress sender)
+    {
+        packet.Read(out ushort id);
+        packet.Read(out int place);
+        packet.Read(out int _);
+        packet.Read(out long account);
+        if (lobby.FindPlayer(id) is not { Seat: { Fighter: { } fighter, Room: var room } } player
+            || player.Account.Number != account
+            || room.Channel.Number * RoomsOfChannel + room.Id != place)
+            return;
+
+        if (!sender.Equals(fighter.Address))
+        {
+            if (senders.TryGetValue(sender, out var before))
+                Forget(before);
+
+            Forget(fighter);
+            fighter.Address = Copy(sender);
+            senders[fighter.Address] = fighter;
+        }
+
+        Tell([fighter], 2, p => p.Write(id));
+    }
+
+    /// <summary>The one that comes with a datagram is used again for the next.</summary>
+    static SocketAddress Copy(SocketAddress address)
+    {
+        var copy = new SocketAddress(address.Family, address.Size);
+        address.Buffer.Span[..address.Size].CopyTo(copy.Buffer.Span);
+        return copy;
+    }
+
+    public void Forget(Fighter fighter)
+    {
+        if (fighter.Address is { } address)
+            senders.Remove(address);
+
+        fighter.Address = null;
+    }
+
+    /// <summary>Tells all of them who have an address.</summary>
+    public void Tell(IEnumerable<Fighter> fighters, ushort message, Action<Packet> write)
+    {
+        var packet = new Packet();
+        packet.SetBufferForSending(0);
+        write(packet);
+        Tell(fighters, message, packet.StreamBuffer);
+        packet.Release();
+    }
+
+    /// <summary>int16 length of all, uint16 message, int32 zero, fields.</summary>
+    public void Tell(IEnumerable<Fighter> fighters, ushort message, ReadOnlySpan<byte> fields)
+    {
+        var size = fields.Length + ArnTCPProtocol.PACKET_HEADERSIZE;
+        if (size > LargestDatagram)
+            return;
+
+        BinaryPrimitives.WriteInt16LittleEndian(outgoing, (short)size);
+        BinaryPrimitives.WriteUInt16LittleEndian(outgoing.AsSpan(2), message);
+        BinaryPrimitives.WriteInt32LittleEndian(outgoing.AsSpan(4), 0);
+        fields.CopyTo(outgoing.AsSpan(8));
+        foreach (var fighter in fighters)
+        {
+            if (fighter.Address is not { } address)
+                continue;
+
+            try
+            {
+                socket.SendTo(outgoing.AsSpan(0, size), SocketFlags.None, address);
+            }
+            catch (SocketException)
+            {
+                // A datagram may be lost; whoever has gone is found out by his link.
+            }
+        }
+    }
+
+    public void Dispose() => socket.Dispose();
+}

@@ -1,0 +1,70 @@
+using Ironveil.Client;
+
+namespace Ironveil.Server;
+
+/// <summary>
+/// Finds a match for players who don't choose a room: those who search at the same time meet, and computer players
+/// take the other places.
+/// </summary>
+public sealed class QuickMatchArea
+{
+    const byte Places = 8;
+
+    /// <summary>How long a room waits for others before it starts.</summary>
+    static readonly TimeSpan Patience = TimeSpan.FromSeconds(4);
+
+    readonly LobbyServer lobby;
+
+    public QuickMatchArea(LobbyServer lobby)
+    {
+        this.lobby = lobby;
+        lobby.On(30076, (player, _) => player.Send(30077, p => p.Write(player is { Channel: not null, Seat: null })));
+        lobby.On(108, Search);
+    }
+
+    void Search(Player player, Packet packet)
+    {
+        if (player is not { Seat: null, Channel: { } channel })
+            return;
+
+        var room = channel.Rooms.FirstOrDefault(r => r is { IsQuick: true, Match: null, IsFull: false }) ?? Open(channel);
+        if (room is null)
+            return;
+
+        room.Enter(player);
+        // The first tells the client its room, the second lets it ask who is there.
+        player.Send(31002, p =>
+        {
+            p.Write(room.Id);
+            p.Write(room.Host!.Player.Account.Nick);
+            p.Write(false);
+        });
+        player.Send(217, p => p.Write((byte)0));
+    }
+
+    Room? Open(Channel channel)
+    {
+        var settings = new RoomSettings { Mode = EGameModeType.MODETYPE_TEAMSLAYER, Name = "Quick match", Size = Places };
+        settings.Condition = RoomRules.Conditions(settings.Mode)[0];
+        if (channel.Open(settings, isQuick: true) is not { } room)
+            return null;
+
+        lobby.Server.Loop.After(Patience, () => Start(room));
+        return room;
+    }
+
+    void Start(Room room)
+    {
+        if (!room.HasPeople || room.Match is not null)
+            return;
+
+        lobby.CrowdOf(room.Channel).Fill(room);
+        foreach (var seat in room.Seats)
+            seat.Status = StatusType.Ready;
+
+        if (room.WhyNotStart() is null)
+            room.Start(lobby.Matches);
+        else
+            lobby.Server.Loop.After(Patience, () => Start(room));
+    }
+}

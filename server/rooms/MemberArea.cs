@@ -1,0 +1,110 @@
+using Ironveil.Client;
+
+namespace Ironveil.Server;
+
+/// <summary>What members of a room do: get ready, change sides, invite others; and what the host does with them.</summary>
+public sealed class MemberArea
+{
+    const byte SlotIsTaken = 1;
+
+    readonly LobbyServer lobby;
+
+    public MemberArea(LobbyServer lobby)
+    {
+        this.lobby = lobby;
+        lobby.On(318, SetStatus);
+        lobby.On(328, ChangeSlot);
+        lobby.On(330, SendAway);
+        lobby.On(332, Invite);
+        lobby.On(30078, Shuffle);
+    }
+
+    /// <summary>uint8, uint8, uint8 status, uint8. Also sent when a player leaves the result of a match.</summary>
+    static void SetStatus(Player player, Packet packet)
+    {
+        packet.Read(out byte first);
+        packet.Read(out byte second);
+        packet.Read(out byte status);
+        packet.Read(out byte last);
+        if (player.Seat is not { } seat)
+            return;
+
+        if (player.Scene == ClientScene.Match)
+        {
+            seat.Fighter?.Match.Remove(seat);
+            player.Loads(ClientScene.Lobby);
+        }
+
+        // What happens in a match is known here already.
+        if ((StatusType)status is not (StatusType.None or StatusType.Ready or StatusType.Inventory or StatusType.Other))
+            return;
+
+        seat.Room.SetStatus(seat, (StatusType)status);
+        if (player.IsInLobby)
+        {
+            player.Send(319, p =>
+            {
+                p.Write(first);
+                p.Write(second);
+                p.Write(status);
+                p.Write(last);
+            });
+        }
+    }
+
+    /// <summary>uint8 slot.</summary>
+    static void ChangeSlot(Player player, Packet packet)
+    {
+        packet.Read(out byte slot);
+        if (player.Seat is { Fighter: null } seat && !seat.Room.Move(seat, slot))
+            player.Send(329, p => p.Write(SlotIsTaken));
+    }
+
+    /// <summary>uint16 member.</summary>
+    static void SendAway(Player player, Packet packet)
+    {
+        packet.Read(out ushort id);
+        if (player.Seat is not { IsHost: true, Room: var room } seat || room.Seats.FirstOrDefault(s => s.Player.Id == id) is not { } other || other == seat)
+            return;
+
+        room.Leave(other.Player);
+        room.Unwelcome.Add(other.Player);
+        other.Player.Tell(331);
+        // In a match that takes him back to the lobby.
+        if (other.Player.IsInMatch)
+            other.Player.Loads(ClientScene.Lobby);
+    }
+
+    /// <summary>uint16 player, text message.</summary>
+    void Invite(Player player, Packet packet)
+    {
+        packet.Read(out ushort id);
+        packet.Read(out string message);
+        if (player.Seat?.Room is not { IsListed: true } room || lobby.FindPlayer(id) is not { Seat: null } guest || guest.Channel != player.Channel)
+            return;
+
+        lobby.CrowdOf(room.Channel).Invite(guest, room);
+        var settings = room.Settings;
+        guest.Tell(333, p =>
+        {
+            p.Write(room.Id);
+            p.Write(player.Account.Nick);
+            p.Write("");
+            p.Write(message);
+            p.Write(settings.Password);
+            p.Write((byte)settings.Mode);
+            p.Write(settings.Condition);
+            p.Write(settings.Map);
+            p.Write((byte)0);
+            p.Write(settings.TakesLate);
+            p.Write(false);
+        });
+    }
+
+    /// <summary>Only where clans play; the clients show it to nobody else.</summary>
+    static void Shuffle(Player player, Packet packet)
+    {
+        if (player.Seat is { IsHost: true, Room: { Match: null, Channel.Type: Channel.ForClans } room })
+            room.Shuffle();
+    }
+}

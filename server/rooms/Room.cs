@@ -1,0 +1,309 @@
+using Ironveil.Client;
+
+namespace Ironveil.Server;
+
+/// <summary>
+/// A room of a channel: its settings, its members and its match. Everybody whom a change concerns hears of it from here.
+/// </summary>
+public sealed class Room(Channel channel, ushort id, RoomSettings settings)
+{
+    /// <summary>The last slots of a room that has spectators.</summary>
+    public const byte SpectatorSlots = 4;
+
+    readonly List<Seat> seats = [];
+
+    public Channel Channel => channel;
+
+    /// <summary>Unlike that of any other room of the channel.</summary>
+    public ushort Id => id;
+
+    public RoomSettings Settings => settings;
+
+    /// <summary>In the order in which they came.</summary>
+    public IReadOnlyList<Seat> Seats => seats;
+
+    public Seat? Host { get; private set; }
+
+    public Match? Match { get; private set; }
+
+    public GameRoom_Status Status => Match?.Status ?? GameRoom_Status.WAITROOM_STATUS;
+
+    /// <summary>Made by the search for a quick match; it can't be found in the list.</summary>
+    public bool IsQuick { get; init; }
+
+    public bool IsListed => !IsQuick && !settings.Mode.IsPractice();
+
+    public bool HasPeople => seats.Exists(s => !s.Player.IsComputer);
+
+    public bool IsFull => FreeSlot() is null;
+
+    /// <summary>Computer players whom the host sent away.</summary>
+    public HashSet<Player> Unwelcome { get; } = [];
+
+    /// <summary>Tells all members but one.</summary>
+    public void Tell(ushort message, Action<Packet>? write = null, Seat? except = null)
+    {
+        var frame = Link.Pack(message, write);
+        foreach (var seat in seats)
+        {
+            if (seat != except)
+                seat.Player.Tell(frame);
+        }
+    }
+
+    /// <summary>Tells those who look at the list of rooms.</summary>
+    public void TellChannel(ushort message, Action<Packet> write)
+    {
+        if (IsListed)
+            channel.Tell(message, write);
+    }
+
+    /// <summary>Lets somebody in. There must be a free slot.</summary>
+    public Seat Enter(Player player)
+    {
+        var seat = new Seat(player, this) { Slot = FreeSlot()!.Value };
+        Tell(500, p => p.WriteNewMember(seat));
+        if (player.Account.Country != 0)
+        {
+            Tell(30094, p =>
+            {
+                p.Write(player.Id);
+                p.Write(player.Account.Country);
+            });
+        }
+
+        seats.Add(seat);
+        player.Seat = seat;
+        if (Host is null)
+        {
+            (Host, seat.Status) = (seat, StatusType.Ready);
+            TellChannel(402, p => p.WriteRoom(this));
+        }
+        else
+        {
+            TellCount();
+        }
+
+        TellPlace(player, id);
+        return seat;
+    }
+
+    /// <summary>Somebody goes, whatever he was doing here.</summary>
+    public void Leave(Player player)
+    {
+        if (player.Seat is not { } seat || seat.Room != this)
+            return;
+
+        seats.Remove(seat);
+        player.Seat = null;
+        Match?.Remove(seat);
+        Tell(501, p => p.Write(player.Id));
+        TellPlace(player, 0);
+        if (!HasPeople && !LivesOn)
+        {
+            Close();
+            return;
+        }
+
+        TellCount();
+        if (Host == seat)
+            MakeHost(seats.Find(s => !s.Player.IsComputer) ?? seats[0]);
+    }
+
+    /// <summary>Computer players keep a room up where people can come in.</summary>
+    bool LivesOn => seats.Count > 0 && IsListed && !settings.IsPrivate;
+
+    void Close()
+    {
+        foreach (var seat in seats)
+        {
+            seat.Player.Seat = null;
+            TellPlace(seat.Player, 0);
+        }
+
+        seats.Clear();
+        Match?.End();
+        Match = null;
+        channel.Close(this);
+        TellChannel(403, p => p.Write(id));
+    }
+
+    void MakeHost(Seat seat)
+    {
+        Host = seat;
+        if (seat.Fighter is null)
+            seat.Status = StatusType.Ready;
+
+        Tell(506, p =>
+        {
+            p.Write(seat.Player.Id);
+            p.Write(false);
+        });
+        TellChannel(1400, p =>
+        {
+            p.Write(id);
+            p.Write(seat.Player.Account.Nick);
+            p.Write("");
+            p.WriteNoRainbow();
+        });
+    }
+
+    void TellCount() => TellChannel(406, p =>
+    {
+        p.Write((byte)seats.Count);
+        p.Write(id);
+    });
+
+    void TellPlace(Player player, ushort room) => channel.Tell(408, p =>
+    {
+        p.Write(player.Id);
+        p.Write(room);
+    });
+
+    /// <summary>Puts a member elsewhere. False when that slot is closed or taken.</summary>
+    public bool Move(Seat seat, byte slot)
+    {
+        if (slot >= settings.Size || seats.Exists(s => s.Slot == slot))
+            return false;
+
+        seat.Slot = slot;
+        Tell(329, p =>
+        {
+            p.Write((byte)0);
+            p.Write(seat.Player.Id);
+            p.Write(slot);
+        });
+        return true;
+    }
+
+    /// <summary>Mixes the teams; both stay as large as they can be.</summary>
+    public void Shuffle()
+    {
+        var players = seats.FindAll(s => !s.IsSpectator).ToArray();
+        Random.Shared.Shuffle(players);
+        for (var i = 0; i < players.Length; i++)
+            players[i].Slot = (byte)i;
+
+        Tell(30079, p =>
+        {
+            p.Write((uint)players.Length);
+            foreach (var seat in players)
+            {
+                p.Write(seat.Player.Id);
+                p.Write(seat.Slot);
+            }
+        });
+    }
+
+    /// <summary>What a member does in the lobby, told to the others.</summary>
+    public void SetStatus(Seat seat, StatusType status)
+    {
+        seat.Status = status;
+        Tell(505, p =>
+        {
+            p.Write(seat.Player.Id);
+            p.Write((byte)status);
+        }, seat);
+    }
+
+    /// <summary>On the weaker side where there are teams; among spectators only when nothing else is free.</summary>
+    byte? FreeSlot()
+    {
+        var hasTeams = RoomRules.HasTeams(settings.Mode);
+        byte? best = null;
+        var bestRank = int.MaxValue;
+        for (byte slot = 0; slot < settings.Size; slot++)
+        {
+            if (seats.Exists(s => s.Slot == slot))
+                continue;
+
+            var rank = settings.IsForSpectators(slot) ? 100 : hasTeams ? Strength(GameModes.TeamOfSlot(slot)) : 0;
+            if (rank < bestRank)
+                (best, bestRank) = (slot, rank);
+        }
+
+        return best;
+    }
+
+    /// <summary>Members who play for a team.</summary>
+    public int Strength(eTEAMFLAG team) => seats.Count(s => !s.IsSpectator && s.Team == team);
+
+    public bool IsBalanced =>
+        !RoomRules.HasTeams(settings.Mode)
+        || Strength(eTEAMFLAG.REDTEAM) is var red and > 0 && Strength(eTEAMFLAG.BLUETEAM) is var blue and > 0 && Math.Abs(red - blue) <= 1;
+
+    /// <summary>Why the host can't start a match; null when he can.</summary>
+    public StartFault? WhyNotStart()
+    {
+        if (Match is not null)
+            return StartFault.Other;
+
+        if (seats.Exists(s => s != Host && s.Status != StatusType.Ready))
+            return StartFault.NotReady;
+
+        if (settings.Mode.IsPractice())
+            return null;
+
+        return seats.Count(s => !s.IsSpectator) < 2 || !IsBalanced ? StartFault.Uneven : null;
+    }
+
+    /// <summary>Sends all members into a match.</summary>
+    public void Start(MatchServer server)
+    {
+        Match = new Match(this, server);
+        foreach (var seat in seats)
+            Match.Add(seat);
+
+        foreach (var seat in seats)
+            Match.Lead(seat);
+
+        TellStatus();
+        Match.Begin();
+    }
+
+    /// <summary>The match is over for all who were in it, or nobody is left in it.</summary>
+    public void EndMatch()
+    {
+        if (Match is null)
+            return;
+
+        Match.End();
+        Match = null;
+        foreach (var seat in seats)
+        {
+            seat.Fighter = null;
+            seat.Status = seat.IsHost ? StatusType.Ready : StatusType.None;
+        }
+
+        TellStatus();
+        Tell(323);
+        TellStates();
+    }
+
+    /// <summary>Tells the list of rooms, and members who wait, what the match has come to.</summary>
+    public void TellStatus()
+    {
+        var status = (byte)Status;
+        TellChannel(407, p =>
+        {
+            p.Write(id);
+            p.Write(status);
+        });
+
+        foreach (var seat in seats)
+        {
+            if (seat.Fighter is null)
+                seat.Player.Tell(517, p => p.Write(status));
+        }
+    }
+
+    public void TellStates() => Tell(516, p =>
+    {
+        p.Write((byte)seats.Count);
+        foreach (var seat in seats)
+        {
+            p.Write(seat.Player.Id);
+            p.Write((byte)seat.Status);
+        }
+    });
+}

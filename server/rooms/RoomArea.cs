@@ -1,0 +1,107 @@
+using Ironveil.Client;
+
+namespace Ironveil.Server;
+
+/// <summary>The list of rooms, and the ways into one and out of it.</summary>
+public sealed class RoomArea
+{
+    const byte TooManyRooms = 2;
+
+    readonly LobbyServer lobby;
+
+    public RoomArea(LobbyServer lobby)
+    {
+        this.lobby = lobby;
+        lobby.On(202, List);
+        lobby.On(212, Create);
+        lobby.On(214, Enter);
+        lobby.On(300, Leave);
+        lobby.On(304, ShowInside);
+    }
+
+    /// <summary>Why somebody does not get in, by the number that the client knows.</summary>
+    enum EnterFault : byte
+    {
+        None = 0,
+        Other = 1,
+        IsGone = 2,
+        WrongPassword = 3,
+        IsPlaying = 4,
+        IsFull = 6,
+    }
+
+    static void List(Player player, Packet packet) => player.Send(203, p =>
+    {
+        var rooms = player.Channel?.Rooms.Where(r => r.IsListed).ToArray() ?? [];
+        p.Write((ushort)rooms.Length);
+        foreach (var room in rooms)
+            p.WriteRoom(room);
+    });
+
+    /// <summary>See <see cref="RoomSettings.Read"/>.</summary>
+    void Create(Player player, Packet packet)
+    {
+        var settings = RoomSettings.Read(packet);
+        var isAllowed = player is { Seat: null, Channel: { } channel }
+            && settings.Name.Length is > 0 and <= RoomRules.LongestName
+            && (settings.Mode.IsPractice() || RoomRules.IsOffered(settings.Mode, channel));
+        var room = isAllowed ? player.Channel!.Open(settings) : null;
+        player.Send(213, p =>
+        {
+            p.Write(room is not null ? (byte)0 : isAllowed ? TooManyRooms : (byte)1);
+            p.Write(room?.Id ?? (ushort)0);
+        });
+        room?.Enter(player);
+    }
+
+    /// <summary>int32, text password, uint16 room.</summary>
+    static void Enter(Player player, Packet packet)
+    {
+        packet.Read(out int _);
+        packet.Read(out string password);
+        packet.Read(out ushort id);
+        var room = player.Channel?.FindRoom(id);
+        var fault = WhyNotEnter(player, room, password);
+        player.Send(215, p =>
+        {
+            p.Write(0);
+            p.Write((byte)fault);
+            p.Write(0);
+        });
+        if (fault == EnterFault.None && player.Seat is null)
+            room!.Enter(player);
+    }
+
+    static EnterFault WhyNotEnter(Player player, Room? room, string password)
+    {
+        if (room is null || !room.IsListed)
+            return EnterFault.IsGone;
+
+        if (player.Seat is { } seat)
+            return seat.Room == room ? EnterFault.None : EnterFault.Other;
+
+        if (room.Settings.Password != password && room.Settings.IsPrivate)
+            return EnterFault.WrongPassword;
+
+        if (room.IsFull)
+            return EnterFault.IsFull;
+
+        return room.Match is null || room.Settings.TakesLate ? EnterFault.None : EnterFault.IsPlaying;
+    }
+
+    /// <summary>The client waits for the answer even when it was in no room.</summary>
+    static void Leave(Player player, Packet packet)
+    {
+        player.Seat?.Room.Leave(player);
+        player.Send(301);
+    }
+
+    /// <summary>Whoever asks about a room that he is not in has missed its end.</summary>
+    static void ShowInside(Player player, Packet packet)
+    {
+        if (player.Seat?.Room is { } room)
+            player.Send(305, p => p.WriteInside(room));
+        else
+            player.Send(301);
+    }
+}

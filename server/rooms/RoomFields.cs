@@ -1,0 +1,165 @@
+using Ironveil.Client;
+
+namespace Ironveil.Server;
+
+/// <summary>Writes rooms and their members, each in the form of the message that tells of them.</summary>
+static class RoomFields
+{
+    /// <summary>A line of the list of rooms.</summary>
+    public static void WriteRoom(this Packet packet, Room room)
+    {
+        var settings = room.Settings;
+        var host = room.Host?.Player.Account;
+        packet.Write(room.Id);
+        packet.Write((byte)settings.Mode);
+        packet.Write(false);
+        packet.Write(settings.TitleColor);
+        packet.Write(settings.Name);
+        packet.Write(host?.Nick ?? "");
+        packet.Write("");
+        packet.Write((byte)room.Seats.Count);
+        packet.Write(settings.Size);
+        packet.Write(settings.IsPrivate);
+        packet.Write((byte)room.Status);
+        packet.Write(settings.TakesLate);
+        packet.Write(settings.SwapsTeams);
+        packet.Write(settings.AutoFire);
+        packet.WriteInts(host?.Emblem ?? 0, host?.Title ?? 0);
+        packet.WriteNoRainbow();
+        packet.Write((byte)room.Seats.Count(s => s.IsSpectator));
+        packet.Write((byte)(settings.HasSpectators ? Room.SpectatorSlots : 0));
+        packet.Write(false);
+    }
+
+    /// <summary>All that the screen of a room shows.</summary>
+    public static void WriteInside(this Packet packet, Room room)
+    {
+        packet.Write((byte)room.Seats.Count);
+        foreach (var seat in room.Seats)
+            packet.WriteMember(seat);
+
+        var settings = room.Settings;
+        packet.Write((byte)settings.Mode);
+        packet.Write(settings.Condition);
+        packet.Write(settings.AutoFire);
+        packet.Write(false);
+        packet.Write(settings.TakesLate);
+        packet.Write(settings.Map);
+        packet.Write(settings.SwapsTeams);
+        packet.Write(settings.HasSpectators);
+    }
+
+    static void WriteMember(this Packet packet, Seat seat)
+    {
+        var account = seat.Player.Account;
+        packet.Write(seat.Slot);
+        packet.Write(seat.Player.Id);
+        packet.Write(account.Nick);
+        packet.WriteFigures(account);
+        packet.Write(seat.IsHost);
+        packet.Write((byte)seat.Status);
+        packet.Write(false);
+        packet.WriteInts(0, account.Emblem, account.Title, 0, account.Country);
+        packet.WriteNoRainbow();
+        packet.Write(false);
+    }
+
+    /// <summary>Somebody who has just come in. The country is told apart: two readers expect it in two places.</summary>
+    public static void WriteNewMember(this Packet packet, Seat seat)
+    {
+        var account = seat.Player.Account;
+        packet.Write(seat.Player.Id);
+        packet.Write(account.Nick);
+        packet.Write(seat.Slot);
+        packet.WriteFigures(account);
+        packet.WriteInts(0, account.Emblem, account.Title, 0, 0);
+        packet.WriteNoRainbow();
+    }
+
+    /// <summary>Colour of the name; name, colour and mark of the clan; rank; what was played.</summary>
+    static void WriteFigures(this Packet packet, Account account)
+    {
+        packet.Write("");
+        packet.Write("");
+        packet.Write("");
+        packet.Write((byte)0);
+        packet.Write("");
+        packet.Write((byte)account.Rank);
+        packet.Write(false);
+        packet.Write((ushort)(account.Character?.Army ?? 0));
+        packet.WriteInts(0, account.Characters.Sum(c => c.Wins + c.Losses));
+        packet.Write((byte)0);
+    }
+
+    /// <summary>Whom and what a member brings into the match.</summary>
+    public static void WriteFighter(this Packet packet, Seat seat, Catalogue catalogue)
+    {
+        var account = seat.Player.Account;
+        packet.Write((byte)0);
+        packet.Write(seat.Player.Id);
+        packet.Write(seat.Player.Id);
+        packet.Write(catalogue.Figure(account.Character?.Army ?? 0));
+        packet.Write((byte)0);
+        packet.Write(seat.Slot);
+        packet.Write("");
+        packet.Write((byte)0);
+        packet.Write("");
+        packet.Write((byte)account.Rank);
+        packet.Write((byte)0);
+        packet.Write((byte)0);
+        packet.WriteInts(account.Emblem, account.Title, 0, account.Country);
+        packet.WriteRun(account.Nick, 16);
+
+        packet.Write((ushort)account.Loadouts.Count);
+        foreach (var loadout in account.Loadouts)
+            packet.WriteWeapons(loadout, account, catalogue);
+
+        for (var i = 0; i < Character.WornPlaces; i++)
+            packet.Write(catalogue.Clothes(account.FindItem(account.Character?.Worn[i] ?? 0)));
+    }
+
+    static void WriteWeapons(this Packet packet, Loadout loadout, Account account, Catalogue catalogue)
+    {
+        Item? In(int slot) => account.FindItem(loadout.Slots[slot]);
+        void WriteGrade(Item? item)
+        {
+            packet.Write((ushort)(item?.Grade ?? 0));
+            packet.Write((ushort)0);
+            packet.Write((ushort)0);
+        }
+
+        foreach (var slot in (ReadOnlySpan<int>)[Loadout.Main, Loadout.Second])
+        {
+            packet.Write(catalogue.Weapon(In(slot)));
+            WriteGrade(In(slot));
+            packet.Write((ushort)0);
+            packet.Write(0);
+        }
+
+        for (var slot = Loadout.Grenades; slot < Loadout.Grenades + 3; slot++)
+            packet.Write(catalogue.Weapon(In(slot)));
+
+        packet.Write(catalogue.Weapon(In(Loadout.Knife)));
+        WriteGrade(In(Loadout.Knife));
+    }
+
+    /// <summary>How the match is played, and where its server listens.</summary>
+    public static void WriteMatch(this Packet packet, Room room, MatchServer server)
+    {
+        var settings = room.Settings;
+        packet.Write(settings.Map);
+        packet.Write((byte)settings.Mode);
+        packet.Write((byte)0);
+        packet.Write(settings.Condition);
+        packet.Write(settings.AutoFire);
+        packet.Write(false);
+        packet.WriteInts(0, 0);
+        packet.Write(false);
+        packet.WriteInts(0, 0);
+        packet.Write(false);
+        packet.Write(false);
+        packet.Write(settings.SwapsTeams);
+        packet.Write(server.Address.ToString());
+        packet.Write(server.Port);
+    }
+}

@@ -1,0 +1,42 @@
+using Ironveil.Client;
+
+namespace Ironveil.Server;
+
+/// <summary>What can be played, and with how many.</summary>
+public static class RoomRules
+{
+    /// <summary>Longest name of a room in letters.</summary>
+    public const int LongestName = 60;
+
+    static readonly byte[] Kills = [5, 10, 15, 20, 25, 30];
+    static readonly byte[] Rounds = [5, 6, 7, 8, 9, 10];
+    static readonly byte[] Points = [100, 150, 200];
+    static readonly byte[] Dummies = [5, 10, 15, 20, 25, 201];
+    static readonly byte[] Nothing = [0];
+
+    /// <summary>Modes that a room of a channel can have. Practice needs a room of its own.</summary>
+    public static bool IsOffered(EGameModeType mode, Channel channel) =>
+        channel.Type == Channel.ForClans ? mode == EGameModeType.MODETYPE_CLAN
+            : mode is EGameModeType.MODETYPE_SINGLE or EGameModeType.MODETYPE_TEAM || mode == EGameModeType.MODETYPE_SNIPER || mode.HasPoints();
+
+    /// <summary>What the host may ask of the winner; the first is the mode's own.</summary>
+    public static byte[] Conditions(EGameModeType mode) => mode switch
+    {
+        EGameModeType.MODETYPE_SINGLE => Kills,
+        EGameModeType.MODETYPE_TRAINING => Dummies,
+        _ when mode.HasRounds() => Rounds,
+        _ when mode.HasPoints() => Points,
+        _ => Nothing,
+    };
+
+    /// <summary>Red stands against blue.</summary>
+    public static bool HasTeams(EGameModeType mode) => mode.HasRounds() || mode.HasPoints();
+
+    /// <summary>How long a match or one of its rounds lasts, in seconds.</summary>
+    public static int Duration(EGameModeType mode) => mode switch
+    {
+        EGameModeType.MODETYPE_SURVIVOR => 900,
+        _ when mode.HasRounds() => 210,
+        _ => 600,
+    };
+}

@@ -1,0 +1,74 @@
+using Ironveil.Client;
+
+namespace Ironveil.Server;
+
+/// <summary>What the host of a room decides.</summary>
+public sealed class RoomSettings
+{
+    const byte MostMembers = 16;
+
+    public EGameModeType Mode { get; set; }
+
+    public string Name { get; set; } = "";
+
+    /// <summary>Members that have room; slots are open up to this number.</summary>
+    public byte Size { get; set; } = MostMembers;
+
+    public bool AutoFire { get; set; } = true;
+
+    public bool IsPrivate { get; set; }
+
+    public string Password { get; set; } = "";
+
+    public byte TitleColor { get; set; }
+
+    /// <summary>The last four slots only watch.</summary>
+    public bool HasSpectators { get; set; }
+
+    /// <summary>A running match takes newcomers.</summary>
+    public bool TakesLate { get; set; }
+
+    public bool SwapsTeams { get; set; }
+
+    /// <summary>Kills, points or rounds that win; dummies in practice.</summary>
+    public byte Condition { get; set; }
+
+    /// <summary>A <see cref="MAP_INDEX"/>.</summary>
+    public byte Map { get; set; } = (byte)MAP_INDEX.MAP_REPAIRCENTER;
+
+    public bool IsForSpectators(byte slot) => HasSpectators && slot >= GameModes.FirstSpectatorSlot;
+
+    /// <summary>
+    /// uint8 mode, text name, uint8 size, bool auto fire, bool view in the match, bool private, text password, uint8
+    /// colour of the title, bool spectators, text their password, bool late joining, bool team swap.
+    /// </summary>
+    public static RoomSettings Read(Packet packet)
+    {
+        packet.Read(out byte mode);
+        packet.Read(out string name);
+        packet.Read(out byte size);
+        packet.Read(out bool autoFire);
+        packet.Read(out bool _);
+        packet.Read(out bool isPrivate);
+        packet.Read(out string password);
+        packet.Read(out byte color);
+        packet.Read(out bool hasSpectators);
+        packet.Read(out string _);
+        packet.Read(out bool takesLate);
+        packet.Read(out bool swapsTeams);
+        return new RoomSettings
+        {
+            Mode = (EGameModeType)mode,
+            Name = name,
+            Size = hasSpectators ? MostMembers : Math.Clamp(size, (byte)1, MostMembers),
+            AutoFire = autoFire,
+            IsPrivate = isPrivate,
+            Password = isPrivate ? password : "",
+            TitleColor = color,
+            HasSpectators = hasSpectators,
+            TakesLate = takesLate && !hasSpectators,
+            SwapsTeams = swapsTeams,
+            Condition = RoomRules.Conditions((EGameModeType)mode)[0],
+        };
+    }
+}

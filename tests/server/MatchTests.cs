@@ -1,0 +1,250 @@
+using System.Net;
+using System.Numerics;
+using Ironveil.Client;
+using Ironveil.Tools;
+
+namespace Ironveil.Tests;
+
+public class MatchTests : ServerFixture
+{
+    const byte Alone = (byte)EGameModeType.MODETYPE_SINGLE;
+
+    static readonly Vector3 Place = new(3, 0.5f, -4);
+
+    /// <summary>A shot with one ray.</summary>
+    static object[] Shot(ushort shooter, ushort target, int damage, bool isHead = false) =>
+        [shooter, "KESTREL 7", 1, target, damage, isHead, Vector3.UnitZ, Place, Vector3.UnitY, "Bip01 Spine2", 0];
+
+    /// <summary>What the echo of a shot says that its target has left.</summary>
+    static async Task<int> HearHit(Guest guest, ushort shooter, ushort target)
+    {
+        var echo = await guest.Match.Receive(801);
+        echo.Read(out ushort from);
+        echo.Read(out string weapon);
+        echo.Read(out int rays);
+        echo.Read(out ushort to);
+        echo.Read(out int left);
+        Assert.Equal((shooter, "KESTREL 7", 1, target), (from, weapon, rays, to));
+        Assert.Equal(1 + 36 + "Bip01 Spine2".Length + 1 + 4, echo.BytesLeft);
+        return left;
+    }
+
+    /// <summary>Whether the one who asks is answered: everything that he sent before has been handled then.</summary>
+    static Task<Packet> AskClock(Guest guest)
+    {
+        guest.Shoot(47, guest.Id);
+        return guest.Match.Receive(48);
+    }
+
+    [Fact]
+    public async Task Two_players_meet_shoot_die_and_come_back()
+    {
+        var (one, two) = (await Enter("neo"), await Enter("trinity"));
+        await StartMatch(Team, one, two);
+        (await two.Match.Receive(816)).Read(out float seconds);
+        Assert.InRange(seconds, 590, 600);
+
+        one.Shoot(704, one.Id, Place, 90f, 0f, 1f, 5f);
+        var move = await two.Match.Receive(804);
+        move.Read(out ushort mover);
+        move.Read(out Vector3 place);
+        Assert.Equal((one.Id, Place, 16), (mover, place, move.BytesLeft));
+
+        // The sender hears the echo too: his own client waits for it.
+        one.Shoot(705, one.Id, 7, true, false);
+        await one.Match.Receive(805);
+
+        one.Shoot(701, Shot(one.Id, two.Id, 60));
+        Assert.Equal(40, await HearHit(two, one.Id, two.Id));
+        one.Shoot(701, Shot(one.Id, 0, -1));
+        Assert.Equal(-1, await HearHit(two, one.Id, 0));
+        one.Shoot(701, Shot(one.Id, two.Id, 60, isHead: true));
+        Assert.Equal(0, await HearHit(two, one.Id, two.Id));
+        one.Shoot(701, Shot(one.Id, two.Id, 60));
+        Assert.Equal(0, await HearHit(two, one.Id, two.Id));
+
+        var death = await two.Hear(627);
+        death.Read(out ushort killer);
+        death.Read(out ushort dead);
+        death.Read(out string weapon);
+        death.Read(out bool isHead);
+        death.Read(out int kills);
+        Assert.Equal((one.Id, two.Id, "KESTREL 7", true, 1), (killer, dead, weapon, isHead, kills));
+
+        two.Shoot(717, two.Id, 1);
+        await AskClock(two);
+        Leap(5);
+        var back = await two.Hear(628);
+        back.Read(out byte count);
+        back.Read(out ushort id);
+        back.Read(out int set);
+        Assert.Equal((1, two.Id, 1), (count, id, set));
+        one.Shoot(701, Shot(one.Id, two.Id, 10));
+        // The two echoes of before are still there for the shooter.
+        Assert.Equal(90, await HearHit(two, one.Id, two.Id));
+        // One death, one notice.
+        Assert.DoesNotContain((ushort)627, await two.HearAll());
+    }
+
+    [Fact]
+    public async Task A_blast_and_other_damage_leave_hit_points()
+    {
+        var (one, two) = (await Enter("neo"), await Enter("trinity"));
+        await StartMatch(Alone, one, two);
+        one.Shoot(707, one.Id, 1, 2, two.Id, one.Id, 30, 55, "M67_Grenade", "Bomb3", Place);
+        var blast = await two.Match.Receive(807);
+        blast.ReadText(2 + 4 + 4 + 2 + 2);
+        blast.Read(out int other);
+        blast.Read(out int own);
+        Assert.Equal((70, 45), (other, own));
+
+        one.Shoot(719, one.Id, two.Id, 3, "SHEEP M67_Grenade");
+        var hurt = await two.Match.Receive(819);
+        hurt.ReadText(4);
+        hurt.Read(out int left);
+        Assert.Equal(67, left);
+
+        // Who kills himself has killed nobody.
+        one.Shoot(701, Shot(one.Id, one.Id, 1000));
+        var death = await two.Hear(627);
+        death.ReadText(4 + "KESTREL 7".Length + 1 + 1);
+        death.Read(out int kills);
+        Assert.Equal(0, kills);
+    }
+
+    [Fact]
+    public async Task Nobody_acts_for_others()
+    {
+        var (one, two, stranger) = (await Enter("neo"), await Enter("trinity"), await Enter("smith"));
+        var room = await StartMatch(Team, one, two);
+        using var outside = new MatchWire(OwnAddress.First, Server.Lobbies[0].Matches.Port);
+        void Claim(ushort id, int place, long account) => outside.Send(1, p =>
+        {
+            p.Write(id);
+            p.Write(place);
+            p.Write(0);
+            p.Write(account);
+        });
+
+        // Not with a wrong account, for another room, or by somebody who is in no match.
+        Claim(two.Id, Channel * 10000 + room, one.Account.Number);
+        Claim(two.Id, Channel * 10000 + room + 1, two.Account.Number);
+        Claim(stranger.Id, Channel * 10000 + room, stranger.Account.Number);
+        outside.Send(47, p => p.Write(two.Id));
+        Assert.Empty(outside.Waiting());
+
+        // A player can't speak for another one, heal him, or shoot when dead.
+        two.Match.Waiting();
+        one.Shoot(704, two.Id, Place, 0f, 0f, 0f, 0f);
+        one.Shoot(701, Shot(two.Id, one.Id, 100));
+        one.Shoot(709, two.Id);
+        one.Shoot(715, (byte)ALLAROUND_PACKET_ID.Ladder, two.Id, true);
+        one.Shoot(704, one.Id, new Vector3(float.NaN, 0, 0), 0f, 0f, 0f, 0f);
+        await AskClock(one);
+        Assert.Empty(two.Match.Waiting());
+        one.Shoot(701, Shot(one.Id, two.Id, -50));
+        Assert.Equal(-1, await HearHit(two, one.Id, two.Id));
+        one.Shoot(701, Shot(one.Id, two.Id, 100));
+        await two.Hear(627);
+        two.Match.Waiting();
+        two.Shoot(701, Shot(two.Id, one.Id, 100));
+        await AskClock(two);
+        Assert.Empty(two.Match.Waiting());
+
+        // Only the host tells newcomers how the match stands.
+        two.Shoot(715, (byte)ALLAROUND_PACKET_ID.TEAMWIN_DATA_FOR_NEWUSER, stranger.Id, 1, 1);
+        await AskClock(two);
+        Assert.Empty(two.Match.Waiting());
+    }
+
+    [Fact]
+    public async Task Matches_run_side_by_side()
+    {
+        var guests = new List<Guest>();
+        foreach (var name in new[] { "neo", "trinity", "morpheus", "smith" })
+            guests.Add(await Enter(name));
+
+        await StartMatch(Alone, guests[0], guests[1]);
+        await StartMatch(Team, guests[2], guests[3]);
+        guests[3].Match.Waiting();
+        guests[0].Shoot(701, Shot(guests[0].Id, guests[3].Id, 100));
+        // Whoever is not there can't be hit.
+        Assert.Equal(-1, await HearHit(guests[1], guests[0].Id, guests[3].Id));
+        Assert.Empty(guests[3].Match.Waiting());
+    }
+
+    [Fact]
+    public async Task Whoever_comes_late_is_introduced()
+    {
+        var (one, two, late) = (await Enter("neo"), await Enter("trinity"), await Enter("morpheus"));
+        var room = await StartMatch(Team, one, two);
+        one.Shoot(704, one.Id, Place, 0f, 0f, 0f, 0f);
+        one.Shoot(701, Shot(one.Id, two.Id, 30));
+        await HearHit(two, one.Id, two.Id);
+
+        Assert.Equal(0, await JoinRoom(late, room));
+        (await late.Ask(1202, 1203, (ushort)0, (byte)0)).Read(out byte result);
+        Assert.Equal(0, result);
+        await one.Hear(508);
+        await late.LoadMatch(room);
+        (await late.Hear(623)).Read(out byte refused);
+        (await one.Hear(1701)).Read(out ushort newcomer);
+        Assert.Equal((0, late.Id), (refused, newcomer));
+
+        var state = await late.Match.Receive(815);
+        state.Read(out byte kind);
+        state.Read(out ushort id);
+        state.Read(out float seconds);
+        state.Read(out int count);
+        Assert.Equal((1, late.Id, true, true), (kind, id, seconds > 500, count > 0));
+        var places = new Dictionary<ushort, (int Health, Vector3 Place)>();
+        for (; count > 0; count--)
+        {
+            state.Read(out ushort fighter);
+            state.Read(out int health);
+            state.Read(out Vector3 place);
+            state.ReadText(12);
+            places[fighter] = (health, place);
+        }
+
+        Assert.Equal((0, (100, Place)), (state.BytesLeft, places[one.Id]));
+    }
+
+    [Fact]
+    public async Task Players_leave_a_match_and_the_room_lives_on()
+    {
+        var (one, two) = (await Enter("neo"), await Enter("trinity"));
+        var room = await StartMatch(Team, one, two);
+        await one.HearAll();
+        one.Shoot(709, one.Id);
+        (await two.Match.Receive(809)).Read(out ushort gone);
+        await one.Send(326, false, new object[] { 0, 0, 0, 0, 0, 0, 0, 0, 0, 0 });
+        (await two.Hear(501)).Read(out ushort left);
+        (await two.Hear(506)).Read(out ushort host);
+        Assert.Equal((one.Id, one.Id, two.Id), (gone, left, host));
+
+        // On its way to the lobby the client would lose what nobody asked for.
+        Assert.Empty(await one.HearAll());
+        await one.Ask(204, 205, Channel, true);
+        var list = await one.Ask(202, 203);
+        list.Read(out ushort _);
+        Assert.Equal((room, (byte)GameRoom_Status.GAMINGROOM_STATUS), list.ReadRoom() is var info ? (info.room_id, info.room_status) : default);
+
+        await two.Send(326, false);
+        (await one.Hear(403)).Read(out ushort closed);
+        Assert.Equal(room, closed);
+    }
+
+    [Fact]
+    public async Task Damaged_datagrams_change_nothing()
+    {
+        var (one, two) = (await Enter("neo"), await Enter("trinity"));
+        await StartMatch(Team, one, two);
+        Flood.Match(one.Match, one.Id, 20_000);
+        await AskClock(one);
+        two.Match.Waiting();
+        two.Shoot(704, two.Id, Place, 0f, 0f, 0f, 0f);
+        await two.Match.Receive(804);
+        Assert.Empty(Errors);
+    }
+}

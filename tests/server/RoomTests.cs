@@ -1,0 +1,185 @@
+using Ironveil.Client;
+
+namespace Ironveil.Tests;
+
+public class RoomTests : ServerFixture
+{
+    /// <summary>Members as the screen of the room shows them.</summary>
+    static async Task<List<KX_GAMEROOM_USERINFO>> LookInside(Guest guest)
+    {
+        var list = await guest.Ask(304, 305);
+        list.Read(out byte count);
+        var members = new List<KX_GAMEROOM_USERINFO>();
+        for (; count > 0; count--)
+            members.Add(list.ReadMember());
+
+        // Mode, condition, options and map.
+        Assert.Equal(8, list.BytesLeft);
+        return members;
+    }
+
+    [Fact]
+    public async Task A_private_room_opens_to_those_who_know_the_password()
+    {
+        var (host, guest) = (await Enter("neo"), await Enter("trinity"));
+        var room = await CreateRoom(host, password: "rabbit");
+        var listed = (await guest.Hear(402)).ReadRoom();
+        Assert.Equal((room, "Evening match", host.Nick, 1, 8, true), (listed.room_id, listed.room_name, listed.captain, listed.currentuser_count, listed.maxuser_count, listed.room_private));
+
+        Assert.Equal(3, await JoinRoom(guest, room, "fox"));
+        Assert.Equal(2, await JoinRoom(guest, (ushort)(room + 1), "rabbit"));
+        Assert.Equal(0, await JoinRoom(guest, room, "rabbit"));
+        var newcomer = (await host.Hear(500)).ReadNewMember();
+        // Teams stay even: the second one stands against the first.
+        Assert.Equal((guest.Id, guest.Nick, 1), (newcomer.id, newcomer.nickname, newcomer.pos));
+
+        var members = await LookInside(guest);
+        Assert.Equal([(host.Id, (byte)0, true), (guest.Id, (byte)1, false)], members.Select(m => (m.id, m.pos, m.captain)));
+        var list = await guest.Ask(202, 203);
+        list.Read(out ushort count);
+        Assert.Equal((1, 2), (count, list.ReadRoom().currentuser_count));
+        Assert.Equal(0, list.BytesLeft);
+    }
+
+    [Fact]
+    public async Task Members_change_places_and_are_sent_away_by_the_host_only()
+    {
+        var (host, guest) = (await Enter("neo"), await Enter("trinity"));
+        var room = await CreateRoom(host);
+        await JoinRoom(guest, room);
+
+        foreach (var place in new[] { 0, 8, 255 })
+        {
+            (await guest.Ask(328, 329, (byte)place)).Read(out byte refused);
+            Assert.NotEqual(0, refused);
+        }
+
+        await guest.Send(328, (byte)5);
+        foreach (var one in new[] { host, guest })
+        {
+            var moved = await one.Hear(329);
+            moved.Read(out byte result);
+            moved.Read(out ushort id);
+            moved.Read(out byte place);
+            Assert.Equal((0, guest.Id, 5), (result, id, place));
+        }
+
+        // A guest changes nothing that is the host's.
+        await guest.Send(330, host.Id);
+        await guest.Send(316, (byte)4);
+        await guest.Send(1308, (byte)0);
+        await guest.Send(320);
+        Assert.Empty((await guest.HearAll()).Except([(ushort)408]));
+
+        await host.Send(330, host.Id);
+        await host.Send(330, guest.Id);
+        await guest.Hear(331);
+        (await host.Hear(501)).Read(out ushort gone);
+        Assert.Equal(guest.Id, gone);
+        Assert.Equal(0, await JoinRoom(guest, room));
+        Assert.Equal(2, (await LookInside(host)).Count);
+    }
+
+    [Fact]
+    public async Task Everybody_hears_what_the_host_decides()
+    {
+        var (host, guest, passerBy) = (await Enter("neo"), await Enter("trinity"), await Enter("morpheus"));
+        await JoinRoom(guest, await CreateRoom(host));
+        await passerBy.HearAll();
+
+        async Task Change(ushort request, object value, ushort toMembers, ushort toChannel)
+        {
+            await host.Send(request, value);
+            await host.Hear(toMembers);
+            await guest.Hear(toMembers);
+            if (toChannel != 0)
+                await passerBy.Hear(toChannel);
+        }
+
+        await Change(1308, (byte)EGameModeType.MODETYPE_TEAM, 1309, 404);
+        (await guest.Hear(1311)).Read(out byte condition);
+        Assert.Equal(5, condition);
+        await Change(1310, (byte)7, 1311, 0);
+        await Change(316, (byte)4, 502, 0);
+        await Change(1304, false, 1305, 30054);
+        await Change(1314, false, 1315, 409);
+        await Change(1318, true, 1319, 411);
+
+        // Nothing that the mode does not know.
+        await host.HearAll();
+        await host.Send(1310, (byte)150);
+        await host.Send(1308, (byte)99);
+        await host.Send(316, (byte)1);
+        Assert.Empty(await host.HearAll());
+        var inside = await host.Ask(304, 305);
+        inside.ReadText(inside.BytesLeft - 8);
+        inside.Read(out byte mode);
+        inside.Read(out condition);
+        Assert.Equal(((byte)EGameModeType.MODETYPE_TEAM, 7), (mode, condition));
+    }
+
+    [Fact]
+    public async Task The_next_one_leads_the_room_when_the_host_leaves_and_the_last_one_closes_it()
+    {
+        var (host, guest, passerBy) = (await Enter("neo"), await Enter("trinity"), await Enter("morpheus"));
+        var room = await CreateRoom(host);
+        await JoinRoom(guest, room);
+        await host.Ask(300, 301);
+        (await guest.Hear(506)).Read(out ushort next);
+        Assert.Equal(guest.Id, next);
+
+        // A link that breaks off counts as leaving.
+        guest.Dispose();
+        (await passerBy.Hear(403)).Read(out ushort closed);
+        Assert.Equal(room, closed);
+        Assert.Equal(2, await JoinRoom(passerBy, room));
+        // Whoever asks about a room that he is not in is led out of it.
+        await passerBy.Ask(304, 301);
+    }
+
+    [Theory]
+    [InlineData(Team, 2, false, null)]
+    [InlineData(Team, 1, false, 3)]
+    [InlineData(Team, 2, true, 3)]
+    [InlineData((byte)EGameModeType.MODETYPE_SINGLE, 2, true, null)]
+    [InlineData((byte)EGameModeType.MODETYPE_TRAINING, 1, false, null)]
+    public async Task A_match_starts_when_it_can_be_played(byte mode, int members, bool isOnOneSide, int? fault)
+    {
+        var host = await Enter("neo");
+        var room = await CreateRoom(host, mode, members == 1 ? (byte)1 : (byte)8);
+        if (members > 1)
+        {
+            var guest = await Enter("trinity");
+            await JoinRoom(guest, room);
+            if (isOnOneSide)
+                await guest.Ask(328, 329, (byte)2);
+
+            (await host.Ask(320, 321)).Read(out bool isTooEarly);
+            Assert.False(isTooEarly);
+            await guest.Ask(318, 319, (byte)0, (byte)0, (byte)StatusType.Ready, (byte)0);
+        }
+
+        var answer = await host.Ask(320, 321);
+        answer.Read(out bool isStarted);
+        answer.Read(out byte error);
+        Assert.Equal((fault is null, fault ?? 0), (isStarted, error));
+        if (isStarted)
+            await host.Hear(607);
+    }
+
+    [Fact]
+    public async Task People_of_the_channel_can_be_invited()
+    {
+        var (host, guest) = (await Enter("neo"), await Enter("trinity"));
+        var room = await CreateRoom(host, password: "rabbit");
+        await host.Send(332, guest.Id, "Follow me");
+        var invitation = await guest.Hear(333);
+        invitation.Read(out ushort id);
+        invitation.Read(out string from);
+        invitation.Read(out string _);
+        invitation.Read(out string message);
+        invitation.Read(out string password);
+        Assert.Equal((room, host.Nick, "Follow me", "rabbit"), (id, from, message, password));
+        Assert.Equal(6, invitation.BytesLeft);
+    }
+}

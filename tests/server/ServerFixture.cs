@@ -1,0 +1,186 @@
+using System.Net;
+using Ironveil.Client;
+using Ironveil.Server;
+using Ironveil.Tools;
+
+namespace Ironveil.Tests;
+
+/// <summary>A local server of the test's own, whose time can be put forward, and bare clients in its lobby.</summary>
+public abstract class ServerFixture : EngineFixture
+{
+    protected const byte Channel = 1;
+
+    /// <summary>Mode of two teams that collect points.</summary>
+    protected const byte Team = (byte)EGameModeType.MODETYPE_TEAMSLAYER;
+
+    static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
+
+    readonly List<Guest> guests = [];
+    readonly LeapClock clock = new();
+    LocalServer? server;
+
+    /// <summary>Computer players in each channel. To be set before the first guest comes.</summary>
+    protected int Crowd { get; init; }
+
+    protected LocalServer Server => server ??= new LocalServer(new ServerOptions
+    {
+        Address = IPAddress.Parse(OwnAddress.First),
+        GameServers = [IPAddress.Parse(OwnAddress.First)],
+        AddressKey = "41928246",
+        Folder = Data,
+        ComputerPlayers = Crowd,
+        Clock = clock,
+    });
+
+    /// <summary>Real time, and what the test adds to it.</summary>
+    sealed class LeapClock : TimeProvider
+    {
+        public TimeSpan Added;
+
+        public override DateTimeOffset GetUtcNow() => base.GetUtcNow() + Added;
+    }
+
+    protected void Leap(double seconds) => clock.Added += TimeSpan.FromSeconds(seconds);
+
+    /// <summary>Signs in and opens the lobby.</summary>
+    protected async Task<Guest> Enter(string name)
+    {
+        var wire = await Wire.LogIn(OwnAddress.First, name, Server.Options.AddressKey);
+        var nick = Server.Accounts.Open(name).Nick;
+        var guest = new Guest(wire, Server.Accounts.Open(name), Server.Lobbies[0].Players.First(p => p.Account.Nick == nick).Id);
+        guests.Add(guest);
+        await guest.Ask(204, 205, Channel, true);
+        return guest;
+    }
+
+    protected static async Task<ushort> CreateRoom(Guest host, byte mode = Team, byte size = 8, string password = "", bool hasSpectators = false)
+    {
+        var answer = await host.Ask(212, 213, mode, "Evening match", size, true, true, password != "", password, (byte)0, hasSpectators, "", true, false);
+        answer.Read(out byte result);
+        answer.Read(out ushort room);
+        Assert.Equal((0, true), (result, room > 0));
+        return room;
+    }
+
+    protected static async Task<byte> JoinRoom(Guest guest, ushort room, string password = "")
+    {
+        var answer = await guest.Ask(214, 215, 0, password, room);
+        answer.Read(out int _);
+        answer.Read(out byte result);
+        return result;
+    }
+
+    /// <summary>One makes a room, the others join him and get ready, and all are in the match when it starts.</summary>
+    protected static async Task<ushort> StartMatch(byte mode, params Guest[] players)
+    {
+        var room = await CreateRoom(players[0], mode);
+        foreach (var guest in players.Skip(1))
+        {
+            Assert.Equal(0, await JoinRoom(guest, room));
+            await guest.Ask(318, 319, (byte)0, (byte)0, (byte)StatusType.Ready, (byte)0);
+        }
+
+        (await players[0].Ask(320, 321)).Read(out bool isStarted);
+        Assert.True(isStarted);
+        foreach (var player in players)
+            await player.LoadMatch(room);
+
+        foreach (var player in players)
+            await player.Hear(507);
+
+        return room;
+    }
+
+    public override void Dispose()
+    {
+        foreach (var guest in guests)
+            guest.Dispose();
+
+        server?.Dispose();
+        base.Dispose();
+        GC.SuppressFinalize(this);
+    }
+
+    /// <summary>Fields in the order of the wire: each as wide as its type, a text with a zero byte behind it.</summary>
+    static void Write(Packet packet, params object[] fields)
+    {
+        foreach (var field in fields)
+        {
+            switch (field)
+            {
+                case bool value: packet.Write(value); break;
+                case byte value: packet.Write(value); break;
+                case ushort value: packet.Write(value); break;
+                case int value: packet.Write(value); break;
+                case long value: packet.Write(value); break;
+                case float value: packet.Write(value); break;
+                case string value: packet.Write(value); break;
+                case System.Numerics.Vector3 value: packet.Write(value); break;
+                case object[] value: Write(packet, value); break;
+                default: throw new ArgumentException(field.GetType().Name);
+            }
+        }
+    }
+
+    /// <summary>A player who speaks bare messages.</summary>
+    protected sealed class Guest(Wire lobby, Account account, ushort id) : IDisposable
+    {
+        public Account Account => account;
+
+        public string Nick => account.Nick;
+
+        public ushort Id => id;
+
+        /// <summary>The link to the match, when there is one.</summary>
+        public MatchWire Match { get; private set; } = null!;
+
+        public Task Send(ushort message, params object[] fields) => lobby.Send(message, p => Write(p, fields));
+
+        /// <summary>The next message of that number; all before it are passed over.</summary>
+        public Task<Packet> Hear(ushort message) => lobby.Receive(message).WaitAsync(Patience);
+
+        public async Task<Packet> Ask(ushort message, ushort answer, params object[] fields)
+        {
+            await Send(message, fields);
+            return await Hear(answer);
+        }
+
+        /// <summary>Numbers of all messages that the server has sent until now.</summary>
+        public async Task<List<ushort>> HearAll()
+        {
+            await Send(1214);
+            return await lobby.ReceiveNumbers(1215).WaitAsync(Patience);
+        }
+
+        public void Shoot(ushort message, params object[] fields) => Match.Send(message, p => Write(p, fields));
+
+        /// <summary>Waits for the call into a match, loads it at once and enters it; the match starts with the last one.</summary>
+        public async Task LoadMatch(ushort room)
+        {
+            var settings = await Hear(510);
+            // The settings of the match take so many bytes.
+            settings.ReadText(26);
+            settings.Read(out string address);
+            settings.Read(out ushort port);
+            await Hear(607);
+            await Ask(30305, 30306);
+            Match?.Dispose();
+            Match = new MatchWire(address, port);
+            (await EnterMatch(room)).Read(out ushort known);
+            Assert.Equal(id, known);
+            await Send(622);
+        }
+
+        Task<Packet> EnterMatch(ushort room)
+        {
+            Shoot(1, id, Channel * 10000 + room, 0, (long)account.Number, (byte)0, "", (byte)0, account.Nick);
+            return Match.Receive(2);
+        }
+
+        public void Dispose()
+        {
+            Match?.Dispose();
+            lobby.Dispose();
+        }
+    }
+}

@@ -63,6 +63,9 @@ public partial class Gun : Weapon
             return;
         }
 
+        if (!IsBeingDrawn)
+            return;
+
         InputBlock.DoReloading = false;
         LeaveNarrowView();
         MuzzleName = OwnFlash;

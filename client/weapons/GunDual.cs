@@ -39,7 +39,7 @@ public class GunDual : Gun
     public override void OnInit()
     {
         base.OnInit();
-        if (IsOwn)
+        if (IsOwn && IsBeingDrawn)
         {
             PrepareFlashes(Right.Muzzle, ReadyFlashes);
             PrepareFlashes(Left.Muzzle, ReadyFlashes);

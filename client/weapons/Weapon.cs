@@ -77,6 +77,12 @@ public partial class Weapon : PersonModel
     /// <summary>The model before the own player's eye, and not the one in a hand.</summary>
     protected bool IsFirstPerson => name.Contains(FirstPersonMark);
 
+    /// <summary>
+    /// The pool hands it out to be drawn. Otherwise it only fills a slot, and what the hands do must not be disturbed: the
+    /// moments of their animation open the gates.
+    /// </summary>
+    protected bool IsBeingDrawn => Owner?.Inven?.CurrentWeapon.OrNull() is null;
+
     protected PlayerAnimator? Animation => Owner?.AnimatorManager;
 
     /// <summary>Prepares a template.</summary>
@@ -100,7 +106,8 @@ public partial class Weapon : PersonModel
         if (IsOwn)
             TakeThird();
 
-        Animation?.Set(PlayerAnimator.AnimationType.Idle, WeaponType);
+        if (IsBeingDrawn)
+            Animation?.Set(PlayerAnimator.AnimationType.Idle, WeaponType);
     }
 
     public override void OnUpdate()
@@ -126,7 +133,9 @@ public partial class Weapon : PersonModel
         Owner = player;
         _Data = GetData(OriginName, enchant_grade);
         PoolingManager.SetShader(this);
-        Animation?.Set(PlayerAnimator.AnimationType.Idle, WeaponType);
+        if (IsBeingDrawn)
+            Animation?.Set(PlayerAnimator.AnimationType.Idle, WeaponType);
+
         if (this is Sniper && _Data.Zoom == 0)
             _Data.Zoom = 1;
 

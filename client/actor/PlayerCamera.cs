@@ -16,6 +16,9 @@ public partial class PlayerCamera : Component
     const float EyeHeight = 1.7f;
     const float EyeWay = 0.3f;
 
+    /// <summary>Metres around the eyes that the picture needs free, or it would show what lies behind a wall.</summary>
+    const float EyeRoom = 0.13f;
+
     /// <summary>Share of that height that a crouch takes.</summary>
     const float CrouchShare = 0.25f;
 
@@ -219,11 +222,21 @@ public partial class PlayerCamera : Component
         {
             var feet = player.Transform.Position;
             var eyes = player.Head.Position + player.Transform.Forward * EyeWay;
-            eyes.Y = feet.Y + EyeHeight * (1 - CrouchShare * (player._PlayerSit?.m_sitValue ?? 0));
-            Transform.Position = eyes + m_shake;
+            eyes.Y = feet.Y + EyeHeight * (1 - CrouchShare * (player._PlayerSit?.m_sitValue ?? 0)) - (player.Move.OrNull()?.StairLag ?? 0);
+            Transform.Position = BeforeWalls(feet with { Y = eyes.Y }, eyes + m_shake);
         }
 
         player.Move.OrNull()?.GetPlayerCameraangle(Transform.Rotation);
+    }
+
+    /// <summary>Somebody who bends over a wall does not look into it.</summary>
+    static Vector3 BeforeWalls(Vector3 middle, Vector3 eyes)
+    {
+        var way = eyes - middle;
+        var length = way.Length();
+        return length > 0 && Physics.Ball(middle, EyeRoom, way, out var wall, length, PersonModel.ObjectLayer)
+            ? middle + way * (wall.Distance / length)
+            : eyes;
     }
 
     /// <summary>A hit shakes the view: every second frame to the other side, and less each time.</summary>

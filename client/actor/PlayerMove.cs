@@ -47,6 +47,7 @@ public partial class PlayerMove : Component
     /// <summary>Of the ground.</summary>
     int m_layer;
     float m_groundDistance = GROUND_CENTER_VALUE;
+    Vector3 groundNormal = Vector3.UnitY;
 
     /// <summary>Game time from which the own player may jump again.</summary>
     double jumpsAgain;
@@ -72,6 +73,11 @@ public partial class PlayerMove : Component
     public bool IsFront { get; set; }
 
     public bool IsJump => !IsGround;
+
+    /// <summary>
+    /// Metres that the eyes are behind the feet, which stairs lift and lower by jerks: upwards positive.
+    /// </summary>
+    public float StairLag { get; private set; }
 
     public bool IsMove => m_currentDir.LengthSquared() > 0.2f;
 
@@ -141,6 +147,7 @@ public partial class PlayerMove : Component
 
         m_layer = hit.Layer;
         m_groundDistance = hit.Distance;
+        groundNormal = hit.Normal;
         // On a slope the round end of the body stands beside the point below its middle.
         var radius = Controller.Radius;
         return hit.Distance <= Transform.LocalScale.Y * (radius / hit.Normal.Y - radius + centre.Y + Controller.Skin);
@@ -184,10 +191,25 @@ public partial class PlayerMove : Component
         if (!isCanRun || !Controller.IsActive)
             return;
 
+        var before = Transform.Position;
         Controller.Move(new Vector3(way.X, vertical, way.Z) * Clock.Delta);
+        FollowStairs(Transform.Position - before);
         // Nobody sticks to a ceiling.
         if (!m_isLadder && vertical > 0 && Controller.Velocity.Y < vertical / 2)
             m_gravityAcc = 0;
+    }
+
+    /// <summary>Takes in what the feet rose or sank beyond the slope of the ground, and lets the eyes come after.</summary>
+    void FollowStairs(Vector3 way)
+    {
+        const float longest = 0.4f;
+        const float pace = 16;
+        if (IsGround && Controller.IsGrounded && !m_isLadder)
+            StairLag += way.Y + (groundNormal.X * way.X + groundNormal.Z * way.Z) / groundNormal.Y;
+
+        StairLag = Math.Clamp(StairLag * MathF.Exp(-pace * Clock.Delta), -longest, longest);
+        if (MathF.Abs(StairLag) < 1e-4f)
+            StairLag = 0;
     }
 
     /// <summary>Lets the way follow the input.</summary>

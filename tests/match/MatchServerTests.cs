@@ -1,0 +1,218 @@
+using System.Numerics;
+
+namespace Ironveil.Tests;
+
+/// <summary>A match on a server: how the player gets in, what goes out, and what the servers' words do.</summary>
+public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SINGLE)
+{
+    static string Hex(params object[] fields) => Convert.ToHexString(ListeningServer.Message(0, fields).BufferRead!.Data);
+
+    [Fact]
+    public void The_player_knocks_until_the_match_server_knows_him()
+    {
+        Assert.Equal(["30305"], Requests());
+        Host.Run(1);
+        Assert.Empty(Datagrams());
+
+        Tell(30306);
+        Host.Run(1.3);
+        var knock = "1 " + Hex(OwnId, 110012, 0, 4711L, (byte)2, "", (byte)2, "Recruit");
+        Assert.Equal([knock, knock], Datagrams());
+        Assert.False(InGameSend.ReadyToSend);
+
+        Say(2, OtherId);
+        Assert.Empty(Requests());
+        Say(2, OwnId);
+        Say(2, OwnId);
+        Assert.Equal(["622"], Requests());
+        Assert.True(InGameSend.ReadyToSend && InputBlock.All);
+
+        Tell(507);
+        Assert.False(InputBlock.All);
+        Host.Run(1.3);
+        Assert.DoesNotContain(knock, Datagrams());
+    }
+
+    [Fact]
+    public void Every_message_to_the_match_server_is_exact()
+    {
+        Start();
+        var (a, b, c) = (new Vector3(1, 2, 3), new Vector3(4, 5, 6), new Vector3(7, 8, 9));
+        object[] A = [1f, 2f, 3f], B = [4f, 5f, 6f], C = [7f, 8f, 9f];
+        (Action Send, string Expected)[] cases =
+        [
+            (() => InGameSend.Fire(1, [a, a], [b, b], [c, c], ["Bip01 Head", ""], [OtherId, 0], [40, -1], [18, 0], "KESTREL 7"),
+                "701 " + Hex(OwnId, "KESTREL 7", 1, OtherId, 40, true, A, B, C, "Bip01 Head", 18)),
+            (() => InGameSend.Fire(0, [], [], [], [], [], [], [], "TERN"), "701 " + Hex(OwnId, "TERN", 0)),
+            (() => InGameSend.CharacterMove(a, b, c, 350), "704 " + Hex(OwnId, A, 5f, 7f, 9f, 350f)),
+            (() => InGameSend.InputKey(KeyEvent.Reload, true, true), "705 " + Hex(OwnId, 7, true, true)),
+            (() => InGameSend.InputKey(KeyEvent.Reload, false, true), ""),
+            (() => InGameSend.InputKey(KeyEvent.Fire, true, true), ""),
+            (() => InGameSend.Animation(PlayerAnimator.AnimationType.Fire, PlayerAnimator.ThirdType.Knife), "706 " + Hex(OwnId, 3, 3)),
+            (() => InGameSend.Bomb(a, [70, 30], "Bomb3", [Other], Grenade.Type.Bomb, [60002]),
+                "707 " + Hex(OwnId, 1, 2, OtherId, (ushort)60002, 70, 30, Own.Inven!.Weapons[3]?.name ?? "", "Bomb3", A)),
+            (() => InGameSend.SendKillInfo(OwnId, OtherId, "TERN", true), "708 " + Hex(OwnId, OtherId, "TERN", true)),
+            (Network_Ingame.DisconnectDedicate, "709 " + Hex(OwnId)),
+            (() => InGameSend.MissionObject_Install_REQ(OwnId, 2), "710 " + Hex(OwnId, 2)),
+            (() => InGameSend.MissionObject_Dismantling_REQ(OwnId), "711 " + Hex(OwnId)),
+            (InGameSend.MissionObject_Explosion_REQ, "712"),
+            (() => InGameSend.ThrowGrenade(a, b, "Flashbang", 5, Grenade.Type.Flash), "713 " + Hex(OwnId, (byte)2, A, B, "Flashbang", 5)),
+            (() => InGameSend.SitWalk(true, false), "714 " + Hex(OwnId, true, false)),
+            (() => InGameSend.AllAround_TeamWInInfoFoNewUser(OtherId, 3, 4), "715 " + Hex((byte)2, OtherId, 3, 4)),
+            (() => InGameSend.AllAround_EscapeResult(true), "715 " + Hex((byte)10, true)),
+            (() => InGameSend.AllAround_PlunderResult(false), "715 " + Hex((byte)11, false)),
+            (() => InGameSend.AllAround_PlunderRun(true, OwnId, a), "715 " + Hex((byte)12, true, OwnId, A)),
+            (() => InGameSend.PickUp(OtherId, "TERN"), "715 " + Hex((byte)16, OwnId, OtherId, "TERN")),
+            (() => InGameSend.Ladder(true), "715 " + Hex((byte)17, OwnId, true)),
+            (() => InGameSend.WeaponType(3), "717 " + Hex(OwnId, 3)),
+            (() => InGameSend.Damage(OtherId, 12, "TERN"), "719 " + Hex(OwnId, OtherId, 12, "TERN")),
+            (InGameSend.SendLatencyCheck, "47 " + Hex(OwnId)),
+            (() => Say(51), "50 " + Hex(false)),
+        ];
+        foreach (var (send, expected) in cases)
+        {
+            send();
+            Assert.Equal(expected, string.Join('|', Datagrams()));
+        }
+    }
+
+    [Fact]
+    public void Only_the_running_match_sends_what_players_do()
+    {
+        Start();
+        InGameSend.ReadyToSend = false;
+        InGameSend.CharacterMove(default, default, default, 0);
+        InGameSend.InputKey(KeyEvent.Jump, true, false);
+        InGameSend.PickUp(OtherId, "TERN");
+        InGameSend.SendKillInfo(OwnId, OtherId, "", false);
+        Assert.Empty(Datagrams());
+    }
+
+    /// <summary>Seconds of each report since now.</summary>
+    List<double> Reports(double seconds, float delta = 1 / 60f)
+    {
+        var times = new List<double>();
+        var start = Clock.Now;
+        while (Clock.Now < start + seconds)
+        {
+            Host.Step(delta);
+            times.AddRange(Datagrams().Where(d => d.StartsWith("704")).Select(_ => Clock.Now - start));
+        }
+
+        return times;
+    }
+
+    [Theory]
+    [InlineData(1 / 60f)]
+    [InlineData(1 / 144f)]
+    public void Who_rests_is_silent_and_who_moves_reports_ten_times_a_second(float delta)
+    {
+        Start();
+        Host.Run(1);
+        Datagrams();
+        Assert.Empty(Reports(1, delta));
+
+        Player.Press(Key.W);
+        Assert.InRange(Reports(1, delta).Count, 8, 10);
+        Player.Release(Key.W);
+        Assert.InRange(Reports(1, delta).Count, 1, 2);
+
+        Player.MoveMouse(new Vector2(3, 0));
+        Assert.InRange(Reports(1, delta).Count, 1, 3);
+        Assert.Empty(Reports(1, delta));
+
+        // In the air for 0.8 s, and half a second more on the ground.
+        Player.Press(Key.Space);
+        Assert.InRange(Reports(2, delta).Count, 10, 14);
+        Assert.Empty(Reports(1, delta));
+    }
+
+    [Fact]
+    public void Others_go_where_the_server_saw_them()
+    {
+        Start();
+        var start = Other.Transform.Position;
+        void Report(Vector3 at, float yaw) => Say(804, OtherId, at.X, at.Y, at.Z, yaw, 0f, 1f, 350f);
+
+        Report(start + new Vector3(4, 0, 0), 350);
+        Host.Step();
+        Assert.Equal(4 * 7 / 60f, Other.Transform.Position.X - start.X, 2);
+        Assert.Equal((350f, -10f), (MathF.Round(Other.Transform.Euler.Y), Other.Move!.AimAngle));
+        Assert.True(Host.RunUntil(() => Other.Transform.Position == start + new Vector3(4, 0, 0), 1));
+
+        Report(start + new Vector3(11.6f, 0, 0), 350);
+        Host.Step();
+        Assert.Equal(start.X + 11.6f, Other.Transform.Position.X, 4);
+
+        // Above a hundred frames a second a turn takes some, the short way round.
+        Report(start, 20);
+        Host.Step(1 / 200f);
+        Assert.Equal(5, Other.Transform.Euler.Y, 1);
+
+        var own = Own.Transform.Position;
+        Say(804, OwnId, 0f, 0f, 0f, 0f, 0f, 0f, 0f);
+        Say(804, OtherId, float.NaN, 0f, 0f, 0f, 0f, 0f, 0f);
+        Host.Step();
+        Assert.Equal(own, Own.Transform.Position);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_silent_match_server_is_asked_about_at_the_lobby_server()
+    {
+        Start();
+        Say(147);
+        Host.Run(1.9);
+        Assert.Empty(Requests());
+        Host.Run(0.2);
+        Assert.All(Requests(), r => Assert.Equal("30305", r));
+        Say(147);
+        Host.Run(1);
+        Assert.Empty(Requests());
+
+        Host.Run(1.5);
+        Tell(30306);
+        Assert.Equal(0, Network_Ingame.ReceiveElapsed);
+        Assert.Null(Network_Ingame.CanDedicateToDo);
+        InGameSend.ReadyToSend = false;
+        Requests();
+        Host.Run(3);
+        Assert.Empty(Requests());
+    }
+
+    /// <summary>Counts that no message can hold must neither fill the memory nor hold the game up.</summary>
+    [Theory]
+    [InlineData(801)]
+    [InlineData(807)]
+    [InlineData(815)]
+    public void Wrong_counts_are_dropped(ushort message)
+    {
+        Start();
+        object[] fields = message == 815 ? [(byte)1, OwnId, 10f, int.MaxValue] : [OtherId, message == 801 ? "TERN" : 1, int.MaxValue];
+        Say(message, fields);
+        fields[^1] = -1;
+        Say(message, fields);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Kills_count_for_the_killer_and_a_suicide_for_nobody()
+    {
+        Start();
+        Say(808, OwnId, OtherId, "TERN", false, 0);
+        Tell(627, OtherId, OtherId, "TERN", false, 0);
+        Tell(627, (ushort)99, OwnId, "TERN", false, 0);
+        Assert.Equal((1, 0), (Own.PlayData.KillCount, Own.PlayData.DeadCount));
+        Assert.Equal((0, 2, 1), (Other.PlayData.KillCount, Other.PlayData.DeadCount, Other.PlayData.Suicide));
+    }
+
+    [Fact]
+    public void The_end_of_the_game_asks_for_the_bonus()
+    {
+        Start();
+        Tell(323);
+        Assert.Equal(["30307"], Requests());
+        Tell(30308, true, 50, 20);
+        Assert.Equal((true, 50, 20), (Room.guelilla_eventroom, Room.event_exp, Room.event_sp));
+    }
+}

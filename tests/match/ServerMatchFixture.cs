@@ -1,0 +1,96 @@
+using System.Net;
+using System.Net.Sockets;
+using Ironveil.Tools;
+
+namespace Ironveil.Tests;
+
+/// <summary>
+/// A match among players in the yard. The test plays both servers: it reads what the client sends and says what they
+/// would say.
+/// </summary>
+public abstract class ServerMatchFixture : MatchFixture
+{
+    protected const ushort OwnId = 7;
+    protected const ushort OtherId = 8;
+
+    readonly ListeningServer lobby;
+    readonly Socket server = new(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
+
+    protected ServerMatchFixture(EGameModeType mode)
+    {
+        lobby = new ListeningServer(OwnAddress.First);
+        server.Bind(IPEndPoint.Parse(OwnAddress.First + ":0"));
+        GameNet.Instance.dedicate_server_ip = OwnAddress.First;
+        GameNet.Instance.dedicate_port = (ushort)((IPEndPoint)server.LocalEndPoint!).Port;
+
+        CSVManager.instance.ReadAllCsv();
+        PracticeRoom.Fill();
+        var own = Room.room_userdata[PracticeRoom.PlayerId];
+        Room.Init();
+        Room.room_type = (byte)mode;
+        Room.room_id = 12;
+        Room.condition = 30;
+        Room.room_userdata[OwnId] = own with { id = OwnId, pos = 2 };
+        Room.room_userdata[OtherId] = own with { id = OtherId, pos = 3, nickname = "Trinity", captain = false };
+        UserInfo.instance.myStats.lobbyuserData.my_channel = 11;
+        UserInfo.instance.myStats.characterStats.usn = 4711;
+
+        Screens.GetUI<LoadingUI>(true)!.i_progress.FillAmount = 1;
+        Scenes.LoadNow(nameof(eSceneType.ffa_RepairCenter));
+        Host.Step();
+        Assert.Empty(Errors);
+    }
+
+    protected static GameRoomData Room => UserInfo.instance.myStats.gameRoomData;
+
+    protected static Character Own => Character.MyPlayer!;
+
+    protected static Character Other => InGameReceive.Find(OtherId)!;
+
+    protected static Ingame Match => Ingame.Instance!;
+
+    /// <summary>What the lobby server has been asked since the last look: number and payload.</summary>
+    protected List<string> Requests() => lobby.Requests();
+
+    /// <summary>The same for the match server.</summary>
+    protected List<string> Datagrams()
+    {
+        var found = new List<string>();
+        var buffer = new byte[2048];
+        while (server.Poll(1000, SelectMode.SelectRead))
+        {
+            var size = server.Receive(buffer);
+            new ArnTCPProtocol().Decode(out var packet, buffer.AsSpan(0, size));
+            found.Add(ListeningServer.Describe(packet!));
+        }
+
+        return found;
+    }
+
+    /// <summary>A message of the match server.</summary>
+    protected static void Say(ushort message, params object[] fields) => Network_Ingame.ReceiveInGameServer(ListeningServer.Message(message, fields));
+
+    /// <summary>A message of the lobby server.</summary>
+    protected static void Tell(ushort message, params object[] fields) => Network_Ingame.ReceiveGameServer(ListeningServer.Message(message, fields));
+
+    /// <summary>Brings the match to its running state, with nothing sent yet.</summary>
+    protected void Start()
+    {
+        Tell(30306);
+        Host.Run(0.6);
+        Say(2, OwnId);
+        Tell(507);
+        Host.Run(0.5);
+        Datagrams();
+        Requests();
+    }
+
+    public override void Dispose()
+    {
+        lobby.Dispose();
+        server.Dispose();
+        GameNet.Instance.OrNull()?.Destroy();
+        base.Dispose();
+        GC.SuppressFinalize(this);
+    }
+}

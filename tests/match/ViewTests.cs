@@ -1,0 +1,113 @@
+using System.Numerics;
+
+namespace Ironveil.Tests;
+
+public class ViewTests() : PracticeFixture(dummies: 3)
+{
+    /// <summary>The way of a hand: 4 cm or so.</summary>
+    const float Hand = 10;
+
+    [Theory]
+    [InlineData(30)]
+    [InlineData(144)]
+    public void A_hand_turns_the_view_as_far_at_every_frame_rate(int rate)
+    {
+        View.ScreenSpeed = 22;
+        View.RotateValue(0, 0);
+        var frames = rate / 10;
+        for (var i = 0; i < frames; i++)
+        {
+            Player.MoveMouse(new Vector2(Hand, -Hand / 4) / frames);
+            Host.Step(1f / rate);
+        }
+
+        Assert.Equal(38.1, View.Transform.Euler.Y, 0.1);
+        Assert.Equal(9.5, View.Transform.Euler.X, 0.1);
+        Assert.Equal(View.Transform.Euler.Y, Own.Transform.Euler.Y, 0.01);
+
+        Player.MoveMouse(new Vector2(0, -1000));
+        Host.Step();
+        Assert.Equal(PlayerCamera.MaxRotate, View.GetAimAngle, 0.01);
+        Player.MoveMouse(new Vector2(0, 1000));
+        Host.Step();
+        Assert.Equal(360 - PlayerCamera.MaxRotate, View.GetAimAngle, 0.01);
+    }
+
+    [Fact]
+    public void Nothing_turns_while_the_pointer_is_free_or_a_message_waits()
+    {
+        View.RotateValue(0, 0);
+        Util.HideMouse(false);
+        Player.MoveMouse(new Vector2(Hand, 0));
+        Host.Step();
+        Assert.Equal(0, View.Transform.Euler.Y);
+
+        Util.HideMouse(true);
+        Screens.OpenTextUI(18, 2045);
+        Player.MoveMouse(new Vector2(Hand, 0));
+        Host.Step();
+        Assert.Equal(0, View.Transform.Euler.Y);
+    }
+
+    [Theory]
+    [InlineData(60, 3)]
+    [InlineData(20, 2)]
+    public void A_turn_around_ends_exactly_behind(int rate, int frames)
+    {
+        View.RotateValue(10, 30);
+        Player.Press(Key.X);
+        Host.Run((float)frames / rate, 1f / rate);
+        Assert.Equal(new Vector2(10, 210), new Vector2(View.Transform.Euler.X, View.Transform.Euler.Y));
+    }
+
+    [Fact]
+    public void Nobody_looks_into_a_wall()
+    {
+        var wall = SceneObject.Create("Wall");
+        wall.Layer = Layers.Named("Ground");
+        wall.Transform.Position = Place + new Vector3(0, 1, 1.35f);
+        wall.Add<BoxCollider>().Size = new Vector3(6, 4, 2);
+        View.RotateValue(75, 0);
+        Host.Run(0.2);
+        Assert.InRange(wall.Transform.Position.Z - 1 - View.Transform.Position.Z, 0.12, 0.5);
+    }
+
+    [Fact]
+    public void The_dead_see_themselves_and_then_others()
+    {
+        var others = PoolingManager.Character.GetList().Where(c => c != Own).ToArray();
+        Own.Status.Damage(1000);
+        View.Death();
+        Host.Step();
+        var middle = Place + new Vector3(0, 1.7f, 0);
+        Assert.InRange(Vector3.Distance(middle, View.Transform.Position), 0.1, 2.01);
+        Assert.Equal(Vector3.Normalize(middle - View.Transform.Position), View.Transform.Forward, Near);
+
+        Press();
+        Assert.Same(Own, View.m_target);
+        Host.Run(2.1);
+        var seen = new List<Character?>();
+        for (var i = 0; i < 3; i++)
+        {
+            Press();
+            seen.Add(View.m_target);
+        }
+
+        Assert.Equal(others.Order(Comparer<Character>.Create((a, b) => a.Id - b.Id)), seen.Order(Comparer<Character?>.Create((a, b) => a!.Id - b!.Id)));
+
+        // The followed one leaves.
+        View.m_target!.Remove();
+        Host.Step();
+        Assert.Equal(-1, View.m_index);
+
+        void Press()
+        {
+            Player.Press(Key.MouseLeft);
+            Host.Step();
+            Player.Release(Key.MouseLeft);
+            Host.Step();
+        }
+    }
+
+    static bool Near(Vector3 a, Vector3 b) => Vector3.Distance(a, b) < 1e-3f;
+}

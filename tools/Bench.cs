@@ -12,6 +12,7 @@ static partial class Bench
         ["start"] = Start,
         ["hooks"] = Hooks,
         ["screens"] = Screens,
+        ["scene"] = Scene,
         ["templates"] = Templates,
         ["tables"] = Tables,
         ["rays"] = Rays,

@@ -1,44 +1,31 @@
 using System.Diagnostics;
-using System.Numerics;
-using Ironveil.Client;
 
 namespace Ironveil.Tools;
 
 /// <summary>
-/// Draws a scene from the views that its map names: tools pictures SCENE FOLDER [VIEW ...]. People stand at the places of
-/// the list "Crowd". Prints what a frame of each view costs.
+/// Draws a map from the views that it names: tools pictures MAP FOLDER [time=DAY] [VIEW ...]. People stand at the places
+/// of its list "Crowd". Prints what a frame of each view costs.
 /// </summary>
 static class Pictures
 {
     public static int Run(string[] args)
     {
-        if (args.Length < 2)
+        if (args.Length < 2 || Assets.Load<MapFile>("Maps/" + args[0]) is not { } file)
         {
-            Console.Error.WriteLine("pictures SCENE FOLDER [VIEW ...]");
+            Console.Error.WriteLine("pictures MAP FOLDER [time=DAY] [VIEW ...]");
             return 2;
         }
 
         var host = new WindowHost("Pictures", 1280, 720);
         App.TargetFrameRate = 1000;
-        Scenes.LoadNow(args[0]);
-        var map = SceneObject.FindOne<SceneMap>()?.File;
-        var camera = Camera.Main;
-        if (map is null || camera is null)
-        {
-            Console.Error.WriteLine($"scene {args[0]} has no map, or no main camera");
-            return 1;
-        }
-
+        var time = args.FirstOrDefault(a => a.StartsWith("time=", StringComparison.Ordinal))?[5..] ?? file.Time;
+        Crowd.ShowMap(file, time);
+        Crowd.Place(file);
+        var camera = SceneObject.Create("Camera").Add<Camera>();
         Directory.CreateDirectory(args[1]);
-        Populate(map);
-        if (args[0] == "Lobby")
-            SceneObject.Copy(Assets.Load<SceneObject>("Effect/Indicate")!);
-
-        foreach (var view in map.Views)
+        var wanted = args[2..].Where(a => !a.Contains('=')).ToArray();
+        foreach (var view in file.Views.Where(v => wanted.Length == 0 || wanted.Contains(v.Name)))
         {
-            if (args.Length > 2 && !args[2..].Contains(view.Name))
-                continue;
-
             camera.Transform.Position = view.From;
             camera.Transform.LookAt(view.To);
             camera.FieldOfView = view.FieldOfView;
@@ -54,34 +41,6 @@ static class Pictures
 
         host.Close();
         return 0;
-    }
-
-    static readonly string[] People = ["DELTA", "SDU", "SAS", "KKX", "SIAM", "SWAT"];
-
-    static readonly string[] Hats = ["kx_c_deltaforce_helmet", "kx_c_deltaforce_cap", "", "kx_c_deltaforce_helmet_ridge"];
-
-    static void Populate(MapFile map)
-    {
-        if (!map.Points.TryGetValue("Crowd", out var places))
-            return;
-
-        for (var i = 0; i < places.Count; i++)
-        {
-            var person = EquipManager.Create(People[i % People.Length])!;
-            person.Transform.Position = places[i].Position;
-            person.Transform.LocalEuler = new Vector3(0, places[i].Yaw, 0);
-            TeamColors.PutOn(person, i < places.Count / 2 ? eTEAMFLAG.BLUETEAM : eTEAMFLAG.REDTEAM);
-            EquipManager.SetCloth(
-                person.Get<Equip3>()!,
-                [Hats[i % Hats.Length], "kx_c_deltaforce_vest", "kx_c_deltaforce_knee_pads"],
-                [(int)EquipManager.Part.Head_Upper, (int)EquipManager.Part.Chest2, (int)EquipManager.Part.Leg_Guard]);
-            SceneObject.Copy(Assets.Load<SceneObject>("Weapon/KESTREL 7")!, person.Get<Character>()!.RightHand);
-            var animator = person.GetBelow<Animator>()!;
-            animator.Controller = Assets.Load<AnimatorController>("Animations/Body");
-            animator.SetInt("WeaponType", 1);
-            animator.SetFloat("Height", i % 4 == 3 ? 0 : 1);
-            animator.SetFloat("MoveSpeed", i % 4 == 3 ? 0 : i % 4 * 0.4f);
-        }
     }
 
     static double TimeOf(WindowHost host)

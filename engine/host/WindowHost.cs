@@ -104,6 +104,14 @@ public sealed class WindowHost : Host
             App.ReportFocus(hasFocus = !hasFocus);
     }
 
+    /// <summary>Draws the scene as it stands, and nothing else.</summary>
+    internal void DrawScene()
+    {
+        Raylib.BeginDrawing();
+        SceneRenderer.Draw(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
+        Raylib.EndDrawing();
+    }
+
     static unsafe void SavePicture(string file, int width, int height)
     {
         var pixels = Rlgl.ReadScreenPixels(width, height);

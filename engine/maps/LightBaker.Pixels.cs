@@ -4,6 +4,9 @@ namespace Ironveil.Engine;
 
 sealed partial class LightBaker
 {
+    /// <summary>Even in the darkest corner people see something.</summary>
+    static readonly Vector3 Least = new(0.03f);
+
     /// <summary>Red, green and blue hold the root of the light without the sun, alpha the share of the sun.</summary>
     byte[] ToPixels()
     {
@@ -14,7 +17,7 @@ sealed partial class LightBaker
         {
             for (var i = row * side; i < (row + 1) * side; i++)
             {
-                var light = Vector3.SquareRoot(Vector3.Max(sky[i], Vector3.Zero) / Brightest);
+                var light = Vector3.SquareRoot(Vector3.Max(sky[i], Least) / Brightest);
                 pixels[i * 4] = ToByte(light.X);
                 pixels[i * 4 + 1] = ToByte(light.Y);
                 pixels[i * 4 + 2] = ToByte(light.Z);

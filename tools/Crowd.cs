@@ -1,0 +1,45 @@
+using System.Numerics;
+using Ironveil.Client;
+
+namespace Ironveil.Tools;
+
+/// <summary>A map with people on it, without a match.</summary>
+static class Crowd
+{
+    static readonly string[] People = ["DELTA", "SDU", "SAS", "KKX", "SIAM", "SWAT"];
+
+    static readonly string[] Hats = ["kx_c_deltaforce_helmet", "kx_c_deltaforce_cap", "", "kx_c_deltaforce_helmet_ridge"];
+
+    /// <summary>Dressed people with rifles at the places of the map's list "Crowd"; most of them walk on the spot.</summary>
+    public static void Place(MapFile map)
+    {
+        if (!map.Points.TryGetValue("Crowd", out var places))
+            return;
+
+        for (var i = 0; i < places.Count; i++)
+        {
+            var person = EquipManager.Create(People[i % People.Length])!;
+            person.Transform.Position = places[i].Position;
+            person.Transform.LocalEuler = new Vector3(0, places[i].Yaw, 0);
+            TeamColors.PutOn(person, i < places.Count / 2 ? eTEAMFLAG.BLUETEAM : eTEAMFLAG.REDTEAM);
+            EquipManager.SetCloth(
+                person.Get<Equip3>()!,
+                [Hats[i % Hats.Length], "kx_c_deltaforce_vest", "kx_c_deltaforce_knee_pads"],
+                [(int)EquipManager.Part.Head_Upper, (int)EquipManager.Part.Chest2, (int)EquipManager.Part.Leg_Guard]);
+            SceneObject.Copy(Assets.Load<SceneObject>("Weapon/KESTREL 7")!, person.Get<Character>()!.RightHand);
+            var animator = person.GetBelow<Animator>()!;
+            animator.Controller = Assets.Load<AnimatorController>("Animations/Body");
+            animator.SetInt("WeaponType", 1);
+            animator.SetFloat("Height", i % 4 == 3 ? 0 : 1);
+            animator.SetFloat("MoveSpeed", i % 4 == 3 ? 0 : i % 4 * 0.4f);
+        }
+    }
+
+    /// <summary>Puts a map into the scene that is shown, with its light.</summary>
+    public static void ShowMap(MapFile file, string time)
+    {
+        var map = SceneMap.Make(file, time, Console.Error.WriteLine, _ => { });
+        SceneMap.Prepare([map], new Progress<float>()).Wait();
+        map.Place(null);
+    }
+}

@@ -30,6 +30,7 @@ sealed class ScreenSurface : IDisposable
     {
         surface!.Flush();
         context!.Submit();
+        TextureSamplers.Release();
         Rlgl.DisableShader();
         Rlgl.DisableVertexArray();
         Rlgl.EnableColorBlend();

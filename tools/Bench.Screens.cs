@@ -39,8 +39,8 @@ static partial class Bench
         void Draw() => surface.Draw(ScreenWidth, ScreenHeight);
 
         const int runs = 120;
-        // What eases, such as a button below the pointer, comes to rest.
-        for (var i = 0; i < 20; i++)
+        // What eases, such as a button below the pointer, comes to rest, and the runtime learns what it does often.
+        for (var i = 0; i < 300; i++)
         {
             World.RunFrame(1 / 60f);
             Frame(Draw);
@@ -51,7 +51,7 @@ static partial class Bench
         var layouts = Layout.Runs;
         var bytes = GC.GetAllocatedBytesForCurrentThread();
         for (var i = 0; i < runs; i++)
-            ScreenPainter.Draw(surface.Canvas, surface.Context, ScreenWidth, ScreenHeight);
+            ScreenPainter.Draw(surface);
 
         bytes = GC.GetAllocatedBytesForCurrentThread() - bytes;
         areas = ScreenPainter.AreasDrawn - areas;
@@ -101,13 +101,14 @@ static partial class Bench
 
     static readonly SKFont DirectFont = new(SKTypeface.FromFamilyName("Roboto"), 20 * ScreenWidth / 1920f) { Subpixel = true };
     static readonly SKTextBlob[] DirectTexts = Enumerable.Range(0, 100).Select(i => SKTextBlob.Create("Item " + i, DirectFont)!).ToArray();
-    static SKSurface? directSurface;
+    static ScreenSheet? directSheet;
 
     /// <summary>The same 200 plates with their hairlines, and the same 100 texts, by hand.</summary>
     static void DrawDirectly(ScreenSurface window)
     {
-        directSurface ??= SKSurface.Create(window.Context, true, new SKImageInfo(ScreenWidth, ScreenHeight));
-        var canvas = directSurface.Canvas;
+        directSheet ??= window.MakeSheet(ScreenWidth, ScreenHeight);
+        var canvas = directSheet.Canvas;
+        window.Context.ResetContext();
         canvas.Clear();
         canvas.Save();
         canvas.Scale(ScreenWidth / 1920f);
@@ -134,7 +135,8 @@ static partial class Bench
             canvas.DrawText(DirectTexts[i], (x + 20) * ScreenWidth / 1920f, (y + 38) * ScreenWidth / 1920f, fill);
         }
 
-        window.Canvas.DrawSurface(directSurface, 0, 0);
-        window.Flush();
+        window.BeginLaying();
+        window.Lay(directSheet, SKRect.Create(ScreenWidth, ScreenHeight), SKMatrix.Identity, 1);
+        window.EndLaying();
     }
 }

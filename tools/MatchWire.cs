@@ -47,12 +47,12 @@ public sealed class MatchWire : IDisposable
         return Receive(answer);
     }
 
-    /// <summary>Numbers of the messages that have come and that nobody has read yet.</summary>
-    public List<ushort> Waiting()
+    /// <summary>Everything that has come and that nobody has read yet.</summary>
+    public List<Packet> TakeAll()
     {
-        var found = new List<ushort>();
+        var found = new List<Packet>();
         while (socket.Poll(20_000, SelectMode.SelectRead) && frames.Decode(out var packet, buffer.AsSpan(0, socket.Receive(buffer))) > 0)
-            found.Add(packet!.CommandID);
+            found.Add(packet!);
 
         return found;
     }

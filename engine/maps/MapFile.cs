@@ -60,16 +60,17 @@ public sealed class MapFile
             ? Assets.Load<MapFile>(path)
             : null;
 
-    /// <summary>Whether a point lies above or in a zone of that class, seen from the top.</summary>
-    public bool IsOverZone(string type, Vector3 point)
+    /// <summary>Whether a point lies in a zone with that component class.</summary>
+    public bool IsInZone(string type, Vector3 point)
     {
         foreach (var zone in Zones)
         {
             if (zone.Class != type || !Matrix4x4.Invert(zone.Placement, out var back))
                 continue;
 
+            // A zone is placed by the middle of its bottom.
             var local = Vector3.Transform(point, back);
-            if (MathF.Abs(local.X) <= zone.Size.X / 2 && MathF.Abs(local.Z) <= zone.Size.Z / 2)
+            if (MathF.Abs(local.X) <= zone.Size.X / 2 && MathF.Abs(local.Z) <= zone.Size.Z / 2 && local.Y >= 0 && local.Y <= zone.Size.Y)
                 return true;
         }
 

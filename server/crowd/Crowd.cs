@@ -44,15 +44,17 @@ public sealed class Crowd(LobbyServer lobby, Channel channel)
             Hire();
 
         // Two thirds have a room, and some of those play already.
-        foreach (var recruit in recruits.Take(recruits.Count * 2 / 3))
+        var hosts = Math.Clamp(recruits.Count / 5, 1, OwnRooms);
+        foreach (var recruit in recruits.Take(hosts))
+            OpenRoom(recruit);
+
+        foreach (var recruit in recruits.Skip(hosts).Take(recruits.Count * 2 / 3 - hosts))
         {
-            if (FindRoom(recruit) is { } room && Random.Shared.Next(6) > 0)
+            if (FindRoom(recruit) is { } room)
                 room.Enter(recruit.Player);
-            else
-                OpenRoom(recruit);
         }
 
-        foreach (var room in channel.Rooms.Where(r => r.Seats.Count > 2).Take(2).ToArray())
+        foreach (var room in channel.Rooms.OrderByDescending(r => r.Seats.Count).Take(hosts / 2).ToArray())
         {
             foreach (var seat in room.Seats)
                 seat.Status = StatusType.Ready;

@@ -16,6 +16,7 @@ public sealed class Arena
         Red = map.Points.GetValueOrDefault("Red") ?? Red;
         Blue = map.Points.GetValueOrDefault("Blue") ?? Blue;
         Solids = new MapSolids(map);
+        Ground = new WalkGrid(map, Solids, Alone.Concat(Red).Concat(Blue).Select(p => p.Position));
     }
 
     public IReadOnlyList<MapPoint> Alone { get; } = Nowhere;
@@ -25,6 +26,8 @@ public sealed class Arena
     public IReadOnlyList<MapPoint> Blue { get; } = Nowhere;
 
     public MapSolids? Solids { get; }
+
+    public WalkGrid? Ground { get; }
 
     public IReadOnlyList<MapPoint> PlacesOf(eTEAMFLAG team) => team switch
     {

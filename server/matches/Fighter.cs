@@ -35,6 +35,8 @@ public sealed class Fighter(Match match, Seat seat)
 
     public bool IsAlive => HitPoints > 0 && !IsSpectator;
 
+    public DateTimeOffset LifeStart { get; set; }
+
     public int Kills { get; set; }
 
     public int Deaths { get; set; }

@@ -23,6 +23,7 @@ public sealed partial class Match
             return target.HitPoints;
 
         target.HitPoints = Math.Max(0, target.HitPoints - damage);
+        soldiers.Find(s => s.Body == target)?.Notice(attacker);
         if (target.HitPoints == 0)
             deaths.Add((attacker, target, weapon, isHead));
 
@@ -64,7 +65,7 @@ public sealed partial class Match
         var places = back.ToDictionary(f => f, ChoosePlace);
         foreach (var (fighter, place) in places)
         {
-            fighter.HitPoints = Fighter.FullHealth;
+            (fighter.HitPoints, fighter.LifeStart) = (Fighter.FullHealth, server.Loop.Now);
             PutDown(fighter, place);
         }
 

@@ -127,8 +127,13 @@ public sealed partial class Match
 
         Status = GameRoom_Status.GAMINGROOM_STATUS;
         end = server.Loop.Now.AddSeconds(RoomRules.Duration(Mode));
+        foreach (var fighter in fighters)
+            fighter.LifeStart = server.Loop.Now;
+
         foreach (var fighter in fighters.Where(f => f.IsReady))
             LetPlay(fighter);
+
+        Live();
 
         room.TellStatus();
         room.TellStates();

@@ -86,7 +86,9 @@ public sealed class RoomArea
         if (room.IsFull)
             return EnterFault.IsFull;
 
-        return room.Match is null || room.Settings.TakesLate ? EnterFault.None : EnterFault.IsPlaying;
+        return room.Status == GameRoom_Status.WAITROOM_STATUS || room.Settings.TakesLate && room.Status == GameRoom_Status.GAMINGROOM_STATUS
+            ? EnterFault.None
+            : EnterFault.IsPlaying;
     }
 
     /// <summary>The client waits for the answer even when it was in no room.</summary>

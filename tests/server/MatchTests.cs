@@ -131,30 +131,30 @@ public class MatchTests : ServerFixture
         Claim(two.Id, Channel * 10000 + room + 1, two.Account.Number);
         Claim(stranger.Id, Channel * 10000 + room, stranger.Account.Number);
         outside.Send(47, p => p.Write(two.Id));
-        Assert.Empty(outside.Waiting());
+        Assert.Empty(outside.TakeAll());
 
         // A player can't speak for another one, heal him, or shoot when dead.
-        two.Match.Waiting();
+        two.Match.TakeAll();
         one.Shoot(704, two.Id, Place, 0f, 0f, 0f, 0f);
         one.Shoot(701, Shot(two.Id, one.Id, 100));
         one.Shoot(709, two.Id);
         one.Shoot(715, (byte)ALLAROUND_PACKET_ID.Ladder, two.Id, true);
         one.Shoot(704, one.Id, new Vector3(float.NaN, 0, 0), 0f, 0f, 0f, 0f);
         await AskClock(one);
-        Assert.Empty(two.Match.Waiting());
+        Assert.Empty(two.Match.TakeAll());
         one.Shoot(701, Shot(one.Id, two.Id, -50));
         Assert.Equal(-1, await HearHit(two, one.Id, two.Id));
         one.Shoot(701, Shot(one.Id, two.Id, 100));
         await two.Hear(627);
-        two.Match.Waiting();
+        two.Match.TakeAll();
         two.Shoot(701, Shot(two.Id, one.Id, 100));
         await AskClock(two);
-        Assert.Empty(two.Match.Waiting());
+        Assert.Empty(two.Match.TakeAll());
 
         // Only the host tells newcomers how the match stands.
         two.Shoot(715, (byte)ALLAROUND_PACKET_ID.TEAMWIN_DATA_FOR_NEWUSER, stranger.Id, 1, 1);
         await AskClock(two);
-        Assert.Empty(two.Match.Waiting());
+        Assert.Empty(two.Match.TakeAll());
     }
 
     [Fact]
@@ -166,11 +166,11 @@ public class MatchTests : ServerFixture
 
         await StartMatch(Alone, guests[0], guests[1]);
         await StartMatch(Team, guests[2], guests[3]);
-        guests[3].Match.Waiting();
+        guests[3].Match.TakeAll();
         guests[0].Shoot(701, Shot(guests[0].Id, guests[3].Id, 100));
         // Whoever is not there can't be hit.
         Assert.Equal(-1, await HearHit(guests[1], guests[0].Id, guests[3].Id));
-        Assert.Empty(guests[3].Match.Waiting());
+        Assert.Empty(guests[3].Match.TakeAll());
     }
 
     [Fact]
@@ -241,10 +241,20 @@ public class MatchTests : ServerFixture
         var (one, two) = (await Enter("neo"), await Enter("trinity"));
         await StartMatch(Team, one, two);
         Flood.Match(one.Match, one.Id, 20_000);
-        await AskClock(one);
-        two.Match.Waiting();
-        two.Shoot(704, two.Id, Place, 0f, 0f, 0f, 0f);
-        await two.Match.Receive(804);
+
+        // Some of what is sent now still drowns in the flood.
+        var isHeard = false;
+        for (var i = 0; i < 200 && !isHeard; i++)
+        {
+            two.Shoot(704, two.Id, Place, 0f, 0f, 0f, 0f);
+            foreach (var packet in two.Match.TakeAll().Where(p => p.CommandID == 804))
+            {
+                packet.Read(out ushort mover);
+                isHeard |= mover == two.Id;
+            }
+        }
+
+        Assert.True(isHeard);
         Assert.Empty(Errors);
     }
 }

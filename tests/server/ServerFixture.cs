@@ -42,6 +42,24 @@ public abstract class ServerFixture : EngineFixture
 
     protected void Leap(double seconds) => clock.Added += TimeSpan.FromSeconds(seconds);
 
+    /// <summary>Lets time pass faster than it does until something has happened, for so many seconds at most.</summary>
+    protected async Task Pass(double seconds, Task until)
+    {
+        await Pass(seconds, () => until.IsCompleted);
+        await until;
+    }
+
+    protected async Task Pass(double seconds, Func<bool> until)
+    {
+        for (var left = seconds; !until(); left -= 0.1)
+        {
+            Assert.True(left > 0, "waited in vain");
+            Leap(0.1);
+            // The loop looks at the clock every 20 ms.
+            await Task.Delay(5);
+        }
+    }
+
     /// <summary>Signs in and opens the lobby.</summary>
     protected async Task<Guest> Enter(string name)
     {
@@ -151,6 +169,9 @@ public abstract class ServerFixture : EngineFixture
             await Send(1214);
             return await lobby.ReceiveNumbers(1215).WaitAsync(Patience);
         }
+
+        /// <summary>The own place among the members of a room.</summary>
+        public Seat Seat(IEnumerable<Seat> seats) => seats.First(s => s.Player.Id == id);
 
         public void Shoot(ushort message, params object[] fields) => Match.Send(message, p => Write(p, fields));
 

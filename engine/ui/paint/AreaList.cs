@@ -5,9 +5,6 @@ namespace Ironveil.Engine;
 /// <summary>A few rectangles of whole pixels that together hold all that were added. They don't overlap and waste little.</summary>
 sealed class AreaList(int most)
 {
-    /// <summary>Neighbours become one where their common rectangle is hardly larger: many small areas cost more than a few pixels.</summary>
-    const float SmallWaste = 1.2f;
-
     readonly List<SKRect> areas = [];
 
     public int Count => areas.Count;
@@ -34,11 +31,10 @@ sealed class AreaList(int most)
             if (areas[i].Contains(area))
                 return;
 
-            var union = SKRect.Union(area, areas[i]);
-            if (!areas[i].IntersectsWith(area) && Size(union) > (Size(area) + Size(areas[i])) * SmallWaste)
+            if (!areas[i].IntersectsWith(area))
                 continue;
 
-            area = union;
+            area = SKRect.Union(area, areas[i]);
             areas.RemoveAt(i);
             i = areas.Count;
         }

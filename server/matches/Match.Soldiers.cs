@@ -1,0 +1,98 @@
+using System.Numerics;
+using Ironveil.Client;
+
+namespace Ironveil.Server;
+
+// The computer players. As long as no people look on, they need not do anything.
+public sealed partial class Match
+{
+    const int ReloadKey = 7;
+
+    static readonly TimeSpan Beat = TimeSpan.FromSeconds(0.1);
+
+    /// <summary>Computer players spare whoever has just come back for so long.</summary>
+    static readonly TimeSpan Protection = TimeSpan.FromSeconds(3);
+
+    readonly List<Soldier> soldiers = [];
+    DateTimeOffset lastBeat;
+
+    void Live()
+    {
+        if (isOver)
+            return;
+
+        server.Loop.After(Beat, Live);
+        // Naps of the loop make a beat longer; a halt must not make anybody leap.
+        var seconds = (float)Math.Min((server.Loop.Now - lastBeat).TotalSeconds, 0.2);
+        lastBeat = server.Loop.Now;
+        if (!IsRunning || Arena is not { } known || !People.Any(f => f.IsReady))
+            return;
+
+        foreach (var fighter in fighters)
+        {
+            if (fighter.Position is null)
+                PutDown(fighter, fighter.Seat.Slot);
+
+            if (fighter is { Player.IsComputer: true, IsSpectator: false } && !soldiers.Exists(s => s.Body == fighter))
+                soldiers.Add(new Soldier(this, fighter, known));
+        }
+
+        soldiers.RemoveAll(s => !fighters.Contains(s.Body));
+        foreach (var soldier in soldiers)
+            soldier.Act(seconds);
+
+        TellDeaths();
+    }
+
+    public bool IsProtected(Fighter fighter) => server.Loop.Now < fighter.LifeStart + Protection;
+
+    public WeaponKind? MainWeapon(Fighter fighter)
+    {
+        var account = fighter.Player.Account;
+        return server.Server.Catalogue.Find(account.FindItem(account.Loadouts[fighter.Loadout].Slots[Loadout.Main]));
+    }
+
+    public void TellMove(Fighter fighter, Vector2 direction, float pitch) => server.Tell(fighters, 804, p =>
+    {
+        p.Write(fighter.Id);
+        p.Write(fighter.Position!.Value);
+        p.Write(fighter.Yaw);
+        p.Write(direction.X);
+        p.Write(direction.Y);
+        p.Write(pitch);
+    });
+
+    public void Reload(Fighter fighter) => server.Tell(fighters, 805, p =>
+    {
+        p.Write(fighter.Id);
+        p.Write(ReloadKey);
+        p.Write(true);
+        p.Write(false);
+    });
+
+    /// <summary>A shot of a computer player.</summary>
+    /// <param name="damage">None for one that goes past.</param>
+    public void FireAt(Fighter shooter, Fighter target, WeaponKind weapon, int? damage, bool isHead)
+    {
+        var from = shooter.Position!.Value + new Vector3(0, 1.5f, 0);
+        var to = target.Position!.Value + new Vector3(0, isHead ? 1.65f : 1.2f, 0);
+        if (damage is null)
+            to += new Vector3(Random.Shared.NextSingle() - 0.5f, Random.Shared.NextSingle() * 0.8f, Random.Shared.NextSingle() - 0.5f) * 1.5f;
+
+        var direction = Vector3.Normalize(to - from);
+        server.Tell(fighters, 801, p =>
+        {
+            p.Write(shooter.Id);
+            p.Write(weapon.Name);
+            p.Write(1);
+            p.Write(damage is null ? (ushort)0 : target.Id);
+            p.Write(damage is { } harm ? Hit(shooter, target.Id, harm, weapon.Name, isHead) : NoHarm);
+            p.Write(isHead);
+            p.Write(direction);
+            p.Write(to);
+            p.Write(-direction);
+            p.Write(isHead ? "Bip01 Head" : "Bip01 Spine2");
+            p.Write(0);
+        });
+    }
+}

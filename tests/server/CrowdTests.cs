@@ -1,0 +1,103 @@
+using System.Numerics;
+using Ironveil.Client;
+using Ironveil.Server;
+
+namespace Ironveil.Tests;
+
+/// <summary>One person alone among computer players.</summary>
+public class CrowdTests : ServerFixture
+{
+    public CrowdTests() => Crowd = 16;
+
+    [Fact]
+    public async Task The_channel_has_rooms_that_can_be_joined()
+    {
+        var player = await Enter("neo");
+        var list = await player.Ask(202, 203);
+        list.Read(out ushort count);
+        var rooms = new List<Room_Info>();
+        for (; count > 0; count--)
+            rooms.Add(list.ReadRoom());
+
+        Assert.Equal(0, list.BytesLeft);
+        var open = rooms.Find(r => r.room_status == 0 && r.currentuser_count < r.maxuser_count);
+        Assert.True(open.room_id > 0, $"{rooms.Count} rooms, none open");
+        Assert.Equal(0, await JoinRoom(player, open.room_id));
+
+        // The host among them starts when the guest is ready too.
+        await player.Ask(318, 319, (byte)0, (byte)0, (byte)StatusType.Ready, (byte)0);
+        await Pass(120, player.LoadMatch(open.room_id));
+        await player.Hear(507);
+    }
+
+    [Fact]
+    public async Task A_new_room_fills_until_its_match_can_start()
+    {
+        var host = await Enter("neo");
+        var room = await CreateRoom(host);
+        await Pass(120, () => Look(room, r => r.Seats.Count >= 6 && r.WhyNotStart() is null));
+        (await host.Ask(320, 321)).Read(out bool isStarted);
+        Assert.True(isStarted);
+        await host.LoadMatch(room);
+        await host.Hear(507);
+    }
+
+    /// <summary>Looks at a room where the server does.</summary>
+    T Look<T>(ushort room, Func<Room, T> at)
+    {
+        var seen = default(T);
+        Server.Loop.Do(() => seen = at(Server.Lobbies[0].Channels[Channel - 1].FindRoom(room)!)).Wait();
+        return seen!;
+    }
+
+    [Fact]
+    public async Task Nobody_comes_into_a_private_room()
+    {
+        var host = await Enter("neo");
+        var room = await CreateRoom(host, password: "rabbit");
+        var open = await CreateRoom(await Enter("trinity"));
+        await Pass(120, () => Look(open, r => r.Seats.Count >= 4));
+        Assert.Equal(1, Look(room, r => r.Seats.Count));
+    }
+
+    [Fact]
+    public async Task A_quick_match_is_full_of_soldiers_who_walk_shoot_and_fall()
+    {
+        var player = await Enter("neo");
+        (await player.Ask(30076, 30077)).Read(out bool isAllowed);
+        Assert.True(isAllowed);
+        await player.Send(108);
+        (await player.Hear(31002)).Read(out ushort room);
+        await player.Hear(217);
+        await player.Ask(304, 305);
+        await Pass(10, player.LoadMatch(room));
+        await player.Hear(507);
+        Assert.Equal((8, 4), Look(room, r => (r.Seats.Count, r.Strength(eTEAMFLAG.REDTEAM))));
+
+        // Everybody but the player himself moves.
+        var places = new Dictionary<ushort, (Vector3 First, Vector3 Last)>();
+        var shots = 0;
+        await Pass(60, () =>
+        {
+            foreach (var packet in player.Match.TakeAll())
+            {
+                packet.Read(out ushort id);
+                if (packet.CommandID == 801)
+                    shots++;
+
+                if (packet.CommandID != 804)
+                    continue;
+
+                packet.Read(out Vector3 place);
+                places[id] = (places.TryGetValue(id, out var known) ? known.First : place, place);
+            }
+
+            return shots > 20 && places.Count == 7 && places.Values.All(p => Vector3.Distance(p.First, p.Last) > 3);
+        });
+
+        // Whoever falls comes back.
+        await Pass(300, player.Hear(627));
+        await Pass(20, player.Hear(628));
+        Assert.Empty(Errors);
+    }
+}

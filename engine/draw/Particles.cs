@@ -121,7 +121,7 @@ public sealed class Particles : Component
         if (double.IsInfinity(playing) || playing < 0)
             return;
 
-        var rounds = IsLooping ? (int)(playing / Duration) : 0;
+        var rounds = IsLooping ? (int)(playing / MathF.Max(Duration, 0.01f)) : 0;
         var due = (rounds + 1) * Burst + (int)(Rate * (IsLooping ? playing : Math.Min(playing, Duration)));
         // After a long halt only those are sent that would still live.
         sent = Math.Max(sent, due - Burst - (int)(Rate * Lifetime) - 1);

@@ -29,6 +29,10 @@ static class SceneRenderer
 
     public static void Draw(int width, int height)
     {
+        // A minimised window has no size.
+        if (width < 1 || height < 1)
+            return;
+
         DrawMesh.FreeForsaken();
         EffectPainter.Update();
         Rlgl.DrawRenderBatchActive();

@@ -15,7 +15,8 @@ public class AnimatorTests : EngineFixture
         void OnHalf() => Calls++;
     }
 
-    static Animator Man() => SceneObject.Copy(Assets.Load<SceneObject>("Character/Man")!).GetBelow<Animator>()!;
+    /// <summary>The body alone: a whole character is moved by its match.</summary>
+    static Animator Man() => SceneObject.Copy(Assets.Load<SceneObject>("Character/Man")!.GetBelow<Animator>()!);
 
     Animator Custom(string controller, string clips, SceneObject? owner = null)
     {

@@ -76,7 +76,8 @@ public class SceneSwitchTests : GameScreensFixture
     [Fact]
     public void A_scene_that_does_not_exist_leads_back_to_the_title()
     {
-        Switcher.LoadScene(eSceneType.toytower);
+        // The end of the range of maps is no map itself.
+        Switcher.LoadScene(eSceneType.Ingame_end);
         Assert.True(Host.RunUntil(() => Screens.IsOpen<TextUI>(), 5));
         Screens.GetUI<TextUI>(false)!.Onclick_OK();
         Assert.True(Arrive(1));

@@ -19,7 +19,7 @@ public sealed partial class Match
         if (damage < 0 || fighters.Find(f => f.Id == targetId) is not { IsSpectator: false } target)
             return NoHarm;
 
-        if (!IsRunning || !target.IsAlive)
+        if (!IsRunning || isPause || !target.IsAlive)
             return target.HitPoints;
 
         target.HitPoints = Math.Max(0, target.HitPoints - damage);
@@ -37,7 +37,11 @@ public sealed partial class Match
         {
             dead.Deaths++;
             if (killer.IsEnemy(dead))
+            {
                 killer.Kills++;
+                if (Mode.HasPoints())
+                    scores[killer.Team] += PointsForKill;
+            }
 
             TellAll(627, p =>
             {
@@ -51,7 +55,11 @@ public sealed partial class Match
                 server.Loop.After(RespawnDelay, () => Revive(dead));
         }
 
+        if (deaths.Count == 0)
+            return;
+
         deaths.Clear();
+        CheckTeams();
     }
 
     void Revive(Fighter dead)

@@ -30,13 +30,23 @@ public sealed partial class Match
                 break;
             case 705 when IsFrom(sender, packet) && packet.BytesLeft >= 6:
             case 706 when IsFrom(sender, packet) && packet.BytesLeft >= 8:
-            case 710 when IsFrom(sender, packet) && packet.BytesLeft >= 4 && sender.IsAlive:
-            case 711 when IsFrom(sender, packet) && sender.IsAlive:
-            case 712 when sender.Seat.IsHost:
             case 713 when IsFrom(sender, packet) && packet.BytesLeft >= 31:
             case 714 when IsFrom(sender, packet) && packet.BytesLeft >= 2:
+                Relay(packet);
+                break;
             case 715 when MaySay(sender, packet):
                 Relay(packet);
+                TakeMission(packet);
+                break;
+            case 710 when IsFrom(sender, packet) && packet.BytesLeft >= 4 && sender.IsAlive && !isPause && !isPlanted:
+                isPlanted = true;
+                Relay(packet);
+                break;
+            case 711 when IsFrom(sender, packet) && sender.IsAlive && isPlanted:
+            case 712 when sender.Seat.IsHost && isPlanted:
+                isPlanted = false;
+                Relay(packet);
+                TakeMission(packet);
                 break;
             case 707 when IsFrom(sender, packet):
                 Explode(sender, packet);

@@ -107,6 +107,7 @@ public sealed partial class Match
         if (fighter.IsReady || Mode.IsPractice())
             return;
 
+        var wasRunning = IsRunning;
         fighter.IsReady = true;
         if (fighter.IsLate)
             Introduce(fighter);
@@ -115,7 +116,7 @@ public sealed partial class Match
         else if (fighters.TrueForAll(f => f.IsReady))
             StartNow();
 
-        if (IsRunning)
+        if (wasRunning)
             TellSoFar(fighter);
     }
 
@@ -126,7 +127,7 @@ public sealed partial class Match
             return;
 
         Status = GameRoom_Status.GAMINGROOM_STATUS;
-        end = server.Loop.Now.AddSeconds(RoomRules.Duration(Mode));
+        StartClock();
         foreach (var fighter in fighters)
             fighter.LifeStart = server.Loop.Now;
 
@@ -152,6 +153,10 @@ public sealed partial class Match
     void Introduce(Fighter late)
     {
         late.Seat.Status = StatusType.Ingame;
+        // Between the rounds of others there is nothing to do but watch.
+        if (Mode.HasRounds())
+            late.HitPoints = 0;
+
         late.Player.Tell(623, p => p.Write((byte)0));
         TellOthers(late, 1701, p =>
         {
@@ -180,6 +185,15 @@ public sealed partial class Match
                 p.Write(other.Position!.Value);
                 p.WriteInts(other.Kills, other.Deaths, 0);
             }
+        });
+        if (!RoomRules.HasTeams(Mode))
+            return;
+
+        server.Tell([fighter], 815, p =>
+        {
+            p.Write((byte)ALLAROUND_PACKET_ID.TEAMWIN_DATA_FOR_NEWUSER);
+            p.Write(fighter.Id);
+            p.WriteInts(scores[eTEAMFLAG.BLUETEAM], scores[eTEAMFLAG.REDTEAM]);
         });
     }
 
@@ -214,7 +228,9 @@ public sealed partial class Match
             room.EndMatch();
         else if (!People.Any())
             EndWithoutPeople(TimeSpan.FromSeconds(Random.Shared.Next(10, 40)));
-        else if (!IsRunning && fighters.TrueForAll(f => f.IsReady))
+        else if (IsRunning)
+            CheckTeams();
+        else if (fighters.TrueForAll(f => f.IsReady))
             StartNow();
     }
 
@@ -223,6 +239,7 @@ public sealed partial class Match
     {
         isOver = true;
         startLimit.Cancel();
+        roundEnd?.Cancel();
         foreach (var fighter in fighters)
             server.Forget(fighter);
     }

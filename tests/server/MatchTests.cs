@@ -113,6 +113,33 @@ public class MatchTests : ServerFixture
     }
 
     [Fact]
+    public async Task The_dead_wait_for_the_next_round()
+    {
+        var (one, two) = (await Enter("neo"), await Enter("trinity"));
+        await StartMatch((byte)EGameModeType.MODETYPE_TEAM, one, two);
+        one.Shoot(701, Shot(one.Id, two.Id, 100));
+        (await two.Hear(604)).Read(out byte winner);
+        Assert.Equal(0, winner);
+
+        // Nothing counts until the next one.
+        two.Shoot(719, two.Id, one.Id, 50, "TERN");
+        var hurt = await one.Match.Receive(819);
+        hurt.ReadText(4);
+        hurt.Read(out int left);
+        Assert.Equal(100, left);
+
+        Leap(5);
+        await two.Hear(629);
+        (await two.Hear(628)).Read(out byte back);
+        Assert.Equal(2, back);
+
+        // Who defends wins when time is up.
+        Leap(210);
+        (await two.Hear(604)).Read(out winner);
+        Assert.Equal(1, winner);
+    }
+
+    [Fact]
     public async Task Nobody_acts_for_others()
     {
         var (one, two, stranger) = (await Enter("neo"), await Enter("trinity"), await Enter("smith"));

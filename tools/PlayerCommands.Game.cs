@@ -72,6 +72,17 @@ sealed partial class PlayerCommands
             yield return null;
     }
 
+    /// <summary>Puts the own player somewhere on the map: x, y, z, and where he looks: yaw and pitch.</summary>
+    static IEnumerator Stand(float[] place)
+    {
+        if (Character.MyPlayer.OrNull() is not { } player)
+            throw new ScriptFault("there is no match");
+
+        player.SetPosition(new Vector3(place[0], place[1], place[2]), new Vector3(place.ElementAtOrDefault(4), place.ElementAtOrDefault(3), 0));
+        yield return null;
+        yield return null;
+    }
+
     /// <summary>Stores a device option under its column name and applies what has an effect of its own.</summary>
     static IEnumerator SetOption(string name, string value)
     {

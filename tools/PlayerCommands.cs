@@ -31,6 +31,7 @@ sealed partial class PlayerCommands(WindowHost host)
             "look" => Look(new Vector2(Number(rest[0]), Number(rest[1]))),
             "scroll" => Scroll(rest[0], Number(rest[1])),
             "practice" => Practice(rest),
+            "stand" => Stand([.. rest.Select(Number)]),
             "option" => SetOption(rest[0], rest[1]),
             "open" => Open(rest[0], rest[1..]),
             "call" => Call(rest[0], rest[1..]),

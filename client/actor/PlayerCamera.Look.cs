@@ -49,7 +49,7 @@ public partial class PlayerCamera
     void CameraRotate()
     {
         var player = Character.MyPlayer.OrNull();
-        if (UIManager.instance.IsOpen(eUItype.TextUI) || IsStunned(player))
+        if (UIManager.instance.IsOpen<TextUI>() || IsStunned(player))
             return;
 
         if (Util.IsMobile)

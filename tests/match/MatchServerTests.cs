@@ -207,6 +207,50 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
     }
 
     [Fact]
+    public void Reports_of_the_result_and_of_worn_weapons_are_exact()
+    {
+        Start();
+        var user = UserInfo.instance.myStats.lobbyuserData;
+        user.kx_character.Add(new KX_CHARACTER { ig_usn = 5, exp = 100 });
+        user.fg_usn = 6;
+        Own.PlayData.KillCount = 4;
+        Own.PlayData.DeadCount = 3;
+        Own.PlayData.RewardPoint = 50;
+        Own.PlayData.RewardSP = 60;
+        Own.PlayData.HeadShotKill = 2;
+        Own.Status.Profile.HitAll = 9;
+        InGameSend.SAVEGameResultToGameServer(Own, null);
+        const int secret = 58213746;
+        var result = Hex(true, 6, 100, secret - 50, (short)0, (short)0, (short)4, (short)3, 0, 0, 60, (ushort)0, (byte)0, secret, (ushort)9, (byte)0,
+            (byte)0, (ushort)0, (byte)2, (byte)0, (byte)0, (byte)0, false, (byte)0);
+        Assert.Equal(["334 " + result], Requests());
+        Assert.Equal((150, true), (user.kx_character[0].exp, Room.success_played_game));
+
+        // Set B was used: its rifle wears, a costume piece does not.
+        user.kx_item[70] = new KX_ITEM { iasn = 70, itemcode = "A011", duration = 9000 };
+        user.kx_item[71] = new KX_ITEM { iasn = 71, itemcode = "B001", duration = 9000 };
+        user.kx_item[72] = new KX_ITEM { iasn = 72, itemcode = "A034", duration = 9000 };
+        user.kx_ware.Add(new KX_WARE { iware = [72, 71] });
+        user.kx_ware.Add(new KX_WARE { iware = [70, 71, 0, 1] });
+        InGameSend.useType = [false, true, false, false];
+        InGameSend.SAVEEquipResultToGameServer(Own);
+        Assert.Equal(["336 " + Hex((byte)2, 72, (ushort)0, 70, (ushort)1000)], Requests());
+        Assert.Equal((8000, 9000), (user.kx_item[70].duration, user.kx_item[72].duration));
+
+        InGameSend.SUPPLYBOX_KEYREQ(Own);
+        InGameSend.SAVEClanUserSaveGamePointToGameServer(Own, null);
+        InGameReceive.GoToLobby(false);
+        Network_Ingame.LeaveMatch();
+        Assert.Equal(
+        [
+            "24022 " + Hex(1909, 4),
+            "30203 " + Hex((short)0, (short)0, (short)4, (short)3, (byte)0, (ushort)9, (ushort)0, (byte)2),
+            "326 " + Hex(false, new byte[40]),
+            "336 " + Hex((byte)2, 72, (ushort)0, 70, (ushort)1000),
+        ], Requests());
+    }
+
+    [Fact]
     public void The_end_of_the_game_asks_for_the_bonus()
     {
         Start();

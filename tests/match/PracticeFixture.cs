@@ -6,8 +6,9 @@ namespace Ironveil.Tests;
 /// <summary>A running match of the practice mode in the yard, without a window.</summary>
 public abstract class PracticeFixture : MatchFixture
 {
-    protected PracticeFixture(byte dummies = 0)
+    protected PracticeFixture(byte dummies = 0, PlatformKind platform = PlatformKind.Desktop)
     {
+        App.Platform = platform;
         CSVManager.instance.ReadAllCsv();
         PracticeRoom.Fill(dummies);
         Screens.GetUI<LoadingUI>(true)!.i_progress.FillAmount = 1;

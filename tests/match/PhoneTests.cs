@@ -1,0 +1,65 @@
+using System.Numerics;
+
+namespace Ironveil.Tests;
+
+/// <summary>A match played with two fingers.</summary>
+public class PhoneTests : PracticeFixture
+{
+    readonly Dictionary<int, Vector2> fingers = [];
+
+    public PhoneTests()
+        : base(platform: PlatformKind.Phone)
+    {
+        Own.m_InGameUI!.optionUI.JoystickMode = 0;
+        View.ScreenSpeed = 22;
+        View.RotateValue(0, 0);
+        Host.Step();
+    }
+
+    /// <summary>One frame; who is not named stays where he is, and null lifts a finger.</summary>
+    void Touch(params (int Finger, Vector2? At)[] moves)
+    {
+        foreach (var (finger, at) in moves)
+        {
+            var isNew = !fingers.TryGetValue(finger, out var before);
+            if (at is { } place)
+                fingers[finger] = place;
+            else
+                fingers.Remove(finger);
+
+            var phase = at is null ? TouchPhase.Ended : isNew ? TouchPhase.Began : TouchPhase.Moved;
+            Player.Put(new Touch(finger, at ?? before, isNew || at is null ? default : at.Value - before, phase));
+        }
+
+        foreach (var (finger, at) in fingers.Where(f => !moves.Any(m => m.Finger == f.Key)))
+            Player.Put(new Touch(finger, at, default, TouchPhase.Stationary));
+
+        Host.Step();
+    }
+
+    [Fact]
+    public void One_finger_moves_the_player_and_the_other_one_the_view()
+    {
+        var start = Place;
+        Touch((1, new Vector2(300, 300)), (2, new Vector2(1400, 600)));
+        Touch((1, new Vector2(300, 340)), (2, new Vector2(1402, 600)));
+        Touch((1, new Vector2(300, 420)), (2, new Vector2(1404, 600)));
+        for (var i = 0; i < 30; i++)
+            Touch((2, new Vector2(1404 + 10 * i, 600)));
+
+        Assert.InRange(Vector3.Distance(start, Place), 1.5, 3);
+        // 292 px, of which each turns by 22 · 0.08 · 18 / 60 degrees.
+        Assert.Equal(154, View.Transform.Euler.Y, 0.5);
+
+        Touch((1, null), (2, null));
+        Touch();
+        var yaw = View.Transform.Euler.Y;
+        Host.Run(0.5);
+        start = Place;
+        Touch((2, new Vector2(300, 1000)));
+        Touch((2, new Vector2(400, 1000)));
+        Touch((2, new Vector2(600, 1000)));
+        Assert.Equal((yaw, start), (View.Transform.Euler.Y, Place));
+        Assert.Empty(Errors);
+    }
+}

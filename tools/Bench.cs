@@ -18,6 +18,7 @@ static partial class Bench
         ["rays"] = Rays,
         ["animators"] = Figures,
         ["effects"] = Effects,
+        ["match"] = Match,
         ["packet"] = Packets,
         ["rooms"] = Rooms,
         ["login"] = Login,

@@ -88,7 +88,7 @@ public class JoyStickUI : Component
     public void MoveStick(TouchPart part, bool AlwaysOn)
     {
         var player = Character.MyPlayer.OrNull();
-        if (player is { isRideCar: true } || UIManager.instance.IsOpen(eUItype.TextUI))
+        if (player is { isRideCar: true } || UIManager.instance.IsOpen<TextUI>())
             return;
 
         var isHeld = false;

@@ -17,6 +17,8 @@ public partial class Ingame
             yield return null;
 
         InitializePlayersCharacter();
+        // What loading left behind is cleared away behind its screen, not in the middle of the first fight.
+        GC.Collect();
         InitializeUI();
         ChooseVehicleMaster();
         InGameSend.Ingame_Possible_TCP_check();

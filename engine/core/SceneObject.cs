@@ -352,10 +352,10 @@ public sealed class SceneObject : EngineObject
     void Spread(bool shown)
     {
         Shown = shown;
-        foreach (var child in Transform.Children)
+        for (var i = 0; i < Transform.ChildCount; i++)
         {
-            if (child.Owner.active)
-                child.Owner.Spread(shown);
+            if (Transform.Child(i).Owner is { active: true } child)
+                child.Spread(shown);
         }
     }
 

@@ -1,0 +1,100 @@
+using System.Diagnostics;
+using System.Numerics;
+using Ironveil.Client;
+
+namespace Ironveil.Tools;
+
+static partial class Bench
+{
+    /// <summary>A minute of a match in which sixteen characters run about and fire, without a window.</summary>
+    static void Match()
+    {
+        const int framesPerMove = 6, framesPerShot = 7, frames = 3600;
+        var host = new HeadlessHost();
+        ClientSetup.Prepare();
+        Scenes.StartEmpty(nameof(eSceneType.Title));
+        SceneObject.Copy(Assets.Load<SceneObject>("Core/Canvas")!).Get<UIManager>()!.SetCanvas();
+        MonoSingleTon<GameNet>.Load("Core/Core");
+        MonoSingleTon<InputManager>.Load("Core/InputManager");
+        CSVManager.instance.ReadAllCsv();
+        LoadSceneManager.instance.currentScene = eSceneType.ffa_RepairCenter;
+        PracticeRoom.Fill(dummies: 15);
+        UIManager.instance.GetUI<LoadingUI>(true)!.i_progress.FillAmount = 1;
+        Scenes.LoadNow(nameof(eSceneType.ffa_RepairCenter));
+        host.RunUntil(() => InGameSend.ReadyToSend && !InputBlock.All, 5);
+
+        var own = Character.MyPlayer!;
+        var others = PoolingManager.Character.GetList().Where(c => !c.IsMine).ToArray();
+        var homes = Array.ConvertAll(others, c => c.Transform.Position);
+        var shots = Array.ConvertAll(others, Shot);
+
+        void Frame(int frame)
+        {
+            for (var i = 0; i < others.Length; i++)
+            {
+                if ((frame + i) % framesPerMove == 0)
+                {
+                    var angle = frame / 60f + i;
+                    var (sin, cos) = MathF.SinCos(angle);
+                    others[i].Move!.OtherTick(homes[i] + new Vector3(sin, 0, cos) * 3, new Vector3(0, Angles.Degrees(angle) + 90, 0), Vector3.UnitZ);
+                }
+
+                if ((frame + i) % framesPerShot == 0)
+                {
+                    var message = new Packet();
+                    message.SetBufferForParsing(shots[i]);
+                    InGameReceive.Fire(message);
+                }
+            }
+
+            // The player runs to and fro, turns, fires, and loads when the magazine is empty.
+            InputManager.Get[(int)KeyEvent.Forward] = frame / 120 % 2 == 0;
+            InputManager.Get[(int)KeyEvent.Back] = frame / 120 % 2 == 1;
+            InputManager.GetDown[(int)KeyEvent.Fire] = !InputManager.Get[(int)KeyEvent.Fire];
+            InputManager.Get[(int)KeyEvent.Fire] = true;
+            own._PlayerCamera!.RotateValue(0, frame / 2 % 360);
+            own.Inven!.CurrentWeapon.OrNull()?.InitBullet();
+            host.Step();
+        }
+
+        // Marks stay for half a minute: until then the pools grow.
+        for (var i = 0; i < frames; i++)
+            Frame(i);
+
+        var collections = GC.CollectionCount(1);
+        var bytes = GC.GetAllocatedBytesForCurrentThread();
+        var times = new double[frames];
+        for (var i = 0; i < frames; i++)
+        {
+            var start = Stopwatch.GetTimestamp();
+            Frame(i);
+            times[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+        }
+
+        Array.Sort(times);
+        Print("match.frame", times[frames / 2], "ms", 1);
+        Print("match.garbage", (GC.GetAllocatedBytesForCurrentThread() - bytes) / (double)frames / 1024, "KB/frame", 8);
+        Print("match.collections", GC.CollectionCount(1) - collections, "of generation 1 and 2", 0);
+        Host.Reset();
+    }
+
+    /// <summary>The server's word that somebody fired: every second shot meets the player.</summary>
+    static byte[] Shot(Character shooter)
+    {
+        var message = new Packet();
+        message.SetBufferForSending(256);
+        message.Write(shooter.Id);
+        message.Write("KESTREL 7");
+        message.Write(1);
+        message.Write(Character.MyPlayer!.Id);
+        message.Write(shooter.Id % 2 - 1);
+        message.Write(false);
+        message.Write(Vector3.UnitZ);
+        message.Write(Character.MyPlayer.Transform.Position);
+        message.Write(-Vector3.UnitZ);
+        message.Write("Bip01 Spine2");
+        message.Write(0);
+        message.CalculateWriteSize();
+        return message.StreamBuffer.ToArray();
+    }
+}

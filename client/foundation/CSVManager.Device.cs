@@ -146,7 +146,7 @@ public partial class CSVManager
     }
 
     /// <summary>The rows of the player's file. One without a row, left by a crash, is made again first.</summary>
-    List<CSVRow>? ReadDevice(CSVList table)
+    internal List<CSVRow>? ReadDevice(CSVList table)
     {
         var rows = CSVReader.instance.ReadString(DevicePath(table), table, true);
         if (rows is null || !rows.TrueForAll(r => r.IsBlank))

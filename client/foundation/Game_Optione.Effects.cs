@@ -5,10 +5,13 @@ namespace Ironveil.Client;
 // What the options do. An object or component that a scene lacks only skips its step.
 public partial class Game_Optione
 {
-    public void DoShadow()
+    public void DoShadow() => DoShadow(ShdowEffectValue);
+
+    /// <summary>1 on, 0 off; others change nothing.</summary>
+    public void DoShadow(int shadow)
     {
         var light = SceneObject.Find("Directional Light")?.GetBelow<Light>();
-        switch (ShdowEffectValue)
+        switch (shadow)
         {
             case 1:
                 Quality.Shadows = ShadowKind.Hard;
@@ -41,10 +44,12 @@ public partial class Game_Optione
             Quality.AntiAliasing = filter * 2;
     }
 
-    public void DoLobbysound()
+    public void DoLobbysound() => DoLobbysound(lobbySoundValue);
+
+    public void DoLobbysound(float volume)
     {
         if (SceneObject.Find("BGMLobby(Clone)")?.Get<SoundSource>() is { } music)
-            music.Volume = lobbySoundValue;
+            music.Volume = volume;
     }
 
     public void DoTexture_Filter_Quilty()

@@ -13,6 +13,10 @@ public partial class Game_Optione : Singleton<Game_Optione>
     /// <summary>Asked for whenever a match object is made; -1 until it was read.</summary>
     int GameOptionValue_IsOptimize = -1;
 
+    /// <summary>The file's row while <see cref="Together"/> works.</summary>
+    CSVRow? held;
+    bool isHeldChanged;
+
     static string GameOptionFolder => App.DataFolder + "/Option";
 
     static string GameOptionPath => GameOptionFolder + "/GameOption.csv";
@@ -73,6 +77,29 @@ public partial class Game_Optione : Singleton<Game_Optione>
     public int GetIsOptimizeMode() =>
         GameOptionValue_IsOptimize == -1 ? OptimizationValue : GameOptionValue_IsOptimize;
 
+    /// <summary>Reads and writes the file once for all options that the given work reads and sets.</summary>
+    public void Together(Action work)
+    {
+        MadeGameOptionCSV();
+        // A damaged file is mended option by option.
+        held = CSVManager.instance.ReadDevice(Table) is [var row, ..] && IsWhole(row) ? row : null;
+        isHeldChanged = false;
+        try
+        {
+            work();
+        }
+        finally
+        {
+            var changed = isHeldChanged ? held : null;
+            held = null;
+            if (changed is not null)
+                CSVManager.instance.WriteCSV(Table, [changed]);
+        }
+    }
+
+    static bool IsWhole(CSVRow row) =>
+        CSVManager.instance.GetCSV(Table) is not null && Array.TrueForAll(CSVManager.instance.GetEntry(Table)!.Names, n => !string.IsNullOrWhiteSpace(row[n]));
+
     /// <summary>Makes the option file from the shipped defaults if there is none.</summary>
     public void MadeGameOptionCSV()
     {
@@ -120,6 +147,9 @@ public partial class Game_Optione : Singleton<Game_Optione>
     /// <summary>Reads once more when an option can't be read: the first attempt may have mended the file.</summary>
     int ReadInt(string key)
     {
+        if (held is not null)
+            return held.GetInt(key);
+
         MadeGameOptionCSV();
         var value = CSVManager.instance.GetIntItemByPath(Table, 0, key);
         return value == int.MinValue ? CSVManager.instance.GetIntItemByPath(Table, 0, key) : value;
@@ -127,6 +157,9 @@ public partial class Game_Optione : Singleton<Game_Optione>
 
     float ReadFloat(string key)
     {
+        if (held is not null)
+            return held.GetFloat(key);
+
         MadeGameOptionCSV();
         var value = CSVManager.instance.GeFloatItemByPath(Table, 0, key);
         return float.IsNaN(value) ? CSVManager.instance.GeFloatItemByPath(Table, 0, key) : value;
@@ -139,6 +172,13 @@ public partial class Game_Optione : Singleton<Game_Optione>
     /// <summary>Controls tell their value whenever they show: what is stored already is not written again.</summary>
     void Write(string key, string value)
     {
+        if (held is not null)
+        {
+            held[key] = value;
+            isHeldChanged = true;
+            return;
+        }
+
         MadeGameOptionCSV();
         if (CSVManager.instance.GetStringItemByPath(Table, 0, key) == value)
             return;

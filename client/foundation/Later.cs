@@ -25,6 +25,9 @@ public static class Later
         if (call.Constant is eUItype screen && Is(Engine.Classes.Find(screen.ToString())))
             return true;
 
+        if (Is(call.Target?.GetType()))
+            return true;
+
         return call.Target?.GetType().GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic)
             .Any(m => m.Name == call.Method && (m.IsDefined(typeof(LaterAttribute)) || Is(m.GetCustomAttribute<LeadsToAttribute>()?.Target))) == true;
     }

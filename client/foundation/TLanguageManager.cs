@@ -95,6 +95,7 @@ public class TLanguageManager : SingleTon<TLanguageManager>
                 entries.SetUp();
         }
 
+        screens.GetUI<LobbyTopUI>(false)?.RefreshTitle();
         if (screens.IsOpen<Lobby_EnterRoomUI>() && screens.GetUI<Lobby_EnterRoomUI>(false) is { } room)
         {
             room.MapNameChange();

@@ -22,5 +22,18 @@ public class ExperienceUI : UIBase
     /// <summary>Shows how far the player is.</summary>
     public void Init()
     {
+        var user = UserInfo.instance.myStats.lobbyuserData;
+        var experience = Math.Max(0, user.kx_character.Sum(c => (long)c.exp));
+        ImageExp.FillAmount = ShareOfRank(user.rank, experience);
+    }
+
+    /// <summary>How far a player of that rank is on his way to the next one; behind the last rank the bar is full.</summary>
+    public static float ShareOfRank(int rank, long experience)
+    {
+        if (rank >= rankMaxPoint.Length)
+            return 1;
+
+        var start = rank <= 0 ? 0 : rankMaxPoint[rank - 1];
+        return (experience - start) / (float)(rankMaxPoint[Math.Max(0, rank)] - start);
     }
 }

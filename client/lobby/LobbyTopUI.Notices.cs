@@ -1,8 +1,23 @@
+using System.Collections;
+using System.Globalization;
+using System.Numerics;
+using static Ironveil.Client.GameServer_Client_PlatformLogin;
+using static Ironveil.Client.GameServer_Client_ProtocolList_Expansion;
+
 namespace Ironveil.Client;
 
 // Money, alarms, notices and invitations.
 public partial class LobbyTopUI
 {
+    /// <summary>Below the usual place of notices, for those in the middle.</summary>
+    static readonly Vector3 MiddleOfScreen = new(0, -500, 0);
+
+    const float ShortNotice = 2.5f;
+    const float LongNotice = 10;
+
+    /// <summary>Seconds that the text of a booster shows.</summary>
+    const float BoosterTime = 2;
+
     public Text uiGold = null!;
     public Text uiClanCoin = null!;
     public Text uiCash = null!;
@@ -31,7 +46,7 @@ public partial class LobbyTopUI
     public Transform noticePoint = null!;
     public SceneObject invitePopupUI = null!;
     public Text inviteHostName = null!;
-    public Slider inviteTimeGauge = null!;
+    public Image inviteTimeGauge = null!;
     [NotStored] public Routine? inviteRoutine;
 
     /// <summary>Seconds that the invitation still shows.</summary>
@@ -47,57 +62,137 @@ public partial class LobbyTopUI
     [NotStored] public bool intrude;
     [NotStored] public string password = "";
     [NotStored] public string inviteMessage = "";
-    [Optional] public SceneObject? Survivor_Buff_TextBox;
-    [Optional] public Text? Survivor_Buff_Text;
+    public SceneObject Survivor_Buff_TextBox = null!;
+    public Text Survivor_Buff_Text = null!;
     [NotStored] public Routine? BuffTextOff;
 
     public void UpdateMoney()
     {
+        uiGold.Value = GetMoneyToString(User.salary);
+        uiClanCoin.Value = GetMoneyToString(User.clan_coin);
+        uiCash.Value = GetMoneyToString(User.cash);
     }
 
-    public void RequestFriendList_Req()
-    {
-    }
+    public void RequestFriendList_Req() => GameNet.TCP?.SendEmpty(KX_MESSENGER_GET_REQUEST_USER_FRIEND_LIST_REQ);
 
-    /// <summary>The list of requests to become friends has come.</summary>
+    /// <summary>The list of requests to become friends has come. Only the first one raises the alarm.</summary>
     public void friendList_Req()
     {
+        if (!onfriendListCheck && User.kx_request_friend.Count > 0)
+        {
+            FriendAlarm(true);
+            friendInviteAlarmCheck = true;
+            MenuAlarmCheck();
+        }
+
+        onfriendListCheck = true;
     }
 
     public void FriendAlarm(bool check)
     {
+        topFriendAlarmObj.SetActive(check);
+        rightFriendAlarmObj.SetActive(check);
     }
 
-    public void MenuAlarmCheck()
-    {
-    }
+    public void MenuAlarmCheck() => menuAlarm.SetActive(friendInviteAlarmCheck || mailCheck);
 
-    public void SendMailCheck()
-    {
-    }
+    public void SendMailCheck() => GameNet.TCP?.SendEmpty(KX_PLATFORM_MAIL_CHECK_REQ);
 
     public void UpdateMailCheck(int count)
     {
+        mailCheck = count > 0;
+        foreach (var text in new[] { remainMailText, remainMailText2 })
+        {
+            text.Owner.Parent!.SetActive(mailCheck);
+            if (mailCheck)
+                text.Value = count.ToString(CultureInfo.InvariantCulture);
+        }
+
+        MenuAlarmCheck();
     }
 
-    /// <summary>Shows a notice of the server for a while.</summary>
+    /// <summary>Shows a notice of the server for a while, unless there is one already.</summary>
     public void CreateNoticeObject(string noticestr, bool is_center)
     {
+        if (Screens.IsOpen(eUItype.Popup_NoticeText) || Screens.OpenUI(eUItype.Popup_NoticeText, false, false) is not Popup_NoticeText notice)
+            return;
+
+        notice.noticeText.ReadsTags = false;
+        notice.Transform.SetParent(noticePoint, keepWorld: false);
+        notice.Transform.LocalPosition = is_center ? MiddleOfScreen : Vector3.Zero;
+        notice.Init(noticestr, is_center ? ShortNotice : LongNotice);
     }
 
     /// <summary>Another player invites this one into a room.</summary>
     public void InviteRoom_ACK(ushort _id, string _nickName, byte _gameType, byte _victoryCondition, byte _mapType, bool _intrude, string _password, string _inviteMessage)
     {
+        (id, nickName, gameType, victoryCondition) = (_id, _nickName, _gameType, _victoryCondition);
+        (mapType, intrude, password, inviteMessage) = (_mapType, _intrude, _password, _inviteMessage);
+        if (invitePopupUI.Active || Screens.IsOpen(eUItype.Lobby_EnterRoomUI))
+            return;
+
+        inviteHostName.ReadsTags = false;
+        inviteHostName.Value = nickName;
+        invitePopupUI.SetActive(true);
+        inviteRoutine = StartRoutine(CountDown());
     }
 
-    [LeadsTo(typeof(Popup_InviteMessageUI))]
-    public void OnClick_InviteMessageView()
+    IEnumerator CountDown()
     {
+        timeRemaining = timeMax;
+        while (true)
+        {
+            inviteTimeGauge.FillAmount = CalculateSliderValue();
+            if (timeRemaining <= 0)
+                break;
+
+            timeRemaining -= Clock.Delta;
+            yield return null;
+        }
+
+        invitePopupUI.SetActive(false);
     }
 
     public float CalculateSliderValue() => timeRemaining / timeMax;
 
+    [LeadsTo(typeof(Popup_InviteMessageUI))]
+    public void OnClick_InviteMessageView()
+    {
+        if (Screens.IsOpen(eUItype.Popup_InviteMessageUI) || Screens.GetUI<Lobby_WaitingRoomUI>(true) is not { } rooms)
+            return;
+
+        if (Screens.OpenUI(eUItype.Popup_InviteMessageUI, false, false) is Popup_InviteMessageUI message)
+            message.MessageSetting(id, nickName, gameType, victoryCondition, mapType, intrude, password, inviteMessage, rooms, timeRemaining);
+
+        if (!invitePopupUI.Active)
+            return;
+
+        invitePopupUI.SetActive(false);
+        inviteRoutine?.Stop();
+        timeRemaining = timeMax;
+    }
+
+    /// <summary>Says how long a booster still runs.</summary>
     public void Open_Survivor_Buff_Text(string name, string day)
     {
+        Survivor_Buff_TextBox.SetActive(true);
+        Survivor_Buff_Text.Value = $"<{name} in progress> \n Booster will be closed in {day} Days";
+        BuffTextOff?.Stop();
+        BuffTextOff = StartRoutine(FadeBoosterText());
+    }
+
+    /// <summary>Slowly at first, then faster and faster.</summary>
+    IEnumerator FadeBoosterText()
+    {
+        var box = (UiRect)Survivor_Buff_TextBox.Transform;
+        box.Opacity = 1;
+        for (var time = 0f; time < BoosterTime; time += Clock.Delta)
+        {
+            box.Opacity *= (2 - 0.1f * time) * 0.5f;
+            yield return null;
+        }
+
+        box.Opacity = 1;
+        Survivor_Buff_TextBox.SetActive(false);
     }
 }

@@ -1,117 +1,309 @@
+using System.Collections;
+using static Ironveil.Client.GameServer_Client_PlatformLogin;
+using static Ironveil.Client.GameServer_Client_ProtocolList;
+using static Ironveil.Client.GameServer_Client_ProtocolList_Expansion;
+using static Ironveil.Client.GameServer_Client_ProtocolList_LobbyRenewel;
+
 namespace Ironveil.Client;
 
-// The ways to the lobby's pages, and back.
+// The ways to the lobby's pages.
 public partial class LobbyTopUI
 {
+    /// <summary>Seconds until the inventory opens.</summary>
+    const double InventoryDelay = 0.2;
+
+    /// <summary>Goods that the shop has among its other items, not with the money.</summary>
+    static readonly int[] ShopGoods = [15, 16];
+
+    /// <summary>Pages that the menu leads to. At most one of them is open, but for the shop above another one.</summary>
+    static readonly eUItype[] MenuPages =
+    [
+        eUItype.LobbyShopUI, eUItype.Lobby_EventPageUI, eUItype.EmbleUI, eUItype.InventoryUI, eUItype.LobbyClanUI,
+        eUItype.Lobby_OptionUI, eUItype.LobbyFriendsUI, eUItype.LobbyMailUI, eUItype.RankingUI, eUItype.Lobby_BattlePass,
+    ];
+
+    /// <summary>The shop itself opens when the capsule machines have come.</summary>
     [LeadsTo(typeof(LobbyShopUI))]
     public void OnClick_Shop()
     {
+        if (Screens.IsOpen(eUItype.LobbyShopUI))
+            return;
+
+        CloseUI(eUItype.LobbyShopUI);
+        BeforeMoveTap(TapNumber.Capsule);
+        OnClick_Menu(true);
+        FrameOn();
+        TellRoom(StatusType.Other);
     }
 
+    /// <summary>The page itself opens when the attendance has come.</summary>
     /// <param name="lobbyAttendaceCheck">Only asks for the attendance.</param>
     [LeadsTo(typeof(Lobby_EventPageUI))]
     public void OnClick_Event(bool lobbyAttendaceCheck)
     {
+        if (Screens.IsOpen(eUItype.Lobby_EventPageUI))
+            return;
+
+        if (lobbyAttendaceCheck)
+        {
+            GameNet.TCP?.SendEmpty(KX_ATTENDANCE_INFO_REQ);
+            return;
+        }
+
+        FrameOn();
+        CloseUI(eUItype.Lobby_EventPageUI);
+        GameNet.TCP?.SendEmpty(KX_ATTENDANCE_INFO_REQ);
+        OnClick_Menu(true);
+        TellRoom(StatusType.Other);
+        CloseAfter(eUItype.Lobby_EventPageUI, eUItype.InventoryUI);
+        Wait();
+        HideCharacter();
     }
 
     [LeadsTo(typeof(EmbleUI))]
     public void OnClick_Emblem()
     {
+        if (Screens.IsOpen(eUItype.EmbleUI))
+            return;
+
+        CloseUI(eUItype.EmbleUI);
+        BeforeMoveTap(TapNumber.Emblem);
+        GoTo(eUItype.EmbleUI);
     }
 
     /// <param name="type">The inventory's menu to show.</param>
     [LeadsTo(typeof(InventoryUI))]
     public void OnClick_Inventory(int type)
     {
+        if (inven is not null || Screens.IsOpen(eUItype.InventoryUI) && !Screens.IsOpen(eUItype.LobbyShopUI))
+            return;
+
+        FrameOn();
+        inven = StartRoutine(OpenInventory(type));
+    }
+
+    IEnumerator OpenInventory(int type)
+    {
+        yield return Engine.Wait.Seconds(InventoryDelay);
+        CloseUI(eUItype.InventoryUI);
+        BeforeMoveTap(TapNumber.Inventory);
+        if (Screens.OpenUI(eUItype.InventoryUI, false, false) is InventoryUI opened)
+            opened.OpenMenu(type);
+
+        CloseAfter(eUItype.InventoryUI, eUItype.Lobby_EventPageUI);
+        TellRoom(StatusType.Inventory);
+        OnClick_Menu(true);
+        inven = null;
+        Lobby?.CharacterObjSetting(PageState.Inventory, true);
     }
 
     [LeadsTo(typeof(Lobby_BattlePass))]
     public void OnClick_BattlePass()
     {
+        if (Screens.IsOpen(eUItype.Lobby_BattlePass))
+            return;
+
+        OnClick_Menu(true);
+        TellRoom(StatusType.Other);
+        CloseAfter(eUItype.Lobby_BattlePass, eUItype.InventoryUI);
+        CloseAfter(eUItype.Lobby_BattlePass, eUItype.Lobby_EventPageUI);
+        CloseUI(eUItype.Lobby_BattlePass);
+        OnClick_BattlePassGO();
+        HideCharacter();
     }
 
+    /// <summary>The page itself opens when the battle pass has come.</summary>
     [LeadsTo(typeof(Lobby_BattlePass))]
     public void OnClick_BattlePassGO()
     {
+        if (Screens.IsOpen(eUItype.Lobby_BattlePass))
+            return;
+
+        Wait();
+        FrameOn();
+        GameNet.TCP?.SendEmpty(KX_PLATFORM_BATTLEPASS_INFO_REQ);
     }
 
     [LeadsTo(typeof(LobbyMailUI))]
     public void OnClick_MailBox()
     {
+        if (Screens.IsOpen(eUItype.LobbyMailUI))
+            return;
+
+        GameNet.TCP?.Send(KX_PLATFORM_MAIL_INFO_REQ, p => p.Write("A"));
+        CloseUI(eUItype.LobbyMailUI);
+        GoTo(eUItype.LobbyMailUI);
     }
 
     [LeadsTo(typeof(LobbyClanUI))]
     public void OnClick_Clan()
     {
+        if (Screens.IsOpen(eUItype.LobbyClanUI))
+            return;
+
+        CloseUI(eUItype.LobbyClanUI);
+        GoTo(eUItype.LobbyClanUI);
     }
 
     [LeadsTo(typeof(LobbyFriendsUI))]
     public void OnClick_Friend()
     {
+        if (Screens.IsOpen(eUItype.LobbyFriendsUI))
+            return;
+
+        CloseUI(eUItype.LobbyFriendsUI);
+        FriendAlarm(false);
+        GoTo(eUItype.LobbyFriendsUI);
     }
 
     [LeadsTo(typeof(Lobby_OptionUI))]
     public void OnClick_Setting()
     {
+        if (Screens.IsOpen(eUItype.Lobby_OptionUI))
+            return;
+
+        CloseUI(eUItype.Lobby_OptionUI);
+        Lobby_OptionUI.openType = 0;
+        GoTo(eUItype.Lobby_OptionUI);
     }
 
     [LeadsTo(typeof(RankingUI))]
     public void OnClick_Rank()
     {
+        if (Screens.IsOpen(eUItype.RankingUI))
+            return;
+
+        CloseUI(eUItype.RankingUI);
+        GoTo(eUItype.RankingUI);
     }
 
+    /// <summary>The list itself opens when the rooms have come.</summary>
     [LeadsTo(typeof(Lobby_WaitingRoomUI))]
     public void OnClick_GotoWaitingRoom()
     {
+        FrameOn();
+        GameNet.TCP?.SendEmpty(KX_ROOMLIST_REQ);
+        Wait();
     }
 
-    /// <summary>Closes the page that was open before this one.</summary>
+    /// <summary>Opens a page that needs no answer first.</summary>
+    void GoTo(eUItype page)
+    {
+        FrameOn();
+        Screens.OpenUI(page, false, false);
+        OnClick_Menu(true);
+        TellRoom(StatusType.Other);
+        CloseAfter(page, eUItype.InventoryUI);
+        CloseAfter(page, eUItype.Lobby_EventPageUI);
+        HideCharacter();
+    }
+
+    void HideCharacter() => Lobby?.CharacterObjSetting(PageState.None, true);
+
+    static void Wait() => Screens.OpenUI(eUItype.Popup_LoadingUI, false, false);
+
+    static void StopWaiting()
+    {
+        if (Screens.IsOpen(eUItype.Popup_LoadingUI))
+            Screens.CloseUI(eUItype.Popup_LoadingUI);
+    }
+
+    /// <summary>Closes the menu's page that is open now, once the new one is.</summary>
     public void CloseUI(eUItype openType)
     {
+        var open = Array.Find(MenuPages, Screens.IsOpen);
+        StartRoutine(CloseOnceOpen(openType, open));
+    }
+
+    void CloseAfter(eUItype opened, eUItype old)
+    {
+        if (Screens.IsOpen(old))
+            StartRoutine(CloseOnceOpen(opened, old));
+    }
+
+    static IEnumerator CloseOnceOpen(eUItype opened, eUItype old)
+    {
+        yield return null;
+        // Some pages come with an answer of the server, or not at all.
+        while (!Screens.IsOpen(opened))
+        {
+            if (!Screens.IsOpen(eUItype.Popup_LoadingUI))
+                yield break;
+
+            yield return null;
+        }
+
+        // The shop leads back to where the player missed something.
+        if (opened == eUItype.LobbyShopUI && old is eUItype.Lobby_EventPageUI or eUItype.InventoryUI && Screens.IsOpen(old))
+            yield break;
+
+        if (Screens.IsOpen(old))
+            Screens.CloseUI(old);
+
+        Screens.nowUI.Remove(old);
+    }
+
+    void TellRoom(StatusType status)
+    {
+        if (Screens.IsOpen(eUItype.Lobby_EnterRoomUI))
+            StatusChange(status);
     }
 
     /// <summary>Tells the room what the player is doing.</summary>
-    public void StatusChange(StatusType status)
+    public void StatusChange(StatusType status) => GameNet.TCP?.Send(KX_GAMEREADY_REQ, p =>
     {
-    }
+        p.Write((byte)0);
+        p.Write((byte)0);
+        p.Write((byte)status);
+        p.Write((byte)0);
+    });
 
+    /// <summary>Tells the server which part of the lobby the player goes to.</summary>
     public void BeforeMoveTap(TapNumber type)
     {
+        GameNet.TCP?.Send(KX_ENTERFORCESETTING_REQ, p =>
+        {
+            p.Write((byte)0);
+            p.Write((byte)0);
+            p.Write((byte)type);
+            p.Write((byte)0);
+        });
+        Wait();
     }
 
-    public void OnClick_Back()
-    {
-    }
-
-    /// <summary>The room was left.</summary>
-    public void LeaveEnterRoom()
-    {
-    }
-
-    /// <summary>The answer to whether the player wants to leave the game.</summary>
-    public void Quit(bool isOk)
-    {
-    }
-
+    /// <summary>To the place in the shop where the player gets what he lacks.</summary>
+    /// <param name="goodsNum">A kind of money, or one of the goods 15 and 16.</param>
     [LeadsTo(typeof(LobbyShopUI))]
     public void OnClick_Recharging(int goodsNum)
     {
+        gotoInvenShop = ShopGoods.Contains(goodsNum);
+        gotoCashShop = !gotoInvenShop;
+        if (gotoInvenShop)
+            curInvenType = goodsNum;
+        else
+            curMoneyType = goodsNum;
+
+        if (Screens.IsOpen(eUItype.LobbyShopUI))
+            Screens.GetUI<LobbyShopUI>(false)?.OnOpen([]);
+        else
+            OnClick_Shop();
+
+        if (Screens.IsOpen(eUItype.InventoryUI))
+            Screens.GetUI<InventoryUI>(false)?.OnOff_RepairStateButton(false);
     }
 
     [LeadsTo(typeof(Popup_Event))]
     public void OnClick_Discount()
     {
+        Screens.OpenUI(eUItype.Popup_Event, false, false);
+        Lobby?.EventItem_Req();
     }
 
     [LeadsTo(typeof(Popup_Enchant_Choice))]
-    public void OnClick_Enchant()
-    {
-    }
+    public void OnClick_Enchant() => Screens.OpenUI(eUItype.Popup_Enchant_Choice, false, false);
 
     [LeadsTo(typeof(Popup_ExchangeEvent))]
-    public void OnClick_ExchangeEvent()
-    {
-    }
+    public void OnClick_ExchangeEvent() => Lobby?.XMas_Attendance_REQ();
 
     [LeadsTo(typeof(WebViewController))]
     public void OnClick_FaceBook()
@@ -123,7 +315,5 @@ public partial class LobbyTopUI
     {
     }
 
-    public void OnClick_Survival_Help(bool Active)
-    {
-    }
+    public void OnClick_Survival_Help(bool Active) => Survival_Help_Pop.SetActive(Active);
 }

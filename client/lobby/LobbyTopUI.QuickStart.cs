@@ -1,17 +1,64 @@
+using static Ironveil.Client.GameServer_Client_PlatformLogin;
+using static Ironveil.Client.GameServer_Client_ProtocolList;
+
 namespace Ironveil.Client;
 
+// The way into a match without choosing a room.
 public partial class LobbyTopUI
 {
+    const int QuickMatchText = 1765;
+    const int NoWeaponText = 1766;
+
     [NotStored] public Popup_QuickStartUI? quickStartUI;
 
     /// <summary>Asks whether a quick match is possible.</summary>
-    [LeadsTo(typeof(Popup_QuickStartUI))]
     public void OnClick_QuickJoin()
     {
+        if (Tutorial.IsSurvival_Tutorial())
+        {
+            ShowSurvivalTutorial();
+            return;
+        }
+
+        if (!HoldsMainWeapon())
+        {
+            Screens.OpenTextUI(QuickMatchText, NoWeaponText);
+            return;
+        }
+
+        Wait();
+        GameNet.TCP?.SendEmpty(KX_PLATFORM_QUICKMATCH_CHECK_REQ);
+    }
+
+    static void ShowSurvivalTutorial()
+    {
+        Tutorial.Instance.tutorial_Type = Tutorial_Type.SurvivalTutorial;
+        Tutorial.Instance.survival_Type = Survival_Type.Start;
+        if (Screens.GetUI<Tutorial_Manager>(true) is not { } pages)
+            return;
+
+        pages.Survival_Tutorial();
+        pages.Owner.SetActive(true);
+    }
+
+    /// <summary>A set that the player does not have any more counts as the first one.</summary>
+    static bool HoldsMainWeapon()
+    {
+        var loadouts = User.kx_ware;
+        var chosen = User.weaponType < loadouts.Count ? User.weaponType : 0;
+        return loadouts.Count > 0 && loadouts[chosen].iware[0] >= 1;
     }
 
     /// <summary>It is: looks for one.</summary>
     public void QuickJoin()
     {
+        GameNet.TCP?.SendEmpty(KX_SEARCHINSERVER_REQ);
+        var room = UserInfo.instance.myStats.gameRoomData;
+        room.room_userdata.Clear();
+        room.isquick_match = true;
+        StopWaiting();
+        Screens.OpenUI(eUItype.Popup_QuickStartUI, false, false);
+        quickStartUI = Screens.GetUI<Popup_QuickStartUI>(true);
+        quickStartUI?.Init();
     }
 }

@@ -1,28 +1,49 @@
+using System.Globalization;
+using System.Numerics;
+
 namespace Ironveil.Client;
 
 /// <summary>The bar above all pages of the lobby: the way to them and back, money, alarms, notices and the chat.</summary>
-[Later]
 public partial class LobbyTopUI : UIBase
 {
+    /// <summary>Middle of the small chat line, from the middle of the screen, on pages that have it at the left.</summary>
+    const float ChatAtLeft = -546;
+
+    /// <summary>How far the chat's background lies back on pages without a character.</summary>
+    const float ChatBehind = 670;
+
+    const float MenuSpeed = 2;
+
     [NotStored] public Lobby_MainUI? lobbyUI;
+
+    // What only the first page shows.
     public SceneObject bottomMenu = null!;
     public SceneObject buttomRightMenu = null!;
     public SceneObject centerMenu = null!;
     public SceneObject quickMatchLock = null!;
     public Button quickMatchButton = null!;
-    [Optional] public ButtonAnimation? quickMatchBtnAnim;
+    public ButtonAnimation quickMatchBtnAnim = null!;
+
+    /// <summary>The back button and the title of the page that it leads out of.</summary>
     public SceneObject exitBtn = null!;
     public Text exitButtonText = null!;
+
+    /// <summary>Small, beside the title.</summary>
+    public Text pageDetail = null!;
+
+    /// <summary>The chat; without one there is no line for it either.</summary>
     [Optional] public ChattingSystem? chattingObj;
-    public SceneObject defultChattingBox = null!;
-    public SceneObject ChatingBG = null!;
+    [Optional] public SceneObject? defultChattingBox;
+    [Optional] public SceneObject? ChatingBG;
 
     /// <summary>The slide menu.</summary>
     public Animator anim = null!;
 
     /// <summary>The money.</summary>
     public SceneObject propertyBox = null!;
-    public SceneObject menuBox = null!;
+
+    /// <summary>A frame around all pages but the first, and what only that one has.</summary>
+    [Optional] public SceneObject? menuBox;
     [Optional] public SceneObject? three_Button;
 
     /// <summary>The slide menu is out.</summary>
@@ -43,8 +64,10 @@ public partial class LobbyTopUI : UIBase
     [NotStored] public int curInvenType;
     [Optional] public SceneObject? fpsBox;
     [Optional] public Text? fps;
+
+    /// <summary>Length of a frame, evened out.</summary>
     [NotStored] public float deltatime;
-    [Optional] public SceneObject? Survival_Help_Pop;
+    public SceneObject Survival_Help_Pop = null!;
     [Optional] public Text? Survior_Mode_Text;
     public string Survior_TouchText = "START \n SURVIVAL";
     [Optional] public Text? EventButtonText;
@@ -52,44 +75,126 @@ public partial class LobbyTopUI : UIBase
     [Optional] public Text? ShopText;
     [Optional] public Text? AttendanceNoticeText;
 
-    /// <summary>Shows or hides the back button.</summary>
-    public void exitButtonSetting(bool check)
+    static LobbyUserData User => UserInfo.instance.myStats.lobbyuserData;
+
+    static UIManager Screens => UIManager.instance;
+
+    Lobby_MainUI? Lobby => lobbyUI = lobbyUI.OrNull() ?? Screens.GetUI<Lobby_MainUI>(true);
+
+    public override void OnOpen(object[] args)
     {
+        base.OnOpen(args);
+        UpdateMoney();
+        exitButtonSetting(false);
+        CharacterOnOffSetting(true);
+        BottomMenuSetting(true);
+        chattingObj.OrNull()?.TextBestFitSetting();
+        FrameOff();
+        RequestFriendList_Req();
+        SendMailCheck();
+        anim.Speed = MenuSpeed;
+
+        var isLocked = Util.IsClanChannelType();
+        quickMatchLock.SetActive(isLocked);
+        quickMatchButton.Interactable = !isLocked;
+        quickMatchBtnAnim.Enabled = !isLocked;
+        Game_Optione.instance.DoTexture_Filter_Quilty();
+        if (Survior_Mode_Text is not null)
+            Survior_Mode_Text.Value = Survior_TouchText;
+
+        Survivor_Buff_TextBox.SetActive(false);
+        Survival_Help_Pop.SetActive(false);
+        ChangeChattingBack(true);
     }
 
+    protected override void EveryFrame()
+    {
+        if (Input.Take(Key.Escape) && GoBackByKey())
+            return;
+
+        if (fpsBox is not { Shown: true } || fps is null)
+            return;
+
+        deltatime += (Clock.Delta - deltatime) * 0.1f;
+        fps.Value = (1 / deltatime).ToString("0.", CultureInfo.InvariantCulture) + " fps";
+    }
+
+    /// <summary>Shows or hides the back button.</summary>
+    public void exitButtonSetting(bool check) => exitBtn.SetActive(check);
+
+    /// <summary>Shows or hides what belongs to the first page alone.</summary>
     public void BottomMenuSetting(bool check)
     {
+        bottomMenu.SetActive(check);
+        buttomRightMenu.SetActive(check);
+        centerMenu.SetActive(check);
+        Lobby?.page.SetActive(check);
     }
 
     /// <summary>Shows or hides the money.</summary>
-    public void PropertySetting(bool check)
-    {
-    }
+    public void PropertySetting(bool check) => propertyBox.SetActive(check);
 
-    public void CharacterOnOffSetting(bool check)
-    {
-    }
+    public void CharacterOnOffSetting(bool check) => Lobby?.CharacterObjOnOff(check);
 
     /// <summary>Opens or closes the slide menu; closes it in any case when forced.</summary>
     public void OnClick_Menu(bool forcedCheck)
     {
+        onMenu = !forcedCheck && !onMenu;
+        anim.SetBool("On", onMenu);
+        anim.SetBool("Off", !onMenu);
     }
 
     /// <summary>Opens or closes the chat window.</summary>
     public void MainChattingSetting(bool check)
     {
+        if (chattingObj.OrNull() is not { chattingWindow: { } window } chat || window.Active == check)
+            return;
+
+        window.SetActive(check);
+        chat.ChattingStart(check);
     }
 
     /// <summary>Shows the small chat line, unless the chat window is open, or hides it.</summary>
     public void DefultChattingSetting(bool check, bool isLeft)
     {
+        if (defultChattingBox is not { } box)
+            return;
+
+        box.Transform.LocalPosition = box.Transform.LocalPosition with { X = isLeft ? ChatAtLeft : 0 };
+        box.SetActive(check && chattingObj.OrNull()?.chattingWindow.OrNull() is not { Active: true });
     }
 
     public void ChangeChattingBack(bool islobby)
     {
+        if (ChatingBG.OrNull()?.Transform is { } back)
+            back.LocalPosition = back.LocalPosition with { Z = islobby ? 0 : ChatBehind };
     }
 
     public void BackButtonOnOff(bool check)
     {
+        if (exitBtn.GetBelow<Button>(hiddenToo: true) is { } button)
+            button.Interactable = check;
+
+        if (exitBtn.GetBelow<ButtonAnimation>(hiddenToo: true) is { } answer)
+            answer.Enabled = check;
+    }
+
+    void FrameOn()
+    {
+        three_Button.OrNull()?.SetActive(false);
+        menuBox.OrNull()?.SetActive(true);
+    }
+
+    void FrameOff()
+    {
+        three_Button.OrNull()?.SetActive(true);
+        menuBox.OrNull()?.SetActive(false);
+    }
+
+    /// <summary>The page that the player wanted does not come.</summary>
+    public override void OnUnanswered()
+    {
+        if (Screens.nowUI.LastOrDefault() == eUItype.Lobby_MainUI)
+            FrameOff();
     }
 }

@@ -1,32 +1,26 @@
+using static Ironveil.Client.GameServer_Client_PlatformLogin;
+
 namespace Ironveil.Client;
 
 /// <summary>The lobby's first page. It stays open below all others and owns the character that they show.</summary>
-public class Lobby_MainUI : UIBase
+public partial class Lobby_MainUI : UIBase
 {
     /// <summary>The month packages.</summary>
     public const int MonthPackage1ID = 252633;
     public const int MonthPackage2ID = 252634;
 
-    [Optional] public Image? Rank;
-    [Optional] public Image? Emblem;
-    [Optional] public Image? Title;
+    /// <summary>Everything that only the first page shows.</summary>
+    public SceneObject page = null!;
+
+    public Image Rank = null!;
+    public Image Emblem = null!;
+    public Image Title = null!;
     [Optional] public Image? Peak;
     public Text PlayerName = null!;
-    [Optional] public ExperienceUI? ExpUI;
-    [Optional] public Text? ChannelText;
-    [Optional] public Text? ServerText;
+    public ExperienceUI ExpUI = null!;
+    public Text ChannelText = null!;
+    public Text ServerText = null!;
     [NotStored] public LobbyUserData? lobbyUserData;
-
-    /// <summary>The player's character in the lobby.</summary>
-    [NotStored] public SceneObject? characterObj;
-
-    /// <summary>The mark on the floor below it.</summary>
-    [NotStored] public SceneObject? characterObjBottom;
-
-    /// <summary>The character of another player's profile.</summary>
-    [NotStored] public SceneObject? profileCharObj;
-    [Optional] public SceneObject? characterLightObj;
-    [Optional] public Text? characterNameText;
 
     /// <summary>Asks for the attendance when the page opens; the answer clears it.</summary>
     public bool attendanceStartCheck = true;
@@ -49,10 +43,6 @@ public class Lobby_MainUI : UIBase
     /// <summary>Step of the way into the tutorial's match.</summary>
     [NotStored] public int phase;
 
-    // Half the size that screens are designed for.
-    [NotStored] public float BaseX = DesignView.Width / 2;
-    [NotStored] public float BaseY = DesignView.Height / 2;
-
     public static Lobby_MainUI? Instance { get; private set; }
 
     /// <summary>The player owns the private month package.</summary>
@@ -61,166 +51,155 @@ public class Lobby_MainUI : UIBase
     /// <summary>The player owns the general month package.</summary>
     public bool IsGeneralPKG { get; set; }
 
+    static LobbyUserData User => UserInfo.instance.myStats.lobbyuserData;
+
+    static GameRoomData Room => UserInfo.instance.myStats.gameRoomData;
+
+    static LobbyTopUI? OpenBar => UIManager.instance.IsOpen<LobbyTopUI>() ? UIManager.instance.GetUI<LobbyTopUI>(false) : null;
+
+    protected override void WhenCreated()
+    {
+        if (Instance == null)
+            Instance = this;
+
+        if (Peak is not null)
+            Peak.FillAmount = 0.2f;
+    }
+
+    /// <summary>Asks the server for everything that the lobby shows, and leads a player who comes from a match back into his room.</summary>
     public override void OnOpen(object[] args)
     {
         base.OnOpen(args);
-        Instance = this;
-        PlayerName.Value = UserInfo.instance.myStats.lobbyuserData.nick;
-        UIManager.instance.CloseUI(eUItype.LoadingUI);
+        UIManager.instance.OpenUI(eUItype.LobbyTopUI, false, false);
+        UIManager.instance.GetUI<LoadingUI>(true)?.Transform.SetAsLastSibling();
+        webShopBox.OrNull()?.SetActive(false);
+        _Lobby_Survivor_Booster.OrNull()?.Init();
+        lobbyUserData = User;
+        ShowWebShop();
+        ShowName();
+
+        GameServer_UserListChannel_Req();
+        FriendList_Req();
+        ClanInfo_Req();
+        ClanMemberList_Req();
+        GameServer_EmblemState_Req();
+        ExpUI.Init();
+        UserInfoSetting();
+        GameNet.TCP?.Send(KX_PLATFORM_DEVICENUMBER_REQ, p => p.Write(JavaPlugin.instance.GetUniqueIdntifier()));
+        ShowPlace();
+        if (OpenBar is { } bar)
+            bar.lobbyUI = this;
+
+        if (User.login_client_loading)
+        {
+            User.login_client_loading = false;
+            EndClientLoading_Req();
+        }
+
+        ViewCharacter(false);
+        if (Tutorial.IsTutorial())
+            UIManager.instance.OpenUI(eUItype.Tutorial_Manager, false, false);
+
+        if (attendanceStartCheck)
+            OpenBar?.OnClick_Event(true);
+
+        if (lobbyMissionCheck)
+            UIManager.instance.GetUI<Lobby_EventPageUI>(true)?.OnClick_Get_DailyMission_Info();
+
+        WeaponDurationCheck();
+        GoOn();
+    }
+
+    /// <summary>From here the player stays, leaves the room of a quick match, or goes back into his room.</summary>
+    void GoOn()
+    {
+        if (Room.room_id == 0)
+        {
+            CloseIfOpen(eUItype.LoadingUI);
+            CloseIfOpen(eUItype.Popup_LoadingUI);
+            PopupEventSetting();
+            return;
+        }
+
+        if (Room.isquick_match)
+        {
+            EndClientLoading_Req();
+            LeaveRoom_Req();
+            Room.isquick_match = false;
+            CloseIfOpen(eUItype.LoadingUI);
+            PopupEventSetting();
+        }
+        else if (Tutorial.IsTutorial())
+        {
+            LoadSceneManager.instance.tutorialCheck = false;
+            CloseIfOpen(eUItype.LoadingUI);
+            CloseIfOpen(eUItype.Popup_LoadingUI);
+            return;
+        }
+        else
+        {
+            UIManager.instance.GetUI<LobbyTopUI>(true)?.OnClick_GotoWaitingRoom();
+        }
+
+        if (User.webShopId.Length > 0)
+            ShowWebShop();
+    }
+
+    static void CloseIfOpen(eUItype type)
+    {
+        if (UIManager.instance.IsOpen(type))
+            UIManager.instance.CloseUI(type);
     }
 
     public override void OnUnanswered() => myProfileOnCheck = false;
 
-    /// <summary>Asks who is in the channel.</summary>
-    public void GameServer_UserListChannel_Req()
+    /// <summary>The edge of the safe zone may have been left over from a match.</summary>
+    protected override void EveryFrame() => PoolingManager.Effect.EffectOff("eff_magnetic_field");
+
+    [LeadsTo(typeof(Popup_CreateRoomUI))]
+    public void OnClick_MakeRoom() => UIManager.instance.OpenUI(eUItype.Popup_CreateRoomUI, false, false);
+
+    [LeadsTo(typeof(EmbleUI))]
+    public void OnClick_Emblem() => OpenBar?.OnClick_Emblem();
+
+    /// <summary>From the profile.</summary>
+    /// <param name="isEmblem">Not the titles.</param>
+    [LeadsTo(typeof(EmbleUI))]
+    public void OnClick_ProfileEmblem(bool isEmblem)
     {
+        UIManager.instance.GetUI<LobbyTopUI>(true)?.OnClick_Emblem();
+        if (!isEmblem)
+            UIManager.instance.GetUI<EmbleUI>(true)?.TitleMenu.TouchButton(1);
     }
 
-    /// <summary>Shows rank, emblem and title.</summary>
-    public void UserInfoSetting()
-    {
-    }
+    [Later]
+    public void OnClick_MyInfo() => UIManager.instance.OpenUI(eUItype.Lobby_PlayerInfoUI, false, false);
 
-    public void ViewCharacter(bool destroyCheck)
-    {
-    }
+    public void OnClick_Quit() => Core.instance.QuitGame();
 
-    public void SpawnCharacter(string objName, bool DestroyCheck, bool profileCheck, string weaponCode, List<string>? itemCode)
-    {
-    }
+    /// <summary>Tells the player that he was put out of a room.</summary>
+    public void KickedRoomOut() => UIManager.instance.GetUI<Lobby_WaitingRoomUI>(true)?.KickedRoomOut();
 
-    public void WearClothCharacter(KX_CHARACTER character)
-    {
-    }
-
-    /// <summary>Places the lobby's character for a page.</summary>
-    public void CharacterObjSetting(PageState state, bool isMyProfile)
-    {
-    }
-
-    public float GetXPosition(int ScreenWidth, int ScreenHeight, PageState state) => 0;
-
-    public void CharacterObjOnOff(bool check)
-    {
-    }
-
-    public void DestroyProfileObj()
-    {
-    }
-
-    /// <summary>Asks for the discounts and the month packages.</summary>
-    public void EventPagePopup()
-    {
-    }
-
-    public void PopupEventSetting()
-    {
-    }
-
-    public void EventItem_Req()
-    {
-    }
-
-    public void MonthPackage_Req(int item_id)
-    {
-    }
-
-    public void XMas_Attendance_REQ()
-    {
-    }
-
-    public void LeaveRoom_Req()
-    {
-    }
-
-    public void EndClientLoading_Req()
-    {
-    }
-
-    public void GameServer_EmblemState_Req()
-    {
-    }
-
-    public void FriendList_Req()
-    {
-    }
-
-    public void ClanInfo_Req()
-    {
-    }
-
-    public void ClanMemberList_Req()
-    {
-    }
-
-    /// <summary>Takes worn-out weapons out of the loadouts and saves these.</summary>
-    public void WeaponDurationCheck()
-    {
-    }
-
-    /// <summary>Shows the new name.</summary>
-    public void NickNameChenage()
-    {
-    }
-
-    public void NickNameColorChange()
-    {
-    }
-
-    public void ToDayAttendanceMessage()
-    {
-    }
-
-    public void ShowWebShop()
-    {
-    }
-
-    public void TouchWebShop()
+    /// <summary>The search for a match was cancelled.</summary>
+    public void QuickJoinCancel()
     {
     }
 
     /// <summary>The next step into the tutorial's match.</summary>
     public void OnClick_GotoTutorialRractice()
     {
-    }
-
-    [LeadsTo(typeof(Popup_CreateRoomUI))]
-    public void OnClick_MakeRoom()
-    {
-    }
-
-    [LeadsTo(typeof(EmbleUI))]
-    public void OnClick_Emblem()
-    {
-    }
-
-    [LeadsTo(typeof(EmbleUI))]
-    public void OnClick_ProfileEmblem(bool isEmblem)
-    {
-    }
-
-    [LeadsTo(typeof(Popup_UserProfileUI))]
-    public void OnClick_MyProfileOn()
-    {
-    }
-
-    [LeadsTo(typeof(Popup_UserProfileUI))]
-    public void RequestProfile()
-    {
-    }
-
-    [Later]
-    public void OnClick_MyInfo()
-    {
-    }
-
-    public void OnClick_Quit() => Core.instance.QuitGame();
-
-    public void KickedRoomOut()
-    {
-    }
-
-    public void QuickJoinCancel()
-    {
+        switch (phase++)
+        {
+            case 0:
+                UIManager.instance.GetUI<LobbyTopUI>(true)?.OnClick_GotoWaitingRoom();
+                break;
+            case 1:
+                Lobby_WaitingRoomUI.MakePracticeRoom(EGameModeType.MODETYPE_TUTORIAL, 2);
+                break;
+            case 2:
+                GameNet.TCP?.SendEmpty(GameServer_Client_ProtocolList.KX_GAMESTART_REQ);
+                LoadSceneManager.instance.tutorialCheck = true;
+                break;
+        }
     }
 }

@@ -1,97 +1,93 @@
+using System.Collections;
+
 namespace Ironveil.Client;
 
 /// <summary>The device's options, and what concerns the account.</summary>
-[Later]
-public class Lobby_OptionUI : UIBase
+public partial class Lobby_OptionUI : UIBase
 {
     public delegate void GetIntValueTodo(int value);
 
     public delegate void GetFloatValueTodo(float value);
+
+    const int ControlsTab = 2;
+    const int AccountTab = 3;
 
     /// <summary>Which tab an opening shows: 0 the account's, 1 the controls', any other the last one.</summary>
     public static int openType;
 
     static Lobby_OptionUI() => Host.Forgetting += () => openType = 0;
 
+    /// <summary>Marks on the buttons of the tabs.</summary>
     public SceneObject[] MainTapMenu = [];
+
+    /// <summary>What the tabs show.</summary>
     public SceneObject[] MainTap = [];
     [NotStored] public int ChooseTab;
     public SceneObject ReButton = null!;
     public ScrollBar[] MenusScroller = [];
-    [Optional] public ScrollBar? SB_Language;
-    public OptionButtons TextureQullity = null!;
-    public OptionButtons Texturefillter = null!;
-    public OptionButtons ShdowEffect = null!;
-    public OptionButtons BloomEffect = null!;
-    public OptionButtons Killeffect = null!;
-    public OptionButtons Vegetation = null!;
-    public OptionButtons NoTexture = null!;
-    public OptionButtons EnchantEffect = null!;
-    public OptionButtons Optimization = null!;
-    public OptionButtons FrameRate = null!;
-    public OptionSliderBar gameSund = null!;
-    public OptionSliderBar lobbySound = null!;
-    public OptionSliderBar RadioSund = null!;
-    public OptionSliderBar CameraSensitivify = null!;
-    public OptionSliderBar SniperSensitivify = null!;
-    public OptionSliderBar GyroscopeSensitivify = null!;
-    public OptionSliderBar SniperGyroscopeSensitivify = null!;
-    public OptionButtons AutoFire = null!;
-    public OptionButtons SniperMode = null!;
-    public OptionButtons MeleeMode = null!;
-    public OptionButtons Sitting = null!;
-    public OptionButtons SlowWalking = null!;
-    public OptionButtons SniperScopeMode = null!;
-    public OptionButtons Gyroscope = null!;
-    public OptionButtons JoyStickMode = null!;
-    public OptionButtons AimAssist = null!;
-    public OptionSliderBar AimSensitivityValue = null!;
-    public OptionDropDown Language = null!;
-    [Optional] public Button? Bfacebook;
-    [Optional] public SceneObject? Apple;
-    [Optional] public SceneObject? Google;
+
+    /// <summary>Options that only mean something on a phone.</summary>
+    public SceneObject[] phoneOnly = [];
+
+    public override void OnCreate()
+    {
+        base.OnCreate();
+        foreach (var part in phoneOnly)
+            part.SetActive(Util.IsMobile);
+
+        BindOptions();
+    }
+
+    public override void OnOpen(object[] args)
+    {
+        // What is shown now still tells the values of the last opening.
+        isListening = false;
+        base.OnOpen(args);
+        PlatformCheck();
+        ReadOptions();
+        if (openType == 0)
+            Click_Tab(AccountTab);
+        else if (openType == 1)
+            Click_Tab(ControlsTab);
+    }
+
+    public override void OnClose()
+    {
+        base.OnClose();
+        SaveOptions();
+        isListening = false;
+        if (UIManager.instance.IsOpen<Lobby_MainUI>())
+            UIManager.instance.GetUI<Lobby_MainUI>(false)?.ShowPlace();
+
+        Game_Optione.instance.DoTextureQullity(FullTextures);
+    }
 
     public void Click_Tab(int a)
     {
+        if (a < 0 || a >= MainTapMenu.Length)
+            return;
+
+        ChooseTab = a;
+        for (var i = 0; i < MainTap.Length; i++)
+        {
+            OptionButtons.Mark(MainTapMenu[i], i == a);
+            MainTap[i].SetActive(i == a);
+        }
+
+        ReButton.SetActive(a != AccountTab);
+        if (a != AccountTab)
+            ResetTextLanguage(Owner);
+
+        StartRoutine(ScrollToTop());
     }
 
-    /// <summary>Sets the open tab's options to what they were at first.</summary>
-    public void ResetButton()
+    IEnumerator ScrollToTop()
     {
-    }
-
-    public void FacebookState(bool state)
-    {
-    }
-
-    public void logOut()
-    {
-    }
-
-    /// <summary>Signs the player out and leads back to the title.</summary>
-    public void LogOutToDo(bool input)
-    {
-    }
-
-    public void Account_withdrawal()
-    {
-    }
-
-    [LeadsTo(typeof(Popup_Inquire))]
-    public void InquireButton()
-    {
-    }
-
-    [LeadsTo(typeof(ButtonSettingUI))]
-    public void OnClick_ButtonSetting()
-    {
-    }
-
-    public void TouchLanguageLabel()
-    {
-    }
-
-    public void ScrollUp()
-    {
+        yield return null;
+        foreach (var bar in MenusScroller)
+        {
+            if (bar.View is { } view)
+                view.VerticalPosition = 1;
+        }
     }
 }

@@ -154,26 +154,33 @@ public partial class Lobby_WaitingRoomUI : UIBase
     /// <summary>Makes a room for the player alone.</summary>
     public void OnClick_GoPracticeRoom()
     {
-        if (GameNet.TCP is not { } link || UIManager.instance.GetUI<Lobby_EnterRoomUI>(true) is not { } room)
+        if (GameNet.TCP is null || UIManager.instance.GetUI<Lobby_EnterRoomUI>(true) is not { } room)
             return;
 
         room.practiceStart = true;
-        var packet = link.GetPacketForSend();
-        packet.Write((byte)EGameModeType.MODETYPE_TRAINING);
-        packet.Write(PracticeRoom);
-        packet.Write((byte)1);
-        packet.Write(true);
-        packet.Write(false);
-        packet.Write(false);
-        packet.Write("");
-        packet.Write((byte)0);
-        packet.Write(false);
-        packet.Write("");
-        packet.Write(false);
-        packet.Write(false);
-        link.SendPacket(KX_CREATEROOM_REQ);
-        Room.max_user_count = 1;
+        MakePracticeRoom(EGameModeType.MODETYPE_TRAINING, 1);
         UIManager.instance.OpenUI(eUItype.Popup_LoadingUI, false, false);
+    }
+
+    /// <summary>A room without choices: auto fire, and nobody comes in later.</summary>
+    internal static void MakePracticeRoom(EGameModeType mode, byte size)
+    {
+        GameNet.TCP?.Send(KX_CREATEROOM_REQ, p =>
+        {
+            p.Write((byte)mode);
+            p.Write(PracticeRoom);
+            p.Write(size);
+            p.Write(true);
+            p.Write(false);
+            p.Write(false);
+            p.Write("");
+            p.Write((byte)0);
+            p.Write(false);
+            p.Write("");
+            p.Write(false);
+            p.Write(false);
+        });
+        Room.max_user_count = size;
     }
 
     /// <summary>Another player invites this one.</summary>

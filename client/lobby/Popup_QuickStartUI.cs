@@ -1,7 +1,9 @@
+using System.Collections;
+using System.Numerics;
+
 namespace Ironveil.Client;
 
 /// <summary>Counts the time while the server looks for a match.</summary>
-[Later]
 public class Popup_QuickStartUI : UIBase
 {
     /// <summary>Seconds, tens of seconds, minutes, tens of minutes, and a last one that is no digit.</summary>
@@ -24,10 +26,94 @@ public class Popup_QuickStartUI : UIBase
 
     public void Init()
     {
+        lobby_main = UIManager.instance.GetUI<Lobby_MainUI>(true);
+        Turn(0);
+        startCheck = true;
+        Array.Clear(numValue);
+        Array.Clear(changeCheck);
+        for (var i = 0; i < DigitCount; i++)
+            Show(i, 0);
+
+        routine?.Stop();
+        routine = StartRoutine(Count());
+    }
+
+    /// <summary>The last picture is no digit.</summary>
+    int DigitCount => timerImage.Length - 1;
+
+    IEnumerator Count()
+    {
+        onCheck = true;
+        for (var seconds = 1; onCheck; seconds++)
+        {
+            yield return Wait.Seconds(1);
+            for (var i = 0; i < DigitCount; i++)
+            {
+                var digit = DivideNumber(i, seconds);
+                if (i > 0 && !changeCheck[i - 1])
+                    continue;
+
+                if (i > 0)
+                    changeCheck[i - 1] = false;
+
+                Show(i, digit);
+            }
+        }
+    }
+
+    void Show(int place, int digit) => timerImage[place].Sprite = GetImage(digit, "NumberImage", 0);
+
+    protected override void EveryFrame()
+    {
+        if (!startCheck)
+            return;
+
+        var angle = rotationZ + Clock.Delta * imageRotSpeed;
+        Turn(angle > 360 ? 0 : angle);
+    }
+
+    /// <summary>Seen from behind, so that it turns clockwise.</summary>
+    void Turn(float angle)
+    {
+        rotationZ = angle;
+        loadingRect.LocalEuler = new Vector3(0, 180, angle);
     }
 
     public void OnClick_Cancel() => OnClose();
 
-    /// <summary>A digit of a number of seconds.</summary>
-    public int DivideNumber(int pos, int number) => 0;
+    /// <summary>The player gives up: out of the room that the server may have found already.</summary>
+    public override void OnClose()
+    {
+        onCheck = false;
+        routine?.Stop();
+        lobby_main.OrNull()?.QuickJoinCancel();
+        Turn(0);
+        startCheck = false;
+        UserInfo.instance.myStats.gameRoomData.isquick_match = false;
+        GameNet.TCP?.SendEmpty(GameServer_Client_ProtocolList.KX_LEAVEROOM_REQ);
+        base.OnClose();
+    }
+
+    /// <summary>A digit of a number of seconds; the minutes and tens note whether they are another one than before.</summary>
+    public int DivideNumber(int pos, int number) => pos switch
+    {
+        0 => number % 10,
+        1 => Note(0, number / 10 - number / 60 * 6),
+        2 => Note(1, number / 60 - number / 600 * 10),
+        3 => Note(2, number / 600 - number / 6000 * 10),
+        4 => number / 10000 - number / 100000 * 10,
+        5 => number % 6,
+        _ => 0,
+    };
+
+    int Note(int place, int digit)
+    {
+        if (numValue[place] != digit)
+        {
+            numValue[place] = digit;
+            changeCheck[place] = true;
+        }
+
+        return digit;
+    }
 }

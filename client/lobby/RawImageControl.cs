@@ -5,6 +5,9 @@ namespace Ironveil.Client;
 /// <summary>Lets the player turn the character in the lobby; let go, it turns back to face him.</summary>
 public class RawImageControl : Component
 {
+    /// <summary>The turn, in degrees, by which a character looks at the player.</summary>
+    const float Facing = 180;
+
     [NotStored] public SceneObject? character;
     public float rotationSpeed = 2.5f;
 
@@ -37,9 +40,94 @@ public class RawImageControl : Component
     [NotStored] public Vector3 startPos;
     [NotStored] public Quaternion center;
 
+    protected override void WhenStarted()
+    {
+        CharacterSetting();
+        const int width = (int)DesignView.Width, height = (int)DesignView.Height;
+        centerx = width / 2 + widthInterval * width;
+        centerx2 = width / 2 - widthInterval * width;
+        centery = height / 2 + heightInterval * height;
+        centery2 = height / 2 - heightInterval * height;
+        center = Angles.ToRotation(new Vector3(0, Facing, 0));
+    }
+
+    protected override void EveryFrame()
+    {
+        if (character == null || !character.Shown)
+            return;
+
+        if (Util.IsMobile)
+            FollowFinger();
+        else
+            FollowMouse();
+
+        if (!isDrag)
+            ReturnRotation();
+    }
+
+    void FollowFinger()
+    {
+        if (Input.Touches.Count == 0)
+            return;
+
+        var finger = Input.Touches[0];
+        if (finger.Phase == TouchPhase.Began)
+            Begin(finger.Position);
+        else if (finger.Phase == TouchPhase.Moved && isDrag)
+            Drag(finger.Position.X - startPos.X);
+        else if (finger.Phase == TouchPhase.Ended)
+            isDrag = false;
+    }
+
+    void FollowMouse()
+    {
+        if (!Input.IsHeld(Key.MouseLeft))
+        {
+            isDrag = false;
+            return;
+        }
+
+        if (Input.WasPressed(Key.MouseLeft))
+            Begin(Input.Pointer);
+
+        if (isDrag && Input.Pointer != new Vector2(startPos.X, startPos.Y))
+            Drag(Input.Pointer.X - startPos.X);
+    }
+
+    void Begin(Vector2 position)
+    {
+        if (!IsInside(position))
+            return;
+
+        isDrag = true;
+        startPos = new Vector3(position, 0);
+    }
+
+    bool IsInside(Vector2 point)
+    {
+        var shift = isInven ? interval : isShop ? shopIntervalX : isProfile ? profileIntervalX : 0;
+        var shrink = isInven || isShop ? shopIntervalY : isProfile ? profileIntervalY : 0;
+        return point.X > centerx2 + shift && point.X < centerx + shift && point.Y > centery2 + shrink && point.Y < centery - shrink;
+    }
+
+    /// <summary>Always from where it faces the player, however far it was turned before.</summary>
+    void Drag(float distance) => character!.Transform.LocalEuler = new Vector3(0, -(distance + Facing), 0);
+
+    void ReturnRotation()
+    {
+        var turned = character!.Transform;
+        if (turned.LocalEuler.Y is > 183 or < 173)
+            turned.LocalRotation = Quaternion.Slerp(turned.LocalRotation, center, Math.Min(1, Clock.Delta * rotationSpeed));
+    }
+
     /// <summary>Takes the character that the open page shows.</summary>
     public void CharacterSetting()
     {
+        if (UIManager.instance.GetUI<Lobby_MainUI>(false) is not { } lobby)
+            return;
+
+        var isOther = UIManager.instance.IsOpen<Popup_UserProfileUI>() && !UIManager.instance.GetUI<Popup_UserProfileUI>(false)!.isMyProfileCheck;
+        character = (isOther ? lobby.profileCharObj : lobby.characterObj).OrNull() ?? character;
     }
 
     /// <summary>Forgets which page is open.</summary>

@@ -95,6 +95,13 @@ public sealed class NetContent(NetManager net, NetManager.eSessionType sessionTy
         return SendPacket(message);
     }
 
+    /// <summary>Sends a message with the fields that are written into it.</summary>
+    public int Send<T>(T message, Action<Packet> write) where T : unmanaged, Enum
+    {
+        write(GetPacketForSend());
+        return SendPacket(message);
+    }
+
     /// <summary>Sends, and measures the time until the answer.</summary>
     public int SendPing(ushort commandID) => Send(commandID, isPing: true);
 

@@ -13,4 +13,9 @@ public class FacebookScript : MonoSingleTon<FacebookScript>
     public void FacebookAutoLogin()
     {
     }
+
+    /// <summary>Signs in (true) or out.</summary>
+    public void FacebookLoginToggle(bool toggle)
+    {
+    }
 }

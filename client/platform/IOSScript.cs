@@ -5,4 +5,8 @@ namespace Ironveil.Client;
 public class IOSScript : MonoSingleTon<IOSScript>
 {
     [NotStored] public bool IOSLogin;
+
+    public void SignOut()
+    {
+    }
 }

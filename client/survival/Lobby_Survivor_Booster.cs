@@ -7,4 +7,9 @@ public class Lobby_Survivor_Booster : Component
     public void Init()
     {
     }
+
+    /// <summary>Says how long a booster still runs, or offers it.</summary>
+    public void TouchBoosterIcon(int k)
+    {
+    }
 }

@@ -37,7 +37,8 @@ static class HitTest
     {
         var local = rect.FromScreen(position);
         var holds = rect.Holds(local);
-        if (rect.Clips && !holds || !Passes(rect.Owner, position))
+        // What can't be seen can't be hit.
+        if (rect.Opacity == 0 || rect.Clips && !holds || !Passes(rect.Owner, position))
             return null;
 
         for (var i = rect.ChildCount - 1; i >= 0; i--)

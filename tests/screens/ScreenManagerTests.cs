@@ -23,8 +23,8 @@ public class Lobby_LobbyRoomUI : UIBase
     {
     }
 
-    [LeadsTo(typeof(LobbyTopUI))]
-    public void OnClick_Bar()
+    [LeadsTo(typeof(InventoryUI))]
+    public void OnClick_Bag()
     {
     }
 
@@ -57,8 +57,8 @@ public class ScreenManagerTests : GameScreensFixture
         Lobby_LobbyRoomUI.Calls.Clear();
         Write("Lobby/Lobby_LobbyRoomUI", """
             <Button name="own" call="OnClick_Own"/>
-            <Button name="bar" call="OnClick_Bar"/>
-            <Button name="shop" call="OnClick_Any(LobbyTopUI)"/>
+            <Button name="bag" call="OnClick_Bag"/>
+            <Button name="shop" call="OnClick_Any(InventoryUI)"/>
             <Button name="title" call="OnClick_Any(TextUI)"/>
             """);
         Write("PopUp/Popup_PartsInfoUI", "");
@@ -138,11 +138,11 @@ public class ScreenManagerTests : GameScreensFixture
     [Fact]
     public void What_is_built_later_can_be_asked_for_but_not_opened()
     {
-        Assert.Null(Screens.OpenUI(eUItype.LobbyTopUI, false, false));
-        var bar = Screens.GetUI<LobbyTopUI>(true)!;
-        bar.PropertySetting(true);
-        Assert.Null(Screens.OpenUI(eUItype.LobbyTopUI, false, false));
-        Assert.False(Screens.IsOpen<LobbyTopUI>());
+        Assert.Null(Screens.OpenUI(eUItype.InventoryUI, false, false));
+        var later = Screens.GetUI<InventoryUI>(true)!;
+        later.InventoryRenew();
+        Assert.Null(Screens.OpenUI(eUItype.InventoryUI, false, false));
+        Assert.False(Screens.IsOpen<InventoryUI>());
 
         var page = Screens.OpenUI(Page, false, false)!;
         var usable = page.Owner.GetAllBelow<Button>().Where(b => b.Interactable).Select(b => b.Name);
@@ -169,8 +169,6 @@ public class ScreenManagerTests : GameScreensFixture
         var upper = Screens.OpenUI(eUItype.Popup_WeaponInfoUI, false, false)!;
         Assert.Same(upper, Screens.TopPopup());
         lower.OnOpen([]);
-        Assert.Same(lower, Screens.TopPopup());
-        Screens.GetUI<LobbyTopUI>(true)!.OnOpen([]);
         Assert.Same(lower, Screens.TopPopup());
     }
 }

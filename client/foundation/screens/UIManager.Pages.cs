@@ -37,6 +37,7 @@ public sealed partial class UIManager
     static void FitTopBar(LobbyTopUI bar, eUItype page)
     {
         bar.PropertySetting(false);
+        bar.ShowTitle(page);
         switch (page)
         {
             case eUItype.Lobby_MainUI:

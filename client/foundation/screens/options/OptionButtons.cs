@@ -23,9 +23,17 @@ public class OptionButtons : Component
     public void TouchButton(int a)
     {
         for (var i = 0; i < ButtonOn.Count; i++)
-            ButtonOn[i].SetActive(i == a);
+            Mark(ButtonOn[i], i == a);
 
         choose = a;
         GetValueTodo?.Invoke(a);
+    }
+
+    /// <summary>Shows or hides a mark. The button that it lies on looks chosen with it.</summary>
+    internal static void Mark(SceneObject mark, bool isOn)
+    {
+        mark.SetActive(isOn);
+        if (mark.Parent?.Get<Button>() is { } button)
+            button.IsSelected = isOn;
     }
 }

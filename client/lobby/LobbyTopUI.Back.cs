@@ -1,0 +1,197 @@
+using System.Collections;
+
+namespace Ironveil.Client;
+
+// The way back along the pages.
+public partial class LobbyTopUI
+{
+    const int QuitTitle = 2202;
+    const int QuitText = 2207;
+    const int YesText = 15;
+    const int NoText = 13;
+
+    static List<eUItype> Opened => Screens.nowUI;
+
+    /// <summary>The player leaves the page on top. The step comes a moment later.</summary>
+    public void OnClick_Back()
+    {
+        Wait();
+        StartRoutine(StepBack());
+    }
+
+    IEnumerator StepBack()
+    {
+        yield return Engine.Wait.Seconds(backbuttonDelayTime);
+        ForgetClosed();
+        enterroomCheck = false;
+        if (Opened.Count > 0)
+            Leave(Opened[^1]);
+
+        if (enterroomCheck)
+        {
+            // The answer to leaving the room goes on from here.
+            HideCharacter();
+            yield break;
+        }
+
+        if (noRemoveCheck || Opened.Count == 0)
+        {
+            noRemoveCheck = false;
+            if (Opened.Count > 0)
+                ShowLobby();
+        }
+        else
+        {
+            Opened.Remove(Opened[^1]);
+            ForgetClosed();
+            Return();
+        }
+
+        StopWaiting();
+    }
+
+    /// <summary>Pages may have been closed in other ways. The first one never is.</summary>
+    static void ForgetClosed()
+    {
+        while (Opened.Count > 1 && !Screens.IsOpen(Opened[^1]))
+            Opened.Remove(Opened[^1]);
+    }
+
+    void Leave(eUItype page)
+    {
+        switch (page)
+        {
+            case eUItype.Lobby_MainUI or eUItype.LobbyTopUI:
+                noRemoveCheck = true;
+                return;
+            case eUItype.Lobby_EnterRoomUI:
+                enterroomCheck = true;
+                Screens.GetUI<Lobby_EnterRoomUI>(true)?.GameServer_LeaveRoom_Req();
+                return;
+            case eUItype.Lobby_WaitingRoomUI when Screens.IsOpen(page):
+                Screens.GetUI<Lobby_WaitingRoomUI>(false)?.OnClick_DivisionRoomFilter(true);
+                break;
+            default:
+                if (MenuPages.Contains(page))
+                    TellRoom(Screens.GetUI<Lobby_EnterRoomUI>(false) is { host: true } ? StatusType.Ready : StatusType.None);
+
+                break;
+        }
+
+        if (Screens.GetUI(page, true) is { } screen)
+            Screens.UIBack(screen);
+    }
+
+    /// <summary>Another page is on top again.</summary>
+    void Return()
+    {
+        var page = Opened[^1];
+        if (page is eUItype.Lobby_MainUI or eUItype.LobbyTopUI)
+        {
+            PropertySetting(true);
+            ShowLobby();
+            SendMailCheck();
+        }
+
+        FitTo(page);
+    }
+
+    /// <summary>The first page as it is without others above it.</summary>
+    void ShowLobby()
+    {
+        exitButtonSetting(false);
+        BottomMenuSetting(true);
+        OnClick_Menu(true);
+        DefultChattingSetting(true, false);
+        Lobby?.CharacterObjSetting(PageState.MainLobby, true);
+    }
+
+    void FitTo(eUItype page)
+    {
+        ShowTitle(page);
+        switch (page)
+        {
+            case eUItype.Lobby_MainUI:
+                FrameOff();
+                break;
+            case eUItype.Lobby_EnterRoomUI or eUItype.Lobby_WaitingRoomUI:
+                BottomMenuSetting(false);
+                exitButtonSetting(true);
+                DefultChattingSetting(true, true);
+                PropertySetting(false);
+                HideCharacter();
+                break;
+            case eUItype.Lobby_EventPageUI:
+                HideCharacter();
+                PropertySetting(false);
+                break;
+            case eUItype.InventoryUI:
+                Lobby?.CharacterObjSetting(PageState.Inventory, true);
+                Screens.GetUI<InventoryUI>(true)?.InventoryRenew();
+                break;
+        }
+    }
+
+    /// <summary>The room's page has closed.</summary>
+    public void LeaveEnterRoom()
+    {
+        enterroomCheck = false;
+        if (Opened.Count > 0)
+            Return();
+    }
+
+    /// <summary>The back key closes what lies on top: a page of the web, the menu, a popup, a page, and last the game.</summary>
+    /// <returns>Whether it only closed something, or asked.</returns>
+    bool GoBackByKey()
+    {
+        if (Tutorial.IsTutorial() || Screens.IsOpen(eUItype.Popup_LoadingUI))
+            return true;
+
+        if (Screens.IsOpen(eUItype.WebViewController))
+        {
+            if (WebViewManager.Instance.checkCanGoBack())
+                WebViewManager.Instance.BackWebVies();
+            else
+                Screens.GetUI<WebViewController>(false)?.cancle_btn();
+
+            return true;
+        }
+
+        if (Screens.TopPopup() is { } popup)
+        {
+            ButtonAnimation.PlayButtonSound();
+            popup.OnClose();
+            return true;
+        }
+
+        if (Opened.Count == 0)
+            return false;
+
+        ButtonAnimation.PlayButtonSound();
+        if (onMenu || Survival_Help_Pop.Active)
+        {
+            OnClick_Menu(true);
+            OnClick_Survival_Help(false);
+            return true;
+        }
+
+        if (Opened is [eUItype.Lobby_MainUI])
+        {
+            AskToQuit();
+            return true;
+        }
+
+        OnClick_Back();
+        return false;
+    }
+
+    public void AskToQuit() => Screens.OpenTextUI(
+        GetLanguageText(QuitTitle, true), GetLanguageText(QuitText), GetLanguageText(YesText, true), GetLanguageText(NoText, true), Quit);
+
+    /// <summary>The answer to whether the player wants to leave the game.</summary>
+    public void Quit(bool isOk)
+    {
+        if (isOk)
+            Core.instance.QuitGame();
+    }
+}

@@ -1,0 +1,216 @@
+using System.Globalization;
+using System.Numerics;
+
+namespace Ironveil.Client;
+
+// The character in the lobby: on the first page it stands in the scene, beside other pages in a picture of its own.
+public partial class Lobby_MainUI
+{
+    /// <summary>The player's character in the lobby.</summary>
+    [NotStored] public SceneObject? characterObj;
+
+    /// <summary>The mark on the floor below it.</summary>
+    [NotStored] public SceneObject? characterObjBottom;
+
+    /// <summary>The character of another player's profile.</summary>
+    [NotStored] public SceneObject? profileCharObj;
+    [Optional] public SceneObject? characterLightObj;
+    public Text characterNameText = null!;
+
+    // Half the size that screens are designed for.
+    [NotStored] public float BaseX = DesignView.Width / 2;
+    [NotStored] public float BaseY = DesignView.Height / 2;
+
+    /// <summary>Makes the player's main character, dresses it, and shows its name.</summary>
+    /// <param name="destroyCheck">Makes it anew.</param>
+    public void ViewCharacter(bool destroyCheck)
+    {
+        if (UIManager.instance.GetUI<LobbyShopUI>(true)?.CapsuleShop.OrNull() is { } capsules)
+        {
+            capsules.CapsuleBox_.OrNull()?.SetActive(false);
+            capsules.Indicate.OrNull()?.SetActive(false);
+        }
+
+        if (Tutorial.Instance.tutorial_Type == Tutorial_Type.CharacterShop)
+            return;
+
+        if (User.fg_usn < 0)
+        {
+            characterLightObj.OrNull()?.SetActive(false);
+            return;
+        }
+
+        UIManager.instance.characterCamera.SetActive(true);
+        foreach (var character in User.kx_character.Where(c => c.ig_usn == User.fg_usn).ToArray())
+        {
+            var army = character.army.ToString(CultureInfo.InvariantCulture);
+            var model = CSVManager.instance.GetStringItem(CSVManager.CSVList.Force, "DEFINEID", army, "FORCEFULLNAME") ?? "";
+            var name = CSVManager.instance.GetIntItem(CSVManager.CSVList.Force, "DEFINEID", army, "SHOWNAME");
+            characterNameText.Value = name > 0 ? GetLanguageText(name) : model;
+            WearClothCharacter(character);
+            SpawnCharacter(model, destroyCheck, false, "", null);
+        }
+    }
+
+    /// <param name="DestroyCheck">Makes the character anew.</param>
+    /// <param name="profileCheck">That of another player's profile, with a weapon and pieces of costume by their codes.</param>
+    public void SpawnCharacter(string objName, bool DestroyCheck, bool profileCheck, string weaponCode, List<string>? itemCode)
+    {
+        if (profileCheck)
+        {
+            SpawnForProfile(objName, weaponCode, itemCode);
+            return;
+        }
+
+        if (DestroyCheck)
+        {
+            Remove(ref characterObj);
+            Remove(ref characterObjBottom);
+        }
+
+        if (characterObj == null)
+            characterObj = EquipManager.Create(objName);
+
+        EquipManager.SetLobbyCloth();
+        EquipManager.SetLobbyWeapon();
+        if (characterObjBottom == null && ResourceManager.Instance.Load<SceneObject>("Effect/Indicate") is { } mark)
+            characterObjBottom = SceneObject.Copy(mark);
+
+        FaceTheCamera(characterObj);
+        CharacterObjSetting(UIManager.instance.nowUI.LastOrDefault() switch
+        {
+            eUItype.Lobby_MainUI => PageState.MainLobby,
+            eUItype.LobbyShopUI => PageState.Shop,
+            eUItype.InventoryUI => PageState.Inventory,
+            _ => PageState.None,
+        }, true);
+    }
+
+    void SpawnForProfile(string objName, string weaponCode, List<string>? itemCode)
+    {
+        Remove(ref profileCharObj);
+        profileCharObj = EquipManager.Create(objName);
+        if (profileCharObj?.Get<Equip3>() is not { } body)
+            return;
+
+        if (!string.IsNullOrEmpty(weaponCode))
+            EquipManager.SetWeapon(body, weaponCode, -1);
+
+        if (itemCode is not null)
+            EquipManager.SetCloth(body, [.. itemCode]);
+
+        FaceTheCamera(profileCharObj);
+    }
+
+    /// <summary>Hidden at once: a destroyed object is seen until the frame ends.</summary>
+    static void Remove(ref SceneObject? shown)
+    {
+        shown.OrNull()?.SetActive(false);
+        SceneObject.Destroy(shown);
+        shown = null;
+    }
+
+    static void FaceTheCamera(SceneObject? character)
+    {
+        if (character != null)
+            character.Transform.LocalEuler = new Vector3(0, 180, 0);
+    }
+
+    /// <summary>Notes what a character has on.</summary>
+    public void WearClothCharacter(KX_CHARACTER character) => User.Dress(character);
+
+    /// <summary>Places the lobby's character for a page.</summary>
+    public void CharacterObjSetting(PageState state, bool isMyProfile)
+    {
+        if (characterObj == null)
+            return;
+
+        var turner = Get<RawImageControl>()!;
+        turner.StateReset();
+        turner.isShop = state == PageState.Shop;
+        turner.isInven = state == PageState.Inventory;
+        turner.isProfile = state == PageState.Profile;
+
+        var isOther = state == PageState.Profile && !isMyProfile;
+        var isShown = state != PageState.None && !isOther;
+        var (place, size) = PlaceOn(state);
+        if (isOther)
+            Place(profileCharObj, place, size);
+        else if (isShown)
+            Place(characterObj, place, size);
+
+        if (isShown && state != PageState.Profile)
+            Place(characterObjBottom, place, 1);
+
+        characterObj.SetActive(isShown);
+        characterObjBottom.OrNull()?.SetActive(isShown && state != PageState.Profile);
+        turner.CharacterSetting();
+        Portray(state, place, size);
+    }
+
+    (Vector3 Place, float Size) PlaceOn(PageState state)
+    {
+        var x = GetXPosition((int)DesignView.Width, (int)DesignView.Height, state);
+        return state switch
+        {
+            PageState.Shop or PageState.Inventory => (new Vector3(x, 0.6f, 0), 0.75f),
+            PageState.Profile => (new Vector3(x, 1.13f, 0), 0.4f),
+            _ => (Vector3.Zero, 1),
+        };
+    }
+
+    static void Place(SceneObject? thing, Vector3 place, float size)
+    {
+        if (thing == null)
+            return;
+
+        thing.Transform.LocalPosition = place;
+        thing.Transform.LocalScale = new Vector3(size);
+    }
+
+    /// <summary>
+    /// On the first page the scene's camera sees the character. Beside other pages its own camera does, from the same
+    /// side and as large, into the picture that these pages show; the scene is empty meanwhile.
+    /// </summary>
+    static void Portray(PageState state, Vector3 place, float size)
+    {
+        if (Camera.Main is not { } scene || UIManager.instance.characterCamera.Get<Camera>() is not { } portrait)
+            return;
+
+        const int everything = -1;
+        portrait.Enabled = state is PageState.Shop or PageState.Inventory or PageState.Profile;
+        scene.Mask = portrait.Enabled ? 0 : everything;
+        portrait.FieldOfView = scene.FieldOfView;
+        portrait.Transform.Position = place + scene.Transform.Position * size;
+        portrait.Transform.Rotation = scene.Transform.Rotation;
+    }
+
+    /// <summary>How far to the side the character stands for a page, by the proportions of the screen.</summary>
+    public float GetXPosition(int ScreenWidth, int ScreenHeight, PageState state)
+    {
+        var share = state switch
+        {
+            PageState.Shop => 1.1f,
+            PageState.Inventory => 1.2f,
+            PageState.Profile => -0.95f,
+            _ => 0,
+        };
+        return BaseY / (ScreenHeight * 0.5f / (ScreenWidth * 0.5f)) * share / BaseX;
+    }
+
+    public void CharacterObjOnOff(bool check)
+    {
+        if (characterObj == null)
+            return;
+
+        characterObj.SetActive(check);
+        characterObjBottom.OrNull()?.SetActive(check);
+    }
+
+    /// <summary>The profile closes.</summary>
+    public void DestroyProfileObj()
+    {
+        profileCharObj.OrNull()?.Get<Character>()?.Remove();
+        characterObj.OrNull()?.Get<Character>()?.Remove();
+    }
+}

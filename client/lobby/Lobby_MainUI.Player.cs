@@ -1,0 +1,91 @@
+using System.Globalization;
+using System.Numerics;
+
+namespace Ironveil.Client;
+
+// Who the player is and where.
+public partial class Lobby_MainUI
+{
+    const int RankSize = 120;
+
+    /// <summary>Channels with a longer caption.</summary>
+    static readonly int[] BeginnerChannels = [11, 12];
+
+    /// <summary>Shows rank, emblem and title.</summary>
+    public void UserInfoSetting()
+    {
+        Rank.Sprite = GetImage(User.rank, "RankImage", RankSize);
+        var emblem = User.current_emblem_define_id;
+        if (emblem == 0 || User.kx_emblem.Exists(e => e.define_id == emblem))
+            Emblem.Sprite = GetImage(emblem, "EmblemImage", 0);
+
+        var title = User.current_title_define_id;
+        if (title == 0 || User.kx_title.Exists(t => t.define_id == title))
+            Title.Sprite = GetImage(title, "TitleImage", 0);
+
+        // Titles are as wide as their words.
+        Title.Owner.SetActive(Title.Sprite is not null);
+        if (Title.Sprite is { } plate)
+            Title.Rect.Size = new Vector2(plate.Size.X / plate.Size.Y * Title.Rect.Height, Title.Rect.Height);
+    }
+
+    void ShowName()
+    {
+        PlayerName.Value = User.nick;
+        PlayerName.ReadsTags = false;
+        PlayerName.BestFit = true;
+    }
+
+    /// <summary>Shows the new name.</summary>
+    public void NickNameChenage()
+    {
+        lobbyUserData = User;
+        PlayerName.Value = User.nick;
+    }
+
+    public void NickNameColorChange()
+    {
+        var code = User.color_codename.Length == 0 ? "0" : User.color_codename;
+        PlayerName.Color = returnColor(CSVManager.instance.GetStringItem(CSVManager.CSVList.Colors, "Code", code, "ColorValue"));
+    }
+
+    /// <summary>Shows server and channel, as far as the player can choose others.</summary>
+    public void ShowPlace()
+    {
+        if (UIManager.instance.GetUI<ChannelSelectUI>(true) is not null)
+        {
+            ChannelText.Value = ChannelCaption;
+            // A text that takes its size from its style keeps it.
+            if (ChannelText.FontSize > 0)
+                ChannelText.FontSize = BeginnerChannels.Contains(User.my_channel) ? 24 : 30;
+        }
+
+        if (UIManager.instance.GetUI<ServerSelectUI>(true) is not null)
+            ServerText.Value = ServerCaption;
+    }
+
+    public static string ChannelCaption => Util.GetGameChannelType() is CHANNEL_TYPE.CT_CLAN_CHANNEL or CHANNEL_TYPE.CT_RANK_CHANNEL
+        ? Util.ChangeChannelText(User.my_channel, true)
+        : GetLanguageText(1916) + "." + User.my_channel.ToString(CultureInfo.InvariantCulture);
+
+    public static string ServerCaption => Util.IsClanGameServerType()
+        ? GetLanguageText(1500, true)
+        : GetLanguageText(1879) + "." + (User.my_server + 1).ToString(CultureInfo.InvariantCulture);
+
+    /// <summary>The player has been counted as present today.</summary>
+    public void ToDayAttendanceMessage() => OpenBar?.attendanceNoticeObj.OrNull()?.SetActive(false);
+
+    public void ShowWebShop()
+    {
+        webShopBox.OrNull()?.SetActive(false);
+        if (WebShopID is not null)
+            WebShopID.Value = User.webShopId.Length > 0 ? User.webShopId : "NoHaveWebShopID";
+    }
+
+    /// <summary>Copies the player's number in the shop on the web.</summary>
+    public void TouchWebShop()
+    {
+        App.Clipboard = User.webShopId.Length > 0 ? User.webShopId : "No Have WebShop";
+        JavaPlugin.instance.ShowToastMessage("Copied to Clipboard");
+    }
+}

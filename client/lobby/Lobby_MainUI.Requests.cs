@@ -1,0 +1,105 @@
+using static Ironveil.Client.GameServer_Client_PlatformLogin;
+using static Ironveil.Client.GameServer_Client_ProtocolList;
+using static Ironveil.Client.GameServer_Client_ProtocolList_Expansion;
+using static Ironveil.Client.GameServer_Client_ProtocolList_Social;
+
+namespace Ironveil.Client;
+
+// What the lobby asks of the server and tells it.
+public partial class Lobby_MainUI
+{
+    /// <summary>Slots of a loadout that wear out: the first and the second weapon.</summary>
+    static readonly int[] WearingSlots = [0, 5];
+
+    /// <summary>Asks who is in the channel.</summary>
+    public void GameServer_UserListChannel_Req() => GameNet.TCP?.Send(KX_USERLISTINCHANNEL_REQ, p =>
+    {
+        p.Write(User.my_channel);
+        p.Write(true);
+    });
+
+    public void GameServer_EmblemState_Req() => GameNet.TCP?.SendEmpty(KX_EMBLEM_STATE_REQ);
+
+    public void FriendList_Req() => UIManager.instance.GetUI<LobbyFriendsUI>(true)?.FriendList_Req();
+
+    public void ClanInfo_Req()
+    {
+        if (User.clan_in_grade > 0)
+            UIManager.instance.GetUI<LobbyClanUI>(true)?.ClanInfo_REQ();
+    }
+
+    public void ClanMemberList_Req()
+    {
+        if (User.clan_in_grade > 0)
+            UIManager.instance.GetUI<LobbyClanUI>(true)?.Clan_ClanMember_List_Req();
+    }
+
+    /// <summary>Asks for the discounts and the month packages.</summary>
+    public void EventPagePopup()
+    {
+        if (Tutorial.IsTutorial())
+            return;
+
+        EventItem_Req();
+        MonthPackage_Req(MonthPackage1ID);
+        MonthPackage_Req(MonthPackage2ID);
+    }
+
+    public void PopupEventSetting() => EventPagePopup();
+
+    public void EventItem_Req() => GameNet.TCP?.SendEmpty(KX_PLATFORM_DISCOUNT_ITEM_LIST_REQ);
+
+    public void MonthPackage_Req(int item_id) => GameNet.TCP?.Send(KX_PLATFORM_CHECK_EXIST_MONTHPACKAGE_REQ, p => p.Write(item_id));
+
+    public void XMas_Attendance_REQ() => GameNet.TCP?.SendEmpty(KX_PLATFORM_EVENT_ATTENDENCE_INFO_REQ);
+
+    public void LeaveRoom_Req() => GameNet.TCP?.SendEmpty(KX_LEAVEROOM_REQ);
+
+    public void EndClientLoading_Req() => GameNet.TCP?.Send(KX_ENDCLIENTLOADING_REQ, p => p.Write(false));
+
+    /// <summary>Takes worn-out weapons out of the loadouts and saves these.</summary>
+    public void WeaponDurationCheck()
+    {
+        var loadouts = User.kx_ware;
+        if (Tutorial.IsTutorial() || loadouts.Count == 0)
+            return;
+
+        foreach (var loadout in loadouts)
+        {
+            foreach (var slot in WearingSlots)
+            {
+                if (User.kx_item.TryGetValue(loadout.iware[slot], out var weapon) && weapon.duration == 0)
+                    loadout.iware[slot] = 0;
+            }
+        }
+
+        GameNet.TCP?.Send(KX_SAVEWAREDATAINDB_REQ, p =>
+        {
+            p.Write(loadouts.Count);
+            foreach (var loadout in loadouts)
+            {
+                p.Write(loadout.iwsn);
+                foreach (var serial in loadout.iware)
+                    p.Write(serial);
+            }
+        });
+    }
+
+    [LeadsTo(typeof(Popup_UserProfileUI))]
+    public void OnClick_MyProfileOn()
+    {
+        if (myProfileOnCheck)
+            return;
+
+        myProfileOnCheck = true;
+        GameNet.TCP?.Send(KX_USER_PROFILE_REQ, p => p.Write(User.nick));
+        UIManager.instance.OpenUI(eUItype.Popup_LoadingUI, false, false);
+    }
+
+    [LeadsTo(typeof(Popup_UserProfileUI))]
+    public void RequestProfile()
+    {
+        GameNet.TCP?.Send(KX_CHARACTERINFOC_REQ, p => p.Write(User.id));
+        requestCheck = true;
+    }
+}

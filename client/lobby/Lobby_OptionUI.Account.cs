@@ -1,0 +1,105 @@
+using System.Collections;
+
+namespace Ironveil.Client;
+
+// The account that the player signed in with.
+public partial class Lobby_OptionUI
+{
+    const int LogOutTitle = 1722;
+    const int LogOutText = 1727;
+    const int YesText = 15;
+    const int NoText = 13;
+
+    [Optional] public Button? Bfacebook;
+    [Optional] public SceneObject? Apple;
+    [Optional] public SceneObject? Google;
+
+    static LobbyUserData User => UserInfo.instance.myStats.lobbyuserData;
+
+    /// <summary>Marks what the player signed in with, and offers to link the account where that is possible.</summary>
+    void PlatformCheck()
+    {
+        var (isKnown, canLink, apple, google) = User.platform_type switch
+        {
+            PlatformType.PC => (true, Bfacebook is { Interactable: true }, true, true),
+            PlatformType.Google => (true, true, false, true),
+            PlatformType.Apple => (true, true, true, false),
+            PlatformType.Facebook => (true, false, false, false),
+            _ => default,
+        };
+        if (isKnown)
+        {
+            Apple.OrNull()?.SetActive(apple);
+            Google.OrNull()?.SetActive(google);
+            if (Bfacebook is not null)
+                Bfacebook.Interactable = canLink;
+        }
+
+        FacebookButtonCheck();
+    }
+
+    void FacebookButtonCheck() => Bfacebook.OrNull()?.Owner.SetActive(FacebookScript.Instance.FBLogin);
+
+    /// <summary>Links the account with a Facebook one, or parts them.</summary>
+    [LeadsTo(typeof(FacebookScript))]
+    public void FacebookState(bool state)
+    {
+        FacebookScript.Instance.FacebookInitialize();
+        FacebookScript.Instance.FacebookLoginToggle(state);
+        StartRoutine(ShowLink(state));
+    }
+
+    IEnumerator ShowLink(bool state)
+    {
+        yield return Wait.Until(() => FacebookScript.Instance.FBLogin == state);
+        FacebookButtonCheck();
+    }
+
+    public void logOut() => UIManager.instance.OpenTextUI(
+        GetLanguageText(LogOutTitle, true), GetLanguageText(LogOutText), GetLanguageText(YesText), GetLanguageText(NoText), LogOutToDo);
+
+    /// <summary>Signs the player out and leads back to the title.</summary>
+    public void LogOutToDo(bool input)
+    {
+        if (!input)
+            return;
+
+        SignOut();
+        Preferences.Set(LoginUI.AutoLogin, 0);
+        User.already_platform_login = false;
+        User.platform_id = "";
+        User.platform_type = PlatformType.PC;
+        GameNet.TCP?.Disconnect();
+        LoadSceneManager.instance.LogOut = true;
+        LoadSceneManager.instance.LoadScene(eSceneType.Title);
+    }
+
+    static void SignOut()
+    {
+        if (User.platform_type == PlatformType.Google && GPGSscript.Instance.GPGSLogin)
+            GPGSscript.Instance.GoogleLoginToggle(false);
+
+        if (User.platform_type == PlatformType.Apple)
+        {
+            LocalIdentity.Current.SignOut();
+            IOSScript.Instance.SignOut();
+            IOSScript.Instance.IOSLogin = false;
+        }
+
+        if (User.platform_type is PlatformType.Google or PlatformType.Apple or PlatformType.Facebook && FacebookScript.Instance.FBLogin)
+            FacebookScript.Instance.FacebookLoginToggle(false);
+    }
+
+    public void Account_withdrawal() => UIManager.instance.OpenUI(eUItype.Popup_Account_withdrawal, false, false);
+
+    [LeadsTo(typeof(Popup_Inquire))]
+    public void InquireButton() => UIManager.instance.OpenUI(eUItype.Popup_Inquire, false, false);
+
+    /// <summary>The editor of the touch buttons shows some of the options too.</summary>
+    [LeadsTo(typeof(ButtonSettingUI))]
+    public void OnClick_ButtonSetting()
+    {
+        SaveOptions();
+        UIManager.instance.OpenUI(eUItype.ButtonSettingUI, false, false);
+    }
+}

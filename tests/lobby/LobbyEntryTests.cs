@@ -1,0 +1,143 @@
+using System.Buffers.Binary;
+using System.Text;
+using Ironveil.Client;
+
+namespace Ironveil.Tests;
+
+/// <summary>What happens when the player comes into the lobby.</summary>
+public class LobbyEntryTests : LobbyFixture
+{
+    const int Rifle = 11, Broken = 12, Pistol = 13, Helmet = 21, Gone = 99;
+
+    public LobbyEntryTests()
+    {
+        User.fg_usn = 7;
+        User.my_channel = 3;
+        User.login_client_loading = true;
+        foreach (var (serial, duration) in new[] { (Rifle, 10000), (Broken, 0), (Pistol, 500), (Helmet, 10000) })
+            User.kx_item[serial] = new KX_ITEM { iasn = serial, itemcode = "A0" + serial, duration = duration };
+
+        var character = new KX_CHARACTER { ig_usn = 7, army = 1 };
+        character.equip_status[0] = Helmet;
+        character.equip_status[3] = Gone;
+        character.character_equip_item.Add(new KX_ITEM { iasn = Gone, itemcode = "B001" });
+        User.kx_character.Add(character);
+    }
+
+    void Loadout(int serial, params (int Slot, int Item)[] items)
+    {
+        var made = new KX_WARE { iwsn = serial };
+        foreach (var (slot, item) in items)
+            made.iware[slot] = item;
+
+        User.kx_ware.Add(made);
+    }
+
+    void Enter(eSceneType from = eSceneType.Title) => SceneObject.Create("Lobby").Add<Lobby>().Initialize([from]);
+
+    static string Hex(params int[] numbers)
+    {
+        var bytes = new byte[numbers.Length * 4];
+        for (var i = 0; i < numbers.Length; i++)
+            BinaryPrimitives.WriteInt32LittleEndian(bytes.AsSpan(i * 4), numbers[i]);
+
+        return Convert.ToHexString(bytes);
+    }
+
+    static int[] Slots(params (int Slot, int Item)[] items)
+    {
+        var slots = new int[17];
+        foreach (var (slot, item) in items)
+            slots[slot] = item;
+
+        return slots;
+    }
+
+    [Fact]
+    public void The_client_saves_what_the_player_still_has_and_asks_for_the_rest_in_order()
+    {
+        Loadout(501, (0, Broken), (5, Pistol), (13, Gone));
+        Loadout(502, (0, Rifle));
+        Enter();
+
+        var device = Convert.ToHexString(Encoding.UTF8.GetBytes(JavaPlugin.instance.GetUniqueIdntifier()!)) + "00";
+        var worn = new int[40];
+        worn[0] = Helmet;
+        Assert.Equal(
+        [
+            "220 " + Hex(7),
+            "218 " + Hex(1, 7) + Hex(worn),
+            "7018",
+            "30026",
+            "204 0301",
+            "24007",
+            "30097 " + device,
+            "324 00",
+            "2400",
+            "219 " + Hex(2, 501) + Hex(Slots((5, Pistol))) + Hex(502) + Hex(Slots((0, Rifle))),
+            "30072",
+            "30062 " + Hex(252633),
+            "30062 " + Hex(252634),
+        ], Requests());
+        Assert.Equal([Helmet], User.kx_character[0].character_equip_item.Select(i => i.iasn));
+        Assert.False(UIManager.instance.IsOpen<LoadingUI>());
+    }
+
+    [Theory]
+    [InlineData(eSceneType.Lobby, false)]
+    [InlineData(eSceneType.Ingame_end, false)]
+    [InlineData(eSceneType.survivor_island, true)]
+    public void Only_from_the_title_and_from_matches_the_first_page_opens(eSceneType from, bool opens)
+    {
+        Enter(from);
+        Assert.Equal(opens, UIManager.instance.IsOpen<Lobby_MainUI>());
+    }
+
+    [Theory]
+    [InlineData(0, true, 0)]
+    [InlineData(1, true, 4)]
+    [InlineData(2, true, 4)]
+    [InlineData(3, true, 4)]
+    [InlineData(2, false, 2)]
+    [InlineData(3, false, 2)]
+    [InlineData(4, false, 2)]
+    public void The_extra_loadouts_come_and_go_with_their_item(int had, bool ownsItem, int has)
+    {
+        for (var i = 0; i < had; i++)
+            Loadout(i + 1, (10, i == 0 ? Rifle : Pistol));
+
+        if (ownsItem)
+            User.kx_webitem[1017] = new KX_WEBITEM_DATA();
+
+        Enter();
+        Assert.Equal(has, User.kx_ware.Count);
+        Assert.All(User.kx_ware.Skip(2), w => Assert.Equal(Rifle, w.iware[10]));
+    }
+
+    [Fact]
+    public void After_a_quick_match_the_player_leaves_its_room()
+    {
+        (Room.room_id, Room.isquick_match, User.login_client_loading) = (5, true, false);
+        Enter(eSceneType.Shanghai);
+        Assert.Equal(["324 00", "300", "30072"], Requests().SkipWhile(r => !r.StartsWith("324", StringComparison.Ordinal)).Take(3));
+        Assert.False(Room.isquick_match);
+        Assert.False(UIManager.instance.IsOpen<LoadingUI>());
+    }
+
+    [Fact]
+    public void After_a_match_of_a_room_the_player_goes_back_into_it()
+    {
+        Room.room_id = 5;
+        Enter(eSceneType.Shanghai);
+        Assert.Equal("202", Requests()[^1]);
+        Assert.True(IsWaiting);
+    }
+
+    [Theory]
+    [InlineData(0, 1000, 1000f / 3499)]
+    [InlineData(1, 4000, 501f / 556)]
+    [InlineData(74, 300000000, 1)]
+    [InlineData(90, 5, 1)]
+    public void The_bar_shows_the_way_to_the_next_rank(int rank, long experience, float share) =>
+        Assert.Equal(share, ExperienceUI.ShareOfRank(rank, experience), 5);
+}

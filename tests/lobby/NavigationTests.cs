@@ -1,0 +1,190 @@
+using Ironveil.Client;
+using Page = Ironveil.Client.eUItype;
+
+namespace Ironveil.Tests;
+
+/// <summary>The ways between the lobby's pages, and back.</summary>
+public class NavigationTests : LobbyFixture
+{
+    static readonly Page[] Pages = [Page.RankingUI, Page.LobbyShopUI, Page.Lobby_EventPageUI, Page.EmbleUI, Page.InventoryUI, Page.Lobby_OptionUI, Page.LobbyClanUI, Page.LobbyFriendsUI, Page.LobbyMailUI, Page.Lobby_BattlePass];
+
+    readonly LobbyTopUI bar;
+
+    static UIManager Screens => UIManager.instance;
+
+    public NavigationTests()
+    {
+        Screens.OpenUI(Page.Lobby_MainUI, false, false);
+        bar = Screens.GetUI<LobbyTopUI>(false)!;
+        Requests();
+    }
+
+    /// <summary>As the menu opens a page; also one that is not built yet.</summary>
+    void Open(Page page)
+    {
+        bar.CloseUI(page);
+        if (Screens.OpenUI(page, false, false) is null)
+        {
+            Screens.nowUI.Add(page);
+            Screens.GetUI(page, true)!.OnOpen([]);
+        }
+
+        Host.Step();
+        Host.Step();
+    }
+
+    void Back()
+    {
+        bar.OnClick_Back();
+        Host.Run(0.3);
+        Assert.False(IsWaiting);
+    }
+
+    void Press(Key key)
+    {
+        var input = new ScriptedInput();
+        input.Press(key);
+        Host.Step();
+        input.Release(key);
+        Host.Step();
+    }
+
+    void AssertFirstPage()
+    {
+        Assert.Equal([Page.Lobby_MainUI], Screens.nowUI);
+        Assert.DoesNotContain(Pages.Append(Page.Lobby_WaitingRoomUI), Screens.IsOpen);
+        Assert.False(bar.exitBtn.Active);
+        Assert.True(bar.propertyBox.Active && bar.bottomMenu.Active && Screens.GetUI<Lobby_MainUI>(false)!.page.Active);
+    }
+
+    [Fact]
+    public void Back_leads_out_of_every_page_in_any_order()
+    {
+        var random = new Random(5);
+        for (var run = 0; run < 40; run++)
+        {
+            var way = Enumerable.Range(0, random.Next(1, 7)).Select(_ => random.Next(5) == 0 ? Page.Lobby_WaitingRoomUI : Pages[random.Next(Pages.Length)]).ToArray();
+            foreach (var page in way)
+                Open(page);
+
+            for (var step = 0; Screens.nowUI is not [Page.Lobby_MainUI]; step++)
+            {
+                Assert.True(step < way.Length, "no way out of " + string.Join(", ", way));
+                Back();
+            }
+
+            AssertFirstPage();
+        }
+    }
+
+    [Fact]
+    public void A_page_of_the_menu_takes_the_place_of_the_last_one_but_the_shop_leads_back()
+    {
+        Open(Page.InventoryUI);
+        Open(Page.EmbleUI);
+        Assert.Equal([Page.Lobby_MainUI, Page.EmbleUI], Screens.nowUI);
+        Assert.False(Screens.IsOpen(Page.InventoryUI));
+
+        Open(Page.InventoryUI);
+        Open(Page.LobbyShopUI);
+        Assert.Equal([Page.Lobby_MainUI, Page.InventoryUI, Page.LobbyShopUI], Screens.nowUI);
+        Back();
+        Assert.Equal([Page.Lobby_MainUI, Page.InventoryUI], Screens.nowUI);
+        Requests();
+        Back();
+        Assert.Equal(["30026"], Requests());
+        AssertFirstPage();
+    }
+
+    [Fact]
+    public void A_page_that_waits_for_an_answer_replaces_the_last_one_when_it_comes()
+    {
+        Open(Page.Lobby_OptionUI);
+        bar.OnClick_Shop();
+        Assert.Equal(["1204 00000700"], Requests());
+        Host.Run(1);
+        Assert.True(Screens.IsOpen(Page.Lobby_OptionUI));
+        Screens.nowUI.Add(Page.LobbyShopUI);
+        Screens.GetUI(Page.LobbyShopUI, true)!.OnOpen([]);
+        Screens.CloseUI(Page.Popup_LoadingUI);
+        Host.Step();
+        Host.Step();
+        Assert.Equal([Page.Lobby_MainUI, Page.LobbyShopUI], Screens.nowUI);
+        Assert.False(Screens.IsOpen(Page.Lobby_OptionUI));
+    }
+
+    [Theory]
+    [InlineData(true, "01")]
+    [InlineData(false, "00")]
+    public void The_room_is_told_where_the_player_is(bool isHost, string ready)
+    {
+        Open(Page.Lobby_EnterRoomUI);
+        Screens.GetUI<Lobby_EnterRoomUI>(false)!.host = isHost;
+        bar.OnClick_Setting();
+        Host.Step();
+        Host.Step();
+        Back();
+        Assert.Equal(["318 00000600", $"318 0000{ready}00"], Requests());
+        Assert.Equal([Page.Lobby_MainUI, Page.Lobby_EnterRoomUI], Screens.nowUI);
+
+        // Only the answer leads out of the room.
+        bar.OnClick_Back();
+        Host.Run(0.3);
+        Assert.True(IsWaiting);
+        Assert.Equal([Page.Lobby_MainUI, Page.Lobby_EnterRoomUI], Screens.nowUI);
+    }
+
+    [Fact]
+    public void The_back_key_closes_what_lies_on_top_and_asks_last()
+    {
+        Open(Page.Lobby_OptionUI);
+        Screens.OpenUI(Page.Popup_Account_withdrawal, false, false);
+        Press(Key.Escape);
+        Assert.False(Screens.IsOpen(Page.Popup_Account_withdrawal));
+        Assert.True(Screens.IsOpen(Page.Lobby_OptionUI));
+        Press(Key.Escape);
+        Host.Run(0.3);
+        AssertFirstPage();
+
+        bar.OnClick_Menu(false);
+        Press(Key.Escape);
+        Assert.False(bar.onMenu);
+        Press(Key.Escape);
+        AssertMessage(2202, 2207);
+    }
+
+    [Theory]
+    [InlineData(59, "0059")]
+    [InlineData(60, "0100")]
+    [InlineData(600, "1000")]
+    [InlineData(754, "1234")]
+    public void Waiting_for_a_quick_match_is_counted(int seconds, string shown)
+    {
+        bar.QuickJoin();
+        Assert.Equal(["108"], Requests());
+        Assert.True(Room.isquick_match);
+        Host.Run(seconds + 0.5);
+        var clock = bar.quickStartUI!;
+        Assert.Equal(shown, string.Concat(clock.timerImage.Take(4).Reverse().Select(i => i.Sprite!.Name[^1])));
+
+        Press(Key.Escape);
+        Assert.Equal(["300"], Requests());
+        Assert.False(Room.isquick_match || Screens.IsOpen(Page.Popup_QuickStartUI));
+    }
+
+    [Theory]
+    [InlineData(0, 11, true)]
+    [InlineData(5, 11, true)]
+    [InlineData(1, 11, true)]
+    [InlineData(0, 0, false)]
+    public void A_quick_match_needs_a_main_weapon_in_the_chosen_loadout(int chosen, int weapon, bool isAsked)
+    {
+        var loadout = new KX_WARE();
+        loadout.iware[0] = weapon;
+        User.kx_ware.Add(loadout);
+        User.weaponType = chosen;
+        bar.OnClick_QuickJoin();
+        Assert.Equal(isAsked ? ["30076"] : [], Requests());
+        AssertMessage(1765, isAsked ? 0 : 1766);
+    }
+}

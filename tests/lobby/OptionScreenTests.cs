@@ -1,0 +1,156 @@
+using System.Globalization;
+using Ironveil.Client;
+
+namespace Ironveil.Tests;
+
+/// <summary>The option screen over a lobby.</summary>
+public class OptionScreenTests : LobbyFixture
+{
+    readonly Light sun;
+    readonly SoundSource music;
+
+    public OptionScreenTests()
+    {
+        sun = SceneObject.Create("Directional Light").Add<Light>();
+        music = SceneObject.Create("BGMLobby(Clone)").Add<SoundSource>();
+    }
+
+    string Stored(string column)
+    {
+        var rows = File.ReadAllText(Data + "/Option/GameOption.csv").Split('\n').Select(l => l.Split(',')).ToArray();
+        return rows[1][Array.IndexOf(rows[0], column)];
+    }
+
+    static Lobby_OptionUI Open()
+    {
+        UIManager.instance.OpenUI(eUItype.Lobby_OptionUI, false, false);
+        return UIManager.instance.GetUI<Lobby_OptionUI>(false)!;
+    }
+
+    static T Control<T>(Lobby_OptionUI screen, string name) => (T)typeof(Lobby_OptionUI).GetField(name)!.GetValue(screen)!;
+
+    [Theory]
+    [InlineData("TextureQullity", "TextureQullity", 1)]
+    [InlineData("Texturefillter", "Texturefillter", 0)]
+    [InlineData("ShdowEffect", "ShdowEffect", 0)]
+    [InlineData("BloomEffect", "BloomEffect", 0)]
+    [InlineData("Killeffect", "Killeffect", 0)]
+    [InlineData("Vegetation", "Vegetation", 0)]
+    [InlineData("NoTexture", "NoTexture", 1)]
+    [InlineData("EnchantEffect", "EnchantEffect", 0)]
+    [InlineData("Optimization", "Optimization", 1)]
+    [InlineData("FrameRate", "FrameRate", 0)]
+    [InlineData("AutoFire", "AutoFire", 1)]
+    [InlineData("SniperMode", "SniperMode", 1)]
+    [InlineData("MeleeMode", "MeleeMode", 1)]
+    [InlineData("Sitting", "Sitting", 1)]
+    [InlineData("SlowWalking", "SlowWalking", 1)]
+    [InlineData("SniperScopeMode", "SniperScopeMode", 1)]
+    [InlineData("Gyroscope", "Gyroscope", 1)]
+    [InlineData("JoyStickMode", "JoystickMode", 1)]
+    [InlineData("AimAssist", "AimAssitant", 1)]
+    public void A_choice_is_stored_when_the_screen_closes(string control, string column, int value)
+    {
+        var screen = Open();
+        Assert.NotEqual(value, Control<OptionButtons>(screen, control).choose);
+        Control<OptionButtons>(screen, control).TouchButton(value);
+        screen.OnClose();
+        Assert.Equal(value.ToString(CultureInfo.InvariantCulture), Stored(column));
+        Assert.Equal(value, Control<OptionButtons>(Open(), control).choose);
+    }
+
+    [Theory]
+    [InlineData("gameSund", "gameSound")]
+    [InlineData("lobbySound", "lobbySound")]
+    [InlineData("RadioSund", "RadioSound")]
+    [InlineData("CameraSensitivify", "CameraSensitivify")]
+    [InlineData("SniperSensitivify", "SniperSensitivify")]
+    [InlineData("GyroscopeSensitivify", "GyroscopeScopeSensitivity")]
+    [InlineData("SniperGyroscopeSensitivify", "SniperGyroscopeScopeSensitivity")]
+    [InlineData("AimSensitivityValue", "AimSensitivity")]
+    public void A_slider_is_stored_when_the_screen_closes(string control, string column)
+    {
+        var screen = Open();
+        Control<OptionSliderBar>(screen, control).Setslider(0.25f);
+        screen.OnClose();
+        Assert.Equal("0.25", Stored(column));
+    }
+
+    [Fact]
+    public void Options_work_at_once()
+    {
+        var screen = Open();
+        screen.TextureQullity.TouchButton(0);
+        screen.Texturefillter.TouchButton(0);
+        screen.ShdowEffect.TouchButton(0);
+        screen.FrameRate.TouchButton(0);
+        screen.gameSund.Setslider(0.3f);
+        screen.lobbySound.Setslider(0.2f);
+        screen.EnchantEffect.TouchButton(0);
+        Assert.Equal((3, 0, ShadowKind.None, 30), (Quality.TextureLimit, Quality.AntiAliasing, sun.Shadows, App.TargetFrameRate));
+        Assert.Equal((0.3f, 0.2f, 0), (Listener.Volume, music.Volume, Weapon.isEncantEffectOn));
+        Assert.Equal("1", Stored("FrameRate"));
+
+        screen.Language.GetValue(2);
+        Assert.Equal(("3", TLanguageManager.Language.Filipino), (Stored("Language"), TLanguageManager.Current));
+        screen.OnClose();
+        Assert.Equal(0, Quality.TextureLimit);
+    }
+
+    [Fact]
+    public void Opening_changes_nothing()
+    {
+        Game_Optione.instance.LanguageValue = 2;
+        Game_Optione.instance.gameSoundValue = 0.35f;
+        var before = File.ReadAllText(Data + "/Option/GameOption.csv");
+        for (var i = 0; i < 2; i++)
+        {
+            var screen = Open();
+            for (var tab = 0; tab < 4; tab++)
+            {
+                screen.Click_Tab(tab);
+                Host.Step();
+                Assert.Equal(tab != 3, screen.ReButton.Active);
+            }
+
+            screen.OnClose();
+            Assert.Equal(before, File.ReadAllText(Data + "/Option/GameOption.csv"));
+        }
+    }
+
+    [Fact]
+    public void Reset_is_for_the_open_tab()
+    {
+        var screen = Open();
+        screen.FrameRate.TouchButton(0);
+        screen.AimSensitivityValue.Setslider(0.9f);
+        screen.Click_Tab(0);
+        screen.ResetButton();
+        Assert.Equal((2, 1, 0, 0, 1, 0, 0, 1, 0), (screen.TextureQullity.choose, screen.Texturefillter.choose, screen.ShdowEffect.choose,
+            screen.BloomEffect.choose, screen.Killeffect.choose, screen.Vegetation.choose, screen.NoTexture.choose, screen.EnchantEffect.choose, screen.FrameRate.choose));
+        Assert.Equal(0.8f, screen.RadioSund.slider.Value, 4);
+        screen.Click_Tab(1);
+        screen.ResetButton();
+        Assert.Equal(0.4f, screen.RadioSund.slider.Value, 4);
+        screen.Click_Tab(2);
+        screen.ResetButton();
+        Assert.Equal((0.5f, 0.1f, 0.9f), (screen.CameraSensitivify.slider.Value, screen.SniperSensitivify.slider.Value, screen.AimSensitivityValue.slider.Value));
+    }
+
+    [Fact]
+    public void Logging_out_leads_to_the_title()
+    {
+        User.platform_type = PlatformType.Google;
+        User.platform_id = "somebody";
+        Preferences.Set("AutoLogin", 2);
+        var screen = Open();
+        screen.logOut();
+        AssertMessage(1722, 1727);
+        screen.LogOutToDo(false);
+        Assert.Equal("somebody", User.platform_id);
+        screen.LogOutToDo(true);
+        Assert.Equal((PlatformType.PC, "", 0), (User.platform_type, User.platform_id, Preferences.GetInt("AutoLogin")));
+        Assert.True(LoadSceneManager.instance.LogOut);
+        Assert.Equal(eSceneType.Title, LoadSceneManager.instance.currentScene);
+    }
+}

@@ -1,0 +1,84 @@
+using Ironveil.Client;
+
+namespace Ironveil.Tests;
+
+/// <summary>Money, alarms, notices and invitations in the lobby's top bar.</summary>
+public class TopBarTests : LobbyFixture
+{
+    readonly LobbyTopUI bar;
+
+    public TopBarTests()
+    {
+        UIManager.instance.OpenUI(eUItype.Lobby_MainUI, false, false);
+        bar = UIManager.instance.GetUI<LobbyTopUI>(false)!;
+    }
+
+    [Fact]
+    public void Money_is_grouped_from_a_thousand_on()
+    {
+        (User.salary, User.clan_coin, User.cash) = (999, 1000, 1234567);
+        bar.UpdateMoney();
+        Assert.Equal(("999", "1,000", "1,234,567"), (bar.uiGold.Value, bar.uiClanCoin.Value, bar.uiCash.Value));
+    }
+
+    [Fact]
+    public void The_menu_is_marked_while_mail_or_a_request_waits()
+    {
+        bar.UpdateMailCheck(3);
+        Assert.Equal(("3", true, true), (bar.remainMailText.Value, bar.remainMailText.Owner.Parent!.Active, bar.menuAlarm.Active));
+        bar.UpdateMailCheck(0);
+        Assert.False(bar.remainMailText.Owner.Parent!.Active || bar.menuAlarm.Active);
+
+        User.kx_request_friend["Neo"] = new KX_Friend();
+        bar.friendList_Req();
+        Assert.True(bar.topFriendAlarmObj.Active && bar.rightFriendAlarmObj.Active && bar.menuAlarm.Active);
+        bar.FriendAlarm(false);
+        bar.friendList_Req();
+        Assert.False(bar.topFriendAlarmObj.Active);
+    }
+
+    [Fact]
+    public void An_invitation_shows_for_five_seconds_and_the_last_one_counts()
+    {
+        bar.InviteRoom_ACK(5, "<b>Neo</b>", 9, 0, 57, true, "", "come");
+        Host.Run(2);
+        bar.InviteRoom_ACK(6, "Ann", 9, 0, 57, true, "", "come");
+        Assert.Equal((6, "<b>Neo</b>", false), (bar.id, bar.inviteHostName.Value, bar.inviteHostName.ReadsTags));
+        Assert.InRange(bar.inviteTimeGauge.FillAmount, 0.55f, 0.65f);
+        Host.Run(3.1);
+        Assert.False(bar.invitePopupUI.Active);
+
+        Show<Lobby_EnterRoomUI>();
+        bar.InviteRoom_ACK(7, "Ann", 9, 0, 57, true, "", "come");
+        Assert.Equal((7, false), (bar.id, bar.invitePopupUI.Active));
+    }
+
+    [Fact]
+    public void One_notice_shows_at_a_time()
+    {
+        bar.CreateNoticeObject("first", false);
+        bar.CreateNoticeObject("second", false);
+        Assert.Equal("first", UIManager.instance.GetUI<Popup_NoticeText>(false)!.noticeText.Value);
+        Host.Run(10.1);
+        Assert.False(UIManager.instance.IsOpen<Popup_NoticeText>());
+        bar.CreateNoticeObject("third", true);
+        Assert.True(UIManager.instance.IsOpen<Popup_NoticeText>());
+    }
+
+    [Theory]
+    [InlineData(PageState.MainLobby, 0, 0, 1)]
+    [InlineData(PageState.Shop, 1.1, 0.6, 0.75)]
+    [InlineData(PageState.Inventory, 1.2, 0.6, 0.75)]
+    [InlineData(PageState.Profile, -0.95, 1.13, 0.4)]
+    public void The_character_stands_where_the_page_has_room(PageState page, float x, float y, float size)
+    {
+        var lobby = UIManager.instance.GetUI<Lobby_MainUI>(false)!;
+        lobby.SpawnCharacter("DELTA", false, false, "", null);
+        lobby.CharacterObjSetting(page, true);
+        var place = lobby.characterObj!.Transform;
+        Assert.Equal((x, y, size), (MathF.Round(place.LocalPosition.X, 3), MathF.Round(place.LocalPosition.Y, 3), place.LocalScale.X));
+        Assert.Equal(page != PageState.Profile, lobby.characterObjBottom!.Active);
+        lobby.CharacterObjSetting(PageState.None, true);
+        Assert.False(lobby.characterObj.Active || lobby.characterObjBottom.Active);
+    }
+}

@@ -9,8 +9,9 @@ static partial class Bench
     const int ScreenHeight = 720;
 
     /// <summary>
-    /// A screen of 300 controls, 100 plates, buttons and texts each: left alone it should cost next to nothing; changed
-    /// everywhere it should cost hardly more than the same shapes drawn straight with the drawing library.
+    /// A page of 300 controls, 100 plates, buttons and texts each, beside which the scene shows, as on the pages with a
+    /// character. Left alone it should cost next to nothing; changed everywhere it should cost hardly more than the same
+    /// shapes drawn straight with the drawing library.
     /// </summary>
     static void Screens()
     {
@@ -27,6 +28,9 @@ static partial class Bench
         {
             Raylib.BeginDrawing();
             Raylib.ClearBackground(new Raylib_cs.Color(17, 24, 27, 255));
+            // No frame is empty: the first thing drawn wakes the GPU, or the threads that play one.
+            Raylib.DrawRectangle(0, 0, 8, 8, new Raylib_cs.Color(255, 255, 255, 255));
+            Rlgl.DrawRenderBatchActive();
             draw();
             surface.Finish();
             Raylib.EndDrawing();
@@ -35,39 +39,41 @@ static partial class Bench
         void Draw() => surface.Draw(ScreenWidth, ScreenHeight);
 
         const int runs = 120;
-        Frame(Draw);
-        screen.Owner.SetActive(false);
-        var empty = Median(runs, () => Frame(Draw));
-        screen.Owner.SetActive(true);
-        World.RunFrame(1 / 60f);
-        Frame(Draw);
-        var still = Median(runs, () => Frame(Draw));
+        // What eases, such as a button below the pointer, comes to rest, and the runtime learns what it does often.
+        for (var i = 0; i < 300; i++)
+        {
+            World.RunFrame(1 / 60f);
+            Frame(Draw);
+        }
 
+        var (empty, still) = Medians(runs, () => Frame(() => { }), () => Frame(Draw));
         var areas = ScreenPainter.AreasDrawn;
         var layouts = Layout.Runs;
         var bytes = GC.GetAllocatedBytesForCurrentThread();
         for (var i = 0; i < runs; i++)
-            ScreenPainter.Draw(surface.Canvas, surface.Context, ScreenWidth, ScreenHeight);
+            ScreenPainter.Draw(surface);
 
         bytes = GC.GetAllocatedBytesForCurrentThread() - bytes;
-        var changed = Median(runs, () =>
+        areas = ScreenPainter.AreasDrawn - areas;
+        layouts = Layout.Runs - layouts;
+        var (direct, changed) = Medians(runs, () => Frame(() => DrawDirectly(surface)), () =>
         {
             ScreenPainter.MarkChanged(screen);
             Frame(Draw);
         });
-        var direct = Median(runs, () => Frame(() => DrawDirectly(surface)));
 
         Print("screens.still", still - empty, "ms", 1);
         Print("screens.still.bytes", (double)bytes / runs, "bytes", 0);
-        Print("screens.still.layouts", Layout.Runs - layouts, "runs", 0);
-        Print("screens.still.drawn", ScreenPainter.AreasDrawn - areas - runs - 1, "areas", 0);
-        Print("screens.changed", changed - empty, "ms", 0);
-        Print("screens.changed.direct", direct - empty, "ms", 0);
+        Print("screens.still.layouts", layouts, "runs", 0);
+        Print("screens.still.drawn", areas, "areas", 0);
         Print("screens.changed.ratio", (changed - empty) / (direct - empty), "times", 1.5);
         host.Close();
     }
 
-    static (float X, float Y) PlaceOf(int index) => (40 + index % 10 * 184, 30 + index / 10 * 102);
+    const int PlateWidth = 112;
+    const int PlateHeight = 84;
+
+    static (float X, float Y) PlaceOf(int index) => (64 + index % 10 * (PlateWidth + 8), 128 + index / 10 * (PlateHeight + 8));
 
     static UiRect MakeScreen()
     {
@@ -80,13 +86,13 @@ static partial class Bench
             var (x, y) = PlaceOf(i);
             var panel = SceneObject.Create("Panel", rect).Add<Panel>();
             panel.Look = "panel";
-            panel.Rect.PlaceFromTopLeft(new(x, y), new(176, 94));
+            panel.Rect.PlaceFromTopLeft(new(x, y), new(PlateWidth, PlateHeight));
             var button = SceneObject.Create("Button", panel.Transform).Add<Button>();
             button.Look = "plain";
-            button.Rect.PlaceFromTopLeft(new(8, 8), new(160, 48));
+            button.Rect.PlaceFromTopLeft(new(8, 8), new(PlateWidth - 16, 48));
             var text = SceneObject.Create("Text", button.Transform).Add<Text>();
             text.Style = "small";
-            text.Value = "Button " + i;
+            text.Value = "Item " + i;
             text.Rect.Fill(12);
         }
 
@@ -94,14 +100,15 @@ static partial class Bench
     }
 
     static readonly SKFont DirectFont = new(SKTypeface.FromFamilyName("Roboto"), 20 * ScreenWidth / 1920f) { Subpixel = true };
-    static readonly SKTextBlob[] DirectTexts = Enumerable.Range(0, 100).Select(i => SKTextBlob.Create("Button " + i, DirectFont)!).ToArray();
-    static SKSurface? directSurface;
+    static readonly SKTextBlob[] DirectTexts = Enumerable.Range(0, 100).Select(i => SKTextBlob.Create("Item " + i, DirectFont)!).ToArray();
+    static ScreenSheet? directSheet;
 
     /// <summary>The same 200 plates with their hairlines, and the same 100 texts, by hand.</summary>
     static void DrawDirectly(ScreenSurface window)
     {
-        directSurface ??= SKSurface.Create(window.Context, true, new SKImageInfo(ScreenWidth, ScreenHeight));
-        var canvas = directSurface.Canvas;
+        directSheet ??= window.MakeSheet(ScreenWidth, ScreenHeight);
+        var canvas = directSheet.Canvas;
+        window.Context.ResetContext();
         canvas.Clear();
         canvas.Save();
         canvas.Scale(ScreenWidth / 1920f);
@@ -112,12 +119,12 @@ static partial class Bench
             var (x, y) = PlaceOf(i);
             fill.Color = new SKColor(17, 24, 27, 225);
             line.Color = new SKColor(255, 255, 255, 26);
-            canvas.DrawRoundRect(x, y, 176, 94, 4, 4, fill);
-            canvas.DrawRoundRect(x + 0.5f, y + 0.5f, 175, 93, 4, 4, line);
+            canvas.DrawRoundRect(x, y, PlateWidth, PlateHeight, 4, 4, fill);
+            canvas.DrawRoundRect(x + 0.5f, y + 0.5f, PlateWidth - 1, PlateHeight - 1, 4, 4, line);
             fill.Color = new SKColor(255, 255, 255, 23);
             line.Color = new SKColor(255, 255, 255, 41);
-            canvas.DrawRoundRect(x + 8, y + 8, 160, 48, 4, 4, fill);
-            canvas.DrawRoundRect(x + 8.5f, y + 8.5f, 159, 47, 4, 4, line);
+            canvas.DrawRoundRect(x + 8, y + 8, PlateWidth - 16, 48, 4, 4, fill);
+            canvas.DrawRoundRect(x + 8.5f, y + 8.5f, PlateWidth - 17, 47, 4, 4, line);
         }
 
         canvas.Restore();
@@ -128,7 +135,8 @@ static partial class Bench
             canvas.DrawText(DirectTexts[i], (x + 20) * ScreenWidth / 1920f, (y + 38) * ScreenWidth / 1920f, fill);
         }
 
-        window.Canvas.DrawSurface(directSurface, 0, 0);
-        window.Flush();
+        window.BeginLaying();
+        window.Lay(directSheet, SKRect.Create(ScreenWidth, ScreenHeight), SKMatrix.Identity, 1);
+        window.EndLaying();
     }
 }

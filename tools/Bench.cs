@@ -40,6 +40,24 @@ static partial class Bench
     static void Print(string name, double value, string unit, double limit) =>
         Console.WriteLine($"{name} {value:0.###} {unit} {limit:0.###}{(value > limit ? "  OVER" : "")}");
 
+    /// <summary>The middle of several runs of two ways in turn, so that both meet the same disturbances.</summary>
+    static (double First, double Second) Medians(int runs, Action first, Action second)
+    {
+        first();
+        second();
+        var times = new[] { new double[runs], new double[runs] };
+        for (var i = 0; i < runs * 2; i++)
+        {
+            var start = System.Diagnostics.Stopwatch.GetTimestamp();
+            (i % 2 == 0 ? first : second)();
+            times[i % 2][i / 2] = System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+        }
+
+        Array.Sort(times[0]);
+        Array.Sort(times[1]);
+        return (times[0][runs / 2], times[1][runs / 2]);
+    }
+
     /// <summary>The middle of several runs in milliseconds, after a warm-up.</summary>
     static double Median(int runs, Action work)
     {

@@ -16,6 +16,17 @@ public partial class Character
     /// <summary>Deaths that end the tutorial's match.</summary>
     const int TutorialDeaths = 3;
 
+    /// <summary>Metres a second that a deadly hit gives the whole body, and the part that it met on top.</summary>
+    const float Push = 1.6f;
+    const float PushOfPart = 3;
+
+    /// <summary>Downwards, at once: knees give way.</summary>
+    const float Sag = 1.5f;
+
+    /// <summary>Way and place of the last hit.</summary>
+    Vector3 hitWay;
+    Body? hitBody;
+
     static bool HasNoServer => Util.IsTraining() || Tutorial.IsTutorial();
 
     /// <summary>A hit to a zone.</summary>
@@ -29,6 +40,7 @@ public partial class Character
             damage = Status.Current.HP - damage;
 
         base.Damage(damage, force, rig, shooter, part, shotWeapon);
+        (hitWay, hitBody) = (force, rig);
         if (Status.IsDeath && (Util.IsTraining() || IsDummy && Tutorial.IsTutorial()))
             InGameSend.SendKillInfo(shooter.OrNull()?.Id ?? 0, Id, shotWeapon, part == HitBox.Part.Head);
         else
@@ -46,6 +58,7 @@ public partial class Character
 
         var damage = Status.Current.HP - hp;
         base.Damage(damage, force, null, null, HitBox.Part.None, "");
+        (hitWay, hitBody) = (force, null);
         NoteOwnHit(shooter);
         Feel(damage, shooter);
     }
@@ -137,8 +150,14 @@ public partial class Character
 
         IEnumerator Fall()
         {
+            var speed = FallSpeed();
             yield return null;
             IsKinematic(false);
+            foreach (var body in m_rigidbodys)
+                body.Velocity = speed;
+
+            if (hitBody != null)
+                hitBody.Velocity += Direction(hitWay) * PushOfPart;
         }
 
         IEnumerator ComeBack()
@@ -147,6 +166,16 @@ public partial class Character
             Revive(IsDummy ? Id - Training.FirstId : 0);
         }
     }
+
+    /// <summary>Who runs falls forward, and everybody away from the shooter.</summary>
+    Vector3 FallSpeed()
+    {
+        var way = Move.OrNull()?.m_currentDir ?? default;
+        var run = (Transform.Right * way.X + Transform.Forward * way.Z) * Status.Current.MoveSpeed;
+        return run + Direction(hitWay) * Push - Vector3.UnitY * Sag;
+    }
+
+    static Vector3 Direction(Vector3 way) => way.LengthSquared() > 0 ? Vector3.Normalize(way) : default;
 
     static void CountTutorialDeath()
     {

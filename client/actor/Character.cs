@@ -122,9 +122,13 @@ public partial class Character : InGameObject
         m_colliders = [.. Transform.Owner.GetAllBelow<Collider>().Skip(2)];
     }
 
-    /// <summary>Who plays for a team wears its colours; the others see an enemy in everybody.</summary>
-    public override void OnActive() =>
-        TeamColors.PutOn(Transform.Owner, PlayData.TeamFlag == eTEAMFLAG.INDIVIDUAL && !IsMine ? eTEAMFLAG.REDTEAM : PlayData.TeamFlag);
+    /// <summary>Who plays for a team wears its colours. Where everybody plays alone, all others are enemies.</summary>
+    public override void OnActive()
+    {
+        TeamColors.PutOn(Transform.Owner, !IsMine && GetTeamFlag() == eTEAMFLAG.INDIVIDUAL ? eTEAMFLAG.REDTEAM : GetTeamFlag());
+        if (IsMine && _PlayerCamera != null)
+            TeamColors.PutOn(_PlayerCamera.Transform.Owner, GetTeamFlag());
+    }
 
     public void SetPosition(Vector3 pos, Vector3 rot)
     {

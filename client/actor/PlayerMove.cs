@@ -148,6 +148,10 @@ public partial class PlayerMove : Component
         m_layer = hit.Layer;
         m_groundDistance = hit.Distance;
         groundNormal = hit.Normal;
+        // Nobody walks on water.
+        if (hit.Collider.IsTrigger)
+            return false;
+
         // On a slope the round end of the body stands beside the point below its middle.
         var radius = Controller.Radius;
         return hit.Distance <= Transform.LocalScale.Y * (radius / hit.Normal.Y - radius + centre.Y + Controller.Skin);

@@ -6,13 +6,20 @@ public static class TeamColors
     static readonly (Color Cloth, Color Accent) Red = (new Color(0.541f, 0.478f, 0.4f), new Color(1, 0.29f, 0.18f));
     static readonly (Color Cloth, Color Accent) Blue = (new Color(0.4f, 0.447f, 0.486f), new Color(0.18f, 0.545f, 1));
 
-    /// <summary>Colours all figures and pairs of hands below an object. Who plays for no team keeps his own colours.</summary>
+    /// <summary>Of who plays alone.</summary>
+    static readonly (Color Cloth, Color Accent) Own = (new Color(0.4f, 0.42f, 0.31f), new Color(0.79f, 0.93f, 0.31f));
+
+    /// <summary>Colours all figures and pairs of hands below an object.</summary>
     public static void PutOn(SceneObject wearer, eTEAMFLAG team)
     {
-        if (team == eTEAMFLAG.INDIVIDUAL)
-            return;
-
         foreach (var figure in wearer.GetAllBelow<Figure>(hiddenToo: true))
-            (figure.Cloth, figure.Accent) = team == eTEAMFLAG.BLUETEAM ? Blue : Red;
+        {
+            (figure.Cloth, figure.Accent) = team switch
+            {
+                eTEAMFLAG.REDTEAM => Red,
+                eTEAMFLAG.BLUETEAM => Blue,
+                _ => Own,
+            };
+        }
     }
 }

@@ -3,64 +3,166 @@ using SkiaSharp;
 
 namespace Ironveil.Engine;
 
-/// <summary>The window's own frame buffer as a surface for the screens, on the OpenGL context that draws the scene.</summary>
-sealed class ScreenSurface : IDisposable
+/// <summary>
+/// The window as a target for screens. Their pictures are textures that the drawing library of the screens fills on the
+/// scene's own OpenGL context; the scene's library lays them onto the window, which is the fastest way there.
+/// </summary>
+sealed class ScreenSurface : ScreenTarget, IDisposable
 {
     GRContext? context;
-    GRBackendRenderTarget? target;
-    SKSurface? surface;
-    (int, int) size;
+    Raylib_cs.Shader shader;
+
+    public override GRContext Context => context!;
 
     /// <summary>Draws the canvases over what is in the window, and gives the scene's drawing its state back.</summary>
     public void Draw(int width, int height)
     {
+        (Width, Height) = (width, height);
         Rlgl.DrawRenderBatchActive();
-        Prepare(width, height);
-        context!.ResetContext();
-        ScreenPainter.Draw(surface!.Canvas, context, width, height);
-        Flush();
-    }
+        if (context is null)
+        {
+            context = GRContext.CreateGl(GRGlInterface.Create());
+            shader = Raylib.LoadShaderFromMemory(null, FragmentShader);
+        }
 
-    public SKCanvas Canvas => surface!.Canvas;
-
-    public GRContext Context => context!;
-
-    /// <summary>Sends what was drawn to the GPU.</summary>
-    public void Flush()
-    {
-        surface!.Flush();
-        context!.Submit();
-        Rlgl.DisableShader();
-        Rlgl.DisableVertexArray();
-        Rlgl.EnableColorBlend();
-        Rlgl.SetBlendMode(BlendMode.Alpha);
-        Rlgl.DisableScissorTest();
-        Rlgl.ActiveTextureSlot(0);
-        Rlgl.EnableDepthMask();
+        context.ResetContext();
+        ScreenPainter.Draw(this);
     }
 
     /// <summary>Waits until the GPU is done; for measuring.</summary>
     public void Finish() => context?.Submit(true);
 
-    void Prepare(int width, int height)
+    public override SKImage? Behind()
     {
-        context ??= GRContext.CreateGl(GRGlInterface.Create());
-        if (size == (width, height))
-            return;
-
-        size = (width, height);
-        surface?.Dispose();
-        target?.Dispose();
         const uint rgba8 = 0x8058;
-        target = new GRBackendRenderTarget(width, height, 0, 8, new GRGlFramebufferInfo(0, rgba8));
-        surface = SKSurface.Create(context, target, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888);
+        using var target = new GRBackendRenderTarget(Width, Height, 0, 8, new GRGlFramebufferInfo(0, rgba8));
+        using var window = SKSurface.Create(Context, target, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888);
+        return window?.Snapshot();
+    }
+
+    public override ScreenSheet MakeSheet(int width, int height) => new Sheet(Context, width, height);
+
+    public override void BeginLaying()
+    {
+        Context.Flush(true);
+        TextureSamplers.Release();
+        Rlgl.DisableFramebuffer();
+        Rlgl.Viewport(0, 0, Width, Height);
+        Rlgl.DisableVertexArray();
+        Rlgl.DisableScissorTest();
+        Rlgl.DisableDepthTest();
+        Rlgl.DisableBackfaceCulling();
+        Rlgl.EnableColorBlend();
+        Rlgl.EnableDepthMask();
+        Rlgl.ActiveTextureSlot(0);
+
+        Rlgl.MatrixMode(MatrixMode.Projection);
+        Rlgl.PushMatrix();
+        Rlgl.LoadIdentity();
+        Rlgl.Ortho(0, Width, Height, 0, 0, 1);
+        Rlgl.MatrixMode(MatrixMode.ModelView);
+        Rlgl.PushMatrix();
+        Rlgl.LoadIdentity();
+        Raylib.BeginBlendMode(BlendMode.AlphaPremultiply);
+        Raylib.BeginShaderMode(shader);
+    }
+
+    public override void Lay(ScreenSheet sheet, SKRect part, in SKMatrix place, float opacity) => ((Sheet)sheet).Lay(part, place, opacity);
+
+    public override void EndLaying()
+    {
+        Raylib.EndShaderMode();
+        Raylib.EndBlendMode();
+        Rlgl.PopMatrix();
+        Rlgl.MatrixMode(MatrixMode.Projection);
+        Rlgl.PopMatrix();
+        Rlgl.MatrixMode(MatrixMode.ModelView);
+        Rlgl.EnableBackfaceCulling();
     }
 
     public void Dispose()
     {
         ScreenPainter.Reset();
-        surface?.Dispose();
-        target?.Dispose();
-        context?.Dispose();
+        if (context is null)
+            return;
+
+        Raylib.UnloadShader(shader);
+        context.Dispose();
+        context = null;
+    }
+
+    const string FragmentShader = """
+        #version 330
+        in vec2 fragTexCoord;
+        in vec4 fragColor;
+        uniform sampler2D texture0;
+        out vec4 finalColor;
+        void main() { finalColor = texture(texture0, fragTexCoord) * fragColor.a; }
+        """;
+
+    sealed unsafe class Sheet : ScreenSheet
+    {
+        readonly int width;
+        readonly int height;
+        readonly uint texture;
+        readonly GRBackendTexture backend;
+        readonly SKSurface surface;
+        bool isSmooth;
+
+        public Sheet(GRContext context, int width, int height)
+        {
+            const uint texture2D = 0x0DE1;
+            const uint rgba8 = 0x8058;
+            (this.width, this.height) = (width, height);
+            texture = Rlgl.LoadTexture(null, width, height, PixelFormat.UncompressedR8G8B8A8, 1);
+            backend = new GRBackendTexture(width, height, false, new GRGlTextureInfo(texture2D, texture, rgba8));
+            context.ResetContext();
+            surface = SKSurface.Create(context, backend, GRSurfaceOrigin.TopLeft, SKColorType.Rgba8888);
+        }
+
+        public override SKCanvas Canvas => surface.Canvas;
+
+        public void Lay(SKRect part, in SKMatrix place, float opacity)
+        {
+            Filter(place is not { ScaleX: 1, ScaleY: 1, SkewX: 0, SkewY: 0 });
+            Rlgl.SetTexture(texture);
+            Rlgl.Begin(DrawMode.Quads);
+            Rlgl.Color4f(1, 1, 1, opacity);
+            Corner(place, part.Left, part.Top);
+            Corner(place, part.Left, part.Bottom);
+            Corner(place, part.Right, part.Bottom);
+            Corner(place, part.Right, part.Top);
+            Rlgl.End();
+            Rlgl.SetTexture(0);
+        }
+
+        void Corner(in SKMatrix place, float x, float y)
+        {
+            var at = place.MapPoint(x, y);
+            Rlgl.TexCoord2f(x / width, y / height);
+            Rlgl.Vertex2f(at.X, at.Y);
+        }
+
+        /// <summary>Smooth only while it is turned or scaled: laid pixel on pixel it stays sharp.</summary>
+        void Filter(bool smooth)
+        {
+            if (smooth == isSmooth)
+                return;
+
+            const int mag = 0x2800;
+            const int min = 0x2801;
+            const int nearest = 0x2600;
+            const int linear = 0x2601;
+            isSmooth = smooth;
+            Rlgl.TextureParameters(texture, mag, smooth ? linear : nearest);
+            Rlgl.TextureParameters(texture, min, smooth ? linear : nearest);
+        }
+
+        public override void Dispose()
+        {
+            surface.Dispose();
+            backend.Dispose();
+            Rlgl.UnloadTexture(texture);
+        }
     }
 }

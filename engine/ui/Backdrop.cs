@@ -52,34 +52,53 @@ public sealed class Backdrop : Graphic
         }
     }
 
-    /// <summary>Keeps what the window shows below a screen, for the backdrops on it that have no picture yet.</summary>
-    internal static void Take(UiRect screen, SKCanvas window, GRContext? context, int width, int height)
+    /// <summary>Keeps the scene for the backdrops that have no picture yet.</summary>
+    internal static void TakeAll(ScreenTarget target)
     {
         foreach (var backdrop in Shown)
         {
-            if (backdrop.size != (width, height) && backdrop.Owner.IsWithin(screen.Owner))
-                backdrop.Take(window, context, width, height);
+            if (backdrop.size != (target.Width, target.Height))
+                backdrop.Take(target);
         }
     }
 
-    void Take(SKCanvas window, GRContext? context, int width, int height)
+    void Take(ScreenTarget target)
     {
         Drop();
-        // Below another page lies its picture of the scene, sharp buttons and all.
-        var other = Shown.Find(b => b.size == (width, height))?.Picture;
-        using var behind = other is null ? window.Surface?.Snapshot() : null;
+        // Another one may hide the scene already.
+        var other = Shown.Find(b => b.size == (target.Width, target.Height))?.Picture;
+        using var behind = other is null ? target.Behind() : null;
         if ((other ?? behind) is not { } source)
             return;
 
-        var info = new SKImageInfo(width / Coarseness, height / Coarseness);
-        using var small = context is null ? SKSurface.Create(info) : SKSurface.Create(context, true, info);
-        var blur = Blur * DesignView.Scale(width, height) / Coarseness;
-        using var filter = SKImageFilter.CreateBlur(blur, blur, SKShaderTileMode.Clamp);
-        using var paint = new SKPaint { ImageFilter = other is null ? filter : null };
-        small.Canvas.DrawImage(source, SKRect.Create(info.Width, info.Height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear), paint);
+        var whole = new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear);
+        using var small = Make(target);
+        // The scene does not care about the window's opacity, so it counts as none.
+        small.Canvas.Clear(SKColors.Black);
+        small.Canvas.DrawImage(source, SKRect.Create(target.Width / Coarseness, target.Height / Coarseness), whole);
         Picture = small.Snapshot();
-        size = (width, height);
+        if (other is null)
+            Soften(target);
+
+        size = (target.Width, target.Height);
         Repaint();
+    }
+
+    static SKSurface Make(ScreenTarget target)
+    {
+        var info = new SKImageInfo(target.Width / Coarseness, target.Height / Coarseness);
+        return target.Context is null ? SKSurface.Create(info) : SKSurface.Create(target.Context, true, info);
+    }
+
+    void Soften(ScreenTarget target)
+    {
+        var blur = Blur * DesignView.Scale(target.Width, target.Height) / Coarseness;
+        using var sharp = Picture;
+        using var soft = Make(target);
+        using var filter = SKImageFilter.CreateBlur(blur, blur, SKShaderTileMode.Clamp);
+        using var paint = new SKPaint { ImageFilter = filter };
+        soft.Canvas.DrawImage(sharp, 0, 0, new SKSamplingOptions(SKFilterMode.Nearest), paint);
+        Picture = soft.Snapshot();
     }
 
     protected internal override void WhenEnabled() => Shown.Add(this);

@@ -13,6 +13,10 @@ static class ScreenPainter
     const int FramesKept = 120;
 
     static readonly List<ScreenPicture> Pictures = [];
+
+    /// <summary>Those of this frame, lowest first.</summary>
+    static readonly List<ScreenPicture> Seen = [];
+
     static readonly Pen Pen = new();
     static int frame;
 
@@ -32,22 +36,33 @@ static class ScreenPainter
         }
     }
 
-    /// <summary>Draws everything that is shown, at the window's own pixels.</summary>
-    /// <param name="context">The GPU that surfaces are made on; none draws in main memory.</param>
-    public static void Draw(SKCanvas canvas, GRContext? context, int width, int height)
+    /// <summary>Draws everything that is shown, at the target's own pixels.</summary>
+    public static void Draw(ScreenTarget target)
     {
         frame++;
-        Pen.Context = context;
-        Pen.Scale = DesignView.Scale(width, height);
-        Pen.Origin = DesignView.Origin(width, height);
-        Pen.Window = SKRect.Create(width, height);
+        Pen.Context = target.Context;
+        Pen.Scale = DesignView.Scale(target.Width, target.Height);
+        Pen.Origin = DesignView.Origin(target.Width, target.Height);
+        Pen.Window = SKRect.Create(target.Width, target.Height);
+        Seen.Clear();
+        Backdrop.TakeAll(target);
         for (var i = 0; i < Canvas.All.Count; i++)
-            DrawScreens(Canvas.All[i].Rect, canvas);
+            UpdateScreens(Canvas.All[i].Rect, target);
+
+        // All drawing comes first, then all laying: changing between the two libraries costs more than either.
+        if (Seen.Count > 0)
+        {
+            target.BeginLaying();
+            foreach (var picture in Seen)
+                picture.Lay(target, Pen);
+
+            target.EndLaying();
+        }
 
         DropHidden();
     }
 
-    static void DrawScreens(UiRect top, SKCanvas canvas)
+    static void UpdateScreens(UiRect top, ScreenTarget target)
     {
         for (var i = 0; i < top.ChildCount; i++)
         {
@@ -56,29 +71,29 @@ static class ScreenPainter
 
             if (!screen.Owner.Shown)
             {
-                if (screen.Picture is { } last && screen.Owner.Get<Motion>() is { } motion)
-                    last.DrawLeaving(canvas, motion.SecondsOut);
+                if (screen.Picture is { } last && screen.Owner.Get<Motion>() is { } motion && last.Leave(motion.SecondsOut))
+                    Seen.Add(last);
 
                 continue;
             }
 
-            Backdrop.Take(screen, canvas, Pen.Context, (int)Pen.Window.Width, (int)Pen.Window.Height);
-            Draw(screen, canvas, PlaceOf(top));
+            Update(screen, target, PlaceOf(top));
             for (var j = 0; j < Overlay.All.Count; j++)
             {
                 if (ReferenceEquals(Overlay.All[j].Screen, screen))
-                    Draw(Overlay.All[j].Rect, canvas, null);
+                    Update(Overlay.All[j].Rect, target, null);
             }
         }
     }
 
-    static void Draw(UiRect screen, SKCanvas canvas, Vector2? restPlace)
+    static void Update(UiRect screen, ScreenTarget target, Vector2? restPlace)
     {
         if (screen.Picture is null)
             Pictures.Add(screen.Picture = new ScreenPicture(screen));
 
         screen.Picture.LastFrame = frame;
-        screen.Picture.Draw(canvas, Pen, PlaceOf(screen), restPlace);
+        if (screen.Picture.Update(target, Pen, PlaceOf(screen), restPlace))
+            Seen.Add(screen.Picture);
     }
 
     /// <summary>Where the pivot is, in design units from the top left.</summary>
@@ -87,10 +102,10 @@ static class ScreenPainter
     /// <summary>What a window of that size would show, as a PNG file, drawn in main memory.</summary>
     public static byte[] TakePicture(int width, int height)
     {
-        using var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888));
-        surface.Canvas.Clear(Theme.Color("ink0").ToSkia());
-        Draw(surface.Canvas, null, width, height);
-        using var image = surface.Snapshot();
+        using var target = new MemoryTarget(width, height);
+        target.Surface.Canvas.Clear(Theme.Color("ink0").ToSkia());
+        Draw(target);
+        using var image = target.Surface.Snapshot();
         using var data = image.Encode(SKEncodedImageFormat.Png, 100);
         return data.ToArray();
     }
@@ -115,6 +130,7 @@ static class ScreenPainter
     /// <summary>Lets go of everything on the GPU.</summary>
     public static void Reset()
     {
+        Seen.Clear();
         Backdrop.Reset();
         while (Pictures.Count > 0)
             Drop(Pictures.Count - 1);

@@ -1,5 +1,4 @@
 using System.Numerics;
-using SkiaSharp;
 
 namespace Ironveil.Tests;
 
@@ -8,10 +7,10 @@ public class PaintTests : ScreenFixture
 {
     static byte[] Picture(uint scene = 0xFF102030)
     {
-        using var window = SKSurface.Create(new SKImageInfo(960, 540));
-        window.Canvas.Clear(scene);
-        ScreenPainter.Draw(window.Canvas, null, 960, 540);
-        return window.PeekPixels().GetPixelSpan().ToArray();
+        using var window = new MemoryTarget(960, 540);
+        window.Surface.Canvas.Clear(scene);
+        ScreenPainter.Draw(window);
+        return window.Surface.PeekPixels().GetPixelSpan().ToArray();
     }
 
     /// <summary>Rounding may differ where only a part of something is drawn.</summary>
@@ -120,8 +119,8 @@ public class PaintTests : ScreenFixture
         Open<ProbeControls>("""
             <Screen class="ProbeControls"><List><Button text="Go"/><Text text="Text"/></List><Spinner active="false" name="it"/></Screen>
             """);
-        using var window = SKSurface.Create(new SKImageInfo(1280, 720));
-        void Draw() => ScreenPainter.Draw(window.Canvas, null, 1280, 720);
+        using var window = new MemoryTarget(1280, 720);
+        void Draw() => ScreenPainter.Draw(window);
 
         Draw();
         Host.Run(1);

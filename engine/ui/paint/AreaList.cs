@@ -5,6 +5,9 @@ namespace Ironveil.Engine;
 /// <summary>A few rectangles of whole pixels that together hold all that were added. They don't overlap and waste little.</summary>
 sealed class AreaList(int most)
 {
+    /// <summary>Neighbours become one where their common rectangle is hardly larger: many small areas cost more than a few pixels.</summary>
+    const float SmallWaste = 1.2f;
+
     readonly List<SKRect> areas = [];
 
     public int Count => areas.Count;
@@ -31,10 +34,11 @@ sealed class AreaList(int most)
             if (areas[i].Contains(area))
                 return;
 
-            if (!areas[i].IntersectsWith(area))
+            var union = SKRect.Union(area, areas[i]);
+            if (!areas[i].IntersectsWith(area) && Size(union) > (Size(area) + Size(areas[i])) * SmallWaste)
                 continue;
 
-            area = SKRect.Union(area, areas[i]);
+            area = union;
             areas.RemoveAt(i);
             i = areas.Count;
         }

@@ -24,8 +24,7 @@ sealed class ScreenPicture(UiRect root) : IDisposable
 
     /// <summary>Where anything is drawn at all. A match shows little at its edges, and the rest need not be laid over the scene.</summary>
     readonly AreaList covered = new(MostCovered);
-    readonly SKPaint paint = new();
-    SKSurface? surface;
+    ScreenSheet? sheet;
     SKRectI bounds;
     Vector2 home;
     Vector2 origin;
@@ -35,6 +34,7 @@ sealed class ScreenPicture(UiRect root) : IDisposable
     SKMatrix drawnTurn = SKMatrix.Identity;
     SKMatrix lastTurn = SKMatrix.Identity;
     bool allChanged = true;
+    float opacity;
     double lastTime;
     float lastOpacity;
 
@@ -58,28 +58,25 @@ sealed class ScreenPicture(UiRect root) : IDisposable
         changed.Add(rect);
     }
 
-    /// <summary>Fades out what the screen looked like when it was hidden.</summary>
-    public void DrawLeaving(SKCanvas canvas, double seconds)
+    /// <summary>Lets the screen, which is hidden, fade out; false once that is over.</summary>
+    public bool Leave(double seconds)
     {
         var share = (float)((Clock.Now - lastTime) / seconds);
-        if (surface is null || share >= 1)
-            return;
-
-        paint.ColorF = new SKColorF(1, 1, 1, lastOpacity * (1 - share));
-        for (var i = 0; i < covered.Count; i++)
-            DrawPart(canvas, covered[i]);
+        opacity = lastOpacity * (1 - share);
+        return sheet is not null && share < 1;
     }
 
-    /// <summary>Puts the screen onto the window's canvas, after bringing its picture up to date.</summary>
+    /// <summary>Brings the picture up to date; false when there is nothing to see.</summary>
     /// <param name="place">Where its pivot is now, in design units from the top left.</param>
     /// <param name="restPlace">Where it is when it rests, if that is known; the picture is drawn for that place.</param>
-    public void Draw(SKCanvas canvas, Pen pen, Vector2 place, Vector2? restPlace)
+    public bool Update(ScreenTarget target, Pen pen, Vector2 place, Vector2? restPlace)
     {
         (lastTime, lastOpacity) = (Clock.Now, root.Opacity);
-        if (root.Opacity <= 0)
-            return;
+        opacity = root.Opacity;
+        if (opacity <= 0)
+            return false;
 
-        if (surface is null || restPlace is not null && restPlace != home)
+        if (sheet is null || restPlace is not null && restPlace != home)
         {
             home = restPlace ?? place;
             allChanged = true;
@@ -87,50 +84,43 @@ sealed class ScreenPicture(UiRect root) : IDisposable
 
         var offset = (place - home) * pen.Scale;
         (x, y) = (MathF.Round(offset.X), MathF.Round(offset.Y));
-        Update(pen);
-        if (surface is null)
-            return;
+        Redraw(target, pen);
+        return sheet is not null;
+    }
 
-        paint.ColorF = new SKColorF(1, 1, 1, root.Opacity);
+    /// <summary>Puts the picture onto the target.</summary>
+    public void Lay(ScreenTarget target, Pen pen)
+    {
         var turn = root.Turn();
-        if (turn == drawnTurn)
+        if (turn != drawnTurn)
         {
-            for (var i = 0; i < covered.Count; i++)
-                DrawPart(canvas, covered[i]);
-
-            if (y > 0)
-                DrawGap(canvas, pen.Window.Width);
-
+            var (middleX, middleY) = (home.X * pen.Scale + pen.Origin.X, home.Y * pen.Scale + pen.Origin.Y);
+            var place = SKMatrix.CreateTranslation(middleX + x, middleY + y)
+                .PreConcat(turn.PreConcat(drawnTurn.Invert()))
+                .PreConcat(SKMatrix.CreateTranslation(bounds.Left - middleX, bounds.Top - middleY));
+            target.Lay(sheet!, SKRect.Create(bounds.Width, bounds.Height), place, opacity);
             return;
         }
 
-        var (middleX, middleY) = (home.X * pen.Scale + pen.Origin.X, home.Y * pen.Scale + pen.Origin.Y);
-        canvas.Save();
-        canvas.Translate(middleX + x, middleY + y);
-        canvas.Concat(turn.PreConcat(drawnTurn.Invert()));
-        canvas.DrawSurface(surface, bounds.Left - middleX, bounds.Top - middleY, new SKSamplingOptions(SKFilterMode.Linear), paint);
-        canvas.Restore();
+        for (var i = 0; i < covered.Count; i++)
+            LayPart(target, covered[i], x, y);
+
+        // A page that rises leaves a strip free above it; its background is seen there as it will be.
+        if (y > 0)
+            LayPart(target, SKRect.Create(pen.Window.Width, y), 0, 0);
     }
 
-    /// <summary>A page that rises leaves a strip free above it; its background is seen there as it will be.</summary>
-    void DrawGap(SKCanvas canvas, float width)
+    void LayPart(ScreenTarget target, SKRect part, float right, float down)
     {
-        canvas.Save();
-        canvas.ClipRect(SKRect.Create(width, y));
-        canvas.DrawSurface(surface, bounds.Left, bounds.Top, paint);
-        canvas.Restore();
+        part = SKRect.Intersect(part, bounds);
+        if (part.IsEmpty)
+            return;
+
+        part.Offset(-bounds.Left, -bounds.Top);
+        target.Lay(sheet!, part, SKMatrix.CreateTranslation(bounds.Left + right, bounds.Top + down), opacity);
     }
 
-    void DrawPart(SKCanvas canvas, SKRect part)
-    {
-        part.Offset(x, y);
-        canvas.Save();
-        canvas.ClipRect(part);
-        canvas.DrawSurface(surface, bounds.Left + x, bounds.Top + y, paint);
-        canvas.Restore();
-    }
-
-    void Update(Pen pen)
+    void Redraw(ScreenTarget target, Pen pen)
     {
         foreach (var rect in moving)
             Mark(rect);
@@ -168,7 +158,7 @@ sealed class ScreenPicture(UiRect root) : IDisposable
             pen.Covered = covered;
             painter.Measure(root);
             pen.Covered = null;
-            Prepare(pen);
+            Prepare(target, pen);
             damage.Clear();
             damage.Add(bounds);
         }
@@ -178,13 +168,13 @@ sealed class ScreenPicture(UiRect root) : IDisposable
 
         changed.Clear();
         allChanged = false;
-        if (surface is null)
+        if (sheet is null)
             return;
 
         for (var i = 0; i < damage.Count; i++)
         {
             var area = damage[i];
-            var canvas = surface.Canvas;
+            var canvas = sheet.Canvas;
             canvas.Save();
             canvas.Translate(-bounds.Left, -bounds.Top);
             canvas.ClipRect(area);
@@ -215,27 +205,26 @@ sealed class ScreenPicture(UiRect root) : IDisposable
     bool Holds(SKRect drawn, Pen pen)
     {
         var needed = Visible(drawn, pen, 0);
-        return needed.IsEmpty || surface is not null && new SKRect(bounds.Left, bounds.Top, bounds.Right, bounds.Bottom).Contains(needed);
+        return needed.IsEmpty || sheet is not null && new SKRect(bounds.Left, bounds.Top, bounds.Right, bounds.Bottom).Contains(needed);
     }
 
-    void Prepare(Pen pen)
+    void Prepare(ScreenTarget target, Pen pen)
     {
         var visible = Visible(root.Drawn, pen, Margin);
         if (visible.IsEmpty)
         {
-            surface?.Dispose();
-            surface = null;
+            sheet?.Dispose();
+            sheet = null;
             return;
         }
 
         var wanted = SKRectI.Ceiling(visible, true);
-        if (surface is not null && wanted == bounds)
+        if (sheet is not null && wanted == bounds)
             return;
 
         bounds = wanted;
-        surface?.Dispose();
-        var info = new SKImageInfo(bounds.Width, bounds.Height, SKColorType.Rgba8888, SKAlphaType.Premul);
-        surface = pen.Context is null ? SKSurface.Create(info) : SKSurface.Create(pen.Context, true, info);
+        sheet?.Dispose();
+        sheet = target.MakeSheet(bounds.Width, bounds.Height);
     }
 
     /// <summary>Has to be drawn again in the next frame, since it moves by itself.</summary>
@@ -250,7 +239,6 @@ sealed class ScreenPicture(UiRect root) : IDisposable
         foreach (var rect in changed)
             rect.IsMarked = false;
 
-        surface?.Dispose();
-        paint.Dispose();
+        sheet?.Dispose();
     }
 }

@@ -1,0 +1,81 @@
+using static Ironveil.Client.PlayerAnimator;
+
+namespace Ironveil.Tests;
+
+public class CharacterAnimationTests : MatchFixture
+{
+    readonly List<string> heard = [];
+    readonly PlayerAnimator animator = new();
+
+    public CharacterAnimationTests()
+    {
+        var body = PoolingManager.Character.Create("Man", search: true)!;
+        animator.Init(null, body.m_animator);
+        Host.Run(0.5);
+    }
+
+    Action Note(string text) => () => heard.Add(text);
+
+    [Fact]
+    public void Moments_of_a_state_come_in_their_order()
+    {
+        animator.Set(AnimationType.Reload, ThirdType.Rifle);
+        animator.Event(AnimationType.Reload, [0.5f, 0.2f, 1], [Note("half"), Note("early"), Note("end")]);
+        Assert.Equal(AnimationType.Idle, animator.GetCurrent());
+        Host.Run(0.25);
+        Assert.Equal(AnimationType.Reload, animator.GetCurrent());
+        Assert.Empty(heard);
+        Host.Run(5);
+        Assert.Equal(["early", "half", "end"], heard);
+        Assert.Equal(AnimationType.Idle, animator.GetCurrent());
+    }
+
+    [Fact]
+    public void One_long_frame_hears_all_of_them()
+    {
+        animator.Set(AnimationType.Fire, ThirdType.Rifle);
+        animator.Event(AnimationType.Fire, [0.5f, 0.2f], [Note("first"), Note("second")]);
+        Host.Step(1);
+        Host.Step(1);
+        Host.Step(1);
+        Assert.Equal(["first", "second"], heard);
+    }
+
+    [Fact]
+    public void Another_animation_cancels_what_was_awaited()
+    {
+        animator.Set(AnimationType.Equip, ThirdType.Rifle);
+        animator.Event(AnimationType.Equip, 1, Note("drawn"));
+        Host.Run(0.1);
+        animator.Set(AnimationType.Fire, ThirdType.Rifle);
+        Host.Run(3);
+        Assert.Empty(heard);
+    }
+
+    [Fact]
+    public void A_state_that_ends_early_makes_up_for_the_rest()
+    {
+        animator.Set(AnimationType.Reload, ThirdType.Rifle);
+        animator.Event(AnimationType.Reload, 1, Note("loaded"));
+        Host.Run(0.3);
+        animator.m_third!.Play("Idle", layer: 1);
+        Host.Run(0.1);
+        Assert.Equal(["loaded"], heard);
+    }
+
+    [Fact]
+    public void Every_hold_has_every_state()
+    {
+        foreach (var hold in Enum.GetValues<ThirdType>())
+        {
+            foreach (var type in Enum.GetValues<AnimationType>().Skip(1))
+            {
+                heard.Clear();
+                animator.Set(type, hold);
+                animator.Event(type, 0, Note("begun"));
+                Host.Run(0.3);
+                Assert.True(heard.Count == 1, $"{hold} {type}");
+            }
+        }
+    }
+}

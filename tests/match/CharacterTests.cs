@@ -1,0 +1,137 @@
+using System.Numerics;
+
+namespace Ironveil.Tests;
+
+/// <summary>Characters in the practice mode: hits count at once, and nobody answers from outside.</summary>
+public class CharacterTests() : PracticeFixture(dummies: 3)
+{
+    static Character Dummy(int index) => InGameReceive.Find((ushort)(Training.FirstId + index))!;
+
+    static void Hit(Character target, string bone, int damage) =>
+        target._HitBox.First(h => h.Name == bone).Damage(damage, Vector3.UnitZ, Own, "KESTREL 7");
+
+    [Fact]
+    public void Members_become_characters_once()
+    {
+        Assert.Equal(4, PoolingManager.Character.GetList().Count);
+        Assert.True(Dummy(0).IsDummy);
+        var place = Dummy(0).StartPosition!;
+        Assert.Null(Character.CreateCharacter(new KX_GAMEROOM_USERINFO { id = Dummy(0).Id, country = 1001 }, place, false));
+        Assert.Null(Character.CreateCharacter(new KX_GAMEROOM_USERINFO { id = 50, country = 9 }, place, false));
+        var woman = Character.CreateCharacter(new KX_GAMEROOM_USERINFO { id = 50, country = 1002, nickname = "Ann" }, place, false)!;
+        Assert.Equal((Character.Gender.Woman, "Ann", 100), (woman._Gender, woman.Nickname, woman.Status.Current.HP));
+        Assert.Equal(place.Position, woman.Transform.Position);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_dummy_takes_hits_dies_once_and_comes_back()
+    {
+        var dummy = Dummy(0);
+        var kills = new List<(ushort Killer, ushort Dead)>();
+        InGameReceive.KillEvent += (killer, dead, _, _) => kills.Add((killer, dead));
+
+        Hit(dummy, "Bip01 Spine2", 25);
+        Assert.Equal(75, dummy.Status.Current.HP);
+        Hit(dummy, "Bip01 Head", 75);
+        Hit(dummy, "Bip01 Head", 75);
+        dummy.ReceiveOtherDeath(false, 0);
+        Assert.Equal([(Own.Id, dummy.Id)], kills);
+        Assert.Equal(1, Own.PlayData.HeadShotKill);
+
+        var head = dummy.Head.Position.Y;
+        Host.Run(2);
+        Assert.True(dummy.Status.IsDeath);
+        Assert.InRange(head - dummy.Head.Position.Y, 1.2f, 1.8f);
+
+        Host.Run(3.2);
+        Assert.Equal(100, dummy.Status.Current.HP);
+        Assert.False(dummy.Status.Current.Invincibility);
+        Assert.InRange(dummy.Head.Position.Y, head - 0.1f, head + 0.1f);
+        Assert.Equal(dummy.StartPosition!.Position, dummy.Transform.Position);
+        Hit(dummy, "Bip01 Pelvis", 100);
+        Assert.Equal(2, kills.Count);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Hits_on_the_living_and_the_dead_find_their_bones()
+    {
+        var dummy = Dummy(0);
+        Host.Run(0.5);
+        Assert.Equal("Bip01 Head", Shoot("Bip01 Head"));
+        Assert.Equal("Bip01 Spine2", Shoot("Bip01 Spine2"));
+        Assert.Equal("Bip01 L Calf", Shoot("Bip01 L Calf"));
+        Hit(dummy, "Bip01 Spine2", 100);
+        Host.Run(3);
+        Assert.StartsWith("Bip01", Shoot("Bip01 Spine2"));
+
+        // From behind and a little from above.
+        string Shoot(string bone)
+        {
+            var (low, high) = dummy._HitBox.First(h => h.Name == bone).Get<Collider>()!.Bounds;
+            var way = dummy.Transform.Forward - Vector3.UnitY * 0.2f;
+            Assert.True(Physics.Ray((low + high) / 2 - way, way, out var hit, 3, PersonModel.AttackLayer));
+            Assert.Same(dummy, hit.Collider.Get<HitBox>()!.Owner);
+            return hit.Collider.Name;
+        }
+    }
+
+    [Fact]
+    public void Deadly_water_kills_the_player_who_comes_back()
+    {
+        var start = Place;
+        Own.SetPosition(new Vector3(23, 1, -22));
+        Assert.True(Host.RunUntil(() => Own.Status.IsDeath, 5));
+        Assert.Equal(1, Own.PlayData.DeadCount);
+        Assert.True(Host.RunUntil(() => Own.Status.IsAlive, 6));
+        Host.Run(1);
+        Assert.Equal(start, Place);
+        Assert.Equal(1, Own.PlayData.DeadCount);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void The_own_body_only_casts_its_shadow_until_it_dies()
+    {
+        IEnumerable<string> Shaders() => Own.Transform.Owner.GetAllBelow<SkinnedRenderer>().Select(r => r.Materials[0].Shader).Distinct();
+        Assert.Equal(["Invisible/InvisibleShadowCaster"], Shaders());
+        Own.ReceiveOtherDeath(false, 0);
+        Assert.DoesNotContain("Invisible/InvisibleShadowCaster", Shaders());
+        Host.Run(6);
+        Assert.True(Own.Status.IsAlive);
+        Assert.Equal(["Invisible/InvisibleShadowCaster"], Shaders());
+    }
+
+    [Fact]
+    public void Nobody_acts_while_sending_is_closed()
+    {
+        Own.ReceiveSetSitWalk(true, false);
+        InGameSend.ReadyToSend = false;
+        Host.Run(1);
+        Assert.Equal(0, Own._PlayerSit!.m_sitValue);
+        InGameSend.ReadyToSend = true;
+        Host.Run(1);
+        Assert.Equal(1, Own._PlayerSit!.m_sitValue);
+    }
+
+    [Fact]
+    public void Names_of_friends_tell_distance_and_hit_points()
+    {
+        var friend = Dummy(0);
+        friend.SetNicknameColorByTeam(Character.FriendColor);
+        friend.SetActiveNickNameUI(true);
+        friend.SetPosition(Place + new Vector3(0, 0, 12.34f), default);
+        friend.Move!.OtherTick(friend.Transform.Position, default, default);
+        friend.Status.Current.HP = 57;
+        Host.Run(0.5);
+        Assert.Matches(@"^dummy0\[6(\.\d)?m\]\n\[57\]$", friend.m_NickText!.Text);
+        Assert.InRange(friend.m_NickText.Transform.LocalScale.X, 0.36f, 0.38f);
+        friend.Status.Current.HP = 0;
+        Host.Run(0.3);
+        Assert.Equal("", friend.m_NickText.Text);
+        friend.Status.Current.HP = 57;
+        Host.Run(0.3);
+        Assert.NotEqual("", friend.m_NickText.Text);
+    }
+}

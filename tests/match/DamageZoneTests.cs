@@ -1,0 +1,31 @@
+namespace Ironveil.Tests;
+
+public class DamageZoneTests : MatchFixture
+{
+    [Theory]
+    [InlineData(HitBox.Part.Head, 100, 10, 72)]
+    [InlineData(HitBox.Part.Arm, 100, 20, 24)]
+    [InlineData(HitBox.Part.Leg, 100, 0, 25)]
+    [InlineData(HitBox.Part.Leg, 7, 0, 1)]
+    [InlineData(HitBox.Part.Body, 100, 0, 55)]
+    [InlineData(HitBox.Part.Body, 100, 130, 0)]
+    [InlineData(HitBox.Part.None, 100, 50, 100)]
+    public void Damage_depends_on_zone_and_armour(HitBox.Part zone, int damage, float armour, int expected)
+    {
+        var target = PoolingManager.Character.Create("Man", search: true)!;
+        (target.Status.Current.ProtectHead, target.Status.Current.ProtectUpper, target.Status.Current.ProtectLeg) = (armour, armour, armour);
+        var box = new HitBox { Part_ = zone, Owner = target };
+        Assert.Equal(expected, box.CalculateDamage(damage));
+    }
+
+    [Fact]
+    public void Bones_become_zones_by_their_names()
+    {
+        var man = PoolingManager.Character.Create("Man", search: true)!;
+        Assert.Equal(
+            "Pelvis Body, Spine2 Body, Head Head, R UpperArm Arm, R Forearm Arm, L UpperArm Arm, L Forearm Arm, R Thigh Leg, R Calf Leg, L Thigh Leg, L Calf Leg",
+            string.Join(", ", man._HitBox.Select(h => h.Name["Bip01 ".Length..] + " " + h.Part_)));
+        Assert.Equal(("Bip01 Head", "Bip01 R Hand", "Bip01 L Hand"), (man.Head.Owner.Name, man.RightHand!.Owner.Name, man.LeftHand!.Owner.Name));
+        Assert.Equal(0.7f, man.Head.Owner.Get<BallCollider>()!.Radius);
+    }
+}

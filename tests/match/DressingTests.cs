@@ -1,0 +1,102 @@
+namespace Ironveil.Tests;
+
+public class DressingTests : MatchFixture
+{
+    public DressingTests() => CSVManager.instance.ReadAllCsv();
+
+    static Equip3 Make(string name) => EquipManager.Create(name)!.Get<Equip3>()!;
+
+    static string Worn(Equip3 body) =>
+        string.Join(' ', body.SMRs.Where(s => s.Owner.Active && s.Model is not null).Select(s => $"{s.Name}:{Path.GetFileName(s.Model!.Name)}"));
+
+    const string BareArms = "Arm_Short:LeftArm Arm_ShortRight:RightArm";
+
+    [Theory]
+    [InlineData("SDU", Character.Gender.Woman)]
+    [InlineData("KKX", Character.Gender.Man)]
+    [InlineData("sdu", Character.Gender.None)]
+    [InlineData(null, Character.Gender.None)]
+    public void Names_tell_man_from_woman(string? name, Character.Gender gender) => Assert.Equal(gender, EquipManager.GetGender(name));
+
+    [Fact]
+    public void A_new_model_wears_its_head_and_the_default_body()
+    {
+        const string man = "Chest:Upperbody Hand:LeftHand Arm_Short:LeftArm Leg:Legs Foot:LeftFoot HandRight:RightHand Arm_ShortRight:RightArm FootRight:RightFoot";
+        Assert.Equal(man + " Head:Beard Head2:ShortHair", Worn(Make("DELTA")));
+        Assert.Equal(man + " Head:Face Head2:Ponytail", Worn(Make("SDU")));
+        Assert.Null(EquipManager.Create("nobody"));
+    }
+
+    [Theory]
+    // A jacket brings its own sleeves.
+    [InlineData("B010", "Chest:JacketBody Arm_Short:JacketLeftArm Arm_ShortRight:JacketRightArm", "LeftArm RightArm Upperbody")]
+    [InlineData("B011", "Hand:WorkGloveLeft HandRight:WorkGloveRight " + BareArms, "LeftHand")]
+    [InlineData("B012", "Leg:PaddedLegs", "Legs")]
+    [InlineData("B001", "Head_Upper:Helmet Head:Face Chest:Upperbody", "")]
+    [InlineData("nothing", "Head:Face Chest:Upperbody", "")]
+    public void Pieces_cover_what_they_are_made_for(string code, string there, string gone)
+    {
+        foreach (var name in new[] { "KKX", "SDU" })
+        {
+            var body = Make(name);
+            EquipManager.SetCloth(body, [code, ""]);
+            var worn = Worn(body).Split(' ');
+            Assert.All(there.Split(' '), piece => Assert.Contains(piece, worn));
+            Assert.All(gone.Split(' ', StringSplitOptions.RemoveEmptyEntries), model => Assert.DoesNotContain(worn, w => w.EndsWith(':' + model)));
+            Assert.All(body.SMRs.Where(s => s.Owner.Active), s => Assert.DoesNotContain(null, s.Bones));
+        }
+    }
+
+    [Fact]
+    public void Full_headgear_hides_the_head_and_a_set_without_sleeves_leaves_them_bare()
+    {
+        var body = Make("KKX");
+        EquipManager.SetCloth(body, ["kx_c_deltaforce_helmet"], [212]);
+        Assert.StartsWith("Head_Set:Helmet Chest", Worn(body));
+        Assert.DoesNotContain("Head:", Worn(body));
+
+        // The head comes back with the next clothes.
+        EquipManager.SetCloth(body, ["kx_c_deltaforce_gloves_hand.FXA"], [121]);
+        Assert.Contains("Head:", Worn(body));
+        Assert.DoesNotContain("Arm_Short", Worn(body));
+    }
+
+    [Fact]
+    public void A_model_holds_one_weapon_at_a_time()
+    {
+        LoadSceneManager.instance.currentScene = eSceneType.Lobby;
+        var body = Make("DELTA");
+        var animator = body.Transform.Owner.GetBelow<Animator>()!;
+        string Held() => string.Join(' ', body.Get<Character>()!.RightHand!.Children.Where(c => c.Owner.Active).Select(c => c.Owner.Name));
+
+        EquipManager.SetWeapon(body, "A011", -1);
+        Host.Step();
+        Assert.Equal(("KESTREL 7(Clone)", 1), (Held(), animator.GetInt("WeaponType")));
+        EquipManager.SetWeapon(body, "A012", -1);
+        Assert.Equal("KESTREL 7 PINE(Clone)", Held());
+        EquipManager.SetWeapon(body, "", -1);
+        Assert.Equal(("", 0), (Held(), animator.GetInt("WeaponType")));
+        Host.Step();
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void The_lobby_shows_the_loadout_that_the_player_looks_at()
+    {
+        var player = UserInfo.instance.myStats.lobbyuserData;
+        player.kx_ware.Add(new KX_WARE { iware = [7] });
+        player.kx_ware.Add(new KX_WARE { iware = [8] });
+        player.kx_item[7] = new KX_ITEM { iasn = 7, itemcode = "A011", duration = 50 };
+        player.kx_item[8] = new KX_ITEM { iasn = 8, itemcode = "A012" };
+        Assert.Equal(("A011", 7), (EquipManager.GetLobbyWeapon(), EquipManager.GetLobbyWeaponItemAsn()));
+
+        // Broken ones stay away.
+        player.nowViewWeaponType = 1;
+        Assert.Equal((null, 0), (EquipManager.GetLobbyWeapon(), EquipManager.GetLobbyWeaponItemAsn()));
+        player.weaponType = 5;
+        Assert.Equal("A011", EquipManager.GetLobbyWeapon());
+        player.nowViewWeaponType = 9;
+        player.weaponType = 0;
+        Assert.Null(EquipManager.GetLobbyWeapon());
+    }
+}

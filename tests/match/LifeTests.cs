@@ -1,0 +1,102 @@
+using System.Numerics;
+
+namespace Ironveil.Tests;
+
+/// <summary>Hit points, death and return as the server tells them; blue against red in rounds.</summary>
+public class LifeTests : ServerMatchFixture
+{
+    public LifeTests() : base(EGameModeType.MODETYPE_TEAM) => Start();
+
+    [Fact]
+    public void The_server_says_how_many_hit_points_are_left()
+    {
+        Own.NormalDamage(60, default, Other);
+        Assert.Equal(60, Own.Status.Current.HP);
+        Own.NormalDamage(120, default, null);
+        Assert.Equal(120, Own.Status.Current.HP);
+        Own.Damage(40, default, null, Other, HitBox.Part.Body, "TERN");
+        Assert.Equal(40, Own.Status.Current.HP);
+        InGameObject.DeathBlock = true;
+        Own.NormalDamage(0, default, Other);
+        Assert.Equal(40, Own.Status.Current.HP);
+        Assert.DoesNotContain(Datagrams(), d => d.StartsWith("708"));
+    }
+
+    [Fact]
+    public void Kills_of_others_are_assists_of_who_hit_before()
+    {
+        Other.NormalDamage(60, default, Own);
+        Other.ReceiveOtherDeath(true, 99);
+        Assert.Equal((1, 0), (Own.Status.Profile.Assist, Own.PlayData.HeadShotKill));
+        Other.Revive(0);
+        Host.Run(0.1);
+        Other.ReceiveOtherDeath(true, 99);
+        Other.ReceiveOtherDeath(true, OwnId);
+        Assert.Equal((1, 1), (Own.Status.Profile.Assist, Own.PlayData.HeadShotKill));
+    }
+
+    [Fact]
+    public void Who_comes_back_stands_at_his_teams_place_and_is_safe_for_a_moment()
+    {
+        foreach (var character in new[] { Own, Other })
+        {
+            var place = character.StartPosition!.Position;
+            character.SetPosition(place + new Vector3(3, 0, 0));
+            character.ReceiveOtherDeath(false, 0);
+            Assert.True(character.Status.Current is { Invincibility: true, HP: 0 });
+            character.Revive(77);
+            Assert.True(character.Status.IsDeath);
+            Host.Step();
+            Assert.True(character.Status.Current is { Invincibility: true, HP: 100 });
+            Assert.InRange(Vector3.Distance(place, character.Transform.Position), 0, 0.1f);
+            Host.Run(0.3);
+            Assert.False(character.Status.Current.Invincibility);
+        }
+
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void The_weapon_of_a_dead_player_can_be_taken_by_who_has_the_right_item()
+    {
+        Host.Run(1.5);
+        Other.Inven!.Set("BITTERN 60", 0, 0);
+        Other.Inven.Receive(KeyEvent.Weapon2);
+        Host.Run(2);
+        Other.Inven.Receive(KeyEvent.Weapon1);
+        Host.Run(2);
+        Own.SetPosition(Other.Transform.Position + new Vector3(0.5f, 0, 0.5f));
+        bool CanTake()
+        {
+            Host.Step();
+            return Own.m_InGameUI!.pickupBtn.Active;
+        }
+
+        Assert.False(CanTake());
+        Own.Status.Current.IsWeaponSupport = true;
+        Assert.False(CanTake());
+        Other.ReceiveOtherDeath(false, 0);
+        Assert.True(CanTake());
+
+        InputManager.GetDown[(int)KeyEvent.PickUp] = true;
+        Datagrams();
+        Host.Step();
+        Assert.Contains(Datagrams(), d => d.StartsWith("715 10"));
+        Say(815, (byte)16, OwnId, OtherId, "BITTERN 60");
+        Host.Run(3);
+        Assert.Equal("BITTERN 60", Own.Inven!.CurrentWeapon!.OriginName);
+        Assert.False(CanTake());
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Who_leaves_takes_his_name_and_weapon_along()
+    {
+        var (name, weapon) = (Other.m_nickUI!, Other.Inven!.CurrentWeapon!);
+        Other.Remove();
+        Host.Step();
+        Assert.True(name == null);
+        Assert.False(weapon.Transform.Owner.Active);
+        Assert.Null(InGameReceive.Find(OtherId));
+    }
+}

@@ -1,8 +1,12 @@
+using System.Collections;
+
 namespace Ironveil.Client;
 
 /// <summary>What a map brings for spectators.</summary>
 public class MapCameras : Component
 {
+    const float LookPause = 0.1f;
+
     /// <summary>Looks down on the whole map.</summary>
     public SceneObject Top = null!;
     public List<SceneObject> Cameras = [];
@@ -11,4 +15,28 @@ public class MapCameras : Component
     public List<SceneObject> hideObject = [];
     public List<SceneObject> OcclusionAreas = [];
     public List<SceneObject> MapObject = [];
+
+    protected override void WhenStarted()
+    {
+        Game_Optione.instance.DoOptimaze();
+        StartRoutine(OpenForSpectator());
+    }
+
+    /// <summary>Who flies sees places that players never see.</summary>
+    IEnumerator OpenForSpectator()
+    {
+        while (Character.MyPlayer == null)
+            yield return Wait.Seconds(LookPause);
+
+        if (Character.MyPlayer!.isObserver)
+            OcclusionAreas.ForEach(a => a.SetActive(false));
+    }
+
+    /// <summary>Takes away what hides the map from above, or brings it back.</summary>
+    public void ShowFromAbove(bool value)
+    {
+        hideObject.ForEach(o => o.SetActive(!value));
+        if (Util.IsScene(nameof(eSceneType.ffa_shanghai)) || Util.IsScene(nameof(eSceneType.Snipe_ValleySniper)))
+            Quality.Fog = !value;
+    }
 }

@@ -3,8 +3,7 @@ using System.Numerics;
 namespace Ironveil.Client;
 
 /// <summary>Flies the own spectator, and switches between its views.</summary>
-[Later]
-public class ObserverMove : Component
+public partial class ObserverMove : Component
 {
     public enum ObserverStatus
     {
@@ -15,6 +14,15 @@ public class ObserverMove : Component
         non = 4,
     }
 
+    /// <summary>As fast as somebody who carries a middling weapon.</summary>
+    const float Pace = 145 / 200f;
+
+    /// <summary>Metres by which the view from above can come down.</summary>
+    const float TopBand = 20;
+
+    /// <summary>Next to the followed one nothing is cut away.</summary>
+    const float FollowNear = 0.001f;
+
     /// <summary>The marker with a player's number, for the view from above.</summary>
     public SceneObject ObseverTopviewItem = null!;
 
@@ -24,36 +32,250 @@ public class ObserverMove : Component
     /// <summary>Players show through walls.</summary>
     [NotStored] public bool ispPnetration;
 
-    public ObserverStatus observerStatus { get; set; }
+    float MaxTopView, MinTopView;
+    float nearClinpPlane;
+    Character m_owner = null!;
+    ObserverUI? O;
+    MapCameras? cameras;
+
+    /// <summary>Of the map; -1 before the first one.</summary>
+    int mapCameraNum = -1;
+    ObserverStatus _observerStatus;
+    bool _isCanMove;
+    Vector3? _restorePosition;
 
     public Vector3 m_currentDir { get; set; }
 
-    public bool isCanMove { get; set; }
+    /// <summary>What the spectator sees; setting it switches the view.</summary>
+    public ObserverStatus observerStatus
+    {
+        get => _observerStatus;
+        set
+        {
+            SwitchView(value);
+            _observerStatus = value;
+        }
+    }
 
-    public Vector3? restorePosition { get; set; }
+    public bool isCanMove
+    {
+        get => _isCanMove;
+        set
+        {
+            _isCanMove = value;
+            ShowFlightLight(value);
+        }
+    }
+
+    /// <summary>Where the view from above leads back to; it keeps no place that lies as high itself.</summary>
+    public Vector3? restorePosition
+    {
+        get => _restorePosition;
+        set
+        {
+            if (value is null || cameras.OrNull() is { } map && value.Value.Y < map.Top.Transform.Position.Y - TopBand)
+                _restorePosition = value;
+        }
+    }
+
+    PlayerCamera? View => m_owner._PlayerCamera.OrNull();
+
+    protected override void WhenStarted()
+    {
+        m_owner = Get<Character>()!;
+        if (!m_owner.IsMine)
+            return;
+
+        FindNeighbours();
+        mapCameraNum = -1;
+        restorePosition = Transform.Position;
+        observerStatus = ObserverStatus.free;
+        ispPnetration = false;
+    }
+
+    void FindNeighbours()
+    {
+        O = O.OrNull() ?? m_owner.m_InGameUI.OrNull()?.ObserverUI.OrNull()?.GetBelow<ObserverUI>(hiddenToo: true);
+        cameras = cameras.OrNull() ?? SceneObject.Find("CameraPosition")?.Get<MapCameras>();
+        if (nearClinpPlane <= 0 && Camera.Main is { } camera)
+            nearClinpPlane = camera.Near;
+    }
+
+    void ShowFlightLight(bool value)
+    {
+        if (O.OrNull()?.ButtonSelects is [var light, ..])
+            light.SetActive(value);
+    }
+
+    void SwitchView(ObserverStatus next)
+    {
+        FindNeighbours();
+        if (next == ObserverStatus.non || View is not { } view || Camera.Main is not { } camera)
+            return;
+
+        camera.Near = next == ObserverStatus.showCharacter ? FollowNear : nearClinpPlane;
+        if (next == ObserverStatus.top)
+        {
+            LookDown(view);
+            return;
+        }
+
+        cameras.OrNull()?.ShowFromAbove(false);
+        switch (next)
+        {
+            case ObserverStatus.free:
+                if (_observerStatus == ObserverStatus.mapcamera)
+                    view.fixing = view.BlockRotate = false;
+                else
+                    view.freeFixingshow();
+
+                view.restoreIndex();
+                isCanMove = true;
+                break;
+
+            case ObserverStatus.mapcamera:
+                isCanMove = false;
+                view.RotateValue(cameras!.Cameras[mapCameraNum].Transform);
+                view.BlockRotate = false;
+                break;
+        }
+    }
+
+    void LookDown(PlayerCamera view)
+    {
+        if (cameras.OrNull() is not { } map)
+            return;
+
+        var top = map.Top.Transform;
+        Transform.Position = top.Position;
+        view.fixingShow(top.Forward, top);
+        MaxTopView = Transform.Position.Y;
+        MinTopView = MaxTopView - TopBand;
+        map.ShowFromAbove(true);
+        isCanMove = false;
+    }
+
+    protected override void EveryFrame()
+    {
+        if (!m_owner.IsMine)
+            return;
+
+        if (isCanMove)
+            Fly();
+
+        ShowMarkers();
+    }
+
+    void Fly()
+    {
+        var status = m_owner.Status.Current;
+        var rest = m_InputDir - m_currentDir;
+        var step = status.MoveAccel * Clock.Delta;
+        m_currentDir = rest.Length() <= step ? m_InputDir : m_currentDir + Vector3.Normalize(rest) * step;
+        Transform.Position += (m_currentDir.Z * Transform.Forward + m_currentDir.X * Transform.Right) * (status.MoveSpeed * Pace * Clock.Delta);
+    }
 
     /// <summary>Every frame in which the own player may act.</summary>
     public void InputUpdate()
     {
+        m_InputDir = PlayerMove.ReadDirection();
+        if (m_InputDir != default)
+            m_InputDir = Vector3.Normalize(m_InputDir);
+
+        if (IsHeld(KeyEvent.Jump))
+            MoveUpDown(true);
+
+        if (IsHeld(KeyEvent.Sit))
+            MoveUpDown(false);
+
+        if (InputManager.GetKeyDown(KeyEvent.TypeChange))
+            Movecamera();
+
+        if (!InputManager.GetKeyDown(KeyEvent.Reload) || View is not { } view)
+            return;
+
+        if (observerStatus == ObserverStatus.showCharacter)
+            view.restoreIndex();
+
+        view.ResterSee(view.Transform);
+        MoveTop();
     }
 
+    static bool IsHeld(KeyEvent key) => InputManager.GetKey(key) || InputManager.GetKeyDown(key);
+
+    /// <summary>Stands still.</summary>
     public void Init()
     {
+        m_InputDir = m_currentDir = default;
+        if (observerStatus == ObserverStatus.top)
+            ShowAllMarkers(true);
     }
 
+    /// <summary>Flies up or down; from above the view comes nearer or goes away.</summary>
     public void MoveUpDown(bool isUP)
     {
+        var isTop = observerStatus == ObserverStatus.top;
+        if (!isTop && !isCanMove)
+            return;
+
+        var (lowest, highest) = isTop ? (MinTopView, MaxTopView) : (float.MinValue, float.MaxValue);
+        var place = Transform.Position;
+        if (place.Y < lowest || place.Y > highest)
+            return;
+
+        var way = m_owner.Status.Current.MoveSpeed * Pace * Clock.Delta;
+        Transform.Position = place with { Y = Math.Clamp(place.Y + (isUP ? way : -way), lowest, highest) };
     }
 
+    /// <summary>The next fixed camera of the map.</summary>
+    void Movecamera()
+    {
+        if (View is not { } view || cameras.OrNull() is not { Cameras.Count: > 0 } map)
+            return;
+
+        view.BlockRotate = false;
+        if (observerStatus == ObserverStatus.top)
+            view.freeFixingshow();
+
+        O.OrNull()?.Show_JoyStick_UI.OrNull()?.SetActive(true);
+        view.restoreIndex();
+        if (mapCameraNum < 0)
+            restorePosition = Transform.Position;
+
+        mapCameraNum = (mapCameraNum + 1) % map.Cameras.Count;
+        Transform.Position = map.Cameras[mapCameraNum].Transform.Position;
+        observerStatus = ObserverStatus.mapcamera;
+    }
+
+    /// <summary>Looks down on the whole map.</summary>
     public void MoveTop()
     {
+        restorePosition = Transform.Position;
+        ShowFlightLight(false);
+        m_owner.m_InGameUI.OrNull()?.aimUI.OrNull()?.turnOffAim(false);
+        observerStatus = ObserverStatus.top;
     }
 
+    /// <summary>Comes back down to where it was.</summary>
     public void DoFaleTop()
     {
+        if (restorePosition is { } place)
+            Transform.Position = place;
+
+        ShowFlightLight(true);
+        ShowAllMarkers(false);
+        cameras.OrNull()?.ShowFromAbove(false);
+        if (View is { } view)
+            view.fixingShow(view.restoreSeeVecter, null);
+
+        observerStatus = ObserverStatus.free;
+        restorePosition = null;
     }
 
+    /// <summary>It turns with the view, but flies level.</summary>
     public void GetPlayerCameraangle(Quaternion q)
     {
+        var view = Angles.FromRotation(q);
+        Transform.Euler = new Vector3(0, view.Y, view.Z);
     }
 }

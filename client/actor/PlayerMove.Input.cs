@@ -38,7 +38,7 @@ public partial class PlayerMove
         SendMove();
     }
 
-    static Vector3 ReadDirection()
+    public static Vector3 ReadDirection()
     {
         if (Util.IsMobile)
         {

@@ -15,7 +15,7 @@ public class ObserverHpUI : Component
     }
 
     /// <summary>Who plays, by slot in the room.</summary>
-    public List<Character> CreatecurrentCharacter(List<Character> L) => [.. L.Where(c => !c.isObserver).OrderBy(c => c.pos)];
+    public static List<Character> CreatecurrentCharacter(List<Character> L) => [.. L.Where(c => !c.isObserver).OrderBy(c => c.pos)];
 
     public bool changePeople() => false;
 

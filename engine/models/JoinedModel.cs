@@ -19,7 +19,7 @@ sealed record JoinedModel(DrawMesh Near, DrawMesh Far, DrawMesh? Shadow, string[
                 return Model.Name;
 
             var paint = Material.Finish.OrderBy(f => f.Key, StringComparer.Ordinal).Select(f => f.Key + f.Value);
-            return Model.Name + Material.Color + string.Join(' ', paint);
+            return Model.Name + Material.Tint + string.Join(' ', paint);
         }
     }
 
@@ -81,7 +81,7 @@ sealed record JoinedModel(DrawMesh Near, DrawMesh Far, DrawMesh? Shadow, string[
             var numbers = Array.ConvertAll(shape.Bones, NumberOf);
             var sizes = Array.ConvertAll(shape.Bones, b => fit?[b] ?? Vector3.One);
             var paint = Array.ConvertAll(shape.Surfaces, s => material?.Finish.TryGetValue(s, out var color) == true ? new Vector3(color.R, color.G, color.B) : (Vector3?)null);
-            var tint = material is null ? Vector3.One : new Vector3(material.Color.R, material.Color.G, material.Color.B);
+            var tint = material is null ? Vector3.One : new Vector3(material.Tint.R, material.Tint.G, material.Tint.B);
             var places = new Dictionary<int, ushort>();
             foreach (var index in source)
             {

@@ -34,7 +34,7 @@ public sealed class Material
         }
     }
 
-    /// <summary>Multiplies the model's own colours.</summary>
+    /// <summary>Multiplies the model's own colours, or is that of its light or of its shape behind walls.</summary>
     public Color Color
     {
         get => color;
@@ -52,6 +52,9 @@ public sealed class Material
 
     /// <summary>Place in the order of drawing; higher ones come later.</summary>
     public int Queue { get; set; } = 2000;
+
+    /// <summary>What multiplies the model's own colours. One that shows through walls keeps them where it is in sight.</summary>
+    internal Color Tint => Way == DrawWay.ThroughWalls ? Color.White : color;
 
     internal DrawWay Way => way ??= Engine.Shader.Find(shader)?.Way ?? DrawWay.Normal;
 

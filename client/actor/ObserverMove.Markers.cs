@@ -1,0 +1,57 @@
+using System.Numerics;
+
+namespace Ironveil.Client;
+
+// From above, each player bears a number.
+public partial class ObserverMove
+{
+    readonly List<ObserverTopViewNum> observerNums = [];
+
+    void ShowMarkers()
+    {
+        if (observerStatus != ObserverStatus.top)
+        {
+            ShowAllMarkers(false);
+            return;
+        }
+
+        var players = ObserverHpUI.CreatecurrentCharacter(PoolingManager.Character.GetList());
+        while (observerNums.Count < players.Count)
+            observerNums.Add(SceneObject.Copy(ObseverTopviewItem).Get<ObserverTopViewNum>()!);
+
+        while (observerNums.Count > players.Count)
+        {
+            observerNums[^1].SelfRemove();
+            observerNums.RemoveAt(observerNums.Count - 1);
+        }
+
+        // Upright on the screen, whichever way the map is turned.
+        var turn = cameras.OrNull()?.Top.Transform.Euler.Y >= 1 ? 0 : 90;
+        for (var i = 0; i < players.Count; i++)
+        {
+            var marker = observerNums[i];
+            marker.Owner.SetActive(players[i].Status.IsAlive);
+            marker.SetNumber(players[i].pos);
+            marker.SetPosition(players[i].Transform.Position);
+            marker.Transform.Euler = new Vector3(90, turn, 90);
+        }
+    }
+
+    void ShowAllMarkers(bool value)
+    {
+        foreach (var marker in observerNums)
+        {
+            if (marker != null)
+                marker.Owner.SetActive(value);
+        }
+    }
+
+    protected override void WhenDestroyed()
+    {
+        foreach (var marker in observerNums)
+        {
+            if (marker != null)
+                marker.SelfRemove();
+        }
+    }
+}

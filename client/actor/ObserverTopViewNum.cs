@@ -1,0 +1,59 @@
+using System.Numerics;
+
+namespace Ironveil.Client;
+
+/// <summary>The number over a player in the view from above.</summary>
+public class ObserverTopViewNum : Component
+{
+    /// <summary>Where that view looks.</summary>
+    static readonly Vector3 SeeTop = -Vector3.UnitY;
+
+    static readonly Color Red = new(1, 0.29f, 0.18f);
+    static readonly Color Blue = new(0.18f, 0.545f, 1);
+
+    /// <summary>Metres before the eye, so that nothing hides it.</summary>
+    const float Distance = 5;
+
+    public WorldPicture num = null!;
+    public WorldPicture num2 = null!;
+
+    /// <summary>0 to 9.</summary>
+    public Sprite[] numSprites = [];
+
+    /// <summary>Place of a single figure, and half the way between two.</summary>
+    public float num0Position;
+    public float num2Position = 0.2f;
+
+    /// <summary>Slot in the room, counted from 1.</summary>
+    int Reatpos;
+
+    /// <summary>Shows a player's place in his team, or in the room where everybody plays alone.</summary>
+    public void SetNumber(byte pos)
+    {
+        if (Reatpos == pos + 1)
+            return;
+
+        Reatpos = pos + 1;
+        var number = Reatpos;
+        if (Ingame.Instance is { isIndividualMode: false })
+        {
+            number = pos / 2 + 1;
+            num.Color = num2.Color = GameModes.TeamOfSlot(pos) == eTEAMFLAG.BLUETEAM ? Blue : Red;
+        }
+
+        var hasTwo = number > 9;
+        num.Sprite = numSprites[hasTwo ? number / 10 % 10 : number];
+        num2.Sprite = numSprites[number % 10];
+        num2.Owner.SetActive(hasTwo);
+        num.Transform.LocalPosition = new Vector3(hasTwo ? -num2Position : num0Position, 0, -0.1f);
+        num2.Transform.LocalPosition = new Vector3(num2Position, 0, -0.1f);
+    }
+
+    public void SetPosition(Vector3 target)
+    {
+        if (Character.MyPlayer.OrNull()?._PlayerCamera.OrNull() is { } eye)
+            Transform.Position = KXO_Math.instance.UseCameraPlaneProjectionObjectPos(SeeTop, eye.Transform.Position, target, Distance);
+    }
+
+    public void SelfRemove() => SceneObject.Destroy(Owner);
+}

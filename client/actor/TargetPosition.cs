@@ -1,0 +1,40 @@
+using System.Globalization;
+using System.Numerics;
+
+namespace Ironveil.Client;
+
+/// <summary>A label in the world that tells how far it is. It grows with the distance.</summary>
+public class TargetPosition : Component
+{
+    /// <summary>Metres that the number leaves out.</summary>
+    const int Near = 2;
+
+    const float Growth = 0.01f;
+
+    public SceneObject TargetDistanceText = null!;
+
+    WorldText? TM;
+    Vector3 LocalScaleOri;
+    int? result;
+
+    protected override void WhenStarted()
+    {
+        TM = TargetDistanceText.Get<WorldText>();
+        LocalScaleOri = Transform.LocalScale;
+    }
+
+    protected override void EveryFrame()
+    {
+        if (Character.MyPlayer.OrNull()?._PlayerCamera.OrNull() is not { } eye)
+            return;
+
+        var distance = (int)Vector3.Distance(Transform.Position, eye.Transform.Position) - Near;
+        Transform.LocalScale = new Vector3(LocalScaleOri.X + Growth * distance, LocalScaleOri.Y + Growth * distance, 1);
+        Transform.LookAt(eye.Transform.Position);
+        if (result == distance || TM is null)
+            return;
+
+        result = distance;
+        TM.Text = Math.Max(distance, 0).ToString(CultureInfo.InvariantCulture) + "M";
+    }
+}

@@ -1,0 +1,105 @@
+using System.Numerics;
+using static Ironveil.Client.ObserverMove;
+
+namespace Ironveil.Tests;
+
+/// <summary>The player watches three dummies in the yard.</summary>
+public class SpectatorTests : PracticeFixture
+{
+    readonly ObserverMove flight;
+
+    public SpectatorTests() : base(dummies: 3)
+    {
+        Own.Remove();
+        Character.CreateObserverCahracter(new KX_GAMEROOM_USERINFO { id = 20, nickname = "Eye" }, Match.IndividualSpawnPosition[0], true, eTEAMFLAG.INDIVIDUAL);
+        flight = Own._observerMove!;
+        Host.Run(0.2);
+    }
+
+    static Ingame Match => Ingame.Instance!;
+
+    static Vector3 Eye => View.Transform.Position;
+
+    void Tap(KeyEvent key)
+    {
+        InputManager.GetDown[(int)key] = true;
+        Host.Step();
+        Host.Step();
+    }
+
+    static int Markers => SceneObject.FindAll<ObserverTopViewNum>().Count;
+
+    [Fact]
+    public void Flies_level_where_the_view_looks_and_up_and_down()
+    {
+        var start = Place;
+        Assert.Equal(Match.IndividualSpawnPosition[0].Position + new Vector3(0, 1.7f, 0), start);
+        View.RotateValue(60, 90);
+        Player.Press(Key.W);
+        Host.Run(1);
+        Player.Release(Key.W);
+        Host.Run(0.5);
+        Assert.InRange(Place.X - start.X, 4, 6);
+        Assert.Equal(start.Y, Place.Y, 0.001f);
+        Assert.InRange(Vector3.Distance(Eye, Place), 0, 0.01f);
+
+        Player.Press(Key.Space);
+        Host.Run(1);
+        Player.Release(Key.Space);
+        Assert.InRange(Place.Y - start.Y, 4, 6);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Goes_through_the_cameras_of_the_map()
+    {
+        var views = SceneObject.FindOne<MapCameras>()!.Cameras;
+        foreach (var camera in views.Append(views[0]))
+        {
+            Tap(KeyEvent.TypeChange);
+            Assert.Equal(ObserverStatus.mapcamera, flight.observerStatus);
+            Assert.Equal(camera.Transform.Position, Eye);
+            Assert.InRange(Vector3.Dot(camera.Transform.Forward, View.Transform.Forward), 0.999f, 1.001f);
+        }
+    }
+
+    [Fact]
+    public void Looks_down_on_numbered_players_and_comes_back()
+    {
+        var start = Place;
+        var top = SceneObject.FindOne<MapCameras>()!.Top.Transform;
+        Tap(KeyEvent.Reload);
+        Assert.Equal((ObserverStatus.top, 3), (flight.observerStatus, Markers));
+        Assert.Equal(top.Position, Eye);
+        Assert.InRange(View.Transform.Forward.Y, -1, -0.999f);
+
+        var dummy = InGameReceive.Find(Training.FirstId)!;
+        dummy.ReceiveOtherDeath(false, 0);
+        PoolingManager.Character.GetList()[^2].Remove();
+        Player.Press(Key.C);
+        Host.Run(10);
+        Player.Release(Key.C);
+        Assert.Equal(top.Position.Y - 20, Place.Y, 0.001f);
+        Assert.Equal(2, Markers);
+
+        flight.DoFaleTop();
+        Host.Run(0.1);
+        Assert.Equal((ObserverStatus.free, 0), (flight.observerStatus, Markers));
+        Assert.Equal(start, Place);
+        Assert.False(View.BlockRotate);
+        Assert.Empty(Errors);
+    }
+
+    [Theory]
+    [InlineData(0, 1)]
+    [InlineData(8, 9)]
+    [InlineData(15, 16)]
+    [InlineData(23, 24)]
+    public void Markers_bear_the_slot_counted_from_one(byte slot, int number)
+    {
+        var marker = SceneObject.Copy(flight.ObseverTopviewItem).Get<ObserverTopViewNum>()!;
+        marker.SetNumber(slot);
+        var shown = new[] { marker.num, marker.num2 }.Where(n => n.Owner.Active).Select(n => n.Sprite!.Name[^1]);
+        Assert.Equal(number.ToString(), string.Concat(shown));
+    }
+}

@@ -1,0 +1,62 @@
+using System.Numerics;
+using Ironveil.Client;
+using Ironveil.Server;
+
+namespace Ironveil.Tests;
+
+/// <summary>The real client against the local server and its computer players, from the title into a match and back.</summary>
+public class PlayTests : NetFixture
+{
+    /// <summary>The client's frames pass faster than they would; the server keeps up.</summary>
+    sealed class FastClock : TimeProvider
+    {
+        static readonly DateTimeOffset Start = DateTimeOffset.UtcNow;
+
+        public override DateTimeOffset GetUtcNow() => Start + (base.GetUtcNow() - Start) * 5;
+    }
+
+    static GameRoomData Room => UserInfo.instance.myStats.gameRoomData;
+
+    static bool IsInLobby => Scenes.Active.Name == nameof(eSceneType.Lobby) && UIManager.instance.IsOpen<Lobby_MainUI>();
+
+    [Fact]
+    public void A_quick_match_and_back_twice()
+    {
+        using var server = new LocalServer(Options(Data) with { ComputerPlayers = 12, Clock = new FastClock() });
+        OnServer(server, () => server.Accounts.Rename(server.Accounts.Open("neo"), "Neo"));
+        CSVManager.instance.ReadAllCsv();
+        Title.Initialize();
+        SignIn("neo");
+
+        for (var round = 0; round < 2; round++)
+        {
+            PlayUntil(() => IsInLobby, 200);
+            Assert.Equal(0, Room.room_id);
+            var look = GameNet.TCP!.GetPacketForSend();
+            look.Write(User.my_channel);
+            look.Write(true);
+            GameNet.TCP.SendPacket(GameServer_Client_ProtocolList.KX_USERLISTINCHANNEL_REQ);
+            PlayUntil(() => User.id != 0, 200);
+
+            Room.isquick_match = true;
+            GameNet.TCP.SendEmpty(GameServer_Client_ProtocolList.KX_SEARCHINSERVER_REQ);
+            PlayUntil(() => Ingame.Instance != null && Ingame.Instance.IsConnectedDedicate && !InputBlock.All, 600);
+            var others = PoolingManager.Character.GetList().Where(c => !c.IsMine).ToDictionary(c => c, c => c.Transform.Position);
+            Assert.Equal(7, others.Count);
+            PlayUntil(() => others.All(o => Vector3.Distance(o.Key.Transform.Position, o.Value) > 2), 600);
+
+            Network_Ingame.DisconnectDedicate();
+            var leave = GameNet.TCP.GetPacketForSend();
+            leave.Write(false);
+            for (var i = 0; i < 10; i++)
+                leave.Write(0u);
+
+            GameNet.TCP.SendPacket(GameServer_Client_ProtocolList.KX_EXITGAME_REQ);
+            Room.Init();
+            LoadSceneManager.instance.LoadScene(eSceneType.Lobby);
+        }
+
+        PlayUntil(() => IsInLobby, 200);
+        Assert.Empty(Errors);
+    }
+}

@@ -33,6 +33,18 @@ sealed class WindowInput : IInputDevice
                 Raylib.EnableCursor();
         }
 
+        Gather();
+        // The library looked at the devices when it showed the last picture. With a fresh look the player does not wait
+        // for the time between that and now.
+        Raylib.PollInputEvents();
+        Gather();
+        Input.Pointer = ToDesign(Raylib.GetMousePosition());
+        Input.Touches = ReadTouches();
+    }
+
+    /// <summary>Adds what the library's last look brought.</summary>
+    static void Gather()
+    {
         foreach (var (theirs, ours) in Keys)
             Input.Change(ours, Raylib.IsKeyDown(theirs));
 
@@ -50,16 +62,12 @@ sealed class WindowInput : IInputDevice
         foreach (var (theirs, ours) in Buttons)
             Input.Change(ours, Raylib.IsMouseButtonDown(theirs));
 
-        var typed = "";
         for (var letter = Raylib.GetCharPressed(); letter > 0; letter = Raylib.GetCharPressed())
-            typed += char.ConvertFromUtf32(letter);
+            Input.Typed += char.ConvertFromUtf32(letter);
 
-        Input.Typed = typed;
-        Input.Wheel = Raylib.GetMouseWheelMove();
+        Input.Wheel += Raylib.GetMouseWheelMove();
         var moved = Raylib.GetMouseDelta();
-        Input.MouseMove = new Vector2(moved.X, -moved.Y) * MouseUnit;
-        Input.Pointer = ToDesign(Raylib.GetMousePosition());
-        Input.Touches = ReadTouches();
+        Input.MouseMove += new Vector2(moved.X, -moved.Y) * MouseUnit;
     }
 
     /// <summary>Most desktops hand fingers on as a mouse; where they don't, each one is followed from its first touch to its last.</summary>

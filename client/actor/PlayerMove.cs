@@ -190,7 +190,7 @@ public partial class PlayerMove : Component
             way *= 0.5f;
 
         if (m_isLadder)
-            (m_gravityAcc, vertical) = (0, way.Y);
+            (m_gravityAcc, vertical) = (0, Climb(way.Y));
 
         if (!isCanRun || !Controller.IsActive)
             return;

@@ -8,40 +8,61 @@ namespace Ironveil.Tools;
 /// <summary>Commands that know the game: its keys, its view and its options.</summary>
 sealed partial class PlayerCommands
 {
-    /// <summary>
-    /// Holds a key by its name: in a match a logical key of the game, elsewhere one of the keyboard first. A logical key
-    /// that no device key stands for is held as a control on the screen would hold it.
-    /// </summary>
     IEnumerator Hold(string name, float seconds)
     {
-        if (Enum.TryParse<KeyEvent>(name, out var logical) && logical != KeyEvent.None && (Util.IsIngame() || !Enum.TryParse<Key>(name, out _)))
+        Switch(name, isDown: true);
+        for (var wait = Seconds(seconds); wait.MoveNext();)
+            yield return null;
+
+        for (var end = Keep(name, isDown: false); end.MoveNext();)
+            yield return null;
+    }
+
+    /// <summary>Presses a key that stays down while the next lines run, or lets it go.</summary>
+    IEnumerator Keep(string name, bool isDown)
+    {
+        Switch(name, isDown);
+        yield return null;
+        yield return null;
+    }
+
+    /// <summary>
+    /// A key by its name: in a match a logical key of the game, elsewhere one of the keyboard first. A logical key that no
+    /// device key stands for is pressed as a control on the screen would press it.
+    /// </summary>
+    void Switch(string name, bool isDown)
+    {
+        var isKey = Enum.TryParse<Key>(name, out var key);
+        if (Enum.TryParse<KeyEvent>(name, out var logical) && logical != KeyEvent.None && (Util.IsIngame() || !isKey))
+            key = Util.IsMobile ? Key.None : InputManager.Instance.m_keyList[(int)logical];
+        else if (!isKey)
+            throw new ScriptFault($"there is no key {name}");
+
+        if (key == Key.None)
         {
-            var bound = Util.IsMobile ? Key.None : InputManager.Instance.m_keyList[(int)logical];
-            return bound == Key.None ? Touch(logical, seconds) : Hold(bound, seconds);
+            InputManager.Get[(int)logical] = isDown;
+            (isDown ? InputManager.GetDown : InputManager.GetUp)[(int)logical] = true;
         }
-
-        return Enum.TryParse<Key>(name, out var key) ? Hold(key, seconds) : throw new ScriptFault($"there is no key {name}");
+        else if (isDown)
+        {
+            input.Press(key);
+        }
+        else
+        {
+            input.Release(key);
+        }
     }
 
-    IEnumerator Hold(Key key, float seconds)
+    /// <summary>Looks at a bone of somebody.</summary>
+    static IEnumerator Aim(string nickname, string bone)
     {
-        input.Press(key);
-        for (var wait = Seconds(seconds); wait.MoveNext();)
-            yield return null;
+        if (Character.MyPlayer?._PlayerCamera is not { } view)
+            throw new ScriptFault("there is no view to turn");
 
-        input.Release(key);
-        yield return null;
-        yield return null;
-    }
-
-    static IEnumerator Touch(KeyEvent key, float seconds)
-    {
-        InputManager.Get[(int)key] = InputManager.GetDown[(int)key] = true;
-        for (var wait = Seconds(seconds); wait.MoveNext();)
-            yield return null;
-
-        InputManager.Get[(int)key] = false;
-        InputManager.GetUp[(int)key] = true;
+        var target = PoolingManager.Character.GetList().Find(c => c.Nickname == nickname) ?? throw new ScriptFault($"there is no {nickname}");
+        var point = target._HitBox.Find(b => b.Name.EndsWith(bone)) ?? throw new ScriptFault($"{nickname} has no {bone}");
+        var way = Angles.FromRotation(Angles.Looking(point.Transform.Position - view.Transform.Position, Vector3.UnitY));
+        view.RotateValue(way.X > 180 ? way.X - 360 : way.X, way.Y);
         yield return null;
     }
 

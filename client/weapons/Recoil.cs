@@ -45,6 +45,9 @@ public class Recoil
         public T goal;
     }
 
+    /// <summary>Seconds between two steps of the kick, so that it climbs alike at every frame rate.</summary>
+    const float StepTime = 1 / 60f;
+
     /// <summary>Of the kick: a second up, back down, and back from the side.</summary>
     const float KickPace = 100;
     const float ReturnPace = 5;
@@ -53,6 +56,9 @@ public class Recoil
     /// <summary>Rounds a minute below which a gun kicks like one that is fired shot by shot.</summary>
     const int SlowGun = 60;
     const float SlowGunKick = 10;
+
+    /// <summary>Seconds since the last step of the kick.</summary>
+    float stepTime;
 
     /// <summary>The held weapon's.</summary>
     public Data Current = new();
@@ -95,13 +101,19 @@ public class Recoil
     /// <summary>Every frame, for a spectator.</summary>
     public void UpdateRot()
     {
+        for (stepTime += Clock.Delta; stepTime >= StepTime; stepTime -= StepTime)
+            StepRot();
+    }
+
+    void StepRot()
+    {
         if (Rot.goal.Y != Rot.current.Y)
-            Rot.current = Towards(Rot.current, Rot.goal, Clock.Delta * (Rot.goal.Y == 0 ? ReturnPace : KickPace));
+            Rot.current = Towards(Rot.current, Rot.goal, StepTime * (Rot.goal.Y == 0 ? ReturnPace : KickPace));
         else
             Rot.goal.Y = 0;
 
         if (Rot.goal.X != Rot.current.X)
-            Rot.current = Towards(Rot.current, Rot.goal, Clock.Delta * SidePace);
+            Rot.current = Towards(Rot.current, Rot.goal, StepTime * SidePace);
         else
             Rot.goal.X = 0;
     }

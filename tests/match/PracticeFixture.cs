@@ -6,11 +6,11 @@ namespace Ironveil.Tests;
 /// <summary>A running match of the practice mode in the yard, without a window.</summary>
 public abstract class PracticeFixture : MatchFixture
 {
-    protected PracticeFixture(byte dummies = 0, PlatformKind platform = PlatformKind.Desktop)
+    protected PracticeFixture(byte dummies = 0, PlatformKind platform = PlatformKind.Desktop, params string[] weapons)
     {
         App.Platform = platform;
         CSVManager.instance.ReadAllCsv();
-        PracticeRoom.Fill(dummies);
+        PracticeRoom.Fill(dummies, weapons);
         Screens.GetUI<LoadingUI>(true)!.i_progress.FillAmount = 1;
         Scenes.LoadNow(nameof(eSceneType.ffa_RepairCenter));
         Assert.True(Host.RunUntil(() => !InputBlock.All && InGameSend.ReadyToSend, 1));

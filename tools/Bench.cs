@@ -16,6 +16,7 @@ static partial class Bench
         ["templates"] = Templates,
         ["tables"] = Tables,
         ["rays"] = Rays,
+        ["shots"] = Shots,
         ["animators"] = Figures,
         ["effects"] = Effects,
         ["match"] = Match,

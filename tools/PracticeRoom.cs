@@ -13,6 +13,24 @@ public static class PracticeRoom
     /// <summary>CID of the weapons of the four sets: main weapon, second weapon, knife.</summary>
     static readonly ushort[][] Sets = [[110, 133, 138], [120, 137, 139], [130, 136, 140], [127, 135, 138]];
 
+    /// <summary>Starts the match in the yard without a window and runs it until the player may act.</summary>
+    public static HeadlessHost Begin(byte dummies)
+    {
+        var host = new HeadlessHost();
+        ClientSetup.Prepare();
+        Scenes.StartEmpty(nameof(eSceneType.Title));
+        SceneObject.Copy(Assets.Load<SceneObject>("Core/Canvas")!).Get<UIManager>()!.SetCanvas();
+        MonoSingleTon<GameNet>.Load("Core/Core");
+        MonoSingleTon<InputManager>.Load("Core/InputManager");
+        CSVManager.instance.ReadAllCsv();
+        LoadSceneManager.instance.currentScene = eSceneType.ffa_RepairCenter;
+        Fill(dummies);
+        UIManager.instance.GetUI<LoadingUI>(true)!.i_progress.FillAmount = 1;
+        Scenes.LoadNow(nameof(eSceneType.ffa_RepairCenter));
+        host.RunUntil(() => InGameSend.ReadyToSend && !InputBlock.All, 5);
+        return host;
+    }
+
     /// <param name="dummies">How many stand around.</param>
     /// <param name="weapons">Names of other main weapons for the sets, in their order.</param>
     public static void Fill(byte dummies = 12, params string[] weapons)

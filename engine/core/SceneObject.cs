@@ -217,8 +217,8 @@ public sealed class SceneObject : EngineObject
     public void SetLayerBelow(int layer)
     {
         Layer = layer;
-        foreach (var child in Transform.Children)
-            child.Owner.SetLayerBelow(layer);
+        for (var i = 0; i < Transform.ChildCount; i++)
+            Transform.Child(i).Owner.SetLayerBelow(layer);
     }
 
     /// <summary>Lets the object, which must stand at the top of its scene, survive scene changes.</summary>

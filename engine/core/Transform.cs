@@ -274,25 +274,24 @@ public class Transform : EngineObject
     public Transform? Find(string path)
     {
         var at = this;
-        foreach (var name in path.Split('/'))
+        var rest = path.AsSpan();
+        while (true)
         {
+            var end = rest.IndexOf('/');
+            var name = end < 0 ? rest : rest[..end];
             Transform? next = null;
-            foreach (var child in at.children)
+            for (var i = 0; i < at.children.Count && next is null; i++)
             {
-                if (child.Owner.Name == name)
-                {
-                    next = child;
-                    break;
-                }
+                if (name.SequenceEqual(at.children[i].Owner.Name))
+                    next = at.children[i];
             }
 
-            if (next is null)
-                return null;
+            if (next is null || end < 0)
+                return next;
 
             at = next;
+            rest = rest[(end + 1)..];
         }
-
-        return at;
     }
 
     internal void Detach()

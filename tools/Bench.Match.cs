@@ -10,19 +10,7 @@ static partial class Bench
     static void Match()
     {
         const int framesPerMove = 6, framesPerShot = 7, frames = 3600;
-        var host = new HeadlessHost();
-        ClientSetup.Prepare();
-        Scenes.StartEmpty(nameof(eSceneType.Title));
-        SceneObject.Copy(Assets.Load<SceneObject>("Core/Canvas")!).Get<UIManager>()!.SetCanvas();
-        MonoSingleTon<GameNet>.Load("Core/Core");
-        MonoSingleTon<InputManager>.Load("Core/InputManager");
-        CSVManager.instance.ReadAllCsv();
-        LoadSceneManager.instance.currentScene = eSceneType.ffa_RepairCenter;
-        PracticeRoom.Fill(dummies: 15);
-        UIManager.instance.GetUI<LoadingUI>(true)!.i_progress.FillAmount = 1;
-        Scenes.LoadNow(nameof(eSceneType.ffa_RepairCenter));
-        host.RunUntil(() => InGameSend.ReadyToSend && !InputBlock.All, 5);
-
+        var host = PracticeRoom.Begin(dummies: 15);
         var own = Character.MyPlayer!;
         var others = PoolingManager.Character.GetList().Where(c => !c.IsMine).ToArray();
         var homes = Array.ConvertAll(others, c => c.Transform.Position);

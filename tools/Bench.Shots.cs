@@ -52,18 +52,16 @@ static partial class Bench
             ray = new Ray(new Vector3(Any(-28, 28), 1.6f, Any(-28, 28)), Vector3.Normalize(new Vector3(Any(-1, 1), Any(-0.1f, 0.1f), Any(-1, 1))));
 
         var hits = 0;
-        var (shots, bare) = Medians(
-            9,
-            () =>
-            {
-                foreach (var ray in rays)
-                    gun.Shoot(ray);
-            },
-            () =>
-            {
-                foreach (var ray in rays)
-                    hits += simulation.DynamicTree.RayCast(ray.Origin, ray.Direction, 100, null, null, out _, out _, out _) ? 1 : 0;
-            });
+        var shots = Median(9, () =>
+        {
+            foreach (var ray in rays)
+                gun.Shoot(ray);
+        });
+        var bare = Median(9, () =>
+        {
+            foreach (var ray in rays)
+                hits += simulation.DynamicTree.RayCast(ray.Origin, ray.Direction, 100, null, null, out _, out _, out _) ? 1 : 0;
+        });
         Print("shots", shots / bare, "x", 1.5);
         Print("shots.time", shots, "ms/100,000", 1000);
         GC.KeepAlive(hits);

@@ -44,10 +44,13 @@ public sealed class Sprite
 
     static Dictionary<string, Lazy<VectorPicture>> DrawingsOf(AssetFile file)
     {
-        if (!Drawings.TryGetValue(file, out var known))
-            Drawings[file] = known = VectorPicture.Read(file);
+        lock (Drawings)
+        {
+            if (!Drawings.TryGetValue(file, out var known))
+                Drawings[file] = known = VectorPicture.Read(file);
 
-        return known;
+            return known;
+        }
     }
 
     static Vector2 ReadSize(AssetFile file)

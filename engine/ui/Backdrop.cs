@@ -75,7 +75,7 @@ public sealed class Backdrop : Graphic
         using var small = Make(target);
         // The scene does not care about the window's opacity, so it counts as none.
         small.Canvas.Clear(SKColors.Black);
-        small.Canvas.DrawImage(source, SKRect.Create(target.Width / Coarseness, target.Height / Coarseness), whole);
+        small.Canvas.DrawImage(source, SKRect.Create((float)target.Width / Coarseness, (float)target.Height / Coarseness), whole);
         Picture = small.Snapshot();
         if (other is null)
             Soften(target);
@@ -86,7 +86,7 @@ public sealed class Backdrop : Graphic
 
     static SKSurface Make(ScreenTarget target)
     {
-        var info = new SKImageInfo(target.Width / Coarseness, target.Height / Coarseness);
+        var info = new SKImageInfo(Math.Max(1, target.Width / Coarseness), Math.Max(1, target.Height / Coarseness));
         return target.Context is null ? SKSurface.Create(info) : SKSurface.Create(target.Context, true, info);
     }
 

@@ -39,6 +39,10 @@ static class ScreenPainter
     /// <summary>Draws everything that is shown, at the target's own pixels.</summary>
     public static void Draw(ScreenTarget target)
     {
+        // A window that is put away has no size.
+        if (target.Width <= 0 || target.Height <= 0)
+            return;
+
         frame++;
         Pen.Context = target.Context;
         Pen.Scale = DesignView.Scale(target.Width, target.Height);

@@ -35,7 +35,9 @@ public class Text : Graphic
     [Stored] bool readsTags = true;
     [Stored] bool shortens;
 
-    TextLayout? lines;
+    TextLayout? measured;
+    TextLayout? drawn;
+    (TextRequest, Vector2) drawnFor;
 
     public Text() => TakesPointer = false;
 
@@ -175,43 +177,47 @@ public class Text : Graphic
     {
         get
         {
-            var size = Lines(SizeLimit, shorten: false).Size;
+            var request = Request(shorten: false);
+            if (measured?.Request != request)
+                measured = new TextLayout(request);
+
             // Whole units keep what stands behind the text sharp.
-            return new Vector2(MathF.Ceiling(size.X - 0.01f), size.Y);
+            return new Vector2(MathF.Ceiling(measured.Size.X - 0.01f), measured.Size.Y);
         }
     }
-
-    float SizeLimit => bestFit && bestFitMax > 0 ? bestFitMax : fontSize;
 
     /// <summary>The lines as they are drawn.</summary>
     internal TextLayout Layout()
     {
-        var lines = Lines(SizeLimit, shortens);
-        return bestFit && Rect.Width > 0 ? Shrink(lines) : lines;
+        var wanted = (Request(shortens), bestFit ? Rect.Size : Vector2.Zero);
+        if (drawn is not null && drawnFor == wanted)
+            return drawn;
+
+        drawn?.Dispose();
+        drawnFor = wanted;
+        drawn = measured?.Request == wanted.Item1 ? measured : new TextLayout(wanted.Item1);
+        if (bestFit && Rect.Width > 0)
+            Shrink();
+
+        return drawn;
     }
 
-    TextLayout Shrink(TextLayout lines)
+    void Shrink()
     {
         const float smallest = 10;
-        while (lines.FontSize > smallest && (lines.Size.X > Rect.Width + 0.5f || lines.Size.Y > Rect.Height + 0.5f))
+        while (drawn!.FontSize > smallest && (drawn.Size.X > Rect.Width + 0.5f || drawn.Size.Y > Rect.Height + 0.5f))
         {
             // One line shrinks in proportion; with several the breaks move, so the way there is gradual.
-            var size = wraps ? lines.FontSize - 1 : Math.Min(lines.FontSize * Math.Min(Rect.Width / lines.Size.X, Rect.Height / lines.Size.Y), lines.FontSize - 0.5f);
-            lines = Lines(Math.Max(smallest, size), false);
+            var share = wraps ? 1 : Math.Min(Rect.Width / drawn.Size.X, Rect.Height / drawn.Size.Y);
+            var size = Math.Min(drawn.FontSize * share, drawn.FontSize - 0.5f);
+            drawn = new TextLayout(drawn.Request with { Size = Math.Max(smallest, size) });
         }
-
-        return lines;
     }
 
-    TextLayout Lines(float size, bool shorten)
+    TextRequest Request(bool shorten)
     {
-        var width = wraps || shorten ? Rect.Width : float.PositiveInfinity;
-        var request = new TextRequest(value, Theme.Text(style), size, width, shorten, readsTags);
-        if (lines?.Request == request)
-            return lines;
-
-        lines?.Dispose();
-        return lines = new TextLayout(request);
+        var size = bestFit && bestFitMax > 0 ? bestFitMax : fontSize;
+        return new TextRequest(value, Theme.Text(style), size, wraps || shorten ? Rect.Width : float.PositiveInfinity, shorten, readsTags);
     }
 
     void Remeasure()

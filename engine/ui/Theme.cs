@@ -3,11 +3,9 @@ namespace Ironveil.Engine;
 /// <summary>Colours, fonts, text styles and the looks of controls, from one file: content/theme.xml.</summary>
 public static class Theme
 {
-    const string FileName = "theme";
-
     static ThemeFile? loaded;
 
-    static ThemeFile Loaded => loaded ??= ThemeFile.Read(FileName);
+    static ThemeFile Loaded => loaded is { IsFound: true } ? loaded : loaded = ThemeFile.Read("theme");
 
     internal static IReadOnlyDictionary<string, Color> Colors => Loaded.Colors;
 
@@ -28,6 +26,4 @@ public static class Theme
 
     /// <summary>A colour by its name in the theme; white for an unknown one.</summary>
     public static Color Color(string name) => Loaded.Colors.GetValueOrDefault(name, Engine.Color.White);
-
-    internal static void Reset() => loaded = null;
 }

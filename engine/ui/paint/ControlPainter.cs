@@ -137,7 +137,6 @@ static class ControlPainter
 
         if (colors.Ink is { } own)
             ink = own;
-
     }
 
     static void PaintPlate(Pen pen, Look look, in PlateColors colors, SKRect area)

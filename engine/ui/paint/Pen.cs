@@ -15,9 +15,9 @@ sealed class Pen
     readonly SKPaint text = new() { IsAntialias = true, Shader = EvenInk() };
     SKMatrix turned = SKMatrix.Identity;
     SKRect touched;
-    SKRect limit = Everywhere;
 
-    static readonly SKRect Everywhere = new(-1e6f, -1e6f, 1e6f, 1e6f);
+    /// <summary>What is measured ends here; at first nowhere.</summary>
+    SKRect limit = new(-1e6f, -1e6f, 1e6f, 1e6f);
 
     public SKCanvas? Canvas { get; set; }
 
@@ -225,10 +225,11 @@ sealed class Pen
         if (Canvas is null || pixels.Width < 1 || pixels.Height < 1)
             return;
 
-        if (PictureCache.Get(sprite, (int)pixels.Width, (int)pixels.Height, tint is not null) is not { } image)
-            return;
-
-        Picture(image, pixels, tint, filter);
+        // What is far larger than any window was not meant to be seen whole.
+        const int most = 4096;
+        var (width, height) = (Math.Min((int)pixels.Width, most), Math.Min((int)pixels.Height, most));
+        if (PictureCache.Get(sprite, width, height, tint is not null) is { } image)
+            Picture(image, pixels, tint, filter);
     }
 
     /// <summary>A picture of few pixels, drawn without showing them.</summary>

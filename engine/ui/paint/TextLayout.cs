@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using System.Runtime.InteropServices;
 using SkiaSharp;
@@ -14,15 +13,47 @@ readonly record struct TextRequest(string Value, TextStyle Style, float Size, fl
 /// <summary>A text broken into lines of placed signs, in design units.</summary>
 sealed class TextLayout : IDisposable
 {
-    /// <summary>
-    /// A phrase of Thai that reaches this share of a line ends it; the next line then begins with a phrase too.
-    /// </summary>
-    const float FullEnough = 0.75f;
-
     readonly record struct Line(int From, int To, float Width);
 
     /// <summary>A place where a line may end: index of the sign after it, and width of the line up to it.</summary>
     readonly record struct Break(int At, float Width);
+
+    /// <summary>The last places where the present line could end.</summary>
+    struct Breaks
+    {
+        /// <summary>
+        /// A phrase of Thai that reaches this share of a line ends it; the next line then begins with a phrase too.
+        /// </summary>
+        const float FullEnough = 0.75f;
+
+        Break word;
+        Break syllable;
+        Break letter;
+
+        public void Add(LineBreaks.Kind kind, Break here)
+        {
+            switch (kind)
+            {
+                case LineBreaks.Kind.Word:
+                    word = here;
+                    break;
+                case LineBreaks.Kind.Syllable:
+                    syllable = here;
+                    break;
+                case LineBreaks.Kind.Letter:
+                    letter = here;
+                    break;
+            }
+        }
+
+        public readonly Break Best(float lineWidth)
+        {
+            if (syllable.Width > word.Width && word.Width < lineWidth * FullEnough)
+                return syllable;
+
+            return word.At > 0 ? word : letter;
+        }
+    }
 
     readonly record struct Tint(int Letter, Color? Color);
 
@@ -33,14 +64,14 @@ sealed class TextLayout : IDisposable
     readonly List<Line> lines = [];
     readonly List<Tint> tints = [];
     readonly List<Piece> pieces = [];
-    readonly float spacing;
+    readonly string text;
     float piecesScale;
 
     public TextLayout(in TextRequest request)
     {
         Request = request;
         var style = request.Style;
-        var text = request.Tags ? ReadTags(request.Value) : request.Value;
+        text = request.Tags ? ReadTags(request.Value) : request.Value;
         if (style.Capitals)
             text = text.ToUpperInvariant();
 
@@ -48,7 +79,6 @@ sealed class TextLayout : IDisposable
         var usual = isThai ? style.ThaiSize : style.Size;
         FontSize = request.Size > 0 ? request.Size : usual;
         LineHeight = (isThai ? style.ThaiLine : style.Line) * FontSize / usual;
-        spacing = style.Spacing;
 
         // All lines of all scripts share the baseline that the Latin font has in the middle of the line.
         var (ascent, descent) = style.Font.Latin.Measures;
@@ -61,7 +91,7 @@ sealed class TextLayout : IDisposable
             if (end < 0)
                 end = text.Length;
 
-            AddParagraph(text, start, end);
+            AddParagraph(start, end);
             start = end + 1;
         }
 
@@ -126,16 +156,17 @@ sealed class TextLayout : IDisposable
         return pieces;
     }
 
-    float Advance(in Glyph glyph) =>
-        glyph.Advance * FontSize + (spacing > 0 && glyph.Advance > 0 && !FontRole.IsThai(Letter(glyph)) ? spacing * FontSize : 0);
-
-    char Letter(in Glyph glyph) => glyph.Letter < plain.Length ? plain[glyph.Letter] : ' ';
-
-    string plain = "";
-
-    void AddParagraph(string text, int start, int end)
+    /// <summary>Thai letters, and marks that take no width, are not spaced.</summary>
+    float Advance(in Glyph glyph)
     {
-        plain = text;
+        var isSpaced = Request.Style.Spacing > 0 && glyph.Advance > 0 && !FontRole.IsThai(LetterOf(glyph));
+        return (glyph.Advance + (isSpaced ? Request.Style.Spacing : 0)) * FontSize;
+    }
+
+    char LetterOf(in Glyph glyph) => glyph.Letter < text.Length ? text[glyph.Letter] : ' ';
+
+    void AddParagraph(int start, int end)
+    {
         var first = glyphs.Count;
         TextShaper.Append(glyphs, text[start..end], start, Request.Style.Font, Request.Style.EvenDigits);
         if (Request.Shortens)
@@ -144,48 +175,34 @@ sealed class TextLayout : IDisposable
             return;
         }
 
+        Wrap(first);
+    }
+
+    /// <summary>Fills lines with the signs from that one on, each as full as its last fitting break allows.</summary>
+    void Wrap(int first)
+    {
         var line = first;
-        var (word, syllable, letter) = (default(Break), default(Break), default(Break));
-        var width = 0f;
-        var inked = 0f;
+        var breaks = default(Breaks);
+        var (width, inked) = (0f, 0f);
         for (var i = first; i < glyphs.Count; i++)
         {
             var glyph = glyphs[i];
             if (i > line && glyph.Letter != glyphs[i - 1].Letter)
-            {
-                var here = new Break(i, inked);
-                switch (LineBreaks.Before(text, glyph.Letter))
-                {
-                    case LineBreaks.Kind.Word:
-                        word = here;
-                        break;
-                    case LineBreaks.Kind.Syllable:
-                        syllable = here;
-                        break;
-                    case LineBreaks.Kind.Letter:
-                        letter = here;
-                        break;
-                }
-            }
+                breaks.Add(LineBreaks.Before(text, glyph.Letter), new Break(i, inked));
 
             width += Advance(glyph);
-            if (!char.IsWhiteSpace(Letter(glyph)))
+            // Spaces may stand out at the end of a line.
+            if (!char.IsWhiteSpace(LetterOf(glyph)))
                 inked = width;
 
-            if (inked <= Request.Width + 0.01f || i == line)
+            if (inked <= Request.Width + 0.01f || breaks.Best(Request.Width) is not { At: > 0 } end)
                 continue;
 
-            var chosen = word.Width >= Request.Width * FullEnough || syllable.At == 0 && word.At > 0 ? word
-                : syllable.Width > word.Width ? syllable
-                : word.At > 0 ? word : letter;
-            if (chosen.At == 0)
-                continue;
-
-            lines.Add(new Line(line, chosen.At, chosen.Width));
-            line = chosen.At;
-            (word, syllable, letter) = (default(Break), default(Break), default(Break));
-            (width, inked) = (0, 0);
+            lines.Add(new Line(line, end.At, end.Width));
+            line = end.At;
             i = line - 1;
+            breaks = default;
+            (width, inked) = (0, 0);
         }
 
         lines.Add(new Line(line, glyphs.Count, inked));
@@ -204,7 +221,7 @@ sealed class TextLayout : IDisposable
             TextShaper.Append(dots, "…", 0, Request.Style.Font, false);
             var room = Request.Width - dots.Sum(d => d.Advance * FontSize);
             var end = glyphs.Count;
-            while (end > first && (width > room || glyphs[end - 1].Letter == (end < glyphs.Count ? glyphs[end].Letter : -1) || char.IsWhiteSpace(Letter(glyphs[end - 1]))))
+            while (end > first && (width > room || glyphs[end - 1].Letter == (end < glyphs.Count ? glyphs[end].Letter : -1) || char.IsWhiteSpace(LetterOf(glyphs[end - 1]))))
                 width -= Advance(glyphs[--end]);
 
             var letter = end < glyphs.Count ? glyphs[end].Letter : 0;

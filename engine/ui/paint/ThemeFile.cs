@@ -8,8 +8,13 @@ namespace Ironveil.Engine;
 /// <summary>The theme file as it was read. A fault in it is reported with its line, and the rest still counts.</summary>
 sealed class ThemeFile
 {
+    static readonly FontRole PlainFont = new("Roboto", "Noto Sans Thai UI");
+
     readonly Dictionary<string, FontRole> fonts = [];
     string fileName = "";
+
+    /// <summary>Without a file there is one plain text style, so that what is made without content works.</summary>
+    public bool IsFound => fileName.Length > 0;
 
     public Dictionary<string, Color> Colors { get; } = [];
 
@@ -22,11 +27,8 @@ sealed class ThemeFile
         var theme = new ThemeFile();
         if (Assets.BuiltIn.Find(path, ".xml") is { } file)
             theme.Read(file);
-        else
-            Log.Error($"there is no {path}.xml");
 
-        theme.fonts.TryAdd("body", new FontRole("Roboto", "Noto Sans Thai UI"));
-        theme.Texts.TryAdd("body", new TextStyle("body") { Font = theme.fonts["body"], Size = 24, Line = 32, ThaiSize = 24, ThaiLine = 40 });
+        theme.Texts.TryAdd("body", new TextStyle("body") { Font = PlainFont, Size = 24, Line = 32, ThaiSize = 24, ThaiLine = 40 });
         return theme;
     }
 
@@ -80,7 +82,7 @@ sealed class ThemeFile
         var name = given.Text("name");
         Texts[name] = new TextStyle(name)
         {
-            Font = font ?? like?.Font ?? fonts.Values.First(),
+            Font = font ?? like?.Font ?? PlainFont,
             Size = size,
             Line = line,
             ThaiSize = given.Number("thaiSize", like?.ThaiSize * scale ?? size),

@@ -1,0 +1,65 @@
+using System.Numerics;
+
+namespace Ironveil.Tests;
+
+public class ThemeTests : EngineFixture
+{
+    readonly AssetSource shipped = Assets.BuiltIn;
+    readonly List<string> faults = [];
+
+    ThemeFile Read(string inside)
+    {
+        File.WriteAllText(Path.Combine(Data, "look.xml"), $"<Theme>\n{inside}\n</Theme>");
+        Assets.BuiltIn = new AssetSource(Data);
+        TemplateReader.Fault += Collect;
+        return ThemeFile.Read("look");
+    }
+
+    void Collect(string file, int line, string what) => faults.Add($"{line}: {what}");
+
+    public override void Dispose()
+    {
+        TemplateReader.Fault -= Collect;
+        Assets.BuiltIn = shipped;
+        base.Dispose();
+    }
+
+    [Fact]
+    public void A_look_takes_over_what_it_does_not_say_itself()
+    {
+        var theme = Read("""
+            <Color name="dark" value="102030"/>
+            <Button name="plain" height="64" padding="32" fill="dark" ink="FFFFFF"><Hover fill="dark .5"/><Disabled ink="000000"/></Button>
+            <Button name="big" like="plain" height="80" ink="FF0000"><Pressed fill="0000FF"/></Button>
+            """);
+        Assert.Empty(faults);
+        var look = theme.Looks[("Button", "big")];
+        Assert.Equal((80, new Vector4(32, 0, 32, 0)), (look.Height, look.Padding));
+        var (normal, hover) = (look.States[(int)LookState.Normal], look.States[(int)LookState.Hover]);
+        Assert.Equal(new Color(1, 0, 0), normal.Ink);
+        // The other look's hover says nothing about ink, so it stays red there.
+        Assert.Equal((new Color(1, 0, 0), normal.Fill.WithAlpha(0.5f)), (hover.Ink!.Value, hover.Fill));
+        Assert.Equal(Color.Black, look.States[(int)LookState.Disabled].Ink);
+        Assert.Equal(new Color(0, 0, 1), look.States[(int)LookState.Pressed].Fill);
+    }
+
+    [Fact]
+    public void Faults_are_named_with_their_line_and_the_rest_counts()
+    {
+        var theme = Read("""
+            <Color name="bad" value="nothing"/>
+            <Text name="odd" font="missing" size="20" colour="bad"/>
+            <Panel name="plate" fill="102030" like="other"><Hovered/></Panel>
+            <Panel name="good" fill="102030"/>
+            """);
+        Assert.Equal(
+            [
+                "2: value=\"nothing\" is no colour",
+                "3: there is no font missing",
+                "3: <Text> has no attribute colour",
+                "4: there is no look other above",
+                "4: there is no state Hovered",
+            ], faults);
+        Assert.True(theme.Looks.ContainsKey(("Panel", "good")));
+    }
+}

@@ -28,6 +28,7 @@ public sealed class WindowHost : Host
         Raylib.SetExitKey(KeyboardKey.Null);
         Input.Device = new WindowInput();
         Engine.Scenes.Preparations.Add(SceneMap.Prepare);
+        Engine.Scenes.Preparations.Add(BodyRehearsal.Prepare);
     }
 
     /// <summary>Whether this machine has a screen to open a window on; without one the window library ends the process.</summary>

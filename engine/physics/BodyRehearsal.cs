@@ -1,0 +1,53 @@
+using System.Numerics;
+using Jitter2.Collision.Shapes;
+using Jitter2.Dynamics;
+using Jitter2.Dynamics.Constraints;
+using Jitter2.LinearMath;
+
+namespace Ironveil.Engine;
+
+/// <summary>
+/// While the first scene loads, tied things of every shape fall onto a plate in a world of their own. The code for that
+/// is compiled then, and the first fall in the game does not halt it.
+/// </summary>
+static class BodyRehearsal
+{
+    const int Steps = 100;
+
+    static Task? held;
+
+    public static Task Prepare(SceneObject[] roots, IProgress<float> progress) => held ??= Task.Run(Hold);
+
+    static void Hold()
+    {
+        using var world = new Jitter2.World();
+        var plate = world.CreateRigidBody();
+        plate.MotionType = MotionType.Static;
+        var (a, b, c) = (new JVector(-9, 0, -9), new JVector(0, 0, 9), new JVector(9, 0, -9));
+        plate.AddShapes(TriangleShape.CreateAllShapes(new TriangleMesh([new JTriangle(a, b, c), new JTriangle(a, c, b)], true)), MassInertiaUpdateMode.Preserve);
+        var block = world.CreateRigidBody();
+        block.MotionType = MotionType.Static;
+        block.AddShape(new BoxShape(1, 0.5f, 1), MassInertiaUpdateMode.Preserve);
+
+        RigidBody? last = null;
+        var shapes = new RigidBodyShape[] { new BoxShape(0.3f), new CapsuleShape(0.1f, 0.3f), new SphereShape(0.1f), new TransformedShape(new CapsuleShape(0.1f, 0.3f), JVector.UnitX * 0.1f, JMatrix.Identity) };
+        foreach (var shape in shapes.Concat(shapes.Select(_ => new BoxShape(0.2f))))
+        {
+            var body = world.CreateRigidBody();
+            body.Position = new Vector3(world.RigidBodies.Count * 0.2f - 1, 1, 0);
+            body.AddShape(shape, MassInertiaUpdateMode.Preserve);
+            body.SetMassInertia(1);
+            if (last is not null)
+            {
+                world.CreateConstraint<BallSocket>(last, body).Initialize(body.Position);
+                world.CreateConstraint<ConeLimit>(last, body).Initialize(JVector.UnitX, JVector.UnitX, AngularLimit.FromDegree(0, 30));
+                world.CreateConstraint<TwistAngle>(last, body).Initialize(JVector.UnitX, JVector.UnitX, AngularLimit.FromDegree(-20, 20));
+            }
+
+            last = body;
+        }
+
+        for (var i = 0; i < Steps; i++)
+            world.Step(Clock.StepDelta, false);
+    }
+}

@@ -71,6 +71,9 @@ static class ScriptWords
             && Enum.TryParse(type, word[(dot + 1)..], out var member))
             return member;
 
+        if (dot > 0 && typeof(UIBase).Assembly.GetTypes().FirstOrDefault(t => t.Name == word[..dot])?.GetProperty(word[(dot + 1)..]) is { GetMethod.IsStatic: true } known)
+            return known.GetValue(null);
+
         throw new ScriptFault($"{word} is no value");
     }
 

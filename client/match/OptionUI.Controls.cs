@@ -28,6 +28,10 @@ public partial class OptionUI
     /// <summary>What only concerns fingers and the turns of a device.</summary>
     public SceneObject[] touchRows = [];
 
+    /// <summary>The panel's plate, and its height with those rows.</summary>
+    public UiRect panel = null!;
+    const float TallPanel = 888;
+
     /// <summary>The choice was not applied yet: others read the stored one by themselves.</summary>
     bool isFirst = true;
     bool isAimFirst = true;
@@ -59,6 +63,9 @@ public partial class OptionUI
         hideAutoFire.SetActive(Room.autoFire);
         foreach (var row in touchRows)
             row.SetActive(Util.IsMobile);
+
+        if (Util.IsMobile)
+            panel.Height = TallPanel;
 
         Connect(CameraSensitivity, Stored.CameraSensitivifyValue, SetCameraSensitivity);
         Connect(SnipertSensitivity, Stored.SniperScopeSensitivityValue, SetSniperSensitivity);

@@ -17,6 +17,10 @@ public partial class InGameUI
         foreach (var sight in ScopeUIs)
             sight.SetActive(false);
 
+        // Around a sniper's scope all is dark: the scene behind it need not be drawn.
+        if (Camera.Main is { } eye)
+            eye.Enabled = !isSniper;
+
         if (!isSniper && string.IsNullOrEmpty(weaponName))
             return;
 

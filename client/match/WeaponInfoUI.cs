@@ -16,8 +16,9 @@ public partial class WeaponInfoUI : Component
     /// <summary>An entry for each slot. Only one of the three for grenades is shown.</summary>
     public SceneObject[] Weapons = [];
 
-    /// <summary>Frames of the first three slots.</summary>
+    /// <summary>Frames of the slots, and what stands on them: dim unless it is in the hand.</summary>
     public SceneObject[] SelectImg = [];
+    public UiRect[] Contents = [];
 
     /// <summary>Covers of empty slots.</summary>
     public SceneObject[] BlindImg = [];
@@ -156,6 +157,7 @@ public partial class WeaponInfoUI : Component
     public void OnClick_WeaponTap(int index, Weapon? weapon, Weapon?[] InWeapons)
     {
         const float raised = 10;
+        const float dim = 0.78f;
         if (Util.IsEventMode())
             return;
 
@@ -169,10 +171,10 @@ public partial class WeaponInfoUI : Component
         for (var i = 0; i < Weapons.Length; i++)
         {
             var place = Weapons[i].Transform.LocalPosition;
-            place.Y = i == index && i < Guns ? raised : 0;
+            place.Y = i == index ? raised : 0;
             Weapons[i].Transform.LocalPosition = place;
-            if (i < Guns)
-                SelectImg[i].SetActive(i == index);
+            SelectImg[i].SetActive(i == index);
+            Contents[i].Opacity = i == index ? 1 : dim;
         }
 
         // Only the rounds of the gun in the hand count.

@@ -123,7 +123,8 @@ static class SceneRenderer
         target.Finished ??= new PictureBuffer(target.Width, target.Height);
         DrawScene(picture, camera, cameras);
         target.Finished.Begin();
-        painters!.Finish(picture, isCutOut: !camera.ShowsWorld);
+        target.IsCutOut = !camera.ShowsWorld;
+        painters!.Finish(picture, target.IsCutOut);
         target.Version++;
     }
 

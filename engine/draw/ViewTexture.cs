@@ -13,6 +13,9 @@ public sealed class ViewTexture(int width, int height)
     /// <summary>Goes up with every picture, so that a screen knows when it has to draw anew.</summary>
     internal int Version { get; set; }
 
+    /// <summary>See-through where no model stands.</summary>
+    internal bool IsCutOut { get; set; }
+
     internal PictureBuffer? Scene { get; set; }
 
     internal PictureBuffer? Finished { get; set; }

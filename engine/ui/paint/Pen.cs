@@ -320,7 +320,8 @@ sealed class Pen
         const uint texture2D = 0x0DE1;
         const uint rgba8 = 0x8058;
         using var texture = new GRBackendTexture(view.Width, view.Height, false, new GRGlTextureInfo(texture2D, view.TextureId, rgba8));
-        using var image = SKImage.FromTexture(Context, texture, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888);
+        using var image = SKImage.FromTexture(Context, texture, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888,
+            view.IsCutOut ? SKAlphaType.Premul : SKAlphaType.Opaque);
         if (image is not null)
             Picture(image, pixels, null, filter);
     }

@@ -12,6 +12,7 @@ static partial class Bench
         ["start"] = Start,
         ["hooks"] = Hooks,
         ["screens"] = Screens,
+        ["display"] = Display,
         ["scene"] = Scene,
         ["templates"] = Templates,
         ["tables"] = Tables,

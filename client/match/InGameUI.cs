@@ -42,7 +42,9 @@ public partial class InGameUI : UIBase
 
     /// <summary>Seconds a frame, smoothed.</summary>
     float deltatime;
-    int shownRate;
+
+    /// <summary>Game time at which the shown rate may change: nobody reads a number that flickers.</summary>
+    double nextRate;
 
     static InGameUI() => Host.Forgetting += () => m_instance = null;
 
@@ -174,12 +176,11 @@ public partial class InGameUI : UIBase
         deltatime += (Clock.Delta - deltatime) * 0.1f;
         var rate = deltatime > 0 ? 1 / deltatime : 0;
         fpsdelat = rate < 60 ? MathF.Ceiling(rate) : rate;
-        var shown = (int)MathF.Round(fpsdelat);
-        if (shown == shownRate || !fps.Owner.Shown)
+        if (Clock.Now < nextRate || !fps.Owner.Shown)
             return;
 
-        shownRate = shown;
-        fps.Value = $"{shown} fps";
+        nextRate = Clock.Now + 0.5;
+        fps.Value = $"{fpsdelat:0} fps";
     }
 
     /// <summary>Shows or hides the chat's button and its window.</summary>

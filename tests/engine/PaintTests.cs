@@ -180,4 +180,42 @@ public class PaintTests : ScreenFixture
             .Where(path => Assets.Load<Sprite>(path) is not { Size.X: > 0 });
         Assert.Empty(missing);
     }
+
+    /// <summary>Adds up how much is laid onto the scene.</summary>
+    sealed class Scales() : MemoryTarget(960, 540)
+    {
+        public float Pixels { get; private set; }
+
+        public override void Lay(ScreenSheet sheet, SkiaSharp.SKRect part, in SkiaSharp.SKMatrix place, float opacity) =>
+            Pixels += part.Width * part.Height;
+    }
+
+    [Fact]
+    public void What_covered_the_screen_for_a_moment_costs_nothing_afterwards()
+    {
+        static float Laid()
+        {
+            using var window = new Scales();
+            ScreenPainter.Draw(window);
+            return window.Pixels;
+        }
+
+        var screen = Open<ScreenPanel>("""
+            <Screen class="ScreenPanel">
+              <Panel color="ink0" at="20 20" size="100 100"/>
+              <Panel color="ink0" at="1800 900" size="100 100"/>
+              <Panel color="ink0 .5" fill="true" active="false" field="veil"/>
+            </Screen>
+            """);
+        Assert.InRange(Laid(), 5_000, 6_000);
+        screen.veil.SetActive(true);
+        Assert.Equal(960 * 540, Laid());
+        screen.veil.SetActive(false);
+        Assert.InRange(Laid(), 5_000, 6_000);
+    }
+}
+
+public class ScreenPanel : Component
+{
+    public SceneObject veil = null!;
 }

@@ -3,7 +3,7 @@ using SkiaSharp;
 namespace Ironveil.Engine;
 
 /// <summary>Draws screens without a window: for tests, and for pictures of templates.</summary>
-sealed class MemoryTarget : ScreenTarget, IDisposable
+class MemoryTarget : ScreenTarget, IDisposable
 {
     readonly SKPaint paint = new();
 

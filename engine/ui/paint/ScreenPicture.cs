@@ -146,21 +146,23 @@ sealed class ScreenPicture(UiRect root) : IDisposable
 
         var painter = new TreePainter(pen, this, root, home, drawnTurn);
         damage.Clear();
+        var hasGone = false;
         if (!allChanged)
         {
             foreach (var rect in changed)
-                Remeasure(painter, rect);
+                hasGone |= Remeasure(painter, rect);
         }
 
         if (allChanged || !Holds(root.Drawn, pen))
         {
-            covered.Clear();
-            pen.Covered = covered;
-            painter.Measure(root);
-            pen.Covered = null;
+            Cover(painter, pen);
             Prepare(target, pen);
             damage.Clear();
             damage.Add(bounds);
+        }
+        else if (hasGone)
+        {
+            Cover(painter, pen);
         }
 
         foreach (var rect in changed)
@@ -185,13 +187,24 @@ sealed class ScreenPicture(UiRect root) : IDisposable
         }
     }
 
-    /// <summary>Marks as damaged what a changed object covered and what it covers now.</summary>
-    void Remeasure(TreePainter painter, UiRect rect)
+    /// <summary>Marks as damaged what a changed object covered and what it covers now. Says whether it is no longer seen.</summary>
+    bool Remeasure(TreePainter painter, UiRect rect)
     {
+        var wasSeen = !rect.Drawn.IsEmpty;
         damage.Add(rect.Drawn);
         painter.Measure(rect);
         damage.Add(rect.Drawn);
         covered.Add(rect.Drawn);
+        return wasSeen && rect.Drawn.IsEmpty;
+    }
+
+    /// <summary>Finds out anew where anything is drawn. What covered the whole screen for a moment must not be laid for ever.</summary>
+    void Cover(in TreePainter painter, Pen pen)
+    {
+        covered.Clear();
+        pen.Covered = covered;
+        painter.Measure(root);
+        pen.Covered = null;
     }
 
     SKRect Visible(SKRect drawn, Pen pen, int margin)

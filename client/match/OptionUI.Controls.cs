@@ -93,7 +93,7 @@ public partial class OptionUI
     static void Mark(SceneObject[] marks, int index)
     {
         for (var i = 0; i < marks.Length; i++)
-            marks[i].SetActive(i == index);
+            OptionButtons.Mark(marks[i], i == index);
     }
 
     public void OnClick_AutoFire(int index)

@@ -1,0 +1,311 @@
+using System.Numerics;
+
+namespace Ironveil.Tests;
+
+/// <summary>What the display of a match shows when something happens.</summary>
+public class DisplayTests() : PracticeFixture(dummies: 6)
+{
+    static InGameUI Display => InGameUI.instance!;
+
+    static List<Character> Dummies => [.. PoolingManager.Character.GetList().Where(c => c.IsDummy)];
+
+    [Theory]
+    [InlineData("kill", "")]
+    [InlineData("head", "Headshot")]
+    [InlineData("head kill", "Headshot")]
+    [InlineData("kill 1 kill", "Double kill")]
+    [InlineData("kill 2.9 kill 2.9 kill", "Multi kill")]
+    [InlineData("kill 1 kill 1 kill 1 kill 1 kill", "Ironveil")]
+    [InlineData("kill 1 kill 1 head", "Double kill")]
+    [InlineData("kill 1 kill 3.1 kill", "")]
+    [InlineData("kill 1 kill 2.1", "")]
+    public void Kills_in_a_row_are_called_out(string course, string expected)
+    {
+        TLanguageManager.ChangeLanguage(TLanguageManager.Language.English);
+        foreach (var step in course.Split(' '))
+        {
+            if (float.TryParse(step, out var seconds))
+                Host.Run(seconds);
+            else
+                Display.SetKillMarkUI(step == "head");
+        }
+
+        Assert.Equal(expected, Display.killCall.Active ? Display.killMarkText.Value : "");
+    }
+
+    [Fact]
+    public void Who_wants_no_kill_effects_sees_none()
+    {
+        Display.KillEffect = 0;
+        Display.SetKillMarkUI(false);
+        Display.SetKillMarkUI(false);
+        Display.KillEffect = 1;
+        Display.SetKillMarkUI(false);
+        Assert.False(Display.killCall.Active);
+    }
+
+    [Fact]
+    public void A_shorter_flash_never_cuts_a_longer_one()
+    {
+        Display.FlashBang(3, 1);
+        Host.Run(0.5);
+        Assert.InRange(Display.flashUI.Color.A, 0.95f, 1.5f);
+        Display.FlashBang(1, 0);
+        Host.Run(2);
+        Assert.InRange(Display.flashUI.Color.A, 0.95f, 1.5f);
+        Display.FlashBang(3, 1);
+        Host.Run(2.5);
+        Assert.InRange(Display.flashUI.Color.A, 0.95f, 1.5f);
+        Host.Run(3);
+        Assert.False(Display.flashUI.Owner.Active);
+    }
+
+    [Theory]
+    [InlineData(0f, true, 0)]
+    [InlineData(0.1f, false, 0)]
+    [InlineData(0.125f, true, 7)]
+    [InlineData(0.125f, false, 1)]
+    [InlineData(0.5f, true, 6)]
+    [InlineData(0.7f, false, 3)]
+    [InlineData(0.999f, false, 4)]
+    [InlineData(float.NaN, false, -1)]
+    public void A_mark_blinks_where_a_hit_came_from(float angle, bool isLeft, int expected)
+    {
+        Display.SetAttakedPos(angle, isLeft);
+        var marks = Display.attackedTr.Children.Select(c => c.Owner.Active).ToList();
+        Assert.Equal(expected, marks.IndexOf(true));
+        Host.Run(1.1);
+        Assert.DoesNotContain(Display.attackedTr.Children, c => c.Owner.Active);
+    }
+
+    [Theory]
+    [InlineData(-1, "good")]
+    [InlineData(50, "good")]
+    [InlineData(51, "warn")]
+    [InlineData(200, "warn")]
+    [InlineData(201, "red")]
+    public void The_latency_has_a_lamp(int milliseconds, string color)
+    {
+        Display.UpdateLatency(milliseconds);
+        Assert.Equal((milliseconds + "ms", Theme.Color(color)), (Display.uiLatency.Value, Display.LatencyImage.Color));
+    }
+
+    [Fact]
+    public void The_bar_of_hit_points_drains_faster_with_every_hit()
+    {
+        var bar = Display.hpUI.hpBar;
+        Display.hpUI.Attack(100, false);
+        Display.hpUI.Attack(80, true);
+        Host.Step();
+        Assert.Equal(0.99f, bar.FillAmount, 3);
+        Display.hpUI.Attack(60, true);
+        Display.hpUI.Attack(50, true);
+        Host.Step();
+        Assert.Equal(0.96f, bar.FillAmount, 3);
+        var calm = Display.hpUI.hpColor.Color;
+        Host.Run(2);
+        Assert.InRange(bar.FillAmount, 0.46f, 0.5f);
+
+        Display.hpUI.Attack(49, false);
+        Assert.Equal(0.49f, bar.FillAmount, 3);
+        Assert.NotEqual(calm, Display.hpUI.hpColor.Color);
+    }
+
+    [Fact]
+    public void A_hit_tints_the_screen_for_half_a_second()
+    {
+        Display.Damage(false);
+        Host.Run(0.25);
+        Assert.InRange(Screens.GetUI<AttackedUI>(false)!.Rect.Opacity, 0.4f, 0.6f);
+        Display.Damage(false);
+        Host.Run(0.3);
+        Assert.False(Screens.IsOpen(eUItype.AttackedUI));
+    }
+
+    [Theory]
+    [InlineData(30, 0, "red")]
+    [InlineData(30, 15, "FF8020")]
+    [InlineData(30, 16, "white")]
+    [InlineData(30, -1, "white")]
+    [InlineData(1, 1, "white")]
+    public void Rounds_warn_before_they_run_out(int magazine, int rounds, string color)
+    {
+        var rifle = Own.Inven!.Weapons[0]!;
+        rifle._Data.Magazine = magazine;
+        rifle.CurrentMagazine = rounds;
+        rifle.ExtraBullet = 90;
+        Display.weaponInfoUI.SetBulletCount(rifle, 0);
+        var text = Display.weaponInfoUI.BulletCount[0];
+        Assert.True(Color.TryParse(color, out var expected));
+        Assert.Equal((rounds.ToString(), "/ 90"), (text.Value, Display.weaponInfoUI.ReserveCount[0].Value));
+        Assert.InRange(Math.Abs(expected.G - text.Color.G) + Math.Abs(expected.B - text.Color.B), 0, 0.01f);
+    }
+
+    [Fact]
+    public void Empty_slots_show_what_would_be_there()
+    {
+        var panel = Display.weaponInfoUI;
+        string Shown() => string.Join(' ', panel.Weapons.Select((w, i) => w.Active ? panel.BlindImg[i].Active ? "covered" : "full" : "-"));
+
+        Assert.Equal("full full full full - -", Shown());
+        var weapons = Own.Inven!.Weapons;
+        panel.SetWeaponData([weapons[0], null, null, null, weapons[4], weapons[5]], []);
+        Assert.Equal("full covered covered - full -", Shown());
+        panel.SetWeaponData(new Weapon?[6], []);
+        Assert.Equal("covered covered covered covered - -", Shown());
+        Assert.Equal(("-", "/ -", "-"), (panel.BulletCount[0].Value, panel.ReserveCount[0].Value, panel.BulletCount[2].Value));
+
+        panel.SetModeInit(EGameModeType.MODETYPE_SNIPER);
+        panel.SetWeaponData([weapons[0], null, weapons[2], null, null, null], []);
+        Assert.Equal("full - full - - -", Shown());
+    }
+
+    [Fact]
+    public void Buttons_lead_to_the_other_gun_and_the_next_grenade()
+    {
+        var buttons = Display.weaponChangeUI;
+        string Shown() => string.Concat(buttons.Buttons.Select((b, i) => b.Active ? i.ToString() : ""));
+
+        var weapons = Own.Inven!.Weapons;
+        var last = weapons[5];
+        weapons[5] = null;
+        buttons.SetWeaponeChange(weapons);
+        Assert.Equal("13", Shown());
+        buttons.Touch_WeaponeSelectButton(1, null);
+        Assert.Equal("03", Shown());
+        buttons.Touch_WeaponeSelectButton(3, null);
+        Assert.Equal("04", Shown());
+        buttons.Touch_WeaponeSelectButton(4, null);
+        Assert.Equal("03", Shown());
+
+        weapons[5] = last;
+        buttons.SetWeaponeChange(weapons);
+        weapons[4]!.CurrentMagazine = 0;
+        buttons.Touch_WeaponeSelectButton(3, null);
+        Assert.Equal("15", Shown());
+
+        buttons.SetWeaponeChange([weapons[0], null, null, null, null, null]);
+        Assert.Equal("", Shown());
+        buttons.Touch_WeaponeSelectButton(1, null);
+        Assert.Equal("", Shown());
+    }
+
+    [Fact]
+    public void A_grenade_button_goes_on_to_the_next_one_with_rounds()
+    {
+        var button = SceneObject.Create("Button").Add<WeaponeInfo_Grenede>();
+        button.GrenedeButton = KeyEvent.Weapon5;
+        Host.Step();
+        KeyEvent Press()
+        {
+            button.DoGrenedeButton();
+            var held = Array.FindIndex(InputManager.Get, k => k);
+            Host.Step();
+            button.UpGrenedeButton();
+            Host.Step();
+            return held < 0 ? KeyEvent.None : (KeyEvent)held;
+        }
+
+        var weapons = Own.Inven!.Weapons;
+        weapons[4]!.CurrentMagazine = 0;
+        Assert.Equal(KeyEvent.Weapon5, Press());
+        Assert.Equal(KeyEvent.Weapon6, Press());
+        weapons[5]!.CurrentMagazine = 0;
+        Assert.Equal(KeyEvent.Weapon4, Press());
+        weapons[3]!.CurrentMagazine = 0;
+        Assert.Equal(KeyEvent.None, Press());
+        weapons[4]!.CurrentMagazine = 1;
+        Assert.Equal(KeyEvent.Weapon5, Press());
+    }
+
+    [Fact]
+    public void The_score_board_ranks_each_team()
+    {
+        var players = Dummies;
+        int[] kills = [2, 5, 5, 9, 1];
+        for (var i = 0; i < kills.Length; i++)
+        {
+            players[i].PlayData.KillCount = kills[i];
+            players[i].PlayData.TeamFlag = i < 3 ? eTEAMFLAG.BLUETEAM : eTEAMFLAG.REDTEAM;
+            players[i].Nickname = "P" + i;
+        }
+
+        string Shown() => string.Join(' ', Display.scoreUI.scoreItems.Select((r, i) => r.Owner.Active ? $"{i}:{r.user!.Nickname}#{r.user.PlayData.Rank}" : "").Where(r => r != ""));
+
+        Display.scoreUI.Init(EGameModeType.MODETYPE_TEAMSLAYER, new() { [eTEAMFLAG.BLUETEAM] = players[..3], [eTEAMFLAG.REDTEAM] = players[3..5] });
+        Assert.Equal("0:P1#1 1:P2#2 2:P0#3 8:P3#1 9:P4#2", Shown());
+        Assert.True(Display.scoreUI.teamBG.Active && !Display.scoreUI.indiBG.Active);
+
+        var everybody = new Dictionary<eTEAMFLAG, List<Character>> { [eTEAMFLAG.INDIVIDUAL] = [Own, .. players[..5]] };
+        Own.PlayData.KillCount = 3;
+        players[3].PlayData.KillCount = 12;
+        Display.scoreUI.Init(EGameModeType.MODETYPE_SINGLE, everybody);
+        Assert.Equal("0:P3#1 1:P1#2 2:P2#3 3:Recruit#4 4:P0#5 5:P4#6", Shown());
+        string Digits(Transform holder) => string.Concat(holder.Children.Select(c => c.Owner.Get<Image>()!.Sprite!.Name[^1]));
+        Assert.Equal(("003", "012"), (Digits(Display.miniScoreUI.SingleUI.uiKillCnt), Digits(Display.miniScoreUI.SingleUI.uiTopCnt)));
+
+        Display.scoreUI.Init(EGameModeType.MODETYPE_SURVIVOR, everybody);
+        Assert.Equal("", Shown());
+    }
+
+    [Fact]
+    public void The_oldest_kills_make_room_and_all_of_them_go()
+    {
+        var players = Dummies;
+        var feed = Display.killLogUI;
+        string Victims() => string.Join(' ', feed.killLogItems.Select(l => l.Owner.Active ? l.uiVictim.Value : "-"));
+        for (var i = 0; i < 5; i++)
+        {
+            players[i].Nickname = "P" + i;
+            feed.SetKillLogData(i == 4 ? null : Own, players[i], "M18_Smoke");
+            Host.Run(0.5);
+        }
+
+        Assert.Equal("P4 P1 P2 P3", Victims());
+        Assert.Equal("Magnetic", feed.killLogItems[0].uiKiller.Value);
+        Assert.EndsWith("Ingame_M67", feed.killLogItems[0].weaponImg.Sprite!.Name);
+        Host.Run(1.6);
+        Assert.Equal("P4 - - P3", Victims());
+        Host.Run(1.5);
+        Assert.Equal("- - - -", Victims());
+    }
+
+    [Theory]
+    [InlineData(600, "10:00")]
+    [InlineData(65, "1:05")]
+    [InlineData(0, "0:00")]
+    [InlineData(-3, "0:00")]
+    public void The_clock_counts_down_to_nothing(float seconds, string expected)
+    {
+        // Half a second later, so that no frame's length matters.
+        Display.miniScoreUI.StartTimeUI(seconds + 0.5f);
+        Host.Step();
+        Assert.Equal(expected, Display.miniScoreUI.SingleUI.uiTime.Value);
+    }
+
+    [Fact]
+    public void An_enemy_under_the_crosshair_turns_it_red_and_shows_a_name()
+    {
+        var target = Dummies[0];
+        target.PlayData.TeamFlag = eTEAMFLAG.REDTEAM;
+        target.SetPosition(Place + Own.Transform.Forward * 3);
+        Host.Run(0.5);
+        var way = target.Transform.Position + new Vector3(0, 1.2f, 0) - View.Transform.Position;
+        View.RotateValue(-Angles.Degrees(MathF.Asin(way.Y / way.Length())), Angles.Degrees(MathF.Atan2(way.X, way.Z)));
+        Host.Run(0.1);
+        Assert.Equal(Theme.Color("aimEnemy"), Display.aimUI.AimTop.Color);
+        Assert.True(target.m_nickUI!.Active);
+
+        Own.PlayData.TeamFlag = eTEAMFLAG.REDTEAM;
+        Host.Step();
+        Assert.Equal(Theme.Color("aim"), Display.aimUI.AimTop.Color);
+        Assert.False(target.m_nickUI!.Active);
+    }
+
+    [Fact]
+    public void Fingers_get_their_controls_only_where_there_are_fingers()
+    {
+        Assert.False(Display.TouchControls.Active);
+        Assert.All(new[] { 0, 1, 2, 3, 4, 5, 7, 8, 9, 16 }, i => Assert.True(Display.SettingButtons[i].IsWithin(Display.TouchControls)));
+    }
+}

@@ -1,0 +1,93 @@
+namespace Ironveil.Tests;
+
+/// <summary>The options during a match, and the way out of it.</summary>
+public class MatchOptionTests() : ServerMatchFixture(EGameModeType.MODETYPE_SINGLE)
+{
+    static OptionUI Panel => InGameUI.instance!.optionUI;
+
+    static Game_Optione Stored => Game_Optione.instance;
+
+    static PlayerCamera View => Own._PlayerCamera!;
+
+    void Press(Key key)
+    {
+        Player.Press(key);
+        Host.Step();
+        Player.Release(key);
+        Host.Step();
+    }
+
+    [Theory]
+    [InlineData(0f, 1f, 0.1f, 0.5f, 1)]
+    [InlineData(0.5f, 22f, 1.15f, 1.75f, 4)]
+    [InlineData(0.99f, 42.58f, 2.179f, 2.975f, 6)]
+    [InlineData(1f, 43f, 2.2f, 3f, 7)]
+    public void Sliders_steer_the_view_at_once(float value, float speed, float scopeSpeed, float turnSpeed, int help)
+    {
+        foreach (var bar in new[] { Panel.CameraSensitivity, Panel.SnipertSensitivity, Panel.GyroSensitivity, Panel.SniperGyroSensitivity, Panel.AimSensitivity })
+            bar.Setslider(value);
+
+        Assert.Equal(speed, View.ScreenSpeed, 2);
+        Assert.Equal(scopeSpeed, View.ScreenSpeedZoom, 3);
+        Assert.Equal((turnSpeed, turnSpeed), (MathF.Round(View.GyroSpeed, 3), MathF.Round(View.GyroScreenSpeedZoom, 3)));
+        Assert.Equal(help, View.AimAssistCompensation);
+        Assert.Equal((value, value), (Stored.CameraSensitivifyValue, Stored.AimSensitivityValue));
+    }
+
+    [Fact]
+    public void Choices_are_marked_stored_and_heeded()
+    {
+        Panel.OnClick_SittingMode(1);
+        Panel.OnClick_WalkingMode(1);
+        Panel.OnClick_MeleeMode(1);
+        Panel.OnClick_SniperMode(1);
+        Panel.OnClick_AimAssitant(1);
+        Assert.Equal((1, 1, 1, 1, 1), (Panel.SittingMode, Panel.WalkingMode, Panel.MeleeMode, Panel.SniperMode, Stored.SittingValue));
+        Assert.Equal([false, true], Panel.SittingModeTabs.Select(m => m.Active));
+        Assert.True(Character.isAimAssist);
+
+        Panel.OnClick_AutoFire(1);
+        Assert.Equal((1, true, false), (Stored.AutoFireValue, InGameUI.instance!.aimUI.IsAutoFire, Own._AutoFire.m_set));
+        Room.autoFire = true;
+        Panel.OnClick_AutoFire(1);
+        Assert.True(Own._AutoFire.m_set);
+    }
+
+    [Fact]
+    public void Escape_frees_the_pointer_and_asks_whether_to_leave()
+    {
+        Start();
+        (bool, bool, bool, bool) State() => (Panel.exitPopup.Active, Panel.module.Active, Input.PointerLocked, View.BlockRotate);
+
+        Assert.Equal((false, false, true, false), State());
+        Press(Key.Escape);
+        Assert.Equal((true, false, false, true), State());
+        Press(Key.Backspace);
+        Assert.Equal((false, false, true, false), State());
+        Press(Key.Escape);
+        Press(Key.Escape);
+        Assert.Equal((false, false, true, false), State());
+        Press(Key.Escape);
+        Panel.OnClick_Options();
+        Assert.Equal((false, true, false, true), State());
+        Assert.Equal(eSceneType.ffa_RepairCenter, LoadSceneManager.instance.currentScene);
+    }
+
+    [Theory]
+    [InlineData(EGameModeType.MODETYPE_SINGLE, true)]
+    [InlineData(EGameModeType.MODETYPE_TRAINING, false)]
+    public void Who_leaves_tells_the_servers(EGameModeType mode, bool isPlayedForReal)
+    {
+        Start();
+        typeof(Ingame).GetProperty(nameof(Ingame.CurrentGameMode))!.SetValue(Match, mode);
+        Press(Key.Escape);
+        Requests();
+        Press(Key.Enter);
+        // The practice has no match server, and wears nothing.
+        Assert.Equal(isPlayedForReal, Datagrams().Exists(d => d.StartsWith("709 ")));
+        var told = Requests();
+        Assert.Equal("326 " + new string('0', 2 * (1 + 10 * 4)), told[0]);
+        Assert.Equal(isPlayedForReal, told.Exists(r => r.StartsWith("336")));
+        Assert.Equal((0, eSceneType.Lobby), (Room.room_id, LoadSceneManager.instance.currentScene));
+    }
+}

@@ -32,12 +32,13 @@ public partial class PlayerMove
             return;
 
         var (sideways, isBack) = (m_currentDir.X * 90, m_currentDir.Z < 0);
-        Transform.Child(0).LocalEuler = new Vector3(0, isBack ? -sideways : sideways, 0);
+        var (lag, aim) = m_owner.IsMine ? (0, AimAngle) : (turnLag, shownAim);
+        Transform.Child(0).LocalEuler = new Vector3(0, lag + (isBack ? -sideways : sideways), 0);
         var back = isBack ? sideways : -sideways;
         m_spine.Rotate(Vector3.UnitY, back / 2);
         m_spine2.Rotate(Vector3.UnitY, back / 2);
-        m_spine.RotateLocal(Vector3.UnitZ, -0.4f * AimAngle);
-        m_spine2.RotateLocal(Vector3.UnitZ, -0.4f * AimAngle);
+        m_spine.RotateLocal(Vector3.UnitZ, -0.4f * aim);
+        m_spine2.RotateLocal(Vector3.UnitZ, -0.4f * aim);
     }
 
     /// <summary>Sets the pace of the animations.</summary>

@@ -18,9 +18,25 @@ public partial class PlayerMove
     [NotStored] public Vector3 TargetPosition = NotInput;
     [NotStored] public Vector3 TargetAngle = NotInput;
 
+    /// <summary>Game time of the last report, and seconds until the next one as far as the last ones tell.</summary>
+    double reported;
+    float reportPause = Input_Send_Time;
+
+    /// <summary>Degrees that the shown body is still behind, and how far it bends.</summary>
+    float turnLag;
+    float shownAim;
+
+    /// <summary>
+    /// Share of the rest of a way that a frame makes. The way is made when the next report is due: who goes slowly must
+    /// not move by jerks.
+    /// </summary>
+    float Share => Clock.Delta / (MathF.Max(0, reportPause - (float)(Clock.Now - reported)) + Clock.Delta);
+
     /// <summary>A report of another player's move.</summary>
     public void OtherTick(Vector3 pos, Vector3 rot, Vector3 dir)
     {
+        reportPause = (float)(Clock.Now - reported) is > Input_Send_Time and < 2 * Input_Send_Time and var pause ? pause : Input_Send_Time;
+        reported = Clock.Now;
         TargetPosition = pos;
         TargetAngle = rot;
         m_InputDir = dir;
@@ -28,6 +44,8 @@ public partial class PlayerMove
 
     void OtherMove()
     {
+        shownAim += (AimAngle - shownAim) * Share;
+        turnLag *= 1 - Share;
         Ease();
         IdleWalkeRun(m_currentDir);
         Footstep(m_currentDir.LengthSquared());
@@ -39,19 +57,25 @@ public partial class PlayerMove
         Turn();
     }
 
-    /// <summary>The farther behind, the faster.</summary>
+    /// <summary>The farther behind, the faster; what is near is reached in time and no sooner.</summary>
     void Approach()
     {
         var way = TargetPosition - Transform.Position;
         var distance = way.Length();
-        var step = m_owner!.Status.Current.MoveSpeed * Clock.Delta * MathF.Max(distance, 1);
-        Transform.Position = distance is < Nearest or > Farthest || step >= distance ? TargetPosition : Transform.Position + way * (step / distance);
+        var pace = m_owner!.Status.Current.MoveSpeed * Clock.Delta;
+        Transform.Position = distance switch
+        {
+            < Nearest or > Farthest => TargetPosition,
+            > 1 => Transform.Position + way * MathF.Min(pace, 1),
+            _ => Transform.Position + way * MathF.Min(pace / distance, Share),
+        };
     }
 
     void Turn()
     {
         var share = MathF.Min(TurnPace * Clock.Delta, 1);
         var angles = Transform.Euler;
+        turnLag -= Angles.Difference(angles.Y, TargetAngle.Y) * share;
         Transform.Euler = share >= 1 ? TargetAngle : angles + new Vector3(
             Angles.Difference(angles.X, TargetAngle.X),
             Angles.Difference(angles.Y, TargetAngle.Y),

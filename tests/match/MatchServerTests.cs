@@ -157,6 +157,35 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
         Assert.Empty(Errors);
     }
 
+    /// <summary>Reports come ten times a second, pictures far more often.</summary>
+    [Theory]
+    [InlineData(2)]
+    [InlineData(6)]
+    public void Others_glide_between_two_reports(float pace)
+    {
+        Start();
+        var at = Other.Transform.Position;
+        var (slowest, fastest) = (float.MaxValue, 0f);
+        for (var frame = 0; frame < 140; frame++)
+        {
+            if (frame % 7 == 0)
+                Say(804, OtherId, at.X + pace * frame / 60, at.Y, at.Z, frame * 2f, 0f, 1f, 0f);
+
+            var before = Other.Transform.Position;
+            var turned = Other.Head.Euler.Y;
+            Host.Step();
+            if (frame < 40)
+                continue;
+
+            var speed = Vector3.Distance(before, Other.Transform.Position) * 60;
+            (slowest, fastest) = (MathF.Min(slowest, speed), MathF.Max(fastest, speed));
+            Assert.InRange(MathF.Abs(Angles.Difference(turned, Other.Head.Euler.Y)), 0, 5);
+        }
+
+        Assert.Equal(pace, slowest, 0.15 * pace);
+        Assert.Equal(pace, fastest, 0.15 * pace);
+    }
+
     [Fact]
     public void A_silent_match_server_is_asked_about_at_the_lobby_server()
     {

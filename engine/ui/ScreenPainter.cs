@@ -54,15 +54,11 @@ static class ScreenPainter
             UpdateScreens(Canvas.All[i].Rect, target);
 
         // All drawing comes first, then all laying: changing between the two libraries costs more than either.
-        if (Seen.Count > 0)
-        {
-            target.BeginLaying();
-            foreach (var picture in Seen)
-                picture.Lay(target, Pen);
+        target.BeginLaying();
+        foreach (var picture in Seen)
+            picture.Lay(target, Pen);
 
-            target.EndLaying();
-        }
-
+        target.EndLaying();
         DropHidden();
     }
 

@@ -11,7 +11,11 @@ static partial class Bench
     {
         ["start"] = Start,
         ["hooks"] = Hooks,
-        ["screens"] = Screens,
+        ["screens"] = () =>
+        {
+            Openings();
+            Screens();
+        },
         ["display"] = Display,
         ["scene"] = Scene,
         ["templates"] = Templates,

@@ -95,7 +95,8 @@ public class TLanguageManager : SingleTon<TLanguageManager>
                 entries.SetUp();
         }
 
-        screens.GetUI<LobbyTopUI>(false)?.RefreshTitle();
+        screens.GetUI<Lobby_MainUI>(false)?.WriteAnew();
+        screens.GetUI<LobbyTopUI>(false)?.WriteAnew();
         if (screens.IsOpen<Lobby_EnterRoomUI>() && screens.GetUI<Lobby_EnterRoomUI>(false) is { } room)
         {
             room.MapNameChange();

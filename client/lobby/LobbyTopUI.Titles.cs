@@ -58,5 +58,5 @@ public partial class LobbyTopUI
     }
 
     /// <summary>After a change of the language.</summary>
-    public void RefreshTitle() => ShowTitle(titledPage);
+    public void WriteAnew() => ShowTitle(titledPage);
 }

@@ -43,13 +43,21 @@ public partial class Lobby_MainUI
         UIManager.instance.characterCamera.SetActive(true);
         foreach (var character in User.kx_character.Where(c => c.ig_usn == User.fg_usn).ToArray())
         {
-            var army = character.army.ToString(CultureInfo.InvariantCulture);
-            var model = CSVManager.instance.GetStringItem(CSVManager.CSVList.Force, "DEFINEID", army, "FORCEFULLNAME") ?? "";
-            var name = CSVManager.instance.GetIntItem(CSVManager.CSVList.Force, "DEFINEID", army, "SHOWNAME");
-            characterNameText.Value = name > 0 ? GetLanguageText(name) : model;
             WearClothCharacter(character);
-            SpawnCharacter(model, destroyCheck, false, "", null);
+            SpawnCharacter(ForceOf(character, "FORCEFULLNAME") ?? "", destroyCheck, false, "", null);
         }
+
+        ShowCharacterName();
+    }
+
+    static string? ForceOf(KX_CHARACTER character, string column) =>
+        CSVManager.instance.GetStringItem(CSVManager.CSVList.Force, "DEFINEID", character.army.ToString(CultureInfo.InvariantCulture), column);
+
+    void ShowCharacterName()
+    {
+        var main = User.kx_character.FindIndex(c => c.ig_usn == User.fg_usn);
+        if (main >= 0)
+            characterNameText.Value = GetLanguageText(CSVManager.ToInt(ForceOf(User.kx_character[main], "SHOWNAME")));
     }
 
     /// <param name="DestroyCheck">Makes the character anew.</param>

@@ -49,8 +49,15 @@ public partial class Lobby_MainUI
         PlayerName.Color = returnColor(CSVManager.instance.GetStringItem(CSVManager.CSVList.Colors, "Code", code, "ColorValue"));
     }
 
+    /// <summary>After a change of the language.</summary>
+    public void WriteAnew()
+    {
+        ShowPlace();
+        ShowCharacterName();
+    }
+
     /// <summary>Shows server and channel, as far as the player can choose others.</summary>
-    public void ShowPlace()
+    void ShowPlace()
     {
         if (UIManager.instance.GetUI<ChannelSelectUI>(true) is not null)
         {

@@ -56,9 +56,6 @@ public partial class Lobby_OptionUI : UIBase
         base.OnClose();
         SaveOptions();
         isListening = false;
-        if (UIManager.instance.IsOpen<Lobby_MainUI>())
-            UIManager.instance.GetUI<Lobby_MainUI>(false)?.ShowPlace();
-
         Game_Optione.instance.DoTextureQullity(FullTextures);
     }
 

@@ -38,13 +38,26 @@ public sealed class Camera : Component
     /// <summary>Without sky and map the picture is see-through where no model stands.</summary>
     public bool ShowsWorld = true;
 
+    /// <summary>
+    /// The scene is composed for the screens that lie over it: in a window that is narrower than they are, it shrinks with
+    /// them.
+    /// </summary>
+    public bool FitsScreens;
+
     /// <summary>All cameras that draw now.</summary>
     internal static readonly List<Camera> Shown = [];
 
     /// <summary>The shown camera that draws the scene into the window.</summary>
     public static Camera? Main => SceneObject.FindByTag("MainCamera")?.Get<Camera>();
 
-    internal Eye ToEye(float aspect) => new(Transform.Position, Transform.Rotation, FieldOfView, aspect, Near, Far);
+    internal Eye ToEye(float aspect)
+    {
+        const float wide = DesignView.Width / DesignView.Height;
+        var angle = FitsScreens && aspect < wide
+            ? 2 * Angles.Degrees(MathF.Atan(MathF.Tan(Angles.Radians(FieldOfView / 2)) * wide / aspect))
+            : FieldOfView;
+        return new Eye(Transform.Position, Transform.Rotation, angle, aspect, Near, Far);
+    }
 
     protected internal override void WhenEnabled() => Shown.Add(this);
 

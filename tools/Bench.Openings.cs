@@ -1,0 +1,76 @@
+using Ironveil.Client;
+
+namespace Ironveil.Tools;
+
+static partial class Bench
+{
+    const double FirstOpening = 30;
+    const double LaterOpening = 5;
+
+    /// <summary>
+    /// From the call that opens a page or popup of the lobby to the end of the frame, when everything has run before: in a
+    /// new scene, where the screen has to be made, and once it is there.
+    /// </summary>
+    static void Openings()
+    {
+        var host = new HeadlessHost();
+        ClientSetup.Prepare();
+        Scenes.StartEmpty(nameof(eSceneType.Lobby));
+        SceneObject.Copy(Assets.Load<SceneObject>("Core/Canvas")!);
+        MonoSingleTon<GameNet>.Load("Core/Core");
+        Tutorial.Instance.tutorial_Type = Tutorial_Type.End_AllTutorial;
+        GameNet.Instance.Initialize();
+        GivePossessions(UserInfo.instance.myStats.lobbyuserData);
+        LoadSceneManager.instance.currentScene = eSceneType.Lobby;
+
+        const int rounds = 9;
+        foreach (var page in Enum.GetValues<eUItype>().Where(CanOpen))
+        {
+            var first = new double[rounds];
+            var later = new double[rounds];
+            for (var i = 0; i < rounds; i++)
+            {
+                UIManager.instance.DestroyAll();
+                if (page is not (eUItype.Lobby_MainUI or eUItype.LobbyTopUI))
+                    UIManager.instance.OpenUI(eUItype.Lobby_MainUI, false, false);
+
+                host.Step();
+                first[i] = Time(() => Open(page));
+                host.Run(0.5);
+                UIManager.instance.CloseUI(page);
+                host.Run(0.5);
+                later[i] = Time(() => Open(page));
+            }
+
+            Array.Sort(first);
+            Array.Sort(later);
+            Print($"screens.{page}.first", first[rounds / 2], "ms", FirstOpening);
+            Print($"screens.{page}.later", later[rounds / 2], "ms", LaterOpening);
+        }
+
+        Host.Reset();
+
+        void Open(eUItype page)
+        {
+            UIManager.instance.OpenUI(page, false, false);
+            host.Step();
+        }
+    }
+
+    /// <summary>A dressed character with a weapon.</summary>
+    static void GivePossessions(LobbyUserData player)
+    {
+        const int serial = 7;
+        player.nick = "Recruit";
+        player.fg_usn = serial;
+        player.kx_character.Add(new KX_CHARACTER { ig_usn = serial, army = 1 });
+        player.kx_item[serial] = new KX_ITEM { iasn = serial, itemcode = "A011", duration = 10000 };
+        var loadout = new KX_WARE();
+        loadout.iware[0] = serial;
+        player.kx_ware.Add(loadout);
+    }
+
+    static bool CanOpen(eUItype page) =>
+        page != eUItype.LoginUI && !Later.Is(Classes.Find(page.ToString()))
+        && (Assets.Load<SceneObject>("UI/Lobby/" + page) ?? Assets.Load<SceneObject>("UI/PopUp/" + page)) is not null;
+}

@@ -42,6 +42,9 @@ public sealed class Motion : Component
 
     public MotionKind Kind;
 
+    /// <summary>Seconds that it stays unseen: what goes again before that does not flicker.</summary>
+    public float Delay;
+
     /// <summary>Where it was put last, and how far that is from where it comes to rest.</summary>
     Vector3 place;
     Vector3 offset;
@@ -54,7 +57,7 @@ public sealed class Motion : Component
     protected internal override void WhenDisabled()
     {
         if (isMoving)
-            Show(BoxSeconds + Courses[(int)Kind].Seconds);
+            Show(Delay + BoxSeconds + Courses[(int)Kind].Seconds);
     }
 
     IEnumerator ComeIn()
@@ -70,6 +73,7 @@ public sealed class Motion : Component
 
     void Show(double time)
     {
+        time -= Delay;
         var course = Courses[(int)Kind];
         var share = Ease(time / course.Seconds);
         var rect = (UiRect)Transform;

@@ -1,12 +1,18 @@
 namespace Ironveil.Client;
 
-/// <summary>The two looks of a switch in the making of a room.</summary>
+/// <summary>The two sides of a switch in the making of a room, of which one is marked.</summary>
 [TemplateData]
 public class ButtonSetting
 {
     /// <summary>Public, or on.</summary>
-    public SceneObject PublicBtn = null!;
+    public Button PublicBtn = null!;
 
     /// <summary>Private, or off.</summary>
-    public SceneObject PrivateBtn = null!;
+    public Button PrivateBtn = null!;
+
+    public void Show(bool isOn)
+    {
+        PublicBtn.IsSelected = isOn;
+        PrivateBtn.IsSelected = !isOn;
+    }
 }

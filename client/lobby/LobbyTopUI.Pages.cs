@@ -250,7 +250,7 @@ public partial class LobbyTopUI
     }
 
     /// <summary>Tells the room what the player is doing.</summary>
-    public void StatusChange(StatusType status) => GameNet.TCP?.Send(KX_GAMEREADY_REQ, p =>
+    public static void StatusChange(StatusType status) => GameNet.TCP?.Send(KX_GAMEREADY_REQ, p =>
     {
         p.Write((byte)0);
         p.Write((byte)0);

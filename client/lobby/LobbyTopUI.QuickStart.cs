@@ -42,7 +42,7 @@ public partial class LobbyTopUI
     }
 
     /// <summary>A set that the player does not have any more counts as the first one.</summary>
-    static bool HoldsMainWeapon()
+    public static bool HoldsMainWeapon()
     {
         var loadouts = User.kx_ware;
         var chosen = User.weaponType < loadouts.Count ? User.weaponType : 0;

@@ -1,117 +1,219 @@
+using static Ironveil.Client.GameServer_Client_ProtocolList_Expansion;
+
 namespace Ironveil.Client;
 
 // What the room plays. Only the host changes it, and it shows only once the server has answered.
 public partial class Lobby_EnterRoomUI
 {
-    /// <summary>A panel for each mode that has options, by the mode's number.</summary>
-    public GameRoom_Mode?[] gameModeOption = [];
+    /// <summary>The first choice of a practice room.</summary>
+    const int FewDummies = 1;
 
-    /// <summary>The lists of what wins, for the modes 0, 1, 9, 14 and 30.</summary>
-    public DropDown[] conditionBox = [];
+    // Places in captainButton; behind each "on" comes its "off".
+    const int AutoFire = 0, LateJoining = 2;
 
-    /// <summary>The lists of whether sides swap, for the modes 1, 2, 9, 0, 7, 14 and 30.</summary>
-    public DropDown[] modeOptionBox = [];
+    /// <summary>Maps that a team match leaves for the usual one.</summary>
+    static readonly MAP_INDEX[] NotForTeams = [MAP_INDEX.MAP_TOY, MAP_INDEX.MAP_REPAIRCENTER, MAP_INDEX.MAP_CARGOSHIP, MAP_INDEX.MAP_SNIPER_VALLEY];
 
-    /// <summary>The list of modes in normal channels.</summary>
-    public DropDown uiNormalGameType = null!;
-    [Optional] public DropdownEx? uiClanGameType;
-    [Optional] public DropdownEx? uiClanModeCondition;
+    /// <summary>The modes that a host can choose from, and the text that names each.</summary>
+    static readonly (EGameModeType Mode, int Name)[] NormalModes =
+    [
+        (EGameModeType.MODETYPE_SINGLE, 1866),
+        (EGameModeType.MODETYPE_TEAM, 1867),
+        (EGameModeType.MODETYPE_TEAMSLAYER, 1868),
+        (EGameModeType.MODETYPE_SNIPER, 3320),
+        (EGameModeType.MODETYPE_EVENT, 3324),
+    ];
+
+    /// <summary>The same in clan channels, and in a practice room.</summary>
+    static readonly (EGameModeType Mode, int Name)[] ClanModes = [(EGameModeType.MODETYPE_CLAN, 1870)];
+    static readonly (EGameModeType Mode, int Name)[] PracticeModes = [(EGameModeType.MODETYPE_TRAINING, 1869)];
+
+    public DropDown uiGameType = null!;
+    public DropDown uiModeCondition = null!;
+
+    /// <summary>The first entry lets the sides swap.</summary>
+    public DropDown uiTeamSwap = null!;
+    public Button mapButton = null!;
     public Text mapNameText = null!;
     public Image mapImage = null!;
     public Text missionText = null!;
 
-    /// <summary>The map that is shown.</summary>
+    /// <summary>What shows only where there are teams, and what in their place.</summary>
+    public SceneObject[] teamBG = [];
+    public SceneObject noTeams = null!;
+
+    /// <summary>The map that is shown, a <see cref="MAP_INDEX"/>.</summary>
     [NotStored] public byte selectMap;
 
-    /// <summary>The mode that is shown, an <see cref="EGameModeType"/>.</summary>
-    [NotStored] public byte modeNum;
-    [NotStored] public int preModeNum;
+    /// <summary>The mode that is shown.</summary>
+    [NotStored] public EGameModeType modeNum;
 
-    /// <param name="entry">Place in the list.</param>
-    public void OnClick_ModeChange(int entry)
+    (EGameModeType Mode, int Name)[] Modes =>
+        modeNum == EGameModeType.MODETYPE_TRAINING ? PracticeModes : Util.IsClanChannelType() ? ClanModes : NormalModes;
+
+    bool HasTeams => modeNum.HasRounds() || modeNum.HasPoints();
+
+    static bool IsRankChannel => Util.GetGameChannelType() == CHANNEL_TYPE.CT_RANK_CHANNEL;
+
+    /// <summary>A room of this mode does not stay on that map.</summary>
+    public bool IsLeft(MAP_INDEX map) => modeNum == EGameModeType.MODETYPE_TEAM && NotForTeams.Contains(map);
+
+    /// <summary>Shows all settings of the room, and which of them the player may change.</summary>
+    void ShowSettings()
     {
+        ModeMissionTextSet();
+        uiTeamSwap.SetWithoutNotify(Room.teamswap ? 0 : 1);
+        uiGameType.Interactable = uiModeCondition.Interactable = uiTeamSwap.Interactable = host;
+        mapButton.Interactable = modeNum != EGameModeType.MODETYPE_EVENT;
+        foreach (var part in teamBG)
+            part.SetActive(HasTeams);
+
+        noTeams.SetActive(!HasTeams);
+        ShowChoice(AutoFire, Room.autoFire);
+        ShowChoice(LateJoining, Room.intrude);
+        // Snipers have no auto fire, and beginners always have it.
+        captainButton[AutoFire].Owner.SetActive(modeNum != EGameModeType.MODETYPE_SNIPER || IsRankChannel);
+        captainButton[AutoFire + 1].Owner.SetActive(!IsRankChannel);
+        ShowChanges();
     }
 
-    /// <param name="entry">Place in the list.</param>
-    public void OnClick_ModeConditionChange(int entry)
+    void ShowChoice(int on, bool isOn)
     {
+        captainButton[on].IsSelected = isOn;
+        captainButton[on + 1].IsSelected = !isOn;
     }
 
-    /// <param name="entry">0 lets the sides swap.</param>
-    public void OnClick_ModeOptionChange(int entry)
+    /// <param name="item">The entry of the open list.</param>
+    public void OnClick_ModeChange(SceneObject item)
     {
+        var mode = Modes[item.Transform.SiblingIndex].Mode;
+        if (!host || mode == modeNum)
+            return;
+
+        if (mode == EGameModeType.MODETYPE_SNIPER)
+            Send(KX_CHANGETHIRDVIEW_REQ, false);
+
+        Send(KX_CHANGEGAMETYPE_REQ, (byte)mode);
     }
+
+    /// <param name="item">The entry of the open list.</param>
+    public void OnClick_ModeConditionChange(SceneObject item) => ChangeCondition(item.Transform.SiblingIndex);
+
+    void ChangeCondition(int entry)
+    {
+        if (host)
+            Send(KX_CHANGEVICTORYCONDITION_REQ, WinConditions.At(modeNum, entry));
+    }
+
+    /// <param name="item">The entry of the open list.</param>
+    public void OnClick_ModeOptionChange(SceneObject item) => Send(KX_CHANGETEAMSWAP_REQ, item.Transform.SiblingIndex == 0);
 
     /// <summary>Allows auto fire or forbids it.</summary>
     public void OnClick_Third(bool on)
     {
+        if (!Util.IsClanGameModeType(modeNum) && modeNum != EGameModeType.MODETYPE_SNIPER)
+            Send(KX_CHANGETHIRDVIEW_REQ, on);
     }
 
     /// <summary>Allows late joining or forbids it.</summary>
     public void OnClick_Intrude(bool on)
     {
-    }
-
-    public void OnClick_ModeChange_Clan()
-    {
-    }
-
-    public void OnClick_ModeConditionChange_Clan()
-    {
+        if (!Util.IsClanGameModeType(modeNum) && !Room.observer)
+            Send(KX_CHANGEINTRUDE_REQ, on);
     }
 
     [LeadsTo(typeof(Popup_SelectMapUI))]
-    public void OnClick_MapChange()
-    {
-    }
+    public void OnClick_MapChange() =>
+        (Screens.OpenUI(eUItype.Popup_SelectMapUI, false, false) as Popup_SelectMapUI)?.Init(this, Room.map);
 
-    public void MapChange_REQ(byte map)
-    {
-    }
+    public void MapChange_REQ(MAP_INDEX map) =>
+        GameNet.TCP?.Send(GameServer_Client_ProtocolList.KX_CHANGEGAMEMAP_REQ, p => p.Write((byte)map));
 
+    static void Send(GameServer_Client_ProtocolList_Expansion id, byte value) => GameNet.TCP?.Send(id, p => p.Write(value));
+
+    static void Send(GameServer_Client_ProtocolList_Expansion id, bool value) => GameNet.TCP?.Send(id, p => p.Write(value));
+
+    /// <summary>The room plays another mode.</summary>
     public void ModeChange_ACK(byte mode)
     {
+        modeNum = (EGameModeType)mode;
+        ShowSettings();
+        if (host)
+            FitMap();
+        else if (modeNum == EGameModeType.MODETYPE_SNIPER)
+            // The weapons may be wrong now.
+            LobbyTopUI.StatusChange(StatusType.None);
     }
 
-    public void ModeConditionChange_ACK(byte condition)
+    /// <summary>Some modes have maps of their own.</summary>
+    void FitMap()
     {
+        if (modeNum == EGameModeType.MODETYPE_EVENT && host)
+            MapChange_REQ(MAP_INDEX.MAP_SNIPER_VALLEY);
+        else if (IsLeft((MAP_INDEX)Room.map))
+            MapChange_REQ(MAP_INDEX.MAP_DESERTCAMP);
     }
 
-    public void ModeOptionChange_ACK(bool swap)
-    {
-    }
+    public void ModeConditionChange_ACK(byte condition) =>
+        uiModeCondition.SetWithoutNotify(WinConditions.EntryOf(modeNum, condition));
+
+    public void ModeOptionChange_ACK(bool swap) => uiTeamSwap.SetWithoutNotify(swap ? 0 : 1);
 
     public void Change_Room_ThirdOption(bool on)
     {
+        Room.autoFire = on || IsRankChannel;
+        ShowChoice(AutoFire, Room.autoFire);
     }
 
     public void Change_Room_IntrudeOption(bool on)
     {
+        Room.intrude = on;
+        ShowChoice(LateJoining, on);
     }
 
+    void MapStateSetting(byte map)
+    {
+        if (map == 0)
+            MapChange_REQ(MAP_INDEX.MAP_DESERTCAMP);
+        else
+            MapChange_Notice(map);
+    }
+
+    /// <summary>The room plays on another map.</summary>
     public void MapChange_Notice(byte map)
     {
+        Room.map = selectMap = map;
+        mapImage.Sprite = GetImage(map, "MapImage", 0);
+        MapNameChange();
+        ModeMissionTextSet();
     }
 
-    public void MapStateSetting(byte map)
-    {
-    }
+    /// <summary>Writes the map's name, in the current language.</summary>
+    public void MapNameChange() => mapNameText.Value = MapNames.Of(selectMap);
 
-    /// <summary>Writes the chosen map's name again, in the current language.</summary>
-    public void MapNameChange()
-    {
-    }
-
-    /// <summary>Writes the mode's mission again, in the current language.</summary>
+    /// <summary>Writes what is played and what there is to do, in the current language.</summary>
     public void ModeMissionTextSet()
     {
+        Fill(uiGameType, Modes.Select(m => GetLanguageText(m.Name)), Array.FindIndex(Modes, m => m.Mode == modeNum));
+        Fill(uiModeCondition, WinConditions.Texts(modeNum), WinConditions.EntryOf(modeNum, Room.condition));
+        var mission = modeNum switch
+        {
+            EGameModeType.MODETYPE_SINGLE => 2360,
+            EGameModeType.MODETYPE_TEAM when selectMap == (byte)MAP_INDEX.MAP_NERVEGAS => 0,
+            EGameModeType.MODETYPE_TEAM when selectMap == (byte)MAP_INDEX.MAP_SHANGHAI => 2362,
+            EGameModeType.MODETYPE_TEAM => 2361,
+            EGameModeType.MODETYPE_TRAINING => 2364,
+            EGameModeType.MODETYPE_TEAMSLAYER => 2363,
+            EGameModeType.MODETYPE_SNIPER => 3321,
+            EGameModeType.MODETYPE_EVENT => 3325,
+            _ => 0,
+        };
+        missionText.Value = mission == 0 ? "" : GetLanguageText(mission);
     }
 
-    /// <summary>Shows the panel of the current mode.</summary>
-    public void GameModeOptionSettion()
+    static void Fill(DropDown list, IEnumerable<string> texts, int chosen)
     {
+        list.Options = texts.Select(t => new DropDownOption { Text = t }).ToList();
+        list.SetWithoutNotify(chosen);
     }
-
-    /// <summary>What wins: from the server's value to the place in the list, or back.</summary>
-    public byte SwitchCondition(int value, bool clientConvert) => 0;
 }

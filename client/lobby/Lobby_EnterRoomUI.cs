@@ -1,140 +1,265 @@
+using static Ironveil.Client.GameServer_Client_ProtocolList;
+
 namespace Ironveil.Client;
 
 /// <summary>The room before a match: who sits where, what is played, and the way into the match.</summary>
-[Later]
 public partial class Lobby_EnterRoomUI : UIBase
 {
-    /// <summary>Heights of the slots 12 to 15.</summary>
-    public float[] ObserverSlotYPosOriginal = [-307, -307, -385, -385];
+    // Places in captainOnOffObj.
+    const int Start = 0, Ready = 1, NotReady = 3, StartToo = 4;
+
+    /// <summary>Heights of the slots 12 to 15, from the middle of the screen.</summary>
+    public float[] ObserverSlotYPosOriginal = [-212, -212, -300, -300];
 
     /// <summary>Their heights in a room with spectators.</summary>
-    public float[] ObserverSlotYPos = [-343, -343, -421, -421];
-    public float Original_TeamBG_Height = 610;
-    public float Observer_TeamBG_Height = 650;
+    public float[] ObserverSlotYPos = [-248, -248, -336, -336];
 
-    /// <summary>The 16 places; a member's row lies in the one that its pos names.</summary>
-    public SceneObject[] slotList = [];
-    public SceneObject playerSlotObj = null!;
+    /// <summary>What marks the spectators' slots.</summary>
     public SceneObject ObserverBack = null!;
-    public SceneObject teamBG = null!;
 
     /// <summary>
-    /// By role: start, ready, a host's thing, no longer ready, what shows to the host and during a match, and last what
-    /// shows to the host and before a match. All others are the host's.
+    /// By role: start, ready, a host's thing, no longer ready, what shows with start, more of the host's, and last what
+    /// shows to all but those who wait for a match to end.
     /// </summary>
-    public SceneObject[] captainOnOffObj = [];
+    [Optional] public SceneObject?[] captainOnOffObj = [];
 
-    /// <summary>Only the host's: auto fire on and off, late joining on and off, and one for practice too.</summary>
+    /// <summary>Only the host's: auto fire on and off, late joining on and off.</summary>
     public Button[] captainButton = [];
 
-    /// <summary>Captions: auto fire on and off, late joining on and off.</summary>
-    public Text[] colorChangeText = [];
-
-    /// <summary>What shows in normal channels, and in clan channels.</summary>
-    public SceneObject[] uiGameModeType = [];
+    /// <summary>The settings of all rooms but those for practice.</summary>
     public SceneObject normalModeObj = null!;
-    public SceneObject clanModeObj = null!;
-    public SceneObject PracticeModeObj = null!;
-    public SceneObject PracticeGameModeObj = null!;
-
-    [NotStored] public string selectuser_nick = "";
-
-    /// <summary>0 for nobody.</summary>
-    [NotStored] public ushort selectuser_id;
 
     /// <summary>The player is the room's host.</summary>
     [NotStored] public bool host;
+
+    /// <summary>The player's own id in the room.</summary>
     [NotStored] public ushort my_id;
-    [NotStored] public GameRoomData? gameRoomData;
-    [NotStored] public LobbyUserData? lobbyUserData;
-
-    /// <summary>Every row ever made; hidden ones are used again.</summary>
-    [NotStored] public List<PlayerSlotData> slotObjs = [];
-
-    /// <summary>The player's own row.</summary>
-    [NotStored] public PlayerSlotData? mySlot;
-    [NotStored] public SlotOption[] slotOptions = [];
-    [NotStored] public GameResultInfoSetting gameResultInfo;
-
-    /// <summary>A match of the room ended without the player.</summary>
-    [NotStored] public bool gameEndCheck;
-    [NotStored] public bool renewalUserDataCheck;
 
     /// <summary>The room that opens is for practice.</summary>
     [NotStored] public bool practiceStart;
+    [NotStored] public GameResultInfoSetting gameResultInfo;
 
     /// <summary>The player was put out: closing says so.</summary>
     public bool isKicked { get; set; }
 
-    /// <summary>Closes all places.</summary>
-    public void SlotOptionReset()
+    static UIManager Screens => UIManager.instance;
+
+    static GameRoomData Room => UserInfo.instance.myStats.gameRoomData;
+
+    static LobbyUserData User => UserInfo.instance.myStats.lobbyuserData;
+
+    static Lobby_WaitingRoomUI? List => Screens.GetUI<Lobby_WaitingRoomUI>(false);
+
+    static LobbyTopUI? TopBar => Screens.GetUI<LobbyTopUI>(false);
+
+    public override void OnCreate()
     {
+        base.OnCreate();
+        slotOptions = slotList.Select(s => s.Get<SlotOption>()!).ToArray();
     }
 
-    /// <summary>A member came in.</summary>
-    public void AddUserData(KX_GAMEROOM_USERINFO user)
+    public override void OnOpen(object[] args)
     {
+        base.OnOpen(args);
+        my_id = (ushort)User.id;
+        PlaceSpectators();
+        TopBar?.invitePopupUI.SetActive(false);
+        if (Screens.GetUI<Lobby_MainUI>(false) is { } lobby)
+            lobby.inviteGoRoom = false;
+
+        isKicked = isReady = continuousPress = false;
+        RoomDataSet();
+        UserData_Set();
+        if (Room.success_played_game && Room.room_userdata.ContainsKey(my_id))
+        {
+            EndClientLoading_Req();
+            Room.success_played_game = false;
+        }
+
+        StopWaiting();
+        if (practiceStart)
+        {
+            PracticeStart();
+            return;
+        }
+
+        Screens.GetUI<Lobby_MainUI>(true)?.GameServer_UserListChannel_Req();
+        if (List is { } list)
+            list.inviteRoomInfoCheck = false;
+
+        TopBar?.ChangeChattingBack(false);
     }
 
-    /// <summary>A member left.</summary>
-    public void UserDataObj_Off(ushort id)
+    /// <summary>Spectators sit apart from the teams.</summary>
+    void PlaceSpectators()
     {
+        ObserverBack.SetActive(Room.observer);
+        var heights = Room.observer ? ObserverSlotYPos : ObserverSlotYPosOriginal;
+        for (var i = 0; i < heights.Length; i++)
+        {
+            var slot = slotList[GameModes.FirstSpectatorSlot + i].Transform;
+            slot.LocalPosition = slot.LocalPosition with { Y = heights[i] };
+        }
     }
 
-    /// <summary>Shows a member's record anew.</summary>
-    public void UserData_Change(KX_GAMEROOM_USERINFO user)
+    /// <summary>Lays the page out for the room and for what the player may do in it.</summary>
+    void RoomDataSet()
     {
+        modeNum = (EGameModeType)Room.room_type;
+        host = Util.IsCaptain(my_id);
+        FitMap();
+        if (IsLeft((MAP_INDEX)Room.map))
+            Room.map = (byte)MAP_INDEX.MAP_DESERTCAMP;
+
+        if (!host)
+            Room.isPlaying = Room.isIntrudeCheck = IsPlaying;
+
+        if (host)
+            ShowByRole(i => i is not (Ready or NotReady));
+        else if (Room.isPlaying)
+            ShowJoin();
+        else
+            ShowByRole(i => i == Ready || i == captainOnOffObj.Length - 1);
+
+        if (captainOnOffObj[Start]!.Active)
+            LockStart();
+
+        foreach (var button in captainButton)
+            button.Interactable = host;
+
+        ShowSettings();
+        teamChangeButton.Owner.SetActive(host && Util.IsClanChannelType());
+        if (List is { SelectRoomInfo.maxuser_count: > 0 and var size })
+            Room.max_user_count = size;
+
+        for (var i = 0; i < slotOptions.Length; i++)
+            slotOptions[i].SlotSetting(i < Room.max_user_count);
+
+        MapStateSetting(Room.map);
     }
 
-    /// <summary>The room has another host.</summary>
-    public void ChangeCaptain_Notice(ushort id, bool flag)
+    /// <summary>A match of the room is under way, as far as the list of rooms knows.</summary>
+    static bool IsPlaying
     {
+        get
+        {
+            if (List is not { } list)
+                return false;
+
+            if (list.Room_Dictionary.TryGetValue(list.SelectRoomInfo.room_id, out var listed))
+                list.SelectRoomInfo.room_status = listed.room_status;
+
+            return (GameRoom_Status)list.SelectRoomInfo.room_status is GameRoom_Status.LOADINGROOM_STATUS or GameRoom_Status.GAMINGROOM_STATUS;
+        }
     }
 
-    public void Change_RoomUserNick(ushort id, string nick)
+    void ShowByRole(Func<int, bool> isShown)
     {
+        for (var i = 0; i < captainOnOffObj.Length; i++)
+            captainOnOffObj[i].OrNull()?.SetActive(isShown(i));
     }
 
-    public void Change_RoomUserNickColor(ushort id, string code)
+    /// <summary>The match goes on without the player: he can only join it.</summary>
+    void ShowJoin() => ShowByRole(i => i is Start or StartToo);
+
+    /// <summary>A match of the room has ended that the player did not take part in.</summary>
+    public void RoomDataSetting()
     {
+        Room.isPlaying = Room.isIntrudeCheck = false;
+        if (List is { } list)
+            list.SelectRoomInfo.room_status = (byte)GameRoom_Status.WAITROOM_STATUS;
+
+        foreach (var member in Room.room_userdata.Values.ToArray())
+        {
+            if ((StatusType)member.ready is StatusType.Loading or StatusType.Ingame or StatusType.LoadingEnd)
+                SetStatus(member.id, member.captain ? StatusType.Ready : StatusType.None);
+        }
+
+        RoomDataSet();
     }
 
-    public void UserData_ClanChange(string nick, string clan)
+    void PracticeStart()
     {
-    }
-
-    public void UserClan_Join(string nick, string clan)
-    {
-    }
-
-    public void UserClan_Close(string nick)
-    {
-    }
-
-    /// <summary>Lays the room out anew; the match of the room has ended.</summary>
-    public void RoomDataSetting(bool gameEnd)
-    {
+        normalModeObj.SetActive(false);
+        ShowByRole(i => i == Start);
+        ChangeCondition(FewDummies);
     }
 
     /// <summary>The player rose in rank: shows it, or keeps it until another message is gone.</summary>
     public void ResultSetting_Rank(int before, int after)
     {
+        if (!Screens.IsOpen(eUItype.Popup_SupplyKeyAcquisition))
+            (Screens.OpenUI(eUItype.Popup_RankUPUI, false, false) as Popup_RankUPUI)?.Init(before, after);
+        else
+            (gameResultInfo.rankUp, gameResultInfo.beforeRank, gameResultInfo.afterRank) = (true, before, after);
     }
 
     /// <summary>The match brought supply keys: shows it, or keeps it until another message is gone.</summary>
     public void ResultSetting_SupplyKey(int keys)
     {
+        if (!Screens.IsOpen(eUItype.Popup_RankUPUI))
+            (Screens.OpenUI(eUItype.Popup_SupplyKeyAcquisition, false, false) as Popup_SupplyKeyAcquisition)?.Init(keys);
+        else
+            (gameResultInfo.acquisition, gameResultInfo.keyValue) = (true, keys);
     }
 
-    public void MyTitleOREmblemChange(LobbyUserData user)
-    {
-    }
-
+    /// <summary>The page closes when the server has answered.</summary>
     public void GameServer_LeaveRoom_Req()
     {
+        BeginWaiting();
+        GameNet.TCP?.SendEmpty(KX_LEAVEROOM_REQ);
+        Room.isIntrudeCheck = Room.isPlaying = false;
     }
 
-    public void EndClientLoading_Req()
+    static void EndClientLoading_Req() => GameNet.TCP?.Send(KX_ENDCLIENTLOADING_REQ, p => p.Write(false));
+
+    public override void OnClose()
     {
+        normalModeObj.SetActive(true);
+        practiceStart = false;
+        Room.room_userdata.Clear();
+        foreach (var row in slotObjs)
+            row.AllDataReset();
+
+        TopBar?.OnClick_GotoWaitingRoom();
+        if (TopBar?.chattingObj.OrNull() is { } chat)
+        {
+            chat.DisabledChatReset();
+            chat.ChattingButtonSetting(false, true);
+        }
+
+        profileUI.OrNull()?.OnClick_Exit();
+        if (Screens.nowUI.Remove(eUItype.Lobby_EnterRoomUI))
+        {
+            if (isKicked)
+                Screens.GetUI<Lobby_WaitingRoomUI>(true)?.KickedRoomOut();
+
+            TopBar?.LeaveEnterRoom();
+        }
+
+        continuousPress = gameStartReqCheck = false;
+        Recive_Select_Userinfo("");
+        StopWaiting();
+        buttonRoutine?.Stop();
+        ReleaseShuffle();
+        List?.Select(null);
+        TopBar?.ChangeChattingBack(true);
+        base.OnClose();
+    }
+
+    /// <summary>An answer did not come: what waited for it can be asked for again.</summary>
+    public override void OnUnanswered()
+    {
+        gameStartReqCheck = continuousPress = false;
+        if (teamChangeCheck)
+            ReleaseShuffle();
+    }
+
+    static void BeginWaiting() => Screens.OpenUI(eUItype.Popup_LoadingUI, false, false);
+
+    static void StopWaiting()
+    {
+        if (Screens.IsOpen(eUItype.Popup_LoadingUI))
+            Screens.CloseUI(eUItype.Popup_LoadingUI);
     }
 }

@@ -1,15 +1,20 @@
 namespace Ironveil.Client;
 
 /// <summary>One map to choose.</summary>
-[TemplateData]
-public class MapOption
+public class MapOption : Component
 {
-    public SceneObject selectImage = null!;
-    [Optional] public SceneObject? LaterUpdateImage;
-    [Optional] public SceneObject? LaterUpdateText;
-
-    // Shown when the mode does not allow the map.
-    public SceneObject blockImage = null!;
-    public SceneObject blockText = null!;
     public Button mapButton = null!;
+    public Image picture = null!;
+    public Text nameText = null!;
+
+    /// <summary>Shown when the mode does not allow the map.</summary>
+    public SceneObject blockImage = null!;
+
+    public void Init(UIBase screen, MAP_INDEX map, bool isBlocked)
+    {
+        picture.Sprite = screen.GetImage((int)map, "MapImage", 0);
+        nameText.Value = MapNames.Of((byte)map);
+        blockImage.SetActive(isBlocked);
+        mapButton.Interactable = !isBlocked;
+    }
 }

@@ -1,103 +1,116 @@
+using System.Numerics;
+
 namespace Ironveil.Client;
 
 /// <summary>The row of one member of the room.</summary>
 public class PlayerSlotData : UIBase
 {
+    const int RankSize = 66;
+
     public Image rankImage = null!;
     public Image emblemImage = null!;
     public Image titleImage = null!;
     public Text nickText = null!;
     public Text clanText = null!;
 
-    // Each mark has a second one for clan channels.
+    // What the member is doing; at most one of them shows.
     public SceneObject readyObj = null!;
-    public SceneObject readyObj_Clan = null!;
     public SceneObject waitingObj = null!;
-    public SceneObject waitingObj_Clan = null!;
     public SceneObject inGameObj = null!;
-    public SceneObject inGameObj_Clan = null!;
     public SceneObject inventoryObj = null!;
-    public SceneObject inventoryObj_Clan = null!;
     public SceneObject captainObj = null!;
 
     /// <summary>Shows on the selected row.</summary>
     public SceneObject profileButton = null!;
     public Image countryImage = null!;
 
+    /// <summary>Marks the player's own row.</summary>
+    public SceneObject ownMark = null!;
+
     /// <summary>A copy of the member's record.</summary>
     [NotStored] public KX_GAMEROOM_USERINFO userdata = new();
-    [NotStored] public string nick = "";
+
+    static Lobby_EnterRoomUI? Room => UIManager.instance.GetUI<Lobby_EnterRoomUI>(false);
+
+    /// <summary>Names are as others wrote them: no tag in one may colour the row.</summary>
+    protected override void WhenCreated() => nickText.ReadsTags = clanText.ReadsTags = false;
 
     public void Init(KX_GAMEROOM_USERINFO user)
     {
+        userdata = user;
+        nickText.Value = user.nickname;
+        nickText.Color = ColorOf(user.color_nickname);
+        rankImage.Sprite = GetImage(user.rank, "RankImage", RankSize);
+        emblemImage.Sprite = GetImage(user.emblem_id, "EmblemImage", 0) ?? GetImage(0, "EmblemImage", 0);
+        SetTitleImage();
+        clanText.Value = user.clan_name;
+        clanText.Owner.SetActive(user.clan_name.Length > 0);
+        countryImage.Sprite = GetFlag(user.nCode);
+        SetReadyState();
     }
 
-    public void SetRank(bool reset)
-    {
-    }
+    static Color ColorOf(string code) => code.Length == 0
+        ? Color.White
+        : returnColor(CSVManager.instance.GetStringItem(CSVManager.CSVList.Colors, "Code", code, "ColorValue"));
 
-    public void SetUserNick(bool reset)
+    void SetTitleImage()
     {
-    }
-
-    public void SetEmblem(bool reset)
-    {
-    }
-
-    public void SetTitleImage(bool reset)
-    {
-    }
-
-    public void SetClanName(string clan)
-    {
-    }
-
-    public void DeleteClanName()
-    {
-    }
-
-    public void SetCountry(bool reset)
-    {
-    }
-
-    public void InfoReset()
-    {
-    }
-
-    public void StateObjReset()
-    {
-    }
-
-    public void AllDataReset()
-    {
-    }
-
-    public void ProfileButtonSet(bool check)
-    {
-    }
-
-    public void OnClick_PlayerObject()
-    {
-    }
-
-    public void OnClick_RequestProfile()
-    {
-    }
-
-    public void OnClick_ProfileButtonOff()
-    {
-    }
-
-    /// <summary>Draws the marks of the member's status.</summary>
-    public void SetReadyState()
-    {
-    }
-
-    public void StateObjSetting(bool isCaptain, bool isReady, bool isInGame, bool isInventory, bool isWaiting)
-    {
+        var plate = GetImage(userdata.title_id, "TitleImage", 0) ?? GetImage(0, "TitleImage", 0);
+        titleImage.Sprite = plate;
+        titleImage.Owner.SetActive(plate is not null);
+        // Titles are as wide as their words.
+        if (plate is not null)
+            titleImage.Rect.Size = new Vector2(plate.Size.X / plate.Size.Y * titleImage.Rect.Height, titleImage.Rect.Height);
     }
 
     public void Change_Country(ushort id, int nCode)
     {
+        if (userdata.id != id)
+            return;
+
+        userdata.nCode = nCode;
+        countryImage.Sprite = GetFlag(nCode);
+        var player = UserInfo.instance.myStats.lobbyuserData;
+        if (userdata.nickname == player.nick)
+            player.nCode = nCode;
+    }
+
+    /// <summary>Shows what the member is doing. Servers may know more than this client does: that changes nothing.</summary>
+    public void SetReadyState()
+    {
+        captainObj.SetActive(userdata.captain);
+        var status = (StatusType)userdata.ready;
+        if (status > StatusType.Other)
+            return;
+
+        readyObj.SetActive(status == StatusType.Ready && !userdata.captain);
+        inGameObj.SetActive(status is StatusType.Loading or StatusType.Ingame or StatusType.LoadingEnd);
+        inventoryObj.SetActive(status == StatusType.Inventory);
+        waitingObj.SetActive(status == StatusType.Other);
+    }
+
+    /// <summary>Hides the row until somebody else needs one.</summary>
+    public void AllDataReset()
+    {
+        Owner.SetActive(false);
+        userdata = new KX_GAMEROOM_USERINFO();
+        Select(false);
+    }
+
+    /// <summary>Marks the row as the selected one.</summary>
+    public void Select(bool check)
+    {
+        Get<Button>()!.IsSelected = check;
+        profileButton.SetActive(check);
+    }
+
+    /// <summary>Selects the member, or nobody when he was selected.</summary>
+    public void OnClick_PlayerObject() => Room?.Recive_Select_Userinfo(profileButton.Active ? "" : userdata.nickname);
+
+    [LeadsTo(typeof(Popup_UserProfileUI))]
+    public void OnClick_RequestProfile()
+    {
+        Room?.RequestProfile();
+        profileButton.SetActive(false);
     }
 }

@@ -1,35 +1,50 @@
+using static Ironveil.Client.GameServer_Client_ProtocolList;
+
 namespace Ironveil.Client;
 
-/// <summary>Makes a room.</summary>
-[Later]
+/// <summary>Makes a room. What it offers hangs on the channel; the host can change most of it later.</summary>
 public class Popup_CreateRoomUI : UIBase
 {
+    const int FailedText = 1961;
+    const int NoNameText = 1962;
+    const int NoPasswordText = 1975;
+    const int NoticeText = 18;
+    const int AlwaysAutoFireText = 1618;
+
+    // Places in buttonSetting.
+    const int Privacy = 0, TeamSwap = 2, LateJoining = 5, AutoFire = 7, Spectators = 8;
+
+    /// <summary>Players by button, in normal channels.</summary>
+    static readonly byte[] Counts = [2, 4, 8, 10, 12, 16];
+
+    /// <summary>The same in clan channels.</summary>
+    static readonly byte[] ClanCounts = [4, 8, 16];
+
+    /// <summary>Places in <see cref="Counts"/>.</summary>
+    const int Ten = 3, Twelve = 4;
+    const byte Most = 16;
+
+    /// <summary>By button.</summary>
+    static readonly EGameModeType[] Modes =
+    [
+        EGameModeType.MODETYPE_SINGLE, EGameModeType.MODETYPE_TEAM, EGameModeType.MODETYPE_TEAMSLAYER,
+        EGameModeType.MODETYPE_SNIPER, EGameModeType.MODETYPE_SURVIVOR, EGameModeType.MODETYPE_EVENT,
+    ];
+
     public InputField room_name = null!;
     public InputField room_Password = null!;
 
-    /// <summary>Behind the password: of a private room, of a public one.</summary>
-    public SceneObject[] passwordBG_Objs = [];
-    public Image passwordLine = null!;
-    public Toggle intrude_Toggle = null!;
-
-    // Each for normal channels, and for clan channels.
+    /// <summary>What normal channels offer, and what clan channels do.</summary>
     public SceneObject[] uiGameModeType = [];
-    public SceneObject[] maxCountSlot = [];
     public Button[] norGameTypeBtn = [];
-    public Text[] norGameTypeText = [];
     public Button[] norGameMaxCountBtn = [];
-    public Text[] norGameMaxCountText = [];
-    public Button norGameMaxCountBtn16 = null!;
-    public Button[] clanGameTypeBtn = [];
-    public Button[] clanGameMaxCountBtn = [];
-    public Button[] clane_Max_count_Btn = [];
-    [Optional] public ToggleGroupEx? uiClanGameType;
 
-    /// <summary>
-    /// Private, none, team swap, third view, in-game view, late joining, tracers, auto fire, spectators.
-    /// </summary>
+    /// <summary>Takes the place of the others where only one number of players is right.</summary>
+    public Button norGameMaxCountBtn16 = null!;
+    public Button[] clane_Max_count_Btn = [];
+
+    /// <summary>Public or private, none, team swap, two that are gone, late joining, one that is gone, auto fire, spectators.</summary>
     public ButtonSetting?[] buttonSetting = [];
-    [NotStored] public bool isClanChannelCheck;
 
     /// <summary>The room shall have places for spectators.</summary>
     [NotStored] public bool isObserver;
@@ -38,72 +53,215 @@ public class Popup_CreateRoomUI : UIBase
     public byte room_type { get; set; }
     public byte max_count { get; set; }
     public bool autoFire { get; set; }
-    public bool ingameview_status { get; set; }
     public bool private_status { get; set; }
-    public string room_password { get; set; } = "";
-    public byte room_titleColorIndex { get; set; }
-    public string room_spectator_password { get; set; } = "";
     public bool intrude { get; set; }
     public bool team_swap { get; set; }
 
+    static UIManager Screens => UIManager.instance;
+
+    static bool IsRankChannel => Util.GetGameChannelType() == CHANNEL_TYPE.CT_RANK_CHANNEL;
+
+    public override void OnOpen(object[] args)
+    {
+        base.OnOpen(args);
+        isObserver = false;
+        ChannelCheck();
+        InitGameMode();
+        room_name.Activate();
+    }
+
+    void ChannelCheck()
+    {
+        var isClan = Util.IsClanChannelType();
+        uiGameModeType[0].SetActive(!isClan);
+        uiGameModeType[1].SetActive(isClan);
+        for (var i = 0; i < norGameTypeBtn.Length; i++)
+            norGameTypeBtn[i].Owner.SetActive(Modes[i] == EGameModeType.MODETYPE_TEAMSLAYER);
+    }
+
+    void InitGameMode()
+    {
+        var isClan = Util.IsClanChannelType();
+        room_name.Text = UIUtil.GetRandomRoomNameMessage();
+        autoFire = true;
+        intrude = !isClan;
+        OnClick_GameType((int)(isClan ? EGameModeType.MODETYPE_CLAN : EGameModeType.MODETYPE_TEAMSLAYER));
+        OnClick_GameMaxCount(isClan ? Most : Ten);
+        OnClick_PublicORPrivate(false);
+        OnClick_Team_Swap(false);
+        OnClick_AutoFire(true);
+        OnClick_Intrude(!isClan);
+        OnClick_OBserver(false);
+    }
+
+    /// <param name="num">An <see cref="EGameModeType"/>.</param>
     public void OnClick_GameType(int num)
     {
+        var mode = (EGameModeType)num;
+        if (mode == EGameModeType.MODETYPE_SNIPER)
+            OnClick_AutoFire(false);
+
+        room_type = (byte)num;
+        if (mode == EGameModeType.MODETYPE_TRAINING)
+            OnClick_Intrude(false);
+
+        var isSurvival = mode == EGameModeType.MODETYPE_SURVIVOR;
+        norGameMaxCountBtn16.Owner.SetActive(isSurvival);
+        foreach (var count in norGameMaxCountBtn)
+            count.Owner.SetActive(!isSurvival);
+
+        if (isSurvival)
+            max_count = Most;
+
+        Mark(norGameTypeBtn, Array.IndexOf(Modes, mode));
     }
 
+    /// <param name="num">For clan matches the number of players, else the place of the button.</param>
     public void OnClick_GameMaxCount(int num)
     {
+        if (isObserver)
+            return;
+
+        if (Util.IsClanGameModeType(room_type))
+        {
+            max_count = (byte)num;
+            Mark(clane_Max_count_Btn, Math.Max(0, Array.IndexOf(ClanCounts, max_count)));
+            return;
+        }
+
+        if (num < Counts.Length)
+            max_count = Counts[num];
+
+        Mark(norGameMaxCountBtn, num);
     }
 
+    static void Mark(Button[] buttons, int chosen)
+    {
+        for (var i = 0; i < buttons.Length; i++)
+            buttons[i].IsSelected = i == chosen;
+    }
+
+    void Show(int setting, bool isOn) => buttonSetting[setting]!.Show(isOn);
+
+    /// <param name="check">Private.</param>
     public void OnClick_PublicORPrivate(bool check)
     {
+        private_status = check;
+        Show(Privacy, !check);
+        room_Password.Interactable = check;
+        if (check)
+            room_Password.Activate();
+        else
+            room_Password.Text = "";
     }
 
     public void OnClick_Team_Swap(bool check)
     {
+        team_swap = check;
+        Show(TeamSwap, check);
     }
 
     public void OnClick_AutoFireOnOff(bool check)
     {
+        if (IsRankChannel)
+            Screens.OpenTextUI(NoticeText, AlwaysAutoFireText);
+
+        OnClick_AutoFire(check);
     }
 
-    public void OnClick_AutoFire(bool check)
+    void OnClick_AutoFire(bool check)
     {
-    }
+        if (IsRankChannel)
+            check = true;
+        else if ((EGameModeType)room_type == EGameModeType.MODETYPE_SNIPER)
+            return;
 
-    public void OnClick_Ingameview(bool check)
-    {
+        // Clan matches have none, whatever is asked for.
+        var isClan = Util.IsClanGameModeType(room_type);
+        if (!isClan)
+            autoFire = check;
+
+        Show(AutoFire, check && !isClan);
     }
 
     public void OnClick_Intrude(bool check)
     {
+        if ((EGameModeType)room_type == EGameModeType.MODETYPE_TRAINING || Util.IsClanGameModeType(room_type))
+        {
+            Show(LateJoining, false);
+        }
+        else if (!isObserver)
+        {
+            intrude = check;
+            Show(LateJoining, check);
+        }
     }
 
-    public void OnClick_Tracer_Effect(bool check)
-    {
-    }
-
+    /// <summary>A room with spectators has all places, and nobody joins late.</summary>
     public void OnClick_OBserver(bool check)
     {
-    }
+        if (check && !isObserver)
+        {
+            OnClick_Intrude(false);
+            OnClick_GameMaxCount(Util.IsClanGameModeType(room_type) ? Most : Twelve);
+            OnClick_AutoFire(true);
+        }
 
-    public void OnClick_Third(bool check)
-    {
-    }
+        isObserver = check;
+        Show(Spectators, check);
+        foreach (var fixedButton in norGameMaxCountBtn.Concat(clane_Max_count_Btn))
+            fixedButton.Interactable = !check;
 
-    public void OnToggle_GameType_Clan(int gameModeType)
-    {
-    }
-
-    public void OnToggle_MaxUser_Clan(int maxUserCount)
-    {
+        buttonSetting[LateJoining]!.PublicBtn.Interactable = buttonSetting[LateJoining]!.PrivateBtn.Interactable = !check;
     }
 
     public void OnClick_CreateRoom()
     {
+        if (room_name.Text.Length == 0)
+        {
+            Screens.OpenTextUI(FailedText, NoNameText);
+            return;
+        }
+
+        if (private_status && room_Password.Text.Length == 0)
+        {
+            Screens.OpenTextUI(FailedText, NoPasswordText);
+            return;
+        }
+
+        Screens.OpenUI(eUItype.Popup_LoadingUI, false, false);
+        if (isObserver)
+            max_count = Most;
+
+        GameNet.TCP?.Send(KX_CREATEROOM_REQ, p =>
+        {
+            p.Write(room_type);
+            p.Write(room_name.Text);
+            p.Write(max_count);
+            p.Write(autoFire);
+            // The view in the match, which is always the same.
+            p.Write(true);
+            p.Write(private_status);
+            p.Write(room_Password.Text);
+            // Colour of the title.
+            p.Write((byte)0);
+            p.Write(isObserver);
+            // Password for spectators.
+            p.Write("");
+            p.Write(intrude);
+            p.Write(team_swap);
+        });
+        UserInfo.instance.myStats.gameRoomData.max_user_count = max_count;
     }
 
-    public void OnClick_Close()
+    public void OnClick_Close() => OnClose();
+
+    public override void OnClose()
     {
+        if (Screens.IsOpen(eUItype.Popup_LoadingUI))
+            Screens.CloseUI(eUItype.Popup_LoadingUI);
+
+        base.OnClose();
     }
 
     /// <summary>The room is there.</summary>

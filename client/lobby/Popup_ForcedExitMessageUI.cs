@@ -1,10 +1,22 @@
 namespace Ironveil.Client;
 
 /// <summary>Tells the player that the host has put him out of the room.</summary>
-[Later]
 public class Popup_ForcedExitMessageUI : UIBase
 {
-    public void OnClick_OK()
+    public override void OnOpen(object[] args)
     {
+        base.OnOpen(args);
+        if (UIManager.instance.IsOpen(eUItype.Popup_LoadingUI))
+            UIManager.instance.CloseUI(eUItype.Popup_LoadingUI);
+    }
+
+    public void OnClick_OK() => OnClose();
+
+    public override void OnClose()
+    {
+        if (UIManager.instance.GetUI<Lobby_EnterRoomUI>(false) is { } room)
+            room.isKicked = false;
+
+        base.OnClose();
     }
 }

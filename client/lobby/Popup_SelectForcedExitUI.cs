@@ -1,7 +1,6 @@
 namespace Ironveil.Client;
 
 /// <summary>Asks the host whether a member shall really go.</summary>
-[Later]
 public class Popup_SelectForcedExitUI : UIBase
 {
     public Text userIDText = null!;
@@ -9,13 +8,23 @@ public class Popup_SelectForcedExitUI : UIBase
 
     public void Init(Lobby_EnterRoomUI room, string userNick)
     {
+        enterRoomUI = room;
+        userIDText.ReadsTags = false;
+        userIDText.Value = $"\"{userNick}\"";
     }
 
     public void OnClick_KickOK()
     {
+        enterRoomUI?.ForcedLeaveRoom_REQ();
+        OnClose();
     }
 
-    public void OnClick_Cancel()
+    public void OnClick_Cancel() => OnClose();
+
+    /// <summary>Either way, the member is no longer selected.</summary>
+    public override void OnClose()
     {
+        enterRoomUI.OrNull()?.Recive_Select_Userinfo("");
+        base.OnClose();
     }
 }

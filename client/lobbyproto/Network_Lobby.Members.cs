@@ -36,7 +36,7 @@ public sealed partial class Network_Lobby
             members[id] = member;
         }
 
-        Screen<Lobby_EnterRoomUI>()?.ChangeCaptain_Notice(host, flag);
+        Screen<Lobby_EnterRoomUI>()?.ChangeCaptain_Notice();
     }
 
     /// <summary>What a member carries and wears into the match.</summary>
@@ -114,7 +114,6 @@ public sealed partial class Network_Lobby
         packet.Read(out byte result);
         if (result != 0)
         {
-            TakeOwnPlaceBack();
             Tell(NoticeText, refused);
             return;
         }
@@ -122,13 +121,6 @@ public sealed partial class Network_Lobby
         packet.Read(out ushort id);
         packet.Read(out byte place);
         Screen<Lobby_EnterRoomUI>()?.ChangeSlot_Notice(place, id);
-    }
-
-    /// <summary>The own row took the new place when it was asked for; the table still has the old one.</summary>
-    void TakeOwnPlaceBack()
-    {
-        if (UIManager.instance.GetUI<Lobby_EnterRoomUI>(false)?.mySlot.OrNull() is { } row && FindMember(row.userdata.id) is { } member)
-            row.userdata.pos = member.pos;
     }
 
     /// <summary>A member's profile.</summary>

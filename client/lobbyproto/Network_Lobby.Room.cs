@@ -155,7 +155,6 @@ public sealed partial class Network_Lobby
             if (room.isKicked)
                 CloseAbove(eUItype.Lobby_EnterRoomUI);
 
-            room.SlotOptionReset();
             room.OnClose();
         }
 
@@ -186,7 +185,6 @@ public sealed partial class Network_Lobby
         if (!UIManager.instance.IsOpen<Lobby_EnterRoomUI>())
             return;
 
-        room.SlotOptionReset();
         room.OnClose();
     }
 
@@ -235,15 +233,7 @@ public sealed partial class Network_Lobby
     }
 
     /// <summary>A match of the room has ended that the player did not take part in.</summary>
-    void GameServer_Client_GameEnd_Ack(Packet packet)
-    {
-        if (OpenScreen<Lobby_EnterRoomUI>() is not { } room)
-            return;
-
-        gameroomData.isIntrudeCheck = false;
-        room.gameEndCheck = true;
-        room.RoomDataSetting(true);
-    }
+    void GameServer_Client_GameEnd_Ack(Packet packet) => OpenScreen<Lobby_EnterRoomUI>()?.RoomDataSetting();
 
     void GameServer_ChatinWaitingRoom_Ack(Packet packet)
     {

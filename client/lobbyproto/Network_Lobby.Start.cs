@@ -62,10 +62,7 @@ public sealed partial class Network_Lobby
                 gameroomData.isIntrudeCheck = false;
                 gameroomData.room_userdata.Clear();
                 if (Screen<Lobby_EnterRoomUI>() is { } room)
-                {
-                    room.gameEndCheck = false;
                     room.gameStartReqCheck = true;
-                }
 
                 break;
             case tooLate:

@@ -209,15 +209,11 @@ public class RoomMessageTests : LobbyFixture
     }
 
     [Fact]
-    public void A_refused_place_gives_the_own_row_its_old_one_back()
+    public void A_refused_place_leaves_everybody_where_he_is()
     {
         Enter(Member(2, 5, "Neo"));
-        var room = UIManager.instance.GetUI<Lobby_EnterRoomUI>(true)!;
-        room.mySlot = SceneObject.Create("row").Add<PlayerSlotData>();
-        room.mySlot.userdata.id = 5;
-        room.mySlot.userdata.pos = 3;
         Tell(329, (byte)1);
         AssertMessage(18, 2316);
-        Assert.Equal(2, room.mySlot.userdata.pos);
+        Assert.Equal(2, Of(5).pos);
     }
 }

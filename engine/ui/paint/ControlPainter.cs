@@ -68,7 +68,7 @@ static class ControlPainter
     static LookState StateOf(Control control)
     {
         if (control is Interactive { Interactable: false })
-            return LookState.Disabled;
+            return control.IsSelected ? LookState.Fixed : LookState.Disabled;
 
         if (control is InputField { IsWrong: true })
             return LookState.Wrong;

@@ -13,6 +13,9 @@ public enum LookState
     Pressed,
     Wrong,
     Disabled,
+
+    /// <summary>Disabled, but the chosen one; looks that don't say more show it as disabled.</summary>
+    Fixed,
 }
 
 /// <summary>The colours of a plate and of what stands on it.</summary>

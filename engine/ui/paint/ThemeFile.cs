@@ -120,7 +120,8 @@ sealed class ThemeFile
         {
             var own = i == 0 ? given : element.Element(((LookState)i).ToString()) is { } state ? new Values(this, state) : null;
             look.Changes[i] = (own?.Plate() ?? default).Over(like?.Changes[i] ?? default);
-            look.States[i] = look.Changes[i].Over(look.Changes[0]).Settle();
+            var usual = (LookState)i == LookState.Fixed ? look.Changes[(int)LookState.Disabled].Over(look.Changes[0]) : look.Changes[0];
+            look.States[i] = look.Changes[i].Over(usual).Settle();
             if (i > 0)
                 own?.ReportUnread();
         }

@@ -120,6 +120,7 @@ public class NavigationTests : LobbyFixture
     {
         Open(Page.Lobby_EnterRoomUI);
         Screens.GetUI<Lobby_EnterRoomUI>(false)!.host = isHost;
+        Requests();
         bar.OnClick_Setting();
         Host.Step();
         Host.Step();

@@ -90,7 +90,7 @@ public partial class Character
             }
         }
 
-        if (IsSurvival && Status.IsDeath)
+        if (Util.IsSurvivorMode() && Status.IsDeath)
             Die();
     }
 
@@ -129,7 +129,7 @@ public partial class Character
 
         m_isRevive = true;
         Status.Current.HP = 0;
-        if (IsSurvival)
+        if (Util.IsSurvivorMode())
             LetGoOfSurvival();
 
         StartRoutine(Fall());
@@ -244,6 +244,7 @@ public partial class Character
         yield return null;
         RenderEnable(true);
         (m_isRevive, m_hitMine) = (false, false);
+        (hitWay, hitBody) = (default, null);
         Status.Init(hp ?? Status.Default.HP);
         Move.OrNull()?.Init();
         _observerMove.OrNull()?.Init();
@@ -273,7 +274,7 @@ public partial class Character
         var spawn = StartPosition.OrNull();
         if (PlayData.TeamFlag == eTEAMFLAG.INDIVIDUAL && Ingame.Instance.OrNull() is { } match)
         {
-            var places = IsSurvival ? match.Survivor_Player_Spawn_Position : match.IndividualSpawnPosition;
+            var places = Util.IsSurvivorMode() ? match.Survivor_Player_Spawn_Position : match.IndividualSpawnPosition;
             // Where a place beyond the last one is named, the list begins anew.
             if (places.Length > 0)
                 spawn = places[(int)((uint)index % places.Length)];
@@ -312,7 +313,7 @@ public partial class Character
         display?.FlashOff();
         _PlayerCamera.OrNull()?.Revive();
         display?.Revive(true, Status.Current.HP);
-        if (isRecovery && IsSurvival && _PlayerCamera.OrNull()?.Transform.Find("FirstCamera") is { } hands)
+        if (isRecovery && Util.IsSurvivorMode() && _PlayerCamera.OrNull()?.Transform.Find("FirstCamera") is { } hands)
             hands.Owner.SetActive(true);
     }
 

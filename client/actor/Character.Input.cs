@@ -6,10 +6,6 @@ public partial class Character
     /// <summary>Cuts the animation of a shot short.</summary>
     const float AtOnce = 100;
 
-    static GameRoomData Room => UserInfo.instance.myStats.gameRoomData;
-
-    static bool IsSurvival => Room.room_type == (byte)EGameModeType.MODETYPE_SURVIVOR;
-
     public override void OnUpdate()
     {
         if (!InGameSend.ReadyToSend)
@@ -27,7 +23,7 @@ public partial class Character
 
         AnimatorManager?._Update();
         MissionManager.Instance.Update();
-        if (_PlayerCamera.OrNull() is { Free: true } || IsSurvival && BuffManager.isBuffTime(SurvivorItem.SurvivorItemType.Stuning))
+        if (_PlayerCamera.OrNull() is { Free: true } || Util.IsSurvivorMode() && BuffManager.isBuffTime(SurvivorItem.SurvivorItemType.Stuning))
             return;
 
         CoolGrenades();
@@ -77,7 +73,7 @@ public partial class Character
         if (InputManager.GetKeyDown(KeyEvent.Potion) && Status.Current.HP < Status.Default.HP)
             SurvivalDisplay?.UsePotion();
 
-        if (IsSurvival)
+        if (Util.IsSurvivorMode())
             CheckSurvivalKeys();
     }
 

@@ -205,7 +205,7 @@ public partial class Character : InGameObject
 
     public override void OnRemove()
     {
-        if (IsSurvival)
+        if (Util.IsSurvivorMode())
             LeaveSurvival();
 
         Inven?.CurrentWeapon.OrNull()?.Remove();

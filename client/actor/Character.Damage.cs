@@ -170,8 +170,10 @@ public partial class Character
     /// <summary>Who runs falls forward, and everybody away from the shooter.</summary>
     Vector3 FallSpeed()
     {
+        // The feet catch on the ground.
+        const float rest = 0.5f;
         var way = Move.OrNull()?.m_currentDir ?? default;
-        var run = (Transform.Right * way.X + Transform.Forward * way.Z) * Status.Current.MoveSpeed;
+        var run = (Transform.Right * way.X + Transform.Forward * way.Z) * (Status.Current.MoveSpeed * rest);
         return run + Direction(hitWay) * Push - Vector3.UnitY * Sag;
     }
 

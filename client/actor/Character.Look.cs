@@ -16,13 +16,17 @@ public partial class Character
     public const float NickNameMinDistance = 5;
 
     /// <summary>The name of a team mate; it also tells distance and hit points.</summary>
-    public static readonly Color FriendColor = new(1, 0.92156863f, 0.015686275f);
+    public static readonly Color FriendColor = new(1, 0.86f, 0.38f);
 
     /// <summary>Seconds between two looks at distance and hit points.</summary>
     const float TextPause = 0.2f;
 
     const float NameSize = 150;
     const float FriendNameSize = 80;
+
+    /// <summary>Metres from the feet to the lower edge of the name, and at a scale of 1 from there to its middle.</summary>
+    const float NameHeight = 1.95f;
+    const float HalfName = 0.65f;
 
     readonly StringBuilder ui_stringBuilder = new();
     float Texttime;
@@ -112,17 +116,16 @@ public partial class Character
         if (m_nickUI is not { Active: true } || m_NickText == null || this == MyPlayer || MyPlayer.OrNull()?._PlayerCamera.OrNull()?.Transform is not { } eye)
             return;
 
-        var isFriend = m_NickText.Color == FriendColor;
-        var place = m_NickText.Transform;
-        place.Position = Transform.Position + new Vector3(0, isFriend ? 1.2f : 2, 0) - 0.4f * eye.Forward;
-        if (isFriend)
+        if (m_NickText.Color == FriendColor)
             TellState();
 
-        place.LookAt(eye.Position);
         var distance = Math.Clamp(Vector3.Distance(eye.Position, Transform.Position), NickNameMinDistance, NickNameMaxDistanse);
         var share = (distance - NickNameMinDistance) / (NickNameMaxDistanse - NickNameMinDistance);
         var scale = float.Lerp(NickNameMinValue, NickNameMaxValue, share) * NickNameOriginalScale;
+        var place = m_NickText.Transform;
         place.LocalScale = new Vector3(scale, scale, 1);
+        place.Position = Transform.Position + new Vector3(0, NameHeight + HalfName * scale, 0) - 0.4f * eye.Forward;
+        place.Rotation = eye.Rotation;
     }
 
     void TellState()

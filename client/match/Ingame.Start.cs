@@ -7,8 +7,9 @@ public partial class Ingame
 {
     const int TutorialDummies = 15;
 
-    static readonly Color Red = new(1, 0, 0);
-    static readonly Color Blue = new(0, 0, 1);
+    static Color Red => Theme.Color("matchRed");
+
+    static Color Blue => Theme.Color("matchBlue");
 
     IEnumerator ICreateCharacter()
     {

@@ -334,7 +334,8 @@ static class Shaders
             cover = cover * .5 + around * .125;
             result = vec4(here.rgb * cover, cover);
         #else
-            result.rgb *= 1. - .75 * max(here.a - least, 0.);
+            // Up to here alpha told figures apart; a picture inside a screen must cover what lies behind it.
+            result = vec4(result.rgb * (1. - .75 * max(here.a - least, 0.)), 1.);
         #endif
         }
         """;

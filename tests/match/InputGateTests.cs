@@ -1,47 +1,46 @@
 namespace Ironveil.Tests;
 
 /// <summary>The gates of weapons open again, whatever the player does and however late the server answers.</summary>
-public class InputGateTests : PracticeFixture
+public class InputGateTests() : PracticeFixture(0, PlatformKind.Desktop, "KESTREL 7", "TWIN MERLIN 3", "HERON 50", "CRAKE 12")
 {
+    const int Scenes = 1000;
+
     static readonly Key[] Keys = [Key.MouseLeft, Key.MouseRight, Key.R, Key.Digit1, Key.Digit2, Key.Digit3, Key.C, Key.Space, Key.W];
 
     readonly Random random = new(5);
-    readonly List<string> done = [];
 
     static Inventory Weapons => Own.Inven!;
 
+    /// <summary>The last gate means nothing to a knife; the next gun opens it.</summary>
     static bool IsReady => Own.Status.IsAlive && !InputBlock.Fire && !InputBlock.Reload && !InputBlock.Change
         && (!InputBlock.DoReloading || Weapons.CurrentWeapon is Knife);
 
     void Act()
     {
-        var what = random.Next(40);
-        var slot = random.Next(3);
-        done.Add($"{what}/{slot}");
-        switch (what)
+        switch (random.Next(40))
         {
             case 0:
                 Own.Damage(1000, default, null, Own, HitBox.Part.Body, "");
                 break;
-            case 1 or 2:
-                // An answer that was long on its way.
-                InGameReceiveLate(KeyEvent.Weapon1 + slot);
+            case 1:
+                Weapons.ChangeType((Inventory.TypeValue)random.Next(4));
                 break;
-            case 3 or 4:
+
+            // Answers that were long on their way.
+            case 2 or 3:
+                Weapons.Receive(KeyEvent.Weapon1 + random.Next(3));
+                break;
+            case 4 or 5:
                 Weapons.CurrentWeapon.OrNull()?.ReloadReceiveTry();
                 break;
+            case < 23:
+                Player.Press(Keys[random.Next(Keys.Length)]);
+                break;
             default:
-                var key = Keys[random.Next(Keys.Length)];
-                if (random.Next(2) == 0)
-                    Player.Press(key);
-                else
-                    Player.Release(key);
-
+                Player.Release(Keys[random.Next(Keys.Length)]);
                 break;
         }
     }
-
-    static void InGameReceiveLate(KeyEvent key) => Weapons.Receive(key);
 
     [Theory]
     [InlineData(30)]
@@ -49,21 +48,22 @@ public class InputGateTests : PracticeFixture
     public void After_a_thousand_wild_scenes_the_weapon_fires(int rate)
     {
         var delta = 1f / rate;
-        Weapons.ChangeType(Inventory.TypeValue.A);
-        for (var scene = 0; scene < 1000; scene++)
+        for (var scene = 0; scene < Scenes; scene++)
         {
-            done.Clear();
-            for (var i = 0; i < 12; i++)
+            for (var i = 0; i < 8; i++)
             {
                 Act();
-                Host.Run(random.NextDouble() * 0.25, delta);
+                Host.Run(random.NextDouble() * 0.16, delta);
             }
 
             foreach (var key in Keys)
                 Player.Release(key);
 
-            if (!Host.RunUntil(() => IsReady, 12, delta))
-                Assert.Fail($"scene {scene} at {Weapons.CurrentWeapon} alive {Own.Status.IsAlive} fire {InputBlock.Fire} reload {InputBlock.Reload} change {InputBlock.Change} doing {InputBlock.DoReloading}: {string.Join(' ', done)}");
+            Assert.True(Host.RunUntil(() => IsReady, 12, delta), $"scene {scene}: a gate of {Weapons.CurrentWeapon?.name} stays shut");
+            Player.Press(Key.MouseLeft);
+            Assert.True(
+                Host.RunUntil(() => Weapons.CurrentWeapon is { m_fireCooldownRight: > 0 }, 6, delta),
+                $"scene {scene}: {Weapons.CurrentWeapon?.name} does not fire");
         }
 
         Assert.Empty(Errors);

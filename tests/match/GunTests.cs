@@ -1,0 +1,175 @@
+using System.Numerics;
+
+namespace Ironveil.Tests;
+
+public class GunTests() : PracticeFixture(0, PlatformKind.Desktop, "KESTREL 7", "CRAKE 12", "HERON 50", "TWIN MERLIN 3")
+{
+    static Inventory Weapons => Own.Inven!;
+
+    static T Held<T>() where T : Weapon => (T)Weapons.CurrentWeapon!;
+
+    static Camera Eye => View.Get<Camera>()!;
+
+    void Take(Inventory.TypeValue set)
+    {
+        Weapons.ChangeType(set);
+        Weapons.Revive();
+        Host.Run(1);
+    }
+
+    int ShotsIn(double seconds)
+    {
+        var before = Held<Gun>().CurrentMagazine;
+        Player.Press(Key.MouseLeft);
+        Host.Run(seconds);
+        Player.Release(Key.MouseLeft);
+        Host.Step();
+        return before - Held<Gun>().CurrentMagazine;
+    }
+
+    [Theory]
+    [InlineData(Inventory.TypeValue.A, 10)]
+    [InlineData(Inventory.TypeValue.B, 2)]
+    [InlineData(Inventory.TypeValue.C, 1)]
+    [InlineData(Inventory.TypeValue.D, 17)]
+    public void Every_gun_has_its_pace(Inventory.TypeValue set, int shots)
+    {
+        Take(set);
+        Assert.InRange(ShotsIn(1), shots - 1, shots + 2);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void The_first_shot_leaves_in_the_frame_of_the_key()
+    {
+        Take(Inventory.TypeValue.A);
+        Player.Press(Key.MouseLeft);
+        Host.Step();
+        Assert.Equal(29, Held<Gun>().CurrentMagazine);
+        Assert.Equal((false, true, true), (InputBlock.Fire, InputBlock.Reload, InputBlock.Change));
+        Assert.Equal(0.0857f, Held<Gun>().FireCooldown, 3);
+        Assert.True(Held<Gun>().FirePos.Children.Any(f => f.Owner.Active), "a flash is seen");
+        Player.Release(Key.MouseLeft);
+        Host.Run(0.3);
+        Assert.Equal((false, false, false), (InputBlock.Fire, InputBlock.Reload, InputBlock.Change));
+    }
+
+    [Fact]
+    public void The_last_round_is_followed_by_a_reload()
+    {
+        Take(Inventory.TypeValue.A);
+        var gun = Held<Gun>();
+        (gun.CurrentMagazine, gun.ExtraBullet) = (1, 0);
+        Assert.Equal(1, ShotsIn(0.5));
+        Host.Run(1);
+        Assert.Equal((0, false), (gun.CurrentMagazine, gun.m_reloadBlock));
+
+        gun.ExtraBullet = 90;
+        ShotsIn(0.05);
+        Assert.True(InputBlock.DoReloading && gun.m_reloadBlock);
+        Host.Run(3);
+        Assert.Equal((30, 90, false), (gun.CurrentMagazine, gun.ExtraBullet, InputBlock.DoReloading));
+    }
+
+    [Fact]
+    public void Aiming_narrows_the_view_and_a_reload_ends_it()
+    {
+        Take(Inventory.TypeValue.A);
+        var gun = Held<Gun>();
+        var rest = gun.Transform.LocalPosition;
+        Player.Press(Key.MouseRight);
+        Player.Press(Key.MouseLeft);
+        Host.Step();
+        Player.Release(Key.MouseRight);
+        Player.Release(Key.MouseLeft);
+        Assert.True(gun.DoAssist);
+        Host.Run(1);
+        Assert.Equal((true, false, 40f, gun.Assist_Pos), (gun.isAssist, gun.DoAssist, Eye.FieldOfView, gun.Transform.LocalPosition));
+
+        Assert.InRange(ShotsIn(0.5), 4, 6);
+        Host.Run(0.3);
+        Assert.Equal((false, false), (InputBlock.Reload, InputBlock.Change));
+        Player.Press(Key.R);
+        Host.Run(1);
+        Assert.Equal((false, 62f, rest), (gun.isAssist, Eye.FieldOfView, gun.Transform.LocalPosition));
+        Assert.True(gun.m_reloadBlock);
+    }
+
+    [Fact]
+    public void A_gun_that_is_put_away_leaves_the_view_wide()
+    {
+        Take(Inventory.TypeValue.A);
+        var gun = Held<Gun>();
+        gun.DoAimAssist();
+        Host.Run(0.5);
+        Weapons.Receive(KeyEvent.Weapon2);
+        Host.Run(2);
+        Assert.Equal((62f, false), (Eye.FieldOfView, gun.isAssist));
+        Held<Gun>().DoAimAssist();
+        Assert.False(Held<Gun>().isAssist, "pistols are fired from the hip");
+    }
+
+    [Fact]
+    public void Two_guns_fire_in_turn()
+    {
+        Take(Inventory.TypeValue.D);
+        var guns = Held<GunDual>();
+        var sides = "";
+        Player.Press(Key.MouseLeft);
+        for (var i = 0; i < 30; i++)
+        {
+            var (rounds, isLeft) = (guns.CurrentMagazine, guns.m_isLeft);
+            Host.Step();
+            if (guns.CurrentMagazine < rounds)
+                sides += isLeft ? 'L' : 'R';
+        }
+
+        Assert.StartsWith("RLRLRL", sides);
+    }
+
+    [Fact]
+    public void A_bolt_opens_the_gates_late_and_the_scope_enlarges()
+    {
+        Take(Inventory.TypeValue.C);
+        var rifle = Held<Sniper>();
+        var pace = View.ScreenSpeed;
+        Player.Press(Key.MouseRight);
+        Host.Step();
+        Player.Release(Key.MouseRight);
+        Assert.True(rifle.IsZoom && View.Zoom.Enabled && View.isZoom);
+        Assert.Equal(62 / 4f, View.Zoom.FieldOfView);
+        Assert.Equal(pace / 4 * View.ScreenSpeedZoom, View.ScreenSpeed, 0.001f);
+
+        ShotsIn(0.05);
+        Host.Run(0.5);
+        Assert.True(InputBlock.Reload && InputBlock.Change);
+        Host.Run(0.8);
+        Assert.False(InputBlock.Reload || InputBlock.Change);
+
+        Weapons.CheckNextWeapon(KeyEvent.Weapon2);
+        Assert.False(rifle.IsZoom || View.Zoom.Enabled);
+        Assert.Equal(pace, View.ScreenSpeed, 0.001f);
+    }
+
+    [Fact]
+    public void Others_shots_are_seen_and_heard_unless_they_are_far_behind()
+    {
+        var other = Character.CreateCharacter(new KX_GAMEROOM_USERINFO { id = 9, country = 1003 }, Own.StartPosition!, false)!;
+        other.InitializeWeapons(new KX_GAMEROOM_USERINFO { kx_equip_weapon_info = [new() { primary_unique_id = 110 }] });
+        Host.Run(1);
+        string Fire(float away)
+        {
+            other.Transform.Position = View.Transform.Position + View.Transform.Forward * away;
+            var gun = (Gun)other.Inven!.CurrentWeapon!;
+            foreach (var old in gun.FirePos.Children)
+                old.Owner.SetActive(false);
+
+            gun.FireReceive();
+            return gun.FirePos.Children.FirstOrDefault(f => f.Owner.Active) is not { } flash ? "nothing"
+                : flash.Child(0).Owner.Active ? "flash" : "sound";
+        }
+
+        Assert.Equal(["flash", "sound", "nothing"], [Fire(10), Fire(-10), Fire(-20)]);
+        Assert.Equal((false, false, false), (InputBlock.Fire, InputBlock.Reload, InputBlock.Change));
+    }
+}

@@ -1,0 +1,94 @@
+namespace Ironveil.Tests;
+
+public class InventoryTests : PracticeFixture
+{
+    static Inventory Weapons => Own.Inven!;
+
+    static string Held => Weapons.CurrentWeapon.OrNull()?.OriginName ?? "";
+
+    public InventoryTests() => Host.Run(1);
+
+    void Press(params Key[] keys)
+    {
+        foreach (var key in keys)
+            Player.Press(key);
+
+        Host.Step();
+        foreach (var key in keys)
+            Player.Release(key);
+
+        Host.Run(1.5);
+    }
+
+    [Fact]
+    public void Keys_change_the_weapon_and_the_highest_one_wins()
+    {
+        Assert.Equal("KESTREL 7", Held);
+        Press(Key.Digit1, Key.Digit3);
+        Assert.Equal("TERN", Held);
+        Press(Key.Digit2);
+        Assert.Equal("WREN 9", Held);
+        Assert.Same(Weapons.CurrentWeapon!.Get<Animator>(), Own.AnimatorManager!.m_first);
+        Assert.Same(Weapons.CurrentWeapon.RecoilData, View._Recoil.Current);
+
+        InputBlock.Change = true;
+        Press(Key.Digit1);
+        Assert.Equal("WREN 9", Held);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Rounds_stay_with_the_weapon_until_the_next_life()
+    {
+        Player.Press(Key.MouseLeft);
+        Host.Run(0.5);
+        Player.Release(Key.MouseLeft);
+        Host.Run(0.3);
+        var rifle = Weapons.CurrentWeapon!;
+        var left = rifle.CurrentMagazine;
+        Assert.InRange(left, 20, 28);
+        Press(Key.Digit2);
+        Assert.False(rifle.Owner!.Transform.Owner == null || rifle.IsActive);
+        Press(Key.Digit1);
+        Assert.Same(rifle, Weapons.CurrentWeapon);
+        Assert.Equal(left, rifle.CurrentMagazine);
+        Weapons.Revive();
+        Assert.Equal(30, rifle.CurrentMagazine);
+    }
+
+    [Fact]
+    public void Another_set_gives_picked_up_weapons_back()
+    {
+        Weapons.Set("M4A1", 0, 0);
+        Assert.Equal("M4A1", Weapons.Weapons[0]!.OriginName);
+        Weapons.ChangeType(Inventory.TypeValue.B);
+        Assert.Equal("MERLIN 3", Weapons.Weapons[0]!.OriginName);
+        Assert.Equal("KESTREL 7", Held);
+        Weapons.ChangeType(Inventory.TypeValue.A);
+        Assert.Equal("KESTREL 7", Weapons.Weapons[0]!.OriginName);
+
+        Weapons.ReceiveType(Inventory.TypeValue.None);
+        Weapons.ReceiveType((Inventory.TypeValue)200);
+        Assert.Equal(Inventory.TypeValue.A, Weapons.m_currentType);
+        Weapons.Set("no such weapon", 0, 0);
+        Weapons.Set("../Character/Man", 0, 0);
+        Assert.Equal("KESTREL 7", Weapons.Weapons[0]!.OriginName);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Others_hold_their_weapon_in_the_hand()
+    {
+        var dummy = Character.CreateCharacter(
+            new KX_GAMEROOM_USERINFO { id = 9, country = 1003, kx_equip_weapon_info = [new() { primary_unique_id = 110, secondary_unique_id = 133 }] },
+            Own.StartPosition!, false)!;
+        dummy.InitializeWeapons(new KX_GAMEROOM_USERINFO { kx_equip_weapon_info = [new() { primary_unique_id = 110, secondary_unique_id = 133 }] });
+        Assert.Same(dummy.RightHand, dummy.Inven!.CurrentWeapon!.Transform.Parent);
+        dummy.Inven.ChangeWeapon("no such weapon");
+        dummy.Inven.ChangeWeapon("WREN 9");
+        Host.Run(2);
+        Assert.Equal("WREN 9", dummy.Inven.CurrentWeapon!.OriginName);
+        Assert.Equal("KESTREL 7", Held);
+        Assert.Equal((false, false, false), (InputBlock.Fire, InputBlock.Reload, InputBlock.Change));
+    }
+}

@@ -1,0 +1,26 @@
+namespace Ironveil.Tests;
+
+public class PracticeTests() : PracticeFixture(dummies: 200)
+{
+    [Fact]
+    public void Dummies_stand_on_all_places_but_the_players()
+    {
+        var places = Ingame.Instance!.IndividualSpawnPosition;
+        var dummies = PoolingManager.Character.GetList().Where(c => c.IsDummy).OrderBy(c => c.Id).ToArray();
+        Assert.Equal(Enumerable.Range(65000, places.Length - 1), dummies.Select(d => (int)d.Id));
+        Assert.Equal(places[1..].Select(p => p.Position), dummies.Select(d => d.Transform.Position));
+        Assert.Equal("dummy0", dummies[0].Nickname);
+        Assert.DoesNotContain(dummies[0], Ingame.Instance.TeamInfo[eTEAMFLAG.INDIVIDUAL]);
+    }
+
+    [Fact]
+    public void What_the_player_sends_comes_back_as_the_servers_answer()
+    {
+        Network_Ingame.ReceiveElapsed = 1;
+        InGameSend.SitWalk(true, true);
+        Assert.Equal((true, true, 0f), (Own._PlayerSit!.IsSit, Own.Move!.IsWalk, Network_Ingame.ReceiveElapsed));
+        Host.Run(5);
+        Assert.InRange(Network_Ingame.ReceiveElapsed, 0, 1.1f);
+        Assert.Empty(Errors);
+    }
+}

@@ -39,7 +39,6 @@ public partial class PlayerMove : Component
     [NotStored] public bool isCanRun = true;
 
     Character? m_owner;
-    Ray m_ray;
 
     /// <summary>Metres a second, upwards.</summary>
     float m_gravityAcc;
@@ -95,7 +94,6 @@ public partial class PlayerMove : Component
         if (!Util.IsIngame())
             return;
 
-        m_ray = default;
         m_owner = Get<Character>();
         Init();
     }
@@ -140,9 +138,9 @@ public partial class PlayerMove : Component
     public bool CheckGround()
     {
         var centre = Controller.Centre;
-        m_ray = new Ray(Transform.Position + Transform.Up * centre.Y + Transform.Forward * centre.Z, -Vector3.UnitY);
+        var waist = Transform.Position + Transform.Up * centre.Y + Transform.Forward * centre.Z;
         m_groundDistance = GROUND_CENTER_VALUE;
-        if (!Physics.Ray(m_ray, out var hit, GroundReach, PersonModel.ObjectLayer))
+        if (!Physics.Ray(waist, -Vector3.UnitY, out var hit, GroundReach, PersonModel.ObjectLayer))
             return false;
 
         m_layer = hit.Layer;

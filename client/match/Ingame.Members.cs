@@ -15,16 +15,7 @@ public partial class Ingame
     public List<ushort> CreateWaitintrusionUsers { get; } = [];
 
     /// <summary>Anybody in the match: players, dummies and spectators.</summary>
-    public static Character? FindUserByID(ushort id)
-    {
-        foreach (var character in PoolingManager.Character.GetList())
-        {
-            if (character.Id == id)
-                return character;
-        }
-
-        return null;
-    }
+    public static Character? FindUserByID(ushort id) => InGameReceive.Find(id);
 
     /// <summary>Whether a late joiner waits for its character; then it waits no longer.</summary>
     public bool FindIntrusionUserInWaitList(ushort IntrusionUserID) => CreateWaitintrusionUsers.Remove(IntrusionUserID);

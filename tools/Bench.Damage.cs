@@ -7,8 +7,8 @@ static partial class Bench
     const int DamagedCount = 1_000_000;
 
     /// <summary>
-    /// A million damaged frames for the server, as many for the client, and as many datagrams. Memory is compared with
-    /// what it was after the first tenth.
+    /// A million damaged frames for the server, as many for the client, and as many datagrams for both. Memory is compared
+    /// with what it was after the first tenth.
     /// </summary>
     static void Damage()
     {
@@ -17,7 +17,12 @@ static partial class Bench
             var key = Settings.Get("AddressKey");
             void Send(int count) => Flood.Server(ServerProcess.Address, key, count).GetAwaiter().GetResult();
             Compare("damage-server", Send, () => server.Memory);
-            Wire.LogIn(ServerProcess.Address, "after", key).GetAwaiter().GetResult().Dispose();
+            using var player = Wire.LogIn(ServerProcess.Address, "after", key).GetAwaiter().GetResult();
+            var (match, id) = MatchWire.Play(player).GetAwaiter().GetResult();
+            Compare("damage-match", count => Flood.Match(match, id, count), () => server.Memory);
+            match.Send(47, p => p.Write(id));
+            match.Receive(48).Wait();
+            match.Dispose();
         }
 
         Compare("damage-client", count => Flood.Session(count), OwnMemory);

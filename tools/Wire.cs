@@ -20,6 +20,11 @@ public sealed class Wire : IDisposable
     readonly ByteQueue received = new(4096);
     readonly byte[] buffer = new byte[4096];
 
+    /// <summary>The player's serial, once signed in.</summary>
+    public int Account { get; private set; }
+
+    public string Nick { get; private set; } = "";
+
     public static async Task<Wire> Connect(string address, int port)
     {
         var wire = new Wire();
@@ -181,6 +186,7 @@ public sealed class Wire : IDisposable
             (await lobby.Ask(118, 119, p => p.Write(name))).Read(out isSaved);
         }
 
+        (lobby.Account, lobby.Nick) = (account, name);
         await lobby.Ask(1214, 1215);
         await lobby.Ask(20700, 20701);
         await lobby.Ask(104, 105, p => p.Write(true));

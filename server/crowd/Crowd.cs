@@ -9,7 +9,10 @@ namespace Ironveil.Server;
 public sealed class Crowd(LobbyServer lobby, Channel channel)
 {
     /// <summary>Rooms that they keep up themselves.</summary>
-    const int OwnRooms = 5;
+    const int OwnRooms = 8;
+
+    /// <summary>So many of them wait at any time, for people who look for one.</summary>
+    const int OpenRooms = 3;
 
     /// <summary>Places that they leave to people.</summary>
     const int FreePlaces = 2;
@@ -44,7 +47,7 @@ public sealed class Crowd(LobbyServer lobby, Channel channel)
             Hire();
 
         // Two thirds have a room, and some of those play already.
-        var hosts = Math.Clamp(recruits.Count / 5, 1, OwnRooms);
+        var hosts = Math.Clamp(recruits.Count / 5, 1, OwnRooms - 1);
         foreach (var recruit in recruits.Take(hosts))
             OpenRoom(recruit);
 
@@ -219,8 +222,11 @@ public sealed class Crowd(LobbyServer lobby, Channel channel)
 
     void LeadRoom(Recruit recruit, Room room)
     {
-        // A few seconds more for whoever thinks about joining.
-        if (room.WhyNotStart() is null && (room.Seats.Count >= 4 || room.HasPeople) && Random.Shared.Next(3) == 0)
+        // People don't have to wait; the others stay a while for whoever thinks about joining.
+        var isTime = room.HasPeople
+            ? Random.Shared.Next(2) == 0
+            : room.Seats.Count >= 4 && Random.Shared.Next(8) == 0 && channel.Rooms.Count(r => r is { IsListed: true, Match: null }) > OpenRooms;
+        if (isTime && room.WhyNotStart() is null)
             room.Start(lobby.Matches);
         else if (room.Seats.Count == 1 && Random.Shared.Next(30) == 0)
             room.Leave(recruit.Player);

@@ -179,8 +179,7 @@ public abstract class ServerFixture : EngineFixture
         public async Task LoadMatch(ushort room)
         {
             var settings = await Hear(510);
-            // The settings of the match take so many bytes.
-            settings.ReadText(26);
+            settings.ReadText(MatchWire.SettingsSize);
             settings.Read(out string address);
             settings.Read(out ushort port);
             await Hear(607);

@@ -305,14 +305,25 @@ public partial class LobbyTopUI
     [LeadsTo(typeof(Popup_ExchangeEvent))]
     public void OnClick_ExchangeEvent() => Lobby?.XMas_Attendance_REQ();
 
-    [LeadsTo(typeof(WebViewController))]
-    public void OnClick_FaceBook()
-    {
-    }
+    public void OnClick_FaceBook() => OpenPage("SocialPage");
 
-    [LeadsTo(typeof(WebViewController))]
-    public void OnClick_Notices()
+    public void OnClick_Notices() => OpenPage("NoticePage");
+
+    /// <summary>On a phone the page lies over the lobby; a desktop has a browser for it.</summary>
+    static void OpenPage(string setting)
     {
+        var address = Settings.Get(setting);
+        if (Util.IsPC)
+        {
+            App.OpenAddress(address);
+            return;
+        }
+
+        static int Share(float length, float share) => (int)(length * share);
+
+        Screens.isOpenWebView = false;
+        WebViewManager.Instance.OpenWebView(
+            address, Share(DesignView.Width, 0.06f), Share(DesignView.Height, 0.06f), Share(DesignView.Width, 0.14f), Share(DesignView.Height, 0.16f));
     }
 
     public void OnClick_Survival_Help(bool Active) => Survival_Help_Pop.SetActive(Active);

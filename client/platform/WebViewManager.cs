@@ -9,4 +9,9 @@ public class WebViewManager : MonoSingleTon<WebViewManager>
     public void BackWebVies()
     {
     }
+
+    /// <summary>Shows a page of the web, so far from the edges of the screen.</summary>
+    public void OpenWebView(string web, int left, int top, int right, int bottom)
+    {
+    }
 }

@@ -203,8 +203,14 @@ public class DropDown : Interactive, IPointerClick
 
     internal override bool TakeKey(Key key)
     {
-        if (!IsOpen || key is not (Key.Up or Key.Down))
+        if (!IsOpen || key is not (Key.Up or Key.Down or Key.Escape))
             return false;
+
+        if (key == Key.Escape)
+        {
+            Close();
+            return true;
+        }
 
         var from = marked >= 0 ? marked : value;
         Mark(Math.Clamp(from + (key == Key.Down ? 1 : -1), 0, entries.Count - 1));

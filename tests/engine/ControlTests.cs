@@ -243,6 +243,9 @@ public class ControlTests : ScreenFixture
         Tap(Key.Tab);
         Tap(Key.Enter);
         Assert.True(Part<DropDown>("modes").IsOpen);
+        Tap(Key.Escape);
+        Assert.False(Part<DropDown>("modes").IsOpen);
+        Tap(Key.Enter);
         Tap(Key.Down);
         Tap(Key.Enter);
         Tap(Key.Tab);

@@ -65,20 +65,12 @@ public class TopBarTests : LobbyFixture
         Assert.True(UIManager.instance.IsOpen<Popup_NoticeText>());
     }
 
-    [Theory]
-    [InlineData(PageState.MainLobby, 0, 0, 1)]
-    [InlineData(PageState.Shop, 1.1, 0.6, 0.75)]
-    [InlineData(PageState.Inventory, 1.2, 0.6, 0.75)]
-    [InlineData(PageState.Profile, -0.95, 1.13, 0.4)]
-    public void The_character_stands_where_the_page_has_room(PageState page, float x, float y, float size)
+    [Fact]
+    public void A_lobby_that_nobody_touches_is_not_laid_out_or_drawn_again()
     {
-        var lobby = UIManager.instance.GetUI<Lobby_MainUI>(false)!;
-        lobby.SpawnCharacter("DELTA", false, false, "", null);
-        lobby.CharacterObjSetting(page, true);
-        var place = lobby.characterObj!.Transform;
-        Assert.Equal((x, y, size), (MathF.Round(place.LocalPosition.X, 3), MathF.Round(place.LocalPosition.Y, 3), place.LocalScale.X));
-        Assert.Equal(page != PageState.Profile, lobby.characterObjBottom!.Active);
-        lobby.CharacterObjSetting(PageState.None, true);
-        Assert.False(lobby.characterObj.Active || lobby.characterObjBottom.Active);
+        Host.Run(1);
+        var before = (UiRect.Version, Layout.Runs);
+        Host.Run(1);
+        Assert.Equal(before, (UiRect.Version, Layout.Runs));
     }
 }

@@ -1,0 +1,59 @@
+using System.Numerics;
+using Ironveil.Client;
+
+namespace Ironveil.Tests;
+
+/// <summary>The player's character in the lobby.</summary>
+public class LobbyCharacterTests : LobbyFixture
+{
+    readonly Lobby_MainUI lobby;
+
+    public LobbyCharacterTests()
+    {
+        UIManager.instance.OpenUI(eUItype.Lobby_MainUI, false, false);
+        lobby = UIManager.instance.GetUI<Lobby_MainUI>(false)!;
+        lobby.SpawnCharacter("DELTA", false, false, "", null);
+    }
+
+    [Theory]
+    [InlineData(PageState.MainLobby, 0, 0, 1)]
+    [InlineData(PageState.Shop, 1.1, 0.6, 0.75)]
+    [InlineData(PageState.Inventory, 1.2, 0.6, 0.75)]
+    [InlineData(PageState.Profile, -0.95, 1.13, 0.4)]
+    public void The_character_stands_where_the_page_has_room(PageState page, float x, float y, float size)
+    {
+        lobby.CharacterObjSetting(page, true);
+        var place = lobby.characterObj!.Transform;
+        Assert.Equal((x, y, size), (MathF.Round(place.LocalPosition.X, 3), MathF.Round(place.LocalPosition.Y, 3), place.LocalScale.X));
+        Assert.Equal(page != PageState.Profile, lobby.characterObjBottom!.Active);
+        lobby.CharacterObjSetting(PageState.None, true);
+        Assert.False(lobby.characterObj.Active || lobby.characterObjBottom.Active);
+    }
+
+    [Theory]
+    [InlineData(PageState.MainLobby, 1250, 530, true)]
+    [InlineData(PageState.MainLobby, 1270, 530, false)]
+    [InlineData(PageState.MainLobby, 960, 1045, false)]
+    [InlineData(PageState.Inventory, 1930, 530, true)]
+    [InlineData(PageState.Inventory, 960, 530, false)]
+    [InlineData(PageState.Shop, 1583, 880, true)]
+    [InlineData(PageState.Shop, 1583, 900, false)]
+    [InlineData(PageState.Profile, 460, 830, true)]
+    public void It_is_turned_by_dragging_where_it_stands(PageState page, float x, float y, bool isTurned)
+    {
+        lobby.CharacterObjSetting(page, true);
+        Host.Step();
+        var input = new ScriptedInput();
+        input.PointAt(new Vector2(x, y));
+        input.Press(Key.MouseLeft);
+        Host.Step();
+        input.PointAt(new Vector2(x + 90, y));
+        Host.Step();
+        var character = lobby.characterObj!.Transform;
+        Assert.Equal(isTurned ? 90 : 180, character.LocalEuler.Y, 2);
+
+        input.Release(Key.MouseLeft);
+        Host.Run(3);
+        Assert.InRange(character.LocalEuler.Y, 173, 183);
+    }
+}

@@ -63,7 +63,7 @@ public partial class PlayerCamera
     void NextCharacter()
     {
         if (Character.MyPlayer.OrNull() is not { Status.IsDeath: true } player || !InputManager.GetKeyDown(KeyEvent.Fire)
-            || UserInfo.instance.myStats.gameRoomData.room_type == (byte)EGameModeType.MODETYPE_SURVIVOR)
+            || Util.IsSurvivorMode())
             return;
 
         var team = player.GetTeamFlag();

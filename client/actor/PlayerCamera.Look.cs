@@ -65,7 +65,7 @@ public partial class PlayerCamera
     }
 
     static bool IsStunned(Character? player) =>
-        UserInfo.instance.myStats.gameRoomData.room_type == (byte)EGameModeType.MODETYPE_SURVIVOR
+        Util.IsSurvivorMode()
         && player is { BuffManager: { } buffs } && buffs.isBuffTime(SurvivorItem.SurvivorItemType.Stuning);
 
     /// <param name="way">Degrees to the right and up.</param>

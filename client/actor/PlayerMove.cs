@@ -178,7 +178,7 @@ public partial class PlayerMove : Component
         var way = ClimbAxis() * m_currentDir.Z + Transform.Right * m_currentDir.X;
         var diagonalRate = 1 - MathF.Abs(MathF.Abs(m_InputDir.Z) - MathF.Abs(m_InputDir.X));
         way *= m_owner!.Status.Current.MoveSpeed * float.Lerp(1, diagonalSpeed, diagonalRate);
-        if (UserInfo.instance.myStats.gameRoomData.room_type == (byte)EGameModeType.MODETYPE_SURVIVOR && m_owner.BuffManager.isBuffTime(SurvivorItem.SurvivorItemType.SpeedUp))
+        if (Util.IsSurvivorMode() && m_owner.BuffManager.isBuffTime(SurvivorItem.SurvivorItemType.SpeedUp))
             way *= 2;
 
         var weight = GetWeight();

@@ -19,7 +19,7 @@ public class AttackedUI : UIBase
 
     public override void OnOpen(object[] args)
     {
-        if (UserInfo.instance.myStats.gameRoomData.room_type == (byte)EGameModeType.MODETYPE_SURVIVOR
+        if (Util.IsSurvivorMode()
             && InGameUI.instance?.miniScoreUI.SurvivorUI.OrNull()?.Arrow.OrNull()?.MagDamage is { Shown: true })
             DamageColor = ZoneColor;
 

@@ -99,7 +99,7 @@ public partial class InGameUI
         if (Room.room_type == (byte)EGameModeType.MODETYPE_SNIPER)
             SettingButtons[(int)eGameButtonType.Main].SetActive(false);
 
-        SettingButtons[(int)eGameButtonType.Potion].SetActive(Room.room_type == (byte)EGameModeType.MODETYPE_SURVIVOR);
+        SettingButtons[(int)eGameButtonType.Potion].SetActive(Util.IsSurvivorMode());
     }
 
     void Arrange(eGameButtonType type, ButtonSettingData place)

@@ -113,7 +113,7 @@ public partial class InGameUI : UIBase
 
         StartRoutine(DelaySetting());
         StartRoutine(DelayChattingSetting());
-        if (Room.room_type == (byte)EGameModeType.MODETYPE_SURVIVOR)
+        if (Util.IsSurvivorMode())
             SetSurvivor();
     }
 

@@ -106,6 +106,6 @@ public partial class OptionUI : Component
         if (Own is not { } player || player._PlayerCamera.OrNull() is not { } eye)
             return;
 
-        eye.BlockRotate = Room.room_type == (byte)EGameModeType.MODETYPE_SURVIVOR ? player.Status.IsAlive : isOpen;
+        eye.BlockRotate = Util.IsSurvivorMode() ? player.Status.IsAlive : isOpen;
     }
 }

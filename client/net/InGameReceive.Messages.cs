@@ -60,7 +60,7 @@ public static partial class InGameReceive
             packet.Read(out layers[i]);
         }
 
-        var isSurvival = UserInfo.instance.myStats.gameRoomData.room_type == (byte)EGameModeType.MODETYPE_SURVIVOR;
+        var isSurvival = Util.IsSurvivorMode();
         if (!shooter.IsMine && held.OriginName != weapon && held.IsActive)
         {
             // The hits count all the same: else the own hit points would be wrong until the next one.
@@ -237,7 +237,7 @@ public static partial class InGameReceive
     {
         packet.Read(out ushort id);
         packet.Read(out int area);
-        if (UserInfo.instance.myStats.gameRoomData.room_type != (byte)EGameModeType.MODETYPE_SURVIVOR)
+        if (!Util.IsSurvivorMode())
             MissionObjectInstallEvent?.Invoke(id, area);
     }
 

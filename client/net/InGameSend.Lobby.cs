@@ -77,7 +77,7 @@ public static partial class InGameSend
         packet.Write((byte)0);
 
         var room = UserInfo.instance.myStats.gameRoomData;
-        if (room.room_type == (byte)EGameModeType.MODETYPE_SURVIVOR)
+        if (Util.IsSurvivorMode())
         {
             var survival = Survivor_Status.instance;
             packet.Write(survival.GetDeadUser_rank(myCharacter.Id));

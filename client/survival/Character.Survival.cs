@@ -2,6 +2,9 @@ namespace Ironveil.Client;
 
 public partial class Character
 {
+    /// <summary>Effects of its buffs; the first two glow at the hands.</summary>
+    [NotStored] public readonly SceneObject?[] BuffEffect = new SceneObject?[13];
+
     static MIniSurvivorScoreUI? SurvivalDisplay => MyPlayer.OrNull()?.m_InGameUI.OrNull()?.miniScoreUI.OrNull()?.SurvivorUI.OrNull();
 
     /// <summary>The vehicle that it drives.</summary>

@@ -71,6 +71,12 @@ public partial class Gun
         if (MyCamera is not { } camera || camera.FieldOfView > Assits_filedOfview)
             return;
 
+        if (!HasAimView)
+        {
+            camera.FieldOfView = NormalFieldOfView;
+            return;
+        }
+
         Transform.LocalPosition = Assist_Pos;
         Transform.LocalRotation = Angles.ToRotation(Assist_Rotation);
         camera.FieldOfView = Assits_filedOfview;

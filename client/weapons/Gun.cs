@@ -9,6 +9,9 @@ public partial class Gun : Weapon
     /// <summary>Metres that bullets fly.</summary>
     protected const float Range = 100;
 
+    /// <summary>Share of the shot's animation after which the weapon can be reloaded and changed.</summary>
+    protected const float m_fireEndTime = 0.5f;
+
     /// <summary>Flashes that hang ready at a muzzle.</summary>
     const int ReadyFlashes = 5;
 
@@ -29,9 +32,6 @@ public partial class Gun : Weapon
     public Transform CartridgePos = null!;
 
     Effect? m_relaod;
-
-    /// <summary>Share of the shot's animation after which the weapon can be reloaded and changed.</summary>
-    protected float m_fireEndTime { get; private set; } = 0.5f;
 
     public string MuzzleName { get; set; } = "";
 

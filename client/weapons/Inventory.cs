@@ -31,7 +31,6 @@ public partial class Inventory
     }
 
     const int SlotCount = 6;
-    const string FirstPersonMark = "_1";
 
     /// <summary>Grenades of the event mode, by <see cref="GrenadeType"/>. The last three have to be bought.</summary>
     static readonly string[] EventNames = ["M67_Grenade", "MONKEY M67 Grenade", "SHEEP M67_Grenade", "DEATH SKULL M67_Grenade"];
@@ -129,8 +128,8 @@ public partial class Inventory
     /// <summary>A model of a weapon from the pool, in the hand or before the eye.</summary>
     Weapon? Take(string name)
     {
-        if (m_owner.IsMine && !name.Contains(FirstPersonMark))
-            name += FirstPersonMark;
+        if (m_owner.IsMine && !name.Contains(Weapon.FirstPersonMark))
+            name += Weapon.FirstPersonMark;
 
         return PoolingManager.Weapon.Create(name, Holder, search: true);
     }

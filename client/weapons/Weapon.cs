@@ -31,7 +31,7 @@ public partial class Weapon : PersonModel
     const float AppearDistance = 10;
 
     /// <summary>Behind the name of a model that lies before the own player's eye.</summary>
-    protected const string FirstPersonMark = "_1";
+    public const string FirstPersonMark = "_1";
 
     /// <summary>How it is held.</summary>
     public PlayerAnimator.ThirdType WeaponType;
@@ -98,6 +98,7 @@ public partial class Weapon : PersonModel
     {
         base.OnAwake();
         OriginName = name.Replace(FirstPersonMark, "").Replace("(Clone)", "");
+        FindHands();
     }
 
     public override void OnInit()

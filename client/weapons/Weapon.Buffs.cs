@@ -1,0 +1,48 @@
+using System.Numerics;
+
+namespace Ironveil.Client;
+
+// What a survivor's buffs do to the hands and the weapon before the own eye.
+public partial class Weapon
+{
+    Transform? rightHand;
+    Transform? leftHand;
+
+    void FindHands()
+    {
+        if (!IsFirstPerson)
+            return;
+
+        var parts = Transform.Owner.GetAllBelow<Transform>(hiddenToo: true);
+        rightHand = parts.Find(t => t.Owner.Name == "KX_B_coupling_hand_right_14");
+        leftHand = parts.Find(t => t.Owner.Name == "KX_B_hand_left_14");
+    }
+
+    protected override void WhenEnabled()
+    {
+        base.WhenEnabled();
+        if (!IsOwn || !IsFirstPerson || !Util.IsSurvivorMode())
+            return;
+
+        var buffs = Owner!.BuffManager;
+        if (buffs.isBuffTime(SurvivorItem.SurvivorItemType.AttackUp))
+        {
+            Glow(Owner.BuffEffect[0], rightHand);
+            Glow(Owner.BuffEffect[1], leftHand);
+        }
+
+        PoolingManager.SetSimple_TransShader(this, buffs.isBuffTime(SurvivorItem.SurvivorItemType.Stealth));
+    }
+
+    static void Glow(SceneObject? effect, Transform? hand)
+    {
+        if (effect == null || hand == null)
+            return;
+
+        effect.Transform.SetParent(hand, keepWorld: false);
+        effect.Transform.LocalPosition = default;
+        effect.Transform.LocalRotation = Quaternion.Identity;
+        effect.Transform.LocalScale = new Vector3(5);
+        effect.SetActive(true);
+    }
+}

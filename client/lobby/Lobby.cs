@@ -91,11 +91,11 @@ public sealed class Lobby : SceneBase
     {
         for (var i = 0; i < character.equip_status.Length; i++)
         {
-            var serial = unchecked((int)character.equip_status[i]);
-            if (User.kx_item.ContainsKey(serial))
+            // What is no plain serial has a meaning of the server's, and goes back to it as it came.
+            if (character.equip_status[i] is not (>= int.MinValue and <= int.MaxValue and var worn) || User.kx_item.ContainsKey((int)worn))
                 continue;
 
-            character.character_equip_item.RemoveAll(item => item.iasn == serial);
+            character.character_equip_item.RemoveAll(item => item.iasn == worn);
             character.equip_status[i] = 0;
         }
     }

@@ -22,6 +22,8 @@ public sealed partial class Network_Lobby
         { KX_RELOGIN_ACK, SessionServer_Relogin_Ack },
         { KX_FORCEDDISCONNECTUSER_ACK, GameServer_ForcedDisconnectUser_Ack },
         { KX_USERGAMESERVERIP_ACK, GameServer_Platform_ServerIp_Ack },
+        // Some servers answer with the number that follows the request's.
+        { KX_PLATFORM_SERVERIP_ACK, GameServer_Platform_ServerIp_Ack },
         { KX_CONNECTIONACCEPT_ACK, GameServer_ConnectionAccept_Ack },
         { KX_CONNECTION_ACK, GameServer_ConnectionAck },
         { KX_SENDUSERDATA_ACK, GameServer_SendUserData_Ack },

@@ -78,22 +78,7 @@ public partial class OptionUI : Component
     /// <summary>Leaves the match.</summary>
     public void OnClick_Exit()
     {
-        const int unused = 10;
-        Network_Ingame.DisconnectDedicate();
-        if (GameNet.TCP is { } link)
-        {
-            var packet = link.GetPacketForSend();
-            packet.Write(false);
-            for (var i = 0; i < unused; i++)
-                packet.Write(0u);
-
-            link.SendPacket(GameServer_Client_ProtocolList.KX_EXITGAME_REQ);
-        }
-
-        Room.Init();
-        if (Ingame.Instance is not { CurrentGameMode: EGameModeType.MODETYPE_TRAINING })
-            InGameSend.SAVEEquipResultToGameServer(Own);
-
+        Network_Ingame.LeaveMatch();
         LoadSceneManager.instance.LoadScene(eSceneType.Lobby);
     }
 

@@ -37,8 +37,7 @@ public static partial class InGameReceive
 
     public static void GameServer_EnterRoom_Notice(Packet packet)
     {
-        var member = packet.ReadNewMember(out var fits);
-        if (fits)
+        if (packet.ReadNewMemberOfMatch(out var member))
             Room.room_userdata[member.id] = member;
     }
 

@@ -16,10 +16,14 @@ public static partial class InGameSend
     /// <summary>Which weapon sets were used in this match.</summary>
     public static bool[] useType = new bool[4];
 
+    /// <summary>The match whose server has a connection.</summary>
+    static Ingame? connected;
+
     static InGameSend() => Host.Forgetting += () =>
     {
         ReadyToSend = false;
         useType = new bool[4];
+        connected = null;
     };
 
     static ushort OwnId => UserInfo.instance.GameID;
@@ -57,8 +61,13 @@ public static partial class InGameSend
         if (Ingame.Instance is { IsConnectedDedicate: true } || GameNet.UDP is not { } link)
             return;
 
-        link.CreateSession();
-        link.Connect(GameNet.Instance.dedicate_server_ip, GameNet.Instance.dedicate_port, NetContent.eServerType.GameServer);
+        // Later requests go over the same connection: the answer to an early one may take longer than the pause between them.
+        if (Ingame.Instance is not { } match || match != connected)
+        {
+            link.CreateSession();
+            var isOpen = link.Connect(GameNet.Instance.dedicate_server_ip, GameNet.Instance.dedicate_port, NetContent.eServerType.GameServer);
+            connected = isOpen ? Ingame.Instance : null;
+        }
 
         var player = UserInfo.instance.myStats;
         var member = player.gameRoomData.room_userdata.GetValueOrDefault(OwnId, new KX_GAMEROOM_USERINFO());

@@ -54,10 +54,29 @@ public static class RoomRecordFields
     }
 
     /// <summary>A member who has just come in.</summary>
-    public static KX_GAMEROOM_USERINFO ReadNewMember(this Packet packet) => packet.ReadNewMember(out _);
+    public static KX_GAMEROOM_USERINFO ReadNewMember(this Packet packet)
+    {
+        var member = packet.ReadNewcomer();
+        packet.Read(out member.rainbow_type);
+        packet.Read(out member.nCode);
+        member.rainbow_count = packet.ReadRainbow(member.rainbow_color, member.rainbow_pos);
+        return member;
+    }
 
-    /// <param name="fits">False when the message holds more than the record can.</param>
-    public static KX_GAMEROOM_USERINFO ReadNewMember(this Packet packet, out bool fits)
+    /// <summary>
+    /// The same during a match, where the country stands before the colours of the name. False when the message holds
+    /// more than the record can.
+    /// </summary>
+    public static bool ReadNewMemberOfMatch(this Packet packet, out KX_GAMEROOM_USERINFO member)
+    {
+        member = packet.ReadNewcomer();
+        packet.Read(out member.nCode);
+        packet.Read(out member.rainbow_type);
+        member.rainbow_count = packet.ReadRainbow(member.rainbow_color, member.rainbow_pos, out var fits);
+        return fits;
+    }
+
+    static KX_GAMEROOM_USERINFO ReadNewcomer(this Packet packet)
     {
         var member = new KX_GAMEROOM_USERINFO();
         packet.Read(out member.id);
@@ -65,9 +84,6 @@ public static class RoomRecordFields
         packet.Read(out member.pos);
         packet.ReadFigures(ref member);
         packet.ReadDecorations(ref member);
-        packet.Read(out member.rainbow_type);
-        packet.Read(out member.nCode);
-        member.rainbow_count = packet.ReadRainbow(member.rainbow_color, member.rainbow_pos, out fits);
         return member;
     }
 

@@ -1,8 +1,13 @@
+using static Ironveil.Client.GameServer_Client_ProtocolList_InGameClan;
+
 namespace Ironveil.Client;
 
 [Later]
 public class LobbyClanUI : UIBase
 {
+    /// <summary>Page of the list that is asked for next.</summary>
+    [NotStored] public ushort ReqIndex = 1;
+
     /// <summary>The player is in no clan any more.</summary>
     public void Clan_Reset()
     {
@@ -13,11 +18,7 @@ public class LobbyClanUI : UIBase
     {
     }
 
-    public void ClanInfo_REQ()
-    {
-    }
+    public void ClanInfo_REQ() => GameNet.TCP?.SendEmpty(KX_CLAN_INFO_REQ);
 
-    public void Clan_ClanMember_List_Req()
-    {
-    }
+    public void Clan_ClanMember_List_Req() => GameNet.TCP?.Send(KX_CLAN_USERLIST_REQ, p => p.Write(ReqIndex));
 }

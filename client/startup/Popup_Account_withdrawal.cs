@@ -3,14 +3,7 @@ namespace Ironveil.Client;
 /// <summary>Deletes the player's account, if he confirms it.</summary>
 public sealed class Popup_Account_withdrawal : UIBase
 {
-    public void Tuch_withdrawal()
-    {
-        if (GameNet.TCP is not { } link)
-            return;
-
-        link.GetPacketForSend();
-        link.SendPacket(GameServer_Client_PlatformLogin.KX_PLATFORM_WITHDRAW_REQ);
-    }
+    public void Tuch_withdrawal() => GameNet.TCP?.SendEmpty(GameServer_Client_PlatformLogin.KX_PLATFORM_WITHDRAW_REQ);
 
     public void Tuch_cansle() => OnClose();
 

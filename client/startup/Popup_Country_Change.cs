@@ -23,24 +23,15 @@ public sealed class Popup_Country_Change : UIBase
     {
         JavaPlugin.instance.CountryType = (eCountyType)Country_set.choose;
         saveNcode = Country_set.choose;
-        if (GameNet.TCP is { } link)
-        {
-            link.GetPacketForSend().Write(saveNcode);
-            link.SendPacket(KX_PLATFORM_UPDATE_COUNTRY_CODE_REQ);
-        }
-
+        GameNet.TCP?.Send(KX_PLATFORM_UPDATE_COUNTRY_CODE_REQ, p => p.Write(saveNcode));
         OnClose();
     }
 
     /// <summary>Back to the profile, which is asked for anew.</summary>
     public void OnCloseButton()
     {
-        if (GameNet.TCP is { } link)
-        {
-            link.GetPacketForSend().Write(UserInfo.instance.myStats.lobbyuserData.nick);
-            link.SendPacket(GameServer_Client_ProtocolList_Social.KX_USER_PROFILE_REQ);
-        }
-
+        var nick = UserInfo.instance.myStats.lobbyuserData.nick;
+        GameNet.TCP?.Send(GameServer_Client_ProtocolList_Social.KX_USER_PROFILE_REQ, p => p.Write(nick));
         if (!UIManager.instance.IsOpen(eUItype.Popup_LoadingUI))
             UIManager.instance.OpenUI(eUItype.Popup_LoadingUI, false, false);
 

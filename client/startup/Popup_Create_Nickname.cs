@@ -150,14 +150,11 @@ public sealed partial class Popup_Create_Nickname : UIBase
         if (UIManager.instance.GetUI<InventoryUI>(false) is { } inventory)
             inventory.webitem = Caller;
 
-        if (GameNet.TCP is { } link)
+        GameNet.TCP?.Send(KX_SETITEMATTRIBUTE_REQ, p =>
         {
-            var packet = link.GetPacketForSend();
-            packet.Write(ChangeItem);
-            packet.Write(name);
-            link.SendPacket(KX_SETITEMATTRIBUTE_REQ);
-        }
-
+            p.Write(ChangeItem);
+            p.Write(name);
+        });
         Network_Lobby.Restore = name;
     }
 
@@ -222,12 +219,5 @@ public sealed partial class Popup_Create_Nickname : UIBase
         Check_not.SetActive(false);
     }
 
-    static void Send<T>(T message, string name) where T : unmanaged, Enum
-    {
-        if (GameNet.TCP is not { } link)
-            return;
-
-        link.GetPacketForSend().Write(name);
-        link.SendPacket(message);
-    }
+    static void Send<T>(T message, string name) where T : unmanaged, Enum => GameNet.TCP?.Send(message, p => p.Write(name));
 }

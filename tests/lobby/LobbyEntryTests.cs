@@ -1,5 +1,3 @@
-using System.Buffers.Binary;
-using System.Text;
 using Ironveil.Client;
 
 namespace Ironveil.Tests;
@@ -35,14 +33,7 @@ public class LobbyEntryTests : LobbyFixture
 
     void Enter(eSceneType from = eSceneType.Title) => SceneObject.Create("Lobby").Add<Lobby>().Initialize([from]);
 
-    static string Hex(params int[] numbers)
-    {
-        var bytes = new byte[numbers.Length * 4];
-        for (var i = 0; i < numbers.Length; i++)
-            BinaryPrimitives.WriteInt32LittleEndian(bytes.AsSpan(i * 4), numbers[i]);
-
-        return Convert.ToHexString(bytes);
-    }
+    static string Hex(params int[] numbers) => Payload.Hex(numbers);
 
     static int[] Slots(params (int Slot, int Item)[] items)
     {
@@ -58,9 +49,9 @@ public class LobbyEntryTests : LobbyFixture
     {
         Loadout(501, (0, Broken), (5, Pistol), (13, Gone));
         Loadout(502, (0, Rifle));
+        User.clan_in_grade = GradeInClan.GRADE_REGULAR;
         Enter();
 
-        var device = Convert.ToHexString(Encoding.UTF8.GetBytes(JavaPlugin.instance.GetUniqueIdntifier()!)) + "00";
         var worn = new int[40];
         worn[0] = Helmet;
         Assert.Equal(
@@ -70,10 +61,14 @@ public class LobbyEntryTests : LobbyFixture
             "7018",
             "30026",
             "204 0301",
+            "20702",
+            "15009",
+            "15031 0100",
             "24007",
-            "30097 " + device,
+            "30097 " + Payload.Hex(JavaPlugin.instance.GetUniqueIdntifier()!),
             "324 00",
             "2400",
+            "30114",
             "219 " + Hex(2, 501) + Hex(Slots((5, Pistol))) + Hex(502) + Hex(Slots((0, Rifle))),
             "30072",
             "30062 " + Hex(252633),

@@ -5,7 +5,7 @@ namespace Ironveil.Tests;
 /// <summary>A match on a server: how the player gets in, what goes out, and what the servers' words do.</summary>
 public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SINGLE)
 {
-    static string Hex(params object[] fields) => Convert.ToHexString(ListeningServer.Message(0, fields).BufferRead!.Data);
+    static string Hex(params object[] fields) => Payload.Hex(fields);
 
     [Fact]
     public void The_player_knocks_until_the_match_server_knows_him()
@@ -18,6 +18,7 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
         Host.Run(1.3);
         var knock = "1 " + Hex(OwnId, 110012, 0, 4711L, (byte)2, "", (byte)2, "Recruit");
         Assert.Equal([knock, knock], Datagrams());
+        Assert.Single(Senders);
         Assert.False(InGameSend.ReadyToSend);
 
         Say(2, OtherId);

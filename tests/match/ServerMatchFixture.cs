@@ -41,6 +41,9 @@ public abstract class ServerMatchFixture : MatchFixture
         Assert.Empty(Errors);
     }
 
+    /// <summary>Where datagrams came from.</summary>
+    protected readonly HashSet<EndPoint> Senders = [];
+
     protected static GameRoomData Room => UserInfo.instance.myStats.gameRoomData;
 
     protected static Character Own => Character.MyPlayer!;
@@ -57,11 +60,13 @@ public abstract class ServerMatchFixture : MatchFixture
     {
         var found = new List<string>();
         var buffer = new byte[2048];
+        EndPoint sender = new IPEndPoint(IPAddress.Any, 0);
         while (server.Poll(1000, SelectMode.SelectRead))
         {
-            var size = server.Receive(buffer);
-            new ArnTCPProtocol().Decode(out var packet, buffer.AsSpan(0, size));
-            found.Add(ListeningServer.Describe(packet!));
+            var size = server.ReceiveFrom(buffer, ref sender);
+            Senders.Add(sender);
+            Assert.Equal((size, 0), (BitConverter.ToInt16(buffer), BitConverter.ToInt32(buffer, 4)));
+            found.Add(ListeningServer.Describe(BitConverter.ToUInt16(buffer, 2), buffer[8..size]));
         }
 
         return found;

@@ -80,8 +80,8 @@ public class TeamMatchTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAM)
         object[] colours = [.. Enumerable.Range(0, 6).SelectMany(i => new object[] { (uint)i, i })];
         Tell(500, (ushort)20, "Late", (byte)4, "", "", "", (byte)0, "", (byte)1, false, (ushort)1, 0u, 0u, (byte)0, 0, 0, 0, 0, 0, (byte)0, 6, colours);
         Assert.False(Room.room_userdata.ContainsKey(20));
-        Tell(500, (ushort)20, "Late", (byte)4, "", "", "", (byte)0, "", (byte)1, false, (ushort)1, 0u, 0u, (byte)0, 0, 0, 0, 0, 0, (byte)0, 1, colours[..2]);
-        Assert.Equal("Late", Room.room_userdata[20].nickname);
+        Tell(500, (ushort)20, "Late", (byte)4, "", "", "", (byte)0, "", (byte)1, false, (ushort)1, 0u, 0u, (byte)0, 0, 0, 0, 0, 5, (byte)2, 1, colours[..2]);
+        Assert.Equal(("Late", 5, 2, 1), (Room.room_userdata[20].nickname, Room.room_userdata[20].nCode, Room.room_userdata[20].rainbow_type, Room.room_userdata[20].rainbow_count));
         Tell(501, (ushort)20);
         Assert.False(Room.room_userdata.ContainsKey(20));
         Assert.Empty(Errors);

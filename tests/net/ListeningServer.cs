@@ -9,7 +9,7 @@ public sealed class ListeningServer : IDisposable
 {
     readonly Socket listener = new(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
     readonly Socket server;
-    readonly ByteQueue requests = new(4096);
+    readonly List<byte> unread = [];
 
     public ListeningServer(string address)
     {
@@ -28,50 +28,33 @@ public sealed class ListeningServer : IDisposable
         // The client waits until the system has taken its bytes; on this machine they are here at once.
         var buffer = new byte[65536];
         while (server.Poll(1000, SelectMode.SelectRead) && server.Receive(buffer) is > 0 and var got)
-            requests.Enqueue(buffer.AsSpan(0, got));
+            unread.AddRange(buffer.AsSpan(0, got));
 
         var found = new List<string>();
-        while (new QkxTCPProtocol().Decode(out var packet, requests.DequeueInfo()) is > 0 and var size)
+        while (unread.Count > 0)
         {
-            requests.DequeueComplete(size);
-            found.Add(Describe(packet!));
+            var length = BitConverter.ToInt32(Take(4));
+            found.Add(Describe(BitConverter.ToUInt16(Take(2)), Take(length)));
         }
 
         return found;
     }
 
-    public static string Describe(Packet packet) => $"{packet.CommandID} {Convert.ToHexString(packet.BufferRead!.Data)}".TrimEnd();
+    byte[] Take(int size)
+    {
+        var bytes = unread.GetRange(0, size).ToArray();
+        unread.RemoveRange(0, size);
+        return bytes;
+    }
 
-    /// <summary>A message as it arrives. Fields stand in the order of the wire: each is as wide as its type, a text has a zero byte behind it.</summary>
+    public static string Describe(ushort message, byte[] fields) => $"{message} {Convert.ToHexString(fields)}".TrimEnd();
+
+    /// <summary>A message as it arrives; see <see cref="Payload"/> for the fields.</summary>
     public static Packet Message(ushort message, params object[] fields)
     {
         var packet = new Packet { CommandID = message };
-        packet.SetBufferForSending(0);
-        Write(packet, fields);
-        packet.SetBufferForParsing(packet.StreamBuffer);
+        packet.SetBufferForParsing(Payload.Of(fields));
         return packet;
-    }
-
-    public static void Write(Packet packet, params object[] fields)
-    {
-        foreach (var field in fields)
-        {
-            switch (field)
-            {
-                case bool value: packet.Write(value); break;
-                case byte value: packet.Write(value); break;
-                case ushort value: packet.Write(value); break;
-                case short value: packet.Write(value); break;
-                case int value: packet.Write(value); break;
-                case uint value: packet.Write(value); break;
-                case long value: packet.Write(value); break;
-                case float value: packet.Write(value); break;
-                case string value: packet.Write(value); break;
-                case byte[] value: packet.Write(value, 0, value.Length); break;
-                case object[] value: Write(packet, value); break;
-                default: throw new ArgumentException(field.GetType().Name);
-            }
-        }
     }
 
     public void Dispose()

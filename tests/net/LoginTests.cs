@@ -1,8 +1,5 @@
-using System.Net;
-using System.Text;
 using Ironveil.Client;
 using Ironveil.Server;
-using Ironveil.Tools;
 
 namespace Ironveil.Tests;
 
@@ -65,37 +62,5 @@ public class LoginTests : NetFixture
         Assert.Equal(("AB", 5000, 30, 4), (item.itemcode, item.duration, item.timeleft, item.enchant_grade));
         Assert.Equal("AB", User.kx_character[0].character_equip_item[^1].itemcode);
         Assert.Equal(User.fg_usn, User.kx_character[0].ig_usn);
-    }
-
-    [Fact]
-    public void Every_request_is_written_as_the_servers_expect_it()
-    {
-        var hidden = IPAddress.Parse(OwnAddress.Second);
-        using var server = new LocalServer(Options(Data) with { Address = hidden, GameServers = [hidden], GameServerAlias = IPAddress.Parse(Address) });
-        OnServer(server, () => server.Accounts.Rename(server.Accounts.Open("neo"), "Neo"));
-        using var session = new Relay(Address, OwnAddress.Second, 27930, last: -1, breaksOff: false);
-        using var lobby = new Relay(Address, OwnAddress.Second, 27931, last: -1, breaksOff: false);
-        Title.Initialize();
-        SignIn("neo");
-        PlayUntil(() => IsOnTheWayToTheLobby);
-
-        static string Text(string text) => Convert.ToHexString(Encoding.UTF8.GetBytes(text)) + "00";
-        Assert.Equal(
-        [
-            (50, "DC04" + "01000000" + Text("test_510098") + "D0CD864400000000" + Text("0010") + Text(Settings.Get("ClientToken"))),
-            (52, "0100" + "00"),
-            (54, "0100" + "0000"),
-        ], session.Requests.Skip(1));
-        Assert.Equal(
-        [
-            (100, "0100" + "01000000"),
-            (102, "00000000" + "00000000" + Text("guest_194263") + Text("0010") + Text(Network_Title.GetLocalIPAddress())),
-            (115, Text("neo") + "05000000"),
-            (24005, "00000000" + "00000000"),
-            (1214, ""),
-            (20700, ""),
-            (104, "01"),
-            (110, "0B"),
-        ], lobby.Requests);
     }
 }

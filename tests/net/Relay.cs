@@ -1,4 +1,3 @@
-using System.Collections.Concurrent;
 using System.Net;
 using System.Net.Sockets;
 using Ironveil.Client;
@@ -13,9 +12,6 @@ sealed class Relay : IDisposable
 {
     /// <summary>In place of a message: before the first one.</summary>
     public const int AtOnce = 0;
-
-    /// <summary>What the client has sent: number and payload.</summary>
-    public readonly ConcurrentQueue<(int Message, string Payload)> Requests = new();
 
     readonly Socket listener = new(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
     readonly List<Socket> open = [];
@@ -55,11 +51,7 @@ sealed class Relay : IDisposable
 
     async Task PassRequests(Socket client, Socket target)
     {
-        await Pass(client, target, packet =>
-        {
-            Requests.Enqueue((packet.CommandID, Convert.ToHexString(packet.BufferRead!.Data)));
-            return true;
-        });
+        await Pass(client, target, _ => true);
         target.Dispose();
     }
 

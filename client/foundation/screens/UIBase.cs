@@ -48,7 +48,7 @@ public abstract class UIBase : Component
     }
 
     /// <summary>Tells the lobby server that the shop or a tab of it was left.</summary>
-    public virtual void ExitTap() => SendEmpty(GameServer_Client_ProtocolList_Expansion.KX_LEAVEFORCESETTING_REQ);
+    public virtual void ExitTap() => GameNet.TCP?.SendEmpty(GameServer_Client_ProtocolList_Expansion.KX_LEAVEFORCESETTING_REQ);
 
     /// <summary>A picture of the lobby by kind and number, in a size where the kind has several.</summary>
     public virtual Sprite? GetImage(int imageNum, string imageName, int size)
@@ -97,16 +97,7 @@ public abstract class UIBase : Component
     public void SetUISize(UiRect tr) => tr.Size = new System.Numerics.Vector2(DesignView.Width, DesignView.Height) / ratio;
 
     /// <summary>Asks the lobby server for the player's money.</summary>
-    public void CheckBalance() => SendEmpty(GameServer_Client_ProtocolList_Expansion.KX_CHECKBALANCE_REQ);
-
-    static void SendEmpty(GameServer_Client_ProtocolList_Expansion id)
-    {
-        if (GameNet.TCP is not { } link)
-            return;
-
-        link.GetPacketForSend();
-        link.SendPacket(id);
-    }
+    public void CheckBalance() => GameNet.TCP?.SendEmpty(GameServer_Client_ProtocolList_Expansion.KX_CHECKBALANCE_REQ);
 
     public static string StringBuilderCompose(StringBuilder S, params string[] metarial)
     {

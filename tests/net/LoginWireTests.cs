@@ -1,0 +1,166 @@
+using System.Net;
+using System.Net.Sockets;
+using System.Text;
+using Ironveil.Client;
+using Ironveil.Tools;
+
+namespace Ironveil.Tests;
+
+/// <summary>The whole login at servers that are made of bytes alone: what the client says to them, and what it understands.</summary>
+public sealed class LoginWireTests : NetFixture
+{
+    const string Account = "neo@mail.example";
+    const ushort LoginServer = 3;
+
+    /// <summary>What RC4 gives under the MD5 of the pass phrase "41928246".</summary>
+    static readonly byte[] KeyStream = Convert.FromHexString("1950C1AEDF0B5113F8AE476DBABF1256");
+
+    readonly Socket sessions = Listen(Address, 27930);
+    readonly Socket games = Listen(OwnAddress.Second, 27931);
+    Socket server = null!;
+
+    static Socket Listen(string address, int port)
+    {
+        var listener = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
+        listener.Bind(IPEndPoint.Parse($"{address}:{port}"));
+        listener.Listen();
+        return listener;
+    }
+
+    public override void Dispose()
+    {
+        server.Dispose();
+        sessions.Dispose();
+        games.Dispose();
+        base.Dispose();
+    }
+
+    void Welcome(Socket listener)
+    {
+        PlayUntil(() => listener.Poll(0, SelectMode.SelectRead));
+        server = listener.Accept();
+    }
+
+    /// <summary>The next thing that the client says.</summary>
+    void Hear(ushort message, params object[] fields)
+    {
+        var expected = Payload.Frame(message, fields);
+        var heard = new byte[expected.Length];
+        PlayUntil(() => server.Available >= expected.Length);
+        server.Receive(heard);
+        Assert.Equal(Convert.ToHexString(expected), Convert.ToHexString(heard));
+    }
+
+    void Say(ushort message, params object[] fields) => server.Send(Payload.Frame(message, fields));
+
+    static byte[] Run(string text, int size) => Encoding.UTF8.GetBytes(text.PadRight(size, '\0'));
+
+    static byte[] Hide(string address) =>
+        [(byte)address[0], .. address.Skip(1).Select((letter, i) => (byte)(letter ^ KeyStream[i])), 0];
+
+    [Theory]
+    [InlineData("Neo")]
+    [InlineData("$0")]
+    public void Every_byte_of_the_login_is_as_the_servers_know_it(string nick)
+    {
+        JavaPlugin.instance.CountryType = eCountyType.Thailand;
+        Title.Initialize();
+        Welcome(sessions);
+        Say(49);
+        GPGSscript.Instance.PlatformInfo_Req(Account);
+        Hear(30000, 5, Account, 2);
+        PlayUntil(() => User.session_server_connect);
+        Say(30001, 1, 77);
+        Hear(50, (ushort)1244, 77, "test_510098", 1149685200L, "0010", Settings.Get("ClientToken"));
+        Say(51, (byte)0, LoginServer);
+        Hear(52, LoginServer, false);
+        Say(53, 77u, (ushort)2, (byte)2, (ushort)4, (ushort)0, (ushort)300, "Clans", (byte)0, (ushort)5, (ushort)250, (ushort)300, "One");
+        Hear(54, LoginServer, (ushort)5);
+        Say(55, Hide(OwnAddress.Second));
+
+        Welcome(games);
+        Say(99);
+        Hear(100, LoginServer, 77);
+        Say(101, (byte)0, (ushort)9);
+        Hear(102, 0, 0, "guest_194263", "0010", Network_Title.GetLocalIPAddress());
+        Say(103, true);
+        Hear(115, Account, 5);
+        SayPlayerData(nick);
+        if (nick == "Neo")
+            Hear(24005, 332, 390);
+        else
+            ChooseName();
+
+        Hear(1214);
+        Say(1215, 78);
+        Hear(20700);
+        Say(20701, 0);
+        Hear(104, true);
+        Say(105, (byte)2, "Full", (ushort)95, (ushort)100, 0, "Free", (ushort)94, (ushort)100, 0);
+        Hear(110, (byte)2);
+        Say(111, 0, 0, true);
+        PlayUntil(() => IsOnTheWayToTheLobby);
+        Assert.Equal((0, 78), (server.Available, User.cash));
+        CheckPlayerData();
+        Assert.Empty(Errors);
+    }
+
+    void ChooseName()
+    {
+        Hear(30309);
+        Say(30310, "Fox12");
+        PlayUntil(() => UIManager.instance.GetUI<Popup_Create_Nickname>(false)?.inputfield.Text == "Fox12");
+        var popup = UIManager.instance.GetUI<Popup_Create_Nickname>(false)!;
+        popup.OnClick_NicknameCheck();
+        Hear(116, "Fox12");
+        Say(117, false);
+        PlayUntil(() => popup.create_ready);
+        popup.OnClick_Create();
+        Hear(118, "Fox12");
+        Say(119, true, "Fox12");
+        PlayUntil(() => User.nick == "Fox12");
+    }
+
+    void SayPlayerData(string nick)
+    {
+        var slots = Enumerable.Range(100, 17).ToArray();
+        var worn = Enumerable.Range(200, 20).Select(i => (long)i).ToArray();
+        Say(609, Run(nick, 16), 1, 2, 900, Run("ab", 4), 3, 4, 5, 6, 7, 8, 9, 10, 2);
+        Say(24003, 390, 1, 390, true, 11);
+        Say(24000, 332, 1, 332, true, 12, 13);
+        Say(7303, "mail", "id", "token", 14);
+        Say(6000, 15);
+        Say(3002, (short)2, 1029u, 16u, (byte)17, 1703u, 1u, (byte)1, true, 18, 19, 20);
+        Say(2450, 21, 22);
+        Say(1231, (short)23, (short)24);
+        Say(617, (byte)3);
+        Say(616, "Clan", "Name", (short)3);
+        Say(612, (ushort)1, (byte)9, 105, Run("A011", 8), 9000, (ushort)30, (byte)1, (byte)2, (byte)3, (byte)4, 25, Run("m", 1));
+        Say(611, (short)1, 501, slots);
+        Say(610, (short)1, 900, 26, 27, 28, 29, 30, (ushort)31, (ushort)32, worn, Run("c", 1));
+    }
+
+    void CheckPlayerData()
+    {
+        Assert.Equal((77, 77L, 5, 0, 2, 0), (User.my_usn, UserInfo.instance.myStats.characterStats.usn, User.my_server, User.my_server_type, User.my_channel, User.my_channel_type));
+        Assert.Equal((1, 2, 900, "ab", 4, 5, 6, 7), (User.rank, User.duration, User.fg_usn, User.nick_flag, User.salary, User.s_point, User.user_type, User.clan_coin));
+        Assert.Equal((21, 22, Tutorial_Type.End_AllTutorial, 2), (User.core_coin, User.normal_coin, Tutorial.Instance.tutorial_Type, User.nCode));
+        Assert.Equal((390, 390, true, 11), (User.current_title_define_id, User.kx_title[0].define_id, User.kx_title[0].check, User.kx_title[0].timeleft));
+        Assert.Equal((332, 332, true, 12, 13), (User.current_emblem_define_id, User.kx_emblem[0].define_id, User.kx_emblem[0].check, User.kx_emblem[0].timeleft, User.kx_emblem[0].emblem_effect));
+        Assert.Equal(("mail", "id", "token", 14, 15), (User.fb_email, User.fb_id, User.fb_access_token, User.fb_auto_login, User.vipticket));
+        Assert.Equal([(1029u, 16u, 17u)], User.kx_webitem.Values.Select(i => (i.item_code, i.item_timeleft, i.item_count)));
+        Assert.Equal((true, 18, 19, 20), (User.knife_doubleup, User.recoilbox_bronze_count, User.recoilbox_silver_count, User.recoilbox_gold_count));
+        Assert.Equal((23, 24, PCBangType.premium_pcbang), (User.spray_item, User.db_id_of_applychangeitem, User.pcbang_type));
+        Assert.Equal(("Clan", "Name", GradeInClan.GRADE_ADMIN), (User.clan_id, User.clan_name, User.clan_in_grade));
+
+        var item = User.kx_item[105];
+        Assert.Equal((105, "A011", 9000, 30, 1, 2), (item.iasn, item.itemcode, item.duration, item.timeleft, item.enchant_grade, item.enchant_grade2));
+        Assert.Equal((3, 4, 25, "m"), (item.enchant_type, item.itemvalue, item.bulletmark, item.missionf));
+        Assert.Equal((501, 100, 116), (User.kx_ware[0].iwsn, User.kx_ware[0].iware[0], User.kx_ware[0].iware[16]));
+        Assert.Equal([105], User.kx_ware[0].ware_info!.Keys);
+
+        var character = User.kx_character[0];
+        Assert.Equal((900, 26, 27, 28, 29, 30), (character.ig_usn, character.exp, character.win, character.lose, character.kill, character.death));
+        Assert.Equal((31, 32, 200L, 219L, "c"), (character.army, character.skin, character.equip_status[0], character.equip_status[19], character.missionf));
+    }
+}

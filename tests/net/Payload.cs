@@ -1,0 +1,60 @@
+using System.Text;
+
+namespace Ironveil.Tests;
+
+/// <summary>
+/// Messages as bytes, made without any class of the game, so that a mistake there does not hide itself. Each field is
+/// as wide as its type and little-endian; a text is UTF-8 with a zero byte behind it; an array is its entries.
+/// </summary>
+static class Payload
+{
+    public static byte[] Of(params object[] fields)
+    {
+        var bytes = new MemoryStream();
+        Write(new BinaryWriter(bytes), fields);
+        return bytes.ToArray();
+    }
+
+    public static string Hex(params object[] fields) => Convert.ToHexString(Of(fields));
+
+    /// <summary>A message on a stream: int32 length of the fields, uint16 number, fields.</summary>
+    public static byte[] Frame(ushort message, params object[] fields)
+    {
+        var payload = Of(fields);
+        return Of(payload.Length, message, payload);
+    }
+
+    /// <summary>A message in a datagram: int16 length of all, uint16 number, int32 zero, fields.</summary>
+    public static byte[] Datagram(ushort message, params object[] fields)
+    {
+        var payload = Of(fields);
+        return Of((short)(payload.Length + 8), message, 0, payload);
+    }
+
+    static void Write(BinaryWriter to, object field)
+    {
+        switch (field)
+        {
+            case bool value: to.Write(value ? (byte)1 : (byte)0); break;
+            case byte value: to.Write(value); break;
+            case short value: to.Write(value); break;
+            case ushort value: to.Write(value); break;
+            case int value: to.Write(value); break;
+            case uint value: to.Write(value); break;
+            case long value: to.Write(value); break;
+            case float value: to.Write(value); break;
+            case byte[] value: to.Write(value); break;
+            case string value:
+                to.Write(Encoding.UTF8.GetBytes(value));
+                to.Write((byte)0);
+                break;
+            case Array values:
+                foreach (var value in values)
+                    Write(to, value);
+
+                break;
+            default:
+                throw new ArgumentException(field.GetType().Name);
+        }
+    }
+}

@@ -39,12 +39,16 @@ public partial class Weapon
 
         StopAppear();
         for (var i = 0; i < rays.Length; i++)
-            FollowRay(rays[i], range, i);
+        {
+            // Pellets share the loudness of one bullet.
+            FollowRay(rays[i], range, i)?.SetVolume(ImpactVolume / rays.Length);
+        }
 
         InGameSend.Fire(rays.Length, directions, points, normals, boxNames, targets, damages, layers, OriginName);
     }
 
-    void FollowRay(Ray ray, float range, int i)
+    /// <summary>Notes what a ray meets, and gives the mark that it leaves.</summary>
+    Effect? FollowRay(Ray ray, float range, int i)
     {
         (directions[i], points[i], normals[i]) = (ray.Direction, default, default);
         (boxNames[i], targets[i], damages[i], layers[i]) = ("", 0, -1, 0);
@@ -59,7 +63,7 @@ public partial class Weapon
         }
         else if (!missHit(ray.Origin + ray.Direction * (AimRadius * 1.1f), ray.Direction, isHit ? hit.Distance : range, points, targets, boxNames, damages, i))
         {
-            return;
+            return null;
         }
 
         Transform? holder = null;
@@ -69,8 +73,7 @@ public partial class Weapon
             holder = hit.Object.Transform;
         }
 
-        if (isHit && IsOwn)
-            Decal(hit.Point, hit.Normal, hit.Layer, boxNames[i], holder);
+        return isHit && IsOwn ? Decal(hit.Point, hit.Normal, hit.Layer, boxNames[i], holder) : null;
     }
 
     /// <summary>Looks around a ray that met no enemy. True when there is none close by.</summary>

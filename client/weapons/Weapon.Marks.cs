@@ -12,6 +12,9 @@ public partial class Weapon
     const float ImpactDistance = 30;
     const float HitDistance = 10;
 
+    /// <summary>Of a bullet.</summary>
+    const float ImpactVolume = 0.5f;
+
     static readonly string[] HitSounds = ["hit2", "hit3", "hit4"];
 
     /// <summary>The mark of a shot or a cut on a surface; null where none stays.</summary>

@@ -1,44 +1,117 @@
+using System.Numerics;
+using static Ironveil.Client.ALLAROUND_PACKET_ID;
+using static Ironveil.Client.IngameProtocol;
+using SurvivorItemType = Ironveil.Client.SurvivorItem.SurvivorItemType;
+
 namespace Ironveil.Client;
 
+// What the match server hears of the survival mode's boxes, items, skills and vehicles.
 public static partial class InGameSend
 {
-    [Later]
+    /// <summary>Asks what the box at a place holds.</summary>
     public static void Ingame_SurvivorMode_Get_Item(int pos)
     {
+        if (!BeginLive(out var packet))
+            return;
+
+        packet.Write(OwnId);
+        packet.Write(pos);
+        Send(NG_GAME_PROTOCOL_BOX_ITEM_INFO_REQ);
     }
 
-    [Later]
-    public static void Ingame_SurvivorMode_Get_Item(SurvivorItem.SurvivorItemType survivorItem, int pos, int cid, byte grade)
+    /// <param name="cid">Counts for weapons and grenades; other kinds have a code of their own.</param>
+    public static void Ingame_SurvivorMode_Get_Item(SurvivorItemType survivorItem, int pos, int cid, byte grade)
     {
+        var code = survivorItem switch
+        {
+            SurvivorItemType.MainWeapone or SurvivorItemType.SubWeapone or SurvivorItemType.Bomb => (ALLAROUND_PACKET_ID)cid,
+            SurvivorItemType.Resurrection => Survivor_Get_Resurrection,
+            SurvivorItemType.AttackUp => Survivor_Get_AttackUPScroll,
+            SurvivorItemType.Shield => Survivor_Get_DefenceUpScroll,
+            SurvivorItemType.Potion => Survivor_Get_Potion,
+            SurvivorItemType.SpeedUp => Survivor_Get_HeisteScroll,
+            SurvivorItemType.Stealth => Survivor_Get_Stealth,
+            SurvivorItemType.Scarecrow => Survivor_Get_Clone,
+            SurvivorItemType.Reflex => Survivor_Get_Reflex,
+            SurvivorItemType.Immune => Survivor_Get_Immune,
+            SurvivorItemType.Stun => Survivor_Get_Stun,
+            SurvivorItemType.Rader => Survivor_Get_Rader,
+            SurvivorItemType.EndlessGrenades => Survivor_Get_EndlessGrenades,
+            SurvivorItemType.EndlessAmmo => Survivor_Get_EndlessAmmo,
+            SurvivorItemType.Changesafezone => Survivor_Get_Changesafezone,
+            SurvivorItemType.Teleport => Survivor_Get_Teleport,
+            SurvivorItemType.Nuclear => Survivor_Get_Nuclear,
+            _ => Survivor_Non,
+        };
+        if (cid == int.MinValue || code == Survivor_Non || !BeginLive(out var packet))
+            return;
+
+        packet.Write(OwnId);
+        packet.Write(pos);
+        packet.Write((int)code);
+        packet.Write(grade);
+        Send(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_REQ);
     }
 
-    [Later]
     public static void Ingame_SurvivorMode_Use(int cid)
     {
+        if (!BeginLive(out var packet))
+            return;
+
+        packet.Write(OwnId);
+        packet.Write(cid);
+        Send(NG_GAME_PROTOCOL_USE_ITEM_REQ);
     }
 
-    [Later]
     public static void Ingame_SurvivorMode_Skill_Use(int sloatNum)
     {
+        if (!BeginLive(out var packet))
+            return;
+
+        packet.Write(OwnId);
+        packet.Write(sloatNum);
+        packet.Write(Vector3.Zero);
+        Send(NG_GAME_PROTOCOL_USE_SKILL_REQ);
     }
 
-    [Later]
-    public static void Ingmae_Survival_Ride_On_Car(ushort player_id, int tran_pos)
+    public static void Ingmae_Survival_Ride_On_Car(ushort player_id, int tran_pos) =>
+        Ride(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_REQ, player_id, tran_pos);
+
+    public static void Ingame_Survival_Cat_Ride_off_Send(ushort player_id, int tran_pos) =>
+        Ride(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ, player_id, tran_pos);
+
+    static void Ride(IngameProtocol message, ushort player, int vehicle)
     {
+        if (!BeginLive(out var packet))
+            return;
+
+        packet.Write(player);
+        packet.Write(vehicle);
+        Send(message);
     }
 
-    [Later]
-    public static void Ingame_Survival_Cat_Ride_off_Send(ushort player_id, int tran_pos)
-    {
-    }
-
-    [Later]
     public static void Ingmae_Survival_Car_Move_Send(int tran_pos, float x, float y, float z, float rx, float ry, float rz, float tran_moveSpeed, bool bOilDecrease)
     {
+        if (!BeginLive(out var packet))
+            return;
+
+        packet.Write(tran_pos);
+        packet.Write(new Vector3(x, y, z));
+        packet.Write(new Vector3(rx, ry, rz));
+        packet.Write(tran_moveSpeed);
+        packet.Write(bOilDecrease);
+        Send(NG_GAME_PROTOCOL_TRANSPORT_MOVE_REQ);
     }
 
-    [Later]
     public static void Ingame_Survival_Crash_Car(int tran_pos, ushort victim_id, int damage, float x, float y, float z)
     {
+        if (!BeginLive(out var packet))
+            return;
+
+        packet.Write(tran_pos);
+        packet.Write(victim_id);
+        packet.Write(damage);
+        packet.Write(new Vector3(x, y, z));
+        Send(NG_GAME_PROTOCOL_CRASH_TRANSPORT_REQ);
     }
 }

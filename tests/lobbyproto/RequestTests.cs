@@ -96,6 +96,49 @@ public class RequestTests : LobbyFixture
             }, []));
     }
 
+    [Fact]
+    public void A_room()
+    {
+        (User.id, User.my_channel) = (9, 11);
+        (Room.room_type, Room.map, Room.max_user_count, Room.success_played_game) = ((byte)EGameModeType.MODETYPE_TEAM, 57, 12, true);
+        Room.room_userdata[9] = new() { id = 9, nickname = "Neo", captain = true };
+        Room.room_userdata[300] = new() { id = 300, nickname = "Trinity", pos = 7, ready = (byte)StatusType.Ready };
+        User.kx_ware.Add(new() { iware = [101] });
+        var list = SceneObject.Create("List");
+        var entries = Enumerable.Range(0, 5).Select(_ => SceneObject.Create("Entry")).ToArray();
+        foreach (var entry in entries)
+            entry.Transform.SetParent(list.Transform, false);
+
+        var room = Get<Lobby_EnterRoomUI>();
+        Check(
+            (() => room.OnOpen([]), ["316 04", "324 00", "204 0B01"]),
+            (room.GameServer_GameStart_Req, ["320"]),
+            (() =>
+            {
+                (room.gameStartReqCheck, Room.isIntrudeCheck) = (false, true);
+                room.GameServer_GameStart_Req();
+            }, ["1202 000000"]),
+            (room.OnClick_Ready, ["318 00000100"]),
+            (() => room.ChangeSlot(3), ["328 03"]),
+            (room.OnClick_ClanTeamChange, ["30078"]),
+            (() => room.Recive_Select_Userinfo("Trinity"), []),
+            (room.RequestProfile, ["32000 " + Hex("Trinity")]),
+            (room.ForcedLeaveRoom_REQ, ["330 2C01"]),
+            (room.OnClick_Invite_Req, ["204 0B00"]),
+            (() => room.OnClick_ModeChange(entries[3]), ["1304 00", "1308 0E"]),
+            (() => room.OnClick_ModeConditionChange(entries[0]), ["1310 05"]),
+            (() => room.OnClick_ModeOptionChange(entries[1]), ["1318 00"]),
+            (() => room.OnClick_Third(true), ["1304 01"]),
+            (() => room.OnClick_Intrude(true), ["1314 01"]),
+            (() => room.MapChange_REQ((MAP_INDEX)7), ["316 07"]),
+            (room.GameServer_LeaveRoom_Req, ["300"]),
+            (() =>
+            {
+                (Room.room_type, room.practiceStart) = ((byte)EGameModeType.MODETYPE_TRAINING, true);
+                room.OnOpen([]);
+            }, ["1310 0A"]));
+    }
+
     /// <summary>The way to another game server, each step of which is the answer to a message.</summary>
     [Fact]
     public void Another_server()

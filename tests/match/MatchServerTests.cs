@@ -67,6 +67,13 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
             (() => InGameSend.Ladder(true), "715 " + Hex((byte)17, OwnId, true)),
             (() => InGameSend.WeaponType(3), "717 " + Hex(OwnId, 3)),
             (() => InGameSend.Damage(OtherId, 12, "TERN"), "719 " + Hex(OwnId, OtherId, 12, "TERN")),
+            (() => InGameSend.Ingame_SurvivorMode_Get_Item(31), "722 " + Hex(OwnId, 31)),
+            (() => InGameSend.Ingame_SurvivorMode_Use(10001), "721 " + Hex(OwnId, 10001)),
+            (() => InGameSend.Ingame_SurvivorMode_Skill_Use(2), "724 " + Hex(OwnId, 2, 0f, 0f, 0f)),
+            (() => InGameSend.Ingmae_Survival_Ride_On_Car(OtherId, 5), "725 " + Hex(OtherId, 5)),
+            (() => InGameSend.Ingame_Survival_Cat_Ride_off_Send(OtherId, 5), "726 " + Hex(OtherId, 5)),
+            (() => InGameSend.Ingmae_Survival_Car_Move_Send(5, 1, 2, 3, 4, 5, 6, 12.5f, true), "727 " + Hex(5, A, B, 12.5f, true)),
+            (() => InGameSend.Ingame_Survival_Crash_Car(5, OtherId, 60, 7, 8, 9), "728 " + Hex(5, OtherId, 60, C)),
             (InGameSend.SendLatencyCheck, "47 " + Hex(OwnId)),
             (() => Say(51), "50 " + Hex(false)),
         ];
@@ -75,6 +82,43 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
             send();
             Assert.Equal(expected, string.Join('|', Datagrams()));
         }
+    }
+
+    [Fact]
+    public void Late_joiners_hear_how_everybody_stands()
+    {
+        Start();
+        Screens.GetUI<InGameUI>(false)!.miniScoreUI!.RemainTime = 61.5f;
+        (Own.Transform.Position, Other.Transform.Position) = (new(1, 2, 3), new(4, 5, 6));
+        (Own.Status.Current.HP, Own.PlayData.KillCount, Own.PlayData.DeadCount) = (35, 4, 2);
+        Own.Inven!.SetWeapon(2);
+        InGameSend.AllAround_GameInfoForNewUser(9);
+
+        Assert.Equal(
+            "715 " + Hex((byte)1, (ushort)9, 61.5f, 2, OwnId, 35, 1f, 2f, 3f, 4, 2, 2, OtherId, 100, 4f, 5f, 6f, 0, 0, 0),
+            Assert.Single(Datagrams()));
+    }
+
+    /// <summary>Codes by kind of item; 0 for kinds that nobody asks for.</summary>
+    [Fact]
+    public void Items_of_the_survival_mode_are_asked_for_by_code()
+    {
+        const int given = 20345;
+        Start();
+        int[] codes =
+        [
+            0, given, given, 0, 10002, 10004, 10003, 10001, 10005, given, 10006, 10007, 10008, 10009, 10010, 10011, 10012, 10013, 10014,
+            10015, 10016, 0, 0, 0, 0,
+        ];
+        for (var kind = 0; kind < codes.Length; kind++)
+        {
+            InGameSend.Ingame_SurvivorMode_Get_Item((SurvivorItem.SurvivorItemType)kind, 31, given, 2);
+            Assert.Equal(codes[kind] == 0 ? "" : "720 " + Hex(OwnId, 31, codes[kind], (byte)2), string.Join('|', Datagrams()));
+        }
+
+        InGameSend.Ingame_SurvivorMode_Get_Item(SurvivorItem.SurvivorItemType.MainWeapone, 31, 10017, 0);
+        InGameSend.Ingame_SurvivorMode_Get_Item(SurvivorItem.SurvivorItemType.Potion, 31, int.MinValue, 0);
+        Assert.Empty(Datagrams());
     }
 
     [Fact]

@@ -32,15 +32,27 @@ static partial class Bench
         ["damage"] = Damage,
     };
 
+    /// <summary>Each bench runs in a process of its own: what one leaves behind would disturb the next.</summary>
     public static int Run(string[] args)
     {
-        foreach (var (name, measure) in All)
+        if (args.Length == 1 && All.TryGetValue(args[0], out var measure))
         {
-            if (args.Length == 0 || args.Contains(name))
-                measure();
+            measure();
+            return 0;
         }
 
-        return 0;
+        var faults = 0;
+        foreach (var name in All.Keys)
+        {
+            if (args.Length > 0 && !args.Contains(name))
+                continue;
+
+            using var alone = System.Diagnostics.Process.Start(Environment.ProcessPath!, ["bench", name]);
+            alone.WaitForExit();
+            faults += alone.ExitCode == 0 ? 0 : 1;
+        }
+
+        return faults;
     }
 
     static void Print(string name, double value, string unit, double limit) =>

@@ -24,8 +24,6 @@ public class AttackedUI : UIBase
             DamageColor = ZoneColor;
 
         base.OnOpen(args);
-        SetUISize(bg1);
-        SetUISize(bg2);
         Tint(DamageColor);
     }
 

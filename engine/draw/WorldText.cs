@@ -12,7 +12,10 @@ public sealed class WorldText : Billboard
     /// <summary>Metres that a letter is high for each unit of the font size.</summary>
     const float MetresAUnit = 0.008f;
 
-    const float Outline = 5;
+    /// <summary>Of the plate behind the letters: space at the sides and corners, in pixels.</summary>
+    const int Padding = 16;
+    const float Corner = 6;
+    const float PlateOpacity = 0.76f;
 
     (string Text, float Size) painted;
 
@@ -28,18 +31,16 @@ public sealed class WorldText : Billboard
         if (string.IsNullOrWhiteSpace(Text))
             return null;
 
-        using var layout = new TextLayout(new TextRequest(Text, Theme.Text("heading"), PaintedSize, float.PositiveInfinity, Shortens: false, Tags: false));
-        var (width, height) = ((int)(layout.Size.X + 2 * Outline) + 1, (int)(layout.Size.Y + 2 * Outline) + 1);
+        using var layout = new TextLayout(new TextRequest(Text, Theme.Text("name"), PaintedSize, float.PositiveInfinity, Shortens: false, Tags: false));
+        var (width, height) = ((int)layout.Size.X + 2 * Padding, (int)layout.Size.Y);
         using var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
         surface.Canvas.Clear();
-        // A dark rim keeps it readable before any ground.
-        using var rim = new SKPaint { Color = new SKColor(0, 0, 0, 170), Style = SKPaintStyle.StrokeAndFill, StrokeWidth = Outline, StrokeJoin = SKStrokeJoin.Round, IsAntialias = true };
+        // It keeps the letters readable before any ground.
+        using var plate = new SKPaint { Color = Theme.Color("ink0").WithAlpha(PlateOpacity).ToSkia(), IsAntialias = true };
         using var letters = new SKPaint { Color = SKColors.White, IsAntialias = true };
-        foreach (var paint in (ReadOnlySpan<SKPaint>)[rim, letters])
-        {
-            foreach (var piece in layout.PiecesAt(1))
-                surface.Canvas.DrawText(piece.Blob, (width - layout.LineWidth(piece.Line)) / 2, Outline + piece.Line * layout.LineHeight + layout.Baseline, paint);
-        }
+        surface.Canvas.DrawRoundRect(0, 0, width, height, Corner, Corner, plate);
+        foreach (var piece in layout.PiecesAt(1))
+            surface.Canvas.DrawText(piece.Blob, (width - layout.LineWidth(piece.Line)) / 2, piece.Line * layout.LineHeight + layout.Baseline, letters);
 
         size = new Vector2(width, height) * (FontSize * MetresAUnit / PaintedSize);
         return surface.Snapshot();

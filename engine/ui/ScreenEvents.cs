@@ -69,5 +69,6 @@ static class ScreenEvents
         Layout.Reset();
         Canvas.Reset();
         Overlay.Reset();
+        WindowSized.Reset();
     }
 }

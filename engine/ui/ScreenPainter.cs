@@ -48,6 +48,7 @@ static class ScreenPainter
         Pen.Scale = DesignView.Scale(target.Width, target.Height);
         Pen.Origin = DesignView.Origin(target.Width, target.Height);
         Pen.Window = SKRect.Create(target.Width, target.Height);
+        WindowSized.Fit(new Vector2(target.Width, target.Height) / Pen.Scale);
         Seen.Clear();
         Backdrop.TakeAll(target);
         for (var i = 0; i < Canvas.All.Count; i++)

@@ -6,10 +6,10 @@ namespace Ironveil.Client;
 /// <summary>Points and grenades of the event mode.</summary>
 public class GrenadeModeUI : Component
 {
-    [TemplateData]
-    public class GrenadeItem
+    public class GrenadeItem : Component
     {
         public SceneObject mainObj = null!;
+        public Image picture = null!;
 
         /// <summary>Frame of the chosen kind.</summary>
         public SceneObject selectObj = null!;
@@ -42,6 +42,9 @@ public class GrenadeModeUI : Component
     {
         OnClick_Grenade(0);
         infoPopup.SetActive(false);
+        for (var i = 0; i < grenadeItem.Length; i++)
+            grenadeItem[i].picture.Sprite = InGameUI.instance?.GetShopImage("Weapon", Inventory.EventNames[i], false);
+
         foreach (var item in grenadeItem.AsSpan(1))
         {
             item.noneObj.SetActive(true);

@@ -4,8 +4,7 @@ namespace Ironveil.Client;
 public partial class WeaponInfoUI
 {
     /// <summary>Pictures and names of the weapons of a set.</summary>
-    [TemplateData]
-    public class SLOTDATA
+    public class SLOTDATA : Component
     {
         public Image[] images = [];
         public Text[] names = [];

@@ -74,7 +74,8 @@ static class ScriptTarget
     /// <summary>The shown control whose template names that method, with the constant in brackets if one is given.</summary>
     static SceneObject? ByCall(SceneObject screen, string call)
     {
-        foreach (var control in screen.GetAllBelow<Control>())
+        // Enter in a field often does what a button does: the button is meant.
+        foreach (var control in screen.GetAllBelow<Control>().OrderBy(c => c is InputField))
         {
             for (var type = control.GetType(); type is not null; type = type.BaseType)
             {
@@ -83,7 +84,7 @@ static class ScriptTarget
                     if (field.GetValue(control) is not { } signal || field.FieldType.GetProperty("Calls")?.GetValue(signal) is not IEnumerable<TemplateCall> calls)
                         continue;
 
-                    if (calls.Any(c => c.Method == call || $"{c.Method}({c.Constant})" == call))
+                    if (calls.Any(c => c.Method == call || $"{c.Method}({c.Constant})".Equals(call, StringComparison.OrdinalIgnoreCase)))
                         return control.Owner;
                 }
             }

@@ -7,7 +7,7 @@ namespace Ironveil.Tools;
 
 /// <summary>
 /// Finds what a script names: "Screen/field" is the control in that field of the screen's class, "Screen/Method" or
-/// "Screen/Method(3)" the control that calls it, and "Screen/name" an object of that name.
+/// "Screen/Method(3)" the control that calls it, "Screen/name" an object of that name, and Screen/"text" what shows that text.
 /// </summary>
 static class ScriptTarget
 {
@@ -25,7 +25,7 @@ static class ScriptTarget
             return screen != null;
 
         var rest = path[(slash + 1)..];
-        found = ByField(screen, rest) ?? ByCall(screen, rest) ?? ByName(screen, rest);
+        found = ByField(screen, rest) ?? ByCall(screen, rest) ?? ByName(screen, rest) ?? ByText(screen, rest);
         return found != null;
     }
 
@@ -95,6 +95,10 @@ static class ScriptTarget
 
     static SceneObject? ByName(SceneObject screen, string name) =>
         screen.GetAllBelow<Transform>().FirstOrDefault(t => t.Owner.Name == name)?.Owner;
+
+    /// <summary>What shows exactly that text.</summary>
+    static SceneObject? ByText(SceneObject screen, string text) =>
+        screen.GetAllBelow<Text>().FirstOrDefault(t => t.Value == text)?.Owner;
 
     /// <summary>The first shown component of that class, or the hidden screen of it.</summary>
     public static Component? FindComponent(string className)

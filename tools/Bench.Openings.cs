@@ -52,6 +52,7 @@ static partial class Bench
 
         void Open(eUItype page)
         {
+            SeatMembers(UserInfo.instance.myStats.gameRoomData);
             UIManager.instance.OpenUI(page, false, false);
             host.Step();
         }
@@ -68,6 +69,14 @@ static partial class Bench
         var loadout = new KX_WARE();
         loadout.iware[0] = serial;
         player.kx_ware.Add(loadout);
+    }
+
+    /// <summary>The room is full.</summary>
+    static void SeatMembers(GameRoomData room)
+    {
+        (room.room_type, room.max_user_count) = ((byte)EGameModeType.MODETYPE_TEAMSLAYER, 16);
+        for (byte i = 0; i < room.max_user_count; i++)
+            room.room_userdata[i] = new KX_GAMEROOM_USERINFO { id = i, pos = i, nickname = "Member" + i, rank = i, title_id = i };
     }
 
     static bool CanOpen(eUItype page) =>

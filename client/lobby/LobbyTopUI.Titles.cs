@@ -7,6 +7,7 @@ public partial class LobbyTopUI
 {
     const int LobbyText = 22;
     const int RoomText = 1763;
+    const int PracticeText = 1869;
 
     /// <summary>The text that names a page; all others are the lobby.</summary>
     static readonly Dictionary<eUItype, int> PageTitles = new()
@@ -41,6 +42,9 @@ public partial class LobbyTopUI
                 break;
             case eUItype.Lobby_EnterRoomUI when Screens.GetUI<Lobby_WaitingRoomUI>(false)?.SelectRoomInfo is { room_name.Length: > 0 } room:
                 SetTitle(room.room_name, string.Create(CultureInfo.InvariantCulture, $"{title} {User.my_channel} - {room.room_id}"), isName: true);
+                break;
+            case eUItype.Lobby_EnterRoomUI when UserInfo.instance.myStats.gameRoomData.room_type == (byte)EGameModeType.MODETYPE_TRAINING:
+                SetTitle(GetLanguageText(PracticeText), "", isName: false);
                 break;
             default:
                 SetTitle(title, "", isName: false);

@@ -152,6 +152,13 @@ public partial class Lobby_EnterRoomUI
     /// <param name="code">Row of the table of colours; empty for none.</param>
     public void Change_RoomUserNickColor(ushort id, string code) => Change(id, member => member with { color_nickname = code });
 
+    public void Change_Country(ushort id, int nCode)
+    {
+        Change(id, member => member with { nCode = nCode });
+        if (id == User.id)
+            User.nCode = nCode;
+    }
+
     /// <summary>A member has another clan, or none.</summary>
     public void UserData_ClanChange(string nick, string clan)
     {

@@ -49,7 +49,9 @@ public partial class Lobby_EnterRoomUI
     [NotStored] public EGameModeType modeNum;
 
     (EGameModeType Mode, int Name)[] Modes =>
-        modeNum == EGameModeType.MODETYPE_TRAINING ? PracticeModes : Util.IsClanChannelType() ? ClanModes : NormalModes;
+        IsPractice ? PracticeModes : Util.IsClanChannelType() ? ClanModes : NormalModes;
+
+    bool IsPractice => modeNum == EGameModeType.MODETYPE_TRAINING;
 
     bool HasTeams => modeNum.HasRounds() || modeNum.HasPoints();
 
@@ -61,9 +63,12 @@ public partial class Lobby_EnterRoomUI
     /// <summary>Shows all settings of the room, and which of them the player may change.</summary>
     void ShowSettings()
     {
+        PlaceSlots();
+        normalModeObj.SetActive(!IsPractice);
         ModeMissionTextSet();
         uiTeamSwap.SetWithoutNotify(Room.teamswap ? 0 : 1);
-        uiGameType.Interactable = uiModeCondition.Interactable = uiTeamSwap.Interactable = host;
+        uiGameType.Interactable = host && Modes.Length > 1;
+        uiModeCondition.Interactable = uiTeamSwap.Interactable = host;
         mapButton.Interactable = modeNum != EGameModeType.MODETYPE_EVENT;
         foreach (var part in teamBG)
             part.SetActive(HasTeams);

@@ -152,10 +152,10 @@ public partial class Lobby_EnterRoomUI
     {
         const int alone = 1957, notReady = 1956;
         var members = Room.room_userdata.Values;
-        if (members.Count == 1 && modeNum != EGameModeType.MODETYPE_TRAINING)
+        if (members.Count == 1 && !IsPractice)
             return alone;
 
-        if (!HasTeams && modeNum is not (EGameModeType.MODETYPE_SINGLE or EGameModeType.MODETYPE_TRAINING))
+        if (!HasTeams && !IsPractice && modeNum != EGameModeType.MODETYPE_SINGLE)
             return null;
 
         if (members.Any(m => m.id != my_id && m.ready != (byte)StatusType.Ready))

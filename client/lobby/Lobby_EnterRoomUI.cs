@@ -1,3 +1,4 @@
+using System.Numerics;
 using static Ironveil.Client.GameServer_Client_ProtocolList;
 
 namespace Ironveil.Client;
@@ -35,8 +36,6 @@ public partial class Lobby_EnterRoomUI : UIBase
     /// <summary>The player's own id in the room.</summary>
     [NotStored] public ushort my_id;
 
-    /// <summary>The room that opens is for practice.</summary>
-    [NotStored] public bool practiceStart;
     [NotStored] public GameResultInfoSetting gameResultInfo;
 
     /// <summary>The player was put out: closing says so.</summary>
@@ -52,17 +51,20 @@ public partial class Lobby_EnterRoomUI : UIBase
 
     static LobbyTopUI? TopBar => Screens.GetUI<LobbyTopUI>(false);
 
+    /// <summary>Where the slots stand, from left to right.</summary>
+    float[] columns = [];
+
     public override void OnCreate()
     {
         base.OnCreate();
         slotOptions = slotList.Select(s => s.Get<SlotOption>()!).ToArray();
+        columns = [slotList[1].Transform.LocalPosition.X, slotList[0].Transform.LocalPosition.X];
     }
 
     public override void OnOpen(object[] args)
     {
         base.OnOpen(args);
         my_id = (ushort)User.id;
-        PlaceSpectators();
         TopBar?.invitePopupUI.SetActive(false);
         if (Screens.GetUI<Lobby_MainUI>(false) is { } lobby)
             lobby.inviteGoRoom = false;
@@ -70,16 +72,19 @@ public partial class Lobby_EnterRoomUI : UIBase
         isKicked = isReady = continuousPress = false;
         RoomDataSet();
         UserData_Set();
-        if (Room.success_played_game && Room.room_userdata.ContainsKey(my_id))
+        var isBack = Room.success_played_game && Room.room_userdata.ContainsKey(my_id);
+        if (isBack)
         {
             EndClientLoading_Req();
             Room.success_played_game = false;
         }
 
         StopWaiting();
-        if (practiceStart)
+        if (IsPractice)
         {
-            PracticeStart();
+            if (!isBack)
+                ChangeCondition(FewDummies);
+
             return;
         }
 
@@ -90,15 +95,19 @@ public partial class Lobby_EnterRoomUI : UIBase
         TopBar?.ChangeChattingBack(false);
     }
 
-    /// <summary>Spectators sit apart from the teams.</summary>
-    void PlaceSpectators()
+    /// <summary>Blue stands at the left; without teams the first slot does. Spectators sit apart.</summary>
+    void PlaceSlots()
     {
         ObserverBack.SetActive(Room.observer);
         var heights = Room.observer ? ObserverSlotYPos : ObserverSlotYPosOriginal;
-        for (var i = 0; i < heights.Length; i++)
+        for (var i = 0; i < slotList.Length; i++)
         {
-            var slot = slotList[GameModes.FirstSpectatorSlot + i].Transform;
-            slot.LocalPosition = slot.LocalPosition with { Y = heights[i] };
+            var slot = slotList[i].Transform;
+            var column = columns[HasTeams ? 1 - i % 2 : i % 2];
+            var height = i < GameModes.FirstSpectatorSlot ? slot.LocalPosition.Y : heights[i - GameModes.FirstSpectatorSlot];
+            slot.LocalPosition = new Vector3(column, height, 0);
+            // Nobody else comes to practice.
+            slotList[i].SetActive(i == 0 || !IsPractice);
         }
     }
 
@@ -114,7 +123,9 @@ public partial class Lobby_EnterRoomUI : UIBase
         if (!host)
             Room.isPlaying = Room.isIntrudeCheck = IsPlaying;
 
-        if (host)
+        if (IsPractice)
+            ShowByRole(i => i == Start);
+        else if (host)
             ShowByRole(i => i is not (Ready or NotReady));
         else if (Room.isPlaying)
             ShowJoin();
@@ -178,13 +189,6 @@ public partial class Lobby_EnterRoomUI : UIBase
         RoomDataSet();
     }
 
-    void PracticeStart()
-    {
-        normalModeObj.SetActive(false);
-        ShowByRole(i => i == Start);
-        ChangeCondition(FewDummies);
-    }
-
     /// <summary>The player rose in rank: shows it, or keeps it until another message is gone.</summary>
     public void ResultSetting_Rank(int before, int after)
     {
@@ -215,8 +219,6 @@ public partial class Lobby_EnterRoomUI : UIBase
 
     public override void OnClose()
     {
-        normalModeObj.SetActive(true);
-        practiceStart = false;
         Room.room_userdata.Clear();
         foreach (var row in slotObjs)
             row.AllDataReset();

@@ -154,10 +154,6 @@ public partial class Lobby_WaitingRoomUI : UIBase
     /// <summary>Makes a room for the player alone.</summary>
     public void OnClick_GoPracticeRoom()
     {
-        if (GameNet.TCP is null || UIManager.instance.GetUI<Lobby_EnterRoomUI>(true) is not { } room)
-            return;
-
-        room.practiceStart = true;
         MakePracticeRoom(EGameModeType.MODETYPE_TRAINING, 1);
         UIManager.instance.OpenUI(eUItype.Popup_LoadingUI, false, false);
     }

@@ -63,18 +63,6 @@ public class PlayerSlotData : UIBase
             titleImage.Rect.Size = new Vector2(plate.Size.X / plate.Size.Y * titleImage.Rect.Height, titleImage.Rect.Height);
     }
 
-    public void Change_Country(ushort id, int nCode)
-    {
-        if (userdata.id != id)
-            return;
-
-        userdata.nCode = nCode;
-        countryImage.Sprite = GetFlag(nCode);
-        var player = UserInfo.instance.myStats.lobbyuserData;
-        if (userdata.nickname == player.nick)
-            player.nCode = nCode;
-    }
-
     /// <summary>Shows what the member is doing. Servers may know more than this client does: that changes nothing.</summary>
     public void SetReadyState()
     {

@@ -191,8 +191,7 @@ public sealed partial class Network_Lobby
     {
         packet.Read(out ushort id);
         packet.Read(out int country);
-        foreach (var slot in Screen<Lobby_EnterRoomUI>()?.slotList ?? [])
-            slot.GetBelow<PlayerSlotData>()?.Change_Country(id, country);
+        Screen<Lobby_EnterRoomUI>()?.Change_Country(id, country);
     }
 
     void GameServer_KX_Platform_Start_Position_notice(Packet packet)

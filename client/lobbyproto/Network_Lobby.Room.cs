@@ -20,9 +20,6 @@ public sealed partial class Network_Lobby
         }
 
         StopWaiting();
-        if (UIManager.instance.GetUI<Lobby_EnterRoomUI>(false) is { } screen)
-            screen.practiceStart = false;
-
         if (result == nameTaken)
             Tell(1961, 3207);
         else

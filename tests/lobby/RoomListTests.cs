@@ -146,6 +146,6 @@ public class RoomListTests : LobbyFixture
     {
         Open().OnClick_GoPracticeRoom();
         Assert.Equal(["212 07" + Convert.ToHexString("Tutorial_Rractice_GameRoom"u8) + "00" + "01010000" + "00" + "0000000000"], Requests());
-        Assert.True(UIManager.instance.GetUI<Lobby_EnterRoomUI>(true)!.practiceStart);
+        Assert.True(IsWaiting);
     }
 }

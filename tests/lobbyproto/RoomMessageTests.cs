@@ -142,13 +142,11 @@ public class RoomMessageTests : LobbyFixture
     [InlineData(1, 4, 1920, 1961, false)]
     public void Making_a_room_leads_into_it_or_says_why_not(byte result, ushort id, int title, int body, bool isIn)
     {
-        var screen = UIManager.instance.GetUI<Lobby_EnterRoomUI>(true)!;
-        screen.practiceStart = true;
         Wait();
         Tell(213, result, id);
         AssertMessage(title, body);
         Assert.Equal(isIn ? ["304"] : [], Requests());
-        Assert.Equal((isIn, isIn, isIn ? id : 0), (IsWaiting, screen.practiceStart, Room.room_id));
+        Assert.Equal((isIn, isIn ? id : 0), (IsWaiting, Room.room_id));
     }
 
     [Theory]

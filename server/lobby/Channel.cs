@@ -3,7 +3,7 @@ using Ironveil.Client;
 namespace Ironveil.Server;
 
 /// <summary>A part of a game server whose players see each other and each other's rooms.</summary>
-public sealed class Channel(byte number, int type)
+public sealed class Channel(byte number, int type, Catalogue catalogue)
 {
     public const int MostPlayers = 300;
 
@@ -21,6 +21,8 @@ public sealed class Channel(byte number, int type)
 
     /// <summary>0 for everybody, 4 for clans, 8 where new players go first.</summary>
     public int Type => type;
+
+    public Catalogue Catalogue => catalogue;
 
     public string Name => $"Channel {number}";
 

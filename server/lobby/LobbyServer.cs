@@ -23,7 +23,7 @@ public sealed class LobbyServer : Service<Player>
         Server = server;
         Number = number;
         Address = address;
-        Channels = Enumerable.Range(1, ChannelCount).Select(n => new Channel((byte)n, TypeOf(n))).ToArray();
+        Channels = Enumerable.Range(1, ChannelCount).Select(n => new Channel((byte)n, TypeOf(n), server.Catalogue)).ToArray();
         crowds = Channels.Select(c => new Crowd(this, c)).ToArray();
         Matches = new MatchServer(this);
         _ = new LoginArea(this);

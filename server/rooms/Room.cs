@@ -63,14 +63,13 @@ public sealed class Room(Channel channel, ushort id, RoomSettings settings)
     {
         var seat = new Seat(player, this) { Slot = FreeSlot()!.Value };
         Tell(500, p => p.WriteNewMember(seat));
-        if (player.Account.Country != 0)
+        // The first leaves out the country, the second keeps it, and the third shows it.
+        Tell(508, p => p.WriteFighter(seat, channel.Catalogue));
+        Tell(30094, p =>
         {
-            Tell(30094, p =>
-            {
-                p.Write(player.Id);
-                p.Write(player.Account.Country);
-            });
-        }
+            p.Write(player.Id);
+            p.Write(player.Account.Country);
+        });
 
         seats.Add(seat);
         player.Seat = seat;

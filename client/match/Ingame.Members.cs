@@ -20,34 +20,87 @@ public partial class Ingame
     /// <summary>Whether a late joiner waits for its character; then it waits no longer.</summary>
     public bool FindIntrusionUserInWaitList(ushort IntrusionUserID) => CreateWaitintrusionUsers.Remove(IntrusionUserID);
 
-    [Later]
-    public void CreateIntrusionPlayer(ushort intrusionUserID)
-    {
-    }
-
-    [Later]
+    /// <summary>Somebody comes into the running match. The captain tells him how it stands.</summary>
     public void InitializeIntrusionPlayer(ushort intrusion_userid)
     {
+        if (IsCaptain)
+        {
+            InGameSend.AllAround_GameInfoForNewUser(intrusion_userid);
+            if (TeamPlayInfo is { } score)
+                InGameSend.AllAround_TeamWInInfoFoNewUser(intrusion_userid, score[eTEAMFLAG.BLUETEAM], score[eTEAMFLAG.REDTEAM]);
+        }
+
+        // Where there are rounds he waits for the next one.
+        if (CurrentGameMode.HasRounds())
+            CreateWaitintrusionUsers.Add(intrusion_userid);
+        else
+            CreateIntrusionPlayer(intrusion_userid);
     }
 
-    [Later]
+    public void CreateIntrusionPlayer(ushort intrusionUserID)
+    {
+        if (!Room.room_userdata.TryGetValue(intrusionUserID, out var member) || FindUserByID(intrusionUserID) is not null
+            || PlaceOf(member.pos, out var team) is not { } place || Enlist(member, place, team, isOwn: false) is null)
+            return;
+
+        SetAllCharacterNicknameSetting();
+        ShowTeams();
+    }
+
+    /// <summary>The player himself has come late: between the rounds of others he only watches.</summary>
     public void IntrusionWait()
     {
+        if (!CurrentGameMode.HasRounds())
+        {
+            InputBlock.All = false;
+            return;
+        }
+
+        if (Player is not { Status: { CheckForIntrusion: false } status } player)
+            return;
+
+        const int deadly = 1000;
+        player.Inven?.Hide();
+        status.IsWatch = true;
+        ingameUI?.ChangeFireIcon(false);
+        status.Damage(deadly);
     }
 
-    [Later]
     public void RemoveExitPlayer(Character removePlayer)
     {
+        TeamInfo.GetValueOrDefault(removePlayer.GetTeamFlag())?.Remove(removePlayer);
+        removePlayer.Remove();
+        ShowTeams();
     }
 
-    [Later]
+    void ShowTeams() => ingameUI?.scoreUI?.Init(CurrentGameMode, TeamInfo);
+
+    /// <summary>Whoever was captain before keeps the mark: the server knows better.</summary>
     public void CaptainChange(ushort NewCaptainID)
     {
+        if (Player is not { } player || player.Id != NewCaptainID)
+            return;
+
+        IsCaptain = true;
+        player.PlayData.IsCaptain = true;
     }
 
-    [Later]
+    /// <summary>The server ends the life of somebody who was stuck in the map.</summary>
     public void StuckUser(ushort Attackid, ushort victimid, string weapone)
     {
+        if (FindUserByID(Attackid) is not { } attacker || FindUserByID(victimid) is not { } victim)
+            return;
+
+        if (attacker == Player && victim != Player)
+            ingameUI?.SetKillMarkUI(false);
+
+        if (victim == Player)
+        {
+            ingameUI?.weaponInfoUI?.AppearChangeBtn(true);
+            ingameUI?.killLogUI?.SetDeathLogData(attacker, weapone);
+        }
+
+        victim.ReceiveOtherDeath(false, Attackid);
     }
 
     [Later]

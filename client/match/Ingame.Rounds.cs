@@ -205,7 +205,7 @@ public partial class Ingame
         ShowTeamScore();
     }
 
-    public void RefreshKillInfo() => ingameUI?.scoreUI?.Init(CurrentGameMode, TeamInfo);
+    public void RefreshKillInfo() => ShowTeams();
 
     /// <summary>A kill gives the team points. The server knows when they are enough.</summary>
     public void CheckDeathMatchGameEndAndSendEndToServer(eTEAMFLAG ScoreUpTeam)

@@ -93,19 +93,24 @@ public partial class Ingame
             return;
         }
 
-        if (Character.CreateCharacter(member, place, isOwn) is not { } character)
+        if (Enlist(member, place, team, isOwn) is not { } character || !isOwn)
             return;
+
+        Network_Ingame.MyCharacter = character;
+        IsCaptain = member.captain;
+    }
+
+    /// <summary>Gives a member a character in his team.</summary>
+    Character? Enlist(KX_GAMEROOM_USERINFO member, Transform place, eTEAMFLAG team, bool isOwn)
+    {
+        if (Character.CreateCharacter(member, place, isOwn) is not { } character)
+            return null;
 
         character.InitializeWeapons(member);
         character.InitialzieEquipItem(member);
         TeamInfo[team].Add(character);
-        if (isOwn)
-        {
-            Network_Ingame.MyCharacter = character;
-            IsCaptain = member.captain;
-        }
-
         character.PlayData.InitPlayData(member.captain, team);
+        return character;
     }
 
     /// <summary>Where a slot of the room enters the map, and for whom it plays. A slot beyond the last place begins anew.</summary>

@@ -11,7 +11,7 @@ public sealed partial class Match
     static readonly TimeSpan Beat = TimeSpan.FromSeconds(0.1);
 
     /// <summary>Computer players spare whoever has just come back for so long.</summary>
-    static readonly TimeSpan Protection = TimeSpan.FromSeconds(3);
+    static readonly TimeSpan Protection = TimeSpan.FromSeconds(5);
 
     readonly List<Soldier> soldiers = [];
     DateTimeOffset lastBeat;

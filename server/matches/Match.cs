@@ -108,7 +108,7 @@ public sealed partial class Match
             return;
 
         var wasRunning = IsRunning;
-        fighter.IsReady = true;
+        (fighter.IsReady, fighter.LifeStart) = (true, server.Loop.Now);
         if (fighter.IsLate)
             Introduce(fighter);
         else if (IsRunning)

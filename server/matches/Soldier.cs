@@ -21,7 +21,7 @@ public sealed class Soldier(Match match, Fighter body, Arena arena)
     const float Reach = 0.3f;
 
     /// <summary>Share of a weapon's damage that his hits have: he is company, no champion.</summary>
-    const float Strength = 0.17f;
+    const float Strength = 0.12f;
 
     readonly Random random = new();
     readonly WeaponKind? weapon = match.MainWeapon(body);
@@ -176,7 +176,7 @@ public sealed class Soldier(Match match, Fighter body, Arena arena)
         nextShot = burst > 0 ? 60f / weapon.Rate : 0.6f + random.NextSingle() * 0.9f;
 
         var distance = Vector3.Distance(place, target);
-        var isHit = random.NextSingle() < Math.Clamp(0.55f - distance * 0.011f, 0.06f, 0.5f);
+        var isHit = random.NextSingle() < Math.Clamp(0.45f - distance * 0.01f, 0.05f, 0.4f);
         var isHead = isHit && random.Next(12) == 0;
         match.FireAt(body, enemy!, weapon, isHit ? Damage(weapon, isHead) : null, isHead);
     }

@@ -5,8 +5,8 @@ namespace Ironveil.Server;
 /// <summary>What can be played, and with how many.</summary>
 public static class RoomRules
 {
-    /// <summary>Longest name of a room in letters.</summary>
-    public const int LongestName = 60;
+    /// <summary>Letters of a room's name and of its password.</summary>
+    public const int LongestName = 60, LongestPassword = 32;
 
     static readonly byte[] Kills = [5, 10, 15, 20, 25, 30];
     static readonly byte[] Rounds = [5, 6, 7, 8, 9, 10];

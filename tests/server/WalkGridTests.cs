@@ -1,0 +1,47 @@
+using System.Numerics;
+using Ironveil.Server;
+
+namespace Ironveil.Tests;
+
+public class WalkGridTests : EngineFixture
+{
+    static WalkGrid Walk(MapFile map, params Vector3[] starts) => new(map, new MapSolids(map), starts);
+
+    MapFile Read(string lines)
+    {
+        var folder = Directory.CreateDirectory(Path.Combine(Data, "maps")).FullName;
+        File.WriteAllText(Path.Combine(folder, "Test.map"), "color stone B0B0B0 concrete\npaint stone\nbox 0 -1 0 20 1 20\n" + lines);
+        return new AssetSource(folder).Load<MapFile>("Test")!;
+    }
+
+    [Theory]
+    [InlineData("", true)]
+    [InlineData("box 0 0 0  .5 2 20", false)]
+    [InlineData("box 0 0 0  .5 2 14", true)]
+    [InlineData("box 0 0 0  .5 .3 20", true)]
+    [InlineData("box 0 1.5 0  2 .5 20", false)]
+    [InlineData("box 0 2.2 0  2 .5 20", true)]
+    [InlineData("zone Pond  0 -.2 0  2 1 20  class=Sea_Dead", false)]
+    public void Ways_lead_around_what_stands_in_them(string lines, bool isOpen)
+    {
+        var (from, to) = (new Vector3(-5, 0, 0), new Vector3(5, 0, 0));
+        var way = Walk(Read(lines), from, to).FindWay(from, to);
+        Assert.Empty(Errors);
+        Assert.Equal(isOpen, way.Count > 0);
+        if (isOpen)
+            Assert.Equal((from, to), (way[0] with { Y = 0 }, way[^1] with { Y = 0 }));
+    }
+
+    [Fact]
+    public void Every_place_where_players_come_in_is_reached_in_every_scene()
+    {
+        var scenes = Enum.GetValues<eSceneType>().Where(s => s is >= eSceneType.ffa_Desert and <= eSceneType.survivor_island);
+        foreach (var map in scenes.Select(s => MapFile.OfScene(s.ToString())!).Distinct())
+        {
+            var starts = map.Points.Where(p => p.Key is "Alone" or "Red" or "Blue").SelectMany(p => p.Value).Select(p => p.Position).ToArray();
+            Assert.True(starts.Length >= 32);
+            var grid = Walk(map, starts);
+            Assert.All(starts, start => Assert.NotEmpty(grid.FindWay(start, starts[0])));
+        }
+    }
+}

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Numerics;
 using Ironveil.Client;
 
@@ -38,8 +39,29 @@ static partial class Bench
             host.Frame();
         }
 
-        var (without, with) = Medians(300, () => Play(false), () => Play(true));
-        Print("display.frame/without", with / without, "x", 1.15);
+        // Drawing is spread over threads that wait for each other: their work tells more than the clock.
+        var process = Process.GetCurrentProcess();
+        double Work(bool isShown)
+        {
+            const int length = 50;
+            Play(isShown);
+            process.Refresh();
+            var start = process.TotalProcessorTime;
+            for (var i = 0; i < length; i++)
+                Play(isShown);
+
+            process.Refresh();
+            return (process.TotalProcessorTime - start).TotalMilliseconds;
+        }
+
+        var (without, with) = (0.0, 0.0);
+        for (var i = 0; i < 10; i++)
+        {
+            without += Work(false);
+            with += Work(true);
+        }
+
+        Print("display.frame/without", with / without, "x", 1.1);
         host.Close();
     }
 }

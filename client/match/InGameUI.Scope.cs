@@ -6,9 +6,6 @@ public partial class InGameUI
     /// <summary>The view through a sniper rifle, and through the sights of certain weapons.</summary>
     public SceneObject[] ScopeUIs = [];
 
-    /// <summary>They show what the scope sees.</summary>
-    public Image[] GetRawImageItem = [];
-
     static readonly string[] SightsByBase = ["M4A1", "G36C", "KRISS", "XM-8", "MP7A1"];
 
     /// <param name="weaponName">Whose sight; none closes it.</param>

@@ -308,4 +308,29 @@ public class DisplayTests() : PracticeFixture(dummies: 6)
         Assert.False(Display.TouchControls.Active);
         Assert.All(new[] { 0, 1, 2, 3, 4, 5, 7, 8, 9, 16 }, i => Assert.True(Display.SettingButtons[i].IsWithin(Display.TouchControls)));
     }
+
+    [Fact]
+    public void Developers_can_switch_parts_of_a_match_off_and_on()
+    {
+        var panel = (TurnOff_UI)Screens.OpenUI(eUItype.TurnOff_UI, false, false)!;
+        var map = SceneObject.FindOne<SceneMap>()!;
+        var models = Dummies[0].Owner.GetAllBelow<ModelRenderer>();
+        Host.Step();
+        void PressAll()
+        {
+            panel.TurnOffMapMesh();
+            panel.TurnOffCharacterMesh();
+            panel.TurnOffSound();
+            panel.TurnOffEffect();
+            panel.TurnOffGameUI();
+        }
+
+        PressAll();
+        Assert.All(panel.labels, l => Assert.StartsWith("TurnOn", l.Value));
+        Assert.False(map.Enabled || models.Exists(m => m.Enabled) || TurnOff_UI.SoundOn || TurnOff_UI.EffectOn || Display.Owner.Shown);
+        Assert.True(panel.Owner.Shown);
+        PressAll();
+        Assert.All(panel.labels, l => Assert.StartsWith("TurnOff", l.Value));
+        Assert.True(map.Enabled && models.TrueForAll(m => m.Enabled) && TurnOff_UI.SoundOn && TurnOff_UI.EffectOn && Display.Owner.Shown);
+    }
 }

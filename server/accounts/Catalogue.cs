@@ -15,6 +15,8 @@ public sealed class Catalogue
         weapons = Read("Weapon").ToDictionary(r => r["ITEMCODE"], r => new WeaponKind(
             r["ITEMCODE"], (ushort)Number(r["CID"]), r["NAME"], Number(r["GROUP"]), Number(r["DAMAGE"]), Number(r["firing_rate"]), Number(r["ROUND"])));
         clothes = Read("Equipitems").ToDictionary(r => r["ITEMCODE"], r => Number(r["CID"]));
+        Emblems = Read("EmblemList").Select(r => Number(r["ID"])).ToArray();
+        Titles = Read("TitleList").Select(r => Number(r["ID"])).ToArray();
         figures = Read("Force").ToDictionary(r => Number(r["DEFINEID"]), r => (ushort)Number(r["UNIQUEID"]));
     }
 
@@ -23,6 +25,10 @@ public sealed class Catalogue
     public IReadOnlyCollection<string> ClothesCodes => clothes.Keys;
 
     public IReadOnlyCollection<int> Armies => figures.Keys;
+
+    public IReadOnlyCollection<int> Emblems { get; }
+
+    public IReadOnlyCollection<int> Titles { get; }
 
     public WeaponKind? Find(Item? item) => item is null ? null : weapons.GetValueOrDefault(item.Code);
 

@@ -21,6 +21,9 @@ public sealed class Recruiter(LocalServer server)
             // Few have come far.
             Rank = (int)(HighestRank * Math.Pow(Random.Shared.NextDouble(), 2)),
             Country = Random.Shared.Next(1, Countries + 1),
+            Emblem = Pick(catalogue.Emblems),
+            // A title is rarer.
+            Title = Random.Shared.Next(3) == 0 ? Pick(catalogue.Titles) : 0,
         };
         account.Characters.Add(new Character { Serial = account.NextSerial(), Army = Pick(catalogue.Armies) });
         account.CurrentCharacter = account.Characters[0].Serial;

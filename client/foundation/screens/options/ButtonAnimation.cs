@@ -26,6 +26,9 @@ public class ButtonAnimation : Component, IPointerClick
 
     public void OnPointerClick(PointerEvent pointer)
     {
+        if (Get<Interactive>() is { Interactable: false })
+            return;
+
         if (LoadSceneManager.instance.OrNull()?.currentScene == eSceneType.Lobby)
             PlayButtonSound();
 

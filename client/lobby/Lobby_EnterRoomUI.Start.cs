@@ -32,7 +32,7 @@ public partial class Lobby_EnterRoomUI
 
     public TextLanguage startCaption = null!;
 
-    Button StartButton => captainOnOffObj[Start]!.Get<Button>()!;
+    Button StartButton => captainOnOffObj[Start].Get<Button>()!;
 
     public void OnClick_Ready()
     {
@@ -80,8 +80,8 @@ public partial class Lobby_EnterRoomUI
         if (host || Room.isPlaying || (StatusType)status is not (StatusType.None or StatusType.Ready or StatusType.Other))
             return;
 
-        captainOnOffObj[Ready]!.SetActive(!isReady);
-        captainOnOffObj[NotReady]!.SetActive(isReady);
+        captainOnOffObj[Ready].SetActive(!isReady);
+        captainOnOffObj[NotReady].SetActive(isReady);
     }
 
     /// <summary>A member's status changed. A host who is about to start has to see that.</summary>

@@ -7,7 +7,7 @@ namespace Ironveil.Client;
 public partial class Lobby_EnterRoomUI : UIBase
 {
     // Places in captainOnOffObj.
-    const int Start = 0, Ready = 1, NotReady = 3, StartToo = 4;
+    const int Start = 0, Ready = 1, NotReady = 3;
 
     /// <summary>Heights of the slots 12 to 15, from the middle of the screen.</summary>
     public float[] ObserverSlotYPosOriginal = [-212, -212, -300, -300];
@@ -19,10 +19,10 @@ public partial class Lobby_EnterRoomUI : UIBase
     public SceneObject ObserverBack = null!;
 
     /// <summary>
-    /// By role: start, ready, a host's thing, no longer ready, what shows with start, more of the host's, and last what
-    /// shows to all but those who wait for a match to end.
+    /// What shows by role: start, ready, a thing of the host, no longer ready, more of the host's, and last what a guest
+    /// has too until a match runs without him.
     /// </summary>
-    [Optional] public SceneObject?[] captainOnOffObj = [];
+    public SceneObject[] captainOnOffObj = [];
 
     /// <summary>Only the host's: auto fire on and off, late joining on and off.</summary>
     public Button[] captainButton = [];
@@ -112,7 +112,8 @@ public partial class Lobby_EnterRoomUI : UIBase
     }
 
     /// <summary>Lays the page out for the room and for what the player may do in it.</summary>
-    void RoomDataSet()
+    /// <param name="gameEnd">The list of rooms may not know yet that the match is over.</param>
+    void RoomDataSet(bool gameEnd = false)
     {
         modeNum = (EGameModeType)Room.room_type;
         host = Util.IsCaptain(my_id);
@@ -121,7 +122,7 @@ public partial class Lobby_EnterRoomUI : UIBase
             Room.map = (byte)MAP_INDEX.MAP_DESERTCAMP;
 
         if (!host)
-            Room.isPlaying = Room.isIntrudeCheck = IsPlaying;
+            Room.isPlaying = Room.isIntrudeCheck = !gameEnd && IsPlaying;
 
         if (IsPractice)
             ShowByRole(i => i == Start);
@@ -132,7 +133,7 @@ public partial class Lobby_EnterRoomUI : UIBase
         else
             ShowByRole(i => i == Ready || i == captainOnOffObj.Length - 1);
 
-        if (captainOnOffObj[Start]!.Active)
+        if (captainOnOffObj[Start].Active)
             LockStart();
 
         foreach (var button in captainButton)
@@ -167,11 +168,11 @@ public partial class Lobby_EnterRoomUI : UIBase
     void ShowByRole(Func<int, bool> isShown)
     {
         for (var i = 0; i < captainOnOffObj.Length; i++)
-            captainOnOffObj[i].OrNull()?.SetActive(isShown(i));
+            captainOnOffObj[i].SetActive(isShown(i));
     }
 
     /// <summary>The match goes on without the player: he can only join it.</summary>
-    void ShowJoin() => ShowByRole(i => i is Start or StartToo);
+    void ShowJoin() => ShowByRole(i => i == Start);
 
     /// <summary>A match of the room has ended that the player did not take part in.</summary>
     public void RoomDataSetting()
@@ -186,7 +187,7 @@ public partial class Lobby_EnterRoomUI : UIBase
                 SetStatus(member.id, member.captain ? StatusType.Ready : StatusType.None);
         }
 
-        RoomDataSet();
+        RoomDataSet(gameEnd: true);
     }
 
     /// <summary>The player rose in rank: shows it, or keeps it until another message is gone.</summary>

@@ -123,6 +123,21 @@ public sealed partial class Network_Lobby
         Screen<Lobby_EnterRoomUI>()?.ChangeSlot_Notice(place, id);
     }
 
+    /// <summary>The teams of a clan match were mixed.</summary>
+    void GameServer_Platform_Clan_TeamAll_Change_Notice(Packet packet)
+    {
+        packet.Read(out uint count);
+        var places = new Dictionary<uint, byte>();
+        for (; count > 0 && packet.BytesLeft >= 3; count--)
+        {
+            packet.Read(out ushort id);
+            packet.Read(out byte place);
+            places[id] = place;
+        }
+
+        OpenScreen<Lobby_EnterRoomUI>()?.ClanTeamChagne_Notice(places);
+    }
+
     /// <summary>A member's profile.</summary>
     void GameServer_CharacterInfoC(Packet packet)
     {

@@ -228,7 +228,7 @@ public sealed partial class Network_Lobby
         { KX_CLAN_CHECK_ACK, Drop },
         { KX_PLATFORM_CLAN_ClOSE_NOTICE, Drop },
         { KX_PLATFORM_CLAN_JOIN_NOTICE, Drop },
-        { KX_PLATFORM_CLAN_TEAMALL_CHANGE_NOTICE, Drop },
+        { KX_PLATFORM_CLAN_TEAMALL_CHANGE_NOTICE, GameServer_Platform_Clan_TeamAll_Change_Notice },
         { KX_PLATFORM_CLAN_INVITE_ACK, Drop },
         { KX_PLATFORM_CLAN_USER_RECORD_NOTICE, Drop },
 

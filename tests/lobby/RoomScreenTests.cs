@@ -1,0 +1,336 @@
+using Ironveil.Client;
+
+namespace Ironveil.Tests;
+
+/// <summary>The room before a match, as the server's messages change it and as the player uses it.</summary>
+public class RoomScreenTests : LobbyFixture
+{
+    const ushort Neo = 5;
+
+    readonly Lobby_EnterRoomUI room;
+
+    public RoomScreenTests()
+    {
+        User.id = Neo;
+        TLanguageManager.ChangeLanguage(TLanguageManager.Language.English);
+        UIManager.instance.OpenUI(eUItype.Lobby_MainUI, false, false);
+        room = UIManager.instance.GetUI<Lobby_EnterRoomUI>(true)!;
+        Room.room_id = 4;
+        Room.max_user_count = 8;
+        var loadout = new KX_WARE();
+        loadout.iware[0] = 11;
+        User.kx_ware.Add(loadout);
+        User.kx_item[11] = new KX_ITEM { iasn = 11, itemcode = "A011" };
+    }
+
+    static object[] Member(byte place, ushort id, bool isHost = false, byte ready = 0) =>
+    [
+        place, id, id == Neo ? "Neo" : "Guest" + id, "", "", "", (byte)0, "", (byte)3, false, (ushort)1, 0u, 0u, (byte)0, isHost, ready,
+        false, 0, 1, 2, 0, 1, (byte)0, 0, false,
+    ];
+
+    void Enter(byte mode, params object[][] members) => Enter(mode, 57, false, members);
+
+    void Enter(byte mode, byte map, bool hasSpectators, params object[][] members)
+    {
+        Tell(305, (byte)members.Length, members, mode, (byte)100, true, false, true, map, false, hasSpectators);
+        Host.Step();
+        Requests();
+    }
+
+    /// <summary>Who sits on which place, as the player sees it.</summary>
+    string Seats()
+    {
+        Host.Step();
+        return string.Join(' ', room.slotList.SelectMany((slot, i) => slot.GetAllBelow<PlayerSlotData>().Select(r => $"{i}:{r.userdata.id}")));
+    }
+
+    PlayerSlotData Row(ushort id) => room.slotObjs.Single(r => r.Owner.Shown && r.userdata.id == id);
+
+    static string Marks(PlayerSlotData row) => string.Concat(
+        new[] { row.readyObj, row.inGameObj, row.inventoryObj, row.waitingObj, row.captainObj }.Select(o => o.Active ? '1' : '0'));
+
+    bool Shows(int control) => room.captainOnOffObj[control].Shown;
+
+    [Fact]
+    public void Members_come_move_and_go()
+    {
+        Enter(9, Member(0, Neo, isHost: true), Member(3, 6));
+        Assert.Equal("0:5 3:6", Seats());
+        Tell(500, (ushort)7, "Guest7", (byte)2, "", "", "", (byte)0, "", (byte)3, false, (ushort)1, 0u, 0u, (byte)0, 0, 1, 2, 0, (byte)0, 0, 0);
+        Tell(329, (byte)0, (ushort)6, (byte)5);
+        Assert.Equal("0:5 2:7 5:6", Seats());
+        Assert.Equal(("1", "2"), (room.memberCounts[0].Value, room.memberCounts[1].Value));
+        Assert.Equal([false, true, false, true, true, false, true, true], room.slotOptions[..8].Select(s => s.button.Owner.Shown));
+        Assert.True(room.slotOptions[8].OffImage.Shown);
+
+        // A closed place, a taken one, a free one.
+        room.ChangeSlot(9);
+        room.ChangeSlot(2);
+        Assert.Empty(Requests());
+        room.ChangeSlot(3);
+        Assert.Equal(["328 03"], Requests());
+
+        Row(6).OnClick_PlayerObject();
+        Assert.Equal((6, true), (room.selectuser_id, Row(6).profileButton.Active));
+        Tell(501, (ushort)6);
+        Assert.Equal(("0:5 2:7", 0), (Seats(), room.selectuser_id));
+        Tell(30094, (ushort)7, 4);
+        Tell(505, (ushort)7, (byte)1);
+        Assert.EndsWith("Flag_4", Row(7).countryImage.Sprite!.Name);
+    }
+
+    [Theory]
+    [InlineData(0, "00000", "00001")]
+    [InlineData(1, "10000", "00001")]
+    [InlineData(2, "01000", "01001")]
+    [InlineData(4, "01000", "01001")]
+    [InlineData(5, "00100", "00101")]
+    [InlineData(6, "00010", "00011")]
+    [InlineData(9, "10000", "00001")]
+    public void A_member_shows_what_he_does(byte status, string guest, string host)
+    {
+        Enter(9, Member(0, Neo, isHost: true, ready: 1), Member(1, 6, ready: 1));
+        Tell(505, (ushort)6, status);
+        Tell(505, Neo, status);
+        Assert.Equal((guest, host), (Marks(Row(6)), Marks(Row(Neo))));
+    }
+
+    [Fact]
+    public void The_next_host_gets_what_a_host_has_and_the_last_one_loses_it()
+    {
+        Enter(9, Member(0, 6, isHost: true), Member(1, Neo), Member(2, 7));
+        Assert.Equal((false, true, false, true), (Shows(0), Shows(1), Shows(4), Shows(5)));
+        Assert.False(room.uiGameType.Interactable);
+        Tell(506, Neo, false);
+        Assert.Equal((true, false, true, true), (Shows(0), Shows(1), Shows(4), Shows(5)));
+        Assert.True(room.uiGameType.Interactable);
+        Assert.Equal(("00001", "00000"), (Marks(Row(Neo)), Marks(Row(6))));
+        var start = room.captainOnOffObj[0].Get<Button>()!;
+        Assert.False(start.Interactable);
+        Host.Run(1.1);
+        Assert.True(start.Interactable);
+
+        Tell(506, (ushort)7, false);
+        Assert.Equal((false, true, false), (Shows(0), Shows(1), room.uiGameType.Interactable));
+        Assert.Equal(("00000", "00001"), (Marks(Row(Neo)), Marks(Row(7))));
+    }
+
+    [Fact]
+    public void Ready_is_asked_once_and_shown_when_it_is_answered()
+    {
+        Enter(9, Member(0, 6, isHost: true), Member(1, Neo));
+        room.OnClick_Ready();
+        room.OnClick_Ready();
+        Assert.Equal(["318 00000100"], Requests());
+        Assert.True(Shows(1));
+        Tell(319, (byte)0, (byte)0, (byte)1, (byte)0);
+        Assert.Equal((false, true, "10000"), (Shows(1), Shows(3), Marks(Row(Neo))));
+
+        // Others in their inventory make no difference.
+        Tell(505, (ushort)6, (byte)5);
+        room.OnClick_Ready();
+        Assert.Equal(["318 00000000"], Requests());
+        room.OnUnanswered();
+        room.OnClick_Ready();
+        Assert.Equal(["318 00000100"], Requests());
+    }
+
+    /// <summary>Places of the host, the first, and of his guests; a guest who is not ready has a negative one.</summary>
+    [Theory]
+    [InlineData(9, 0, 0, 1, 2)]
+    [InlineData(9, 1948, 0, 1, 2, 4)]
+    [InlineData(9, 1948, 0, 2)]
+    [InlineData(9, 1949, 1, 3)]
+    [InlineData(9, 1949, 1, 0, 3, 5)]
+    [InlineData(9, 1956, 0, -1)]
+    [InlineData(9, 1957, 0)]
+    [InlineData(0, 0, 0, 2, 4)]
+    [InlineData(0, 1956, 0, 2, -4)]
+    [InlineData(7, 0, 0)]
+    [InlineData(31, 0, 0, -2)]
+    public void A_match_starts_when_all_are_ready_and_the_sides_are_even(byte mode, int reason, params int[] places)
+    {
+        Enter(mode, places.Select((p, i) => Member((byte)Math.Abs(p), (ushort)(Neo + i), isHost: i == 0, ready: (byte)(p < 0 ? 0 : 1))).ToArray());
+        room.GameServer_GameStart_Req();
+        AssertMessage(1955, reason);
+        Assert.Equal(reason == 0 ? ["320"] : [], Requests());
+        Assert.Equal(reason == 0, IsWaiting);
+    }
+
+    [Theory]
+    [InlineData(1, true)]
+    [InlineData(9, false)]
+    public void Spectators_stand_for_their_side_only_where_points_count(byte mode, bool starts)
+    {
+        Enter(mode, 4, true, Member(0, Neo, isHost: true), Member(1, 6, ready: 1), Member(12, 7, ready: 1), Member(14, 8, ready: 1));
+        room.GameServer_GameStart_Req();
+        Assert.Equal(starts ? ["320"] : [], Requests());
+        Assert.True(room.ObserverBack.Shown);
+    }
+
+    [Fact]
+    public void A_running_match_is_joined_from_the_side_that_lacks_players()
+    {
+        Enter(9, Member(0, 6, isHost: true), Member(2, Neo));
+        Tell(517, (byte)1);
+        Assert.Equal((true, false, false), (Shows(0), Shows(1), Shows(5)));
+        Host.Step();
+        Assert.Equal("Join", room.startCaption.m_text!.Value);
+        Tell(517, (byte)2);
+        Host.Run(1.1);
+        Assert.True(room.captainOnOffObj[0].Get<Button>()!.Interactable);
+        room.GameServer_GameStart_Req();
+        AssertMessage(1955, 1948);
+        Tell(329, (byte)0, Neo, (byte)1);
+        Assert.Empty(Requests());
+        room.GameServer_GameStart_Req();
+        Assert.Equal(["1202 000000"], Requests());
+
+        // It ends without the player.
+        Tell(516, (byte)1, (ushort)6, (byte)3);
+        Tell(323);
+        Assert.Equal((false, true, "00001"), (Shows(0), Shows(1), Marks(Row(6))));
+    }
+
+    [Fact]
+    public void Snipers_need_a_sniper_rifle_in_every_loadout()
+    {
+        CSVManager.instance.ReadAllCsv();
+        var other = new KX_WARE();
+        other.iware[0] = 12;
+        User.kx_ware.Insert(0, other);
+        var rifle = CSVManager.instance.GetStringItem(CSVManager.CSVList.Weapon, "GROUP", "117", "ITEMCODE")!;
+        User.kx_item[12] = new KX_ITEM { iasn = 12, itemcode = rifle };
+        Enter(14, Member(0, 6, isHost: true), Member(1, Neo));
+        room.OnClick_Ready();
+        AssertMessage(1765, 3322);
+        User.kx_ware.RemoveAt(1);
+        room.OnClick_Ready();
+        Assert.Equal(["318 00000100"], Requests());
+
+        // A lost loadout counts as the first one.
+        User.weaponType = 3;
+        User.kx_ware[0].iware[0] = 0;
+        Tell(319, (byte)0, (byte)0, (byte)1, (byte)0);
+        room.OnClick_Ready();
+        AssertMessage(1765, 1766);
+    }
+
+    [Fact]
+    public void The_host_changes_what_is_played_once_the_server_agrees()
+    {
+        Enter(9, Member(0, Neo, isHost: true));
+        void Pick(DropDown list, int entry)
+        {
+            list.Open();
+            var entries = list.Owner.GetAllBelow<Button>();
+            entries[entry].Clicked.Raise();
+        }
+
+        Pick(room.uiGameType, 1);
+        Pick(room.uiModeCondition, 1);
+        Pick(room.uiTeamSwap, 0);
+        Assert.Equal(["1308 01", "1310 96", "1318 01"], Requests());
+        Assert.Equal((2, 0, 1), (room.uiGameType.Value, room.uiModeCondition.Value, room.uiTeamSwap.Value));
+
+        // Team matches don't stay in the yard.
+        Tell(1309, (byte)1);
+        Tell(1311, (byte)7);
+        Tell(1319, true);
+        Assert.Equal(["316 04"], Requests());
+        Assert.Equal((1, 2, 0), (room.uiGameType.Value, room.uiModeCondition.Value, room.uiTeamSwap.Value));
+        Assert.Equal("7 wins", room.uiModeCondition.Options[2].Text);
+
+        Tell(1309, (byte)30);
+        Assert.Equal(["316 3D"], Requests());
+        Assert.False(room.mapButton.Interactable);
+        Pick(room.uiGameType, 3);
+        Assert.Equal(["1304 00", "1308 0E"], Requests());
+        Tell(1305, false);
+        Tell(1309, (byte)14);
+        Assert.Equal((false, true), (room.captainButton[0].Owner.Active, room.captainButton[1].IsSelected));
+
+        Tell(502, (byte)9);
+        Assert.Equal("VENEZIA", room.mapNameText.Value);
+        TLanguageManager.ChangeLanguage(TLanguageManager.Language.Thai);
+        Assert.Equal((TLanguageManager.GetText(3320), "VENEZIA"), (room.uiGameType.Options[3].Text, room.mapNameText.Value));
+    }
+
+    [Fact]
+    public void In_a_beginners_channel_auto_fire_stays_on()
+    {
+        User.my_channel_type = (int)CHANNEL_TYPE.CT_RANK_CHANNEL;
+        Enter(9, Member(0, Neo, isHost: true));
+        Tell(1305, false);
+        Assert.True(Room.autoFire);
+        Assert.Equal((true, false), (room.captainButton[0].IsSelected, room.captainButton[1].Owner.Active));
+    }
+
+    [Fact]
+    public void A_clan_match_has_its_teams_mixed_once_in_a_while()
+    {
+        User.my_channel_type = (int)CHANNEL_TYPE.CT_CLAN_CHANNEL;
+        Enter(2, Member(0, Neo, isHost: true), Member(1, 6));
+        var start = room.captainOnOffObj[0].Get<Button>()!;
+        room.OnClick_ClanTeamChange();
+        room.OnClick_ClanTeamChange();
+        Assert.Equal(["30078"], Requests());
+        Tell(30079, 2u, Neo, (byte)3, (ushort)6, (byte)2);
+        Assert.Equal(("2:6 3:5", false), (Seats(), IsWaiting));
+        Host.Run(2.8);
+        Assert.False(room.teamChangeButton.Interactable || start.Interactable);
+        Host.Run(0.4);
+        Assert.True(room.teamChangeButton.Interactable && start.Interactable);
+
+        // Without an answer too.
+        room.OnClick_ClanTeamChange();
+        Host.Run(10.5);
+        AssertMessage(18, 2047);
+        Assert.True(room.teamChangeButton.Interactable && start.Interactable);
+    }
+
+    [Fact]
+    public void The_host_puts_a_member_out_after_a_question()
+    {
+        Enter(9, Member(0, Neo, isHost: true), Member(1, 6));
+        room.OnClick_Kick_User();
+        AssertMessage(1953, 1954);
+        Row(Neo).OnClick_PlayerObject();
+        room.OnClick_Kick_User();
+        AssertMessage(1953, 1997);
+        Row(6).OnClick_PlayerObject();
+        room.OnClick_Kick_User();
+        var question = UIManager.instance.GetUI<Popup_SelectForcedExitUI>(false)!;
+        Assert.Equal("\"Guest6\"", question.userIDText.Value);
+        question.OnClick_KickOK();
+        Assert.Equal(["330 0600"], Requests());
+        Assert.Equal((0, false), (room.selectuser_id, question.Owner.Shown));
+    }
+
+    [Fact]
+    public void Who_is_put_out_is_told_so()
+    {
+        Enter(9, Member(0, 6, isHost: true), Member(1, Neo));
+        Tell(331);
+        Assert.False(room.Owner.Shown);
+        Host.Step();
+        Host.Step();
+        Assert.True(UIManager.instance.IsOpen<Popup_ForcedExitMessageUI>());
+        Assert.Equal("202", Requests()[0]);
+        Assert.Equal([eUItype.Lobby_MainUI], UIManager.instance.nowUI);
+    }
+
+    [Fact]
+    public void Practice_is_for_one_and_keeps_its_goal()
+    {
+        Tell(305, (byte)1, Member(0, Neo, isHost: true), (byte)7, (byte)5, true, false, false, (byte)57, false, false);
+        Assert.Contains("1310 0A", Requests());
+        Tell(1311, (byte)10);
+        Assert.Equal("10 dummies", room.uiModeCondition.Options[room.uiModeCondition.Value].Text);
+        Assert.Equal((false, 1), (room.normalModeObj.Active, room.slotList.Count(s => s.Active)));
+        Tell(301);
+        Enter(9, Member(0, Neo, isHost: true));
+        Assert.Equal((true, 16), (room.normalModeObj.Active, room.slotList.Count(s => s.Active)));
+    }
+}

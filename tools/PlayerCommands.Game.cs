@@ -53,17 +53,26 @@ sealed partial class PlayerCommands
         }
     }
 
-    /// <summary>Looks at a bone of somebody.</summary>
+    /// <summary>Looks at a bone of somebody, or of the nearest enemy who lives.</summary>
     static IEnumerator Aim(string nickname, string bone)
     {
         if (Character.MyPlayer?._PlayerCamera is not { } view)
             throw new ScriptFault("there is no view to turn");
 
-        var target = PoolingManager.Character.GetList().Find(c => c.Nickname == nickname) ?? throw new ScriptFault($"there is no {nickname}");
+        var others = PoolingManager.Character.GetList();
+        var target = (nickname == "enemy" ? NearestEnemy(others) : others.Find(c => c.Nickname == nickname)) ?? throw new ScriptFault($"there is no {nickname}");
         var point = target._HitBox.Find(b => b.Name.EndsWith(bone)) ?? throw new ScriptFault($"{nickname} has no {bone}");
         var way = Angles.FromRotation(Angles.Looking(point.Transform.Position - view.Transform.Position, Vector3.UnitY));
         view.RotateValue(way.X > 180 ? way.X - 360 : way.X, way.Y);
         yield return null;
+    }
+
+    static Character? NearestEnemy(IEnumerable<Character> others)
+    {
+        var player = Character.MyPlayer!;
+        return others
+            .Where(c => c != player && !c.Status.IsDeath && (player.GetTeamFlag() == eTEAMFLAG.INDIVIDUAL || c.GetTeamFlag() != player.GetTeamFlag()))
+            .MinBy(c => Vector3.Distance(c.Transform.Position, player.Transform.Position));
     }
 
     /// <summary>Turns the view by degrees to the right and up, as fast as a hand does.</summary>

@@ -28,6 +28,8 @@ sealed class EffectShapes(int most)
         if (!HasRoom(Ball.Length))
             return;
 
+        // Its outer part can hardly be seen.
+        radius *= 1.25f;
         // Each ball is turned another way, so that a cloud does not look like copies of one.
         var turn = Quaternion.CreateFromYawPitchRoll(seed % 628 / 100f, seed / 628 % 628 / 100f, 0);
         var toEye = eye.Position - at;
@@ -171,7 +173,8 @@ sealed class EffectShapes(int most)
         at += normal * 0.006f;
         var core = Tinted(new Color(0.09f, 0.08f, 0.08f, 0.95f), tint);
         var dark = Tinted(new Color(0.16f, 0.15f, 0.14f, 0.95f), tint);
-        var pale = Tinted(new Color(0.85f, 0.81f, 0.75f, 0.75f), tint);
+        // Faint, since it is lit as if it lay in the sun: in the shade a strong one would glow.
+        var pale = Tinted(new Color(0.66f, 0.63f, 0.58f, 0.4f), tint);
         var gone = pale.WithAlpha(0);
         for (var i = 0; i < sides; i++)
         {

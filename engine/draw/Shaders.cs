@@ -256,8 +256,10 @@ static class Shaders
 
             vec3 n = normalize(outward);
             float cover = tint.a;
-            if (kind.y > .5)
-                cover *= smoothstep(.05, .75, abs(dot(n, normalize(eye - spot))));
+            if (kind.y > .5) {
+                float facing = abs(dot(n, normalize(eye - spot)));
+                cover *= facing * facing * facing;
+            }
 
             vec3 light = mix(below, above, n.y * .5 + .5) + sun * (.12 + .5 * max(dot(n, toSun) * .6 + .4, 0.));
             vec4 air = airTo(spot);

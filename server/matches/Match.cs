@@ -135,7 +135,6 @@ public sealed partial class Match
             LetPlay(fighter);
 
         Live();
-
         room.TellStatus();
         room.TellStates();
     }

@@ -42,7 +42,6 @@ public sealed class Soldier(Match match, Fighter body, Arena arena)
             Face(attacker);
     }
 
-
     /// <summary>What he does in a part of a second.</summary>
     public void Act(float seconds)
     {
@@ -85,7 +84,7 @@ public sealed class Soldier(Match match, Fighter body, Arena arena)
 
             var away = Vector3.Distance(place, there);
             var angle = MathF.Abs(Angles.Difference(body.Yaw, YawTo(there - place)));
-            if (away < distance && (away < Hearing || angle < View / 2) && Sees(place, there))
+            if (away < distance && (other == enemy || away < Hearing || angle < View / 2) && Sees(place, there))
                 (nearest, distance) = (other, away);
         }
 

@@ -5,7 +5,7 @@ namespace Ironveil.Server;
 /// <summary>
 /// A room of a channel: its settings, its members and its match. Everybody whom a change concerns hears of it from here.
 /// </summary>
-public sealed class Room(Channel channel, ushort id, RoomSettings settings)
+public sealed partial class Room(Channel channel, ushort id, RoomSettings settings)
 {
     /// <summary>The last slots of a room that has spectators.</summary>
     public const byte SpectatorSlots = 4;
@@ -23,10 +23,6 @@ public sealed class Room(Channel channel, ushort id, RoomSettings settings)
     public IReadOnlyList<Seat> Seats => seats;
 
     public Seat? Host { get; private set; }
-
-    public Match? Match { get; private set; }
-
-    public GameRoom_Status Status => Match?.Status ?? GameRoom_Status.WAITROOM_STATUS;
 
     /// <summary>Made by the search for a quick match; it can't be found in the list.</summary>
     public bool IsQuick { get; init; }
@@ -59,7 +55,7 @@ public sealed class Room(Channel channel, ushort id, RoomSettings settings)
     }
 
     /// <summary>Lets somebody in. There must be a free slot.</summary>
-    public Seat Enter(Player player)
+    public void Enter(Player player)
     {
         var seat = new Seat(player, this) { Slot = FreeSlot()!.Value };
         Tell(500, p => p.WriteNewMember(seat));
@@ -84,7 +80,6 @@ public sealed class Room(Channel channel, ushort id, RoomSettings settings)
         }
 
         TellPlace(player, id);
-        return seat;
     }
 
     /// <summary>Somebody goes, whatever he was doing here.</summary>
@@ -226,83 +221,4 @@ public sealed class Room(Channel channel, ushort id, RoomSettings settings)
 
     /// <summary>Members who play for a team.</summary>
     public int Strength(eTEAMFLAG team) => seats.Count(s => !s.IsSpectator && s.Team == team);
-
-    public bool IsBalanced =>
-        !RoomRules.HasTeams(settings.Mode)
-        || Strength(eTEAMFLAG.REDTEAM) is var red and > 0 && Strength(eTEAMFLAG.BLUETEAM) is var blue and > 0 && Math.Abs(red - blue) <= 1;
-
-    /// <summary>Why the host can't start a match; null when he can.</summary>
-    public StartFault? WhyNotStart()
-    {
-        if (Match is not null)
-            return StartFault.Other;
-
-        if (seats.Exists(s => s != Host && s.Status != StatusType.Ready))
-            return StartFault.NotReady;
-
-        if (settings.Mode.IsPractice())
-            return null;
-
-        return seats.Count(s => !s.IsSpectator) < 2 || !IsBalanced ? StartFault.Uneven : null;
-    }
-
-    /// <summary>Sends all members into a match.</summary>
-    public void Start(MatchServer server)
-    {
-        Match = new Match(this, server);
-        foreach (var seat in seats)
-            Match.Add(seat);
-
-        foreach (var seat in seats)
-            Match.Lead(seat);
-
-        TellStatus();
-        Match.Begin();
-    }
-
-    /// <summary>The match is over for all who were in it, or nobody is left in it.</summary>
-    public void EndMatch()
-    {
-        if (Match is null)
-            return;
-
-        Match.End();
-        Match = null;
-        foreach (var seat in seats)
-        {
-            seat.Fighter = null;
-            seat.Status = seat.IsHost ? StatusType.Ready : StatusType.None;
-        }
-
-        TellStatus();
-        Tell(323);
-        TellStates();
-    }
-
-    /// <summary>Tells the list of rooms, and members who wait, what the match has come to.</summary>
-    public void TellStatus()
-    {
-        var status = (byte)Status;
-        TellChannel(407, p =>
-        {
-            p.Write(id);
-            p.Write(status);
-        });
-
-        foreach (var seat in seats)
-        {
-            if (seat.Fighter is null)
-                seat.Player.Tell(517, p => p.Write(status));
-        }
-    }
-
-    public void TellStates() => Tell(516, p =>
-    {
-        p.Write((byte)seats.Count);
-        foreach (var seat in seats)
-        {
-            p.Write(seat.Player.Id);
-            p.Write((byte)seat.Status);
-        }
-    });
 }

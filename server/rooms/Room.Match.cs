@@ -1,0 +1,90 @@
+using Ironveil.Client;
+
+namespace Ironveil.Server;
+
+// From the room into its match, and what those who wait in the room learn of it.
+public sealed partial class Room
+{
+    public Match? Match { get; private set; }
+
+    public GameRoom_Status Status => Match?.Status ?? GameRoom_Status.WAITROOM_STATUS;
+
+    public bool IsBalanced =>
+        !RoomRules.HasTeams(settings.Mode)
+        || Strength(eTEAMFLAG.REDTEAM) is var red and > 0 && Strength(eTEAMFLAG.BLUETEAM) is var blue and > 0 && Math.Abs(red - blue) <= 1;
+
+    /// <summary>Why the host can't start a match; null when he can.</summary>
+    public StartFault? WhyNotStart()
+    {
+        if (Match is not null)
+            return StartFault.Other;
+
+        if (seats.Exists(s => s != Host && s.Status != StatusType.Ready))
+            return StartFault.NotReady;
+
+        if (settings.Mode.IsPractice())
+            return null;
+
+        return seats.Count(s => !s.IsSpectator) < 2 || !IsBalanced ? StartFault.Uneven : null;
+    }
+
+    /// <summary>Sends all members into a match.</summary>
+    public void Start(MatchServer server)
+    {
+        Match = new Match(this, server);
+        foreach (var seat in seats)
+            Match.Add(seat);
+
+        foreach (var seat in seats)
+            Match.Lead(seat);
+
+        TellStatus();
+        Match.Begin();
+    }
+
+    /// <summary>The match is over for all who were in it, or nobody is left in it.</summary>
+    public void EndMatch()
+    {
+        if (Match is null)
+            return;
+
+        Match.End();
+        Match = null;
+        foreach (var seat in seats)
+        {
+            seat.Fighter = null;
+            seat.Status = seat.IsHost ? StatusType.Ready : StatusType.None;
+        }
+
+        TellStatus();
+        Tell(323);
+        TellStates();
+    }
+
+    /// <summary>Tells the list of rooms, and members who wait, what the match has come to.</summary>
+    public void TellStatus()
+    {
+        var status = (byte)Status;
+        TellChannel(407, p =>
+        {
+            p.Write(id);
+            p.Write(status);
+        });
+
+        foreach (var seat in seats)
+        {
+            if (seat.Fighter is null)
+                seat.Player.Tell(517, p => p.Write(status));
+        }
+    }
+
+    public void TellStates() => Tell(516, p =>
+    {
+        p.Write((byte)seats.Count);
+        foreach (var seat in seats)
+        {
+            p.Write(seat.Player.Id);
+            p.Write((byte)seat.Status);
+        }
+    });
+}

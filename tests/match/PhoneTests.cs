@@ -12,6 +12,8 @@ public class PhoneTests : PracticeFixture
     {
         Own.m_InGameUI!.optionUI.JoystickMode = 0;
         View.ScreenSpeed = 22;
+        // Open ground, looking north.
+        Own.SetPosition(new Vector3(-11.8f, 0, -26.4f), Vector3.Zero);
         View.RotateValue(0, 0);
         Host.Step();
     }

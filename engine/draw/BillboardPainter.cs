@@ -22,7 +22,8 @@ sealed class BillboardPainter
                 continue;
 
             var place = board.Transform.Position;
-            var half = board.Size * new Vector2(board.Transform.Scale.X, board.Transform.Scale.Y) / 2;
+            // A scope brings the world closer, but what is written in it stays as large as it was.
+            var half = board.Size * new Vector2(board.Transform.Scale.X, board.Transform.Scale.Y) * (eye.Width / 2);
             var reach = new Vector3(MathF.Max(MathF.Abs(half.X), MathF.Abs(half.Y)));
             if (!eye.Sees(place - reach, place + reach))
                 continue;

@@ -152,7 +152,7 @@ sealed class EffectShapes(int most)
     /// <summary>A hole, or a long cut, with a dark core and a pale rim that fades out.</summary>
     public void Mark(Vector3 at, Vector3 normal, float radius, Color tint, int seed, bool isCut)
     {
-        const int sides = 9;
+        const int sides = 12;
         if (!HasRoom(sides * 9))
             return;
 
@@ -167,7 +167,7 @@ sealed class EffectShapes(int most)
         for (var i = 0; i < sides; i++)
         {
             var (up, across) = MathF.SinCos(i * MathF.Tau / sides);
-            rim[i] = (x * across + y * up) * (radius * (0.75f + 0.5f * chance.NextSingle()));
+            rim[i] = (x * across + y * up) * (radius * (0.85f + 0.3f * chance.NextSingle()));
         }
 
         at += normal * 0.006f;

@@ -5,6 +5,9 @@ namespace Ironveil.Engine;
 /// <summary>Where a picture is taken from, and what falls into it.</summary>
 readonly struct Eye
 {
+    /// <summary>Of a view of 66 degrees.</summary>
+    const float UsualSpread = 0.65f;
+
     public Eye(Vector3 position, Quaternion turn, float fieldOfView, float aspect, float near, float far)
     {
         Position = position;
@@ -57,7 +60,10 @@ readonly struct Eye
     }
 
     /// <summary>How far away something looks: a scope brings it nearer.</summary>
-    public float ApparentDistance(Vector3 point) => Vector3.Distance(point, Position) * Spread / 0.65f;
+    public float ApparentDistance(Vector3 point) => Vector3.Distance(point, Position) * Spread / UsualSpread;
+
+    /// <summary>Share of the usual view that it takes in: below 1 in a scope.</summary>
+    public float Width => MathF.Min(1, Spread / UsualSpread);
 
     public bool Sees(Vector3 low, Vector3 high) => IsInside(ViewProjection, low, high);
 

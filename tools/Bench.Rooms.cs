@@ -7,29 +7,67 @@ static partial class Bench
     const int RoomCount = 300;
     const int RoomNotices = 10000;
 
-    /// <summary>The list of rooms is open, ordered by a filter, and full; then the server's notices come all at once.</summary>
     static void Rooms()
     {
-        var host = new HeadlessHost();
+        TakeNotices();
+        if (WindowHost.HasDisplay)
+            ScrollRooms();
+    }
+
+    /// <summary>The list of rooms is open, ordered by a filter, and full.</summary>
+    static Network_Lobby FillRooms(Random random, Action step)
+    {
         ClientSetup.Prepare();
         Scenes.StartEmpty(nameof(eSceneType.Lobby));
         SceneObject.Copy(Assets.Load<SceneObject>("Core/Canvas")!);
         MonoSingleTon<GameNet>.Load("Core/Core");
         Tutorial.Instance.tutorial_Type = Tutorial_Type.End_AllTutorial;
         var lobby = SceneObject.Create("Network_Lobby").Add<Network_Lobby>();
-        host.Step();
-
-        var random = new Random(7);
+        step();
         lobby.handlers.Handle(Message(203, p =>
         {
             p.Write((ushort)RoomCount);
             for (var i = 1; i <= RoomCount; i++)
                 WriteRoom(p, i, random);
         }));
-        host.Step();
+        step();
         var list = UIManager.instance.GetUI<Lobby_WaitingRoomUI>(false)!;
         list.OnClick_Filter_GameMode((int)FILTER_GAMEMODE.TEAMDEATHMATCH);
         list.OnClick_Filter_Status((int)FILTER_STATE.WAITING);
+        return lobby;
+    }
+
+    /// <summary>The list moves in every frame while rooms come, go and change, about as many as in a busy channel.</summary>
+    static void ScrollRooms()
+    {
+        const int frames = 300, framesPerNotice = 3;
+        var host = new WindowHost("Bench", ScreenWidth, ScreenHeight);
+        App.TargetFrameRate = 1000;
+        var random = new Random(7);
+        var lobby = FillRooms(random, () => host.Frame());
+        for (var i = 0; i < 60; i++)
+            host.Frame();
+
+        var view = UIManager.instance.GetUI<Lobby_WaitingRoomUI>(false)!.Owner.GetBelow<ScrollView>()!;
+        var times = Enumerable.Range(0, frames).Select(i =>
+        {
+            view.VerticalPosition = 1 - (float)i / frames;
+            if (i % framesPerNotice == 0)
+                lobby.handlers.Handle(MakeNotice(random));
+
+            return Time(() => host.Frame());
+        }).Order().ToArray();
+        // Also without a graphics card.
+        Print("rooms.scroll", times[frames / 2], "ms", 33);
+        host.Close();
+    }
+
+    /// <summary>The server's notices come all at once.</summary>
+    static void TakeNotices()
+    {
+        var host = new HeadlessHost();
+        var random = new Random(7);
+        var lobby = FillRooms(random, () => host.Step());
 
         // Each notice can be read once.
         var notices = new Packet[RoomNotices];

@@ -55,6 +55,10 @@ public partial class Lobby_EnterRoomUI
 
     bool HasTeams => modeNum.HasRounds() || modeNum.HasPoints();
 
+    bool IsClanMatch => Util.IsClanGameModeType(modeNum);
+
+    bool CanChangeLateJoining => host && !IsClanMatch && !Room.observer;
+
     static bool IsRankChannel => Util.GetGameChannelType() == CHANNEL_TYPE.CT_RANK_CHANNEL;
 
     /// <summary>A room of this mode does not stay on that map.</summary>
@@ -74,18 +78,19 @@ public partial class Lobby_EnterRoomUI
             part.SetActive(HasTeams);
 
         noTeams.SetActive(!HasTeams);
-        ShowChoice(AutoFire, Room.autoFire);
-        ShowChoice(LateJoining, Room.intrude);
+        ShowChoice(AutoFire, Room.autoFire, host && !IsClanMatch);
+        ShowChoice(LateJoining, Room.intrude, CanChangeLateJoining);
         // Snipers have no auto fire, and beginners always have it.
         captainButton[AutoFire].Owner.SetActive(modeNum != EGameModeType.MODETYPE_SNIPER || IsRankChannel);
         captainButton[AutoFire + 1].Owner.SetActive(!IsRankChannel);
         ShowChanges();
     }
 
-    void ShowChoice(int on, bool isOn)
+    void ShowChoice(int on, bool isOn, bool canChange)
     {
         captainButton[on].IsSelected = isOn;
         captainButton[on + 1].IsSelected = !isOn;
+        captainButton[on].Interactable = captainButton[on + 1].Interactable = canChange;
     }
 
     /// <param name="item">The entry of the open list.</param>
@@ -116,14 +121,14 @@ public partial class Lobby_EnterRoomUI
     /// <summary>Allows auto fire or forbids it.</summary>
     public void OnClick_Third(bool on)
     {
-        if (!Util.IsClanGameModeType(modeNum) && modeNum != EGameModeType.MODETYPE_SNIPER)
+        if (!IsClanMatch && modeNum != EGameModeType.MODETYPE_SNIPER)
             Send(KX_CHANGETHIRDVIEW_REQ, on);
     }
 
     /// <summary>Allows late joining or forbids it.</summary>
     public void OnClick_Intrude(bool on)
     {
-        if (!Util.IsClanGameModeType(modeNum) && !Room.observer)
+        if (CanChangeLateJoining)
             Send(KX_CHANGEINTRUDE_REQ, on);
     }
 
@@ -167,13 +172,13 @@ public partial class Lobby_EnterRoomUI
     public void Change_Room_ThirdOption(bool on)
     {
         Room.autoFire = on || IsRankChannel;
-        ShowChoice(AutoFire, Room.autoFire);
+        ShowSettings();
     }
 
     public void Change_Room_IntrudeOption(bool on)
     {
         Room.intrude = on;
-        ShowChoice(LateJoining, on);
+        ShowSettings();
     }
 
     void MapStateSetting(byte map)

@@ -136,9 +136,6 @@ public partial class Lobby_EnterRoomUI : UIBase
         if (captainOnOffObj[Start].Active)
             LockStart();
 
-        foreach (var button in captainButton)
-            button.Interactable = host;
-
         ShowSettings();
         teamChangeButton.Owner.SetActive(host && Util.IsClanChannelType());
         if (List is { SelectRoomInfo.maxuser_count: > 0 and var size })

@@ -90,13 +90,18 @@ sealed class Pen
     }
 
     /// <summary>Dims what is drawn next as a whole. End it with <see cref="EndLayer"/>, with what this returned.</summary>
-    public bool BeginLayer(float opacity)
+    /// <param name="reach">What it covers at most, in pixels of the whole picture: large layers are slow.</param>
+    public bool BeginLayer(float opacity, SKRect? reach = null)
     {
         if (opacity >= 1 || Canvas is null)
             return false;
 
         picture.ColorF = new SKColorF(1, 1, 1, opacity);
-        Canvas.SaveLayer(picture);
+        if (reach is { } area && turned.IsIdentity)
+            Canvas.SaveLayer(area, picture);
+        else
+            Canvas.SaveLayer(picture);
+
         return true;
     }
 

@@ -36,7 +36,6 @@ sealed class ModelPainter
     /// <summary>Draws the solid ones and returns how many triangles that took; the others wait for <see cref="DrawSpecial"/>.</summary>
     public int Draw(List<DrawnModel> models, in Eye eye, int mask, SceneLight light, bool isOverlay)
     {
-        special.Clear();
         Rlgl.EnableBackfaceCulling();
         program.Use();
         AirValues.Set(program, eye, light.Day);
@@ -44,12 +43,7 @@ sealed class ModelPainter
         var triangles = 0;
         foreach (var model in models)
         {
-            if (!model.IsVisible || (mask >> model.Layer & 1) == 0 || !isOverlay && !IsSeen(model, eye))
-                continue;
-
-            if (model.Opacity < 1 || model.ThroughWalls is not null)
-                special.Add(model);
-            else
+            if (!IsSpecial(model) && IsShown(model, eye, mask, isOverlay))
                 triangles += Draw(model, eye, light, isOverlay);
         }
 
@@ -57,12 +51,22 @@ sealed class ModelPainter
     }
 
     /// <summary>What shines through walls or is see-through itself comes after everything solid.</summary>
-    public void DrawSpecial(in Eye eye, SceneLight light, bool isOverlay)
+    public void DrawSpecial(List<DrawnModel> models, in Eye eye, int mask, SceneLight light, bool isOverlay)
     {
+        special.Clear();
+        foreach (var model in models)
+        {
+            if (IsSpecial(model) && IsShown(model, eye, mask, isOverlay))
+                special.Add(model);
+        }
+
         if (special.Count == 0)
             return;
 
         Rlgl.EnableBackfaceCulling();
+        program.Use();
+        AirValues.Set(program, eye, light.Day);
+        program.Set("viewProjection", isOverlay ? eye.InFront : eye.ViewProjection);
         foreach (var model in special)
         {
             if (model.ThroughWalls is not { } color)
@@ -99,6 +103,11 @@ sealed class ModelPainter
             Blending.End();
         }
     }
+
+    static bool IsSpecial(DrawnModel model) => model.Opacity < 1 || model.ThroughWalls is not null;
+
+    static bool IsShown(DrawnModel model, in Eye eye, int mask, bool isOverlay) =>
+        model.IsVisible && (mask >> model.Layer & 1) != 0 && (isOverlay || IsSeen(model, eye));
 
     static bool IsSeen(DrawnModel model, in Eye eye)
     {

@@ -83,7 +83,7 @@ static class SceneRenderer
         var models = new List<DrawnModel> { solid, ghost, marked };
         var eye = new Eye(new Vector3(0, 1, -5), Quaternion.Identity, 60, 1, 0.1f, 100);
         var picture = new PictureBuffer(16, 16);
-        DrawWorld(picture, eye, map, models, -1);
+        DrawWorld(picture, eye, map, models, -1, []);
         painters.Effects.DrawSample(eye, map.Light);
         painters.Billboards.DrawSample();
         picture.Free();
@@ -132,24 +132,21 @@ static class SceneRenderer
     {
         var eye = camera.ToEye(picture.Width / (float)picture.Height);
         var map = camera.ShowsWorld ? Map : null;
-        DrawWorld(picture, eye, map, Models, camera.Mask, camera.ShowsWorld);
+        var overlays = cameras.Where(c => c.IsOverlay && c.Target == camera.Target).ToArray();
+        DrawWorld(picture, eye, map, Models, camera.Mask, overlays, camera.ShowsWorld);
         painters!.Effects.Draw(eye, camera.Mask, Light, map, isOverlay: false);
         painters.Billboards.Draw(eye, camera.Mask);
-        foreach (var overlay in cameras)
+        foreach (var overlay in overlays)
         {
-            if (!overlay.IsOverlay || overlay.Target != camera.Target)
-                continue;
-
             var near = overlay.ToEye(picture.Width / (float)picture.Height);
-            Triangles += painters.Models.Draw(Models, near, overlay.Mask, Light, isOverlay: true);
-            painters.Models.DrawSpecial(near, Light, isOverlay: true);
+            painters.Models.DrawSpecial(Models, near, overlay.Mask, Light, isOverlay: true);
             painters.Effects.Draw(near, overlay.Mask, Light, null, isOverlay: true);
         }
 
         Rlgl.DisableDepthTest();
     }
 
-    static void DrawWorld(PictureBuffer picture, in Eye eye, MapPicture? map, List<DrawnModel> models, int mask, bool hasSky = true)
+    static void DrawWorld(PictureBuffer picture, in Eye eye, MapPicture? map, List<DrawnModel> models, int mask, Camera[] overlays, bool hasSky = true)
     {
         var (world, figures) = (painters!.World, painters.Models);
         var shadows = map is not null && ShadowsWanted != ShadowKind.None ? painters.Shadows : null;
@@ -158,6 +155,10 @@ static class SceneRenderer
         picture.Begin();
         Rlgl.EnableDepthTest();
         Rlgl.DisableColorBlend();
+        // First what lies before everything: behind hands and weapon no pixel of the map is worked out.
+        foreach (var overlay in overlays)
+            Triangles += figures.Draw(models, overlay.ToEye(picture.Width / (float)picture.Height), overlay.Mask, Light, isOverlay: true);
+
         if (map is not null)
             Triangles += world.DrawMap(map, eye, shadows, ShadowsWanted);
 
@@ -165,7 +166,7 @@ static class SceneRenderer
         if (hasSky)
             world.DrawSky(eye, Light.Day);
 
-        figures.DrawSpecial(eye, Light, isOverlay: false);
+        figures.DrawSpecial(models, eye, mask, Light, isOverlay: false);
         if (map is not null)
             world.DrawWater(map, eye);
     }

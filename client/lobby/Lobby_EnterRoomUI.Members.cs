@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Globalization;
 using static Ironveil.Client.GameServer_Client_PlatformLogin;
 using static Ironveil.Client.GameServer_Client_ProtocolList;
 using static Ironveil.Client.GameServer_Client_ProtocolList_Social;
@@ -66,7 +67,7 @@ public partial class Lobby_EnterRoomUI
         memberCounts[2].Value = Count(_ => true);
 
         string Count(Func<KX_GAMEROOM_USERINFO, bool> isMeant) =>
-            members.Count(m => !Room.IsSpectator(m) && isMeant(m)).ToString(System.Globalization.CultureInfo.InvariantCulture);
+            members.Count(m => !Room.IsSpectator(m) && isMeant(m)).ToString(CultureInfo.InvariantCulture);
     }
 
     string LookOf(byte pos) =>

@@ -17,8 +17,8 @@ public class MemberNameLayout : Layout
 
     protected override void Arrange()
     {
-        var room = Rect.Width / 2 + state.LocalPosition.X + state.MinX - (Rect.Width / 2 + names.LocalPosition.X + names.MinX) - Gap;
-        var nameRoom = Math.Max(Least, room - flag.Width - Gap);
+        var room = state.LocalPosition.X + state.MinX - names.LocalPosition.X - names.MinX;
+        var nameRoom = Math.Max(Least, room - flag.Width - 2 * Gap);
         nick.Get<ContentFitter>()!.MostWidth = nameRoom;
         title.Owner.SetActive(title.Sprite is not null && nick.PreferredSize.X + Gap + title.Rect.Width <= nameRoom);
     }

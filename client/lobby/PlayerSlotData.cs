@@ -47,6 +47,7 @@ public class PlayerSlotData : UIBase
         clanText.Owner.SetActive(user.clan_name.Length > 0);
         countryImage.Sprite = GetFlag(user.nCode);
         SetReadyState();
+        Get<MemberNameLayout>()!.MarkChanged();
     }
 
     static Color ColorOf(string code) => code.Length == 0
@@ -57,7 +58,6 @@ public class PlayerSlotData : UIBase
     {
         var plate = GetImage(userdata.title_id, "TitleImage", 0) ?? GetImage(0, "TitleImage", 0);
         titleImage.Sprite = plate;
-        titleImage.Owner.SetActive(plate is not null);
         // Titles are as wide as their words.
         if (plate is not null)
             titleImage.Rect.Size = new Vector2(plate.Size.X / plate.Size.Y * titleImage.Rect.Height, titleImage.Rect.Height);

@@ -97,6 +97,25 @@ public class RoomScreenTests : LobbyFixture
     }
 
     [Fact]
+    public void A_long_name_leaves_no_room_for_the_title()
+    {
+        Enter(9, Member(0, Neo, isHost: true), Member(1, 6));
+        Assert.True(Row(6).titleImage.Owner.Active);
+        Tell(30055, (ushort)6, "WWWWWWWWWWWWWWWWWWWWWWWW");
+        Host.Step();
+        var row = Row(6);
+        Assert.False(row.titleImage.Owner.Active);
+        Tell(505, (ushort)6, (byte)1);
+        row.OnClick_PlayerObject();
+        Host.Step();
+        Assert.True(row.countryImage.Rect.ToScreen(new(row.countryImage.Rect.MaxX, 0)).X < row.profileButton.Get<Button>()!.Rect.ToScreen(new(-64, 0)).X);
+        Tell(30055, (ushort)6, "W");
+        row.OnClick_PlayerObject();
+        Host.Step();
+        Assert.True(row.titleImage.Owner.Active);
+    }
+
+    [Fact]
     public void The_next_host_gets_what_a_host_has_and_the_last_one_loses_it()
     {
         Enter(9, Member(0, 6, isHost: true), Member(1, Neo), Member(2, 7));

@@ -6,6 +6,9 @@ namespace Ironveil.Engine;
 /// <summary>Draws texts and pictures that stand in the world.</summary>
 sealed class BillboardPainter
 {
+    /// <summary>Nearer than this, in metres, a text or picture does not look larger any more.</summary>
+    const float LargestAt = 4;
+
     public static readonly List<Billboard> Shown = [];
 
     readonly ShaderProgram program = new(Shaders.BillboardVertex, Shaders.BillboardFragment);
@@ -22,8 +25,9 @@ sealed class BillboardPainter
                 continue;
 
             var place = board.Transform.Position;
-            // A scope brings the world closer, but what is written in it stays as large as it was.
-            var half = board.Size * new Vector2(board.Transform.Scale.X, board.Transform.Scale.Y) * (eye.Width / 2);
+            // Neither a scope nor somebody who comes close makes writing so large that it hides what happens.
+            var share = eye.Width * MathF.Min(1, Vector3.Distance(place, eye.Position) / LargestAt);
+            var half = board.Size * new Vector2(board.Transform.Scale.X, board.Transform.Scale.Y) * (share / 2);
             var reach = new Vector3(MathF.Max(MathF.Abs(half.X), MathF.Abs(half.Y)));
             if (!eye.Sees(place - reach, place + reach))
                 continue;

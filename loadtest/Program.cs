@@ -1,6 +1,0 @@
-namespace Ironveil.LoadTest;
-
-static class Program
-{
-    static int Main() => 0;
-}

@@ -63,7 +63,7 @@ public partial class InGameUI
 
     public void Death()
     {
-        deathFilterUI.SetActive(true);
+        ShadeScene(true);
         ChangeFireIcon(false);
         var mode = Ingame.Instance.OrNull()?.CurrentGameMode ?? EGameModeType.INVALID_MODE_TYPE;
         if (!mode.HasRounds() && mode != EGameModeType.MODETYPE_SURVIVOR)
@@ -75,12 +75,19 @@ public partial class InGameUI
         chattingButton.SetActive(true);
     }
 
+    /// <summary>The dead look on: the scene dims, and there is nothing to aim with.</summary>
+    void ShadeScene(bool isDead)
+    {
+        deathFilterUI.SetActive(isDead);
+        aimUI.BaseTransform.Owner.SetActive(!isDead);
+    }
+
     /// <param name="ismine">The own player came back, not another.</param>
     public void Revive(bool ismine, int hp)
     {
         if (deathFilterUI.Active)
         {
-            deathFilterUI.SetActive(false);
+            ShadeScene(false);
             InGameChattingSetting(false);
         }
 

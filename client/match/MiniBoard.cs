@@ -1,0 +1,21 @@
+namespace Ironveil.Client;
+
+/// <summary>What the boards at the top of the display share: the goal and the clock between two figures.</summary>
+public abstract class MiniBoard : Component
+{
+    public Text uiCondition = null!;
+    public Text uiTime = null!;
+    public MiniScoreUI Score = null!;
+
+    /// <param name="condition">What wins.</param>
+    public void Init(string condition)
+    {
+        uiCondition.Value = condition;
+        uiTime.Value = "00:00";
+        Show(0, 0);
+    }
+
+    protected override void EveryFrame() => Score.Tick(uiTime);
+
+    protected abstract void Show(int left, int right);
+}

@@ -45,7 +45,7 @@ public sealed class Account
     /// <summary>The last serial given to an item, a loadout or a character.</summary>
     public int LastSerial { get; set; }
 
-    public List<Character> Characters { get; set; } = [];
+    public List<OwnedCharacter> Characters { get; set; } = [];
 
     public List<Loadout> Loadouts { get; set; } = [];
 
@@ -61,7 +61,7 @@ public sealed class Account
 
     /// <summary>The character in use.</summary>
     [JsonIgnore]
-    public Character? Character => Characters.Find(c => c.Serial == CurrentCharacter) ?? Characters.FirstOrDefault();
+    public OwnedCharacter? Character => Characters.Find(c => c.Serial == CurrentCharacter) ?? Characters.FirstOrDefault();
 
     public Item? FindItem(int serial) => serial == 0 ? null : Items.Find(i => i.Serial == serial);
 
@@ -69,7 +69,7 @@ public sealed class Account
 }
 
 /// <summary>A character with its record and what it wears.</summary>
-public sealed class Character
+public sealed class OwnedCharacter
 {
     public const int WornPlaces = 20;
 

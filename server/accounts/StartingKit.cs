@@ -34,7 +34,7 @@ public sealed class StartingKit
             account.Loadouts.Add(loadout);
         }
 
-        account.Characters.Add(new Character { Serial = account.NextSerial(), Army = Army });
+        account.Characters.Add(new OwnedCharacter { Serial = account.NextSerial(), Army = Army });
         account.CurrentCharacter = account.Characters[0].Serial;
     }
 }

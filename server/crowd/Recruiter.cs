@@ -25,7 +25,7 @@ public sealed class Recruiter(LocalServer server)
             // A title is rarer.
             Title = Random.Shared.Next(3) == 0 ? Pick(catalogue.Titles) : 0,
         };
-        account.Characters.Add(new Character { Serial = account.NextSerial(), Army = Pick(catalogue.Armies) });
+        account.Characters.Add(new OwnedCharacter { Serial = account.NextSerial(), Army = Pick(catalogue.Armies) });
         account.CurrentCharacter = account.Characters[0].Serial;
         var rifles = catalogue.Weapons.Where(w => w.Group is 113 or 114 or 115 or 116 && w.Magazine > 2).ToArray();
         var snipers = catalogue.Weapons.Where(w => w.Group == Sniper).ToArray();

@@ -23,10 +23,10 @@ public sealed class PossessionArea
     {
         var account = player.Account;
         packet.Read(out int count);
-        for (; count > 0 && packet.CanHold(count, 4 + Character.WornPlaces * 8); count--)
+        for (; count > 0 && packet.CanHold(count, 4 + OwnedCharacter.WornPlaces * 8); count--)
         {
             packet.Read(out int serial);
-            var worn = new int[Character.WornPlaces];
+            var worn = new int[OwnedCharacter.WornPlaces];
             for (var i = 0; i < worn.Length; i++)
             {
                 packet.Read(out long item);

@@ -114,7 +114,7 @@ static class RoomFields
         foreach (var loadout in account.Loadouts)
             packet.WriteWeapons(loadout, account, catalogue);
 
-        for (var i = 0; i < Character.WornPlaces; i++)
+        for (var i = 0; i < OwnedCharacter.WornPlaces; i++)
             packet.Write(catalogue.Clothes(account.FindItem(account.Character?.Worn[i] ?? 0)));
     }
 

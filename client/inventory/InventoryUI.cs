@@ -27,4 +27,20 @@ public class InventoryUI : UIBase
     public void OnOff_RepairStateButton(bool check)
     {
     }
+
+    public void OpenReapir(int isn, SceneObject? row)
+    {
+    }
+
+    public void OpenSell(int isn, SceneObject? row)
+    {
+    }
+
+    public void OpenDestory(int isn, SceneObject? row)
+    {
+    }
+
+    public void RandomBoxOpened()
+    {
+    }
 }

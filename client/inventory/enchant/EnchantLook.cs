@@ -1,0 +1,77 @@
+using System.Globalization;
+using System.Numerics;
+
+namespace Ironveil.Client;
+
+/// <summary>How a weapon's enchant level shows on the screens: in its name, and as sparks on its picture.</summary>
+public static class EnchantLook
+{
+    public const int TopGrade = 10;
+
+    /// <summary>Secondary weapons have no sparks at this level.</summary>
+    const int BareSecondaryGrade = 5;
+
+    /// <summary>A column of the table EnchantInfomation.</summary>
+    public static string? Cell(int grade, string column) =>
+        CSVManager.instance.GetStringItem(CSVManager.CSVList.EnchantInfomation, "ENCHANT_LEVEL", grade.ToString(CultureInfo.InvariantCulture), column);
+
+    /// <summary>The same as a number; 0 where there is none.</summary>
+    public static int Bonus(int grade, string column) => Math.Max(0, CSVManager.ToInt(Cell(grade, column)));
+
+    /// <summary>The column with the extra rounds of a weapon.</summary>
+    public static string RoundsColumn(string code) => ItemLook.WeaponClass(code) == weaponType.SniperRifle ? "SNIPER_AMMUNITION" : "RIFLE_AMMUNITION";
+
+    public static Color ColorOf(int grade) => grade > 0 && Cell(grade, "FONT_COLOR") is { } digits ? UIBase.GetColorToHexadecima(digits) : Color.White;
+
+    /// <summary>Writes a weapon's name, behind its level and in that one's colour.</summary>
+    public static void ShowName(Text text, string name, int grade)
+    {
+        text.Value = grade > 0 ? string.Create(CultureInfo.InvariantCulture, $" + {grade} {name}") : name;
+        text.Color = ColorOf(grade);
+    }
+
+    /// <summary>Gives a holder, an empty object as large as a weapon's picture, the sparks of a level and nothing else.</summary>
+    public static void ShowEffect(SceneObject holder, string code, int grade)
+    {
+        var kind = grade > 0 ? ItemLook.WeaponClass(code) : weaponType.None;
+        var name = grade <= 0 || kind == weaponType.SecondaryWeapon && grade == BareSecondaryGrade
+            ? null
+            : string.Create(CultureInfo.InvariantCulture, $"eff_ui_enchant_{Math.Min(grade, TopGrade):00}{(kind == weaponType.MeleeWeapon ? "_melee" : "")}");
+
+        var effect = KeepOnly(holder.Transform, name + "(Clone)");
+        effect ??= name is null ? null : PoolingManager.Effect.EnchantEffect("ui_enchant/" + name);
+        if (effect is null)
+            return;
+
+        effect.Transform.SetParent(holder.Transform, keepWorld: false);
+        var size = ((UiRect)holder.Transform).Size * ShareOfPicture(kind);
+        ((UiRect)effect.Transform).PlaceFrom(new Vector2(0.5f), Vector2.Zero, size);
+    }
+
+    /// <summary>Every picture has its weapon in the middle, about as large as the others of its class.</summary>
+    static Vector2 ShareOfPicture(weaponType kind) => kind switch
+    {
+        weaponType.SecondaryWeapon => new Vector2(0.64f, 0.9f),
+        weaponType.MeleeWeapon => new Vector2(0.85f, 0.7f),
+        _ => new Vector2(0.95f, 0.9f),
+    };
+
+    static SceneObject? KeepOnly(Transform holder, string name)
+    {
+        SceneObject? kept = null;
+        for (var i = holder.ChildCount - 1; i >= 0; i--)
+        {
+            var child = holder.Child(i).Owner;
+            if (kept is null && child is { Active: true } && child.Name == name)
+            {
+                kept = child;
+                continue;
+            }
+
+            child.SetActive(false);
+            SceneObject.Destroy(child);
+        }
+
+        return kept;
+    }
+}

@@ -1,0 +1,4 @@
+namespace Ironveil.Client;
+
+[Later]
+public class Popup_EnchantWrapnoeInfo : UIBase;

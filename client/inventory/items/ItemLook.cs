@@ -1,0 +1,63 @@
+using System.Globalization;
+using static Ironveil.Client.CSVManager;
+
+namespace Ironveil.Client;
+
+/// <summary>What an item is called and what it looks like, wherever it is shown. The shop's tables have the first word.</summary>
+/// <param name="Name">Empty for an item that no table knows.</param>
+public readonly record struct ItemLook(string Name, Sprite? Picture)
+{
+    /// <summary>From so many days on an item never runs out, and a consumable is a counted stack.</summary>
+    public const int Permanent = 15000;
+
+    /// <summary>The name as people read it: those of models have lines in place of blanks.</summary>
+    public string Caption => Name.Replace('_', ' ');
+
+    public static bool IsPermanent(long days) => days >= Permanent;
+
+    public static bool IsWeapon(string? code) => code is ['A', ..];
+
+    public static bool IsCostume(string? code) => code is ['B', ..];
+
+    /// <summary>A weapon or a costume piece.</summary>
+    public static ItemLook Of(string code) => IsWeapon(code) ? Weapon(code) : Costume(code);
+
+    public static ItemLook Weapon(string code) =>
+        Find("Weapon", Cell(CSVList.WeaponShopList, code, "NAME"), Cell(CSVList.Weapon, code, "NAME"));
+
+    public static ItemLook Costume(string code) =>
+        Find("Equipment", Cell(CSVList.CharacterShopList, code, "NAME"), Cell(CSVList.Equipitems, code, "NAME"));
+
+    public static ItemLook Consumable(uint cid)
+    {
+        var sold = CSVManager.instance.GetStringItem(CSVList.ItemShopList, "CID", Key(cid), "NAME");
+        var picture = Load("Shop/Item", sold) ?? Load("Shop/Item", ConsumableCell(cid, "FILENAME"));
+        return new ItemLook(sold.IsEmpty() ? ConsumableCell(cid, "NAME") ?? "" : sold, picture);
+    }
+
+    public static ItemLook Character(int army)
+    {
+        var name = CSVManager.instance.GetStringItem(CSVList.Force, "DEFINEID", Key(army), "FORCENAME");
+        return new ItemLook(name ?? "", Load("Character", name));
+    }
+
+    public static weaponType WeaponClass(string code) => Sort_LobbyUIItem.instance.GetWeaponType(WeaponNumber(code, "GROUP"), WeaponNumber(code, "SLOT"));
+
+    public static equipType CostumeKind(string code) => Sort_LobbyUIItem.instance.GetEquitType(ToInt(Cell(CSVList.Equipitems, code, "CHR_ITEM")));
+
+    /// <summary>A column of the table Weapon; the smallest int where there is none.</summary>
+    public static int WeaponNumber(string code, string column) => ToInt(Cell(CSVList.Weapon, code, column));
+
+    /// <summary>A column of the table Webitems.</summary>
+    public static string? ConsumableCell(uint cid, string column) => CSVManager.instance.GetStringItem(CSVList.Webitems, "CID", Key(cid), column);
+
+    /// <summary>A column of one of the tables that go by ITEMCODE.</summary>
+    public static string? Cell(CSVList table, string code, string column) => CSVManager.instance.GetStringItem(table, "ITEMCODE", code, column);
+
+    static ItemLook Find(string kind, string? sold, string? own) =>
+        new(sold.IsEmpty() ? own ?? "" : sold, Load("Shop/" + kind, sold) ?? Load("Shop/" + kind, own));
+
+    static Sprite? Load(string folder, string? name) => name.IsEmpty() ? null : ResourceManager.Instance.Load<Sprite>($"Images/{folder}/{name}");
+
+    static string Key(long number) => number.ToString(CultureInfo.InvariantCulture);
+}

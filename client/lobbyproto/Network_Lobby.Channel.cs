@@ -99,7 +99,7 @@ public sealed partial class Network_Lobby
     void GameServer_CheckOverlap_Nickname_Ack(Packet packet)
     {
         packet.Read(out bool isTaken);
-        StopWaiting();
+        UIManager.instance.StopWaiting();
         Screen<Popup_Create_Nickname>()?.NicknameCheckAck(isTaken);
     }
 
@@ -135,7 +135,7 @@ public sealed partial class Network_Lobby
             Screen<Lobby_EnterRoomUI>()?.InvitePopup_ACK();
 
         if (!UIManager.instance.IsOpen(eUItype.ServerSelectUI))
-            StopWaiting();
+            UIManager.instance.StopWaiting();
     }
 
     void GameServer_EnterChannel_Notice(Packet packet)

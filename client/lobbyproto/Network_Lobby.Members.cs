@@ -114,7 +114,7 @@ public sealed partial class Network_Lobby
         packet.Read(out byte result);
         if (result != 0)
         {
-            Tell(NoticeText, refused);
+            Tell(Texts.Notice, refused);
             return;
         }
 

@@ -124,7 +124,7 @@ public sealed partial class Network_Lobby
         if (OpenScreen<LobbyShopUI>() is { curShopType: eShopType.Money } shop)
             shop.CashShop.OrNull()?.RefreshItems();
 
-        StopWaiting();
+        UIManager.instance.StopWaiting();
     }
 
     void GrantItem(Packet packet, bool isWeapon)
@@ -184,7 +184,7 @@ public sealed partial class Network_Lobby
         lobbyuserData.nCode = Popup_Country_Change.saveNcode;
         GetPacketForSend().Write(lobbyuserData.nick);
         Send(GameServer_Client_ProtocolList_Social.KX_USER_PROFILE_REQ);
-        UIManager.instance.OpenUI(eUItype.Popup_LoadingUI, false, false);
+        UIManager.instance.Wait();
     }
 
     void GameServer_Platform_Updata_Country_Code_Notice(Packet packet)

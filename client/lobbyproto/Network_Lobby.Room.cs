@@ -19,7 +19,7 @@ public sealed partial class Network_Lobby
             return;
         }
 
-        StopWaiting();
+        UIManager.instance.StopWaiting();
         if (result == nameTaken)
             Tell(1961, 3207);
         else
@@ -52,14 +52,14 @@ public sealed partial class Network_Lobby
                 _ => null,
             };
             if (reason is { } text)
-                Tell(NoticeText, text);
+                Tell(Texts.Notice, text);
         }
         else if (!IsPracticeUnderWay(wanted))
         {
             GameServer_UserList_Req();
         }
 
-        StopWaiting();
+        UIManager.instance.StopWaiting();
     }
 
     bool IsPracticeUnderWay(Room_Info wanted) =>
@@ -117,7 +117,7 @@ public sealed partial class Network_Lobby
 
         UIManager.instance.OpenUI(eUItype.Lobby_EnterRoomUI, false, false);
         OpenScreen<Popup_CreateRoomUI>()?.CloseUI();
-        CloseIfOpen(eUItype.LoadingUI);
+        UIManager.instance.CloseIfOpen(eUItype.LoadingUI);
         list?.RoomListObjOff();
         if (Screen<LobbyTopUI>()?.chattingObj.OrNull() is { } chat)
         {
@@ -125,7 +125,7 @@ public sealed partial class Network_Lobby
             chat.ChattingButtonSetting(true, true);
         }
 
-        StopWaiting();
+        UIManager.instance.StopWaiting();
     }
 
     /// <summary>
@@ -155,8 +155,8 @@ public sealed partial class Network_Lobby
             room.OnClose();
         }
 
-        CloseIfOpen(eUItype.LoadingUI);
-        StopWaiting();
+        UIManager.instance.CloseIfOpen(eUItype.LoadingUI);
+        UIManager.instance.StopWaiting();
     }
 
     /// <summary>Closes the pages that were opened from a page, so that it is on top again.</summary>
@@ -167,7 +167,7 @@ public sealed partial class Network_Lobby
         {
             var top = opened[^1];
             opened.RemoveAt(opened.Count - 1);
-            CloseIfOpen(top);
+            UIManager.instance.CloseIfOpen(top);
         }
     }
 

@@ -41,10 +41,10 @@ public sealed partial class Network_Lobby
         else
         {
             lobby.inviteGoRoom = false;
-            Tell(NoticeText, NoSuchRoomText);
+            Tell(Texts.Notice, NoSuchRoomText);
         }
 
-        StopWaiting();
+        UIManager.instance.StopWaiting();
     }
 
     void GameServer_CreateRoom_Notice(Packet packet) => Screen<Lobby_WaitingRoomUI>()?.Add_Room_Dictionary(packet.ReadRoom());

@@ -182,7 +182,7 @@ public sealed partial class Network_Lobby
     void GameServer_ForcedDisconnectUser_Ack(Packet packet)
     {
         const int disconnected = 2022;
-        UIManager.instance.OpenTextUI(NoticeText, disconnected, TextUIType.Netwrok, Callback);
+        UIManager.instance.OpenTextUI(Texts.Notice, disconnected, TextUIType.Netwrok, Callback);
     }
 
     public void Callback(bool isOK) => Core.instance.QuitGame();
@@ -205,8 +205,8 @@ public sealed partial class Network_Lobby
     void Fail(int text)
     {
         lobbyuserData.selecting_server = false;
-        StopWaiting();
-        UIManager.instance.OpenTextUI(ErrorText, text, TextUIType.Netwrok, BackToTitle);
+        UIManager.instance.StopWaiting();
+        UIManager.instance.OpenTextUI(Texts.Error, text, TextUIType.Netwrok, BackToTitle);
     }
 
     public void BackToTitle(bool isOK)

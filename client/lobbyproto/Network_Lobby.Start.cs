@@ -15,7 +15,7 @@ public sealed partial class Network_Lobby
         if (isAccepted)
             return;
 
-        StopWaiting();
+        UIManager.instance.StopWaiting();
         if (Screen<Lobby_EnterRoomUI>() is { } room)
             room.gameStartReqCheck = false;
 
@@ -47,7 +47,7 @@ public sealed partial class Network_Lobby
             return;
         }
 
-        StopWaiting();
+        UIManager.instance.StopWaiting();
         Tell(1765, 1951);
     }
 
@@ -66,8 +66,8 @@ public sealed partial class Network_Lobby
 
                 break;
             case tooLate:
-                StopWaiting();
-                Tell(NoticeText, 2025);
+                UIManager.instance.StopWaiting();
+                Tell(Texts.Notice, 2025);
                 gameroomData.isIntrudeCheck = false;
                 break;
         }

@@ -6,9 +6,6 @@ namespace Ironveil.Client;
 /// </summary>
 public sealed partial class Network_Lobby : Component
 {
-    const int NoticeText = 18;
-    const int ErrorText = 1953;
-
     LobbyUserData lobbyuserData = null!;
     GameRoomData gameroomData = null!;
 
@@ -48,15 +45,7 @@ public sealed partial class Network_Lobby : Component
     static T? Screen<T>() where T : UIBase => UIManager.instance.GetUI<T>(true);
 
     /// <summary>The screen if the player can see it.</summary>
-    static T? OpenScreen<T>() where T : UIBase => UIManager.instance.IsOpen<T>() ? UIManager.instance.GetUI<T>(false) : null;
-
-    static void CloseIfOpen(eUItype type)
-    {
-        if (UIManager.instance.IsOpen(type))
-            UIManager.instance.CloseUI(type);
-    }
-
-    static void StopWaiting() => CloseIfOpen(eUItype.Popup_LoadingUI);
+    static T? OpenScreen<T>() where T : UIBase => UIManager.instance.GetOpen<T>();
 
     static void Tell(int title, int text) => UIManager.instance.OpenTextUI(title, text);
 }

@@ -3,7 +3,7 @@ using System.Runtime.CompilerServices;
 
 namespace Ironveil.Client;
 
-/// <summary>Which handler takes which message. A message without one is dropped.</summary>
+/// <summary>Which handler takes which message. A message without one is dropped, the first of a kind with a line in the log.</summary>
 public sealed class MessageHandlers : IEnumerable
 {
     /// <summary>
@@ -13,9 +13,16 @@ public sealed class MessageHandlers : IEnumerable
     const int MostInFrame = 20000;
 
     readonly Dictionary<ushort, Action<Packet>> handlers = [];
+    readonly HashSet<ushort> missed = [];
 
     public void Add<T>(T message, Action<Packet> handler) where T : unmanaged, Enum =>
         handlers.Add(Unsafe.As<T, ushort>(ref message), handler);
+
+    public void Add(MessageHandlers others)
+    {
+        foreach (var (message, handler) in others.handlers)
+            handlers.Add(message, handler);
+    }
 
     /// <summary>Handles all messages that wait in a channel, in the order of their arrival.</summary>
     public void Drain(NetContent? channel) => Drain(channel, Handle);
@@ -30,7 +37,12 @@ public sealed class MessageHandlers : IEnumerable
     public void Handle(Packet packet)
     {
         if (!handlers.TryGetValue(packet.CommandID, out var handler))
+        {
+            if (missed.Add(packet.CommandID))
+                Log.Info($"no handler for the server's message {packet.CommandID}");
+
             return;
+        }
 
         try
         {

@@ -6,7 +6,6 @@ namespace Ironveil.Client;
 /// </summary>
 public sealed class SessionErrorChecker : Component
 {
-    const int TitleText = 18;
     const int NetworkErrorText = 2045;
 
     static readonly Lock lockObject = new();
@@ -48,7 +47,7 @@ public sealed class SessionErrorChecker : Component
     public static void PostNetworkError(string detail = "") => Post(() =>
     {
         var message = TLanguageManager.GetText(NetworkErrorText);
-        return (TLanguageManager.GetText(TitleText), detail.Length == 0 ? message : message + "\n" + detail);
+        return (TLanguageManager.GetText(Texts.Notice), detail.Length == 0 ? message : message + "\n" + detail);
     });
 
     static void Post(Func<(string Title, string Message)> texts)

@@ -3,7 +3,6 @@ namespace Ironveil.Client;
 /// <summary>Watches the application as a whole. One for the process.</summary>
 public sealed class Core : Component
 {
-    const int NoticeText = 18;
     const int ConnectionLostText = 2045;
 
     public static Core instance { get; private set; } = null!;
@@ -57,7 +56,7 @@ public sealed class Core : Component
         else if (LoadSceneManager.instance.currentScene != eSceneType.Lobby)
             return;
 
-        UIManager.instance.OpenTextUI(NoticeText, ConnectionLostText, TextUIType.Netwrok, BackToTitle);
+        UIManager.instance.OpenTextUI(Texts.Notice, ConnectionLostText, TextUIType.Netwrok, BackToTitle);
     }
 
     static void OnQuit() => GameNet.TCP?.Disconnect();

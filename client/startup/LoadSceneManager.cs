@@ -59,6 +59,7 @@ public sealed class LoadSceneManager : Component
 
         preScene = Enum.Parse<eSceneType>(Scenes.Active.Name);
         loadSceneName = name;
+        Util.HideMouse(false);
         UIManager.instance.DestroyAll();
         PoolingManager.ClearAll();
         isChanging = true;
@@ -119,8 +120,7 @@ public sealed class LoadSceneManager : Component
         LoadingUI?.ImageSetting(currentScene);
         LoadingUI?.NoticeSetting(loadSceneName);
         LoadingUI?.OnOpen([]);
-        if (manager.IsOpen(eUItype.Popup_LoadingUI))
-            manager.CloseUI(eUItype.Popup_LoadingUI);
+        manager.StopWaiting();
     }
 
     /// <summary>The way on is back to the title or, when that is what failed, out of the game.</summary>
@@ -131,7 +131,7 @@ public sealed class LoadSceneManager : Component
         loadSceneName = "";
         next = null;
         var isLost = currentScene == eSceneType.Title;
-        UIManager.instance.OpenTextUI(18, 2043, TextUIType.Netwrok, _ =>
+        UIManager.instance.OpenTextUI(Texts.Notice, 2043, TextUIType.Netwrok, _ =>
         {
             if (isLost)
                 App.Quit();

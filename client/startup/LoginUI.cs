@@ -235,8 +235,7 @@ public sealed partial class LoginUI : UIBase
 
     static void CloseBusy()
     {
-        if (UIManager.instance.IsOpen(eUItype.Popup_LoadingUI))
-            UIManager.instance.CloseUI(eUItype.Popup_LoadingUI);
+        UIManager.instance.StopWaiting();
     }
 
     /// <summary>The sign-in that the player chose is still to come.</summary>
@@ -346,7 +345,7 @@ public sealed partial class LoginUI : UIBase
 
     protected override void EveryFrame()
     {
-        if (!isOpenPAXID && Input.WasPressed(Key.Escape) && !UIManager.instance.IsOpen(eUItype.Popup_LoadingUI))
+        if (!isOpenPAXID && Input.WasPressed(Key.Escape) && !UIManager.instance.IsWaiting)
             GoBack();
     }
 

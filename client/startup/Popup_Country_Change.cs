@@ -32,8 +32,7 @@ public sealed class Popup_Country_Change : UIBase
     {
         var nick = UserInfo.instance.myStats.lobbyuserData.nick;
         GameNet.TCP?.Send(GameServer_Client_ProtocolList_Social.KX_USER_PROFILE_REQ, p => p.Write(nick));
-        if (!UIManager.instance.IsOpen(eUItype.Popup_LoadingUI))
-            UIManager.instance.OpenUI(eUItype.Popup_LoadingUI, false, false);
+        UIManager.instance.Wait();
 
         OnClose();
     }

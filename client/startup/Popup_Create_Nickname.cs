@@ -105,7 +105,7 @@ public sealed partial class Popup_Create_Nickname : UIBase
         nickname_checked = true;
         check_before_nickname = inputfield.Text;
         Send(KX_CHECKOVERLAPNICKNAME_REQ, check_before_nickname);
-        UIManager.instance.OpenUI(eUItype.Popup_LoadingUI, false, false);
+        UIManager.instance.Wait();
     }
 
     /// <summary>The server has looked whether somebody has the name.</summary>
@@ -139,12 +139,12 @@ public sealed partial class Popup_Create_Nickname : UIBase
         }
 
         Send(KX_SAVENICKNAME_REQ, check_after_nickname);
-        UIManager.instance.OpenUI(eUItype.Popup_LoadingUI, false, false);
+        UIManager.instance.Wait();
     }
 
     void UseItem(string name)
     {
-        if (!UIManager.instance.IsOpen(eUItype.Popup_LoadingUI))
+        if (!UIManager.instance.IsWaiting)
             UIManager.instance.OpenLoadingUI(LoadingType.Loading, "");
 
         if (UIManager.instance.GetUI<InventoryUI>(false) is { } inventory)
@@ -164,8 +164,7 @@ public sealed partial class Popup_Create_Nickname : UIBase
         if (!result)
         {
             const int notSaved = 2018;
-            if (UIManager.instance.IsOpen(eUItype.Popup_LoadingUI))
-                UIManager.instance.CloseUI(eUItype.Popup_LoadingUI);
+            UIManager.instance.StopWaiting();
 
             UIManager.instance.OpenTextUI(ChooseNameText, notSaved);
             return;

@@ -28,8 +28,12 @@ public static class Input
     /// <summary>Text typed in this frame.</summary>
     public static string Typed { get; internal set; } = "";
 
-    /// <summary>Hides the pointer and holds it in the window, for looking around.</summary>
-    public static bool PointerLocked { get; set; }
+    /// <summary>Hides the pointer and holds it in the window, for looking around; not while a <see cref="FreePointer"/> shows.</summary>
+    public static bool PointerLocked
+    {
+        get => field && !FreePointer.AnyShown;
+        set;
+    }
 
     public static bool IsHeld(Key key) => Held.Contains(key);
 
@@ -75,6 +79,7 @@ public static class Input
         Released.Clear();
         Touches = [];
         PointerLocked = false;
+        FreePointer.Reset();
         Device = null;
     }
 }

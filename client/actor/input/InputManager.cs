@@ -66,6 +66,10 @@ public partial class InputManager : MonoSingleTon<InputManager>
         if (Util.IsMobile || Instance.OrNull() is not { } manager)
             return Key.None;
 
+        // An open panel takes these first.
+        if (FreePointer.AnyShown && key is >= KeyEvent.Weapon1 and <= KeyEvent.Weapon6 or KeyEvent.Chatting)
+            return Key.None;
+
         var bound = manager.m_keyList[(int)key];
         return (bound >= Key.MouseLeft ? Input.PointerLocked : !Focus.IsTyping) ? bound : Key.None;
     }

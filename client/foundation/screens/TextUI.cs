@@ -27,7 +27,6 @@ public sealed class TextUI : UIBase
     public Text[] buttonsTwo = [];
 
     int openings;
-    bool hasTakenPointer;
 
     /// <param name="args">
     /// Nothing, to show the last message again; title and text, each as text or as number of a language text; behind
@@ -41,7 +40,6 @@ public sealed class TextUI : UIBase
         callback = null;
         // A notice that is showing stays readable.
         UIManager.instance.GetUI<Popup_NoticeText>(false)?.Transform.SetAsLastSibling();
-        FreePointer();
         CoverItems();
         if (args.Length == 0)
         {
@@ -76,11 +74,6 @@ public sealed class TextUI : UIBase
         else if (manager.IsOpen<InventoryUI>())
             manager.GetUI<InventoryUI>(false)?.EffectEraser.OrNull()?.SetActive(false);
 
-        // An answer that leads to another scene ends the match.
-        if (hasTakenPointer && !LoadSceneManager.instance.isChanging)
-            Input.PointerLocked = true;
-
-        hasTakenPointer = false;
         base.OnClose();
     }
 
@@ -101,13 +94,6 @@ public sealed class TextUI : UIBase
             if (openings == answered)
                 OnClose();
         }
-    }
-
-    /// <summary>In a match the pointer is held in the window: for the answer it comes free.</summary>
-    void FreePointer()
-    {
-        hasTakenPointer |= Input.PointerLocked;
-        Input.PointerLocked = false;
     }
 
     /// <summary>Effects on items would shine through the message.</summary>

@@ -47,6 +47,11 @@ public abstract class UIBase : Component
     {
     }
 
+    /// <summary>The language has changed: writes anew what code has written. Hidden screens hear of it too.</summary>
+    public virtual void OnLanguageChanged()
+    {
+    }
+
     /// <summary>Tells the lobby server that the shop or a tab of it was left.</summary>
     public virtual void ExitTap() => GameNet.TCP?.SendEmpty(GameServer_Client_ProtocolList_Expansion.KX_LEAVEFORCESETTING_REQ);
 

@@ -24,7 +24,14 @@ public sealed partial class UIManager
 
     public void OpenNoticeUI(int titleIdx, int textIdx) => GetUI<NoticeUI>(true)?.OnOpen([titleIdx, textIdx]);
 
-    /// <summary>Shows the busy popup.</summary>
+    public bool IsWaiting => IsOpen(eUItype.Popup_LoadingUI);
+
+    /// <summary>Shows the busy popup until <see cref="StopWaiting"/>: a request is on its way.</summary>
+    public void Wait() => OpenUI(eUItype.Popup_LoadingUI, false, false);
+
+    public void StopWaiting() => CloseIfOpen(eUItype.Popup_LoadingUI);
+
+    /// <summary>Shows the busy popup in one of its forms.</summary>
     public void OpenLoadingUI(LoadingType type, string message)
     {
         var popup = GetUI<Popup_LoadingUI>(true);

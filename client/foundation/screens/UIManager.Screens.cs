@@ -129,6 +129,9 @@ public sealed partial class UIManager
 
     public bool IsOpen<T>() where T : UIBase => GetUI<T>(false) is { Owner.Shown: true };
 
+    /// <summary>The screen of that class if the player can see it.</summary>
+    public T? GetOpen<T>() where T : UIBase => GetUI<T>(false) is { Owner.Shown: true } screen ? screen : null;
+
     /// <summary>For <see cref="eUIGroup.All"/> the living list itself, else a list of its own.</summary>
     public List<UIBase> GetUIGroupList(eUIGroup uiGroup)
     {
@@ -147,6 +150,12 @@ public sealed partial class UIManager
         // Closing one may make others.
         foreach (var ui in uiList.FindAll(ui => ui.Name == name))
             ui.OnClose();
+    }
+
+    public void CloseIfOpen(eUItype uiType)
+    {
+        if (IsOpen(uiType))
+            CloseUI(uiType);
     }
 
     public void CloseUI(eUIGroup uiGroup)

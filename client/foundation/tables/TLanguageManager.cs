@@ -93,18 +93,9 @@ public class TLanguageManager : SingleTon<TLanguageManager>
 
             foreach (var entries in screen.Owner.GetAllBelow<DropdownOptionSetting>(hiddenToo: true))
                 entries.SetUp();
-        }
 
-        screens.GetUI<Lobby_MainUI>(false)?.WriteAnew();
-        screens.GetUI<LobbyTopUI>(false)?.WriteAnew();
-        if (screens.IsOpen<Lobby_EnterRoomUI>() && screens.GetUI<Lobby_EnterRoomUI>(false) is { } room)
-        {
-            room.MapNameChange();
-            room.ModeMissionTextSet();
+            screen.OnLanguageChanged();
         }
-
-        if (screens.IsOpen<Lobby_WaitingRoomUI>())
-            screens.GetUI<Lobby_WaitingRoomUI>(false)?.RoomListLanguageChange();
     }
 
     /// <summary>Lines of number, English, Thai and Filipino; a line that is none of that is left out.</summary>

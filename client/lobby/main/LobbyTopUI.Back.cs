@@ -15,7 +15,7 @@ public partial class LobbyTopUI
     /// <summary>The player leaves the page on top. The step comes a moment later.</summary>
     public void OnClick_Back()
     {
-        Wait();
+        Screens.Wait();
         StartRoutine(StepBack());
     }
 
@@ -47,7 +47,7 @@ public partial class LobbyTopUI
             Return();
         }
 
-        StopWaiting();
+        Screens.StopWaiting();
     }
 
     /// <summary>Pages may have been closed in other ways. The first one never is.</summary>
@@ -144,7 +144,7 @@ public partial class LobbyTopUI
     /// <returns>Whether it only closed something, or asked.</returns>
     bool GoBackByKey()
     {
-        if (Tutorial.IsTutorial() || Screens.IsOpen(eUItype.Popup_LoadingUI))
+        if (Tutorial.IsTutorial() || Screens.IsWaiting)
             return true;
 
         if (Screens.IsOpen(eUItype.WebViewController))

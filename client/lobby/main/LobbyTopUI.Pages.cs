@@ -56,7 +56,7 @@ public partial class LobbyTopUI
         OnClick_Menu(true);
         TellRoom(StatusType.Other);
         CloseAfter(eUItype.Lobby_EventPageUI, eUItype.InventoryUI);
-        Wait();
+        Screens.Wait();
         HideCharacter();
     }
 
@@ -119,7 +119,7 @@ public partial class LobbyTopUI
         if (Screens.IsOpen(eUItype.Lobby_BattlePass))
             return;
 
-        Wait();
+        Screens.Wait();
         FrameOn();
         GameNet.TCP?.SendEmpty(KX_PLATFORM_BATTLEPASS_INFO_REQ);
     }
@@ -183,7 +183,7 @@ public partial class LobbyTopUI
     {
         FrameOn();
         GameNet.TCP?.SendEmpty(KX_ROOMLIST_REQ);
-        Wait();
+        Screens.Wait();
     }
 
     /// <summary>Opens a page that needs no answer first.</summary>
@@ -199,14 +199,6 @@ public partial class LobbyTopUI
     }
 
     void HideCharacter() => Lobby?.CharacterObjSetting(PageState.None, true);
-
-    static void Wait() => Screens.OpenUI(eUItype.Popup_LoadingUI, false, false);
-
-    static void StopWaiting()
-    {
-        if (Screens.IsOpen(eUItype.Popup_LoadingUI))
-            Screens.CloseUI(eUItype.Popup_LoadingUI);
-    }
 
     /// <summary>Closes the menu's page that is open now, once the new one is.</summary>
     public void CloseUI(eUItype openType)
@@ -227,7 +219,7 @@ public partial class LobbyTopUI
         // Some pages come with an answer of the server, or not at all.
         while (!Screens.IsOpen(opened))
         {
-            if (!Screens.IsOpen(eUItype.Popup_LoadingUI))
+            if (!Screens.IsWaiting)
                 yield break;
 
             yield return null;
@@ -268,7 +260,7 @@ public partial class LobbyTopUI
             p.Write((byte)type);
             p.Write((byte)0);
         });
-        Wait();
+        Screens.Wait();
     }
 
     /// <summary>To the place in the shop where the player gets what he lacks.</summary>

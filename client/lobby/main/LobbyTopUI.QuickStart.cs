@@ -26,7 +26,7 @@ public partial class LobbyTopUI
             return;
         }
 
-        Wait();
+        Screens.Wait();
         GameNet.TCP?.SendEmpty(KX_PLATFORM_QUICKMATCH_CHECK_REQ);
     }
 
@@ -56,7 +56,7 @@ public partial class LobbyTopUI
         var room = UserInfo.instance.myStats.gameRoomData;
         room.room_userdata.Clear();
         room.isquick_match = true;
-        StopWaiting();
+        Screens.StopWaiting();
         Screens.OpenUI(eUItype.Popup_QuickStartUI, false, false);
         quickStartUI = Screens.GetUI<Popup_QuickStartUI>(true);
         quickStartUI?.Init();

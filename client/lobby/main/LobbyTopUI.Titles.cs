@@ -61,6 +61,5 @@ public partial class LobbyTopUI
         pageDetail.Value = detail;
     }
 
-    /// <summary>After a change of the language.</summary>
-    public void WriteAnew() => ShowTitle(titledPage);
+    public override void OnLanguageChanged() => ShowTitle(titledPage);
 }

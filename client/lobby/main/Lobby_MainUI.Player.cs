@@ -49,8 +49,7 @@ public partial class Lobby_MainUI
         PlayerName.Color = returnColor(CSVManager.instance.GetStringItem(CSVManager.CSVList.Colors, "Code", code, "ColorValue"));
     }
 
-    /// <summary>After a change of the language.</summary>
-    public void WriteAnew()
+    public override void OnLanguageChanged()
     {
         ShowPlace();
         ShowCharacterName();

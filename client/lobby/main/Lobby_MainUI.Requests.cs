@@ -93,7 +93,7 @@ public partial class Lobby_MainUI
 
         myProfileOnCheck = true;
         GameNet.TCP?.Send(KX_USER_PROFILE_REQ, p => p.Write(User.nick));
-        UIManager.instance.OpenUI(eUItype.Popup_LoadingUI, false, false);
+        UIManager.instance.Wait();
     }
 
     [LeadsTo(typeof(Popup_UserProfileUI))]

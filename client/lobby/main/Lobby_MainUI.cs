@@ -115,8 +115,8 @@ public partial class Lobby_MainUI : UIBase
     {
         if (Room.room_id == 0)
         {
-            CloseIfOpen(eUItype.LoadingUI);
-            CloseIfOpen(eUItype.Popup_LoadingUI);
+            UIManager.instance.CloseIfOpen(eUItype.LoadingUI);
+            UIManager.instance.StopWaiting();
             PopupEventSetting();
             return;
         }
@@ -126,14 +126,14 @@ public partial class Lobby_MainUI : UIBase
             EndClientLoading_Req();
             LeaveRoom_Req();
             Room.isquick_match = false;
-            CloseIfOpen(eUItype.LoadingUI);
+            UIManager.instance.CloseIfOpen(eUItype.LoadingUI);
             PopupEventSetting();
         }
         else if (Tutorial.IsTutorial())
         {
             LoadSceneManager.instance.tutorialCheck = false;
-            CloseIfOpen(eUItype.LoadingUI);
-            CloseIfOpen(eUItype.Popup_LoadingUI);
+            UIManager.instance.CloseIfOpen(eUItype.LoadingUI);
+            UIManager.instance.StopWaiting();
             return;
         }
         else
@@ -143,12 +143,6 @@ public partial class Lobby_MainUI : UIBase
 
         if (User.webShopId.Length > 0)
             ShowWebShop();
-    }
-
-    static void CloseIfOpen(eUItype type)
-    {
-        if (UIManager.instance.IsOpen(type))
-            UIManager.instance.CloseUI(type);
     }
 
     public override void OnUnanswered() => myProfileOnCheck = false;

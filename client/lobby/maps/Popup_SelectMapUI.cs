@@ -5,7 +5,6 @@ namespace Ironveil.Client;
 /// <summary>Lets the host choose the room's map, from a strip that an arrow at each end moves.</summary>
 public class Popup_SelectMapUI : UIBase
 {
-    const int NoticeText = 18;
     const int ChooseText = 2318;
 
     /// <summary>The strip's places. No mode of a room is played on the last four, so that the strip ends before them.</summary>
@@ -99,7 +98,7 @@ public class Popup_SelectMapUI : UIBase
     {
         if (mapIndex == 0)
         {
-            UIManager.instance.OpenTextUI(NoticeText, ChooseText);
+            UIManager.instance.OpenTextUI(Texts.Notice, ChooseText);
             return;
         }
 

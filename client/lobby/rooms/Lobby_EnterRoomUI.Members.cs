@@ -202,7 +202,7 @@ public partial class Lobby_EnterRoomUI
         teamChangeButton.Interactable = false;
         buttonRoutine?.Stop();
         StartButton.Interactable = false;
-        BeginWaiting();
+        Screens.Wait();
         GameNet.TCP?.SendEmpty(KX_PLATFORM_CLAN_TEAMALL_CHANGE_REQ);
     }
 
@@ -212,7 +212,7 @@ public partial class Lobby_EnterRoomUI
         foreach (var (id, pos) in places)
             ChangeSlot_Notice(pos, (ushort)id);
 
-        StopWaiting();
+        Screens.StopWaiting();
         if (!host)
             return;
 
@@ -252,7 +252,7 @@ public partial class Lobby_EnterRoomUI
     public void RequestProfile()
     {
         GameNet.TCP?.Send(KX_USER_PROFILE_REQ, p => p.Write(selectuser_nick));
-        BeginWaiting();
+        Screens.Wait();
     }
 
     /// <summary>Shows a member's profile.</summary>
@@ -297,7 +297,7 @@ public partial class Lobby_EnterRoomUI
             p.Write(false);
         });
         Room.invite_button_click = true;
-        BeginWaiting();
+        Screens.Wait();
     }
 
     /// <summary>Shows the players of the channel who can be invited.</summary>

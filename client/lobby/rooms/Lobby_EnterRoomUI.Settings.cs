@@ -198,6 +198,15 @@ public partial class Lobby_EnterRoomUI
         ModeMissionTextSet();
     }
 
+    public override void OnLanguageChanged()
+    {
+        if (!Owner.Shown)
+            return;
+
+        MapNameChange();
+        ModeMissionTextSet();
+    }
+
     /// <summary>Writes the map's name, in the current language.</summary>
     public void MapNameChange() => mapNameText.Value = MapNames.Of(selectMap);
 

@@ -133,7 +133,7 @@ public partial class Lobby_EnterRoomUI
             gameStartReqCheck = true;
         }
 
-        BeginWaiting();
+        Screens.Wait();
     }
 
     /// <summary>The text that says why the player can't join from his side; null when he can.</summary>

@@ -79,7 +79,7 @@ public partial class Lobby_EnterRoomUI : UIBase
             Room.success_played_game = false;
         }
 
-        StopWaiting();
+        Screens.StopWaiting();
         if (IsPractice)
         {
             if (!isBack)
@@ -208,7 +208,7 @@ public partial class Lobby_EnterRoomUI : UIBase
     /// <summary>The page closes when the server has answered.</summary>
     public void GameServer_LeaveRoom_Req()
     {
-        BeginWaiting();
+        Screens.Wait();
         GameNet.TCP?.SendEmpty(KX_LEAVEROOM_REQ);
         Room.isIntrudeCheck = Room.isPlaying = false;
     }
@@ -239,7 +239,7 @@ public partial class Lobby_EnterRoomUI : UIBase
 
         continuousPress = gameStartReqCheck = false;
         Recive_Select_Userinfo("");
-        StopWaiting();
+        Screens.StopWaiting();
         buttonRoutine?.Stop();
         ReleaseShuffle();
         List?.Select(null);
@@ -253,13 +253,5 @@ public partial class Lobby_EnterRoomUI : UIBase
         gameStartReqCheck = continuousPress = false;
         if (teamChangeCheck)
             ReleaseShuffle();
-    }
-
-    static void BeginWaiting() => Screens.OpenUI(eUItype.Popup_LoadingUI, false, false);
-
-    static void StopWaiting()
-    {
-        if (Screens.IsOpen(eUItype.Popup_LoadingUI))
-            Screens.CloseUI(eUItype.Popup_LoadingUI);
     }
 }

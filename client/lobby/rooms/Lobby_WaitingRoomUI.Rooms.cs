@@ -162,6 +162,12 @@ public partial class Lobby_WaitingRoomUI
             Hide(row);
     }
 
+    public override void OnLanguageChanged()
+    {
+        if (Owner.Shown)
+            RoomListLanguageChange();
+    }
+
     /// <summary>Writes the texts of all rooms again, in the current language.</summary>
     public void RoomListLanguageChange()
     {

@@ -6,7 +6,6 @@ namespace Ironveil.Client;
 /// <summary>The rooms of the channel, and the ways into one.</summary>
 public partial class Lobby_WaitingRoomUI : UIBase
 {
-    const int NoticeText = 18;
     const int NoneSelectedText = 1958;
     const int ClosedText = 1959;
     const int GoneText = 2027;
@@ -31,7 +30,7 @@ public partial class Lobby_WaitingRoomUI : UIBase
 
     public override void OnOpen(object[] args)
     {
-        StopWaiting();
+        UIManager.instance.StopWaiting();
         isUnsorted = true;
         base.OnOpen(args);
     }
@@ -74,7 +73,7 @@ public partial class Lobby_WaitingRoomUI : UIBase
     public void OnClick_GoRoom()
     {
         if (selectRoomObj is not null && SelectRoomInfo.captain.Length == 0)
-            UIManager.instance.OpenTextUI(NoticeText, GoneText);
+            UIManager.instance.OpenTextUI(Texts.Notice, GoneText);
         else
             RoomPrivateCheck();
     }
@@ -99,7 +98,7 @@ public partial class Lobby_WaitingRoomUI : UIBase
     {
         if (selectRoomObj == null)
         {
-            Refuse(NoticeText, NoneSelectedText);
+            Refuse(Texts.Notice, NoneSelectedText);
             return;
         }
 
@@ -116,7 +115,7 @@ public partial class Lobby_WaitingRoomUI : UIBase
             return;
         }
 
-        UIManager.instance.OpenUI(eUItype.Popup_LoadingUI, false, false);
+        UIManager.instance.Wait();
         if (!roomSelectCheck && !wanted.room_private)
             password = "";
 
@@ -141,21 +140,15 @@ public partial class Lobby_WaitingRoomUI : UIBase
 
     static void Refuse(int title, int text)
     {
-        StopWaiting();
+        UIManager.instance.StopWaiting();
         UIManager.instance.OpenTextUI(title, text);
-    }
-
-    static void StopWaiting()
-    {
-        if (UIManager.instance.IsOpen(eUItype.Popup_LoadingUI))
-            UIManager.instance.CloseUI(eUItype.Popup_LoadingUI);
     }
 
     /// <summary>Makes a room for the player alone.</summary>
     public void OnClick_GoPracticeRoom()
     {
         MakePracticeRoom(EGameModeType.MODETYPE_TRAINING, 1);
-        UIManager.instance.OpenUI(eUItype.Popup_LoadingUI, false, false);
+        UIManager.instance.Wait();
     }
 
     /// <summary>A room without choices: auto fire, and nobody comes in later.</summary>

@@ -8,7 +8,6 @@ public class Popup_CreateRoomUI : UIBase
     const int FailedText = 1961;
     const int NoNameText = 1962;
     const int NoPasswordText = 1975;
-    const int NoticeText = 18;
     const int AlwaysAutoFireText = 1618;
 
     // Places in buttonSetting.
@@ -164,7 +163,7 @@ public class Popup_CreateRoomUI : UIBase
     public void OnClick_AutoFireOnOff(bool check)
     {
         if (IsRankChannel)
-            Screens.OpenTextUI(NoticeText, AlwaysAutoFireText);
+            Screens.OpenTextUI(Texts.Notice, AlwaysAutoFireText);
 
         OnClick_AutoFire(check);
     }
@@ -229,7 +228,7 @@ public class Popup_CreateRoomUI : UIBase
             return;
         }
 
-        Screens.OpenUI(eUItype.Popup_LoadingUI, false, false);
+        Screens.Wait();
         if (isObserver)
             max_count = Most;
 
@@ -258,8 +257,7 @@ public class Popup_CreateRoomUI : UIBase
 
     public override void OnClose()
     {
-        if (Screens.IsOpen(eUItype.Popup_LoadingUI))
-            Screens.CloseUI(eUItype.Popup_LoadingUI);
+        Screens.StopWaiting();
 
         base.OnClose();
     }

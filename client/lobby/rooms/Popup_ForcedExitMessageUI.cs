@@ -6,8 +6,7 @@ public class Popup_ForcedExitMessageUI : UIBase
     public override void OnOpen(object[] args)
     {
         base.OnOpen(args);
-        if (UIManager.instance.IsOpen(eUItype.Popup_LoadingUI))
-            UIManager.instance.CloseUI(eUItype.Popup_LoadingUI);
+        UIManager.instance.StopWaiting();
     }
 
     public void OnClick_OK() => OnClose();

@@ -3,7 +3,6 @@ namespace Ironveil.Client;
 /// <summary>Asks for the password of a private room.</summary>
 public class Popup_RoomPasswordUI : UIBase
 {
-    const int ErrorText = 1953;
     const int EmptyText = 1975;
 
     public InputField password = null!;
@@ -19,7 +18,7 @@ public class Popup_RoomPasswordUI : UIBase
     {
         if (password.Text.Length == 0)
         {
-            UIManager.instance.OpenTextUI(ErrorText, EmptyText);
+            UIManager.instance.OpenTextUI(Texts.Error, EmptyText);
             return;
         }
 

@@ -46,7 +46,7 @@ public sealed partial class Network_Title
         isDownloading = false;
         lobbyuserData.SetWareAndEquip();
         UIManager.instance.GetUI<LoginUI>(false)?.OnClose();
-        CloseIfOpen(eUItype.Popup_LoadingUI);
+        UIManager.instance.StopWaiting();
         SendEmpty(KX_PLATFORM_RANDOM_NICKNAME_REQ);
     }
 

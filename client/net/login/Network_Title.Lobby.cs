@@ -99,7 +99,7 @@ public sealed partial class Network_Title
     void GameServer_CheckOverlap_Nickname_Ack(Packet packet)
     {
         packet.Read(out bool isTaken);
-        CloseIfOpen(eUItype.Popup_LoadingUI);
+        UIManager.instance.StopWaiting();
         UIManager.instance.GetUI<Popup_Create_Nickname>(true)?.NicknameCheckAck(isTaken);
     }
 
@@ -219,7 +219,7 @@ public sealed partial class Network_Title
             lobbyuserData.color_codename = user.color_codename;
         }
 
-        CloseIfOpen(eUItype.Popup_LoadingUI);
+        UIManager.instance.StopWaiting();
         var room = isInRoom ? UIManager.instance.GetUI<Lobby_EnterRoomUI>(false) : null;
         EnterLobby();
         room?.InvitePopup_ACK();

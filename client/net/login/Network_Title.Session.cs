@@ -62,7 +62,7 @@ public sealed partial class Network_Title
                 notice.ReasonText.Value = "Violation of Terms of service";
             }
 
-            CloseIfOpen(eUItype.Popup_LoadingUI);
+            UIManager.instance.StopWaiting();
             return;
         }
 
@@ -135,7 +135,7 @@ public sealed partial class Network_Title
         if (count == 0)
         {
             isLinked = false;
-            CloseIfOpen(eUItype.Popup_LoadingUI);
+            UIManager.instance.StopWaiting();
             (UIManager.instance.OpenUI(eUItype.InspectionUI, false, false) as InspectionUI)?.EmergencyinspectionSetting();
             return;
         }

@@ -135,10 +135,4 @@ public sealed partial class Network_Title : Component
         GetPacketForSend();
         Send(message);
     }
-
-    static void CloseIfOpen(eUItype type)
-    {
-        if (UIManager.instance.IsOpen(type))
-            UIManager.instance.CloseUI(type);
-    }
 }

@@ -27,7 +27,7 @@ public static partial class InGameReceive
         packet.Read(out byte isRefused);
         if (isRefused != 0)
         {
-            UIManager.instance.OpenTextUI(NoticeText, LeftMatchText, TextUIType.Netwrok, GoToLobby);
+            UIManager.instance.OpenTextUI(Texts.Notice, LeftMatchText, TextUIType.Netwrok, GoToLobby);
             return;
         }
 

@@ -15,7 +15,6 @@ public static partial class InGameReceive
     /// <summary>Seconds by which the own clock may go wrong.</summary>
     const int ClockDrift = 5;
 
-    const int NoticeText = 18;
     const int LeftMatchText = 2111;
     const int DisconnectedText = 2023;
 
@@ -289,12 +288,12 @@ public static partial class InGameReceive
         packet.Read(out ushort id);
         packet.Read(out byte wasDropped);
         if (wasDropped != 0 && id == Network_Ingame.MyCharacter?.Id)
-            UIManager.instance.OpenTextUI(NoticeText, LeftMatchText, TextUIType.Netwrok, GoToLobby);
+            UIManager.instance.OpenTextUI(Texts.Notice, LeftMatchText, TextUIType.Netwrok, GoToLobby);
     }
 
     public static void ForcedDisconnectNotice(Packet packet)
     {
         InGameSend.ReadyToSend = false;
-        UIManager.instance.OpenTextUI(NoticeText, DisconnectedText, TextUIType.Netwrok, BackToTitle);
+        UIManager.instance.OpenTextUI(Texts.Notice, DisconnectedText, TextUIType.Netwrok, BackToTitle);
     }
 }

@@ -21,7 +21,7 @@ public partial class Network_Ingame
     {
         const int disconnectedText = 2023;
         LeaveMatch();
-        UIManager.instance.OpenTextUI(NoticeText, disconnectedText, TextUIType.Netwrok, BackToTitle);
+        UIManager.instance.OpenTextUI(Texts.Notice, disconnectedText, TextUIType.Netwrok, BackToTitle);
     }
 
     static void GameServer_ForcedLeaveRoom_Ack(Packet packet)

@@ -9,7 +9,6 @@ public partial class Network_Ingame : Component
     /// <summary>Seconds of silence that are too long.</summary>
     const float Silence = 2;
 
-    const int NoticeText = 18;
 
     /// <summary>Seconds since the match server was last heard.</summary>
     public static float ReceiveElapsed;

@@ -1,0 +1,12 @@
+using static Ironveil.Client.GameServer_Client_PlatformLogin;
+
+namespace Ironveil.Client;
+
+// The server's messages about the tutorial's reward.
+public sealed partial class Network_Lobby
+{
+    MessageHandlers TutorialHandlers() => new()
+    {
+        { KX_PLATFORM_TUTORIAL_REWARD_ACK, Drop },
+    };
+}

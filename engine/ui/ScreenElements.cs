@@ -90,6 +90,7 @@ static partial class ScreenElements
         text.Place = node.Read("place", text.Place);
         text.Wraps = node.Flag("wrap");
         text.Shortens = node.Flag("shorten");
+        text.ReadsTags = node.Flag("tags", true);
         text.FontSize = node.Number("fontSize", 0);
         text.BestFit = node.Flag("bestFit");
         ReadText(node, "text", text);

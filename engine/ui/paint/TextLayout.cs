@@ -71,7 +71,8 @@ sealed class TextLayout : IDisposable
     {
         Request = request;
         var style = request.Style;
-        text = request.Tags ? ReadTags(request.Value) : request.Value;
+        // Fonts have no sign for a tab: it is a gap.
+        text = (request.Tags ? ReadTags(request.Value) : request.Value).Replace('\t', '\u2002');
         if (style.Capitals)
             text = text.ToUpperInvariant();
 

@@ -1,0 +1,55 @@
+namespace Ironveil.Client;
+
+/// <summary>Lists whose rows are made from a template once and then used again.</summary>
+public static class Rows
+{
+    /// <summary>Shows a row for each entry, in their order, and hides the rest. All children of the list are such rows.</summary>
+    /// <returns>The shown rows.</returns>
+    public static List<TRow> Show<TRow, TEntry>(Transform list, TRow template, IEnumerable<TEntry> entries, Action<TRow, TEntry> fill)
+        where TRow : Component
+    {
+        var shown = new List<TRow>();
+        foreach (var entry in entries)
+        {
+            var row = shown.Count < list.ChildCount ? list.Child(shown.Count).Owner.Get<TRow>()! : SceneObject.Copy(template, list);
+            fill(row, entry);
+            row.Owner.SetActive(true);
+            shown.Add(row);
+        }
+
+        Hide(list, shown.Count);
+        return shown;
+    }
+
+    /// <summary>Shows the first hidden row, or a new one at the end.</summary>
+    public static TRow Add<TRow>(Transform list, TRow template) where TRow : Component
+    {
+        var row = list.Children.FirstOrDefault(child => !child.Owner.Active)?.Owner.Get<TRow>() ?? SceneObject.Copy(template, list);
+        row.Owner.SetActive(true);
+        return row;
+    }
+
+    /// <summary>The rows that are not hidden.</summary>
+    public static IEnumerable<TRow> Of<TRow>(Transform list) where TRow : Component =>
+        list.Children.Where(child => child.Owner.Active).Select(child => child.Owner.Get<TRow>()!);
+
+    public static void Hide(Transform list, int from = 0)
+    {
+        for (var i = from; i < list.ChildCount; i++)
+            list.Child(i).Owner.SetActive(false);
+    }
+
+    /// <summary>Marks one of several tabs or choices as the chosen one; -1 marks none.</summary>
+    public static void Choose(IReadOnlyList<Control> tabs, int chosen)
+    {
+        for (var i = 0; i < tabs.Count; i++)
+            tabs[i].IsSelected = i == chosen;
+    }
+
+    /// <summary>Shows one of several pages and hides the others; -1 shows none. A page may stand in the list twice.</summary>
+    public static void ShowOnly(IReadOnlyList<SceneObject> pages, int chosen)
+    {
+        foreach (var page in pages)
+            page.SetActive(chosen >= 0 && chosen < pages.Count && page == pages[chosen]);
+    }
+}

@@ -8,7 +8,7 @@ namespace Ironveil.Game;
 /// Starts the local server when nothing answers at the session server's address and that address is this machine. It
 /// is a program of its own, so that it serves other players here when this one has left, and ends by itself.
 /// </summary>
-static class LocalServerStarter
+public static class LocalServerStarter
 {
     const int SessionPort = 27930;
 
@@ -41,6 +41,13 @@ static class LocalServerStarter
 
         waiting = null;
         return true;
+    }
+
+    /// <summary>Ends the server, if this process has started it.</summary>
+    public static void Stop()
+    {
+        server?.Kill();
+        server?.WaitForExit();
     }
 
     static void Start()
@@ -89,7 +96,12 @@ static class LocalServerStarter
 
     static void Report(string? line)
     {
-        if (!string.IsNullOrEmpty(line))
+        if (string.IsNullOrEmpty(line))
+            return;
+
+        if (line.Contains($" {LogLevel.Error}: ", StringComparison.Ordinal) || line.StartsWith("Unhandled exception", StringComparison.Ordinal))
+            Log.Error("local server: " + line.Trim());
+        else
             Log.Warning("local server: " + line.Trim());
     }
 }

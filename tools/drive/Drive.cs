@@ -4,7 +4,7 @@ namespace Ironveil.Tools;
 
 /// <summary>
 /// Plays the game as a script says. Every client is a process of its own with its own data folder; lines that begin
-/// with "2:" go to the second one. Ends with 0 when every line worked, else it names the line that did not.
+/// with "2:" go to the second one. Ends with 0 when every line worked and no error was logged, else it names the line.
 /// </summary>
 static class Drive
 {
@@ -18,7 +18,9 @@ static class Drive
 
         var name = args[0] == "-" ? "input" : args[0];
         var lines = args[0] == "-" ? Console.In.ReadToEnd().Split('\n') : File.ReadAllLines(args[0]);
-        var clients = new SortedDictionary<int, Client>();
+        var clients = new OrderedDictionary<int, Client>();
+        var place = name;
+        var faults = new HashSet<string>();
         try
         {
             for (var i = 0; i < lines.Length; i++)
@@ -27,22 +29,31 @@ static class Drive
                 if (line.Length == 0)
                     continue;
 
+                place = $"{name}({i + 1}): {lines[i].Trim()}";
                 if (!clients.TryGetValue(number, out var client))
-                    clients[number] = client = new Client(number);
+                    clients[number] = client = new Client(number, Fail);
 
+                // After a logged error the script goes on: the pictures may show what it led to.
                 if (client.Do(line) is { } fault)
                 {
-                    Console.Error.WriteLine($"{name}({i + 1}): {lines[i].Trim()}: {fault}");
-                    return 1;
+                    Fail(fault);
+                    break;
                 }
             }
-
-            return 0;
         }
         finally
         {
-            foreach (var client in clients.Values)
+            // The first one has started the server, and ends it.
+            foreach (var client in clients.Values.Reverse())
                 client.Dispose();
+        }
+
+        return faults.Count == 0 ? 0 : 1;
+
+        void Fail(string fault)
+        {
+            if (faults.Add(fault))
+                Console.Error.WriteLine($"{place}: {fault}");
         }
     }
 
@@ -58,9 +69,11 @@ static class Drive
     {
         readonly Process process;
         readonly string data;
+        readonly Action<string> onError;
 
-        public Client(int number)
+        public Client(int number, Action<string> onError)
         {
+            this.onError = onError;
             data = Path.Combine(Path.GetTempPath(), $"ironveil-drive-{Environment.ProcessId}-{number}");
             var start = new ProcessStartInfo(Environment.ProcessPath!, ["player"])
             {
@@ -95,26 +108,42 @@ static class Drive
                 return "the game has ended";
             }
 
-            while (process.StandardOutput.ReadLine() is { } answer)
+            return ReadAnswer() switch
             {
-                if (!answer.StartsWith(Player.Answer, StringComparison.Ordinal))
-                {
-                    Console.WriteLine(answer);
-                    continue;
-                }
+                null => "the game has ended",
+                "" => null,
+                var fault => fault,
+            };
+        }
 
-                var fault = answer[Player.Answer.Length..];
-                return fault.Length == 0 ? null : fault;
+        /// <summary>Passes on what the game prints until it answers; null when it has ended.</summary>
+        string? ReadAnswer()
+        {
+            while (process.StandardOutput.ReadLine() is { } line)
+            {
+                if (line.StartsWith(Player.Answer, StringComparison.Ordinal))
+                    return line[Player.Answer.Length..];
+
+                if (line.StartsWith(Player.Error, StringComparison.Ordinal))
+                    onError("logged an error: " + line[Player.Error.Length..]);
+                else
+                    Console.WriteLine(line);
             }
 
-            return line == "quit" ? null : "the game has ended";
+            return null;
         }
 
         public void Dispose()
         {
             process.StandardInput.Close();
-            if (!process.WaitForExit(5000))
+            var rest = Task.Run(ReadAnswer);
+            if (!process.WaitForExit(TimeSpan.FromSeconds(20)))
                 process.Kill(true);
+
+            process.WaitForExit();
+            rest.Wait(TimeSpan.FromSeconds(1));
+            if (process.ExitCode != 0)
+                onError($"the game ended with code {process.ExitCode}");
 
             if (Directory.Exists(data))
                 Directory.Delete(data, true);

@@ -10,49 +10,79 @@ static class Player
     /// <summary>Begins the answer to each line; what follows says what went wrong, and nothing means that it worked.</summary>
     public const string Answer = "@@";
 
-    static readonly ConcurrentQueue<string> Lines = new();
-    static IEnumerator? running;
+    /// <summary>Begins a line that reports a logged error.</summary>
+    public const string Error = "@!";
+
+    static readonly BlockingCollection<string> Lines = [];
+
+    /// <summary>The command of the line that runs, and above it those that it waits for.</summary>
+    static readonly Stack<IEnumerator> Running = [];
 
     public static int Run(string[] args)
     {
+        Log.Written += Report;
         new Thread(Listen) { IsBackground = true }.Start();
-        return Game.Launcher.Run(1280, 720, host =>
+        var result = Game.Launcher.Run(1280, 720, host =>
         {
             var commands = new PlayerCommands(host);
             host.BeforeFrame += () => Continue(commands);
         });
+
+        if (Running.Count > 0)
+            Console.WriteLine(Answer + "the game has ended");
+
+        // The server serves the other clients until the script is over, but not the next script.
+        foreach (var line in Lines.GetConsumingEnumerable())
+            Console.WriteLine(Answer + (line == "quit" ? "" : "the game has ended"));
+
+        Game.LocalServerStarter.Stop();
+        return result;
+    }
+
+    static void Report(LogLevel level, string text)
+    {
+        if (level == LogLevel.Error)
+            Console.WriteLine(Error + text.Split('\n')[0]);
     }
 
     static void Listen()
     {
         while (Console.In.ReadLine() is { } line)
-            Lines.Enqueue(line);
+            Lines.Add(line);
 
-        // The script is over.
-        Lines.Enqueue("quit");
+        Lines.CompleteAdding();
     }
 
     static void Continue(PlayerCommands commands)
     {
+        if (Lines.IsCompleted)
+            App.Quit();
+
         try
         {
-            if (running is null)
+            if (Running.Count == 0)
             {
-                if (!Lines.TryDequeue(out var line))
+                if (!Lines.TryTake(out var line))
                     return;
 
-                running = commands.Do(line);
+                Running.Push(commands.Do(line));
             }
 
-            if (running.MoveNext())
-                return;
+            while (Running.TryPeek(out var command))
+            {
+                if (!command.MoveNext())
+                    Running.Pop();
+                else if (command.Current is IEnumerator inner)
+                    Running.Push(inner);
+                else
+                    return;
+            }
 
-            running = null;
             Console.WriteLine(Answer);
         }
         catch (Exception e)
         {
-            running = null;
+            Running.Clear();
             var cause = e is System.Reflection.TargetInvocationException { InnerException: { } inner } ? inner : e;
             Console.WriteLine(Answer + (cause is ScriptFault ? cause.Message : cause.ToString().ReplaceLineEndings(" ")));
         }

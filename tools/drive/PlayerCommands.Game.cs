@@ -11,11 +11,8 @@ sealed partial class PlayerCommands
     IEnumerator Hold(string name, float seconds)
     {
         Switch(name, isDown: true);
-        for (var wait = Seconds(seconds); wait.MoveNext();)
-            yield return null;
-
-        for (var end = Keep(name, isDown: false); end.MoveNext();)
-            yield return null;
+        yield return Seconds(seconds);
+        yield return Keep(name, isDown: false);
     }
 
     /// <summary>Presses a key that stays down while the next lines run, or lets it go.</summary>
@@ -92,14 +89,11 @@ sealed partial class PlayerCommands
     /// <summary>Starts the practice mode on a map, past the lobby; behind the map stand main weapons for the four sets.</summary>
     static IEnumerator Practice(string[] words)
     {
-        for (var ready = WaitFor(() => UIManager.instance != null && UIManager.instance.IsOpen<LoginUI>(), "the game does not start"); ready.MoveNext();)
-            yield return null;
-
+        yield return WaitFor(() => IsOpen(eUItype.LoginUI), "the game does not start");
         var map = Enum.Parse<eSceneType>(words.Length > 0 ? words[0] : nameof(eSceneType.ffa_RepairCenter));
         PracticeRoom.Fill(weapons: [.. words.Skip(1).Select(ScriptWords.Plain)]);
         LoadSceneManager.instance.LoadScene(map);
-        for (var begun = WaitFor(() => InGameSend.ReadyToSend && !InputBlock.All, "the match does not begin"); begun.MoveNext();)
-            yield return null;
+        yield return WaitFor(() => InGameSend.ReadyToSend && !InputBlock.All, "the match does not begin");
     }
 
     /// <summary>Puts the own player somewhere on the map: x, y, z, and where he looks: yaw and pitch.</summary>

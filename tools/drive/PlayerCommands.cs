@@ -7,13 +7,19 @@ using Ironveil.Client;
 namespace Ironveil.Tools;
 
 /// <summary>
-/// What a line of a script can ask for. Each command is a method that runs over as many frames as it needs, and throws
-/// a <see cref="ScriptFault"/> when it can't be done.
+/// What a line of a script can ask for. Each command is a method that runs over as many frames as it needs, may yield
+/// another command to wait for it, and throws a <see cref="ScriptFault"/> when it can't be done.
 /// </summary>
 sealed partial class PlayerCommands(WindowHost host)
 {
     /// <summary>Longest wait for anything, in seconds.</summary>
     const double Limit = 60;
+
+    /// <summary>The same for what should be there at once, on a busy machine.</summary>
+    const double AnswerLimit = 15;
+
+    /// <summary>Seconds that a control has to stay in its place to count as standing still.</summary>
+    const double Rest = 0.15;
 
     readonly ScriptedInput input = new();
 
@@ -23,7 +29,9 @@ sealed partial class PlayerCommands(WindowHost host)
         var rest = words.Skip(1).ToArray();
         return words[0] switch
         {
-            "wait" => Wait(rest[0]),
+            "wait" => Wait(rest[0], rest.Length > 1 ? Number(rest[1]) : Limit),
+            "signin" when rest is [_] or [_, "new"] => SignIn(ScriptWords.Plain(rest[0]), isNew: rest.Length > 1),
+            "match" => PlayMatch(byte.Parse(rest[0]), byte.Parse(rest[1]), rest.Length > 2 ? byte.Parse(rest[2]) : null),
             "type" => Type(rest[0], ScriptWords.Plain(rest[1])),
             "click" => Click(rest[0]),
             "press" => Press(rest[0]),
@@ -42,7 +50,7 @@ sealed partial class PlayerCommands(WindowHost host)
             "size" => Resize((int)Number(rest[0]), (int)Number(rest[1])),
             "shot" => Shot(rest[0]),
             "quit" => Quit(),
-            _ => throw new ScriptFault($"there is no command {words[0]}"),
+            _ => throw new ScriptFault("there is no such command"),
         };
     }
 
@@ -54,18 +62,18 @@ sealed partial class PlayerCommands(WindowHost host)
             yield return null;
     }
 
-    static IEnumerator Wait(string what)
+    static IEnumerator Wait(string what, double limit)
     {
         if (double.TryParse(what, CultureInfo.InvariantCulture, out var seconds))
             return Seconds(seconds);
 
         return WaitFor(() => SceneObject.Find(what.Split('/')[0]) != null
-            && (!what.Contains('/') || ScriptTarget.TryFind(what, out var target) && target!.Shown), what + " does not appear");
+            && (!what.Contains('/') || ScriptTarget.TryFind(what, out var target) && target!.Shown), what + " does not appear", limit);
     }
 
-    static IEnumerator WaitFor(Func<bool> condition, string otherwise)
+    static IEnumerator WaitFor(Func<bool> condition, string otherwise, double limit = Limit)
     {
-        for (var patience = new Patience(Limit); !condition();)
+        for (var patience = new Patience(limit); !condition();)
         {
             if (patience.IsOver)
                 throw new ScriptFault(otherwise);
@@ -76,9 +84,7 @@ sealed partial class PlayerCommands(WindowHost host)
 
     IEnumerator Type(string field, string text)
     {
-        for (var click = Click(field); click.MoveNext();)
-            yield return null;
-
+        yield return Click(field);
         input.Press(Key.LeftControl);
         input.Press(Key.A);
         yield return null;
@@ -92,27 +98,55 @@ sealed partial class PlayerCommands(WindowHost host)
 
     IEnumerator Click(string what)
     {
-        var target = ScriptTarget.Find(what);
-        for (var patience = new Patience(3); ; )
-        {
-            var point = ScriptTarget.Middle(target);
-            input.PointAt(point);
-            yield return null;
-            yield return null;
-            if (HitTest.At(point) is { } hit && ScriptTarget.Belongs(hit, target))
-                break;
-
-            // It may still be sliding in, or lie below a box that is on its way out.
-            if (patience.IsOver)
-                throw new ScriptFault($"{HitTest.At(point)?.Name ?? "nothing"} lies where {what} should be");
-        }
-
+        yield return PointAt(what);
         input.Press(Key.MouseLeft);
         yield return null;
         yield return null;
         input.Release(Key.MouseLeft);
         yield return null;
         yield return null;
+    }
+
+    /// <summary>Follows a control with the pointer until it stands still and nothing lies over it: it may still be sliding in.</summary>
+    IEnumerator PointAt(string what)
+    {
+        var point = new Vector2(-1);
+        var rest = new Patience(Rest);
+        for (var patience = new Patience(AnswerLimit); ;)
+        {
+            yield return null;
+            yield return null;
+            string fault;
+            if (!ScriptTarget.TryFind(what, out var target) || !target!.Shown)
+            {
+                fault = $"there is no {what}";
+            }
+            else if (ScriptTarget.Middle(target) is var middle && Vector2.Distance(middle, point) > 0.5f)
+            {
+                input.PointAt(point = middle);
+                rest = new Patience(Rest);
+                fault = "it does not stand still";
+            }
+            else if (HitTest.At(point) is var hit && (hit == null || !ScriptTarget.Belongs(hit, target)))
+            {
+                fault = $"{hit?.Name ?? "nothing"} lies where {what} should be";
+            }
+            else if (target.Get<Interactive>() is { Interactable: false })
+            {
+                fault = "it is disabled";
+            }
+            else if (rest.IsOver)
+            {
+                yield break;
+            }
+            else
+            {
+                continue;
+            }
+
+            if (patience.IsOver)
+                throw new ScriptFault(fault);
+        }
     }
 
     /// <summary>A key of the keyboard, pressed and released.</summary>
@@ -149,7 +183,7 @@ sealed partial class PlayerCommands(WindowHost host)
     static IEnumerator Check(string what, string wanted)
     {
         string? found = null;
-        for (var patience = new Patience(3); ;)
+        for (var patience = new Patience(AnswerLimit); ;)
         {
             found = ScriptTarget.TextOf(what);
             if (found == wanted)
@@ -165,9 +199,7 @@ sealed partial class PlayerCommands(WindowHost host)
     /// <summary>Opens a screen of the game by its type, or any template below UI/ by its name.</summary>
     static IEnumerator Open(string name, string[] words)
     {
-        for (var ready = WaitFor(() => UIManager.instance != null, "the game has no canvas"); ready.MoveNext();)
-            yield return null;
-
+        yield return WaitFor(() => UIManager.instance != null, "the game has no canvas");
         if (Enum.TryParse<eUItype>(name, out var type))
         {
             var arguments = words.Select(ScriptWords.Value).ToArray();

@@ -1,0 +1,118 @@
+using System.Collections;
+using Ironveil.Client;
+
+namespace Ironveil.Tools;
+
+/// <summary>The ways that nearly every script has to go before it comes to what it is about.</summary>
+sealed partial class PlayerCommands
+{
+    /// <summary>Places that computer players leave to people, in all but small rooms.</summary>
+    const int FreePlaces = 2;
+
+    static GameRoomData Room => UserInfo.instance.myStats.gameRoomData;
+
+    static bool IsOpen(eUItype screen) => UIManager.instance != null && UIManager.instance.IsOpen(screen);
+
+    static bool IsReady(eUItype screen) => IsOpen(screen) && !IsOpen(eUItype.LoadingUI) && !IsOpen(eUItype.Popup_LoadingUI);
+
+    /// <summary>From the title to the lobby. A new account takes its name as the nickname.</summary>
+    IEnumerator SignIn(string name, bool isNew)
+    {
+        static bool IsLetIn() => LoadSceneManager.instance.currentScene == eSceneType.Lobby;
+
+        yield return WaitFor(() => IsReady(eUItype.LoginUI), "the title does not appear");
+        yield return Type("LoginUI/id", name);
+        yield return Click("LoginUI/GoogleLoginButton");
+        yield return WaitFor(() => IsLetIn() || IsReady(eUItype.Popup_Create_Nickname), "the server does not let him in");
+        if (!IsLetIn())
+        {
+            yield return ChooseNickname(name);
+            yield return WaitFor(IsLetIn, "the nickname is not saved");
+        }
+
+        if (!isNew)
+            PassTutorials();
+
+        yield return WaitFor(() => IsReady(eUItype.Lobby_MainUI) && UserInfo.instance.myStats.lobbyuserData.id != 0, "the lobby does not appear");
+    }
+
+    IEnumerator ChooseNickname(string name)
+    {
+        var popup = UIManager.instance.GetUI<Popup_Create_Nickname>(false)!;
+        yield return WaitFor(() => popup.inputfield.Text.Length > 0, "no nickname is proposed");
+        yield return Type("Popup_Create_Nickname/inputfield", name);
+        yield return Click("Popup_Create_Nickname/OnClick_NicknameCheck");
+        yield return WaitFor(() => popup.create_ready || popup.Check_failed.Active, "the nickname is not checked");
+        if (!popup.create_ready)
+            throw new ScriptFault(popup.failed_text.Value.ReplaceLineEndings(""));
+
+        yield return Click("Popup_Create_Nickname/OnClick_Create");
+    }
+
+    /// <summary>Reports the last stage while the lobby still loads, so that no instructor meets the player there.</summary>
+    static void PassTutorials()
+    {
+        if (Tutorial.Instance.tutorial_Type == Tutorial_Type.End_AllTutorial)
+            return;
+
+        Tutorial.Instance.tutorial_Type = Tutorial_Type.End_AllTutorial;
+        GameNet.TCP!.Send(GameServer_Client_PlatformLogin.KX_PLATFORM_TUTORIAL_UPDATE_REQ, p => p.Write((int)Tutorial_Type.End_AllTutorial));
+    }
+
+    /// <summary>From the lobby, or from a room of one's own, into a match with computer players, until the player may act.</summary>
+    static IEnumerator PlayMatch(byte mode, byte map, byte? goal)
+    {
+        if (!IsOpen(eUItype.Lobby_EnterRoomUI))
+            yield return OpenRoom(mode);
+
+        var page = UIManager.instance.GetUI<Lobby_EnterRoomUI>(false)!;
+        if ((byte)page.modeNum != mode)
+            GameNet.TCP!.Send(GameServer_Client_ProtocolList_Expansion.KX_CHANGEGAMETYPE_REQ, p => p.Write(mode));
+
+        yield return WaitFor(() => (byte)page.modeNum == mode, $"the room does not take mode {mode}", AnswerLimit);
+        page.MapChange_REQ((MAP_INDEX)map);
+        if (goal is { } condition)
+            GameNet.TCP!.Send(GameServer_Client_ProtocolList_Expansion.KX_CHANGEVICTORYCONDITION_REQ, p => p.Write(condition));
+
+        yield return WaitFor(() => Room.map == map, $"the room does not take map {map}", AnswerLimit);
+        yield return WaitFor(() => goal is null || Room.condition == goal, $"the room does not take the goal {goal}", AnswerLimit);
+
+        var players = page.modeNum.IsPractice() ? 1 : Room.max_user_count - FreePlaces;
+        yield return WaitFor(() => Room.room_userdata.Count >= players, "the computer players do not come");
+        yield return WaitFor(() => TryStart(page), "the room does not start");
+        yield return WaitFor(() => InGameSend.ReadyToSend && !InputBlock.All && !IsOpen(eUItype.LoadingUI), "the match does not begin", 2 * Limit);
+    }
+
+    static IEnumerator OpenRoom(byte mode)
+    {
+        yield return WaitFor(() => IsReady(eUItype.Lobby_MainUI), "the lobby is not shown");
+        if (!IsOpen(eUItype.Lobby_WaitingRoomUI))
+            UIManager.instance.GetUI<LobbyTopUI>(false)!.OnClick_GotoWaitingRoom();
+
+        yield return WaitFor(() => IsReady(eUItype.Lobby_WaitingRoomUI), "the room list does not appear");
+        if (((EGameModeType)mode).IsPractice())
+        {
+            UIManager.instance.GetUI<Lobby_WaitingRoomUI>(false)!.OnClick_GoPracticeRoom();
+        }
+        else
+        {
+            var popup = (Popup_CreateRoomUI)UIManager.instance.OpenUI(eUItype.Popup_CreateRoomUI, false, false)!;
+            popup.OnClick_GameType(mode);
+            popup.OnClick_CreateRoom();
+        }
+
+        yield return WaitFor(() => IsReady(eUItype.Lobby_EnterRoomUI), $"there is no room of mode {mode}", AnswerLimit);
+    }
+
+    /// <summary>Asks again after a refusal: somebody may have come or gone while the request was on its way.</summary>
+    static bool TryStart(Lobby_EnterRoomUI page)
+    {
+        if (LoadSceneManager.instance.currentScene != eSceneType.Lobby)
+            return true;
+
+        if (page.ReadyChecker() is null)
+            page.GameServer_GameStart_Req();
+
+        return false;
+    }
+}

@@ -80,7 +80,7 @@ public sealed class LocalServer : IDisposable
     {
         foreach (var player in lobbies.SelectMany(l => l.Players).Where(p => p.Account == account))
         {
-            player.Send(77);
+            player.Send(KX_FORCEDDISCONNECTUSER_ACK);
             player.Close();
         }
     }

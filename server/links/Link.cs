@@ -72,9 +72,9 @@ public sealed class Link : IDisposable
     }
 
     /// <summary>A message as it goes over the wire; <paramref name="write"/> writes its fields.</summary>
-    public static byte[] Pack(ushort message, Action<Packet>? write = null)
+    public static byte[] Pack(Message message, Action<Packet>? write = null)
     {
-        var packet = new Packet { CommandID = message };
+        var packet = new Packet { CommandID = message.Number };
         packet.SetBufferForSending(0);
         write?.Invoke(packet);
         packet.CalculateWriteSize();
@@ -84,7 +84,7 @@ public sealed class Link : IDisposable
         return frame;
     }
 
-    public void Send(ushort message, Action<Packet>? write = null) => Send(Pack(message, write));
+    public void Send(Message message, Action<Packet>? write = null) => Send(Pack(message, write));
 
     public void Send(byte[] frame)
     {

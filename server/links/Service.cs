@@ -12,7 +12,8 @@ namespace Ironveil.Server;
 public abstract class Service<TClient>(Loop loop) : IDisposable
     where TClient : class
 {
-    readonly Dictionary<ushort, Action<TClient, Packet>> handlers = [];
+    readonly Dictionary<Message, Action<TClient, Packet>> handlers = [];
+    readonly HashSet<Message> missed = [];
     readonly HashSet<Link> links = [];
     Listener? listener;
 
@@ -28,8 +29,8 @@ public abstract class Service<TClient>(Loop loop) : IDisposable
         }
     }
 
-    /// <summary>Says what happens when a client sends a message. Messages that nobody asked for are dropped.</summary>
-    public void On(ushort message, Action<TClient, Packet> handler) => handlers.Add(message, handler);
+    /// <summary>Says what happens when a client sends a message. Others are dropped, the first of a kind with a line in the log.</summary>
+    public void On(Message message, Action<TClient, Packet> handler) => handlers.Add(message, handler);
 
     /// <summary>A connection stands: greets the client.</summary>
     protected abstract TClient Welcome(Link link);
@@ -38,7 +39,7 @@ public abstract class Service<TClient>(Loop loop) : IDisposable
     protected abstract void Leave(TClient client);
 
     /// <summary>Whether a client may send this message now.</summary>
-    protected abstract bool MaySend(TClient client, ushort message);
+    protected abstract bool MaySend(TClient client, Message message);
 
     public virtual void Start(IPAddress address, int port) => listener = new Listener(address, port, Serve);
 
@@ -72,7 +73,16 @@ public abstract class Service<TClient>(Loop loop) : IDisposable
     {
         foreach (var packet in packets)
         {
-            if (!handlers.TryGetValue(packet.CommandID, out var handler) || !MaySend(client, packet.CommandID))
+            var message = new Message(packet.CommandID);
+            if (!handlers.TryGetValue(message, out var handler))
+            {
+                if (missed.Add(message))
+                    Log.Info($"{GetType().Name} has no handler for message {message.Number}");
+
+                continue;
+            }
+
+            if (!MaySend(client, message))
                 continue;
 
             try

@@ -13,8 +13,8 @@ public sealed class AccountArea
     public AccountArea(LobbyServer lobby)
     {
         this.lobby = lobby;
-        lobby.On(30092, ChangeCountry);
-        lobby.On(30008, Delete);
+        lobby.On(KX_PLATFORM_UPDATE_COUNTRY_CODE_REQ, ChangeCountry);
+        lobby.On(KX_PLATFORM_WITHDRAW_REQ, Delete);
     }
 
     /// <summary>int32 country.</summary>
@@ -28,14 +28,14 @@ public sealed class AccountArea
             lobby.Server.Accounts.Changed();
         }
 
-        player.Send(30093, p => p.Write(isKnown ? 1 : 0));
+        player.Send(KX_PLATFORM_UPDATE_COUNTRY_CODE_ACK, p => p.Write(isKnown ? 1 : 0));
     }
 
     /// <summary>The client logs out when it hears that it worked.</summary>
     void Delete(Player player, Packet packet)
     {
         lobby.Server.Accounts.Delete(player.Account);
-        player.Send(30009, p => p.Write(1));
+        player.Send(KX_PLATFORM_WITHDRAW_ACK, p => p.Write(1));
         player.Close();
     }
 }

@@ -39,7 +39,7 @@ public sealed class Channel(byte number, int type, Catalogue catalogue)
 
     public void Enter(Player player)
     {
-        Tell(400, p => WriteNewcomer(p, player));
+        Tell(KX_ENTERCHANNEL_NOTICE, p => WriteNewcomer(p, player));
         players.Add(player);
         player.Channel = this;
     }
@@ -50,7 +50,7 @@ public sealed class Channel(byte number, int type, Catalogue catalogue)
         player.Seat?.Room.Leave(player);
         players.Remove(player);
         player.Channel = null;
-        Tell(401, p => p.Write(player.Id));
+        Tell(KX_LEAVECHANNEL_NOTICE, p => p.Write(player.Id));
     }
 
     /// <summary>Opens a room; null when there are too many.</summary>
@@ -69,7 +69,7 @@ public sealed class Channel(byte number, int type, Catalogue catalogue)
     public void Close(Room room) => rooms.Remove(room.Id);
 
     /// <summary>Tells all who look at the lobby. The others ask anew when they come back.</summary>
-    public void Tell(ushort message, Action<Packet> write)
+    public void Tell(Message message, Action<Packet> write)
     {
         byte[]? frame = null;
         foreach (var player in players)

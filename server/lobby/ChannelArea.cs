@@ -12,13 +12,13 @@ public sealed class ChannelArea
     public ChannelArea(LobbyServer lobby)
     {
         this.lobby = lobby;
-        lobby.On(104, List);
-        lobby.On(110, Enter);
-        lobby.On(200, Leave);
-        lobby.On(204, ListPlayers);
+        lobby.On(KX_CHANNELLIST_REQ, List);
+        lobby.On(KX_ENTERCHANNEL_REQ, Enter);
+        lobby.On(KX_LEAVECHANNEL_REQ, Leave);
+        lobby.On(KX_USERLISTINCHANNEL_REQ, ListPlayers);
     }
 
-    void List(Player player, Packet packet) => player.Send(105, p =>
+    void List(Player player, Packet packet) => player.Send(KX_CHANNELLIST_ACK, p =>
     {
         p.Write((byte)lobby.Channels.Count);
         foreach (var channel in lobby.Channels)
@@ -44,7 +44,7 @@ public sealed class ChannelArea
             lobby.CrowdOf(channel).Wake();
         }
 
-        player.Send(111, p =>
+        player.Send(KX_ENTERCHANNEL_ACK, p =>
         {
             p.WriteInts(isOpen ? 0 : Full, channel?.Type ?? 0);
             p.Write(isOpen);
@@ -57,7 +57,7 @@ public sealed class ChannelArea
     void Leave(Player player, Packet packet)
     {
         player.Channel?.Leave(player);
-        player.Send(201);
+        player.Send(KX_LEAVECHANNEL_ACK);
     }
 
     /// <summary>uint8 channel, bool whether the answer says which room each player is in.</summary>
@@ -66,7 +66,7 @@ public sealed class ChannelArea
         packet.Read(out byte _);
         packet.Read(out bool hasRooms);
         var others = player.Channel?.Players ?? [];
-        player.Send(205, p =>
+        player.Send(KX_USERLISTINCHANNEL_ACK, p =>
         {
             p.Write((ushort)0);
             p.Write((ushort)others.Count);

@@ -95,7 +95,7 @@ public sealed class LobbyServer : Service<Player>
 
     protected override Player Welcome(Link link)
     {
-        link.Send(99);
+        link.Send(KX_CONNECTIONACCEPT_ACK);
         return new Player(link);
     }
 
@@ -105,7 +105,7 @@ public sealed class LobbyServer : Service<Player>
         players.Remove(player.Id);
     }
 
-    protected override bool MaySend(Player player, ushort message) => player.IsIn || LoginArea.Begins(player, message);
+    protected override bool MaySend(Player player, Message message) => player.IsIn || LoginArea.Begins(player, message);
 
     /// <summary>The client's captions and its search for a free channel count on this order.</summary>
     static int TypeOf(int number) => number switch

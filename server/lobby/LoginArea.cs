@@ -10,16 +10,17 @@ public sealed class LoginArea
     public LoginArea(LobbyServer lobby)
     {
         this.lobby = lobby;
-        lobby.On(100, Connect);
-        lobby.On(102, (player, _) => player.Send(103, p => p.Write(true)));
-        lobby.On(115, SendData);
-        lobby.On(1214, (player, _) => player.Send(1215, p => p.Write(player.Account.Cash)));
-        lobby.On(20700, (player, _) => player.Send(20701, p => p.Write(0)));
-        lobby.On(24005, WearEmblem);
+        lobby.On(KX_CONNECTION_REQ, Connect);
+        lobby.On(KX_SENDUSERDATA_REQ, (player, _) => player.Send(KX_SENDUSERDATA_ACK, p => p.Write(true)));
+        lobby.On(KX_GETDBDATA_REQ, SendData);
+        lobby.On(KX_CHECKBALANCE_REQ, (player, _) => player.Send(KX_CHECKBALANCE_ACK, p => p.Write(player.Account.Cash)));
+        lobby.On(KX_MESSENGER_EX_LOGIN_REQ, (player, _) => player.Send(KX_MESSENGER_EX_LOGIN_ACK, p => p.Write(0)));
+        lobby.On(KX_SAVE_MAINEMBLEM_NOTICE, WearEmblem);
     }
 
     /// <summary>Whether a player who has not got his data yet may send this message.</summary>
-    public static bool Begins(Player player, ushort message) => player.Account is null ? message == 100 : message is 102 or 115;
+    public static bool Begins(Player player, Message message) =>
+        player.Account is null ? message == KX_CONNECTION_REQ : message == KX_SENDUSERDATA_REQ || message == KX_GETDBDATA_REQ;
 
     /// <summary>uint16 login server, int32 account number; from the lobby also int32 length and a public key.</summary>
     void Connect(Player player, Packet packet)
@@ -33,7 +34,7 @@ public sealed class LoginArea
         }
 
         player.Account = lobby.Server.Accounts.Find(number)!;
-        player.Send(101, p =>
+        player.Send(KX_CONNECTION_ACK, p =>
         {
             p.Write((byte)0);
             p.Write(lobby.Number);

@@ -13,9 +13,9 @@ public sealed class NicknameArea
     public NicknameArea(LobbyServer lobby)
     {
         this.lobby = lobby;
-        lobby.On(30309, (player, _) => player.Send(30310, p => p.Write(Propose())));
-        lobby.On(116, Check);
-        lobby.On(118, Save);
+        lobby.On(KX_PLATFORM_RANDOM_NICKNAME_REQ, (player, _) => player.Send(KX_PLATFORM_RANDOM_NICKNAME_ACK, p => p.Write(Propose())));
+        lobby.On(KX_CHECKOVERLAPNICKNAME_REQ, Check);
+        lobby.On(KX_SAVENICKNAME_REQ, Save);
     }
 
     /// <summary>Two to twelve Latin letters and digits.</summary>
@@ -35,7 +35,7 @@ public sealed class NicknameArea
     {
         packet.Read(out string nick);
         var owner = lobby.Server.Accounts.FindNick(nick);
-        player.Send(117, p => p.Write(owner is not null && owner != player.Account));
+        player.Send(KX_CHECKOVERLAPNICKNAME_ACK, p => p.Write(owner is not null && owner != player.Account));
     }
 
     void Save(Player player, Packet packet)
@@ -43,7 +43,7 @@ public sealed class NicknameArea
         packet.Read(out string nick);
         // Somebody who has a name keeps it; another one costs an item.
         var isSaved = !player.Account.HasName && IsAllowed(nick) && lobby.Server.Accounts.Rename(player.Account, nick);
-        player.Send(119, p =>
+        player.Send(KX_SAVENICKNAME_ACK, p =>
         {
             p.Write(isSaved);
             p.Write(player.Account.Nick);

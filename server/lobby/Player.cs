@@ -42,7 +42,7 @@ public sealed class Player(Link? link)
     public bool IsInMatch => Scene == ClientScene.Match && !isLoading;
 
     /// <summary>Answers a request.</summary>
-    public void Send(ushort message, Action<Packet>? write = null) => link?.Send(message, write);
+    public void Send(Message message, Action<Packet>? write = null) => link?.Send(message, write);
 
     /// <summary>Tells something that the client has not asked for. It waits while the client is deaf.</summary>
     public void Tell(byte[] frame)
@@ -58,7 +58,7 @@ public sealed class Player(Link? link)
             link.Close();
     }
 
-    public void Tell(ushort message, Action<Packet>? write = null)
+    public void Tell(Message message, Action<Packet>? write = null)
     {
         if (link is not null)
             Tell(Link.Pack(message, write));

@@ -11,19 +11,19 @@ static class PlayerData
     public static void SendAll(Player player)
     {
         var account = player.Account;
-        player.Send(609, p => WriteUser(p, account));
-        player.Send(610, p => WriteCharacters(p, account));
-        player.Send(611, p => WriteLoadouts(p, account));
-        player.Send(612, p => WriteItems(p, account));
-        player.Send(616, WriteNoClan);
-        player.Send(617, p => p.Write((byte)0));
-        player.Send(1231, p => p.WriteInts(0));
-        player.Send(2450, p => p.WriteInts(account.CoreCoins, account.NormalCoins));
-        player.Send(3002, p => WriteConsumables(p, account));
-        player.Send(6000, p => p.Write(0));
-        player.Send(7303, WriteNoFacebook);
-        player.Send(24000, p => WriteEmblems(p, account));
-        player.Send(24003, p => WriteTitles(p, account));
+        player.Send(KX_USERDATAINDB_NOTICE, p => WriteUser(p, account));
+        player.Send(KX_CHARACTERDATAINDB_NOTICE, p => WriteCharacters(p, account));
+        player.Send(KX_WAREDATAINDB_NOTICE, p => WriteLoadouts(p, account));
+        player.Send(KX_ITEMDATAINDB_NOTICE, p => WriteItems(p, account));
+        player.Send(KX_CLANINFO_NOTICE, WriteNoClan);
+        player.Send(KX_CHECKPCBANGIP_NOTICE, p => p.Write((byte)0));
+        player.Send(KX_WEBITEMWAREDATA_ACK, p => p.WriteInts(0));
+        player.Send(KX_RECYCLE_COIN_NOTICE, p => p.WriteInts(account.CoreCoins, account.NormalCoins));
+        player.Send(KX_CLIENTITEM_NOTICE, p => WriteConsumables(p, account));
+        player.Send(KX_VIPSERVERTICKET, p => p.Write(0));
+        player.Send(KX_FACEBOOKINFO_NOTICE, WriteNoFacebook);
+        player.Send(KX_EMBLEM_COMPLETELIST_NOTICE, p => WriteEmblems(p, account));
+        player.Send(KX_TITLE_COMPLETELIST_NOTICE, p => WriteTitles(p, account));
     }
 
     static void WriteUser(Packet packet, Account account)

@@ -13,9 +13,9 @@ public sealed class PossessionArea
     public PossessionArea(LobbyServer lobby)
     {
         this.lobby = lobby;
-        lobby.On(218, SaveClothes);
-        lobby.On(219, SaveLoadouts);
-        lobby.On(220, ChooseCharacter);
+        lobby.On(KX_SAVECHARACTERDATAINDB_REQ, SaveClothes);
+        lobby.On(KX_SAVEWAREDATAINDB_REQ, SaveLoadouts);
+        lobby.On(KX_SAVEBASICCHARACTERINDB_REQ, ChooseCharacter);
     }
 
     /// <summary>int32 count, and each character: int32 serial, int64 item for each place.</summary>

@@ -13,12 +13,12 @@ public sealed class ServerChangeArea
     public ServerChangeArea(LobbyServer lobby)
     {
         this.lobby = lobby;
-        lobby.On(30022, List);
-        lobby.On(30024, GiveAddress);
-        lobby.On(700, GiveTicket);
+        lobby.On(KX_PLATFORM_SERVERLIST_REQ, List);
+        lobby.On(KX_PLATFORM_SERVERIP_REQ, GiveAddress);
+        lobby.On(KX_EXITGAMESERVER_REQ, GiveTicket);
     }
 
-    void List(Player player, Packet packet) => player.Send(30023, p =>
+    void List(Player player, Packet packet) => player.Send(KX_PLATFORM_SERVERLIST_ACK, p =>
     {
         p.Write((uint)player.Account.Number);
         lobby.Server.DescribeLobbies(p);
@@ -32,7 +32,7 @@ public sealed class ServerChangeArea
             return;
 
         player.NextServer = next;
-        player.Send(95, p =>
+        player.Send(KX_USERGAMESERVERIP_ACK, p =>
         {
             p.Write(0);
             p.Write(next.PublicAddress.ToString());
@@ -42,6 +42,6 @@ public sealed class ServerChangeArea
     void GiveTicket(Player player, Packet packet)
     {
         var ticket = lobby.Server.Admissions.MakeTicket(player.Account, player.NextServer ?? lobby);
-        player.Send(701, p => p.Write(ticket));
+        player.Send(KX_EXITGAMESERVER_ACK, p => p.Write(ticket));
     }
 }

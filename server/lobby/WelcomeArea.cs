@@ -8,33 +8,33 @@ public sealed class WelcomeArea
     public WelcomeArea(LobbyServer lobby)
     {
         // Friends who ask, mail, friends.
-        lobby.On(7018, (player, _) => player.Send(7019, p => p.Write((ushort)0)));
-        lobby.On(30026, (player, _) => player.Send(30027, p => p.Write(0)));
-        lobby.On(20702, (player, _) => player.Send(20718, p => p.Write(0)));
+        lobby.On(KX_MESSENGER_GET_REQUEST_USER_FRIEND_LIST_REQ, (player, _) => player.Send(KX_MESSENGER_GET_REQUEST_USER_FRIEND_LIST_ACK, p => p.Write((ushort)0)));
+        lobby.On(KX_PLATFORM_MAIL_CHECK_REQ, (player, _) => player.Send(KX_PLATFORM_MAIL_CHECK_ACK, p => p.Write(0)));
+        lobby.On(KX_MESSENGER_EX_MESSENGER_OPEN, (player, _) => player.Send(KX_MESSENGER_EX_FRIENDLIST_NOTICE, p => p.Write(0)));
 
         // Days attended, whether today is one of them, rewards; daily missions, what was done for them, their rewards.
-        lobby.On(2400, (player, _) => player.Send(2401, p =>
+        lobby.On(KX_ATTENDANCE_INFO_REQ, (player, _) => player.Send(KX_ATTENDANCE_INFO_ACK, p =>
         {
             p.Write(0);
             p.Write(true);
             p.WriteInts(0, 0);
         }));
-        lobby.On(30114, (player, _) => player.Send(30115, p => p.Write((ushort)0)));
-        lobby.On(30116, (player, _) => player.Send(30117, p => p.WriteInts(0, 0, 0, 0)));
-        lobby.On(30200, (player, _) => player.Send(30201, p => p.Write((ushort)0)));
+        lobby.On(KX_PLATFORM_CHECK_INGAMEMISSION_REWARD_INFO_REQ, (player, _) => player.Send(KX_PLATFORM_CHECK_INGAMEMISSION_REWARD_INFO_NOTICE, p => p.Write((ushort)0)));
+        lobby.On(KX_PLATFORM_CHECK_INGAMEMISSION_RECORD_INFO_REQ, (player, _) => player.Send(KX_PLATFORM_CHECK_INGAMEMISSION_RECORD_INFO_NOTICE, p => p.WriteInts(0, 0, 0, 0)));
+        lobby.On(KX_PLATFORM_INGAMEMISSION_REWARDITEM_INFO_REQ, (player, _) => player.Send(KX_PLATFORM_INGAMEMISSION_REWARDITEM_INFO_NOTICE, p => p.Write((ushort)0)));
 
         // Discounts, and whether a package for a month is owned.
-        lobby.On(30072, (player, _) => player.Send(30073, p => p.Write((ushort)0)));
-        lobby.On(30062, CheckPackage);
+        lobby.On(KX_PLATFORM_DISCOUNT_ITEM_LIST_REQ, (player, _) => player.Send(KX_PLATFORM_DISCOUNT_ITEM_LIST_ACK, p => p.Write((ushort)0)));
+        lobby.On(KX_PLATFORM_CHECK_EXIST_MONTHPACKAGE_REQ, CheckPackage);
 
         // A way to another page of the lobby.
-        lobby.On(1204, (player, _) => player.Send(1205, p => p.Write((byte)0)));
+        lobby.On(KX_ENTERFORCESETTING_REQ, (player, _) => player.Send(KX_ENTERFORCESETTING_ACK, p => p.Write((byte)0)));
     }
 
     /// <summary>int32 item.</summary>
     static void CheckPackage(Player player, Packet packet)
     {
         packet.Read(out int item);
-        player.Send(30063, p => p.WriteInts(0, item));
+        player.Send(KX_PLATFORM_CHECK_EXIST_MONTHPACKAGE_ACK, p => p.WriteInts(0, item));
     }
 }

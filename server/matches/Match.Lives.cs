@@ -43,7 +43,7 @@ public sealed partial class Match
                     scores[killer.Team] += PointsForKill;
             }
 
-            TellAll(627, p =>
+            TellAll(KX_USER_DEAD_NOTICE, p =>
             {
                 p.Write(killer.Id);
                 p.Write(dead.Id);
@@ -77,7 +77,7 @@ public sealed partial class Match
             PutDown(fighter, place);
         }
 
-        TellAll(628, p =>
+        TellAll(KX_USER_REVIVE_NOTICE, p =>
         {
             p.Write((byte)places.Count);
             foreach (var (fighter, place) in places)

@@ -17,50 +17,50 @@ public sealed partial class Match
 
     public void Take(Fighter sender, Packet packet)
     {
-        switch (packet.CommandID)
+        switch ((IngameProtocol)packet.CommandID)
         {
-            case 47 when IsFrom(sender, packet):
-                server.Tell([sender], 48, p => p.Write(SecondsLeft));
+            case NG_PLAY_LATENCY_REQ when IsFrom(sender, packet):
+                server.Tell([sender], NG_PLAY_LATENCY_ACK, p => p.Write(SecondsLeft));
                 break;
-            case 701 when IsFrom(sender, packet):
+            case NG_GAME_PROTOCOL_FIRE_REQ when IsFrom(sender, packet):
                 Fire(sender, packet);
                 break;
-            case 704 when IsFrom(sender, packet) && packet.BytesLeft >= 28:
+            case NG_GAME_PROTOCOL_MOVE_REQ when IsFrom(sender, packet) && packet.BytesLeft >= 28:
                 Move(sender, packet);
                 break;
-            case 705 when IsFrom(sender, packet) && packet.BytesLeft >= 6:
-            case 706 when IsFrom(sender, packet) && packet.BytesLeft >= 8:
-            case 713 when IsFrom(sender, packet) && packet.BytesLeft >= 31:
-            case 714 when IsFrom(sender, packet) && packet.BytesLeft >= 2:
+            case NG_GAME_PROTOCOL_INPUT_REQ when IsFrom(sender, packet) && packet.BytesLeft >= 6:
+            case NG_GAME_PROTOCOL_ANIMATION_REQ when IsFrom(sender, packet) && packet.BytesLeft >= 8:
+            case NG_GAME_PROTOCOL_THROW_GRENADE_REQ when IsFrom(sender, packet) && packet.BytesLeft >= 31:
+            case NG_GAME_PROTOCOL_SIT_WALK_REQ when IsFrom(sender, packet) && packet.BytesLeft >= 2:
                 Relay(packet);
                 break;
-            case 715 when MaySay(sender, packet):
+            case NG_GAME_PROTOCOL_ALL_AROUND_REQ when MaySay(sender, packet):
                 Relay(packet);
                 TakeMission(packet);
                 break;
-            case 710 when IsFrom(sender, packet) && packet.BytesLeft >= 4 && sender.IsAlive && !isPause && !isPlanted:
+            case NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ when IsFrom(sender, packet) && packet.BytesLeft >= 4 && sender.IsAlive && !isPause && !isPlanted:
                 isPlanted = true;
                 Relay(packet);
                 break;
-            case 711 when IsFrom(sender, packet) && sender.IsAlive && isPlanted:
-            case 712 when sender.Seat.IsHost && isPlanted:
+            case NG_GAME_PROTOCOL_MISSIONOBJ_DISMANTLING_REQ when IsFrom(sender, packet) && sender.IsAlive && isPlanted:
+            case NG_GAME_PROTOCOL_MISSIONOBJ_EXPLOSION_REQ when sender.Seat.IsHost && isPlanted:
                 isPlanted = false;
                 Relay(packet);
                 TakeMission(packet);
                 break;
-            case 707 when IsFrom(sender, packet):
+            case NG_GAME_PROTOCOL_BOMB_REQ when IsFrom(sender, packet):
                 Explode(sender, packet);
                 break;
-            case 709 when IsFrom(sender, packet):
+            case NG_GAME_PROTOCOL_EXIT_DURINGPLAY_REQ when IsFrom(sender, packet):
                 Remove(sender.Seat);
                 break;
-            case 717 when IsFrom(sender, packet) && packet.BytesLeft >= 4:
+            case NG_WEAPONTYPE_REQ when IsFrom(sender, packet) && packet.BytesLeft >= 4:
                 packet.Read(out int loadout);
                 if (loadout >= 0 && loadout < sender.Player.Account.Loadouts.Count)
                     sender.Loadout = loadout;
 
                 break;
-            case 719 when IsFrom(sender, packet):
+            case NG_GAME_PROTOCOL_DAMAGE_REQ when IsFrom(sender, packet):
                 Hurt(sender, packet);
                 break;
         }
@@ -102,7 +102,7 @@ public sealed partial class Match
     }
 
     /// <summary>The same fields to everybody, the sender too: his own client waits for them.</summary>
-    void Relay(Packet packet) => server.Tell(fighters, (ushort)(packet.CommandID + ToAnswer), packet.BufferRead!.Data);
+    void Relay(Packet packet) => server.Tell(fighters, (IngameProtocol)(packet.CommandID + ToAnswer), packet.BufferRead!.Data);
 
     /// <summary>vector position, float yaw, x and z of the way that he goes, how high he looks.</summary>
     void Move(Fighter sender, Packet packet)
@@ -143,7 +143,7 @@ public sealed partial class Match
         if (!sender.IsAlive || count < 0 || !packet.CanHold(count, SmallestHit))
             return;
 
-        server.Tell(fighters, 801, p =>
+        server.Tell(fighters, NG_GAME_PROTOCOL_FIRE_ACK, p =>
         {
             p.Write(sender.Id);
             p.Write(weapon);
@@ -192,7 +192,7 @@ public sealed partial class Match
         if (ReadPlace(packet) is not { } place)
             return;
 
-        server.Tell(fighters, 807, p =>
+        server.Tell(fighters, NG_GAME_PROTOCOL_BOMB_ACK, p =>
         {
             p.Write(sender.Id);
             p.WriteInts(kind, count);
@@ -215,7 +215,7 @@ public sealed partial class Match
         packet.Read(out ushort target);
         packet.Read(out int damage);
         packet.Read(out string weapon);
-        server.Tell(fighters, 819, p =>
+        server.Tell(fighters, NG_GAME_PROTOCOL_DAMAGE_ACK, p =>
         {
             p.Write(sender.Id);
             p.Write(target);

@@ -54,7 +54,7 @@ public sealed partial class Match
         isPause = true;
         roundEnd?.Cancel();
         scores[winner]++;
-        TellAll(604, p => p.Write((byte)winner));
+        TellAll(KX_ENDGAMEROUND_REQ, p => p.Write((byte)winner));
         server.Loop.After(PauseBetweenRounds, StartRound);
     }
 
@@ -65,7 +65,7 @@ public sealed partial class Match
 
         (isPause, isPlanted) = (false, false);
         StartClock();
-        TellAll(629);
+        TellAll(KX_ROUNDSTART_NOTICE);
         Revive(fighters.FindAll(f => f.IsReady));
         TellClock(fighters);
     }
@@ -73,9 +73,9 @@ public sealed partial class Match
     /// <summary>A mission of one of the teams is done, as the clients tell it.</summary>
     void TakeMission(Packet packet)
     {
-        if (packet.CommandID == 711)
+        if ((IngameProtocol)packet.CommandID == NG_GAME_PROTOCOL_MISSIONOBJ_DISMANTLING_REQ)
             EndRound(eTEAMFLAG.BLUETEAM);
-        else if (packet.CommandID == 712 || HasSucceeded(packet))
+        else if ((IngameProtocol)packet.CommandID == NG_GAME_PROTOCOL_MISSIONOBJ_EXPLOSION_REQ || HasSucceeded(packet))
             EndRound(eTEAMFLAG.REDTEAM);
     }
 

@@ -52,7 +52,7 @@ public sealed partial class Match
         return server.Server.Catalogue.Find(account.FindItem(account.Loadouts[fighter.Loadout].Slots[Loadout.Main]));
     }
 
-    public void TellMove(Fighter fighter, Vector2 direction, float pitch) => server.Tell(fighters, 804, p =>
+    public void TellMove(Fighter fighter, Vector2 direction, float pitch) => server.Tell(fighters, NG_GAME_PROTOCOL_MOVE_ACK, p =>
     {
         p.Write(fighter.Id);
         p.Write(fighter.Position!.Value);
@@ -62,7 +62,7 @@ public sealed partial class Match
         p.Write(pitch);
     });
 
-    public void Reload(Fighter fighter) => server.Tell(fighters, 805, p =>
+    public void Reload(Fighter fighter) => server.Tell(fighters, NG_GAME_PROTOCOL_INPUT_ACK, p =>
     {
         p.Write(fighter.Id);
         p.Write(ReloadKey);
@@ -80,7 +80,7 @@ public sealed partial class Match
             to += new Vector3(Random.Shared.NextSingle() - 0.5f, Random.Shared.NextSingle() * 0.8f, Random.Shared.NextSingle() - 0.5f) * 1.5f;
 
         var direction = Vector3.Normalize(to - from);
-        server.Tell(fighters, 801, p =>
+        server.Tell(fighters, NG_GAME_PROTOCOL_FIRE_ACK, p =>
         {
             p.Write(shooter.Id);
             p.Write(weapon.Name);

@@ -64,7 +64,7 @@ public sealed partial class Match
     public void LetIn(Seat seat)
     {
         Add(seat);
-        TellOthers(null, 508, p => p.WriteFighter(seat, server.Server.Catalogue));
+        TellOthers(null, KX_USERDBINFO_NOTICE, p => p.WriteFighter(seat, server.Server.Catalogue));
         Lead(seat);
     }
 
@@ -72,10 +72,10 @@ public sealed partial class Match
     public void Lead(Seat seat)
     {
         foreach (var fighter in fighters)
-            seat.Player.Tell(508, p => p.WriteFighter(fighter.Seat, server.Server.Catalogue));
+            seat.Player.Tell(KX_USERDBINFO_NOTICE, p => p.WriteFighter(fighter.Seat, server.Server.Catalogue));
 
-        seat.Player.Tell(510, p => p.WriteMatch(room, server));
-        seat.Player.Tell(607, p =>
+        seat.Player.Tell(KX_USERREADY_NOTICE, p => p.WriteMatch(room, server));
+        seat.Player.Tell(KX_DATALOADINGSTART, p =>
         {
             p.Write(room.Id);
             p.Write((byte)0);
@@ -142,11 +142,11 @@ public sealed partial class Match
     void LetPlay(Fighter fighter)
     {
         fighter.Seat.Status = StatusType.Ingame;
-        fighter.Player.Tell(507);
+        fighter.Player.Tell(KX_GAMESTART_NOTICE);
         TellClock([fighter]);
     }
 
-    void TellClock(IEnumerable<Fighter> to) => server.Tell(to, 816, p => p.Write(SecondsLeft));
+    void TellClock(IEnumerable<Fighter> to) => server.Tell(to, NG_TIMER_ACK, p => p.Write(SecondsLeft));
 
     /// <summary>A late joiner: his client waits for the word, the others make him a character.</summary>
     void Introduce(Fighter late)
@@ -156,8 +156,8 @@ public sealed partial class Match
         if (Mode.HasRounds())
             late.HitPoints = 0;
 
-        late.Player.Tell(623, p => p.Write((byte)0));
-        TellOthers(late, 1701, p =>
+        late.Player.Tell(KX_ENDDATALOADING_ACK, p => p.Write((byte)0));
+        TellOthers(late, KX_INTRUSIONUSERSERIAL_NOTICE, p =>
         {
             p.Write(late.Id);
             p.Write(late.Seat.Slot);
@@ -171,7 +171,7 @@ public sealed partial class Match
     {
         TellClock([fighter]);
         var known = fighters.FindAll(f => f.Position is not null && !f.IsSpectator);
-        server.Tell([fighter], 815, p =>
+        server.Tell([fighter], NG_GAME_PROTOCOL_ALL_AROUND_ACK, p =>
         {
             p.Write((byte)ALLAROUND_PACKET_ID.USER_DATA_FOR_NEWUSER);
             p.Write(fighter.Id);
@@ -188,7 +188,7 @@ public sealed partial class Match
         if (!RoomRules.HasTeams(Mode))
             return;
 
-        server.Tell([fighter], 815, p =>
+        server.Tell([fighter], NG_GAME_PROTOCOL_ALL_AROUND_ACK, p =>
         {
             p.Write((byte)ALLAROUND_PACKET_ID.TEAMWIN_DATA_FOR_NEWUSER);
             p.Write(fighter.Id);
@@ -197,9 +197,9 @@ public sealed partial class Match
     }
 
     /// <summary>Tells all whose clients show the match.</summary>
-    void TellAll(ushort message, Action<Packet>? write = null) => TellOthers(null, message, write);
+    void TellAll(Message message, Action<Packet>? write = null) => TellOthers(null, message, write);
 
-    void TellOthers(Fighter? except, ushort message, Action<Packet>? write = null)
+    void TellOthers(Fighter? except, Message message, Action<Packet>? write = null)
     {
         var frame = Link.Pack(message, write);
         foreach (var fighter in fighters)
@@ -222,7 +222,7 @@ public sealed partial class Match
         if (isOver)
             return;
 
-        server.Tell(fighters, 809, p => p.Write(fighter.Id));
+        server.Tell(fighters, NG_GAME_PROTOCOL_EXIT_DURINGPLAY_ACK, p => p.Write(fighter.Id));
         if (fighters.Count == 0)
             room.EndMatch();
         else if (!People.Any())

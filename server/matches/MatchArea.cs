@@ -10,12 +10,12 @@ public sealed class MatchArea
     public MatchArea(LobbyServer lobby)
     {
         this.lobby = lobby;
-        lobby.On(320, Start);
-        lobby.On(1202, JoinLate);
-        lobby.On(30305, ShowMatch);
-        lobby.On(622, (player, _) => player.Seat?.Fighter?.Join());
-        lobby.On(326, Leave);
-        lobby.On(30307, (player, _) => player.Send(30308, p =>
+        lobby.On(KX_GAMESTART_REQ, Start);
+        lobby.On(KX_INTRUSIONMODE_REQ, JoinLate);
+        lobby.On(KX_PLATFORM_INGAME_POSSIBLE_CHECK_REQ, ShowMatch);
+        lobby.On(KX_ENDDATALOADING_REQ, (player, _) => player.Seat?.Fighter?.Join());
+        lobby.On(KX_EXITGAME_REQ, Leave);
+        lobby.On(KX_PLATFORM_GERILA_EVENT_INFO_REQ, (player, _) => player.Send(KX_PLATFORM_GERILA_EVENT_INFO_ACK, p =>
         {
             p.Write(false);
             p.WriteInts(0, 0);
@@ -36,7 +36,7 @@ public sealed class MatchArea
             return;
 
         var fault = room.WhyNotStart();
-        player.Send(321, p =>
+        player.Send(KX_GAMESTART_ACK, p =>
         {
             p.Write(fault is null);
             p.Write((byte)(fault ?? 0));
@@ -55,7 +55,7 @@ public sealed class MatchArea
         var fault = match is not { Status: GameRoom_Status.GAMINGROOM_STATUS } || !seat.Room.Settings.TakesLate ? LateFault.Other
             : match.IsAlmostOver ? LateFault.IsAlmostOver
             : LateFault.None;
-        player.Send(1203, p => p.Write((byte)fault));
+        player.Send(KX_INTRUSIONMODE_ACK, p => p.Write((byte)fault));
         if (fault == LateFault.None)
             match!.LetIn(seat);
     }
@@ -63,7 +63,7 @@ public sealed class MatchArea
     /// <summary>The client shows the match. It also asks this when the match server is silent.</summary>
     static void ShowMatch(Player player, Packet packet)
     {
-        player.Send(30306);
+        player.Send(KX_PLATFORM_INGAME_POSSIBLE_CHECK_ACK);
         player.Shows(ClientScene.Match);
     }
 

@@ -11,8 +11,6 @@ namespace Ironveil.Server;
 /// </summary>
 public sealed class MatchServer(LobbyServer lobby) : IDisposable
 {
-    const ushort Enter = 1;
-
     const int LargestDatagram = 1400;
 
     /// <summary>Room numbers that each channel has in a player's request to enter.</summary>
@@ -65,7 +63,7 @@ public sealed class MatchServer(LobbyServer lobby) : IDisposable
 
     void Take(Packet packet, SocketAddress sender)
     {
-        if (packet.CommandID == Enter)
+        if ((IngameProtocol)packet.CommandID == NG_ENTER_REQ)
             LetIn(packet, sender);
         else if (senders.TryGetValue(sender, out var fighter))
             fighter.Match.Take(fighter, packet);
@@ -96,7 +94,7 @@ public sealed class MatchServer(LobbyServer lobby) : IDisposable
             senders[fighter.Address] = fighter;
         }
 
-        Tell([fighter], 2, p => p.Write(id));
+        Tell([fighter], NG_ENTER_ACK, p => p.Write(id));
     }
 
     /// <summary>The one that comes with a datagram is used again for the next.</summary>
@@ -116,7 +114,7 @@ public sealed class MatchServer(LobbyServer lobby) : IDisposable
     }
 
     /// <summary>Tells all of them who have an address.</summary>
-    public void Tell(IEnumerable<Fighter> fighters, ushort message, Action<Packet> write)
+    public void Tell(IEnumerable<Fighter> fighters, IngameProtocol message, Action<Packet> write)
     {
         var packet = new Packet();
         packet.SetBufferForSending(0);
@@ -126,14 +124,14 @@ public sealed class MatchServer(LobbyServer lobby) : IDisposable
     }
 
     /// <summary>int16 length of all, uint16 message, int32 zero, fields.</summary>
-    public void Tell(IEnumerable<Fighter> fighters, ushort message, ReadOnlySpan<byte> fields)
+    public void Tell(IEnumerable<Fighter> fighters, IngameProtocol message, ReadOnlySpan<byte> fields)
     {
         var size = fields.Length + ArnTCPProtocol.PACKET_HEADERSIZE;
         if (size > LargestDatagram)
             return;
 
         BinaryPrimitives.WriteInt16LittleEndian(outgoing, (short)size);
-        BinaryPrimitives.WriteUInt16LittleEndian(outgoing.AsSpan(2), message);
+        BinaryPrimitives.WriteUInt16LittleEndian(outgoing.AsSpan(2), (ushort)message);
         BinaryPrimitives.WriteInt32LittleEndian(outgoing.AsSpan(4), 0);
         fields.CopyTo(outgoing.AsSpan(8));
         foreach (var fighter in fighters)

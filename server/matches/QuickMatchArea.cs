@@ -18,8 +18,8 @@ public sealed class QuickMatchArea
     public QuickMatchArea(LobbyServer lobby)
     {
         this.lobby = lobby;
-        lobby.On(30076, (player, _) => player.Send(30077, p => p.Write(player is { Channel: not null, Seat: null })));
-        lobby.On(108, Search);
+        lobby.On(KX_PLATFORM_QUICKMATCH_CHECK_REQ, (player, _) => player.Send(KX_PLATFORM_QUICKMATCH_CHECK_ACK, p => p.Write(player is { Channel: not null, Seat: null })));
+        lobby.On(KX_SEARCHINSERVER_REQ, Search);
     }
 
     void Search(Player player, Packet packet)
@@ -33,13 +33,13 @@ public sealed class QuickMatchArea
 
         room.Enter(player);
         // The first tells the client its room, the second lets it ask who is there.
-        player.Send(31002, p =>
+        player.Send(KX_GAMEROOM_ID_NOTICE, p =>
         {
             p.Write(room.Id);
             p.Write(room.Host!.Player.Account.Nick);
             p.Write(false);
         });
-        player.Send(217, p => p.Write((byte)0));
+        player.Send(KX_QUICKJOIN_ACK, p => p.Write((byte)0));
     }
 
     Room? Open(Channel channel)

@@ -10,15 +10,15 @@ public sealed class ChatArea
 
     public ChatArea(LobbyServer lobby)
     {
-        lobby.On(210, ToChannel);
-        lobby.On(306, ToRoom);
+        lobby.On(KX_CHATINCHANNELALL_REQ, ToChannel);
+        lobby.On(KX_CHATINROOMALL_REQ, ToRoom);
     }
 
     /// <summary>uint8 kind, text.</summary>
     static void ToChannel(Player player, Packet packet)
     {
         if (Read(packet, out var kind) is { } text)
-            player.Channel?.Tell(211, p => Write(p, player, kind, text));
+            player.Channel?.Tell(KX_CHATINCHANNELALL_ACK, p => Write(p, player, kind, text));
     }
 
     /// <summary>The same. Lines of a team in a match go to the team only.</summary>
@@ -28,7 +28,7 @@ public sealed class ChatArea
             return;
 
         var isForTeam = kind is 3 or 4 or 7 or 8;
-        var frame = Link.Pack(307, p => Write(p, player, kind, text));
+        var frame = Link.Pack(KX_CHATINROOMALL_ACK, p => Write(p, player, kind, text));
         foreach (var other in seat.Room.Seats)
         {
             if (!isForTeam || other.Team == seat.Team)

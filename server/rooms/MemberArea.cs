@@ -12,11 +12,11 @@ public sealed class MemberArea
     public MemberArea(LobbyServer lobby)
     {
         this.lobby = lobby;
-        lobby.On(318, SetStatus);
-        lobby.On(328, ChangeSlot);
-        lobby.On(330, SendAway);
-        lobby.On(332, Invite);
-        lobby.On(30078, Shuffle);
+        lobby.On(KX_GAMEREADY_REQ, SetStatus);
+        lobby.On(KX_USERLOCATION_REQ, ChangeSlot);
+        lobby.On(KX_FORCEDLEAVEROOM_REQ, SendAway);
+        lobby.On(KX_INVITATION_REQ, Invite);
+        lobby.On(KX_PLATFORM_CLAN_TEAMALL_CHANGE_REQ, Shuffle);
     }
 
     /// <summary>uint8, uint8, uint8 status, uint8. Also sent when a player leaves the result of a match.</summary>
@@ -42,7 +42,7 @@ public sealed class MemberArea
         seat.Room.SetStatus(seat, (StatusType)status);
         if (player.IsInLobby)
         {
-            player.Send(319, p =>
+            player.Send(KX_GAMEREADY_ACK, p =>
             {
                 p.Write(first);
                 p.Write(second);
@@ -57,7 +57,7 @@ public sealed class MemberArea
     {
         packet.Read(out byte slot);
         if (player.Seat is { Fighter: null } seat && !seat.Room.Move(seat, slot))
-            player.Send(329, p => p.Write(SlotIsTaken));
+            player.Send(KX_USERLOCATION_ACK, p => p.Write(SlotIsTaken));
     }
 
     /// <summary>uint16 member.</summary>
@@ -69,7 +69,7 @@ public sealed class MemberArea
 
         room.Leave(other.Player);
         room.Unwelcome.Add(other.Player);
-        other.Player.Tell(331);
+        other.Player.Tell(KX_FORCEDLEAVEROOM_ACK);
         // In a match that takes him back to the lobby.
         if (other.Player.IsInMatch)
             other.Player.Loads(ClientScene.Lobby);
@@ -85,7 +85,7 @@ public sealed class MemberArea
 
         lobby.CrowdOf(room.Channel).Invite(guest, room);
         var settings = room.Settings;
-        guest.Tell(333, p =>
+        guest.Tell(KX_INVITATION_ACK, p =>
         {
             p.Write(room.Id);
             p.Write(player.Account.Nick);

@@ -57,7 +57,7 @@ public sealed partial class Room
         }
 
         TellStatus();
-        Tell(323);
+        Tell(KX_GAMEEND_ACK);
         TellStates();
     }
 
@@ -65,7 +65,7 @@ public sealed partial class Room
     public void TellStatus()
     {
         var status = (byte)Status;
-        TellChannel(407, p =>
+        TellChannel(KX_CHANGEROOMSTATUS_NOTICE, p =>
         {
             p.Write(id);
             p.Write(status);
@@ -74,11 +74,11 @@ public sealed partial class Room
         foreach (var seat in seats)
         {
             if (seat.Fighter is null)
-                seat.Player.Tell(517, p => p.Write(status));
+                seat.Player.Tell(KX_GAMEROOMSTATUS_NOTICE, p => p.Write(status));
         }
     }
 
-    public void TellStates() => Tell(516, p =>
+    public void TellStates() => Tell(KX_ALLUSERSTATE_NOTICE, p =>
     {
         p.Write((byte)seats.Count);
         foreach (var seat in seats)

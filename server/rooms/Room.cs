@@ -37,7 +37,7 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
     public HashSet<Player> Unwelcome { get; } = [];
 
     /// <summary>Tells all members but one.</summary>
-    public void Tell(ushort message, Action<Packet>? write = null, Seat? except = null)
+    public void Tell(Message message, Action<Packet>? write = null, Seat? except = null)
     {
         var frame = Link.Pack(message, write);
         foreach (var seat in seats)
@@ -48,7 +48,7 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
     }
 
     /// <summary>Tells those who look at the list of rooms.</summary>
-    public void TellChannel(ushort message, Action<Packet> write)
+    public void TellChannel(Message message, Action<Packet> write)
     {
         if (IsListed)
             channel.Tell(message, write);
@@ -58,10 +58,10 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
     public void Enter(Player player)
     {
         var seat = new Seat(player, this) { Slot = FreeSlot()!.Value };
-        Tell(500, p => p.WriteNewMember(seat));
+        Tell(KX_ENTERROOM_NOTICE, p => p.WriteNewMember(seat));
         // The first leaves out the country, the second keeps it, and the third shows it.
-        Tell(508, p => p.WriteFighter(seat, channel.Catalogue));
-        Tell(30094, p =>
+        Tell(KX_USERDBINFO_NOTICE, p => p.WriteFighter(seat, channel.Catalogue));
+        Tell(KX_PLATFORM_UPDATE_COUNTRY_CODE_NOTICE, p =>
         {
             p.Write(player.Id);
             p.Write(player.Account.Country);
@@ -72,7 +72,7 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
         if (Host is null)
         {
             (Host, seat.Status) = (seat, StatusType.Ready);
-            TellChannel(402, p => p.WriteRoom(this));
+            TellChannel(KX_CREATEROOM_NOTICE, p => p.WriteRoom(this));
         }
         else
         {
@@ -91,7 +91,7 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
         seats.Remove(seat);
         player.Seat = null;
         Match?.Remove(seat);
-        Tell(501, p => p.Write(player.Id));
+        Tell(KX_LEAVEROOM_NOTICE, p => p.Write(player.Id));
         TellPlace(player, 0);
         if (!HasPeople && !LivesOn)
         {
@@ -119,7 +119,7 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
         Match?.End();
         Match = null;
         channel.Close(this);
-        TellChannel(403, p => p.Write(id));
+        TellChannel(KX_DELETEROOM_NOTICE, p => p.Write(id));
     }
 
     void MakeHost(Seat seat)
@@ -128,12 +128,12 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
         if (seat.Fighter is null)
             seat.Status = StatusType.Ready;
 
-        Tell(506, p =>
+        Tell(KX_CHANGEORDER_NOTICE, p =>
         {
             p.Write(seat.Player.Id);
             p.Write(false);
         });
-        TellChannel(1400, p =>
+        TellChannel(KX_CHANGEROOMORDER_NOTICE, p =>
         {
             p.Write(id);
             p.Write(seat.Player.Account.Nick);
@@ -142,13 +142,13 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
         });
     }
 
-    void TellCount() => TellChannel(406, p =>
+    void TellCount() => TellChannel(KX_CHANGEROOMCOUNT_NOTICE, p =>
     {
         p.Write((byte)seats.Count);
         p.Write(id);
     });
 
-    void TellPlace(Player player, ushort room) => channel.Tell(408, p =>
+    void TellPlace(Player player, ushort room) => channel.Tell(KX_CHANGEUSERLOCATION_NOTICE, p =>
     {
         p.Write(player.Id);
         p.Write(room);
@@ -161,7 +161,7 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
             return false;
 
         seat.Slot = slot;
-        Tell(329, p =>
+        Tell(KX_USERLOCATION_ACK, p =>
         {
             p.Write((byte)0);
             p.Write(seat.Player.Id);
@@ -178,7 +178,7 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
         for (var i = 0; i < players.Length; i++)
             players[i].Slot = (byte)i;
 
-        Tell(30079, p =>
+        Tell(KX_PLATFORM_CLAN_TEAMALL_CHANGE_NOTICE, p =>
         {
             p.Write((uint)players.Length);
             foreach (var seat in players)
@@ -193,7 +193,7 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
     public void SetStatus(Seat seat, StatusType status)
     {
         seat.Status = status;
-        Tell(505, p =>
+        Tell(KX_GAMEREADY_NOTICE, p =>
         {
             p.Write(seat.Player.Id);
             p.Write((byte)status);

@@ -12,11 +12,11 @@ public sealed class RoomArea
     public RoomArea(LobbyServer lobby)
     {
         this.lobby = lobby;
-        lobby.On(202, List);
-        lobby.On(212, Create);
-        lobby.On(214, Enter);
-        lobby.On(300, Leave);
-        lobby.On(304, ShowInside);
+        lobby.On(KX_ROOMLIST_REQ, List);
+        lobby.On(KX_CREATEROOM_REQ, Create);
+        lobby.On(KX_ENTERROOM_REQ, Enter);
+        lobby.On(KX_LEAVEROOM_REQ, Leave);
+        lobby.On(KX_USERLISTINROOM_REQ, ShowInside);
     }
 
     /// <summary>Why somebody does not get in, by the number that the client knows.</summary>
@@ -30,7 +30,7 @@ public sealed class RoomArea
         IsFull = 6,
     }
 
-    static void List(Player player, Packet packet) => player.Send(203, p =>
+    static void List(Player player, Packet packet) => player.Send(KX_ROOMLIST_ACK, p =>
     {
         var rooms = player.Channel?.Rooms.Where(r => r.IsListed).ToArray() ?? [];
         p.Write((ushort)rooms.Length);
@@ -47,7 +47,7 @@ public sealed class RoomArea
             && settings.Password.Length <= RoomRules.LongestPassword
             && (settings.Mode.IsPractice() || RoomRules.IsOffered(settings.Mode, channel));
         var room = isAllowed ? player.Channel!.Open(settings) : null;
-        player.Send(213, p =>
+        player.Send(KX_CREATEROOM_ACK, p =>
         {
             p.Write(room is not null ? (byte)0 : isAllowed ? TooManyRooms : (byte)1);
             p.Write(room?.Id ?? (ushort)0);
@@ -63,7 +63,7 @@ public sealed class RoomArea
         packet.Read(out ushort id);
         var room = player.Channel?.FindRoom(id);
         var fault = WhyNotEnter(player, room, password);
-        player.Send(215, p =>
+        player.Send(KX_ENTERROOM_ACK, p =>
         {
             p.Write(0);
             p.Write((byte)fault);
@@ -96,15 +96,15 @@ public sealed class RoomArea
     static void Leave(Player player, Packet packet)
     {
         player.Seat?.Room.Leave(player);
-        player.Send(301);
+        player.Send(KX_LEAVEROOM_ACK);
     }
 
     /// <summary>Whoever asks about a room that he is not in has missed its end.</summary>
     static void ShowInside(Player player, Packet packet)
     {
         if (player.Seat?.Room is { } room)
-            player.Send(305, p => p.WriteInside(room));
+            player.Send(KX_USERLISTINROOM_ACK, p => p.WriteInside(room));
         else
-            player.Send(301);
+            player.Send(KX_LEAVEROOM_ACK);
     }
 }

@@ -7,15 +7,15 @@ public sealed class RoomSettingsArea
 {
     public RoomSettingsArea(LobbyServer lobby)
     {
-        OnHost(lobby, 316, ChangeMap);
-        OnHost(lobby, 1304, ChangeAutoFire);
-        OnHost(lobby, 1308, ChangeMode);
-        OnHost(lobby, 1310, ChangeCondition);
-        OnHost(lobby, 1314, ChangeLateJoining);
-        OnHost(lobby, 1318, ChangeTeamSwap);
+        OnHost(lobby, KX_CHANGEGAMEMAP_REQ, ChangeMap);
+        OnHost(lobby, KX_CHANGETHIRDVIEW_REQ, ChangeAutoFire);
+        OnHost(lobby, KX_CHANGEGAMETYPE_REQ, ChangeMode);
+        OnHost(lobby, KX_CHANGEVICTORYCONDITION_REQ, ChangeCondition);
+        OnHost(lobby, KX_CHANGEINTRUDE_REQ, ChangeLateJoining);
+        OnHost(lobby, KX_CHANGETEAMSWAP_REQ, ChangeTeamSwap);
     }
 
-    static void OnHost(LobbyServer lobby, ushort message, Action<Room, Packet> change) => lobby.On(message, (player, packet) =>
+    static void OnHost(LobbyServer lobby, Message message, Action<Room, Packet> change) => lobby.On(message, (player, packet) =>
     {
         if (player.Seat is { IsHost: true, Room: { Match: null } room })
             change(room, packet);
@@ -29,15 +29,15 @@ public sealed class RoomSettingsArea
             return;
 
         room.Settings.Map = map;
-        room.Tell(502, p => p.Write(map));
+        room.Tell(KX_CHANGEMAP_NOTICE, p => p.Write(map));
     }
 
     static void ChangeAutoFire(Room room, Packet packet)
     {
         packet.Read(out bool isOn);
         room.Settings.AutoFire = isOn;
-        room.Tell(1305, p => p.Write(isOn));
-        room.TellChannel(30054, p => WriteOption(p, room, isOn));
+        room.Tell(KX_CHANGETHIRDVIEW_ACK, p => p.Write(isOn));
+        room.TellChannel(KX_PLATFORM_CHANGETHIRDVIEW_NOTICE, p => WriteOption(p, room, isOn));
     }
 
     /// <summary>uint8 mode. It brings its own first condition: the clients show that one, but keep the old number.</summary>
@@ -48,9 +48,9 @@ public sealed class RoomSettingsArea
             return;
 
         room.Settings.Mode = (EGameModeType)mode;
-        room.Tell(1309, p => p.Write(mode));
+        room.Tell(KX_CHANGEGAMETYPE_ACK, p => p.Write(mode));
         SetCondition(room, RoomRules.Conditions(room.Settings.Mode)[0]);
-        room.TellChannel(404, p =>
+        room.TellChannel(KX_CHANGEROOMTYPE_NOTICE, p =>
         {
             p.Write(room.Id);
             p.Write(mode);
@@ -69,7 +69,7 @@ public sealed class RoomSettingsArea
     static void SetCondition(Room room, byte condition)
     {
         room.Settings.Condition = condition;
-        room.Tell(1311, p => p.Write(condition));
+        room.Tell(KX_CHANGEVICTORYCONDITION_ACK, p => p.Write(condition));
     }
 
     static void ChangeLateJoining(Room room, Packet packet)
@@ -79,16 +79,16 @@ public sealed class RoomSettingsArea
             return;
 
         room.Settings.TakesLate = isOn;
-        room.Tell(1315, p => p.Write(isOn));
-        room.TellChannel(409, p => WriteOption(p, room, isOn));
+        room.Tell(KX_CHANGEINTRUDE_ACK, p => p.Write(isOn));
+        room.TellChannel(KX_CHANGEINTRUDE_NOTICE, p => WriteOption(p, room, isOn));
     }
 
     static void ChangeTeamSwap(Room room, Packet packet)
     {
         packet.Read(out bool isOn);
         room.Settings.SwapsTeams = isOn;
-        room.Tell(1319, p => p.Write(isOn));
-        room.TellChannel(411, p => WriteOption(p, room, isOn));
+        room.Tell(KX_CHANGETEAMSWAP_ACK, p => p.Write(isOn));
+        room.TellChannel(KX_CHANGETEAMSWAP_NOTICE, p => WriteOption(p, room, isOn));
     }
 
     static void WriteOption(Packet packet, Room room, bool isOn)

@@ -15,16 +15,16 @@ public sealed class SessionServer : Service<Visitor>
     public SessionServer(LocalServer server) : base(server.Loop)
     {
         this.server = server;
-        On(30000, SignIn);
-        On(50, Login);
-        On(52, ListServers);
-        On(54, GiveAddress);
-        On(56, ComeBack);
+        On(KX_PLATFORM_LOGIN_REQ, SignIn);
+        On(KX_LOGIN_REQ, Login);
+        On(KX_SERVERLIST_REQ, ListServers);
+        On(KX_SERVERIP_REQ, GiveAddress);
+        On(KX_RELOGIN_REQ, ComeBack);
     }
 
     protected override Visitor Welcome(Link link)
     {
-        link.Send(49);
+        link.Send(KX_CONNECT_ACK);
         return new Visitor(link);
     }
 
@@ -32,7 +32,8 @@ public sealed class SessionServer : Service<Visitor>
     {
     }
 
-    protected override bool MaySend(Visitor visitor, ushort message) => visitor.Account is not null || message is 30000 or 56;
+    protected override bool MaySend(Visitor visitor, Message message) =>
+        visitor.Account is not null || message == KX_PLATFORM_LOGIN_REQ || message == KX_RELOGIN_REQ;
 
     /// <summary>int32 platform, text account id, int32 country, and perhaps text e-mail, int32 device.</summary>
     void SignIn(Visitor visitor, Packet packet)
@@ -57,7 +58,7 @@ public sealed class SessionServer : Service<Visitor>
         if (!account.IsBarred)
             visitor.Account = account;
 
-        visitor.Link.Send(30001, p => p.WriteInts(account.IsBarred ? -2 : 1, account.Number));
+        visitor.Link.Send(KX_PLATFORM_LOGIN_ACK, p => p.WriteInts(account.IsBarred ? -2 : 1, account.Number));
     }
 
     /// <summary>uint16, int32 account number, text, int64, text, text client token.</summary>
@@ -71,14 +72,14 @@ public sealed class SessionServer : Service<Visitor>
             return;
         }
 
-        visitor.Link.Send(51, p =>
+        visitor.Link.Send(KX_LOGIN_ACK, p =>
         {
             p.Write((byte)0);
             p.Write(LoginServer);
         });
     }
 
-    void ListServers(Visitor visitor, Packet packet) => visitor.Link.Send(53, p =>
+    void ListServers(Visitor visitor, Packet packet) => visitor.Link.Send(KX_SERVERLIST_ACK, p =>
     {
         p.Write((uint)visitor.Account!.Number);
         server.DescribeLobbies(p);
@@ -94,7 +95,7 @@ public sealed class SessionServer : Service<Visitor>
 
         server.Admissions.Admit(visitor.Account!, lobby);
         var hidden = Hide(lobby.PublicAddress.ToString(), server.Options.AddressKey);
-        visitor.Link.Send(55, p => p.Write(hidden, 0, hidden.Length));
+        visitor.Link.Send(KX_SERVERIP_ACK, p => p.Write(hidden, 0, hidden.Length));
     }
 
     /// <summary>int32 account number, uint32 ticket, uint16 login server: the player changes the game server.</summary>
@@ -109,7 +110,7 @@ public sealed class SessionServer : Service<Visitor>
             server.Admissions.Admit(visitor.Account!, lobby!);
         }
 
-        visitor.Link.Send(57, p => p.Write(isKnown));
+        visitor.Link.Send(KX_RELOGIN_ACK, p => p.Write(isKnown));
     }
 
     /// <summary>

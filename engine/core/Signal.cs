@@ -81,6 +81,8 @@ public sealed class Signal<T> : SignalBase
 {
     public event Action<T>? Listeners;
 
+    internal bool IsHeard => Calls.Count > 0 || Listeners is not null;
+
     public void RemoveListeners() => Listeners = null;
 
     public void Raise(T value)

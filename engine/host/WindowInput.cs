@@ -16,11 +16,14 @@ sealed class WindowInput : IInputDevice
         (MouseButton.Left, Key.MouseLeft),
         (MouseButton.Right, Key.MouseRight),
         (MouseButton.Middle, Key.MouseMiddle),
-        (MouseButton.Back, Key.MouseBack),
-        (MouseButton.Forward, Key.MouseForward),
+        (MouseButton.Side, Key.MouseBack),
+        (MouseButton.Extra, Key.MouseForward),
     ];
 
+    readonly ButtonQueue clicks = new();
     bool isLocked;
+
+    public WindowInput() => MouseEvents.SendTo(clicks);
 
     public void Poll()
     {
@@ -38,7 +41,19 @@ sealed class WindowInput : IInputDevice
         // for the time between that and now.
         Raylib.PollInputEvents();
         Gather();
-        Input.Pointer = ToDesign(Raylib.GetMousePosition());
+        var clicked = clicks.Deliver();
+        if (clicked is null)
+        {
+            // For window systems that tell no events, and for a release that went to another window.
+            foreach (var (theirs, ours) in Buttons)
+                Input.Change(ours, Raylib.IsMouseButtonDown(theirs));
+        }
+
+        // Alt+Enter is the other way to say F11, and never an answer.
+        if ((Input.IsHeld(Key.LeftAlt) || Input.IsHeld(Key.RightAlt) || Input.WasPressed(Key.LeftAlt)) && Input.Take(Key.Enter))
+            Input.PressedKeys.Add(Key.F11);
+
+        Input.Pointer = ToDesign(clicked ?? Raylib.GetMousePosition());
         Input.Touches = ReadTouches();
     }
 
@@ -46,21 +61,18 @@ sealed class WindowInput : IInputDevice
     static void Gather()
     {
         foreach (var (theirs, ours) in Keys)
-            Input.Change(ours, Raylib.IsKeyDown(theirs));
+            Input.Change(ours, Raylib.IsKeyDown(theirs) || ours == Key.Enter && Raylib.IsKeyDown(KeyboardKey.KpEnter));
 
         // A key that went down and up since the last frame.
         for (var pressed = Raylib.GetKeyPressed(); pressed != 0; pressed = Raylib.GetKeyPressed())
         {
-            var key = Array.Find(Keys, k => (int)k.Item1 == pressed).Item2;
+            var key = pressed == (int)KeyboardKey.KpEnter ? Key.Enter : Array.Find(Keys, k => (int)k.Item1 == pressed).Item2;
             if (key != Key.None && !Input.IsHeld(key))
             {
                 Input.Change(key, true);
                 Input.Change(key, false);
             }
         }
-
-        foreach (var (theirs, ours) in Buttons)
-            Input.Change(ours, Raylib.IsMouseButtonDown(theirs));
 
         for (var letter = Raylib.GetCharPressed(); letter > 0; letter = Raylib.GetCharPressed())
             Input.Typed += char.ConvertFromUtf32(letter);

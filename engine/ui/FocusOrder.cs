@@ -41,6 +41,22 @@ static class FocusOrder
         return best;
     }
 
+    /// <summary>The button that Enter presses: of the topmost screen that has one in reach.</summary>
+    public static Button? Answer() => Reachable().OfType<Button>().LastOrDefault(button => button.TakesEnter);
+
+    /// <summary>Another screen has opened over it.</summary>
+    public static bool IsCovered(Interactive control) =>
+        HitTest.At(Middle(control.Rect)) is { } hit && !hit.IsWithin(ScreenOf(control));
+
+    public static SceneObject ScreenOf(Control control)
+    {
+        var screen = control.Rect;
+        while (screen.Parent is UiRect { Parent: UiRect } above)
+            screen = above;
+
+        return screen.Owner;
+    }
+
     static List<Interactive> Reachable()
     {
         var found = new List<Interactive>();

@@ -20,6 +20,9 @@ public sealed class PointerEvent
     /// <summary>The object that the press began on.</summary>
     public SceneObject? Pressed { get; internal set; }
 
+    /// <summary>The same object was clicked a moment before.</summary>
+    public bool IsSecondClick { get; internal set; }
+
     /// <summary>Set while going down: dragging begins with the first movement, not only after some way.</summary>
     public bool DragsAtOnce { get; set; }
 }

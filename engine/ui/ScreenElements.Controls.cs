@@ -20,7 +20,9 @@ static partial class ScreenElements
         var button = MakeControl<Button>(node, "Button", "plain", new Vector2(0, 64), out var look);
         AddLabel(node, button, look);
         button.IsSelected = node.Flag("selected");
+        button.TakesEnter = node.Flag("default", look?.TakesEnter ?? false);
         node.Connect("call", button.Clicked.Add);
+        node.Connect("double", button.DoubleClicked.Add);
         return button.Owner;
     }
 

@@ -48,10 +48,21 @@ static class ScreenKeys
 
     static void Take(Key key, bool isRepeated)
     {
+        // Enter is meant for what came up last. Held down, it must not answer one popup after the other.
+        if (key == Key.Enter && isRepeated)
+            return;
+
+        if (key is Key.Enter or Key.Space && Focus.Current is { } below && FocusOrder.IsCovered(below))
+            Focus.Set(null);
+
         var control = Focus.Current;
         if (control?.TakeKey(key) == true)
         {
             Input.Take(key);
+            if (key == Key.Enter && control is InputField { Submitted.IsHeard: false }
+                && FocusOrder.Answer() is { } own && own.Owner.IsWithin(FocusOrder.ScreenOf(control)))
+                own.Use();
+
             return;
         }
 
@@ -63,6 +74,10 @@ static class ScreenKeys
             case Key.Enter or Key.Space when !isRepeated && control is not null:
                 Input.Take(key);
                 control.Use();
+                break;
+            case Key.Enter when !Input.PointerLocked && FocusOrder.Answer() is { } answer:
+                Input.Take(key);
+                answer.Use();
                 break;
             case Key.Up or Key.Down or Key.Left or Key.Right when control is not null:
                 var direction = key switch

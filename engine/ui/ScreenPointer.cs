@@ -8,12 +8,16 @@ sealed class ScreenPointer(int id)
     /// <summary>Design units that a pressed pointer moves before it drags.</summary>
     const float DragWay = 8;
 
+    /// <summary>Most seconds between the two clicks of a double click.</summary>
+    const double DoubleClick = 0.5;
+
     readonly PointerEvent now = new() { PointerId = id };
     readonly List<SceneObject> over = [];
     readonly List<SceneObject> before = [];
     SceneObject? pressed;
     SceneObject? clicked;
     SceneObject? dragged;
+    (SceneObject? On, double At) lastClick;
     bool isDragging;
     int seenVersion = -1;
 
@@ -137,7 +141,11 @@ sealed class ScreenPointer(int id)
         isDragging = false;
         LetGo();
         if (clickHere is not null)
+        {
+            now.IsSecondClick = ReferenceEquals(lastClick.On, clickHere) && Clock.Now - lastClick.At <= DoubleClick;
+            lastClick = (now.IsSecondClick ? null : clickHere, Clock.Now);
             Tell<IPointerClick>(clickHere, c => c.OnPointerClick(now));
+        }
 
         if (endDrag is not null)
             Tell<IEndDrag>(endDrag, c => c.OnEndDrag(now));

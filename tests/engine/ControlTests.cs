@@ -225,6 +225,63 @@ public class ControlTests : ScreenFixture
     }
 
     [Fact]
+    public void Enter_gives_the_answer_of_the_topmost_popup_only()
+    {
+        var page = OpenScreen("""
+            <Button size="200 60" call="Touch(other)"/>
+            <Button at="0 100" size="200 60" default="true" call="Touch(page)"/>
+            """);
+        Tap(Key.Enter);
+        Tap(Key.Tab);
+        var popup = OpenScreen("""
+            <Panel fill="true"/>
+            <InputField at="800 400" size="200 60" name="field"/>
+            <Button style="primaryAnswer" at="800 500" size="200 60" call="Touch(ok)" name="ok"/>
+            """);
+        Tap(Key.Enter);
+        Click(Part<InputField>("field"));
+        Press(Key.Enter);
+        for (var i = 0; i < 90; i++)
+            Host.Step();
+
+        Release(Key.Enter);
+        Part<Button>("ok").Interactable = false;
+        Tap(Key.Enter);
+        Assert.Equal(["page"], page.Calls);
+        Assert.Equal(["ok", "ok"], popup.Calls);
+    }
+
+    sealed class QueuedMouse : IInputDevice
+    {
+        public readonly ButtonQueue Buttons = new();
+
+        public void Poll() => Input.Pointer = Buttons.Deliver() ?? Vector2.Zero;
+    }
+
+    [Fact]
+    public void Clicks_within_one_frame_all_arrive_each_where_it_was_made()
+    {
+        var screen = OpenScreen("""
+            <Button size="200 60" call="Touch(one)" double="Touch(twice)"/>
+            <Button at="300 0" size="200 60" call="Touch(two)" double="Touch(twice)"/>
+            """);
+        var mouse = new QueuedMouse();
+        Input.Device = mouse;
+        foreach (var x in new[] { 100, 400, 400 })
+        {
+            mouse.Buttons.Add(Key.MouseLeft, true, new Vector2(x, 1050));
+            mouse.Buttons.Add(Key.MouseLeft, false, new Vector2(x, 1050));
+        }
+
+        Host.Step();
+        Assert.True(Input.IsHeld(Key.MouseLeft));
+        for (var i = 0; i < 5; i++)
+            Host.Step();
+
+        Assert.Equal(["one", "two", "two", "twice"], screen.Calls);
+    }
+
+    [Fact]
     public void The_keyboard_reaches_everything_that_is_not_covered()
     {
         var screen = OpenScreen("""

@@ -93,6 +93,7 @@ public class MessageTests : GameScreensFixture
         Screens.OpenTextUI("Title", "Text", "go", "stay", Note);
         Press(Key.Escape);
         Screens.OpenTextUI("Title", "Text", "go", "stay", Note);
+        Host.Step();
         Press(Key.Enter);
         Screens.OpenTextUI("Title", "Text", TextUIType.Netwrok, Note);
         Press(Key.Escape);

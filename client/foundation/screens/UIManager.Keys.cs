@@ -8,16 +8,14 @@ public sealed partial class UIManager
     protected override void EveryFrame()
     {
         if (GetUI<TextUI>(false) is { Owner.Shown: true } message)
-            AnswerByKey(message.Onclick_OK, message.ButtonType[1].Active ? message.Onclick_Cancel : message.Onclick_OK);
+            AnswerByEscape(message.ButtonType[1].Active ? message.Onclick_Cancel : message.Onclick_OK);
         else if (GetUI<Popup_ReadyTextUI>(false) is { Owner.Shown: true } question)
-            AnswerByKey(question.Onclick_OK, question.ButtonType[1].Active ? question.Onclick_Cancel : question.Onclick_OK);
+            AnswerByEscape(question.ButtonType[1].Active ? question.Onclick_Cancel : question.Onclick_OK);
     }
 
-    static void AnswerByKey(Action confirm, Action cancel)
+    static void AnswerByEscape(Action cancel)
     {
-        if (Input.Take(Key.Enter))
-            confirm();
-        else if (Input.Take(Key.Escape))
+        if (Input.Take(Key.Escape))
             cancel();
     }
 

@@ -75,6 +75,9 @@ public sealed class Look
     /// <summary>Space between an icon and the label.</summary>
     public float Gap { get; internal init; }
 
+    /// <summary>Buttons of this look are what Enter presses, unless their template says otherwise.</summary>
+    internal bool TakesEnter { get; init; }
+
     internal float Radius { get; init; }
 
     internal Shadow? Shadow { get; init; }

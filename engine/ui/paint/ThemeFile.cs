@@ -108,6 +108,7 @@ sealed class ThemeFile
             TextStyle = given.Text("text", like?.TextStyle ?? "body"),
             IconSize = given.Number("icon", like?.IconSize ?? 28),
             Gap = given.Number("gap", like?.Gap ?? 12),
+            TakesEnter = given.Flag("default", like?.TakesEnter ?? false),
             Radius = given.Number("radius", like?.Radius ?? 4),
             Shadow = given.Shadow() ?? like?.Shadow,
             IsLeftEdge = given.Flag("leftEdge", like?.IsLeftEdge ?? false),

@@ -9,7 +9,7 @@ public sealed class LoadingUI : UIBase
     public Text t_notice = null!;
     public Image i_progress = null!;
 
-    /// <summary>Pictures for scenes without one of their own: all of the pack "loading".</summary>
+    /// <summary>Pictures for scenes without one of their own: all others of the pack "loading".</summary>
     [NotStored] public Sprite[] i_BgList = [];
     public Image bg = null!;
 
@@ -31,8 +31,8 @@ public sealed class LoadingUI : UIBase
     public override void OnCreate()
     {
         base.OnCreate();
-        i_BgList = ResourceManager.Instance.LoadAll<Sprite>("Loading");
         i_LoadingList = Array.ConvertAll(Maps, map => ResourceManager.Instance.Load<Sprite>("Loading/" + map));
+        i_BgList = ResourceManager.Instance.LoadAll<Sprite>("Loading").Where(p => !i_LoadingList.Contains(p)).ToArray();
     }
 
     public override void OnOpen(object[] args)

@@ -10,6 +10,29 @@ sealed class FormulaScope
 
     public Random Chance { get; } = new(3);
 
+    /// <summary>Formulas of x and z, by their names.</summary>
+    public Dictionary<string, string> Functions { get; } = [];
+
+    /// <exception cref="FormatException">There is no such function, or it calls itself.</exception>
+    public float Call(string name, float x, float z)
+    {
+        if (!Functions.Remove(name, out var formula))
+            throw new FormatException($"there is no function {name}");
+
+        var mark = Mark();
+        try
+        {
+            Set("x", x);
+            Set("z", z);
+            return Formula.Evaluate(formula, this);
+        }
+        finally
+        {
+            Return(mark);
+            Functions[name] = formula;
+        }
+    }
+
     public void Set(string name, float number) => values.Add((name, number, null));
 
     public void Set(string name, string text) => values.Add((name, 0, text));
@@ -183,7 +206,7 @@ ref struct Formula
             "max" => MathF.Max(first, second),
             "length" => MathF.Sqrt(first * first + second * second),
             "angle" => Angles.Degrees(MathF.Atan2(first, second)),
-            _ => throw Fault(),
+            _ => scope.Call(name.ToString(), first, second),
         };
     }
 }

@@ -11,6 +11,9 @@ sealed class MapCell
 
     public Vector3 High { get; private set; } = new(float.MinValue);
 
+    /// <summary>Roofs have cells of their own, so that they can be left out.</summary>
+    public bool IsRoof { get; private init; }
+
     public IReadOnlyList<DrawMesh> Near => near;
 
     public IReadOnlyList<DrawMesh> Far => far;
@@ -19,19 +22,19 @@ sealed class MapCell
     /// <param name="low">Corner of the part that is cut into cells; what lies outside belongs to the cells at its border.</param>
     public static MapCell[] Cut(Solids solids, Vector3 low, Vector3 high, float side, int lightTexels)
     {
-        var cells = new Dictionary<(int, int), MapCell>();
+        var cells = new Dictionary<(int, int, bool), MapCell>();
         Sort(solids.Near, isNear: true);
         Sort(solids.Far, isNear: false);
         return cells.Values.ToArray();
 
         void Sort(List<int> triangles, bool isNear)
         {
-            var groups = new Dictionary<(int, int), List<int>>();
+            var groups = new Dictionary<(int, int, bool IsRoof), List<int>>();
             for (var i = 0; i < triangles.Count; i += 3)
             {
                 var middle = (solids.Corners[triangles[i]].Point + solids.Corners[triangles[i + 1]].Point + solids.Corners[triangles[i + 2]].Point) / 3;
                 var inside = Vector3.Clamp(middle, low, high) / side;
-                var key = ((int)MathF.Floor(inside.X), (int)MathF.Floor(inside.Z));
+                var key = ((int)MathF.Floor(inside.X), (int)MathF.Floor(inside.Z), solids.Corners[triangles[i]].IsRoof);
                 if (!groups.TryGetValue(key, out var group))
                     groups[key] = group = [];
 
@@ -41,7 +44,7 @@ sealed class MapCell
             foreach (var (key, group) in groups)
             {
                 if (!cells.TryGetValue(key, out var cell))
-                    cells[key] = cell = new MapCell();
+                    cells[key] = cell = new MapCell { IsRoof = key.IsRoof };
 
                 foreach (var mesh in Meshes(solids, group, lightTexels))
                     cell.Add(mesh, isNear);

@@ -14,6 +14,8 @@ sealed class MapPicture(MapCell[] cells, DrawMesh? water, byte[] lightPixels, in
 
     public SceneLight Light { get; } = light;
 
+    public bool ShowsRoofs { get; set; } = true;
+
     /// <summary>Places that are seen to shine in the dark.</summary>
     public Vector3[] Lamps { get; } = lamps;
 

@@ -47,7 +47,7 @@ sealed class WorldPainter
         seen.Clear();
         foreach (var cell in map.Cells)
         {
-            if (eye.Sees(cell.Low, cell.High))
+            if ((map.ShowsRoofs || !cell.IsRoof) && eye.Sees(cell.Low, cell.High))
                 seen.Add((Vector3.Distance(eye.Position, Vector3.Clamp(eye.Position, cell.Low, cell.High)), cell));
         }
 

@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Ironveil.Engine;
 
-/// <summary>A named place of a map, such as a spawn point. The angle is its yaw in degrees.</summary>
-public readonly record struct MapPoint(Vector3 Position, float Yaw);
+/// <summary>A named place of a map, such as a spawn point. The angles are degrees.</summary>
+public readonly record struct MapPoint(Vector3 Position, float Yaw, float Pitch = 0);
 
 /// <summary>A lamp: it shines downwards, with a full circle at an angle of 180 degrees.</summary>
 readonly record struct MapLamp(Vector3 Position, Vector3 Light, float Angle, float Radius);

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 
 namespace Ironveil.Engine;
@@ -7,23 +8,24 @@ namespace Ironveil.Engine;
 /// <code>
 /// color NAME RRGGBB ... [layer=]                            surfaces lie on a layer; others run into what is painted with them
 /// solid on|off         shadow on|off                        whether others run into the next solids, and whether these stop light
+/// roof on|off                                               whether they are left out of the view from above
 /// vary SHARE           dirt WIDTH          fine SHARE       how their brightness varies; a dark line along edges; how fine their light is
 /// wall X X Z HEIGHT THICKNESS | FROM TO LOW HIGH | ...      a wall along x with openings
-/// earth X Z  X Z  BUMP [nx=] [nz=]                          uneven ground between two corners
+/// earth X Z  X Z  BUMP [nx=] [nz=] [height=FUNCTION]        uneven ground between two corners
+/// letters X Y Z  HEIGHT TEXT                                painted capitals and figures that look to the back; _ is a blank
 /// area X Y Z  X Y Z                                         the part that is played in
 /// day NAME [toSun=] [sun=] [zenith=] ... [dark]             a time of day
 /// time NAME                                                 the one that this map has
 /// lamp X Y Z  RED GREEN BLUE [angle=] [radius=]             shines downwards
 /// stain X Z RADIUS STRENGTH                                 a dark blot on the ground
 /// water X Y Z WIDTH DEPTH                                   by its middle
-/// point LIST X Y Z [YAW]                                    a named place
-/// view NAME  X Y Z  X Y Z  ANGLE                            a place to look from, and to
+/// point LIST X Y Z [YAW [PITCH]]                            a named place
+/// view NAME  X Y Z  X Y Z  ANGLE [list=]                    a place to look from, and to; it may also join a list of places
 /// zone NAME  X Y Z  WIDTH HEIGHT DEPTH  [layer=] [class=]   notices who comes in
 /// </code>
 /// </summary>
 sealed class MapReader : SolidReader
 {
-
     public MapReader(AssetFile file, bool isDrawn)
         : base(file, new Solids { IsDrawn = isDrawn, InNear = isDrawn, Bodies = isDrawn ? null : [] })
     {
@@ -52,6 +54,12 @@ sealed class MapReader : SolidReader
                 break;
             case "shadow":
                 Solids.StopsLight = IsOn(line);
+                break;
+            case "roof":
+                Solids.IsRoof = IsOn(line);
+                break;
+            case "letters":
+                AddLetters(line);
                 break;
             case "vary":
                 Solids.Variation = line.Number(1);
@@ -88,10 +96,11 @@ sealed class MapReader : SolidReader
                 AddWater(line.Point(1), line.Number(4) / 2, line.Number(5) / 2);
                 break;
             case "point":
-                AddPoint(line);
+                var forward = Vector3.Transform(Vector3.UnitZ, Angles.ToRotation(new Vector3(0, line.Number(5, 0), 0)));
+                AddPoint(line.Name(1), line.Point(2), forward, line.Number(6, 0));
                 break;
             case "view":
-                Map.Views.Add(new MapView(line.Text(1), Placed(line.Point(2)), Placed(line.Point(5)), line.Number(8)));
+                AddView(line);
                 break;
             case "zone":
                 Map.Zones.Add(new MapZone(
@@ -126,13 +135,38 @@ sealed class MapReader : SolidReader
         Solids.State = state;
     }
 
-    void AddPoint(TextLine line)
+    void AddPoint(string name, Vector3 at, Vector3 forward, float pitch)
     {
-        if (!Map.PointLists.TryGetValue(line.Name(1), out var list))
-            Map.PointLists[line.Name(1)] = list = [];
+        if (!Map.PointLists.TryGetValue(name, out var list))
+            Map.PointLists[name] = list = [];
 
-        var forward = Vector3.TransformNormal(Vector3.Transform(Vector3.UnitZ, Angles.ToRotation(new Vector3(0, line.Number(5, 0), 0))), Solids.Placement);
-        list.Add(new MapPoint(Placed(line.Point(2)), Angles.Wrap(Angles.Degrees(MathF.Atan2(forward.X, forward.Z)))));
+        forward = Vector3.TransformNormal(forward, Solids.Placement);
+        list.Add(new MapPoint(Placed(at), Angles.Wrap(Angles.Degrees(MathF.Atan2(forward.X, forward.Z))), pitch));
+    }
+
+    void AddView(TextLine line)
+    {
+        var (from, to) = (line.Point(2), line.Point(5));
+        Map.Views.Add(new MapView(line.Text(1), Placed(from), Placed(to), line.Number(8)));
+        if (line.Option("list") is { } list)
+            AddPoint(list, from, to - from, Angles.Degrees(MathF.Asin(-Vector3.Normalize(to - from).Y)));
+    }
+
+    void AddLetters(TextLine line)
+    {
+        var text = Scope.TryNumber(line.Text(5), out var number) ? number.ToString(CultureInfo.InvariantCulture) : line.Name(5);
+        var strokes = Lettering.Strokes(text, line.Number(4));
+        if (!Solids.IsDrawn)
+            return;
+
+        var state = Solids.State;
+        Solids.State = state with { StopsLight = false, Variation = 0, Dirt = 0 };
+        Solids.Push(line.Point(1));
+        foreach (var stroke in strokes)
+            Solids.Face(-Vector3.UnitZ, stroke);
+
+        Solids.Pop();
+        Solids.State = state;
     }
 
     Daylight ReadDay(TextLine line)
@@ -183,11 +217,13 @@ sealed class MapReader : SolidReader
         var (x0, z0, x1, z1, bump) = (line.Number(1), line.Number(2), line.Number(3), line.Number(4), line.Number(5));
         var columns = (int)line.Option("nx", MathF.Max(1, MathF.Round((x1 - x0) / 2.5f)));
         var rows = (int)line.Option("nz", MathF.Max(1, MathF.Round((z1 - z0) / 2.5f)));
+        var lie = line.Option("height");
         Vector3 Point(int i, int k)
         {
             var isBorder = i == 0 || k == 0 || i == columns || k == rows;
             var height = isBorder ? 0 : bump * (MathF.Sin(i * 2.1f + k * 1.3f) * 0.6f + MathF.Sin(i * 0.7f - k * 2.9f) * 0.4f);
-            return new Vector3(float.Lerp(x0, x1, i / (float)columns), height, float.Lerp(z0, z1, k / (float)rows));
+            var (x, z) = (float.Lerp(x0, x1, i / (float)columns), float.Lerp(z0, z1, k / (float)rows));
+            return new Vector3(x, height + (lie is null ? 0 : Scope.Call(lie, x, z)), z);
         }
 
         for (var i = 0; i < columns; i++)

@@ -5,17 +5,17 @@ namespace Ironveil.Engine;
 /// <summary>
 /// The map of a scene, from the element Map of its template. Below its object stand one object with a
 /// <see cref="MeshCollider"/> for every layer and material, one for every zone, and one for every list of named places
-/// with the places as its children.
+/// with the places as its children. Hiding the object "Roofs" takes the roofs out of the picture.
 /// </summary>
 public sealed class SceneMap : Component
 {
-    /// <summary>Texels along a side of the light texture.</summary>
-    const int LightTexels = 2048;
-
     /// <summary>Metres along a side of a cell that is drawn as one.</summary>
     const float CellSide = 7;
 
     MapPicture? picture;
+
+    /// <summary>Texels along a side of the light texture; fewer give a quick draft.</summary>
+    internal static int LightTexels { get; set; } = 2048;
 
     [Optional] public MapFile? File;
 
@@ -48,6 +48,7 @@ public sealed class SceneMap : Component
         foreach (var zone in file.Zones)
             name(AddZone(made, zone, report));
 
+        name(AddChild(made, "Roofs").Add<Roofs>().Owner);
         foreach (var (list, places) in file.Points)
         {
             var holder = AddChild(made, list);
@@ -56,7 +57,7 @@ public sealed class SceneMap : Component
             {
                 var place = AddChild(holder, i.ToString());
                 place.Transform.LocalPosition = places[i].Position;
-                place.Transform.LocalEuler = new Vector3(0, places[i].Yaw, 0);
+                place.Transform.LocalEuler = new Vector3(places[i].Pitch, places[i].Yaw, 0);
             }
         }
 
@@ -150,4 +151,18 @@ public sealed class SceneMap : Component
     }
 
     protected internal override void WhenDestroyed() => picture?.Release();
+
+    /// <summary>The roofs of the map above it are drawn while it is shown.</summary>
+    sealed class Roofs : Component
+    {
+        protected internal override void WhenEnabled() => Show(true);
+
+        protected internal override void WhenDisabled() => Show(false);
+
+        void Show(bool value)
+        {
+            if (Owner.GetAbove<SceneMap>()?.picture is { } shown)
+                shown.ShowsRoofs = value;
+        }
+    }
 }

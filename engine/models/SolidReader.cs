@@ -26,7 +26,8 @@ namespace Ironveil.Engine;
 /// if FORMULA ... end                                        only when the formula is not 0
 /// let NAME=FORMULA                                          a value for the lines that follow
 /// shape NAME [NAME=VALUE] ... end                           a piece that can be used like a word, with values of its own
-/// NAME X Y Z [turn=] [yaw=] [size=] [NAME=VALUE]            such a piece
+/// NAME X Y Z [turn=] [yaw=] [size=] [NAME=VALUE]            such a piece; the first word may be a value that holds its name
+/// function NAME FORMULA                                     a formula of x and z that others can call: NAME(3,-4)
 /// detail ... end      rough ... end                        only from near, only from afar
 /// use NAME                                                  the lines of another file of the folder
 /// hidden SOLID                                              it is not seen, but run into
@@ -56,6 +57,8 @@ abstract class SolidReader
     /// <summary>What is built lies on the other side.</summary>
     protected bool IsMirrored { get; private set; }
 
+    protected FormulaScope Scope => scope;
+
     protected void Build() => Build(TextLine.Read(File, scope));
 
     void Build(ReadOnlySpan<TextLine> lines)
@@ -72,7 +75,7 @@ abstract class SolidReader
                     i = end;
                     BuildBlock(line, inside);
                 }
-                else if (shapes.TryGetValue(line.Word, out var shape))
+                else if (shapes.TryGetValue(line.Word, out var shape) || shapes.TryGetValue(line.Name(0), out shape))
                 {
                     BuildShape(line, shape.Head, shape.Inside);
                 }
@@ -190,7 +193,7 @@ abstract class SolidReader
     /// <summary>Names stay texts unless they stand for a number.</summary>
     void SetValue(string name, string value)
     {
-        if (value.All(char.IsAsciiLetter) && !scope.TryNumber(value, out _))
+        if (value.All(c => char.IsAsciiLetter(c) || c == '_') && !scope.TryNumber(value, out _))
             scope.Set(name, scope.TextOf(value));
         else
             scope.Set(name, Formula.Evaluate(value, scope));
@@ -265,6 +268,9 @@ abstract class SolidReader
                 foreach (var (name, value) in line.Options())
                     SetValue(name, value);
 
+                break;
+            case "function":
+                scope.Functions[line.Text(1)] = line.Text(2);
                 break;
             case "use":
                 Build(TextLine.Read(Neighbour(File, line.Rest(1)) ?? throw new FormatException("there is no file " + line.Rest(1)), scope));

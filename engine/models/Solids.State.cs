@@ -4,7 +4,7 @@ namespace Ironveil.Engine;
 
 /// <summary>How the next solids are made.</summary>
 readonly record struct SolidState(
-    Surface Surface, bool IsSolid, bool StopsLight, bool InNear, bool InFar, float ChartDensity, float Dirt, float Variation);
+    Surface Surface, bool IsSolid, bool StopsLight, bool InNear, bool InFar, float ChartDensity, float Dirt, float Variation, bool IsRoof);
 
 sealed partial class Solids
 {
@@ -18,6 +18,9 @@ sealed partial class Solids
 
     /// <summary>Whether others run into the next solids.</summary>
     public bool IsSolid = true;
+
+    /// <summary>Whether the next solids are left out of the view from above.</summary>
+    public bool IsRoof;
 
     /// <summary>False when only the <see cref="Bodies"/> are wanted, which is much quicker.</summary>
     public bool IsDrawn = true;
@@ -36,8 +39,8 @@ sealed partial class Solids
 
     public SolidState State
     {
-        get => new(Surface, IsSolid, StopsLight, InNear, InFar, ChartDensity, Dirt, Variation);
-        set => (Surface, IsSolid, StopsLight, InNear, InFar, ChartDensity, Dirt, Variation) = value;
+        get => new(Surface, IsSolid, StopsLight, InNear, InFar, ChartDensity, Dirt, Variation, IsRoof);
+        set => (Surface, IsSolid, StopsLight, InNear, InFar, ChartDensity, Dirt, Variation, IsRoof) = value;
     }
 
     /// <summary>

@@ -18,6 +18,7 @@ struct Corner
     public Vector2 OnChart, OnGrain;
 
     public byte Bone, Slot;
+    public bool IsRoof;
 }
 
 /// <summary>A triangle that stops light, facing outwards.</summary>
@@ -133,6 +134,7 @@ sealed partial class Solids
             OnGrain = onGrain + grainShift,
             Bone = Bone,
             Slot = Surface.Slot,
+            IsRoof = IsRoof,
         });
         return Corners.Count - 1;
     }

@@ -131,14 +131,21 @@ public sealed class CharacterBody : Collider
                 break;
 
             way *= 1 - stop.Way;
+            var isCeiling = stop.Away.Y <= -Flat;
             if (stop.Away.Y >= Flat)
             {
                 ground = stop.Away;
             }
+            else if (isCeiling && ground == Vector3.Zero)
+            {
+                // Down along a sloping ceiling while the feet are free: so he gets back out of where a jump wedged him.
+                way -= stop.Away * Vector3.Dot(way, stop.Away);
+            }
             else
             {
                 isBlocked = true;
-                var away = new Vector3(stop.Away.X, 0, stop.Away.Z);
+                // Between ground and ceiling the wall is the line where the two come too near.
+                var away = (isCeiling ? ground / ground.Y - stop.Away / stop.Away.Y : stop.Away) with { Y = 0 };
                 if (away.LengthSquared() < 1e-8f)
                     break;
 
@@ -153,7 +160,7 @@ public sealed class CharacterBody : Collider
             }
 
             if (ground != Vector3.Zero)
-                way.Y = MathF.Max(0, -(ground.X * way.X + ground.Z * way.Z) / ground.Y);
+                way.Y = MathF.Max(isCeiling ? float.MinValue : 0, -(ground.X * way.X + ground.Z * way.Z) / ground.Y);
         }
 
         return at;

@@ -13,7 +13,9 @@ public sealed class TemplateFile(AssetFile file)
 
     internal void Add(SceneObject made) => named.TryAdd(made.Name, made);
 
-    internal SceneObject? Find(string name) => named.GetValueOrDefault(name);
+    /// <summary>An object by its name, or the child of one: "Top/0".</summary>
+    internal SceneObject? Find(string name) => named.GetValueOrDefault(name)
+        ?? (name.Split('/') is [var above, var child] ? Find(above)?.Transform.Children.FirstOrDefault(c => c.Owner.Name == child)?.Owner : null);
 
     /// <summary>Done when all objects are made.</summary>
     internal void Connect(TemplateNode node, Action work) => connections.Add((node, work));

@@ -41,9 +41,10 @@ public static class TemplateReader
     }
 
     /// <summary>
-    /// The objects at the top of a scene file, freshly made. A scene that is like another one has the other's instead.
+    /// The objects at the top of a scene file, freshly made. A scene that is like another one has the other's instead,
+    /// with the map that it names itself.
     /// </summary>
-    internal static SceneObject[] ReadScene(AssetFile file)
+    internal static SceneObject[] ReadScene(AssetFile file, string? map = null)
     {
         var root = Parse(file);
         if (root is null)
@@ -52,11 +53,14 @@ public static class TemplateReader
         if (root.Attribute("like") is { } like)
         {
             if (FindScene(file.Source, like.Value) is { } other && other != file)
-                return ReadScene(other);
+                return ReadScene(other, map ?? root.Attribute("map")?.Value);
 
             Report(file.FullName, ((IXmlLineInfo)like).LineNumber, $"there is no scene {like.Value}");
             return [];
         }
+
+        if (map is not null)
+            root.Element("Map")?.SetAttributeValue("file", map);
 
         var template = new TemplateFile(file);
         var made = root.Elements().Select(e => Build(new TemplateNode(template, e, null))).ToArray();
@@ -71,7 +75,7 @@ public static class TemplateReader
     {
         var root = Parse(file);
         return root?.Attribute("like") is { } like && FindScene(file.Source, like.Value) is { } other && other != file
-            ? MapOfScene(other)
+            ? root.Attribute("map")?.Value ?? MapOfScene(other)
             : root?.Element("Map")?.Attribute("file")?.Value;
     }
 

@@ -146,6 +146,34 @@ public class MoveTests : PracticeFixture
     }
 
     [Fact]
+    public void Who_is_wedged_between_a_crate_and_a_sloping_roof_can_back_out()
+    {
+        Own.SetPosition(new Vector3(28.51f, 1.21f, 20.67f), new Vector3(0, 268, 0));
+        Host.Run(0.6f);
+        Player.Press(Key.W);
+        Player.Press(Key.Space);
+        Host.Run(0.7f);
+        Player.Release(Key.Space);
+        Own.SetPosition(Place, new Vector3(0, 299, 0));
+        Host.Run(1);
+        Assert.InRange(Place.Y, 2.1f, 2.3f);
+
+        Player.Release(Key.W);
+        Player.Press(Key.S);
+        Host.Run(1);
+        Assert.InRange(Place.Y, 1.2f, 1.3f);
+    }
+
+    [Fact]
+    public void Who_passes_a_ladder_is_not_caught_by_it()
+    {
+        Own.SetPosition(new Vector3(-18, 0, -15.45f), new Vector3(0, 90, 0));
+        Player.Press(Key.W);
+        Host.Run(1);
+        Assert.True(Place is { X: > -15, Y: < 0.1f }, Place.ToString());
+    }
+
+    [Fact]
     public void Ladders_lead_up_and_over_the_edge_and_down_again()
     {
         var ladder = SceneObject.FindAll<BoxCollider>().First(c => c.Owner.Layer == Layers.Named("Ladder"));

@@ -23,6 +23,8 @@ public class MapTests : EngineFixture
     [InlineData("\nat 0 0 0\nbox 0 0 0 1 1 1", "Test.map", 4)]
     [InlineData("shape post h=1\nbox 0 0 0 1 h 1\nend\npost 0 0 0 hight=3", "Test.map", 6)]
     [InlineData("paint granite", "Test.map", 3)]
+    [InlineData("letters 0 0 0  1 a", "Test.map", 3)]
+    [InlineData("function hill hill(x,z)\nbox 0 hill(0,0) 0 1 1 1", "Test.map", 4)]
     [InlineData("use Missing", "Test.map", 3)]
     [InlineData("use Parts", "Parts.map", 2)]
     public void A_fault_is_told_with_file_and_line_and_the_rest_is_read(string lines, string file, int line)
@@ -179,33 +181,6 @@ public class MapTests : EngineFixture
         File.WriteAllBytes(file, first[..^100]);
         Load();
         Assert.Equal(first, File.ReadAllBytes(file));
-        Assert.Empty(Errors);
-    }
-
-    [Fact]
-    public void The_yard_has_room_to_appear_and_nobody_sees_the_other_team_at_the_start()
-    {
-        var points = LoadYard().Points;
-        Assert.Equal([8, 8, 16], new[] { "Blue", "Red", "Alone" }.Select(l => points[l].Count));
-        var touching = new List<Collider>();
-        foreach (var place in points["Blue"].Concat(points["Red"]).Concat(points["Alone"]))
-        {
-            var spot = place.Position.ToString();
-            Assert.True(Physics.Ray(place.Position + Vector3.UnitY, -Vector3.UnitY, out var ground, 3), spot);
-            Assert.True(MathF.Abs(ground.Point.Y - place.Position.Y) < 0.05f, $"{spot} is {ground.Point.Y} high");
-            Assert.True(Physics.Overlap(place.Position + new Vector3(0, 0.7f, 0), 0.35f, touching) == 0, spot);
-            Assert.True(Physics.Overlap(place.Position + new Vector3(0, 1.6f, 0), 0.35f, touching) == 0, spot);
-        }
-
-        foreach (var blue in points["Blue"])
-        {
-            foreach (var red in points["Red"])
-            {
-                var way = red.Position - blue.Position;
-                Assert.True(Physics.Ray(blue.Position + new Vector3(0, 1.65f, 0), Vector3.Normalize(way), out _, way.Length()), $"{blue.Position} sees {red.Position}");
-            }
-        }
-
         Assert.Empty(Errors);
     }
 

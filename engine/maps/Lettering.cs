@@ -1,0 +1,55 @@
+using System.Numerics;
+
+namespace Ironveil.Engine;
+
+/// <summary>Capitals and figures from straight strokes, as a stencil paints them on walls and signs.</summary>
+static class Lettering
+{
+    /// <summary>A letter lies on a grid that is 4 wide and 6 high; the next one begins this much further on.</summary>
+    const float Pitch = 6;
+
+    const float StrokeWidth = 1.1f;
+
+    /// <summary>Lines through points of the grid, two figures a point; a blank lifts the brush.</summary>
+    static readonly Dictionary<char, string> Lines = new()
+    {
+        ['A'] = "000516364540 0242", ['B'] = "00063645443342413000 0333", ['C'] = "4536160501103041", ['D'] = "00063645413000",
+        ['E'] = "46060040 0333", ['F'] = "460600 0333", ['G'] = "45361605011030414323", ['H'] = "0006 4046 0343",
+        ['I'] = "1636 1030 2026", ['J'] = "4641301001", ['K'] = "0006 461340", ['L'] = "060040", ['M'] = "0006234640",
+        ['N'] = "00064046", ['O'] = "100105163645413010", ['P'] = "00063645443303", ['Q'] = "100105163645413010 2240",
+        ['R'] = "00063645443303 2340", ['S'] = "453616050413334241301001", ['T'] = "0646 2620", ['U'] = "060110304146",
+        ['V'] = "062046", ['W'] = "0600234046", ['X'] = "0046 0640", ['Y'] = "062346 2320", ['Z'] = "06460040",
+        ['0'] = "100105163645413010", ['1'] = "152620", ['2'] = "05163645440040", ['3'] = "0516364544334241301001 2333",
+        ['4'] = "30360242", ['5'] = "4606033342413000", ['6'] = "36160501103041423303", ['7'] = "064610",
+        ['8'] = "1304051636454433 130201103041423313", ['9'] = "10304145361605041343", ['-'] = "1333", ['_'] = "",
+    };
+
+    /// <summary>The four corners of each stroke, in the plane of x and y; the middle of the text's foot lies at the origin.</summary>
+    /// <exception cref="FormatException">There is no such letter.</exception>
+    public static List<Vector3[]> Strokes(string text, float height)
+    {
+        var strokes = new List<Vector3[]>();
+        var scale = height / 6;
+        for (var i = 0; i < text.Length; i++)
+        {
+            var left = (i - (text.Length - 1) / 2f) * Pitch - 2;
+            var lines = Lines.GetValueOrDefault(text[i]) ?? throw new FormatException($"there is no letter {text[i]}");
+            foreach (var line in lines.Split(' '))
+            {
+                var points = line.Chunk(2).Select(p => new Vector3(left + p[0] - '0', p[1] - '0', 0) * scale).ToArray();
+                strokes.AddRange(points.Zip(points.Skip(1), (from, to) => Stroke(from, to, StrokeWidth * scale / 2)));
+            }
+        }
+
+        return strokes;
+    }
+
+    static Vector3[] Stroke(Vector3 from, Vector3 to, float halfWidth)
+    {
+        var along = Vector3.Normalize(to - from) * halfWidth;
+        var across = new Vector3(-along.Y, along.X, 0);
+        // Straight strokes reach into square corners; slanted ones would stick out of them.
+        along *= from.X == to.X || from.Y == to.Y ? 0.7f : 0.4f;
+        return [from - along - across, to + along - across, to + along + across, from - along + across];
+    }
+}

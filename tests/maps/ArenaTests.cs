@@ -1,0 +1,174 @@
+using System.Numerics;
+using Ironveil.Server;
+
+namespace Ironveil.Tests;
+
+/// <summary>What makes a map fit to be played, asked of every arena. No light is worked out for it.</summary>
+public class ArenaTests : EngineFixture
+{
+    /// <summary>Metres a second with a rifle in hand.</summary>
+    const float Pace = 5.95f;
+
+    static readonly Vector3 Eyes = new(0, 1.65f, 0);
+
+    readonly List<string> faults = [];
+    readonly Random chance = new(1);
+    MapFile map = null!;
+    MapSolids solids = null!;
+    WalkGrid ground = null!;
+
+    /// <param name="mission">The list of places that its mission needs.</param>
+    /// <param name="soonest">Seconds before the teams can meet: seven, unless the map is too small for that.</param>
+    [Theory]
+    [InlineData(eSceneType.ffa_RepairCenter, "Bomb", 4.5f)]
+    public void An_arena_is_fit_to_be_played(eSceneType scene, string? mission, float soonest)
+    {
+        Scenes.LoadNow(scene.ToString());
+        map = MapFile.OfScene(scene.ToString())!;
+        using var _ = solids = new MapSolids(map);
+        Assert.Empty(Errors);
+        Assert.Equal("Maps/" + scene, SceneObject.FindOne<SceneMap>()!.File!.Name);
+        Assert.Equal([16, 8, 8], new[] { "Alone", "Red", "Blue" }.Select(list => map.Points[list].Count));
+        ground = new WalkGrid(map, solids, [map.Points["Red"][0].Position]);
+
+        CheckPlacesToAppear();
+        Expect(Seconds("Red", Middle("Blue")) / 2, soonest, 12, "the teams meet");
+        CheckMission(mission);
+        CheckCameras();
+        CheckRandomWalks();
+        Assert.True(faults.Count == 0, string.Join('\n', faults.Take(25)));
+    }
+
+    void CheckPlacesToAppear()
+    {
+        foreach (var (at, yaw, _) in map.Points["Alone"].Concat(map.Points["Red"]).Concat(map.Points["Blue"]))
+        {
+            Expect(HasRoom(at, 0.4f), $"no room at {at}");
+            Expect(solids.IsClear(at + Eyes, at + Eyes + Towards(yaw) * 5), $"no free view from {at}");
+            Expect(IsJoined(at), $"no way to {at}");
+        }
+
+        foreach (var red in map.Points["Red"])
+        {
+            foreach (var blue in map.Points["Blue"])
+                Expect(!solids.IsClear(red.Position + Eyes, blue.Position + Eyes), $"{red.Position} sees {blue.Position}");
+        }
+    }
+
+    void CheckMission(string? mission)
+    {
+        Assert.Equal(mission, new[] { "Bomb", "Escape", "Plunder" }.SingleOrDefault(map.Points.ContainsKey));
+        if (mission is null)
+            return;
+
+        var places = map.Points[mission].ConvertAll(p => p.Position);
+        Assert.Equal(mission == "Escape" ? 1 : 2, places.Count);
+        foreach (var at in places)
+            Expect(HasRoom(at, 1.6f) && IsJoined(at), $"no room at or no way to the goal {at}");
+
+        // What is plundered is brought to red's own side.
+        foreach (var at in mission == "Plunder" ? places[..1] : places)
+            Expect(Seconds("Red", at) - Seconds("Blue", at), 3, 5, $"blue is ahead at {at}");
+
+        if (mission == "Bomb")
+            Expect(!solids.IsClear(places[0] + Eyes, places[1] + Eyes), "the bomb places see each other");
+    }
+
+    void CheckCameras()
+    {
+        var cameras = SceneObject.FindOne<MapCameras>()!;
+        var highest = Enumerable.Range(0, 5000).Max(_ => ground.Any(chance).Y);
+        Expect(cameras.Top.Transform.Position.Y > highest + 22 && cameras.Top.Transform.Forward.Y < -0.99f, "no view from above");
+        Expect(cameras.Cameras.Count >= 3, "too few cameras");
+    }
+
+    /// <summary>Five walks in a row, so that they get onto what only several jumps reach; then he must find back.</summary>
+    void CheckRandomWalks()
+    {
+        var walker = new Walker(map, chance);
+        for (var i = 0; i < 200; i++)
+        {
+            walker.StandAt(ground.Any(chance));
+            for (var walk = 0; walk < 5; walk++)
+                walker.Walk(1.2f);
+
+            var end = walker.Place;
+            for (var tries = 0; tries < 150 && !walker.IsDrowned && IsInside(walker.Place) && !IsOnGround(walker.Place); tries++)
+                walker.Walk(0.6f);
+
+            Expect(walker.IsDrowned || IsInside(walker.Place), $"a walk left the map at {walker.Place}, from {walker.LastFooting}");
+            Expect(walker.IsDrowned || !IsInside(walker.Place) || IsOnGround(walker.Place), $"a walk got stuck at {end}");
+        }
+    }
+
+    bool IsInside(Vector3 at) =>
+        at.X > map.Low.X - 0.5f && at.X < map.High.X + 0.5f && at.Z > map.Low.Z - 0.5f && at.Z < map.High.Z + 0.5f && at.Y > map.Low.Y - 4;
+
+    bool IsOnGround(Vector3 at) => ground.FindWay(at, at) is [var near] && Vector3.Distance(at, near) < 0.75f;
+
+    bool IsJoined(Vector3 at) => ground.FindWay(at, Middle("Red")) is [var first, ..] && Vector3.Distance(first, at) < 1;
+
+    bool HasRoom(Vector3 at, float radius) =>
+        solids.Ray(at + Vector3.UnitY, -Vector3.UnitY, 2, out var floor, out _) && MathF.Abs(floor.Y - at.Y) < 0.12f
+        && Physics.Overlap(at + new Vector3(0, 1.6f, 0), 0.4f, []) == 0
+        && Enumerable.Range(0, 16).All(i => solids.IsClear(at + Eyes * 0.4f, at + Eyes * 0.4f + Towards(i * 22.5f) * radius));
+
+    /// <summary>The place of a team that lies nearest to all its others.</summary>
+    Vector3 Middle(string team) =>
+        map.Points[team].MinBy(p => map.Points[team].Sum(other => Vector3.Distance(p.Position, other.Position))).Position;
+
+    float Seconds(string team, Vector3 goal)
+    {
+        var way = ground.FindWay(Middle(team), goal);
+        return way.Zip(way.Skip(1), Vector3.Distance).Sum() / Pace;
+    }
+
+    static Vector3 Towards(float yaw) => Vector3.Transform(Vector3.UnitZ, Angles.ToRotation(new Vector3(0, yaw, 0)));
+
+    void Expect(bool holds, string fault)
+    {
+        if (!holds)
+            faults.Add(fault);
+    }
+
+    void Expect(float seconds, float least, float most, string what) =>
+        Expect(seconds >= least && seconds <= most, $"{what}: {seconds:F1} s instead of {least} to {most}");
+
+    /// <summary>Runs and jumps as a player does, at fifteen frames a second.</summary>
+    sealed class Walker(MapFile map, Random chance)
+    {
+        const float Frame = 1 / 15f, JumpPace = 7, Gravity = 17.66f;
+
+        readonly CharacterBody body = MakeBody();
+        float rising;
+
+        public Vector3 Place => body.Transform.Position;
+
+        public Vector3 LastFooting { get; private set; }
+
+        public bool IsDrowned { get; private set; }
+
+        static CharacterBody MakeBody()
+        {
+            var body = SceneObject.Create("Walker").Add<CharacterBody>();
+            body.Centre = Vector3.UnitY;
+            return body;
+        }
+
+        public void StandAt(Vector3 at) => (body.Transform.Position, rising, IsDrowned) = (at + new Vector3(0, 0.1f, 0), 0, false);
+
+        public void Walk(float seconds)
+        {
+            var way = Towards(chance.Next(360)) * Pace;
+            for (var left = seconds; left > 0 && !IsDrowned; left -= Frame)
+            {
+                if (body.IsGrounded)
+                    (rising, LastFooting) = (chance.Next(5) == 0 ? JumpPace : 0, Place);
+
+                body.Move((way with { Y = rising - Gravity * Frame / 2 }) * Frame);
+                rising -= Gravity * Frame;
+                IsDrowned = map.IsInZone(nameof(Sea_Dead), Place + new Vector3(0, 0.1f, 0));
+            }
+        }
+    }
+}

@@ -4,12 +4,14 @@ namespace Ironveil.Tests;
 
 /// <summary>
 /// A clean engine on a headless host, with a data folder of its own. Tests run one after another, since the engine's
-/// and the game's singletons are those of the process.
+/// and the game's singletons are those of the process. A logged error fails the test, unless it expects that error.
 /// </summary>
 public abstract class EngineFixture : IDisposable
 {
     protected readonly HeadlessHost Host;
     protected readonly string Data = Directory.CreateTempSubdirectory("ironveil").FullName;
+
+    /// <summary>What client and server have logged as errors, less what the test has expected.</summary>
     protected readonly List<string> Errors = [];
 
     protected EngineFixture()
@@ -24,15 +26,30 @@ public abstract class EngineFixture : IDisposable
 
     void Listen(LogLevel level, string text)
     {
-        if (level == LogLevel.Error)
+        if (level != LogLevel.Error)
+            return;
+
+        lock (Errors)
             Errors.Add(text);
+    }
+
+    /// <summary>Errors with that text have been logged by now, and rightly so.</summary>
+    /// <param name="times">How many; at least one when left out.</param>
+    protected void ExpectError(string text, int? times = null)
+    {
+        lock (Errors)
+        {
+            var found = Errors.RemoveAll(e => e.Contains(text, StringComparison.Ordinal));
+            Assert.True(times is null ? found > 0 : found == times, $"\"{text}\" was logged {found} times; other errors:\n{string.Join('\n', Errors)}");
+        }
     }
 
     public virtual void Dispose()
     {
-        Log.Written -= Listen;
         Engine.Host.Reset();
+        Log.Written -= Listen;
         Directory.Delete(Data, true);
         GC.SuppressFinalize(this);
+        Assert.True(Errors.Count == 0, "errors were logged:\n" + string.Join('\n', Errors.Distinct().Take(5)));
     }
 }

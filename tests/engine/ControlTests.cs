@@ -88,7 +88,7 @@ public class ControlTests : ScreenFixture
         Click(button);
         Click(button);
         Assert.Equal(2, called);
-        Assert.Equal(2, Errors.Count(e => e.Contains("on purpose")));
+        ExpectError("on purpose", times: 2);
     }
 
     [Fact]

@@ -112,7 +112,7 @@ public class LifeCycleTests : EngineFixture
         Host.Step();
         Host.Step();
         Assert.Equal(2, Calls.Count(c => c == "frame"));
-        Assert.Equal(2, Errors.Count(e => e.Contains("on purpose")));
+        ExpectError("on purpose", times: 2);
     }
 
     [Fact]

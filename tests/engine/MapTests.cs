@@ -31,7 +31,7 @@ public class MapTests : EngineFixture
     {
         var map = Read(Colors + lines + "\npoint Last 1 2 3", "# parts\nbox");
 
-        Assert.Contains(Errors, e => e.Contains($"{file}({line}):"));
+        ExpectError($"{file}({line}):");
         if (!lines.Contains("at 0 0 0"))
             Assert.Equal(new Vector3(1, 2, 3), map.Points["Last"][0].Position);
     }

@@ -52,6 +52,6 @@ public class SingletonTests : EngineFixture
         Assert.False(waits.IsOver);
         gate.Set();
         Assert.True(SpinWait.SpinUntil(() => waits.IsOver, 5000));
-        Assert.Contains(Errors, e => e.Contains("on purpose"));
+        ExpectError("on purpose");
     }
 }

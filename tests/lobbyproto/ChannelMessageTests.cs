@@ -98,7 +98,7 @@ public class ChannelMessageTests : LobbyFixture
     public void A_message_that_fails_ends_alone()
     {
         Tell(101, (byte)0, (ushort)0, 3u, new byte[] { 1, 2, 3 });
-        Assert.Contains(Errors, e => e.StartsWith("message 101"));
+        ExpectError("message 101");
         Tell(702, (byte)9);
         Assert.Equal(9, Room.play_time);
     }

@@ -119,7 +119,7 @@ public class ScreenManagerTests : GameScreensFixture
     public void A_screen_that_can_not_be_made_is_logged_and_not_found_again()
     {
         Assert.Null(Screens.GetUI(eUItype.Popup_PartsInfoUI, true));
-        Assert.Contains(Errors, e => e.Contains("on purpose"));
+        ExpectError("on purpose");
         Assert.Empty(Screens.uiList);
         Assert.Null(Screens.GetUI(eUItype.Popup_RandomWeaponUI, true));
         Assert.Null(Screens.OpenUI(eUItype.Lobby_Begin, false, false));

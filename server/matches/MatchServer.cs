@@ -143,9 +143,9 @@ public sealed class MatchServer(LobbyServer lobby) : IDisposable
             {
                 socket.SendTo(outgoing.AsSpan(0, size), SocketFlags.None, address);
             }
-            catch (SocketException)
+            catch (Exception e) when (e is SocketException or ObjectDisposedException)
             {
-                // A datagram may be lost; whoever has gone is found out by his link.
+                // A datagram may be lost; whoever has gone is found out by his link. Players also leave while the server ends.
             }
         }
     }

@@ -24,6 +24,7 @@ public class DragCameraTests : MatchFixture
 
         // The figure stands in the scene, so no template can name it.
         var template = Assets.Load<SceneObject>("Show")!;
+        ExpectError("is not filled", times: 3);
         var circling = template.GetBelow<CameraController>(hiddenToo: true)!;
         var stick = template.GetBelow<PlayerController>(hiddenToo: true)!;
         (circling.player, stick.player, stick.cameraController) = (figure, figure, circling);

@@ -227,7 +227,7 @@ public class CharacterBodyTests : EngineFixture
     [InlineData("west gate to east gate", 0, "-28 5.5 | -26 7 | -20 7.2 | 12 6.8 | 18 5 | 27 4.6 | 29.4 0")]
     public void The_yard_can_be_walked(string way, double height, string places)
     {
-        Scenes.LoadNow("ffa_RepairCenter");
+        MapTests.LoadYard();
         foreach (var rate in new[] { 30, 144 })
         {
             var points = places.Split('|').Select(p => p.Split(' ', StringSplitOptions.RemoveEmptyEntries)).Select(p => new Vector3(float.Parse(p[0]), 0, float.Parse(p[1]))).ToArray();

@@ -86,7 +86,7 @@ public class MapTests : EngineFixture
         static float Volume(List<Vector3[]> triangles) => triangles.Sum(t => Vector3.Dot(t[0], Vector3.Cross(t[1], t[2]))) / 6;
     }
 
-    static MapFile LoadYard()
+    internal static MapFile LoadYard()
     {
         var yard = Assets.Load<MapFile>("Maps/ffa_RepairCenter")!;
         SceneMap.Make(yard, yard.Time, Assert.Fail, _ => { }).Place(null);

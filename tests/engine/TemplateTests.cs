@@ -146,6 +146,7 @@ public class TemplateTests : ScreenFixture
             "UI/Bad.xml(12): the theme has no style shiny for a Button",
             "UI/Bad.xml(12): there is no icon mial",
         ], faults);
+        ExpectError(folder, times: faults.Length);
     }
 
     [Fact]

@@ -61,5 +61,6 @@ public class ThemeTests : EngineFixture
                 "4: there is no state Hovered",
             ], faults);
         Assert.True(theme.Looks.ContainsKey(("Panel", "good")));
+        ExpectError("look.xml(", times: faults.Count);
     }
 }

@@ -41,6 +41,7 @@ public class LocalServerTests : NetFixture
         using var server = new LocalServer(Options(Data));
         Assert.Equal(1, server.Accounts.Open("neo").Number);
         Assert.True(File.Exists(AccountFile + ".damaged"));
+        ExpectError("accounts");
     }
 
     [Fact]

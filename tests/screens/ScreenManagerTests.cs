@@ -123,6 +123,7 @@ public class ScreenManagerTests : GameScreensFixture
         Assert.Empty(Screens.uiList);
         Assert.Null(Screens.GetUI(eUItype.Popup_RandomWeaponUI, true));
         Assert.Null(Screens.OpenUI(eUItype.Lobby_Begin, false, false));
+        ExpectError("has no template");
     }
 
     [Fact]

@@ -27,6 +27,7 @@ public class SignInTests : StartupFixture
         Assert.True(Login.google_login_button.Active);
         Assert.False(Screens.IsOpen<Popup_LoadingUI>());
         Assert.Equal(0, Preferences.GetInt(AutoLogin, -1));
+        ExpectError("SignInWithCredentialAsync", times: isProven ? 0 : 1);
 
         Set("SignIn", "Success");
         LocalIdentity.Current = new LocalIdentity();

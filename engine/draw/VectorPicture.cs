@@ -11,7 +11,7 @@ namespace Ironveil.Engine;
 /// "use", transforms, linear gradients and short texts in the theme's fonts. A full SVG library costs a quarter of a
 /// second before its first picture.
 /// </summary>
-sealed class VectorPicture
+sealed partial class VectorPicture
 {
     /// <summary>What a shape inherits from the elements around it.</summary>
     readonly record struct Style(string Fill, string Stroke, float StrokeWidth, SKStrokeCap Cap, SKStrokeJoin Join, float Opacity, bool EvenOdd)
@@ -48,8 +48,7 @@ sealed class VectorPicture
     /// <summary>The pictures of a file: the whole one under "", and each picture inside it that has an id.</summary>
     public static Dictionary<string, Lazy<VectorPicture>> Read(AssetFile file)
     {
-        using var reader = XmlReader.Create(file.FullName, new XmlReaderSettings { DtdProcessing = DtdProcessing.Prohibit });
-        var root = XDocument.Load(reader).Root!;
+        var root = Load(file, LoadOptions.None);
         var pictures = new Dictionary<string, Lazy<VectorPicture>>(StringComparer.OrdinalIgnoreCase)
         {
             [""] = new(() => new VectorPicture(root)),
@@ -58,6 +57,12 @@ sealed class VectorPicture
             pictures[inner.Attribute("id")!.Value] = new(() => new VectorPicture(inner));
 
         return pictures;
+    }
+
+    static XElement Load(AssetFile file, LoadOptions options)
+    {
+        using var reader = XmlReader.Create(file.FullName, new XmlReaderSettings { DtdProcessing = DtdProcessing.Prohibit });
+        return XDocument.Load(reader, options).Root!;
     }
 
     /// <param name="oneColor">Draws all lines and surfaces in white, for a mask.</param>
@@ -228,7 +233,7 @@ sealed class VectorPicture
     static SKMatrix ReadTransform(string text)
     {
         var matrix = SKMatrix.Identity;
-        foreach (var step in text.Split(')', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
+        foreach (var step in Steps(text))
         {
             var open = step.IndexOf('(');
             var n = Numbers(step[(open + 1)..]);
@@ -244,6 +249,8 @@ sealed class VectorPicture
 
         return matrix;
     }
+
+    static string[] Steps(string transform) => transform.Split(')', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
 
     static float Length(XElement element, string name, float otherwise = 0) =>
         element.Attribute(name) is { } given && float.TryParse(given.Value.TrimEnd('p', 'x'), NumberStyles.Float, CultureInfo.InvariantCulture, out var value)

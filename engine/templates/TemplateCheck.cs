@@ -6,7 +6,7 @@ public readonly record struct TemplateFault(string File, int Line, string What)
     public override string ToString() => $"{File}({Line}): {What}";
 }
 
-/// <summary>Reads all templates, models, materials and animations of a folder of assets and lists what is wrong in them.</summary>
+/// <summary>Reads all templates, drawings, models, materials and animations of a folder of assets and lists what is wrong in them.</summary>
 public static class TemplateCheck
 {
     /// <summary>The faults in a fixed order, their files named from the folder on.</summary>
@@ -33,6 +33,9 @@ public static class TemplateCheck
 
                 if (source.Find(path, ".material") is { } material)
                     Material.Read(material);
+
+                if (source.Find(path, ".svg") is { } drawing)
+                    VectorPicture.Check(drawing);
             }
         }
         finally

@@ -124,9 +124,20 @@ public class TemplateTests : ScreenFixture
             </Screen>
             """);
         File.WriteAllText(Path.Combine(folder, "Torn.xml"), "<Screen>\n  <Panel>\n</Screen>");
+        File.WriteAllText(Path.Combine(folder, "Drawing.svg"), """
+            <svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 8 8">
+              <radialGradient id="glow"/>
+              <rect width="50%" height="8" fill="url(#glwo)" fill-opacity="0.5" transform="skewX(9)"/>
+            </svg>
+            """);
         var faults = TemplateCheck.Run(new AssetSource(folder)).Select(f => f.ToString()).ToArray();
         Assert.Equal(
         [
+            "Drawing.svg(2): <radialGradient> is not drawn",
+            "Drawing.svg(3): fill-opacity=\"0.5\" is not read",
+            "Drawing.svg(3): fill=\"url(#glwo)\" is not read",
+            "Drawing.svg(3): transform=\"skewX(9)\" is not read",
+            "Drawing.svg(3): width=\"50%\" is not read",
             "Torn.xml(3): The 'Panel' start tag on line 2 position 4 does not match the end tag of 'Screen'. Line 3, position 3.",
             "UI/Bad.xml(1): ProbeFields.Accept is not filled",
             "UI/Bad.xml(1): ProbeFields.Row[0] is not filled",
@@ -153,6 +164,7 @@ public class TemplateTests : ScreenFixture
     public void The_shipped_templates_have_no_fault()
     {
         Client.ClientSetup.Prepare();
-        Assert.Empty(TemplateCheck.Run(Assets.BuiltIn));
+        var report = string.Join('\n', TemplateCheck.Run(Assets.BuiltIn));
+        Assert.True(report == "", report);
     }
 }

@@ -12,13 +12,6 @@ public partial class ShippedTableTests : EngineFixture
 
     static IEnumerable<string> Column(CSVList table, string column) => Rows(table).Select(r => r[column]!);
 
-    /// <summary>Numbers in a column that mean a row of another table.</summary>
-    static void AssertFound(CSVList from, string column, CSVList to, string key, string none = "")
-    {
-        var known = Column(to, key).ToHashSet();
-        Assert.DoesNotContain(Column(from, column), v => v != none && v != "" && !known.Contains(v));
-    }
-
     [Theory]
     [InlineData(CSVList.Weapon, "ITEMCODE ITEMCODE2 CID NAME BASE GROUP SLOT RANK DAMAGE ACCURACY_INFO RECOIL_INFO WEIGHT FIRE_DELAY DIST_RATE LIMIT_DISTANCE firing_rate ROUND BULLET RECOILID ZOOM ATTACK_SOUND_NAME RELOAD_SOUND_NAME APEAR_SOUND_NAME")]
     [InlineData(CSVList.Equipitems, "ITEMCODE CID NAME CHR_ITEM OWNER RANK OBJECT SPEED ADD_POINT_2 PROTECT_HEAD_2 PROTECT_UPPERBODY_2 PROTECT_LEGS_2")]
@@ -55,9 +48,7 @@ public partial class ShippedTableTests : EngineFixture
     [Fact]
     public void Tables_agree_with_each_other()
     {
-        AssertFound(CSVList.Weapon, "RECOILID", CSVList.Recoil, "ID", none: "0");
-        AssertFound(CSVList.WeaponShopList, "ITEMCODE", CSVList.Weapon, "ITEMCODE");
-        AssertFound(CSVList.Force, "DEFINEID", CSVList.CharacterShopList, "CID");
+        Tables.ReadAllCsv();
         Assert.All(Rows(CSVList.Force), r => Assert.Equal(r["FORCEFULLNAME"], Tables.GetStringItem(CSVList.CharacterShopList, "CID", r["DEFINEID"]!, "NAME")));
         Assert.All(Rows(CSVList.WeaponShopList), r =>
         {
@@ -97,34 +88,6 @@ public partial class ShippedTableTests : EngineFixture
             || Places(f[1]) != Places(f[2]) || Places(f[1]) != Places(f[3])).Select(f => f[0]));
     }
 
-    [Fact]
-    public void Texts_that_tables_templates_and_code_name_exist()
-    {
-        var named = new List<string>();
-        foreach (var (table, column) in new[] { (CSVList.EmblemList, "INFORMATION"), (CSVList.TitleList, "INFORMATION"), (CSVList.Webitems, "INFORMATION"), (CSVList.ItemShopList, "INFO"), (CSVList.CashShopList, "INFO"), (CSVList.CharacterShopList, "INFO"), (CSVList.Force, "SHOWNAME") })
-            named.AddRange(Column(table, column).Where(v => v is not ("0" or "")));
-
-        foreach (var file in Directory.EnumerateFiles(Assets.BuiltIn.Folder, "*.xml", SearchOption.AllDirectories))
-            named.AddRange(TextInTemplate().Matches(File.ReadAllText(file)).Select(m => m.Groups[1].Value));
-
-        var code = Path.Combine(Assets.BuiltIn.Folder, "../client");
-        foreach (var file in Directory.EnumerateFiles(code, "*.cs", SearchOption.AllDirectories))
-        {
-            foreach (Match call in TextInCode().Matches(File.ReadAllText(file)))
-                named.AddRange(call.Groups["id"].Captures.Select(c => c.Value));
-        }
-
-        Assert.True(named.Count > 100);
-        Assert.Empty(named.Distinct().Except(Texts().Keys));
-    }
-
     [GeneratedRegex(@"\{\d\}")]
     private static partial Regex Placeholder();
-
-    [GeneratedRegex("text=\"(\\d+)\"")]
-    private static partial Regex TextInTemplate();
-
-    /// <summary>GetText(18), OpenTextUI(18, 2045, …) and the like.</summary>
-    [GeneratedRegex(@"\b(?:GetText|GetLanguageText|OpenTextUI|OpenNoticeUI)\((?<id>\d+)(?:, (?<id>\d+))?")]
-    private static partial Regex TextInCode();
 }

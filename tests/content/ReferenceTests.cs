@@ -1,0 +1,80 @@
+namespace Ironveil.Tests;
+
+/// <summary>What the cells of the shipped tables name is there: rows of other tables, texts, pictures, templates, sounds.</summary>
+public class ReferenceTests : MatchFixture
+{
+    /// <summary>A column that names something gets a line here. An empty cell names nothing.</summary>
+    static readonly Reference[] All =
+    [
+        new("CSV/Weapon", "RECOILID", Row("CSV/Recoil", "ID"), None: "0"),
+        new("CSV/Weapon", "NAME", Asset<Weapon>("Weapon/{0}")),
+        new("CSV/Weapon", "NAME", Asset<Weapon>("Weapon/{0}_1")),
+        new("CSV/Weapon", "NAME", Picture("Images/Shop/Weapon/{0}")),
+        new("CSV/Weapon", "BASE", Picture("Images/Ingame/Ingame_{0}")),
+        new("CSV/Weapon", "ATTACK_SOUND_NAME RELOAD_SOUND_NAME APEAR_SOUND_NAME", Asset<Sound>("Sound/{0}")),
+        new("CSV/WeaponShopList", "ITEMCODE", Row("CSV/Weapon", "ITEMCODE")),
+        new("CSV/WeaponShopList", "NAME", Picture("Images/Shop/Weapon/{0}")),
+
+        new("CSV/Equipitems", "OBJECT", new("a piece that men and women can wear", CanBeWorn)),
+        new("CSV/Force", "DEFINEID", Row("CSV/CharacterShopList", "CID")),
+        new("CSV/Force", "SHOWNAME", Text, None: "0"),
+        new("CSV/CharacterShopList", "ITEMCODE", Row("CSV/Equipitems", "ITEMCODE"), Where: r => ItemLook.IsCostume(r["ITEMCODE"])),
+        new("CSV/CharacterShopList", "INFO", Text, None: "0"),
+
+        new("CSV/Webitems", "INFORMATION", Text, None: "0"),
+        new("CSV/ItemShopList", "INFO", Text, None: "0"),
+        new("CSV/CashShopList", "INFO", Text, None: "0"),
+
+        new("CSV/EmblemList", "INFORMATION", Text, None: "0"),
+        new("CSV/EmblemList", "ID", Picture("UI/Lobby/Image/EmblemImage/emblem_{0}")),
+        new("CSV/TitleList", "INFORMATION", Text, None: "0"),
+        new("CSV/TitleList", "ID", Picture("UI/Lobby/Image/TitleImage/title_{0}")),
+    ];
+
+    /// <param name="Table">Its path in the content.</param>
+    /// <param name="Columns">One or several, with blanks between them.</param>
+    /// <param name="None">A value that names nothing.</param>
+    /// <param name="Where">The rows that are meant, if not all.</param>
+    sealed record Reference(string Table, string Columns, Target Target, string None = "", Func<Dictionary<string, string>, bool>? Where = null);
+
+    /// <param name="Exists">Takes the cell and its row.</param>
+    sealed record Target(string Name, Func<string, Dictionary<string, string>, bool> Exists);
+
+    static Target Text => Row("CSV/Language", "id");
+
+    static Target Row(string table, string column)
+    {
+        var known = new Lazy<HashSet<string>>(() => [.. Read(table).Select(r => r[column])]);
+        return new($"in {table}, {column}", (cell, _) => known.Value.Contains(cell));
+    }
+
+    /// <param name="path">{0} stands for the cell, and {COLUMN} for another one of its row.</param>
+    static Target Asset<T>(string path) where T : class => new($"at {path}", (cell, row) =>
+        ResourceManager.Instance.Load<T>(row.Aggregate(path.Replace("{0}", cell), (filled, other) => filled.Replace($"{{{other.Key}}}", other.Value))) is not null);
+
+    static Target Picture(string path) => Asset<Sprite>(path);
+
+    static bool CanBeWorn(string piece, Dictionary<string, string> row) => new[] { "KKX", "SDU" }.All(wearer =>
+        EquipManager.GetInfos(EquipManager.GetGender(wearer), piece, int.Parse(row["CHR_ITEM"]), wearer.ToLowerInvariant()).Exists(i => i.mesh is not null));
+
+    static List<Dictionary<string, string>> Read(string table)
+    {
+        var lines = Assets.Load<TextAsset>(table)!.Text.TrimEnd().Split('\n').Select(l => CSVReader.removeAndChange(l.TrimEnd('\r')).Split(',')).ToArray();
+        return [.. lines.Skip(1).Select(cells => lines[0].Zip(cells).ToDictionary())];
+    }
+
+    [Fact]
+    public void Everything_that_a_table_names_exists()
+    {
+        var faults =
+            from reference in All
+            from line in Read(reference.Table).Index()
+            where reference.Where?.Invoke(line.Item) ?? true
+            from column in reference.Columns.Split(' ')
+            let cell = line.Item[column]
+            where cell != "" && cell != reference.None && !reference.Target.Exists(cell, line.Item)
+            select $"{reference.Table}({line.Index + 2}), {column}: \"{cell}\" is not {reference.Target.Name}";
+        var report = string.Join('\n', faults);
+        Assert.True(report == "", report);
+    }
+}

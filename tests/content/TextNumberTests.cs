@@ -1,0 +1,65 @@
+using System.Text.RegularExpressions;
+
+namespace Ironveil.Tests;
+
+/// <summary>The texts that templates and the client's code name by number are in the table of texts.</summary>
+public partial class TextNumberTests : EngineFixture
+{
+    /// <summary>Nearly all texts have a number between these; docs/code.md has the range of each feature.</summary>
+    const int FirstText = 1100, LastText = 8099;
+
+    static IEnumerable<string> Files(string folder, string pattern) =>
+        Directory.EnumerateFiles(Path.Combine(Assets.BuiltIn.Folder, folder), pattern, SearchOption.AllDirectories);
+
+    [Fact]
+    public void Texts_that_templates_and_code_name_exist()
+    {
+        var named = Files(".", "*.xml").SelectMany(file => Ids(InTemplate(), File.ReadAllText(file)).Select(id => (File: file, Id: int.Parse(id))))
+            .Concat(Files("../client", "*.cs").SelectMany(file => InCode(File.ReadAllText(file)).Select(id => (File: file, Id: id))))
+            .ToList();
+        var texts = Assets.Load<TextAsset>("CSV/Language")!.Text.Split('\n').Select(l => CSVManager.ToInt(l.Split(',')[0])).ToHashSet();
+
+        Assert.True(named.Count > 100);
+        var report = string.Join('\n', named.Where(n => !texts.Contains(n.Id)).Distinct().Select(n => $"{Path.GetFileName(n.File)}: there is no text {n.Id}"));
+        Assert.True(report == "", report + "\n(A constant that means no text can be written with a separator: 1_234.)");
+    }
+
+    /// <summary>
+    /// Numbers in the calls that take texts, and constants that stand in such calls, are named like a text, or have a
+    /// value that is neither round nor an item's, as amounts and sizes are.
+    /// </summary>
+    static IEnumerable<int> InCode(string code)
+    {
+        var arguments = Ids(InCall(), code).ToHashSet();
+        foreach (var number in arguments.Where(a => char.IsAsciiDigit(a[0])))
+            yield return int.Parse(number);
+
+        foreach (Match constant in Constants().Matches(code))
+        {
+            foreach (var (name, value) in constant.Groups["name"].Captures.Zip(constant.Groups["value"].Captures, (n, v) => (n.Value, int.Parse(v.Value))))
+            {
+                var isInRange = value is >= FirstText and <= LastText;
+                if (arguments.Contains(name) || isInRange && (NameOfText().IsMatch(name) || value % 10 != 0 && value % 64 != 0 && !IsItem(value)))
+                    yield return value;
+            }
+        }
+    }
+
+    static bool IsItem(int number) =>
+        new[] { CSVManager.CSVList.Webitems, CSVManager.CSVList.Equipitems }.Any(table => CSVManager.instance.GetCSV(table)!.Exists(r => r.GetInt("CID") == number));
+
+    static IEnumerable<string> Ids(Regex pattern, string text) => pattern.Matches(text).SelectMany(m => m.Groups["id"].Captures).Select(c => c.Value);
+
+    [GeneratedRegex("\\b(?:text|tip)=\"(?<id>\\d+)\"")]
+    private static partial Regex InTemplate();
+
+    /// <summary>GetText(18), OpenTextUI(Texts.Notice, 2045, …) and the like.</summary>
+    [GeneratedRegex(@"\b(?:GetText|GetLanguageText)\((?<id>\w+)[,)]|\b(?:OpenTextUI|OpenNoticeUI)\((?:(?<id>\w+)|[\w.]+), (?:(?<id>\w+)[,)])?")]
+    private static partial Regex InCall();
+
+    [GeneratedRegex(@"\bconst int(?:,?\s+(?<name>\w+) = (?<value>\d+)\b)+")]
+    private static partial Regex Constants();
+
+    [GeneratedRegex("(text|title|caption)$", RegexOptions.IgnoreCase)]
+    private static partial Regex NameOfText();
+}

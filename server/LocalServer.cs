@@ -12,22 +12,26 @@ public sealed class LocalServer : IDisposable
     readonly ManagerFileServer managerFile;
     readonly SessionServer session;
     readonly List<LobbyServer> lobbies = [];
+    readonly Dictionary<Account, Player> present = [];
     readonly TaskCompletionSource ended = new(TaskCreationOptions.RunContinuationsAsynchronously);
     int requestsSeen;
     DateTimeOffset idleSince;
 
-    /// <summary>Starts to listen. Fails when something else listens there already.</summary>
+    /// <summary>Starts to listen. Fails when something else listens there already or uses the folder.</summary>
     public LocalServer(ServerOptions options)
     {
         Options = options;
-        Loop = new Loop(options.Clock);
+        Store = new Store(options.Folder);
+        Loop = new Loop(options.Clock, Store);
+        Loop.Broke += End;
+        Till = new Till(this);
         Admissions = new Admissions(Loop);
         managerFile = new ManagerFileServer(options.ManagerFile);
         session = new SessionServer(this);
         Recruiter = new Recruiter(this);
         try
         {
-            Accounts = new AccountStore(options.Folder, Loop);
+            Accounts = new AccountStore(Store, options.Folder);
             StartLobbies();
             managerFile.Start(options.Address, options.ManagerPort);
             // The client looks for this one: when it answers, all the others do.
@@ -43,11 +47,23 @@ public sealed class LocalServer : IDisposable
         _ = Loop.Do(WatchIdleness);
     }
 
+    /// <summary>Somebody signs in. His data has not gone out yet, and what has run out is gone.</summary>
+    public event Action<Account>? SigningIn;
+
+    /// <summary>A player has come to a game server, or has left it without being on another.</summary>
+    public event Action<Player>? Arrived, Departed;
+
     public ServerOptions Options { get; }
 
     public Loop Loop { get; }
 
+    public Store Store { get; }
+
     public AccountStore Accounts { get; } = null!;
+
+    public Till Till { get; }
+
+    public Random Chance => Options.Chance;
 
     public Admissions Admissions { get; }
 
@@ -67,6 +83,9 @@ public sealed class LocalServer : IDisposable
 
     public LobbyServer? FindLobby(ushort number) => lobbies.Find(l => l.Number == number);
 
+    /// <summary>Who plays with an account now, on whichever game server.</summary>
+    public Player? FindPlayer(Account? account) => account is null ? null : present.GetValueOrDefault(account);
+
     /// <summary>uint16 count, then each game server.</summary>
     public void DescribeLobbies(Packet packet)
     {
@@ -75,14 +94,33 @@ public sealed class LocalServer : IDisposable
             lobby.Describe(packet);
     }
 
-    /// <summary>Ends the links that an account has on any game server: it can play only once at a time.</summary>
+    /// <summary>Ends the link that an account has to a game server: it can play only once at a time.</summary>
     public void PutOut(Account account)
     {
-        foreach (var player in lobbies.SelectMany(l => l.Players).Where(p => p.Account == account))
-        {
-            player.Send(KX_FORCEDDISCONNECTUSER_ACK);
-            player.Close();
-        }
+        if (FindPlayer(account) is not { } player)
+            return;
+
+        player.Send(KX_FORCEDDISCONNECTUSER_ACK);
+        player.Close();
+    }
+
+    internal void SignIn(Account account)
+    {
+        account.RemoveRunOut(Loop.Now);
+        SigningIn?.Invoke(account);
+    }
+
+    internal void Arrive(Player player)
+    {
+        present[player.Account] = player;
+        Arrived?.Invoke(player);
+    }
+
+    internal void Depart(Player player)
+    {
+        // The account may have come back over another link.
+        if (FindPlayer(player.Account) == player && present.Remove(player.Account))
+            Departed?.Invoke(player);
     }
 
     /// <summary>Asks the server to end; may be called from anywhere.</summary>
@@ -125,7 +163,7 @@ public sealed class LocalServer : IDisposable
             lobby.Dispose();
 
         Loop.Dispose();
-        Accounts?.Dispose();
+        Store.Dispose();
         ended.TrySetResult();
     }
 }

@@ -4,6 +4,7 @@ namespace Ironveil.Server;
 
 /// <summary>
 /// The one thread on which the server thinks. Links bring their messages here, so no handler ever needs a lock.
+/// It works in turns, a message or a plan each: what a turn changed is saved, and only then do its answers go out.
 /// </summary>
 public sealed class Loop : IDisposable
 {
@@ -12,15 +13,23 @@ public sealed class Loop : IDisposable
 
     readonly BlockingCollection<Action> waiting = [];
     readonly PriorityQueue<Plan, DateTimeOffset> planned = new();
+    readonly List<(Link Link, byte[]? Frame)> answers = [];
     readonly TimeProvider clock;
+    readonly Store store;
     readonly Thread thread;
 
-    public Loop(TimeProvider clock)
+    public Loop(TimeProvider clock, Store store)
     {
         this.clock = clock;
+        this.store = store;
         thread = new Thread(Run) { Name = "server loop", IsBackground = true };
         thread.Start();
     }
+
+    /// <summary>Saving has failed. Nothing is saved or answered from then on.</summary>
+    public event Action? Broke;
+
+    public bool IsBroken { get; private set; }
 
     public DateTimeOffset Now => clock.GetUtcNow();
 
@@ -32,7 +41,7 @@ public sealed class Loop : IDisposable
         {
             waiting.Add(() =>
             {
-                Guard(action);
+                Turn(action);
                 done.SetResult();
             });
         }
@@ -60,20 +69,50 @@ public sealed class Loop : IDisposable
                 action();
 
             while (planned.TryPeek(out _, out var due) && due <= Now)
-                Guard(planned.Dequeue().Run);
+                Turn(planned.Dequeue().Run);
         }
     }
 
-    static void Guard(Action action)
+    /// <summary>A turn that fails half way leaves nothing of what it changed in the store. To be called on the loop.</summary>
+    internal void Turn(Action action, Func<string>? name = null)
     {
+        if (IsBroken)
+            return;
+
+        var isSaving = false;
         try
         {
             action();
+            isSaving = true;
+            store.Commit();
+        }
+        catch (StoreException e)
+        {
+            Log.Error($"{e.Message} The server ends.");
+            IsBroken = true;
+            Broke?.Invoke();
+            answers.Clear();
         }
         catch (Exception e)
         {
-            Log.Error(e, "server");
+            Log.Error(e, name?.Invoke() ?? "server");
+            if (store.Undo() || isSaving)
+                answers.Clear();
         }
+
+        foreach (var (link, frame) in answers)
+            link.Deliver(frame);
+
+        answers.Clear();
+    }
+
+    /// <summary>Holds a frame, or with none the end of the link, until the turn is saved.</summary>
+    internal void Hold(Link link, byte[]? frame)
+    {
+        if (Thread.CurrentThread == thread)
+            answers.Add((link, frame));
+        else
+            link.Deliver(frame);
     }
 
     /// <summary>Ends the loop when what waits is done.</summary>

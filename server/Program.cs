@@ -17,9 +17,8 @@ static class Program
             using var hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, Stop);
             Log.Info($"listening on {server.Options.Address}");
             await server.Ended;
-            return 0;
+            return server.Loop.IsBroken ? 1 : 0;
 
-            // What players did in the last second is still to be written.
             void Stop(PosixSignalContext signal)
             {
                 signal.Cancel = true;
@@ -29,6 +28,11 @@ static class Program
         catch (Exception e) when (e is SocketException or ArgumentException)
         {
             Log.Error($"can't listen: {e.Message}");
+            return 1;
+        }
+        catch (Exception e) when (e is StoreException or TableException)
+        {
+            Log.Error(e.Message);
             return 1;
         }
     }

@@ -26,13 +26,16 @@ public sealed record ServerOptions
     /// <summary>Tells the client whether the service is open: key, version, address, access, notice, time, unused.</summary>
     public string ManagerFile { get; init; } = "Android,3,,true,,,\n";
 
-    /// <summary>Folder of the file with the accounts.</summary>
+    /// <summary>Folder of the file with all that the server keeps.</summary>
     public required string Folder { get; init; }
 
     /// <summary>Computer players in each channel.</summary>
     public int ComputerPlayers { get; init; }
 
     public TimeProvider Clock { get; init; } = TimeProvider.System;
+
+    /// <summary>Decides every draw. Only the loop uses it, so a test can hand in one with a seed.</summary>
+    public Random Chance { get; init; } = Random.Shared;
 
     /// <summary>The server ends when it had no connection for so long.</summary>
     public TimeSpan IdleEnd { get; init; } = TimeSpan.FromMinutes(1);

@@ -1,143 +1,113 @@
-using System.Text.Json.Serialization;
-
 namespace Ironveil.Server;
 
-/// <summary>Everything that is kept of a player.</summary>
-public sealed class Account
+/// <summary>Everything that is kept of a player. A feature adds a record of its own, in a part of this class in its folder.</summary>
+public sealed partial class Account : Row
 {
     /// <summary>Nickname of a player who has not chosen one yet.</summary>
     public const string Nameless = "$0";
 
-    /// <summary>The player's serial, from 1.</summary>
-    public int Number { get; set; }
-
     /// <summary>What the sign-in service calls the player.</summary>
-    public string Id { get; set; } = "";
+    public string Id { get; set => field = Use(value); } = "";
 
-    public string Nick { get; set; } = Nameless;
+    public string Nick { get; set => field = Use(value); } = Nameless;
 
-    public bool IsBarred { get; set; }
+    public bool IsBarred { get; set => field = Use(value); }
 
-    public int Country { get; set; }
+    public int Country { get; set => field = Use(value); }
 
-    public int Rank { get; set; }
+    public int Rank { get; set => field = Use(value); }
 
-    public int Cash { get; set; }
+    public int Cash { get; set => field = Use(value); }
 
-    public int Sp { get; set; }
+    public int Sp { get; set => field = Use(value); }
 
-    public int ClanCoins { get; set; }
+    public int ClanCoins { get; set => field = Use(value); }
 
-    public int CoreCoins { get; set; }
+    public int CoreCoins { get; set => field = Use(value); }
 
-    public int NormalCoins { get; set; }
+    public int NormalCoins { get; set => field = Use(value); }
 
     /// <summary>10 when there is nothing left to explain.</summary>
-    public int TutorialStage { get; set; } = 10;
+    public int TutorialStage { get; set => field = Use(value); } = 10;
 
     /// <summary>Serial of the character in use.</summary>
-    public int CurrentCharacter { get; set; }
+    public int CurrentCharacter { get; set => field = Use(value); }
 
-    public int Emblem { get; set; }
+    public int Emblem { get; set => field = Use(value); }
 
-    public int Title { get; set; }
+    public int Title { get; set => field = Use(value); }
 
     /// <summary>The last serial given to an item, a loadout or a character.</summary>
-    public int LastSerial { get; set; }
+    public int LastSerial { get; set => field = Use(value); }
 
-    public List<OwnedCharacter> Characters { get; set; } = [];
+    public List<OwnedCharacter> Characters { get => Use(field); set => field = Use(value); } = [];
 
-    public List<Loadout> Loadouts { get; set; } = [];
+    public List<Loadout> Loadouts { get => Use(field); set => field = Use(value); } = [];
 
-    public List<Item> Items { get; set; } = [];
+    public List<Item> Items { get => Use(field); set => field = Use(value); } = [];
 
-    public List<Consumable> Consumables { get; set; } = [];
+    public List<Consumable> Consumables { get => Use(field); set => field = Use(value); } = [];
 
-    public List<Decoration> Emblems { get; set; } = [];
+    public List<Decoration> Emblems { get => Use(field); set => field = Use(value); } = [];
 
-    public List<Decoration> Titles { get; set; } = [];
+    public List<Decoration> Titles { get => Use(field); set => field = Use(value); } = [];
+
+    /// <summary>The balances besides SP and cash.</summary>
+    public Dictionary<GoodsKind, int> Coins { get => Use(field); set => field = Use(value); } = [];
 
     public bool HasName => Nick != Nameless;
 
     /// <summary>The character in use.</summary>
-    [JsonIgnore]
     public OwnedCharacter? Character => Characters.Find(c => c.Serial == CurrentCharacter) ?? Characters.FirstOrDefault();
+
+    /// <summary>A balance. Only the <see cref="Till"/> changes it.</summary>
+    public int this[GoodsKind balance]
+    {
+        get => balance switch { GoodsKind.Sp => Sp, GoodsKind.Cash => Cash, _ => Coins.GetValueOrDefault(balance) };
+        internal set
+        {
+            if (balance == GoodsKind.Sp)
+                Sp = value;
+            else if (balance == GoodsKind.Cash)
+                Cash = value;
+            else
+                Coins[balance] = value;
+        }
+    }
+
+    public Consumable? FindConsumable(int cid) => Consumables.Find(c => c.Code == cid);
+
+    public List<Decoration> Decorations(GoodsKind kind) => kind == GoodsKind.Emblem ? Emblems : Titles;
 
     public Item? FindItem(int serial) => serial == 0 ? null : Items.Find(i => i.Serial == serial);
 
     public int NextSerial() => ++LastSerial;
-}
 
-/// <summary>A character with its record and what it wears.</summary>
-public sealed class OwnedCharacter
-{
-    public const int WornPlaces = 20;
+    /// <summary>Takes an item away, also from loadouts and characters.</summary>
+    public void Remove(Item item)
+    {
+        Items.Remove(item);
+        foreach (var places in Loadouts.Select(l => l.Slots).Concat(Characters.Select(c => c.Worn)))
+            places.AsSpan().Replace(item.Serial, 0);
+    }
 
-    public int Serial { get; set; }
+    /// <summary>Takes away everything whose days are over.</summary>
+    public void RemoveRunOut(DateTimeOffset now)
+    {
+        foreach (var item in Items.FindAll(i => i.HasRunOut(now)))
+            Remove(item);
 
-    public int Exp { get; set; }
+        Consumables.RemoveAll(c => c.HasRunOut(now));
+        if (Emblems.RemoveAll(e => e.HasRunOut(now)) > 0 && !Emblems.Exists(e => e.Id == Emblem))
+            Emblem = 0;
 
-    public int Wins { get; set; }
+        if (Titles.RemoveAll(t => t.HasRunOut(now)) > 0 && !Titles.Exists(t => t.Id == Title))
+            Title = 0;
+    }
 
-    public int Losses { get; set; }
-
-    public int Kills { get; set; }
-
-    public int Deaths { get; set; }
-
-    /// <summary>DEFINEID of the table Force.</summary>
-    public int Army { get; set; }
-
-    /// <summary>Item serials of the 20 places, 0 for an empty one.</summary>
-    public int[] Worn { get; set; } = new int[WornPlaces];
-}
-
-/// <summary>A set of weapons.</summary>
-public sealed class Loadout
-{
-    public const int Main = 0, Second = 5, Grenades = 10, Knife = 13;
-
-    public const int SlotCount = 17;
-
-    public int Serial { get; set; }
-
-    /// <summary>Item serials of the 17 slots: 0 main weapon, 5 pistol, 10 to 12 grenades, 13 knife; 0 for an empty one.</summary>
-    public int[] Slots { get; set; } = new int[SlotCount];
-}
-
-/// <summary>A weapon or a piece of equipment.</summary>
-public sealed class Item
-{
-    /// <summary>Days of an item that never runs out.</summary>
-    public const int ForEver = 15000;
-
-    public int Serial { get; set; }
-
-    /// <summary>ITEMCODE of the tables Weapon and Equipitems, at most 8 bytes.</summary>
-    public string Code { get; set; } = "";
-
-    /// <summary>From 0 for worn out to 10000 for new.</summary>
-    public int Condition { get; set; } = 10000;
-
-    public int Days { get; set; } = ForEver;
-
-    public int Grade { get; set; }
-}
-
-/// <summary>An item that is used up.</summary>
-public sealed class Consumable
-{
-    public uint Code { get; set; }
-
-    public uint Days { get; set; }
-
-    public int Count { get; set; }
-}
-
-/// <summary>An emblem or a title.</summary>
-public sealed class Decoration
-{
-    public int Id { get; set; }
-
-    public int Days { get; set; } = Item.ForEver;
+    protected internal override bool IsSound() =>
+        Id.Length > 0
+        && Characters.TrueForAll(c => c is { Worn.Length: OwnedCharacter.WornPlaces })
+        && Loadouts.TrueForAll(l => l is { Slots.Length: Loadout.SlotCount })
+        && Items.Concat<Term>(Consumables).Concat(Emblems).Concat(Titles).All(t => t is not null);
 }

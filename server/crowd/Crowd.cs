@@ -77,7 +77,7 @@ public sealed class Crowd(LobbyServer lobby, Channel channel)
         return recruit;
     }
 
-    DateTimeOffset In(double least, double most) => Now.AddSeconds(least + (most - least) * Random.Shared.NextDouble());
+    DateTimeOffset In(double least, double most) => Now.AddSeconds(least + (most - least) * channel.Chance.NextDouble());
 
     void Live()
     {
@@ -180,7 +180,7 @@ public sealed class Crowd(LobbyServer lobby, Channel channel)
             case { Status: not StatusType.Ready } seat:
                 seat.Room.SetStatus(seat, StatusType.Ready);
                 break;
-            case var seat when Random.Shared.Next(seat.Room.HasPeople ? 60 : 15) == 0:
+            case var seat when channel.Chance.Next(seat.Room.HasPeople ? 60 : 15) == 0:
                 seat.Room.Leave(recruit.Player);
                 recruit.Next = In(3, 10);
                 break;
@@ -189,31 +189,31 @@ public sealed class Crowd(LobbyServer lobby, Channel channel)
 
     void LookForRoom(Recruit recruit)
     {
-        if (channel.Rooms.Count(r => r.Host is { Player.IsComputer: true }) < OwnRooms && Random.Shared.Next(3) == 0)
+        if (channel.Rooms.Count(r => r.Host is { Player.IsComputer: true }) < OwnRooms && channel.Chance.Next(3) == 0)
             OpenRoom(recruit);
-        else if (Random.Shared.Next(2) == 0 && FindRoom(recruit) is { } room)
+        else if (channel.Chance.Next(2) == 0 && FindRoom(recruit) is { } room)
             Enter(recruit, room);
     }
 
     Room? FindRoom(Recruit recruit)
     {
         var open = channel.Rooms.Where(r => r.Host is { Player.IsComputer: true } && WantsPlayers(r) && !r.Unwelcome.Contains(recruit.Player)).ToArray();
-        return open.Length == 0 ? null : open[Random.Shared.Next(open.Length)];
+        return open.Length == 0 ? null : open[channel.Chance.Next(open.Length)];
     }
 
     void OpenRoom(Recruit recruit)
     {
         EGameModeType[] modes = channel.Type == Channel.ForClans ? [EGameModeType.MODETYPE_CLAN]
             : [EGameModeType.MODETYPE_TEAMSLAYER, EGameModeType.MODETYPE_SINGLE, EGameModeType.MODETYPE_TEAMSLAYER, EGameModeType.MODETYPE_TEAM];
-        var mode = modes[Random.Shared.Next(modes.Length)];
+        var mode = modes[channel.Chance.Next(modes.Length)];
         var conditions = RoomRules.Conditions(mode);
         var settings = new RoomSettings
         {
             Mode = mode,
             Name = lobby.Server.Recruiter.RoomName,
-            Size = Random.Shared.Next(3) switch { 0 => 8, 1 => 10, _ => 12 },
-            TakesLate = channel.Type != Channel.ForClans && Random.Shared.Next(4) > 0,
-            Condition = conditions[Random.Shared.Next(conditions.Length)],
+            Size = channel.Chance.Next(3) switch { 0 => 8, 1 => 10, _ => 12 },
+            TakesLate = channel.Type != Channel.ForClans && channel.Chance.Next(4) > 0,
+            Condition = conditions[channel.Chance.Next(conditions.Length)],
             // Teams don't play on the maps for many against many.
             Map = (byte)(mode.HasRounds() ? MAP_INDEX.MAP_DESERTCAMP : MAP_INDEX.MAP_REPAIRCENTER),
         };
@@ -224,11 +224,11 @@ public sealed class Crowd(LobbyServer lobby, Channel channel)
     {
         // People don't have to wait; the others stay a while for whoever thinks about joining.
         var isTime = room.HasPeople
-            ? Random.Shared.Next(2) == 0
-            : room.Seats.Count >= 4 && Random.Shared.Next(8) == 0 && channel.Rooms.Count(r => r is { IsListed: true, Match: null }) > OpenRooms;
+            ? channel.Chance.Next(2) == 0
+            : room.Seats.Count >= 4 && channel.Chance.Next(8) == 0 && channel.Rooms.Count(r => r is { IsListed: true, Match: null }) > OpenRooms;
         if (isTime && room.WhyNotStart() is null)
             room.Start(lobby.Matches);
-        else if (room.Seats.Count == 1 && Random.Shared.Next(30) == 0)
+        else if (room.Seats.Count == 1 && channel.Chance.Next(30) == 0)
             room.Leave(recruit.Player);
     }
 

@@ -19,11 +19,11 @@ public sealed class Recruiter(LocalServer server)
         {
             Nick = ChooseName(),
             // Few have come far.
-            Rank = (int)(HighestRank * Math.Pow(Random.Shared.NextDouble(), 2)),
-            Country = Random.Shared.Next(1, Countries + 1),
+            Rank = (int)(HighestRank * Math.Pow(server.Chance.NextDouble(), 2)),
+            Country = server.Chance.Next(1, Countries + 1),
             Emblem = Pick(catalogue.Emblems),
             // A title is rarer.
-            Title = Random.Shared.Next(3) == 0 ? Pick(catalogue.Titles) : 0,
+            Title = server.Chance.Next(3) == 0 ? Pick(catalogue.Titles) : 0,
         };
         account.Characters.Add(new OwnedCharacter { Serial = account.NextSerial(), Army = Pick(catalogue.Armies) });
         account.CurrentCharacter = account.Characters[0].Serial;
@@ -68,11 +68,11 @@ public sealed class Recruiter(LocalServer server)
         var free = data.Names.Where(n => server.Accounts.FindNick(n) is null).ToArray();
         while (true)
         {
-            var name = Pick(free) ?? Pick(data.Names) + Random.Shared.Next(10, 1000);
+            var name = Pick(free) ?? Pick(data.Names) + server.Chance.Next(10, 1000);
             if (server.Accounts.FindNick(name) is null)
                 return name;
         }
     }
 
-    static T? Pick<T>(IReadOnlyCollection<T> from) => from.Count == 0 ? default : from.ElementAt(Random.Shared.Next(from.Count));
+    T? Pick<T>(IReadOnlyCollection<T> from) => from.Count == 0 ? default : from.ElementAt(server.Chance.Next(from.Count));
 }

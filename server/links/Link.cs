@@ -15,6 +15,7 @@ public sealed class Link : IDisposable
     static readonly QkxTCPProtocol Frames = new() { MaxPayload = MostPayload };
 
     readonly Socket socket;
+    readonly Loop loop;
     readonly ByteQueue received = new(2048);
     readonly byte[] buffer = new byte[2048];
     readonly Lock sending = new();
@@ -26,9 +27,10 @@ public sealed class Link : IDisposable
     /// <summary>Something came that can never be cut: nothing behind it has a meaning.</summary>
     bool isGarbled;
 
-    public Link(Socket socket)
+    public Link(Socket socket, Loop loop)
     {
         this.socket = socket;
+        this.loop = loop;
         socket.NoDelay = true;
     }
 
@@ -86,30 +88,27 @@ public sealed class Link : IDisposable
 
     public void Send(Message message, Action<Packet>? write = null) => Send(Pack(message, write));
 
-    public void Send(byte[] frame)
+    public void Send(byte[] frame) => loop.Hold(this, frame);
+
+    /// <summary>Ends the connection when all that was sent before has gone out.</summary>
+    public void Close() => loop.Hold(this, null);
+
+    /// <summary>Puts a frame on its way; none ends the connection.</summary>
+    internal void Deliver(byte[]? frame)
     {
         lock (sending)
         {
             if (isClosing)
                 return;
 
-            unsent.Write(frame);
+            isClosing = frame is null;
+            unsent.Write(frame.AsSpan());
             if (unsent.Length > MostUnsent)
             {
                 isClosing = true;
                 socket.Dispose();
             }
 
-            StartSending();
-        }
-    }
-
-    /// <summary>Ends the connection when all that was sent before has gone out.</summary>
-    public void Close()
-    {
-        lock (sending)
-        {
-            isClosing = true;
             StartSending();
         }
     }

@@ -45,7 +45,7 @@ public abstract class Service<TClient>(Loop loop) : IDisposable
 
     async Task Serve(Socket socket)
     {
-        var link = new Link(socket);
+        var link = new Link(socket, loop);
         lock (links)
             links.Add(link);
 
@@ -82,17 +82,8 @@ public abstract class Service<TClient>(Loop loop) : IDisposable
                 continue;
             }
 
-            if (!MaySend(client, message))
-                continue;
-
-            try
-            {
-                handler(client, packet);
-            }
-            catch (Exception e)
-            {
-                Log.Error(e, $"{GetType().Name}, message {packet.CommandID}");
-            }
+            if (MaySend(client, message))
+                loop.Turn(() => handler(client, packet), () => $"{GetType().Name}, message {message.Number}");
         }
     }
 

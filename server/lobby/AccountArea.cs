@@ -18,15 +18,12 @@ public sealed class AccountArea
     }
 
     /// <summary>int32 country.</summary>
-    void ChangeCountry(Player player, Packet packet)
+    static void ChangeCountry(Player player, Packet packet)
     {
         packet.Read(out int country);
         var isKnown = country is >= 0 and <= LastCountry;
         if (isKnown)
-        {
             player.Account.Country = country;
-            lobby.Server.Accounts.Changed();
-        }
 
         player.Send(KX_PLATFORM_UPDATE_COUNTRY_CODE_ACK, p => p.Write(isKnown ? 1 : 0));
     }

@@ -3,7 +3,7 @@ using Ironveil.Client;
 namespace Ironveil.Server;
 
 /// <summary>A part of a game server whose players see each other and each other's rooms.</summary>
-public sealed class Channel(byte number, int type, Catalogue catalogue)
+public sealed class Channel(byte number, int type, LocalServer server)
 {
     public const int MostPlayers = 300;
 
@@ -22,7 +22,9 @@ public sealed class Channel(byte number, int type, Catalogue catalogue)
     /// <summary>0 for everybody, 4 for clans, 8 where new players go first.</summary>
     public int Type => type;
 
-    public Catalogue Catalogue => catalogue;
+    public Catalogue Catalogue => server.Catalogue;
+
+    public Random Chance => server.Chance;
 
     public string Name => $"Channel {number}";
 

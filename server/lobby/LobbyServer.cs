@@ -23,7 +23,7 @@ public sealed class LobbyServer : Service<Player>
         Server = server;
         Number = number;
         Address = address;
-        Channels = Enumerable.Range(1, ChannelCount).Select(n => new Channel((byte)n, TypeOf(n), server.Catalogue)).ToArray();
+        Channels = Enumerable.Range(1, ChannelCount).Select(n => new Channel((byte)n, TypeOf(n), server)).ToArray();
         crowds = Channels.Select(c => new Crowd(this, c)).ToArray();
         Matches = new MatchServer(this);
         _ = new LoginArea(this);
@@ -31,14 +31,28 @@ public sealed class LobbyServer : Service<Player>
         _ = new ChannelArea(this);
         _ = new ServerChangeArea(this);
         _ = new AccountArea(this);
-        _ = new WelcomeArea(this);
-        _ = new PossessionArea(this);
         _ = new ChatArea(this);
         _ = new RoomArea(this);
         _ = new RoomSettingsArea(this);
         _ = new MemberArea(this);
         _ = new MatchArea(this);
         _ = new QuickMatchArea(this);
+
+        _ = new PossessionArea(this);
+        _ = new ItemArea(this);
+        _ = new EmblemArea(this);
+
+        _ = new ShopArea(this);
+        _ = new CapsuleArea(this);
+
+        _ = new FriendArea(this);
+        _ = new ClanArea(this);
+        _ = new RankingArea(this);
+
+        _ = new AttendanceArea(this);
+        _ = new MissionArea(this);
+        _ = new DiscountArea(this);
+        _ = new MailArea(this);
     }
 
     public LocalServer Server { get; }
@@ -81,6 +95,7 @@ public sealed class LobbyServer : Service<Player>
 
         player.Id = lastId;
         players[lastId] = player;
+        Server.Arrive(player);
     }
 
     /// <summary>uint8 type, uint16 number, uint16 players, uint16 room for, text name.</summary>
@@ -102,7 +117,8 @@ public sealed class LobbyServer : Service<Player>
     protected override void Leave(Player player)
     {
         player.Channel?.Leave(player);
-        players.Remove(player.Id);
+        if (players.Remove(player.Id))
+            Server.Depart(player);
     }
 
     protected override bool MaySend(Player player, Message message) => player.IsIn || LoginArea.Begins(player, message);

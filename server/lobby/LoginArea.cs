@@ -15,7 +15,6 @@ public sealed class LoginArea
         lobby.On(KX_GETDBDATA_REQ, SendData);
         lobby.On(KX_CHECKBALANCE_REQ, (player, _) => player.Send(KX_CHECKBALANCE_ACK, p => p.Write(player.Account.Cash)));
         lobby.On(KX_MESSENGER_EX_LOGIN_REQ, (player, _) => player.Send(KX_MESSENGER_EX_LOGIN_ACK, p => p.Write(0)));
-        lobby.On(KX_SAVE_MAINEMBLEM_NOTICE, WearEmblem);
     }
 
     /// <summary>Whether a player who has not got his data yet may send this message.</summary>
@@ -55,21 +54,6 @@ public sealed class LoginArea
 
         lobby.Server.PutOut(player.Account);
         lobby.LetIn(player);
-        PlayerData.SendAll(player);
-    }
-
-    /// <summary>int32 emblem, int32 title, 0 for none. No answer.</summary>
-    void WearEmblem(Player player, Packet packet)
-    {
-        packet.Read(out int emblem);
-        packet.Read(out int title);
-        var account = player.Account;
-        if (emblem == 0 || account.Emblems.Exists(e => e.Id == emblem))
-            account.Emblem = emblem;
-
-        if (title == 0 || account.Titles.Exists(t => t.Id == title))
-            account.Title = title;
-
-        lobby.Server.Accounts.Changed();
+        PlayerData.SendAll(player, lobby.Server.Loop.Now);
     }
 }

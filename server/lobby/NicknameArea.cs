@@ -23,9 +23,10 @@ public sealed class NicknameArea
 
     string Propose()
     {
+        var chance = lobby.Server.Chance;
         while (true)
         {
-            var nick = First[Random.Shared.Next(First.Length)] + Second[Random.Shared.Next(Second.Length)] + Random.Shared.Next(10, 100);
+            var nick = First[chance.Next(First.Length)] + Second[chance.Next(Second.Length)] + chance.Next(10, 100);
             if (lobby.Server.Accounts.FindNick(nick) is null)
                 return nick;
         }

@@ -12,6 +12,7 @@ public sealed class Player(Link? link)
     const int MostKept = 5000;
 
     readonly List<byte[]> kept = [];
+    readonly List<byte[]> keptForLobby = [];
     bool isLoading;
 
     public bool IsComputer => link is null;
@@ -64,8 +65,25 @@ public sealed class Player(Link? link)
             Tell(Link.Pack(message, write));
     }
 
+    /// <summary>Tells something that only the lobby reads. It waits until the client is back there.</summary>
+    public void TellInLobby(Message message, Action<Packet>? write = null)
+    {
+        if (Scene == ClientScene.Match && link is not null)
+            keptForLobby.Add(Link.Pack(message, write));
+        else
+            Tell(message, write);
+    }
+
     /// <summary>The client loads a scene. The old one reads what comes meanwhile, and forgets it.</summary>
-    public void Loads(ClientScene scene) => (Scene, isLoading) = (scene, true);
+    public void Loads(ClientScene scene)
+    {
+        (Scene, isLoading) = (scene, true);
+        if (scene != ClientScene.Lobby)
+            return;
+
+        kept.AddRange(keptForLobby);
+        keptForLobby.Clear();
+    }
 
     /// <summary>The client has said something that only this scene says.</summary>
     public void Shows(ClientScene scene)

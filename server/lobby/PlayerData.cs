@@ -8,22 +8,22 @@ namespace Ironveil.Server;
 /// </summary>
 static class PlayerData
 {
-    public static void SendAll(Player player)
+    public static void SendAll(Player player, DateTimeOffset now)
     {
         var account = player.Account;
         player.Send(KX_USERDATAINDB_NOTICE, p => WriteUser(p, account));
         player.Send(KX_CHARACTERDATAINDB_NOTICE, p => WriteCharacters(p, account));
         player.Send(KX_WAREDATAINDB_NOTICE, p => WriteLoadouts(p, account));
-        player.Send(KX_ITEMDATAINDB_NOTICE, p => WriteItems(p, account));
+        player.Send(KX_ITEMDATAINDB_NOTICE, p => WriteItems(p, account, now));
         player.Send(KX_CLANINFO_NOTICE, WriteNoClan);
         player.Send(KX_CHECKPCBANGIP_NOTICE, p => p.Write((byte)0));
         player.Send(KX_WEBITEMWAREDATA_ACK, p => p.WriteInts(0));
         player.Send(KX_RECYCLE_COIN_NOTICE, p => p.WriteInts(account.CoreCoins, account.NormalCoins));
-        player.Send(KX_CLIENTITEM_NOTICE, p => WriteConsumables(p, account));
+        player.Send(KX_CLIENTITEM_NOTICE, p => WriteConsumables(p, account, now));
         player.Send(KX_VIPSERVERTICKET, p => p.Write(0));
         player.Send(KX_FACEBOOKINFO_NOTICE, WriteNoFacebook);
-        player.Send(KX_EMBLEM_COMPLETELIST_NOTICE, p => WriteEmblems(p, account));
-        player.Send(KX_TITLE_COMPLETELIST_NOTICE, p => WriteTitles(p, account));
+        player.Send(KX_EMBLEM_COMPLETELIST_NOTICE, p => WriteEmblems(p, account, now));
+        player.Send(KX_TITLE_COMPLETELIST_NOTICE, p => WriteTitles(p, account, now));
     }
 
     static void WriteUser(Packet packet, Account account)
@@ -35,7 +35,7 @@ static class PlayerData
         packet.WriteInts(account.TutorialStage, account.Country);
     }
 
-    static void WriteCharacters(Packet packet, Account account)
+    public static void WriteCharacters(Packet packet, Account account)
     {
         packet.Write((short)account.Characters.Count);
         foreach (var one in account.Characters)
@@ -60,7 +60,7 @@ static class PlayerData
         }
     }
 
-    static void WriteItems(Packet packet, Account account)
+    static void WriteItems(Packet packet, Account account, DateTimeOffset now)
     {
         packet.Write((ushort)account.Items.Count);
         packet.Write((byte)0);
@@ -69,7 +69,7 @@ static class PlayerData
             packet.Write(item.Serial);
             packet.WriteRun(item.Code, 8);
             packet.Write(item.Condition);
-            packet.Write((ushort)item.Days);
+            packet.Write((ushort)item.DaysLeft(now));
             packet.Write((byte)item.Grade);
             packet.Write((byte)0);
             packet.Write((byte)0);
@@ -86,13 +86,13 @@ static class PlayerData
         packet.Write((short)-1);
     }
 
-    static void WriteConsumables(Packet packet, Account account)
+    static void WriteConsumables(Packet packet, Account account, DateTimeOffset now)
     {
         packet.Write((short)account.Consumables.Count);
         foreach (var one in account.Consumables)
         {
             packet.Write(one.Code);
-            packet.Write(one.Days);
+            packet.Write(one.DaysLeft(now));
             packet.Write((byte)one.Count);
         }
 
@@ -108,25 +108,25 @@ static class PlayerData
         packet.Write(-1);
     }
 
-    static void WriteEmblems(Packet packet, Account account)
+    static void WriteEmblems(Packet packet, Account account, DateTimeOffset now)
     {
         packet.WriteInts(account.Emblem, account.Emblems.Count);
         foreach (var emblem in account.Emblems)
         {
             packet.Write(emblem.Id);
             packet.Write(true);
-            packet.WriteInts(emblem.Days, 0);
+            packet.WriteInts(emblem.DaysLeft(now), 0);
         }
     }
 
-    static void WriteTitles(Packet packet, Account account)
+    static void WriteTitles(Packet packet, Account account, DateTimeOffset now)
     {
         packet.WriteInts(account.Title, account.Titles.Count);
         foreach (var title in account.Titles)
         {
             packet.Write(title.Id);
             packet.Write(true);
-            packet.Write(title.Days);
+            packet.Write(title.DaysLeft(now));
         }
     }
 }

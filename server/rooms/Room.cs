@@ -174,7 +174,7 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
     public void Shuffle()
     {
         var players = seats.FindAll(s => !s.IsSpectator).ToArray();
-        Random.Shared.Shuffle(players);
+        channel.Chance.Shuffle(players);
         for (var i = 0; i < players.Length; i++)
             players[i].Slot = (byte)i;
 

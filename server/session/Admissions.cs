@@ -1,3 +1,5 @@
+using System.Security.Cryptography;
+
 namespace Ironveil.Server;
 
 /// <summary>
@@ -20,7 +22,7 @@ public sealed class Admissions(Loop loop)
     /// <summary>A ticket for a player who goes on to another game server.</summary>
     public uint MakeTicket(Account account, LobbyServer next)
     {
-        var ticket = (uint)Random.Shared.NextInt64(1, uint.MaxValue);
+        var ticket = (uint)RandomNumberGenerator.GetInt32(1, int.MaxValue);
         tickets[account.Number] = (ticket, next, loop.Now + Valid);
         return ticket;
     }

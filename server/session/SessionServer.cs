@@ -56,7 +56,10 @@ public sealed class SessionServer : Service<Visitor>
             account.Country = country;
 
         if (!account.IsBarred)
+        {
             visitor.Account = account;
+            server.SignIn(account);
+        }
 
         visitor.Link.Send(KX_PLATFORM_LOGIN_ACK, p => p.WriteInts(account.IsBarred ? -2 : 1, account.Number));
     }

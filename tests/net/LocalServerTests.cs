@@ -15,35 +15,6 @@ public class LocalServerTests : NetFixture
         public override DateTimeOffset GetUtcNow() => Now;
     }
 
-    string AccountFile => Path.Combine(Data, "accounts.json");
-
-    [Fact]
-    public async Task Accounts_outlive_the_server()
-    {
-        var options = Options(Data);
-        string nick;
-        using (var server = new LocalServer(options))
-        {
-            using var player = await Wire.LogIn(Address, "neo", options.AddressKey);
-            nick = server.Accounts.Open("neo").Nick;
-        }
-
-        Assert.False(File.Exists(AccountFile + ".new"));
-        using var again = new LocalServer(options);
-        Assert.Equal((1, nick), (again.Accounts.Open("neo").Number, again.Accounts.Open("neo").Nick));
-        Assert.Equal(2, again.Accounts.Open("other").Number);
-    }
-
-    [Fact]
-    public void A_damaged_file_is_put_aside()
-    {
-        File.WriteAllText(AccountFile, "[{\"Number\":1,");
-        using var server = new LocalServer(Options(Data));
-        Assert.Equal(1, server.Accounts.Open("neo").Number);
-        Assert.True(File.Exists(AccountFile + ".damaged"));
-        ExpectError("accounts");
-    }
-
     [Fact]
     public async Task A_game_server_takes_only_whom_the_session_server_sent()
     {

@@ -35,14 +35,14 @@ public class LoginTests : NetFixture
             account.Rank = 3;
             account.Cash = 77;
             account.Country = 2;
-            account.Items.Add(new Item { Serial = 900, Code = "AB", Condition = 5000, Days = 30, Grade = 4 });
+            account.Items.Add(new Item { Serial = 900, Code = "AB", Condition = 5000, Ends = server.Loop.Now.AddDays(30), Grade = 4 });
             account.Loadouts[0].Slots[0] = 900;
             account.Characters[0].Worn[19] = 900;
             account.Emblems.Add(new Decoration { Id = 12 });
             account.Emblem = 12;
-            account.Titles.Add(new Decoration { Id = 13, Days = 5 });
-            account.Consumables.Add(new Consumable { Code = 1029, Days = 10, Count = 2 });
-            account.Consumables.Add(new Consumable { Code = 1703, Days = 10, Count = 2 });
+            account.Titles.Add(new Decoration { Id = 13, Ends = server.Loop.Now.AddDays(5) });
+            account.Consumables.Add(new Consumable { Code = 1029, Ends = server.Loop.Now.AddDays(10), Count = 2 });
+            account.Consumables.Add(new Consumable { Code = 1703, Ends = server.Loop.Now.AddDays(10), Count = 2 });
         });
 
         Title.Initialize();

@@ -20,9 +20,13 @@ public partial class CSVReader : Singleton<CSVReader>
     public List<CSVRow>? ReadString(string path, CSVManager.CSVList table, bool fromDevice) =>
         ReadText(path, fromDevice) is { } text ? Parse(text, table, fromDevice) : null;
 
+    public static string[] CutLines(string text) => text.Split(LineEnds, StringSplitOptions.None);
+
+    public static string[] CutCells(string line) => removeAndChange(line).Split(',');
+
     internal List<CSVRow> Parse(string text, CSVManager.CSVList table, bool fromDevice)
     {
-        var lines = text.Split(LineEnds, StringSplitOptions.None);
+        var lines = CutLines(text);
         var rows = new List<CSVRow>(lines.Length);
         if (lines.Length < 2)
             return rows;
@@ -36,7 +40,7 @@ public partial class CSVReader : Singleton<CSVReader>
         foreach (var line in lines.AsSpan(1))
         {
             var row = new CSVRow(header);
-            var fields = removeAndChange(line).Split(',');
+            var fields = CutCells(line);
             for (var i = 0; i < fields.Length && i < header.Names.Length; i++)
                 row[header.Names[i]] = fields[i];
 
@@ -50,7 +54,7 @@ public partial class CSVReader : Singleton<CSVReader>
     public List<Dictionary<string, object>> Read(string path, CSVManager.CSVList table)
     {
         var rows = new List<Dictionary<string, object>>();
-        var lines = (ReadText(path, false) ?? "").Split(LineEnds, StringSplitOptions.None);
+        var lines = CutLines(ReadText(path, false) ?? "");
         if (lines.Length < 2)
             return rows;
 

@@ -1,6 +1,3 @@
-using System.Globalization;
-using Ironveil.Client;
-
 namespace Ironveil.Server;
 
 /// <summary>What the tables say of weapons, clothes and characters, by the numbers that a match knows them by.</summary>
@@ -12,12 +9,12 @@ public sealed class Catalogue
 
     public Catalogue()
     {
-        weapons = Read("Weapon").ToDictionary(r => r["ITEMCODE"], r => new WeaponKind(
-            r["ITEMCODE"], (ushort)Number(r["CID"]), r["NAME"], Number(r["GROUP"]), Number(r["DAMAGE"]), Number(r["firing_rate"]), Number(r["ROUND"])));
-        clothes = Read("Equipitems").ToDictionary(r => r["ITEMCODE"], r => Number(r["CID"]));
-        Emblems = Read("EmblemList").Select(r => Number(r["ID"])).ToArray();
-        Titles = Read("TitleList").Select(r => Number(r["ID"])).ToArray();
-        figures = Read("Force").ToDictionary(r => Number(r["DEFINEID"]), r => (ushort)Number(r["UNIQUEID"]));
+        weapons = Table.Read("Weapon").ToDictionary(r => r["ITEMCODE"], r => new WeaponKind(
+            r["ITEMCODE"], (ushort)r.Int("CID"), r["NAME"], r.Int("GROUP"), r.Int("DAMAGE"), r.Int("firing_rate"), r.Int("ROUND")));
+        clothes = Table.Read("Equipitems").ToDictionary(r => r["ITEMCODE"], r => r.Int("CID"));
+        Emblems = Table.Read("EmblemList").Select(r => r.Int("ID")).ToArray();
+        Titles = Table.Read("TitleList").Select(r => r.Int("ID")).ToArray();
+        figures = Table.Read("Force").ToDictionary(r => r.Int("DEFINEID"), r => (ushort)r.Int("UNIQUEID"));
     }
 
     public IReadOnlyCollection<WeaponKind> Weapons => weapons.Values;
@@ -30,6 +27,9 @@ public sealed class Catalogue
 
     public IReadOnlyCollection<int> Titles { get; }
 
+    /// <summary>Whether an ITEMCODE is a weapon's or a piece of clothing's.</summary>
+    public bool Knows(string code) => weapons.ContainsKey(code) || clothes.ContainsKey(code);
+
     public WeaponKind? Find(Item? item) => item is null ? null : weapons.GetValueOrDefault(item.Code);
 
     /// <summary>CID of a weapon, 0 for none.</summary>
@@ -40,16 +40,6 @@ public sealed class Catalogue
 
     /// <summary>UNIQUEID of the character that an army has.</summary>
     public ushort Figure(int army) => figures.GetValueOrDefault(army);
-
-    static int Number(string text) => int.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : 0;
-
-    /// <summary>The rows of a table by column name. The server reads only columns without quotes.</summary>
-    static IEnumerable<Dictionary<string, string>> Read(string table)
-    {
-        var lines = (Assets.Load<TextAsset>("CSV/" + table)?.Text ?? "").Split('\n', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
-        var columns = lines.Length == 0 ? [] : lines[0].Split(',');
-        return lines.Skip(1).Select(l => columns.Zip(l.Split(',')).ToDictionary(c => c.First, c => c.Second));
-    }
 }
 
 /// <param name="Group">111 knife, 112 pistol, 113 shotgun, 114 and 115 rifle, 116 and 120 machine gun, 117 sniper.</param>

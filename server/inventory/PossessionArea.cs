@@ -8,18 +8,15 @@ public sealed class PossessionArea
     /// <summary>Item that gives two more loadouts.</summary>
     const uint MoreLoadouts = 1017;
 
-    readonly LobbyServer lobby;
-
     public PossessionArea(LobbyServer lobby)
     {
-        this.lobby = lobby;
         lobby.On(KX_SAVECHARACTERDATAINDB_REQ, SaveClothes);
         lobby.On(KX_SAVEWAREDATAINDB_REQ, SaveLoadouts);
         lobby.On(KX_SAVEBASICCHARACTERINDB_REQ, ChooseCharacter);
     }
 
     /// <summary>int32 count, and each character: int32 serial, int64 item for each place.</summary>
-    void SaveClothes(Player player, Packet packet)
+    static void SaveClothes(Player player, Packet packet)
     {
         var account = player.Account;
         packet.Read(out int count);
@@ -36,15 +33,13 @@ public sealed class PossessionArea
             if (account.Characters.Find(c => c.Serial == serial) is { } character)
                 character.Worn = worn;
         }
-
-        lobby.Server.Accounts.Changed();
     }
 
     /// <summary>
     /// int32 count, and each loadout: int32 serial, int32 item for each slot. They are told apart by their order: the
     /// client makes new ones without a serial.
     /// </summary>
-    void SaveLoadouts(Player player, Packet packet)
+    static void SaveLoadouts(Player player, Packet packet)
     {
         var account = player.Account;
         var most = account.Consumables.Exists(c => c.Code == MoreLoadouts) ? 4 : 2;
@@ -64,18 +59,15 @@ public sealed class PossessionArea
                     slots[slot] = account.FindItem(item)?.Serial ?? 0;
             }
         }
-
-        lobby.Server.Accounts.Changed();
     }
 
     /// <summary>int32 character.</summary>
-    void ChooseCharacter(Player player, Packet packet)
+    static void ChooseCharacter(Player player, Packet packet)
     {
         packet.Read(out int serial);
         if (!player.Account.Characters.Exists(c => c.Serial == serial))
             return;
 
         player.Account.CurrentCharacter = serial;
-        lobby.Server.Accounts.Changed();
     }
 }

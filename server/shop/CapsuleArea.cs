@@ -1,0 +1,9 @@
+namespace Ironveil.Server;
+
+/// <summary>The capsule machines.</summary>
+public sealed class CapsuleArea
+{
+    public CapsuleArea(LobbyServer lobby)
+    {
+    }
+}

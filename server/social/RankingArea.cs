@@ -1,0 +1,9 @@
+namespace Ironveil.Server;
+
+/// <summary>Rankings.</summary>
+public sealed class RankingArea
+{
+    public RankingArea(LobbyServer lobby)
+    {
+    }
+}

@@ -1,0 +1,94 @@
+using System.Text.Json;
+
+namespace Ironveil.Server;
+
+/// <summary>All rows of one kind.</summary>
+public abstract class Shelf(Store store, string kind)
+{
+    /// <summary>Rows were put back as they had been saved: whoever has an index of them makes it anew.</summary>
+    public event Action? Restored;
+
+    internal Store Store => store;
+
+    internal string Kind => kind;
+
+    internal int LastNumber { get; set; }
+
+    /// <summary>Undoes what happened to a row since it was saved.</summary>
+    internal abstract void Restore(Row row);
+
+    internal void TellRestored() => Restored?.Invoke();
+}
+
+/// <inheritdoc cref="Shelf"/>
+public sealed class Shelf<T> : Shelf
+    where T : Row
+{
+    readonly Dictionary<int, T> rows = [];
+
+    internal Shelf(Store store, string kind) : base(store, kind)
+    {
+        LastNumber = store.File.LastNumber(kind);
+        foreach (var (number, json) in store.File.Read(kind))
+        {
+            try
+            {
+                var row = Parse(json);
+                (row.Number, row.Shelf, row.Saved) = (number, this, json);
+                rows[number] = row;
+            }
+            catch (JsonException e)
+            {
+                store.File.PutAside(kind, number, e.Message);
+                Log.Error($"{kind} {number} can't be read and is kept in the table \"damaged\" of {store.File.Name}: {e.Message}");
+            }
+        }
+    }
+
+    /// <summary>To walk through many of them, see <see cref="Store.OnlyRead"/>.</summary>
+    public IReadOnlyCollection<T> All => rows.Values;
+
+    public T? Find(int number) => rows.GetValueOrDefault(number);
+
+    /// <summary>Gives the row its number; it is stored from now on.</summary>
+    public T Add(T row)
+    {
+        (row.Number, row.Shelf) = (++LastNumber, this);
+        rows[row.Number] = row;
+        Store.Note(row);
+        return row;
+    }
+
+    public void Remove(T row)
+    {
+        if (row.Shelf != this || !rows.Remove(row.Number))
+            return;
+
+        row.IsRemoved = true;
+        Store.Note(row);
+    }
+
+    internal override void Restore(Row row)
+    {
+        row.IsRemoved = row.Saved is null;
+        if (row.Saved is null)
+        {
+            rows.Remove(row.Number);
+            return;
+        }
+
+        // In place: players and rooms hold on to the row.
+        var saved = Parse(row.Saved);
+        saved.Number = row.Number;
+        foreach (var property in Store.Json.GetTypeInfo(typeof(T)).Properties)
+        {
+            if (property is { Get: { } get, Set: { } set })
+                set(row, get(saved));
+        }
+
+        rows[row.Number] = (T)row;
+    }
+
+    static T Parse(byte[] json) =>
+        JsonSerializer.Deserialize<T>(json, Store.Json) is { } row && row.IsSound() ? row : throw new JsonException("Its values make no sense.");
+}

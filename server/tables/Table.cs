@@ -1,0 +1,64 @@
+using System.Globalization;
+using Ironveil.Client;
+
+namespace Ironveil.Server;
+
+/// <summary>
+/// Reads the content's tables, cutting their lines as the client does. It is strict where the client is not: a price
+/// that can't be read must not become 0.
+/// </summary>
+public static class Table
+{
+    /// <summary>The rows of one of the client's tables, such as "Weapon", or of the server's own: "Server/Odds".</summary>
+    /// <exception cref="TableException">There is no such table, or a line has more or fewer cells than the first.</exception>
+    public static List<TableRow> Read(string name)
+    {
+        var path = name.Contains('/') ? name : "CSV/" + name;
+        return Parse(path + ".csv", Assets.Load<TextAsset>(path)?.Text ?? throw new TableException($"{path}.csv is missing"));
+    }
+
+    internal static List<TableRow> Parse(string file, string text)
+    {
+        var lines = CSVReader.CutLines(text);
+        var header = new CSVHeader(lines[0].Split(','));
+        var rows = new List<TableRow>();
+        for (var i = 1; i < lines.Length; i++)
+        {
+            if (lines[i].Length == 0)
+                continue;
+
+            var cells = CSVReader.CutCells(lines[i]);
+            if (cells.Length != header.Names.Length)
+                throw new TableException($"{file}, line {i + 1}: {cells.Length} cells for {header.Names.Length} columns");
+
+            rows.Add(new TableRow(file, i + 1, header, cells));
+        }
+
+        return rows;
+    }
+}
+
+/// <summary>One line of a table. Whatever can't be read as asked is a <see cref="TableException"/>.</summary>
+public sealed class TableRow(string file, int line, CSVHeader header, string[] cells)
+{
+    public string this[string column] => header.Place(column) is var place and >= 0 ? cells[place] : throw Fault(column, "there is no such column");
+
+    public int Int(string column) => Number<int>(column);
+
+    /// <summary>For a column whose cells may be empty.</summary>
+    public int Int(string column, int ifEmpty) => this[column].Length == 0 ? ifEmpty : Int(column);
+
+    public float Float(string column) => Number<float>(column);
+
+    public T Enum<T>(string column) where T : struct, Enum =>
+        System.Enum.TryParse<T>(this[column], out var value) && System.Enum.IsDefined(value) ? value : throw Fault(column, $"\"{this[column]}\" is no {typeof(T).Name}");
+
+    /// <summary>To be thrown for a cell that can be read and is wrong all the same.</summary>
+    public TableException Fault(string column, string what) => new($"{file}, line {line}, column {column}: {what}");
+
+    T Number<T>(string column) where T : struct, IParsable<T> =>
+        T.TryParse(this[column], CultureInfo.InvariantCulture, out var number) ? number : throw Fault(column, $"\"{this[column]}\" is no number of its kind");
+}
+
+/// <summary>Names file, line and column.</summary>
+public sealed class TableException(string message) : Exception(message);

@@ -59,7 +59,7 @@ public sealed class Store(string folder) : IDisposable
 
     /// <summary>Saves what has changed.</summary>
     /// <exception cref="StoreException">Nothing of it is saved.</exception>
-    internal void Commit()
+    public void Commit()
     {
         if (TakeChanges() is not { } changes)
             return;

@@ -159,7 +159,7 @@ public class LocalServerTests : NetFixture
     public void A_second_server_does_not_start()
     {
         using var server = new LocalServer(Options(Data));
-        Assert.Throws<SocketException>(() => new LocalServer(Options(Data)));
+        Assert.Throws<SocketException>(() => new LocalServer(Options(Path.Combine(Data, "second"))));
     }
 
     [Fact]

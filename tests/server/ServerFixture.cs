@@ -22,6 +22,8 @@ public abstract class ServerFixture : EngineFixture
     /// <summary>Computer players in each channel. To be set before the first guest comes.</summary>
     protected int Crowd { get; init; }
 
+    protected Random Chance { get; init; } = Random.Shared;
+
     protected LocalServer Server => server ??= new LocalServer(new ServerOptions
     {
         Address = IPAddress.Parse(OwnAddress.First),
@@ -30,6 +32,7 @@ public abstract class ServerFixture : EngineFixture
         Folder = Data,
         ComputerPlayers = Crowd,
         Clock = clock,
+        Chance = Chance,
     });
 
     /// <summary>Real time, and what the test adds to it.</summary>
@@ -39,6 +42,16 @@ public abstract class ServerFixture : EngineFixture
 
         public override DateTimeOffset GetUtcNow() => base.GetUtcNow() + Added;
     }
+
+    /// <summary>Ends the server; the next use starts another on the same folder.</summary>
+    protected void Restart()
+    {
+        server?.Dispose();
+        server = null;
+    }
+
+    /// <summary>Does something in a turn of the server.</summary>
+    protected Task OnLoop(Action action) => Server.Loop.Do(action);
 
     protected void Leap(double seconds) => clock.Added += TimeSpan.FromSeconds(seconds);
 

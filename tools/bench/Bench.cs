@@ -29,6 +29,7 @@ static partial class Bench
         ["rooms"] = Rooms,
         ["login"] = Login,
         ["logins"] = Logins,
+        ["save"] = Save,
         ["damage"] = Damage,
     };
 

@@ -1,0 +1,225 @@
+using System.Diagnostics;
+using Ironveil.Server;
+using Ironveil.Tools;
+using Microsoft.Data.Sqlite;
+
+namespace Ironveil.Tests;
+
+public class StoreTests : ServerFixture
+{
+    string Database => Path.Combine(Data, "server.db");
+
+    [Fact]
+    public async Task What_a_turn_changes_outlives_the_server_and_no_number_is_given_twice()
+    {
+        var neo = await Enter("neo");
+        var leaver = await Enter("leaver");
+        await neo.Ask(30092, 30093, 4);
+        await leaver.Ask(30008, 30009);
+        await OnLoop(() => neo.Account.Items[1].Condition = 1234);
+        Restart();
+
+        var again = Server.Accounts.Find(1)!;
+        Assert.Equal((neo.Nick, 4, 1234), (again.Nick, again.Country, again.Items[1].Condition));
+        Assert.Null(Server.Accounts.FindNick(leaver.Nick));
+        Assert.Equal(3, (await Enter("stranger")).Account.Number);
+    }
+
+    [Fact]
+    public async Task Every_stored_property_of_a_row_notes_its_use()
+    {
+        var silent = new List<string>();
+        foreach (var type in typeof(Row).Assembly.GetTypes().Where(t => t.IsSubclassOf(typeof(Row)) && !t.IsAbstract))
+        {
+            var row = (Row)Activator.CreateInstance(type)!;
+            row.Shelf = Server.Store.Open<Account>("probe");
+            foreach (var property in Store.Json.GetTypeInfo(type).Properties.Where(p => p.Set is not null && p.DeclaringType != typeof(Row) && !p.IsExtensionData))
+            {
+                await OnLoop(() =>
+                {
+                    var value = property.Get!(row);
+                    if (property.PropertyType.IsValueType || property.PropertyType == typeof(string))
+                        property.Set!(row, value);
+
+                    if (!row.IsInUse)
+                        silent.Add($"{type.Name}.{property.Name}");
+                });
+            }
+        }
+
+        Assert.Empty(silent);
+    }
+
+    [Fact]
+    public async Task A_handler_that_fails_half_way_changes_nothing_and_answers_nothing()
+    {
+        var neo = await Enter("neo");
+        var (nick, sp, items) = (neo.Nick, neo.Account.Sp, neo.Account.Items.Count);
+        await OnLoop(() => Server.Lobbies[0].On(new Message(65000), (player, _) =>
+        {
+            Server.Accounts.Rename(player.Account, "Halfway");
+            Server.Till.Deal(player.Account, [Goods.Sp(7)], [Goods.Item("A011")]);
+            Server.Accounts.Open("ghost");
+            player.Send(new Message(65001));
+            throw new InvalidOperationException("half way");
+        }));
+        await neo.HearAll();
+        await neo.Send(65000);
+
+        Assert.Empty((await neo.HearAll()).Intersect<ushort>([65001, 1401, 1404]));
+        Assert.Equal((nick, sp, items), (neo.Nick, neo.Account.Sp, neo.Account.Items.Count));
+        Assert.Equal((neo.Account, null, null), (Server.Accounts.FindNick(nick), Server.Accounts.FindNick("Halfway"), Server.Accounts.Find(2)));
+        ExpectError("half way");
+    }
+
+    [Theory]
+    [InlineData("substr(json, 1, 90)")]
+    [InlineData("'null'")]
+    [InlineData("json_set(json, '$.Sp', 'plenty')")]
+    [InlineData("json_set(json, '$.Nick', null)")]
+    [InlineData("json_remove(json, '$.Id')")]
+    [InlineData("json_set(json, '$.Items[0]', null)")]
+    [InlineData("json_remove(json, '$.Loadouts[0].Slots[3]')")]
+    public async Task A_damaged_row_costs_one_account_and_is_kept(string damage)
+    {
+        var nick = (await Enter("neo")).Nick;
+        await Enter("unlucky");
+        Restart();
+        Ask($"update rows set json = {damage} where kind = 'account' and number = 2");
+        var damaged = Ask("select json from rows where kind = 'account' and number = 2");
+
+        Assert.Equal((nick, null), (Server.Accounts.Find(1)!.Nick, Server.Accounts.Find(2)));
+        Assert.Equal(3, (await Enter("unlucky")).Account.Number);
+        Assert.Equal(damaged, Ask("select json from damaged where number = 2"));
+        ExpectError("account 2 can't be read", times: 1);
+    }
+
+    [Fact]
+    public async Task Fields_of_another_version_stay()
+    {
+        await Enter("neo");
+        Restart();
+        Ask("update rows set json = json_set(json, '$.Pets', 3, '$.Items[0].Paint', 'red') where kind = 'account'");
+        await (await Enter("neo")).Ask(30092, 30093, 5);
+        Assert.Equal("5 3 red", Ask("select (json ->> 'Country') || ' ' || (json ->> 'Pets') || ' ' || (json ->> '$.Items[0].Paint') from rows where kind = 'account'"));
+    }
+
+    [Fact]
+    public async Task The_file_of_earlier_versions_is_taken_over_once_as_far_as_it_can_be_read()
+    {
+        var old = Path.Combine(Data, "accounts.json");
+        File.WriteAllText(old, """[{"Number":4,"Id":"neo","Nick":"Neo","Sp":77,"HasName":true},null,{"Number":6,"Id":null},{"Number":7,"Id":"cu""");
+        Assert.Equal((4, 77), (Server.Accounts.FindNick("Neo")!.Number, Server.Accounts.Find(4)!.Sp));
+        ExpectError("accounts.json", times: 2);
+        ExpectError("account 6");
+
+        await OnLoop(() => Server.Accounts.Delete(Server.Accounts.Find(4)!));
+        Restart();
+        File.Copy(old + ".old", old);
+        Assert.Null(Server.Accounts.Find(4));
+    }
+
+    [Fact]
+    public async Task A_full_disk_ends_the_server_before_it_answers()
+    {
+        var neo = await Enter("neo");
+        await OnLoop(() =>
+        {
+            Server.Store.File.Run("pragma max_page_count = 1");
+            Server.Lobbies[0].On(new Message(65000), (player, _) =>
+            {
+                Server.Till.Give(player.Account, [.. Enumerable.Repeat(Goods.Item("A011"), 500)]);
+                player.Send(new Message(65001));
+            });
+        });
+        var items = neo.Account.Items.Count;
+        var answer = neo.Ask(65000, 65001);
+        await Server.Ended.WaitAsync(TimeSpan.FromSeconds(10));
+        ExpectError("disk is full");
+
+        Server.Lobbies[0].Dispose();
+        await Assert.ThrowsAnyAsync<Exception>(() => answer);
+        Restart();
+        Assert.Equal(items, Server.Accounts.Find(1)!.Items.Count);
+    }
+
+    [Fact]
+    public void A_folder_that_cannot_be_used_is_named_and_left_as_it_is()
+    {
+        string Refusal(string folder) => Assert.Throws<StoreException>(() => new Store(folder)).Message;
+
+        File.WriteAllText(Database, new string('x', 5000));
+        Assert.Contains("not a database", Refusal(Data));
+        Assert.Equal(5000, new FileInfo(Database).Length);
+        Assert.StartsWith("can't use " + Database, Refusal(Path.Combine(Database, "below")));
+
+        File.Delete(Database);
+        _ = Server;
+        Assert.Equal("another server uses " + Data, Refusal(Data));
+    }
+
+    /// <summary>The server is a process of its own here.</summary>
+    [Fact]
+    public async Task Whatever_was_answered_is_there_whole_after_a_hundred_kills()
+    {
+        var chance = new Random(1);
+        var answered = new Dictionary<string, (int Number, string Nick, int Country)>();
+        var key = Settings.Get("AddressKey");
+        var visitors = 0;
+        for (var kill = 0; kill < 100; kill++)
+        {
+            using var server = StartProcess();
+            var busy = new TaskCompletionSource();
+            var clients = Enumerable.Range(0, 3).Select(_ => Task.Run(async () =>
+            {
+                while (true)
+                {
+                    var id = $"visitor{Interlocked.Increment(ref visitors)}";
+                    using var wire = await Wire.LogIn(OwnAddress.First, id, key);
+                    for (var country = 1; country <= 6; country++)
+                    {
+                        await wire.Ask(30092, 30093, p => p.Write(country));
+                        lock (answered)
+                            answered[id] = (wire.Account, wire.Nick, country);
+
+                        busy.TrySetResult();
+                    }
+                }
+            })).ToArray();
+            await Task.WhenAny([busy.Task, .. clients]);
+            await Task.Delay(chance.Next(15));
+            server.Kill();
+            await server.WaitForExitAsync();
+            await Assert.ThrowsAnyAsync<Exception>(() => Task.WhenAll(clients));
+        }
+
+        using var store = new Store(Path.Combine(Data, "server"));
+        var accounts = store.Open<Account>("account");
+        Assert.InRange(answered.Count, 100, accounts.All.Count);
+        Assert.All(accounts.All, a => Assert.NotNull(a.FindItem(a.Loadouts[^1].Slots[Loadout.Main])));
+        Assert.All(answered, a =>
+        {
+            var kept = accounts.Find(a.Value.Number)!;
+            Assert.Equal((a.Key, a.Value.Nick), (kept.Id, kept.Nick));
+            Assert.InRange(kept.Country, a.Value.Country, a.Value.Country + 1);
+        });
+    }
+
+    Process StartProcess()
+    {
+        var start = new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "Ironveil.Server")) { RedirectStandardOutput = true };
+        start.Environment["KX_Data"] = Data;
+        start.Environment["KX_SessionServer"] = OwnAddress.First;
+        start.Environment["KX_ComputerPlayers"] = "0";
+        var server = Process.Start(start)!;
+        Assert.Contains("listening", server.StandardOutput.ReadLine());
+        return server;
+    }
+
+    string? Ask(string sql)
+    {
+        using var file = new SqliteConnection($"Data Source={Database};Pooling=false");
+        file.Open();
+        return new SqliteCommand(sql, file).ExecuteScalar() as string;
+    }
+}

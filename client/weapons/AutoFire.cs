@@ -1,11 +1,60 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 
 namespace Ironveil.Client;
 
-/// <summary>Finds the enemy under the crosshair: for weapons that fire by themselves and for help with aiming.</summary>
-[Later]
+/// <summary>
+/// Finds the enemy under the crosshair: for weapons that fire by themselves and for help with aiming. Each enemy has a box
+/// that faces the camera, and is looked for on a plane just before it.
+/// </summary>
 public class AutoFire
 {
+    /// <summary>Around somebody, as the camera sees him.</summary>
+    public readonly struct TargetBox
+    {
+        [InlineArray(5)]
+        public struct Points
+        {
+            Vector3 first;
+        }
+
+        /// <summary>His feet; the lower corners right and left; the upper ones.</summary>
+        public readonly Points pos;
+
+        /// <summary>His place in the list of characters.</summary>
+        public readonly int characterNum;
+
+        /// <param name="sitHeight">Metres by which he crouches.</param>
+        public TargetBox(Vector3 _pos, Vector3 CameraRight, Vector3 CameraUp, float sitHeight, int num)
+        {
+            var side = Vector3.Normalize(CameraRight) * characterWidth;
+            var up = Geometry.ProjectionVectorAtoB(Vector3.UnitY * ((characterHeight - sitHeight) * 1.08f), CameraUp);
+            pos[0] = _pos;
+            pos[1] = _pos + side;
+            pos[2] = _pos - side;
+            pos[3] = pos[1] + up;
+            pos[4] = pos[2] + up;
+            characterNum = num;
+        }
+    }
+
+    /// <summary>Metres: half the width of a box, and its height.</summary>
+    const float characterWidth = 0.66f, characterHeight = 1.9f;
+
+    /// <summary>Metres within which the view is drawn to an enemy, and within which the weapon fires at him.</summary>
+    const float AssistRange = 30, FireRange = 20;
+
+    /// <summary>Degrees off the line of sight from which on nobody gets a box.</summary>
+    const float WidestAngle = 70;
+
+    /// <summary>Metres from the camera to the plane.</summary>
+    const float PlaneDistance = 0.5f;
+
+    /// <summary>The view is drawn to a point this share of the box above its middle, and rests when it is so near.</summary>
+    const float Chest = 0.18f, Nearest = 0.0025f;
+
+    const float RayLength = 100;
+
     /// <summary>Weapons fire by themselves.</summary>
     public bool m_set { get; private set; }
 
@@ -17,6 +66,8 @@ public class AutoFire
 
     /// <summary>On the screen, from the crosshair to the target; length 1, or zero.</summary>
     public static Vector2 TargetVecter { get; private set; }
+
+    static KXO_Math Geometry => KXO_Math.instance;
 
     static AutoFire() => Host.Forgetting += () =>
     {
@@ -37,9 +88,77 @@ public class AutoFire
     /// <summary>Every frame in which the own player may act.</summary>
     public void Update()
     {
+        if (_Weapon == null || !m_set && !Character.isAimAssist || Character.MyPlayer.OrNull() is not { } player || player._PlayerCamera.OrNull() is not { } eye)
+            return;
+
+        if (Search(player, eye.Transform) is not { } target)
+        {
+            AutoTarget = null;
+            return;
+        }
+
+        var way = target.Transform.Position - player.Transform.Position;
+        var isBlocked = Physics.Ray(eye.GetRay(), out var hit, RayLength, PersonModel.AttackLayer) && hit.Collider.Get<HitBox>() is null;
+        if (m_set && !InputBlock.Fire && !isBlocked && way.Length() <= FireRange)
+            Fire();
+
+        // A wall behind him does not hide him.
+        if (!Character.isAimAssist || isBlocked && way.Length() > Geometry.ProjectionVectorAtoB(hit.Point - eye.Transform.Position, way).Length())
+            return;
+
+        eye.DoAimAssistMove = true;
+        AutoTarget = target;
     }
 
+    /// <summary>Of the enemies whose box holds the crosshair, the one nearest to it.</summary>
+    static Character? Search(Character player, Transform camera)
+    {
+        var (position, forward, right, up) = (camera.Position, camera.Forward, camera.Right, camera.Up);
+        Vector3 OnPlane(Vector3 point) => Geometry.UseCameraPlaneProjectionObjectPos(forward, position, point, PlaneDistance);
+        Vector2 OnScreen(Vector3 point) => Geometry.ChangeBasicVecter(point, right, up, forward).AsVector2();
+
+        var middle = position + forward * PlaneDistance;
+        var crosshair = OnScreen(middle);
+        var characters = PoolingManager.Character.GetList();
+        var (hasCandidates, least, pull) = (false, float.MaxValue, Vector2.Zero);
+        Character? best = null;
+        for (var i = 0; i < characters.Count; i++)
+        {
+            var other = characters[i];
+            if (!IsCandidate(player, other))
+                continue;
+
+            var sit = (1 - (other._PlayerSit?.GetHeight ?? 1)) * 2;
+            var spot = other.Transform.Position + new Vector3(0, 1 - 0.25f * sit, 0);
+            if (!(Geometry.GetAngleByTwoVector(forward, spot - position) < WidestAngle))
+                continue;
+
+            hasCandidates = true;
+            var box = new TargetBox(other.Transform.Position, right, up, 0.4f * sit, i);
+            var (low, high) = (OnScreen(OnPlane(box.pos[2])), OnScreen(OnPlane(box.pos[3])));
+            var away = Vector3.Distance(middle, OnPlane(spot));
+            if (Geometry.crossingPosintOtBox(crosshair, low, high) && away < least)
+                (best, least, pull) = (other, away, (low + high) / 2 + new Vector2(0, Chest * (high.Y - low.Y)) - crosshair);
+        }
+
+        if (hasCandidates)
+            TargetVecter = pull.Length() > Nearest && !InputBlock.DoReloading ? Vector2.Normalize(pull) : default;
+
+        return best;
+    }
+
+    static bool IsCandidate(Character player, Character other) =>
+        other != player && other is { isObserver: false, Status.IsAlive: true }
+        && Vector3.Distance(other.Transform.Position, player.Transform.Position) <= AssistRange
+        && (player.GetTeamFlag() == eTEAMFLAG.INDIVIDUAL || player.GetTeamFlag() != other.GetTeamFlag())
+        && !(Util.IsSurvivorMode() && other.BuffManager.isBuffTime(SurvivorItem.SurvivorItemType.Stealth));
+
+    /// <summary>Knives and sniper rifles are left to the player.</summary>
     public void Fire()
     {
+        if (_Weapon is GunDual dual)
+            dual.FireLeft();
+        else if (_Weapon is { _Data._Group: not (Weapon.Group.Knife or Weapon.Group.Sniper) })
+            _Weapon.FireSendTry();
     }
 }

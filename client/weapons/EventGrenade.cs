@@ -1,10 +1,12 @@
 namespace Ironveil.Client;
 
-/// <summary>Points and grenades of a player in the event mode.</summary>
-[Later]
+/// <summary>Points and grenades of a player in the event mode. What he has bought stays his for the match.</summary>
 public class EventGrenade
 {
     public const int KILLPOINT = 100;
+
+    /// <summary>Everybody begins with the points of so many kills.</summary>
+    const int FreeKills = 7;
 
     public int Point { get; private set; }
 
@@ -15,12 +17,28 @@ public class EventGrenade
 
     public void Init()
     {
+        for (var i = 0; i < FreeKills; i++)
+            Kill();
     }
 
     /// <summary>The player killed somebody.</summary>
     public void Kill()
     {
+        Point += KILLPOINT;
+        InGameUI.instance?.grenadeModeUI.RefreshPoint();
     }
 
-    public bool Buy(GrenadeType type) => false;
+    public bool Buy(GrenadeType type)
+    {
+        var price = GrenadeInfos[(int)type].Price;
+        if (Point < price)
+            return false;
+
+        Point -= price;
+        buys[(int)type] = true;
+        if (Character.MyPlayer.OrNull()?.Inven?.Weapons[(int)type].OrNull() is { } grenade)
+            grenade.CurrentMagazine = grenade._Data.Magazine = 1;
+
+        return true;
+    }
 }

@@ -1,7 +1,10 @@
+using System.Collections;
+using System.Numerics;
+using AnimationType = Ironveil.Client.PlayerAnimator.AnimationType;
+
 namespace Ironveil.Client;
 
-/// <summary>A grenade in the hand.</summary>
-[Later]
+/// <summary>A grenade in the hand: pressing the fire key pulls its pin, letting go throws it.</summary>
 public class Grenade : Weapon
 {
     public enum Type
@@ -12,19 +15,203 @@ public class Grenade : Weapon
         Smoke = 3,
     }
 
+    /// <summary>Of each kind in a life; survivors find theirs.</summary>
+    public const int Carried = 2;
+
+    /// <summary>Metres a second, to which the thrower's own speed is added.</summary>
+    public const float ThrowSpeed = 17, MonkeySpeed = 25.5f;
+
+    /// <summary>How far above the line of sight it is thrown, as a share of the way.</summary>
+    public const float Lift = 0.28f;
+
+    /// <summary>Shares of the throw: it leaves the hand, an empty hand asks for a weapon, the next one is ready.</summary>
+    static readonly float[] Moments = [0.2f, 0.5f, 1];
+
     /// <summary>Hidden from the throw until the next grenade is ready.</summary>
     public SceneObject[] GrenadeObjects = [];
+
+    /// <summary>The pin is pulled; the key has been let go; the arm is far enough back.</summary>
+    bool m_down;
+    bool m_up;
+    bool m_ready = true;
+
+    /// <summary>Throws as soon as the arm is back.</summary>
+    Routine? m_routine;
 
     public GrenadeType EventGrenadeType { get; set; }
 
     /// <summary>Seconds until the next throw in the event mode.</summary>
     public float EventCooltime { get; set; }
 
-    public void ResetInit()
+    public override void Init(Character player, ushort enchant_grade)
     {
+        base.Init(player, enchant_grade);
+        if (!Util.IsSurvivorMode())
+            _Data.Magazine = _Data.MaxBullet = Carried;
+
+        InitBullet();
     }
 
+    public override void OnInit()
+    {
+        base.OnInit();
+        ResetInit();
+    }
+
+    /// <summary>As it is drawn: whole, with its pin in.</summary>
+    public void ResetInit()
+    {
+        SetGrenade(true);
+        (m_down, m_up, m_ready) = (false, true, false);
+    }
+
+    /// <summary>Others' grenades are always seen.</summary>
     public void SetGrenade(bool value)
     {
+        if (Owner is { IsMine: false })
+            return;
+
+        foreach (var part in GrenadeObjects)
+            part.SetActive(value);
+    }
+
+    public override void Unequip(Action a)
+    {
+        // A throw that began now would take the place of the change, and its gates would stay shut.
+        m_routine?.Stop();
+        base.Unequip(a);
+    }
+
+    public override void FireDown()
+    {
+        if (EventCooltime > 0)
+            return;
+
+        if (CurrentMagazine == 0)
+        {
+            AskForWeapon();
+            return;
+        }
+
+        if (m_down)
+            return;
+
+        (m_down, m_up) = (true, false);
+        Play(AnimationType.Fire);
+        m_routine?.Stop();
+    }
+
+    public override void FireUp()
+    {
+        if (m_up || Animation?.GetAnimator is not { } hands || !hands.Current(0).Is(PlayerAnimator.AniType.Fire) && !hands.Next(0).Is(PlayerAnimator.AniType.Fire))
+            return;
+
+        m_up = InputBlock.Change = InputBlock.Fire = true;
+        m_routine = StartRoutine(Release());
+    }
+
+    IEnumerator Release()
+    {
+        while (!m_ready)
+            yield return null;
+
+        Play(AnimationType.Fire2);
+        m_ready = false;
+    }
+
+    void Play(AnimationType animation)
+    {
+        InGameSend.Animation(animation, PlayerAnimator.ThirdType.Grenade);
+        Animation?.Set(animation, WeaponType);
+        ReceiveEvent(animation, WeaponType);
+    }
+
+    public override void ReceiveEvent(AnimationType a, PlayerAnimator.ThirdType w)
+    {
+        if (a == AnimationType.Fire && IsOwn)
+            Animation?.Event(a, 0.5f, () => m_ready = true);
+
+        if (a != AnimationType.Fire2 || Owner is not { } thrower)
+            return;
+
+        Shout(thrower);
+        if (IsOwn && thrower.Status.IsAlive)
+            Animation?.Event(a, Moments, [Throw, CheckEmpty, EndThrow]);
+    }
+
+    /// <summary>Warns the thrower's team.</summary>
+    static void Shout(Character thrower)
+    {
+        var team = Character.MyPlayer.OrNull()?.GetTeamFlag();
+        if (team != thrower.GetTeamFlag() || team == eTEAMFLAG.INDIVIDUAL && !thrower.IsMine || Util.IsEventMode() || thrower._Gender == Character.Gender.None)
+            return;
+
+        Effect.Radio(thrower._Gender == Character.Gender.Woman ? "fireinthehole_woman" : "fireinthehole_man");
+    }
+
+    /// <summary>It flies when the server's echo comes.</summary>
+    void Throw()
+    {
+        if (Owner is not { Status.IsAlive: true, _PlayerCamera: { } eye, Inven: { } inventory } thrower)
+            return;
+
+        SetGrenade(false);
+        UseUp(thrower);
+        var speed = Util.IsEventMode() && EventGrenadeType == GrenadeType.CrazyMoneky ? MonkeySpeed : ThrowSpeed;
+        speed += thrower.Move.OrNull() is { IsFront: true } ? thrower.Status.Current.MoveSpeed : 1;
+        var kind = Array.IndexOf(inventory.Weapons, this) switch
+        {
+            3 => Type.Bomb,
+            4 => Type.Smoke,
+            5 => Type.Flash,
+            _ => Type.None,
+        };
+        var from = eye.Transform.Position + eye.Transform.Forward * 0.5f;
+        InGameSend.ThrowGrenade(from, (eye.GetRay().Direction + Vector3.UnitY * Lift) * speed, OriginName, _Data.Damage, kind);
+    }
+
+    /// <summary>In the event mode a throw costs time instead of a grenade.</summary>
+    void UseUp(Character thrower)
+    {
+        var isEndless = Util.IsSurvivorMode() && thrower.BuffManager.isBuffTime(SurvivorItem.SurvivorItemType.EndlessGrenades);
+        if (!Util.IsTraining() && !Util.IsEventMode() && !isEndless)
+            CurrentMagazine--;
+
+        ShowBulletUI();
+        if (!Util.IsEventMode())
+            return;
+
+        thrower.m_InGameUI.OrNull()?.grenadeModeUI.ThrowGrenade((int)EventGrenadeType);
+        EventCooltime = thrower.m_event.GrenadeInfos[(int)EventGrenadeType].CoolTime;
+    }
+
+    void CheckEmpty()
+    {
+        if (CurrentMagazine != 0)
+            return;
+
+        InputBlock.Change = false;
+        AskForWeapon();
+    }
+
+    void EndThrow()
+    {
+        InputBlock.Fire = InputBlock.Change = false;
+        SetGrenade(true);
+        (m_down, m_ready) = (false, true);
+    }
+
+    /// <summary>The hand is empty. A survivor may have no gun.</summary>
+    void AskForWeapon()
+    {
+        SetGrenade(false);
+        var key = KeyEvent.Weapon1;
+        if (Util.IsSurvivorMode() && Owner?.Inven is { } inventory)
+        {
+            key = inventory.Weapons[0] != null ? KeyEvent.Weapon1 : inventory.Weapons[1] != null ? KeyEvent.Weapon2 : KeyEvent.Weapon3;
+            inventory.WeaponUI?.SetSurvivorBomb();
+        }
+
+        InGameSend.InputKey(key, true, false);
     }
 }

@@ -33,7 +33,7 @@ public partial class Inventory
     const int SlotCount = 6;
 
     /// <summary>Grenades of the event mode, by <see cref="GrenadeType"/>. The last three have to be bought.</summary>
-    internal static readonly string[] EventNames = ["M67_Grenade", "MONKEY M67 Grenade", "SHEEP M67_Grenade", "DEATH SKULL M67_Grenade"];
+    public static readonly string[] EventNames = ["M67_Grenade", ProjectileGrenade.Monkey, ProjectileGrenade.Sheep, "DEATH SKULL M67_Grenade"];
 
     readonly Character m_owner;
     InGameUI? ingameUI;

@@ -1,11 +1,29 @@
+using System.Collections;
 using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>A grenade in the air.</summary>
-[Later]
-public class ProjectileGrenade : Pooling
+/// <summary>A grenade in the air. Every client lets its own copy fly; that of the thrower says whom the blast hits.</summary>
+public partial class ProjectileGrenade : Pooling
 {
+    public const string Monkey = "MONKEY M67 Grenade", Sheep = "SHEEP M67_Grenade";
+
+    /// <summary>Seconds.</summary>
+    public const float FuseTime = 3;
+
+    /// <summary>Metres that a blast reaches.</summary>
+    public const float Radius = 7, MonkeyRadius = 9.0999994f;
+
+    /// <summary>For each metre that somebody stands inside that.</summary>
+    public const float DamageOfMetre = 50;
+
+    /// <summary>Share of its speed along the floor that it keeps when it lands.</summary>
+    public const float Skid = 0.55f;
+
+    /// <summary>The sheep's gas: how often it hurts, how much, and the seconds in between.</summary>
+    public const int GasBreaths = 40, GasDamage = 3;
+    public const float GasPause = 0.1f;
+
     /// <summary>The explosion.</summary>
     public string EffectName = "";
     public Grenade.Type _Type;
@@ -15,19 +33,158 @@ public class ProjectileGrenade : Pooling
     /// <summary>Who threw it. The scene object is that of <see cref="Component.Transform"/>.</summary>
     [NotStored] public new Character? Owner;
 
+    Body m_rig = null!;
+    Routine? m_fireRoutine;
+
+    /// <summary>It fell into water, where it harms nobody.</summary>
+    bool m_block;
+
+    /// <summary>It has gone off: whatever it touches now, it won't again.</summary>
+    bool isSpent;
+
+    bool IsOwn => Owner.OrNull() is { IsMine: true };
+
+    bool IsEvent(string kind) => name == kind && Util.IsEventMode();
+
     /// <summary>The server says that somebody threw a grenade.</summary>
     public static void Create(Vector3 pos, Vector3 velocity, string _name, int damage, Character owner)
     {
+        // The name comes from another player, and the folder holds more than grenades.
+        if (!float.IsFinite((pos + velocity).LengthSquared()) || PoolingManager.Pooling.LoadResource(_name) is not ProjectileGrenade
+            || PoolingManager.Pooling.Create(_name, search: true) is not ProjectileGrenade grenade)
+            return;
+
+        grenade.Transform.Position = pos;
+        (grenade.Damage, grenade.Owner, grenade.m_block) = (damage, owner, false);
+        grenade.Fire(velocity);
+        if (owner.m_controller != null)
+            Physics.Ignore(grenade.Get<Collider>()!, owner.m_controller);
+
+        PoolingManager.SetShader(grenade);
+        if (TurnOff_UI.SoundOn && owner.Inven?.CurrentWeapon.OrNull() is Grenade held)
+            Effect.Create("Sound3D", held._Data.SoundAttack, grenade.Transform);
+    }
+
+    public override void OnAwake() => m_rig = Get<Body>()!;
+
+    public override void OnRemove()
+    {
+        foreach (var effect in Transform.Owner.GetAllBelow<Effect>())
+            effect.Owner.SetActive(false);
     }
 
     public void Fire(Vector3 velocity)
     {
+        static float AnySpin() => Random.Shared.NextSingle() * 360 - 180;
+
+        (m_rig.Velocity, m_rig.Spin) = (velocity, new Vector3(AnySpin(), AnySpin(), AnySpin()));
+        m_rig.Drag = m_rig.SpinDrag = 0;
+        isSpent = false;
+        Light(FuseTime);
     }
 
-    /// <summary>The server says that a grenade went off.</summary>
-    /// <param name="list">Who was hit; null for somebody who is gone.</param>
-    /// <param name="damages">Of each in the list, then of each vehicle.</param>
-    public static void Bomb(Character? shooter, Vector3 bomb, string effect, List<InGameObject?> list, List<int> damages, Grenade.Type type, List<SurvivorCar> hitcar)
+    void Light(float seconds)
     {
+        m_fireRoutine?.Stop();
+        m_fireRoutine = StartRoutine(Fuse(seconds));
+    }
+
+    protected override void WhenTouched(Contact contact)
+    {
+        const float level = 0.999f, rollingDrag = 10;
+        if (contact.Normal.Y > level)
+        {
+            m_rig.Velocity *= new Vector3(Skid, 1, Skid);
+            m_rig.SpinDrag = rollingDrag;
+        }
+
+        if (!isSpent && (IsEvent(Monkey) || IsEvent(Sheep)))
+        {
+            isSpent = true;
+            Light(0);
+        }
+    }
+
+    protected override void WhenTriggerEntered(Collider other) => m_block |= other.Owner.Layer == Layers.Named(PersonModel.LayerName.Sea);
+
+    IEnumerator Fuse(float seconds)
+    {
+        yield return Wait.Seconds(seconds);
+        isSpent = true;
+        if (IsOwn && !m_block)
+            Report();
+
+        yield return null;
+        if (IsOwn && IsEvent(Sheep))
+            yield return StartRoutine(Gas());
+
+        Remove();
+    }
+
+    void Report()
+    {
+        var place = Transform.Position;
+        if (_Type is Grenade.Type.Flash or Grenade.Type.Smoke)
+            InGameSend.Bomb(place, [], EffectName, [], _Type, null);
+
+        if (_Type != Grenade.Type.Bomb)
+            return;
+
+        var radius = IsEvent(Monkey) ? MonkeyRadius : Radius;
+        var (people, damages) = (new List<InGameObject>(), new List<int>());
+        foreach (var character in PoolingManager.Character.GetList())
+        {
+            var depth = radius - Vector3.Distance(character.Transform.Position + Vector3.UnitY, place);
+            if (depth <= 0 || character.isObserver || FirstOnWay(place, character.Head.Position, 2 * radius)?.Get<HitBox>()?.Owner is not Character met || !MayHurt(met))
+                continue;
+
+            people.Add(character);
+            damages.Add((int)(depth * DamageOfMetre));
+        }
+
+        var vehicles = Util.IsSurvivorMode() ? HitVehicles(place, radius, damages) : null;
+        InGameSend.Bomb(place, [.. damages], EffectName, [.. people], _Type, vehicles);
+    }
+
+    static Collider? FirstOnWay(Vector3 from, Vector3 to, float length) =>
+        Physics.Ray(from, to - from, out var hit, length, PersonModel.AllLayer) ? hit.Collider : null;
+
+    /// <summary>Team mates are spared in the event mode, and where they have a protection. The thrower never is.</summary>
+    bool MayHurt(Character target)
+    {
+        var isMate = !target.IsMine && Owner!.GetTeamFlag() is not eTEAMFLAG.INDIVIDUAL and var team && team == target.GetTeamFlag();
+        return !target.Status.Current.Invincibility && !(isMate && (target.Status.Current.IsTeamKillPrevention || Util.IsEventMode()));
+    }
+
+    static ushort[] HitVehicles(Vector3 place, float radius, List<int> damages)
+    {
+        var ids = new List<ushort>();
+        foreach (var vehicle in PoolingManager.SurvivorCar.GetList())
+        {
+            var depth = radius - Vector3.Distance(vehicle.Transform.Position, place);
+            if (depth <= 0 || FirstOnWay(place, vehicle.Transform.Position, 2 * radius)?.Get<CarCollider>() is not { } part)
+                continue;
+
+            ids.Add((ushort)part.MyCar.MyInfo.pos);
+            damages.Add((int)(depth * DamageOfMetre));
+        }
+
+        return [.. ids];
+    }
+
+    /// <summary>Hurts whoever stands in it, friends and the thrower too.</summary>
+    IEnumerator Gas()
+    {
+        var characters = PoolingManager.Character.GetList().ToArray();
+        var middle = Transform.Position + Vector3.UnitY;
+        for (var i = 0; i < GasBreaths; i++)
+        {
+            yield return Wait.Seconds(GasPause);
+            foreach (var character in characters)
+            {
+                if (character is { IsActive: true, isObserver: false } && Vector3.Distance(character.Transform.Position, middle) < Radius)
+                    InGameSend.Damage(character.Id, GasDamage, Sheep);
+            }
+        }
     }
 }

@@ -230,11 +230,11 @@ public class DisplayTests() : PracticeFixture(dummies: 6)
             players[i].Nickname = "P" + i;
         }
 
-        string Shown() => string.Join(' ', Display.scoreUI.scoreItems.Select((r, i) => r.Owner.Active ? $"{i}:{r.user!.Nickname}#{r.user.PlayData.Rank}" : "").Where(r => r != ""));
+        string Shown() => string.Join(' ', Display.scoreUI.table.scoreItems.Select((r, i) => r.Owner.Active ? $"{i}:{r.user!.Nickname}#{r.user.PlayData.Rank}" : "").Where(r => r != ""));
 
         Display.scoreUI.Init(EGameModeType.MODETYPE_TEAMSLAYER, new() { [eTEAMFLAG.BLUETEAM] = players[..3], [eTEAMFLAG.REDTEAM] = players[3..5] });
         Assert.Equal("0:P1#1 1:P2#2 2:P0#3 8:P3#1 9:P4#2", Shown());
-        Assert.True(Display.scoreUI.teamBG.Active && !Display.scoreUI.indiBG.Active);
+        Assert.True(Display.scoreUI.table.teamBG.Active && !Display.scoreUI.table.indiBG.Active);
 
         var everybody = new Dictionary<eTEAMFLAG, List<Character>> { [eTEAMFLAG.INDIVIDUAL] = [Own, .. players[..5]] };
         Own.PlayData.KillCount = 3;

@@ -51,6 +51,8 @@ public class PickUpManage
         if (bag.CurrentWeapon.OrNull() is { } held && held == bag.Weapons[0])
         {
             held.Remove();
+            // A reload ends with the weapon that it was for.
+            InputBlock.DoReloading &= !owner.IsMine;
             bag.SetWeapon(0);
             bag.CurrentWeapon.OrNull()?.InitBullet();
         }

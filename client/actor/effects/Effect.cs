@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Numerics;
 
 namespace Ironveil.Client;
 
@@ -86,6 +87,24 @@ public class Effect : Pooling
 
         made._Type = soundType;
         return made;
+    }
+
+    /// <summary>A word of the radio or of the announcer, unless sounds are off.</summary>
+    public static void Radio(string sound)
+    {
+        if (TurnOff_UI.SoundOn)
+            Create("Sound2D", sound, soundType: SoundType.Radio);
+    }
+
+    /// <summary>An explosion that goes upwards and is heard from afar, unless effects are off.</summary>
+    public static void Blast(string effect, Vector3 place)
+    {
+        const float heard = 100;
+        if (!TurnOff_UI.EffectOn || PoolingManager.Effect.Create(effect, place) is not { } blast)
+            return;
+
+        blast.Transform.Euler = new Vector3(-90, 0, 0);
+        blast.SetDistance(heard);
     }
 
     /// <summary>Gives it a sound and starts it.</summary>

@@ -85,10 +85,10 @@ public class PoolingManager : MonoSingleTon<PoolingManager>
         SurvivorCar.Clear();
     }
 
-    /// <summary>Gives a character, weapon or vehicle its normal look, as the options want it.</summary>
+    /// <summary>Gives a character, weapon, grenade or vehicle its normal look, as the options want it.</summary>
     public static void SetShader(Component model)
     {
-        var owner = model.Get<Character>() ?? model.Get<Weapon>()?.Owner;
+        var owner = model.Get<Character>() ?? model.Get<Weapon>()?.Owner ?? model.Get<ProjectileGrenade>()?.Owner;
         var isOwn = owner != null && owner == Client.Character.MyPlayer;
         SwitchShader(model, Ingame.isNoTexture && !isOwn ? "ukx/NoWork" : NormalShader(), null);
     }

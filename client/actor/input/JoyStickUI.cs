@@ -53,7 +53,6 @@ public class JoyStickUI : Component
     {
         r = background.Width / 2;
         m_button = pointer.Owner.Get<ButtonInput>();
-        isLeft = (int)TouchPart.Left;
         option ??= Owner.GetAbove<InGameUI>()?.optionUI;
     }
 

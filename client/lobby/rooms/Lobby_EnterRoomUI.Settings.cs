@@ -218,9 +218,13 @@ public partial class Lobby_EnterRoomUI
         var mission = modeNum switch
         {
             EGameModeType.MODETYPE_SINGLE => 2360,
-            EGameModeType.MODETYPE_TEAM when selectMap == (byte)MAP_INDEX.MAP_NERVEGAS => 0,
-            EGameModeType.MODETYPE_TEAM when selectMap == (byte)MAP_INDEX.MAP_SHANGHAI => 2362,
-            EGameModeType.MODETYPE_TEAM => 2361,
+            _ when modeNum.HasMissions() => MapMissions.Of(selectMap) switch
+            {
+                eMISSIONMODE.BLASTING => 2361,
+                eMISSIONMODE.ESCAPE => 2362,
+                eMISSIONMODE.PLUNDER => 5001,
+                _ => 5002,
+            },
             EGameModeType.MODETYPE_TRAINING => 2364,
             EGameModeType.MODETYPE_TEAMSLAYER => 2363,
             EGameModeType.MODETYPE_SNIPER => 3321,

@@ -55,16 +55,10 @@ public partial class InGameUI
 
     void Call(string picture, string sound, string text)
     {
-        Announce(sound);
+        Effect.Radio(sound);
         killMarkUI.Sprite = GetShopImage("Ingame", picture, false) ?? killMarkUI.Sprite;
         killMarkText.Value = text;
         killCall.SetActive(true);
-    }
-
-    static void Announce(string sound)
-    {
-        if (TurnOff_UI.SoundOn)
-            Effect.Create("Sound2D", sound, soundType: Effect.SoundType.Radio);
     }
 
     IEnumerator EndKillMark()
@@ -84,6 +78,6 @@ public partial class InGameUI
         WinTeamTr.Child(0).Owner.SetActive(winTeam == eTEAMFLAG.BLUETEAM);
         WinTeamTr.Child(1).Owner.SetActive(winTeam == eTEAMFLAG.REDTEAM);
         if (winTeam is eTEAMFLAG.BLUETEAM or eTEAMFLAG.REDTEAM)
-            Announce(Own?.GetTeamFlag() == winTeam ? "thai_win" : "thai_lose");
+            Effect.Radio(Own?.GetTeamFlag() == winTeam ? "thai_win" : "thai_lose");
     }
 }

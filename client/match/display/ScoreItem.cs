@@ -42,7 +42,7 @@ public class ScoreItem : Component
             _ => "row",
         };
         ShowMember(info.Nickname);
-        MoveTo(isResult ? Owner.GetAbove<ResultUI>()?.itemPos : Owner.GetAbove<ScoreUI>()?.itemPos);
+        MoveTo(Owner.GetAbove<ScoreTable>()?.itemPos);
     }
 
     /// <summary>What only the room knows of a player.</summary>

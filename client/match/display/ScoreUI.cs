@@ -3,17 +3,7 @@ namespace Ironveil.Client;
 /// <summary>The score board. It also decides each player's place.</summary>
 public class ScoreUI : Component
 {
-    /// <summary>Row of the first red player.</summary>
-    public const int FirstRed = 8;
-
-    public SceneObject teamBG = null!;
-    public SceneObject indiBG = null!;
-
-    /// <summary>0 to 7 blue or everybody, 8 to 15 red.</summary>
-    public ScoreItem[] scoreItems = [];
-
-    /// <summary>Where each row stands.</summary>
-    public Transform[] itemPos = [];
+    public ScoreTable table = null!;
 
     /// <summary>The players of the match by team.</summary>
     Dictionary<eTEAMFLAG, List<Character>> playerInfo = [];
@@ -27,55 +17,39 @@ public class ScoreUI : Component
         curGameMode = gameMode;
         playerInfo = Info;
         if (gameMode.IsIndividual() || IsTeams(gameMode))
-        {
-            indiBG.SetActive(gameMode.IsIndividual());
-            teamBG.SetActive(!gameMode.IsIndividual());
-        }
+            table.ShowHeadings(IsTeams(gameMode));
 
         RefreshScoreData();
     }
 
     static bool IsTeams(EGameModeType mode) => mode.HasRounds() || mode.HasPoints();
 
-    /// <summary>The best of a team first; equal ones as they joined.</summary>
-    public static List<Character> Sorted(Dictionary<eTEAMFLAG, List<Character>> players, eTEAMFLAG team) =>
-        players.TryGetValue(team, out var list) ? [.. list.Where(c => c != null).OrderByDescending(c => c.GetKillCount())] : [];
-
     public void RefreshScoreData()
     {
-        foreach (var row in scoreItems)
-            row.Owner.SetActive(false);
-
+        table.Clear();
         if (IsTeams(curGameMode))
         {
-            Fill(eTEAMFLAG.BLUETEAM, 0, true);
-            Fill(eTEAMFLAG.REDTEAM, FirstRed, true);
+            Fill(eTEAMFLAG.BLUETEAM);
+            Fill(eTEAMFLAG.REDTEAM);
         }
         else if (curGameMode.IsIndividual() && curGameMode != EGameModeType.MODETYPE_SURVIVOR)
         {
-            InGameUI.instance?.miniScoreUI.SingleUI.SetKillCount(Fill(eTEAMFLAG.INDIVIDUAL, 0, false));
+            InGameUI.instance?.miniScoreUI.SingleUI.SetKillCount(Fill(eTEAMFLAG.INDIVIDUAL));
         }
     }
 
-    List<Character> Fill(eTEAMFLAG team, int firstRow, bool assists)
+    List<Character> Fill(eTEAMFLAG team)
     {
-        var sorted = Sorted(playerInfo, team);
+        var sorted = table.Fill(playerInfo, team, isResult: false);
         for (var i = 0; i < sorted.Count; i++)
-        {
             sorted[i].PlayData.Rank = i + 1;
-            if (firstRow + i >= scoreItems.Length)
-                continue;
-
-            scoreItems[firstRow + i].SetData(firstRow + i, sorted[i], false, assists);
-            scoreItems[firstRow + i].Owner.SetActive(true);
-        }
 
         return sorted;
     }
 
     public void UpdateDeadUser(Character deadUser, bool isDead)
     {
-        foreach (var row in scoreItems)
+        foreach (var row in table.scoreItems)
         {
             if (row.user == deadUser)
                 row.deadObj.SetActive(isDead);

@@ -103,9 +103,16 @@ public partial class Ingame
         victim.ReceiveOtherDeath(false, Attackid);
     }
 
-    [Later]
+    /// <summary>This client moves the vehicles from now on, from where they are, or it leaves that to another.</summary>
     public void ChanreCaptionRoom(bool isCap)
     {
+        isCaptioneRoom = isCap;
+        foreach (var vehicle in PoolingManager.SurvivorCar.GetList().ToArray())
+        {
+            vehicle.IsCaptineRoomCheck(isCap);
+            if (isCap)
+                vehicle.Set_other_Move(vehicle.Transform);
+        }
     }
 
     [Later]

@@ -1,19 +1,81 @@
+using System.Collections;
+
 namespace Ironveil.Client;
 
+// The end of a match: what the player has earned, and the way to the result screen.
 public partial class Ingame
 {
-    [Later]
+    /// <summary>Seconds from the end of the game to its result.</summary>
+    const float ResultDelay = 1;
+
+    /// <summary>A survivor has his reward and his result when he dies, and not again when the match ends.</summary>
+    bool isRewarded;
+
+    /// <summary>The lobby server has told the room's bonus: the game is over.</summary>
     public void StartOpenResult()
     {
+        SetReward();
+        InGameSend.ReadyToSend = false;
+        InputBlock.All = true;
+        HaltEverybody();
+        StartRoutine(OpenLater());
+
+        IEnumerator OpenLater()
+        {
+            yield return Wait.Seconds(ResultDelay);
+            OpenResult();
+        }
     }
 
-    [Later]
+    /// <summary>Works out the own reward. The server keeps the account; the SP are shown as the player's at once.</summary>
     public void SetReward()
     {
+        if (isRewarded || Network_Ingame.MyCharacter.OrNull() is not { isObserver: false } player)
+            return;
+
+        isRewarded = true;
+        var status = player.Status.Current;
+        var (eventPoints, eventSp) = Room.guelilla_eventroom ? (Room.event_exp, Room.event_sp) : (0, 0);
+        var reward = (CurrentGameMode == EGameModeType.MODETYPE_SURVIVOR ? RewardSurvivor(player) : MatchReward.Of(FiguresOf(player)))
+            .WithBonus(status.PointBonus + eventPoints, status.SpBonus + eventSp + status.AddSP);
+        (player.PlayData.RewardPoint, player.PlayData.RewardSP) = reward;
+        UserInfo.instance.myStats.lobbyuserData.salary += reward.Sp;
     }
 
-    [Later]
+    static MatchReward RewardSurvivor(Character player)
+    {
+        var place = Survivor_Status.instance.GetDeadUser_rank(player.Id) - 1;
+        player.PlayData.RewardSurvivorPoint = Survivor_GameEnd.Rank_SurvivorPoint(place);
+        return new MatchReward(Survivor_GameEnd.Rank_Point(place), Survivor_GameEnd.Rank_Sp(place));
+    }
+
+    MatchFigures FiguresOf(Character player)
+    {
+        var play = player.PlayData;
+        var deaths = player.Status.Current.IsDeathPenaltyPrevention ? 0 : play.DeadCount;
+        return new MatchFigures(CurrentGameMode, TeamInfo.Values.Sum(team => team.Count), play.Rank, play.KillCount, deaths)
+        {
+            Suicides = play.Suicide,
+            RoundsWon = play.RoundWin,
+            Missions = play.MissionCount,
+            Round = CurrentRound,
+            SecondsLeft = ingameUI?.miniScoreUI?.RemainTime ?? 0,
+        };
+    }
+
+    /// <summary>Shows the result and has the lobby server save it.</summary>
     public void OpenResult()
     {
+        ingameUI?.optionUI.SetBlockRotate(true);
+        if (Network_Ingame.MyCharacter.OrNull() is not { } player || UIManager.instance.OpenUI(eUItype.ResultUI, false, false) is not ResultUI result)
+            return;
+
+        InGameSend.SUPPLYBOX_KEYREQ(player);
+        InGameSend.SAVEEquipResultToGameServer(player);
+        InGameSend.SAVEGameResultToGameServer(player, TeamPlayInfo);
+        if (Room.room_type == (byte)EGameModeType.MODETYPE_CLAN)
+            InGameSend.SAVEClanUserSaveGamePointToGameServer(player, TeamPlayInfo);
+
+        result.Init(CurrentGameMode, TeamInfo, TeamPlayInfo);
     }
 }

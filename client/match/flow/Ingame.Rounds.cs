@@ -44,7 +44,7 @@ public partial class Ingame
 
     static void RadioBrief()
     {
-        if (!TurnOff_UI.SoundOn || Player is not { } player || player.GetTeamFlag() == eTEAMFLAG.INDIVIDUAL)
+        if (Player is not { } player || player.GetTeamFlag() == eTEAMFLAG.INDIVIDUAL)
             return;
 
         var team = player.GetTeamFlag() == eTEAMFLAG.BLUETEAM ? "blue" : "red";
@@ -56,7 +56,7 @@ public partial class Ingame
             _ => null,
         };
         if (order is not null)
-            Effect.Create("Sound2D", $"{order}_{team}_brief", soundType: Effect.SoundType.Radio);
+            Effect.Radio($"{order}_{team}_brief");
     }
 
     /// <param name="GameTime">Seconds.</param>
@@ -102,6 +102,11 @@ public partial class Ingame
         InGameSend.ReadyToSend = false;
         PoolingManager.Effect.EffectOff("Smoke");
         InputBlock.All = true;
+        HaltEverybody();
+    }
+
+    static void HaltEverybody()
+    {
         foreach (var character in PoolingManager.Character.GetList())
         {
             character.Move.OrNull()?.Init();
@@ -221,11 +226,7 @@ public partial class Ingame
 
     public void MissionObjectDismantlingComplete(ushort id) => Missions._BlastingMission.ReleaseBomb();
 
-    public void MissionObjectExplosion()
-    {
-        const int exploded = 1625;
-        Missions._BlastingMission.AllMessage(exploded);
-    }
+    public void MissionObjectExplosion() => Missions._BlastingMission.Explode();
 
     public void EscapeMissionResult(bool result)
     {

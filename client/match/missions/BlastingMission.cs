@@ -1,18 +1,231 @@
+using System.Collections;
+using System.Globalization;
+
 namespace Ironveil.Client;
 
 /// <summary>Red plants a bomb, blue defuses it.</summary>
-[Later]
-public class BlastingMission
+public class BlastingMission : Mission
 {
-    public void InstallBomb(int area)
+    /// <summary>Seconds that the timer starts with; the bomb goes off a second after it shows 0.</summary>
+    public const int Fuse = 45;
+
+    /// <summary>Seconds left at which the ticking grows more urgent.</summary>
+    const int Soon = 25, Imminent = 10;
+
+    const int PlantingText = 1621, PlantedText = 1622, DefusingText = 1623, DefusedText = 1624, ExplodedText = 1625;
+
+    static readonly Color Yellow = new(1, 0.92156863f, 0.015686275f);
+
+    /// <summary>The ticking, and the sound of the hands at work.</summary>
+    Effect? EffSoundC4;
+    Effect? BtnSoundC4;
+    Routine? timer;
+
+    /// <summary>The own id when the player has planted this round's bomb.</summary>
+    ushort tmpID;
+
+    public SceneObject? BombArea1 { get; set; }
+
+    public SceneObject? BombArea2 { get; set; }
+
+    public Material? BombReady { get; set; }
+
+    public Material? BombInstall { get; set; }
+
+    /// <summary>A bomb is planted, as far as this client knows.</summary>
+    public bool CheckInstallBomb { get; private set; }
+
+    public int TimeLimit { get; private set; } = Fuse;
+
+    public override bool IsOnMap => BombArea1 != null && BombArea2 != null;
+
+    static bool IsBlue => Own?.GetTeamFlag() == eTEAMFLAG.BLUETEAM;
+
+    static HoldBar Bar => IsBlue ? Panel.Blue_BlastingMissionBar : Panel.Red_BlastingMissionBar;
+
+    public override void StartRound()
     {
+        Panel.BlastingMissionTimer.SetActive(false);
+        Panel.BombTimerBg.Color = Color.White;
+        (CheckInstallBomb, TimeLimit, tmpID) = (false, Fuse, 0);
+        HideControls();
+        Show(BombArea1, BombReady);
+        Show(BombArea2, BombReady);
     }
 
+    public override void EndRound()
+    {
+        CoroutinStop();
+        HideControls();
+    }
+
+    public override void Die() => HideControls();
+
+    static void Show(SceneObject? area, Material? look)
+    {
+        if (area == null)
+            return;
+
+        area.SetActive(true);
+        if (look is not null && area.Get<ModelRenderer>() is { } model)
+            model.Materials = [look];
+    }
+
+    void HideControls()
+    {
+        Panel.BombInstall.SetActive(false);
+        Panel.BombRemoval.SetActive(false);
+        LetGo();
+    }
+
+    void LetGo()
+    {
+        Bar.LetGo();
+        // When it has played to its end, the pool may have given it to somebody else.
+        if (BtnSoundC4.OrNull() is { AudioClip_: var clip } sound && clip == SoundResource.Get(WorkSound))
+            sound.Remove();
+
+        BtnSoundC4 = null;
+    }
+
+    static string WorkSound => IsBlue ? "bombdefuse" : "bombplant";
+
+    public override void Check(Character player)
+    {
+        if (player.Status.IsDeath)
+            return;
+
+        // Red has work while there is no bomb, blue while there is one.
+        if (CheckInstallBomb != IsBlue || LookedAt(player, Reach) is not { } area)
+        {
+            HideControls();
+            return;
+        }
+
+        (IsBlue ? Panel.BombRemoval : Panel.BombInstall).SetActive(true);
+        PressKeyDown(player, area);
+    }
+
+    void PressKeyDown(Character player, Collider area)
+    {
+        if (!InputManager.GetKey(KeyEvent.Interaction))
+        {
+            LetGo();
+            return;
+        }
+
+        if (TurnOff_UI.SoundOn && InputManager.GetKeyDown(KeyEvent.Interaction))
+            BtnSoundC4 = Effect.Create("Sound3D", WorkSound, player.Transform);
+
+        if (Bar.Value == 0)
+            (IsBlue ? Panel.Blue_BlastingMissionMessage : Panel.Red_BlastingMissionMessage).Value = UIBase.GetLanguageText(IsBlue ? DefusingText : PlantingText);
+
+        if (!Bar.Hold())
+            return;
+
+        CheckInstallBomb = !IsBlue;
+        if (IsBlue)
+        {
+            InGameSend.MissionObject_Dismantling_REQ(player.Id);
+            player.PlayData.MissionCount++;
+        }
+        else
+        {
+            tmpID = player.Id;
+            InGameSend.MissionObject_Install_REQ(player.Id, area.Name == BombArea1!.Name ? 1 : 2);
+        }
+    }
+
+    /// <summary>The server says that a bomb lies in area 1 or 2.</summary>
+    public void InstallBomb(int area)
+    {
+        CheckInstallBomb = true;
+        AllMessage(PlantedText);
+        Effect.Radio("bomb_planted");
+        StartTimer();
+        if (area is not (1 or 2))
+            return;
+
+        var (planted, other) = area == 1 ? (BombArea1, BombArea2) : (BombArea2, BombArea1);
+        Show(planted, BombInstall);
+        other.OrNull()?.SetActive(false);
+    }
+
+    void StartTimer()
+    {
+        // Whoever came late finds it ticking already, and it can't outlast the round.
+        if (Own is { Status.IsWatch: true } && InGameUI.instance!.miniScoreUI is { isTimerOn: true, RemainTime: >= 0 and var left })
+            TimeLimit = Math.Min(Fuse, (int)left);
+
+        Panel.BlastingMissionTimer.SetActive(true);
+        timer?.Stop();
+        timer = Own?.StartRoutine(CountDown(Own));
+    }
+
+    IEnumerator CountDown(Character player)
+    {
+        var start = Clock.Now;
+        for (var count = TimeLimit; count >= 0; count--)
+        {
+            Panel.T_sec.Value = count.ToString("00", CultureInfo.InvariantCulture);
+            if (count == TimeLimit || count is Soon or Imminent)
+                Tick(count);
+
+            // Counted from the start: what each wait takes longer than a second must not add up.
+            yield return Wait.Seconds(start + (TimeLimit - count + 1) - Clock.Now);
+        }
+
+        if (CheckInstallBomb && player.PlayData.IsCaptain)
+            InGameSend.MissionObject_Explosion_REQ();
+
+        if (player.Id == tmpID)
+            player.PlayData.MissionCount++;
+
+        if (TurnOff_UI.SoundOn)
+            Effect.Create("Sound2D", "boom");
+    }
+
+    void Tick(int secondsLeft)
+    {
+        (var clip, Panel.BombTimerBg.Color) = secondsLeft switch
+        {
+            <= Imminent => ("bombtimer3", new Color(1, 0, 0)),
+            <= Soon => ("bombtimer2", Yellow),
+            _ => ("bombtimer1", Color.White),
+        };
+        EffSoundC4.OrNull()?.Remove();
+        EffSoundC4 = TurnOff_UI.SoundOn ? Effect.Create("SoundC4", clip) : null;
+    }
+
+    /// <summary>The server says that the bomb is defused.</summary>
     public void ReleaseBomb()
     {
+        AllMessage(DefusedText);
+        Effect.Radio("bomb_defused");
+        CoroutinStop();
+    }
+
+    /// <summary>The server says that the bomb went off.</summary>
+    public void Explode()
+    {
+        AllMessage(ExplodedText);
+        if ((BombArea1.OrNull() is { Active: true } ? BombArea1 : BombArea2.OrNull()) is { } area)
+            Effect.Blast("BombBlast", area.Transform.Position);
+    }
+
+    /// <summary>Red can't plant again before the next round.</summary>
+    public void CoroutinStop()
+    {
+        EffSoundC4.OrNull()?.Remove();
+        EffSoundC4 = null;
+        timer?.Stop();
+        if (IsBlue)
+            CheckInstallBomb = false;
     }
 
     public void AllMessage(int text)
     {
+        MissionUI.ShowResoultMessage(text);
+        HideControls();
     }
 }

@@ -1,13 +1,46 @@
+using System.Collections;
+
 namespace Ironveil.Client;
 
 /// <summary>Red reaches a safe zone.</summary>
-[Later]
-public class EscapeMission
+public class EscapeMission : Mission
 {
+    /// <summary>Seconds into a round in which who stood at the zone is back at his start.</summary>
+    const float Closed = 3;
+
+    const int EscapedText = 1631, FailedText = 1632, HeldText = 1633, LetThroughText = 1634;
+
+    public SceneObject? SafeZone { get; set; }
+
     /// <summary>Somebody escaped: no more reports.</summary>
     public bool CheckSuccessEscape { get; set; }
 
-    public void ResultGame(bool result)
+    public override bool IsOnMap => SafeZone != null;
+
+    public override void Begin() => SafeZone!.SetActive(true);
+
+    public override void StartRound()
     {
+        Own?.StartRoutine(Open());
+
+        IEnumerator Open()
+        {
+            yield return Wait.Seconds(Closed);
+            CheckSuccessEscape = false;
+        }
     }
+
+    /// <summary>The dead count too.</summary>
+    public override void Check(Character player)
+    {
+        if (!IsRed || CheckSuccessEscape || LookedAt(player, Reach) is null)
+            return;
+
+        InGameSend.AllAround_EscapeResult(true);
+        CheckSuccessEscape = true;
+        player.PlayData.MissionCount++;
+    }
+
+    public void ResultGame(bool result) =>
+        MissionUI.ShowResoultMessage(IsRed ? result ? EscapedText : FailedText : result ? LetThroughText : HeldText);
 }

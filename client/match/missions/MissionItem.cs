@@ -1,6 +1,8 @@
+using System.Numerics;
+
 namespace Ironveil.Client;
 
-/// <summary>A place or thing of a map that a mission is about.</summary>
+/// <summary>A place or thing of a map that a mission is about. It is hidden until its mission shows it.</summary>
 public class MissionItem : Component
 {
     public enum Type
@@ -12,9 +14,58 @@ public class MissionItem : Component
     }
 
     public Type _Type;
+
+    /// <summary>Bomb area 1 or 2; in a plunder 1 for the case and 2 for its goal.</summary>
     public int index;
 
     /// <summary>Looks of a bomb area: waiting, and with the bomb.</summary>
     [Optional] public Material? _BombReady;
     [Optional] public Material? _BombInstall;
+
+    /// <summary>Puts the markers of a mission at the places that the scene's map names for it.</summary>
+    public static void PutOnMap(eMISSIONMODE mission)
+    {
+        if (SceneObject.Find("Map")?.Get<SceneMap>() is not { } map || MapMissions.PlacesOf(mission, map.File) is not { } places)
+            return;
+
+        string[] templates = mission switch
+        {
+            eMISSIONMODE.BLASTING => ["BombA", "BombB"],
+            eMISSIONMODE.ESCAPE => ["Exit"],
+            _ => ["Case", "Goal"],
+        };
+        foreach (var (template, place) in templates.Zip(places))
+        {
+            var marker = SceneObject.Copy(ResourceManager.Instance.Load<SceneObject>("Mission/" + template)!, map.Transform).Transform;
+            (marker.Position, marker.Euler) = (place.Position, new Vector3(0, place.Yaw, 0));
+        }
+    }
+
+    protected override void WhenCreated()
+    {
+        var missions = MissionManager.Instance;
+        switch (_Type, index)
+        {
+            case (Type.Plunder, 1):
+                missions._PlunderMission.Object = Owner;
+                break;
+            case (Type.Plunder, 2):
+                missions._PlunderMission.StartingPoint = Owner;
+                break;
+            case (Type.Escape, _):
+                missions._EscapeMission.SafeZone = Owner;
+                break;
+            case (Type.Bomb, 1):
+                missions._BlastingMission.BombArea1 = Owner;
+                break;
+            case (Type.Bomb, 2):
+                missions._BlastingMission.BombArea2 = Owner;
+                break;
+        }
+
+        if (_Type == Type.Bomb)
+            (missions._BlastingMission.BombReady, missions._BlastingMission.BombInstall) = (_BombReady, _BombInstall);
+
+        Owner.SetActive(false);
+    }
 }

@@ -1,7 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>The missions of team matches.</summary>
-[Later]
+/// <summary>The missions of team and clan rooms. In other rooms, and on a map without markers, nothing happens here.</summary>
 public class MissionManager : SingleTon<MissionManager>
 {
     public BlastingMission _BlastingMission { get; } = new();
@@ -10,30 +9,49 @@ public class MissionManager : SingleTon<MissionManager>
 
     public PlunderMission _PlunderMission { get; } = new();
 
+    public SurvivorMIssion _SurvivorMIssion { get; } = new();
+
     public EGameModeType eGameModeType { get; set; } = EGameModeType.INVALID_MODE_TYPE;
 
+    static Character? Own => Character.MyPlayer.OrNull();
+
+    Mission? Current => eGameModeType.HasMissions() && Of(Own?.GetMISSIONMODE()) is { IsOnMap: true } mission ? mission : null;
+
+    Mission? Of(eMISSIONMODE? mode) => mode switch
+    {
+        eMISSIONMODE.BLASTING => _BlastingMission,
+        eMISSIONMODE.ESCAPE => _EscapeMission,
+        eMISSIONMODE.PLUNDER => _PlunderMission,
+        _ => null,
+    };
+
+    /// <summary>Gives the player the mission of the room's map, and the map its markers.</summary>
     public void SettingMap()
     {
+        var mission = MapMissions.Of(UserInfo.instance.myStats.gameRoomData.map);
+        if (!eGameModeType.HasMissions() || mission == eMISSIONMODE.NONE || Own is not { } player)
+            return;
+
+        player.PlayData.eMISSIONMODE = mission;
+        MissionItem.PutOnMap(mission);
     }
 
     public void SettingInit()
     {
+        Current?.Begin();
+        Current?.StartRound();
     }
 
-    /// <summary>Every frame, for the own player.</summary>
+    /// <summary>Every frame, for the own player. A spectator has no part in it, whatever team his slot is of.</summary>
     public void Update()
     {
+        if (Own is { isObserver: false } player)
+            Current?.Check(player);
     }
 
-    public void MissionRoundStart()
-    {
-    }
+    public void MissionRoundStart() => Current?.StartRound();
 
-    public void MissionRoundEnd()
-    {
-    }
+    public void MissionRoundEnd() => Current?.EndRound();
 
-    public void DeathDuringMission()
-    {
-    }
+    public void DeathDuringMission() => Current?.Die();
 }

@@ -1,20 +1,122 @@
+using System.Collections;
 using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>Red carries an object home.</summary>
-[Later]
-public class PlunderMission
+/// <summary>Red carries a case home.</summary>
+public class PlunderMission : Mission
 {
-    public void ResultGame(bool result)
+    /// <summary>Metres from the eye at which the case can be taken, and from the ground at which it is dropped.</summary>
+    const float TakeReach = 2, DropHeight = 0.3f;
+
+    const int TakenText = 1626, LostText = 1627, DroppedText = 1628, DeliveredText = 1629, GoneText = 1630;
+
+    Vector3 initPosition;
+
+    /// <summary>Follows the carrier.</summary>
+    Pooling? P_Obj;
+    Routine? following;
+
+    /// <summary>The case while it lies about.</summary>
+    public SceneObject? Object { get; set; }
+
+    /// <summary>Where it has to go; shown while it is carried.</summary>
+    public SceneObject? StartingPoint { get; set; }
+
+    /// <summary>Somebody carries it.</summary>
+    public bool GlobalGetObject { get; private set; }
+
+    /// <summary>The own player took it.</summary>
+    public bool RealGetObject { get; private set; }
+
+    public override bool IsOnMap => Object != null && StartingPoint != null;
+
+    public override void Begin() => initPosition = Object!.Transform.Position;
+
+    public override void StartRound() => PutDown(initPosition);
+
+    public override void EndRound() => Panel.PlunderObjBtn.SetActive(false);
+
+    void PutDown(Vector3 position)
     {
+        GlobalGetObject = false;
+        SetOwn(false);
+        following?.Stop();
+        P_Obj.OrNull()?.Remove();
+        P_Obj = null;
+        if (!IsOnMap)
+            return;
+
+        StartingPoint!.SetActive(false);
+        // Hidden, its body forgets how it moved.
+        Object!.SetActive(false);
+        (Object.Transform.Position, Object.Transform.Rotation) = (position, Quaternion.Identity);
+        Object.SetActive(true);
     }
 
+    void SetOwn(bool isCarrier)
+    {
+        RealGetObject = isCarrier;
+        Panel.PlunderImg.SetActive(isCarrier);
+    }
+
+    public override void Check(Character player)
+    {
+        var canTake = IsRed && !GlobalGetObject && !RealGetObject && player.Status.IsAlive && LookedAt(player, TakeReach) is not null;
+        Panel.PlunderObjBtn.SetActive(canTake);
+        if (canTake && InputManager.GetKeyDown(KeyEvent.Interaction))
+        {
+            InGameSend.AllAround_PlunderRun(true, player.Id, default);
+            SetOwn(true);
+        }
+        else if (GlobalGetObject && RealGetObject && LookedAt(player, Reach) is not null)
+        {
+            InGameSend.AllAround_PlunderResult(true);
+            RealGetObject = false;
+        }
+    }
+
+    public override void Die()
+    {
+        if (!GlobalGetObject || !RealGetObject)
+            return;
+
+        InGameSend.AllAround_PlunderRun(false, 0, Own!.Transform.Position);
+        Panel.PlunderImg.SetActive(false);
+    }
+
+    /// <summary>The server says who took it. Of two who reached for it at once, only that one has it.</summary>
     public void GetObjectRun(ushort id)
     {
+        Object.OrNull()?.SetActive(false);
+        StartingPoint.OrNull()?.SetActive(true);
+        GlobalGetObject = true;
+        SetOwn(id == Own?.Id);
+        MissionUI.ShowResoultMessage(IsRed ? TakenText : LostText);
+        P_Obj = P_Obj.OrNull() ?? PoolingManager.Pooling.Create("PlunderObj", search: true);
+        following?.Stop();
+        following = Own?.StartRoutine(Follow(id));
     }
 
+    IEnumerator Follow(ushort id)
+    {
+        while (P_Obj != null && Ingame.FindUserByID(id) is { } carrier)
+        {
+            (P_Obj.Transform.Position, P_Obj.Transform.Rotation) = (carrier.Transform.Position, carrier.Transform.Rotation);
+            yield return null;
+        }
+    }
+
+    /// <summary>The server says that the carrier died there.</summary>
     public void PlayerIsDeath(Vector3 position)
     {
+        PutDown(position + Vector3.UnitY * DropHeight);
+        MissionUI.ShowResoultMessage(DroppedText);
+    }
+
+    public void ResultGame(bool result)
+    {
+        if (result)
+            MissionUI.ShowResoultMessage(IsRed ? DeliveredText : GoneText);
     }
 }

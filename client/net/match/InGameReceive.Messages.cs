@@ -200,10 +200,10 @@ public static partial class InGameReceive
             damages.Add(damage);
         }
 
-        packet.Read(out string _);
+        packet.Read(out string weapon);
         packet.Read(out string effect);
         packet.Read(out Vector3 position);
-        ProjectileGrenade.Bomb(Find(thrower), position, effect, people, damages, (Grenade.Type)type, vehicles);
+        ProjectileGrenade.Bomb(Find(thrower), position, effect, people, damages, (Grenade.Type)type, vehicles, weapon);
     }
 
     /// <summary>Dummies stand above the vehicles.</summary>

@@ -1,0 +1,72 @@
+namespace Ironveil.Client;
+
+/// <summary>How a player did in a match, as far as it counts for his reward.</summary>
+/// <param name="Players">Without spectators and dummies.</param>
+/// <param name="Place">On the score board, within his team; 1 for the best.</param>
+public readonly record struct MatchFigures(EGameModeType Mode, int Players, int Place, int Kills, int Deaths)
+{
+    public int Suicides { get; init; }
+
+    public int RoundsWon { get; init; }
+
+    /// <summary>Bombs that went off or were defused, and escapes.</summary>
+    public int Missions { get; init; }
+
+    /// <summary>The last one, from 1.</summary>
+    public int Round { get; init; }
+
+    /// <summary>On the clock, where there are no rounds.</summary>
+    public float SecondsLeft { get; init; }
+}
+
+/// <summary>What a match brings: points, which are experience, and SP.</summary>
+public readonly record struct MatchReward(int Points, int Sp)
+{
+    const int SuicideCost = 20;
+
+    /// <summary>SP for a match that took its time: so many rounds, or more seconds of its clock.</summary>
+    const int LongMatchSp = 200, LongRounds = 4, LongSeconds = 180, ClockSeconds = 600;
+
+    /// <summary>From so many players on, kills and deaths weigh more.</summary>
+    const int Many = 9;
+
+    /// <summary>Before any bonus.</summary>
+    public static MatchReward Of(in MatchFigures figures)
+    {
+        var players = figures.Players;
+        var (kill, death) = players < Many ? (10, 3) : (15, 5);
+        var earned = figures.Kills * kill + (figures.Mode.IsIndividual() ? BonusAlone(players, figures.Place) : BonusInTeam(figures));
+        var points = Math.Max(0, earned - figures.Deaths * death - figures.Suicides * SuicideCost);
+        var (basePoints, baseSp) = players switch
+        {
+            <= 7 => (30, 50),
+            16 => (100, 200),
+            _ => (70, 100),
+        };
+        var wasLong = figures.Mode.HasRounds() ? figures.Round >= LongRounds : ClockSeconds - figures.SecondsLeft > LongSeconds;
+        return new MatchReward(points + basePoints, (int)(points * 1.5) + baseSp + (wasLong ? LongMatchSp : 0));
+    }
+
+    static int BonusAlone(int players, int place) => players switch
+    {
+        <= 3 => place == 1 ? 10 : 0,
+        < Many => place is >= 1 and <= 5 ? (6 - place) * players : 0,
+        _ => players * Math.Max(0, players - place - 4),
+    };
+
+    static int BonusInTeam(in MatchFigures figures)
+    {
+        var (players, place) = (figures.Players, figures.Place);
+        var bonus = place is >= 1 and <= 3 ? (4 - place) * players : 0;
+        if (figures.Mode.HasRounds())
+            bonus += 2 * players * (figures.RoundsWon + figures.Missions);
+
+        if (figures.Mode.HasPoints() && place >= 1 && place <= players)
+            bonus += players * Math.Max(players / 2 - place + 1, 1);
+
+        return bonus;
+    }
+
+    public MatchReward WithBonus(float pointPercent, float spPercent) =>
+        new(Points + (int)(pointPercent / 100 * Points), Sp + (int)(spPercent / 100 * Sp));
+}

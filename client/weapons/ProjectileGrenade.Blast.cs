@@ -1,0 +1,65 @@
+using System.Numerics;
+
+namespace Ironveil.Client;
+
+// What every client shows of a blast.
+public partial class ProjectileGrenade
+{
+    /// <summary>Metres within which a flash blinds, and the seconds that it does for each metre nearer.</summary>
+    public const float FlashRange = 21, BlindnessOfMetre = 0.12f;
+
+    /// <summary>Degrees off the line of sight from which on a flash blinds less.</summary>
+    public const float FlashView = 60;
+
+    const float Push = 5;
+
+    /// <summary>The server says that a grenade went off.</summary>
+    /// <param name="list">Who was hit; null for somebody who is gone.</param>
+    /// <param name="damages">What each in the list has left, then each vehicle.</param>
+    /// <param name="weapon">As the message names it; it counts when the thrower or his grenade is gone.</param>
+    public static void Bomb(Character? shooter, Vector3 bomb, string effect, List<InGameObject?> list, List<int> damages, Grenade.Type type, List<SurvivorCar> hitcar, string weapon = "")
+    {
+        if (effect.Length > 0)
+            Effect.Blast(effect == "Bomb3" && Game_Optione.instance.GetIsOptimizeMode() != 0 ? "Bomb3Low" : effect, bomb);
+
+        if (Character.MyPlayer.OrNull() is not { } player)
+            return;
+
+        if (type == Grenade.Type.Flash)
+            Blind(player, bomb);
+
+        if (type != Grenade.Type.Bomb)
+            return;
+
+        weapon = shooter.OrNull()?.Inven?.Weapons[3].OrNull()?.name ?? weapon;
+        var isExposed = FirstOnWay(bomb, player.Head.Position, 2 * Radius)?.Get<HitBox>() is not null;
+        for (var i = 0; i < list.Count; i++)
+        {
+            if (list[i].OrNull() is { } hit && damages[i] >= 0 && (hit != player || isExposed))
+                hit.Damage(damages[i], Vector3.Normalize(hit.Transform.Position - bomb + Vector3.UnitY) * Push, null, shooter, HitBox.Part.Body, weapon);
+        }
+
+        for (var i = 0; Util.IsSurvivorMode() && i < hitcar.Count; i++)
+            hitcar[i].MyInfo.ChangeHP(damages[list.Count + i]);
+    }
+
+    static void Blind(Character player, Vector3 flash)
+    {
+        const float lowestLook = 76, glance = 0.6f;
+        var distance = Vector3.Distance(player.Transform.Position, flash);
+        if (distance > FlashRange || player._PlayerCamera.OrNull()?.Transform is not { } eye)
+            return;
+
+        var own = Layers.Mask(PersonModel.LayerName.CharacterController, PersonModel.LayerName.Mine, PersonModel.LayerName.FirstPerson);
+        if (Physics.Ray(flash, player.Head.Position - flash, out var hit, distance) && (own >> hit.Layer & 1) == 0)
+            return;
+
+        // Looking at the ground helps.
+        var angle = KXO_Math.instance.GetAngleByTwoVector(eye.Forward, flash - eye.Position) + (eye.Euler.X is <= lowestLook and var pitch ? pitch : 0);
+        var time = (FlashRange - distance) * BlindnessOfMetre;
+        if (angle > FlashView)
+            player.m_InGameUI.OrNull()?.FlashBang(time * glance, (180 - angle) / (180 - FlashView) * glance);
+        else
+            player.m_InGameUI.OrNull()?.FlashBang(time, 1);
+    }
+}

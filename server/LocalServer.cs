@@ -53,6 +53,9 @@ public sealed class LocalServer : IDisposable
     /// <summary>A player has come to a game server, or has left it without being on another.</summary>
     public event Action<Player>? Arrived, Departed;
 
+    /// <summary>A person has played a match to its end and got his reward. Comes once for each of them.</summary>
+    public event Action<Player, MatchResult>? MatchEnded;
+
     public ServerOptions Options { get; }
 
     public Loop Loop { get; }
@@ -80,6 +83,8 @@ public sealed class LocalServer : IDisposable
 
     /// <summary>Ends when nobody has used the server for a while.</summary>
     public Task Ended => ended.Task;
+
+    internal void EndMatchOf(Player player, MatchResult result) => MatchEnded?.Invoke(player, result);
 
     public LobbyServer? FindLobby(ushort number) => lobbies.Find(l => l.Number == number);
 

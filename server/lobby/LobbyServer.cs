@@ -37,6 +37,7 @@ public sealed class LobbyServer : Service<Player>
         _ = new MemberArea(this);
         _ = new MatchArea(this);
         _ = new QuickMatchArea(this);
+        _ = new RewardArea(this);
 
         _ = new PossessionArea(this);
         _ = new ItemArea(this);

@@ -28,6 +28,9 @@ public sealed class Player(Link? link)
     /// <summary>The place in a room, if any.</summary>
     public Seat? Seat { get; set; }
 
+    /// <summary>The part in the latest match; it outlasts match and room, for what is settled afterwards.</summary>
+    public Fighter? LastPart { get; set; }
+
     /// <summary>Where the player is going.</summary>
     public LobbyServer? NextServer { get; set; }
 

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Ironveil.Client;
 
 namespace Ironveil.Server;
@@ -7,8 +8,11 @@ public sealed class Arena
 {
     static readonly MapPoint[] Nowhere = [];
 
+    readonly MapFile? file;
+
     public Arena(MapFile? map)
     {
+        file = map;
         if (map is null)
             return;
 
@@ -35,4 +39,14 @@ public sealed class Arena
         eTEAMFLAG.BLUETEAM => Blue,
         _ => Alone,
     };
+
+    /// <summary>Null when the map lacks them.</summary>
+    public Vector3[]? PlacesOf(eMISSIONMODE mission) => MapMissions.PlacesOf(mission, file)?.Select(p => p.Position).ToArray();
+
+    /// <summary>Whether a point lies in water that kills.</summary>
+    public bool IsDeadly(Vector3 point) => file?.IsInZone(nameof(Sea_Dead), point) == true;
+
+    /// <summary>Where something comes to lie that is let go; null where nobody could fetch it.</summary>
+    public Vector3? FloorBelow(Vector3 point) =>
+        Solids is not null && Solids.Ray(point + Vector3.UnitY, -Vector3.UnitY, 50, out var floor, out _) && !IsDeadly(floor + Vector3.UnitY * 0.1f) ? floor : null;
 }

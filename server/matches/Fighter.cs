@@ -41,6 +41,37 @@ public sealed class Fighter(Match match, Seat seat)
 
     public int Deaths { get; set; }
 
+    public int Suicides { get; set; }
+
+    public int HeadKills { get; set; }
+
+    public int TeamKills { get; set; }
+
+    /// <summary>Others killed somebody whom he had hit.</summary>
+    public int Assists { get; set; }
+
+    public int RoundsWon { get; set; }
+
+    public int RoundsLost { get; set; }
+
+    /// <summary>Rounds that he decided by their mission.</summary>
+    public int Missions { get; set; }
+
+    /// <summary>His kills by the weapon's name in the table.</summary>
+    public Dictionary<string, int> KillsWith { get; } = [];
+
+    /// <summary>Enemies who have hit him in this life.</summary>
+    public HashSet<Fighter> HitBy { get; } = [];
+
+    /// <summary>A flash grenade has got him.</summary>
+    public DateTimeOffset BlindUntil { get; set; }
+
+    /// <summary>What he has to get for the match, once it is over for him.</summary>
+    public MatchResult? Result { get; set; }
+
+    /// <summary>His weapons have paid for this match.</summary>
+    public bool IsWorn { get; set; }
+
     /// <summary>The weapon set that he comes back with.</summary>
     public int Loadout { get; set; }
 

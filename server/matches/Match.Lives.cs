@@ -9,20 +9,21 @@ public sealed partial class Match
     /// <summary>What goes out for a ray or a blast that harms nobody.</summary>
     const int NoHarm = -1;
 
-    static readonly TimeSpan RespawnDelay = TimeSpan.FromSeconds(5);
-
     readonly List<(Fighter Killer, Fighter Dead, string Weapon, bool IsHead)> deaths = [];
 
     /// <summary>Takes the damage from a fighter; gives what he has left, or <see cref="NoHarm"/>.</summary>
-    int Hit(Fighter attacker, ushort targetId, int damage, string weapon, bool isHead)
+    public int Hit(Fighter attacker, ushort targetId, int damage, string weapon, bool isHead)
     {
         if (damage < 0 || fighters.Find(f => f.Id == targetId) is not { IsSpectator: false } target)
             return NoHarm;
 
-        if (!IsRunning || isPause || !target.IsAlive)
+        if (!IsRunning || Rules.IsPause || !target.IsAlive)
             return target.HitPoints;
 
         target.HitPoints = Math.Max(0, target.HitPoints - damage);
+        if (attacker.IsEnemy(target))
+            target.HitBy.Add(attacker);
+
         soldiers.Find(s => s.Body == target)?.Notice(attacker);
         if (target.HitPoints == 0)
             deaths.Add((attacker, target, weapon, isHead));
@@ -31,18 +32,14 @@ public sealed partial class Match
     }
 
     /// <summary>The news of a death goes behind that of the hit.</summary>
-    void TellDeaths()
+    public void TellDeaths()
     {
+        if (deaths.Count == 0)
+            return;
+
         foreach (var (killer, dead, weapon, isHead) in deaths)
         {
-            dead.Deaths++;
-            if (killer.IsEnemy(dead))
-            {
-                killer.Kills++;
-                if (Mode.HasPoints())
-                    scores[killer.Team] += PointsForKill;
-            }
-
+            Count(killer, dead, weapon, isHead);
             TellAll(KX_USER_DEAD_NOTICE, p =>
             {
                 p.Write(killer.Id);
@@ -51,29 +48,57 @@ public sealed partial class Match
                 p.Write(isHead);
                 p.Write(killer.Kills);
             });
-            if (!Mode.HasRounds())
-                server.Loop.After(RespawnDelay, () => Revive(dead));
+            Rules.Killed(killer, dead);
         }
 
-        if (deaths.Count == 0)
-            return;
-
         deaths.Clear();
-        CheckTeams();
+        Rules.Check();
     }
 
-    void Revive(Fighter dead)
+    static void Count(Fighter killer, Fighter dead, string weapon, bool isHead)
     {
-        if (IsRunning && fighters.Contains(dead))
-            Revive([dead]);
+        dead.Deaths++;
+        foreach (var helper in dead.HitBy.Where(f => f != killer))
+            helper.Assists++;
+
+        if (killer == dead)
+        {
+            dead.Suicides++;
+        }
+        else if (!killer.IsEnemy(dead))
+        {
+            killer.TeamKills++;
+        }
+        else
+        {
+            // A blast names the model before the thrower's eye.
+            var name = weapon.Replace(Weapon.FirstPersonMark, "");
+            killer.KillsWith[name] = killer.KillsWith.GetValueOrDefault(name) + 1;
+            killer.Kills++;
+            killer.HeadKills += isHead ? 1 : 0;
+        }
     }
 
-    void Revive(IReadOnlyCollection<Fighter> back)
+    /// <summary>Harm without a shot or a blast to be seen.</summary>
+    public void Hurt(Fighter attacker, ushort target, int damage, string weapon)
+    {
+        Relay(NG_GAME_PROTOCOL_DAMAGE_ACK, p =>
+        {
+            p.Write(attacker.Id);
+            p.Write(target);
+            p.Write(Hit(attacker, target, damage, weapon, isHead: false));
+            p.Write(weapon);
+        });
+        TellDeaths();
+    }
+
+    public void Revive(IReadOnlyCollection<Fighter> back)
     {
         var places = back.ToDictionary(f => f, ChoosePlace);
         foreach (var (fighter, place) in places)
         {
             (fighter.HitPoints, fighter.LifeStart) = (Fighter.FullHealth, server.Loop.Now);
+            fighter.HitBy.Clear();
             PutDown(fighter, place);
         }
 
@@ -97,7 +122,7 @@ public sealed partial class Match
 
         var others = fighters.FindAll(f => f != fighter && f is { IsAlive: true, Position: not null });
         return Enumerable.Range(0, places.Count).MaxBy(i =>
-            others.Count == 0 ? Random.Shared.NextSingle() : others.Min(f => Vector3.DistanceSquared(f.Position!.Value, places[i].Position)));
+            others.Count == 0 ? Chance.NextSingle() : others.Min(f => Vector3.DistanceSquared(f.Position!.Value, places[i].Position)));
     }
 
     /// <summary>Where the clients put a fighter who begins or comes back.</summary>

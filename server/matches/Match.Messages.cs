@@ -30,23 +30,16 @@ public sealed partial class Match
                 break;
             case NG_GAME_PROTOCOL_INPUT_REQ when IsFrom(sender, packet) && packet.BytesLeft >= 6:
             case NG_GAME_PROTOCOL_ANIMATION_REQ when IsFrom(sender, packet) && packet.BytesLeft >= 8:
-            case NG_GAME_PROTOCOL_THROW_GRENADE_REQ when IsFrom(sender, packet) && packet.BytesLeft >= 31:
             case NG_GAME_PROTOCOL_SIT_WALK_REQ when IsFrom(sender, packet) && packet.BytesLeft >= 2:
                 Relay(packet);
                 break;
-            case NG_GAME_PROTOCOL_ALL_AROUND_REQ when MaySay(sender, packet):
-                Relay(packet);
-                TakeMission(packet);
+            case NG_GAME_PROTOCOL_THROW_GRENADE_REQ when IsFrom(sender, packet):
+                Throw(sender, packet);
                 break;
-            case NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ when IsFrom(sender, packet) && packet.BytesLeft >= 4 && sender.IsAlive && !isPause && !isPlanted:
-                isPlanted = true;
-                Relay(packet);
-                break;
-            case NG_GAME_PROTOCOL_MISSIONOBJ_DISMANTLING_REQ when IsFrom(sender, packet) && sender.IsAlive && isPlanted:
-            case NG_GAME_PROTOCOL_MISSIONOBJ_EXPLOSION_REQ when sender.Seat.IsHost && isPlanted:
-                isPlanted = false;
-                Relay(packet);
-                TakeMission(packet);
+            case NG_GAME_PROTOCOL_ALL_AROUND_REQ when IsRelayed(packet):
+                if (MaySay(sender, packet))
+                    Relay(packet);
+
                 break;
             case NG_GAME_PROTOCOL_BOMB_REQ when IsFrom(sender, packet):
                 Explode(sender, packet);
@@ -63,15 +56,22 @@ public sealed partial class Match
             case NG_GAME_PROTOCOL_DAMAGE_REQ when IsFrom(sender, packet):
                 Hurt(sender, packet);
                 break;
+            default:
+                Rules.Take(sender, packet);
+                break;
         }
     }
 
     /// <summary>Most messages begin with who sends them. Nobody speaks for others.</summary>
-    static bool IsFrom(Fighter sender, Packet packet)
+    public static bool IsFrom(Fighter sender, Packet packet)
     {
         packet.Read(out ushort id);
         return id == sender.Id;
     }
+
+    /// <summary>What is said of missions is for the rules to judge.</summary>
+    static bool IsRelayed(Packet packet) =>
+        packet.BufferRead!.Data is [not ((byte)ALLAROUND_PACKET_ID.ESCAPE_DATA_RESULT or (byte)ALLAROUND_PACKET_ID.PLUNDER_DATA_RESULT or (byte)ALLAROUND_PACKET_ID.PLUNDER_DATA_RUN), ..];
 
     /// <summary>uint8 kind, then what it says; see <see cref="ALLAROUND_PACKET_ID"/>.</summary>
     bool MaySay(Fighter sender, Packet packet)
@@ -86,12 +86,6 @@ public sealed partial class Match
                 return sender.Seat.IsHost && packet.CanHold(count, 30);
             case ALLAROUND_PACKET_ID.TEAMWIN_DATA_FOR_NEWUSER:
                 return sender.Seat.IsHost && packet.BytesLeft >= 10;
-            case ALLAROUND_PACKET_ID.ESCAPE_DATA_RESULT:
-            case ALLAROUND_PACKET_ID.PLUNDER_DATA_RESULT:
-                return sender.IsAlive && packet.BytesLeft >= 1;
-            case ALLAROUND_PACKET_ID.PLUNDER_DATA_RUN:
-                packet.Read(out bool _);
-                return IsFrom(sender, packet) && ReadPlace(packet) is not null;
             case ALLAROUND_PACKET_ID.PickUp:
                 return IsFrom(sender, packet) && sender.IsAlive && packet.BytesLeft >= 2;
             case ALLAROUND_PACKET_ID.Ladder:
@@ -122,7 +116,7 @@ public sealed partial class Match
     }
 
     /// <summary>None for what can't be a place on a map.</summary>
-    static Vector3? ReadPlace(Packet packet)
+    public static Vector3? ReadPlace(Packet packet)
     {
         if (packet.BytesLeft < 12)
             return null;
@@ -171,12 +165,24 @@ public sealed partial class Match
         TellDeaths();
     }
 
+    /// <summary>uint8 kind, vector place, vector velocity, text weapon, int32 damage.</summary>
+    void Throw(Fighter sender, Packet packet)
+    {
+        packet.Read(out byte kind);
+        if (sender.IsSpectator || ReadPlace(packet) is not { } place || ReadPlace(packet) is not { } velocity)
+            return;
+
+        packet.Read(out string name);
+        packet.Read(out int damage);
+        Grenades.Throw(sender, name, place, velocity, damage, (Grenade.Type)kind);
+    }
+
     /// <summary>int32 kind, int32 count, uint16 targets, int32 damages, text weapon, text effect, vector place.</summary>
     void Explode(Fighter sender, Packet packet)
     {
         packet.Read(out int kind);
         packet.Read(out int count);
-        if (!packet.CanHold(count, 6))
+        if (sender.IsSpectator || count < 0 || !packet.CanHold(count, 6))
             return;
 
         var targets = new ushort[count];
@@ -192,20 +198,7 @@ public sealed partial class Match
         if (ReadPlace(packet) is not { } place)
             return;
 
-        server.Tell(fighters, NG_GAME_PROTOCOL_BOMB_ACK, p =>
-        {
-            p.Write(sender.Id);
-            p.WriteInts(kind, count);
-            foreach (var target in targets)
-                p.Write(target);
-
-            for (var i = 0; i < count; i++)
-                p.Write(Hit(sender, targets[i], damages[i], weapon, isHead: false));
-
-            p.Write(weapon);
-            p.Write(effect);
-            p.Write(place);
-        });
+        Grenades.Blast(sender, (Grenade.Type)kind, [.. targets.Zip(damages)], weapon, effect, place);
         TellDeaths();
     }
 
@@ -215,13 +208,7 @@ public sealed partial class Match
         packet.Read(out ushort target);
         packet.Read(out int damage);
         packet.Read(out string weapon);
-        server.Tell(fighters, NG_GAME_PROTOCOL_DAMAGE_ACK, p =>
-        {
-            p.Write(sender.Id);
-            p.Write(target);
-            p.Write(Hit(sender, target, damage, weapon, isHead: false));
-            p.Write(weapon);
-        });
-        TellDeaths();
+        if (!sender.IsSpectator)
+            Hurt(sender, target, damage, weapon);
     }
 }

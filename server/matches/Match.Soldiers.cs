@@ -41,6 +41,7 @@ public sealed partial class Match
         foreach (var soldier in soldiers)
             soldier.Act(seconds);
 
+        Grenades.Pass(seconds);
         TellDeaths();
     }
 
@@ -77,7 +78,7 @@ public sealed partial class Match
         var from = shooter.Position!.Value + new Vector3(0, 1.5f, 0);
         var to = target.Position!.Value + new Vector3(0, isHead ? 1.65f : 1.2f, 0);
         if (damage is null)
-            to += new Vector3(Random.Shared.NextSingle() - 0.5f, Random.Shared.NextSingle() * 0.8f, Random.Shared.NextSingle() - 0.5f) * 1.5f;
+            to += new Vector3(Chance.NextSingle() - 0.5f, Chance.NextSingle() * 0.8f, Chance.NextSingle() - 0.5f) * 1.5f;
 
         var direction = Vector3.Normalize(to - from);
         server.Tell(fighters, NG_GAME_PROTOCOL_FIRE_ACK, p =>

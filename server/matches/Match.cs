@@ -4,7 +4,8 @@ namespace Ironveil.Server;
 
 /// <summary>
 /// The match of a room, from the moment its members load the map. The clients shoot, move and plant; here is decided
-/// what a hit leaves, who dies and comes back, and what the clock says.
+/// what a hit leaves, who dies, and what the clock says. What differs between the kinds of matches stands in its
+/// <see cref="Rules"/>.
 /// </summary>
 public sealed partial class Match
 {
@@ -20,32 +21,56 @@ public sealed partial class Match
     readonly Loop.Plan startLimit;
     readonly Task<Arena> arena;
     DateTimeOffset end;
+    Loop.Plan? timeUp;
     bool isOver;
 
     public Match(Room room, MatchServer server)
     {
         this.room = room;
         this.server = server;
-        Mode = room.Settings.Mode;
+        (Mode, Map, Goal) = (room.Settings.Mode, room.Settings.Map, room.Settings.Condition);
+        Rules = Rules.For(this);
+        Grenades = new Grenades(this);
         arena = server.Server.Arenas.Get(room.Settings.Map);
         startLimit = server.Loop.After(LoadingLimit, StartNow);
     }
 
     public EGameModeType Mode { get; }
 
+    /// <summary>A <see cref="MAP_INDEX"/>.</summary>
+    public byte Map { get; }
+
+    /// <summary>Kills, rounds or points that win.</summary>
+    public int Goal { get; }
+
+    public Rules Rules { get; }
+
+    public Grenades Grenades { get; }
+
+    public Room Room => room;
+
+    public MatchServer Server => server;
+
+    public Loop Loop => server.Loop;
+
+    public Random Chance => server.Server.Chance;
+
     public GameRoom_Status Status { get; private set; } = GameRoom_Status.LOADINGROOM_STATUS;
 
     public IReadOnlyList<Fighter> Fighters => fighters;
 
-    bool IsRunning => Status == GameRoom_Status.GAMINGROOM_STATUS && !isOver;
+    /// <summary>Without the spectators.</summary>
+    public IEnumerable<Fighter> Players => fighters.Where(f => !f.IsSpectator);
+
+    public bool IsRunning => Status == GameRoom_Status.GAMINGROOM_STATUS && !isOver;
 
     /// <summary>None while it is still read.</summary>
-    Arena? Arena => arena.IsCompletedSuccessfully ? arena.Result : null;
+    public Arena? Arena => arena.IsCompletedSuccessfully ? arena.Result : null;
 
-    float SecondsLeft => (float)Math.Max(0, (end - server.Loop.Now).TotalSeconds);
+    public float SecondsLeft => (float)Math.Max(0, (end - server.Loop.Now).TotalSeconds);
 
     /// <summary>Not worth loading the map.</summary>
-    public bool IsAlmostOver => IsRunning && SecondsLeft < 30;
+    public bool IsAlmostOver => IsRunning && !Mode.HasRounds() && SecondsLeft < 30;
 
     IEnumerable<Fighter> People => fighters.Where(f => !f.Player.IsComputer);
 
@@ -57,7 +82,7 @@ public sealed partial class Match
 
         var fighter = new Fighter(this, seat) { IsLate = IsRunning, IsReady = seat.Player.IsComputer };
         fighters.Add(fighter);
-        (seat.Fighter, seat.Status) = (fighter, StatusType.Loading);
+        (seat.Fighter, seat.Player.LastPart, seat.Status) = (fighter, fighter, StatusType.Loading);
     }
 
     /// <summary>A member of the room comes into the running match.</summary>
@@ -90,7 +115,7 @@ public sealed partial class Match
             return;
 
         server.Loop.After(ShortLoading, StartNow);
-        EndWithoutPeople(TimeSpan.FromSeconds(Random.Shared.Next(60, 180)));
+        EndWithoutPeople(TimeSpan.FromSeconds(Chance.Next(60, 180)));
     }
 
     /// <summary>Computer players play on for a while when they are among themselves.</summary>
@@ -127,7 +152,7 @@ public sealed partial class Match
             return;
 
         Status = GameRoom_Status.GAMINGROOM_STATUS;
-        StartClock();
+        SetClock(RoomRules.Duration(Mode));
         foreach (var fighter in fighters)
             fighter.LifeStart = server.Loop.Now;
 
@@ -145,6 +170,23 @@ public sealed partial class Match
         fighter.Player.Tell(KX_GAMESTART_NOTICE);
         TellClock([fighter]);
     }
+
+    void SetClock(float seconds)
+    {
+        StopClock();
+        end = Loop.Now.AddSeconds(seconds);
+        timeUp = Loop.After(TimeSpan.FromSeconds(seconds), Rules.TimeUp);
+    }
+
+    /// <summary>Starts the clock anew, on all clients too.</summary>
+    public void StartClock(float seconds)
+    {
+        SetClock(seconds);
+        TellClock(fighters);
+    }
+
+    /// <summary>Its running out means nothing any more.</summary>
+    public void StopClock() => timeUp?.Cancel();
 
     void TellClock(IEnumerable<Fighter> to) => server.Tell(to, NG_TIMER_ACK, p => p.Write(SecondsLeft));
 
@@ -185,19 +227,14 @@ public sealed partial class Match
                 p.WriteInts(other.Kills, other.Deaths, 0);
             }
         });
-        if (!RoomRules.HasTeams(Mode))
-            return;
-
-        server.Tell([fighter], NG_GAME_PROTOCOL_ALL_AROUND_ACK, p =>
-        {
-            p.Write((byte)ALLAROUND_PACKET_ID.TEAMWIN_DATA_FOR_NEWUSER);
-            p.Write(fighter.Id);
-            p.WriteInts(scores[eTEAMFLAG.BLUETEAM], scores[eTEAMFLAG.REDTEAM]);
-        });
+        Rules.TellSoFar(fighter);
     }
 
+    /// <summary>A datagram to everybody.</summary>
+    public void Relay(IngameProtocol message, Action<Packet> write) => server.Tell(fighters, message, write);
+
     /// <summary>Tells all whose clients show the match.</summary>
-    void TellAll(Message message, Action<Packet>? write = null) => TellOthers(null, message, write);
+    public void TellAll(Message message, Action<Packet>? write = null) => TellOthers(null, message, write);
 
     void TellOthers(Fighter? except, Message message, Action<Packet>? write = null)
     {
@@ -226,11 +263,27 @@ public sealed partial class Match
         if (fighters.Count == 0)
             room.EndMatch();
         else if (!People.Any())
-            EndWithoutPeople(TimeSpan.FromSeconds(Random.Shared.Next(10, 40)));
-        else if (IsRunning)
-            CheckTeams();
-        else if (fighters.TrueForAll(f => f.IsReady))
+            EndWithoutPeople(TimeSpan.FromSeconds(Chance.Next(10, 40)));
+        else if (!IsRunning && fighters.TrueForAll(f => f.IsReady))
             StartNow();
+
+        if (!IsRunning)
+            return;
+
+        Rules.Left(fighter);
+        Rules.Check();
+    }
+
+    /// <summary>It is decided: whoever has played it to its end has a result.</summary>
+    public void Finish()
+    {
+        if (isOver)
+            return;
+
+        foreach (var fighter in Players.Where(f => f.IsReady))
+            fighter.Result ??= new MatchResult(fighter);
+
+        room.EndMatch();
     }
 
     /// <summary>To be called by the room only.</summary>
@@ -238,7 +291,7 @@ public sealed partial class Match
     {
         isOver = true;
         startLimit.Cancel();
-        roundEnd?.Cancel();
+        StopClock();
         foreach (var fighter in fighters)
             server.Forget(fighter);
     }

@@ -27,7 +27,7 @@ public sealed class QuickMatchArea
         if (player is not { Seat: null, Channel: { } channel })
             return;
 
-        var room = channel.Rooms.FirstOrDefault(r => r is { IsQuick: true, Match: null, IsFull: false }) ?? Open(channel);
+        var room = channel.Rooms.FirstOrDefault(r => r is { IsQuick: true, HasPlayed: false, IsFull: false }) ?? Open(channel);
         if (room is null)
             return;
 

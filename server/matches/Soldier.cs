@@ -100,7 +100,11 @@ public sealed class Soldier(Match match, Fighter body, Arena arena)
         reaction = 0.5f + random.NextSingle() * 0.6f;
     }
 
-    bool Sees(Vector3 place, Vector3 other) => arena.Solids!.IsClear(place + new Vector3(0, Eyes, 0), other + new Vector3(0, Chest, 0));
+    bool Sees(Vector3 place, Vector3 other)
+    {
+        var (eyes, chest) = (place + new Vector3(0, Eyes, 0), other + new Vector3(0, Chest, 0));
+        return body.BlindUntil <= match.Loop.Now && arena.Solids!.IsClear(eyes, chest) && !match.Grenades.Hides(eyes, chest);
+    }
 
     static float YawTo(Vector3 way) => Angles.Wrap(Angles.Degrees(MathF.Atan2(way.X, way.Z)));
 

@@ -7,6 +7,9 @@ public sealed partial class Room
 {
     public Match? Match { get; private set; }
 
+    /// <summary>It has had a match, or has one.</summary>
+    public bool HasPlayed { get; private set; }
+
     public GameRoom_Status Status => Match?.Status ?? GameRoom_Status.WAITROOM_STATUS;
 
     public bool IsBalanced =>
@@ -31,7 +34,7 @@ public sealed partial class Room
     /// <summary>Sends all members into a match.</summary>
     public void Start(MatchServer server)
     {
-        Match = new Match(this, server);
+        (Match, HasPlayed) = (new Match(this, server), true);
         foreach (var seat in seats)
             Match.Add(seat);
 

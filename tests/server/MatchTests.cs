@@ -240,8 +240,8 @@ public class MatchTests : ServerFixture
     [Fact]
     public async Task Players_leave_a_match_and_the_room_lives_on()
     {
-        var (one, two) = (await Enter("neo"), await Enter("trinity"));
-        var room = await StartMatch(Team, one, two);
+        var (one, two, three) = (await Enter("neo"), await Enter("trinity"), await Enter("tank"));
+        var room = await StartMatch(Team, one, two, three);
         await one.HearAll();
         one.Shoot(709, one.Id);
         (await two.Match.Receive(809)).Read(out ushort gone);
@@ -257,7 +257,10 @@ public class MatchTests : ServerFixture
         list.Read(out ushort _);
         Assert.Equal((room, (byte)GameRoom_Status.GAMINGROOM_STATUS), list.ReadRoom() is var info ? (info.room_id, info.room_status) : default);
 
+        // Nobody is left to play against.
         await two.Send(326, false);
+        await three.Hear(323);
+        await three.Send(326, false);
         (await one.Hear(403)).Read(out ushort closed);
         Assert.Equal(room, closed);
     }

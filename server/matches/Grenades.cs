@@ -1,0 +1,219 @@
+using System.Numerics;
+using Ironveil.Client;
+
+namespace Ironveil.Server;
+
+/// <summary>
+/// The grenades of a match. A person's client says what his blast hits; for computer players that is worked out here, by
+/// the same rules. The flight is followed for all, so that computer players can run from it, and smoke and flash act on them.
+/// </summary>
+public sealed class Grenades(Match match)
+{
+    /// <summary>A grenade in the air.</summary>
+    public sealed class Flight(Fighter thrower, string name, Vector3 place, Vector3 velocity)
+    {
+        public Fighter Thrower => thrower;
+
+        /// <summary>Of its weapon.</summary>
+        public string Name => name;
+
+        public Vector3 Place { get; set; } = place;
+
+        public Vector3 Velocity { get; set; } = velocity;
+
+        /// <summary>Seconds.</summary>
+        public float Fuse { get; set; } = ProjectileGrenade.FuseTime;
+
+        public Grenade.Type Kind => name == Smoke ? Grenade.Type.Smoke : name == Flash ? Grenade.Type.Flash : Grenade.Type.Bomb;
+    }
+
+    public const string Frag = "M67_Grenade", Smoke = "M18_Smoke", Flash = "Flashbang";
+
+    /// <summary>Metres from its middle within which a cloud hides, and seconds for which it does.</summary>
+    const float CloudRadius = 3, CloudTime = 17;
+
+    /// <summary>Share of its speed against a surface that it jumps back with, and of its speed that rolling takes in a second.</summary>
+    const float Bounce = 0.35f, RollingDrag = 2.5f;
+
+    /// <summary>Seconds of a step of the flight, and metres that it keeps from what it hits.</summary>
+    const float Pace = 0.025f, Size = 0.04f;
+
+    /// <summary>Nobody throws so many at once; a client that does gets no more followed.</summary>
+    const int Most = 64;
+
+    static readonly Vector3 Eyes = new(0, 1.65f, 0);
+
+    readonly List<Flight> flying = [];
+    readonly List<(Vector3 Middle, DateTimeOffset End)> clouds = [];
+
+    public IReadOnlyList<Flight> Flying => flying;
+
+    public void Clear()
+    {
+        flying.Clear();
+        clouds.Clear();
+    }
+
+    /// <summary>Lets a grenade fly, on all clients too.</summary>
+    /// <param name="name">Of a weapon: one of the three here, or of <see cref="Inventory.EventNames"/>.</param>
+    public void Throw(Fighter thrower, string name, Vector3 from, Vector3 velocity, int damage = 0, Grenade.Type? kind = null)
+    {
+        var flight = new Flight(thrower, name, from, velocity);
+        if (flying.Count < Most)
+            flying.Add(flight);
+
+        match.Relay(NG_GAME_PROTOCOL_THROW_GRENADE_ACK, p =>
+        {
+            p.Write(thrower.Id);
+            p.Write((byte)(kind ?? flight.Kind));
+            p.Write(from);
+            p.Write(velocity);
+            p.Write(name);
+            p.Write(damage);
+        });
+    }
+
+    /// <summary>Where a throw would go off.</summary>
+    public Vector3 Foresee(Fighter thrower, string name, Vector3 from, Vector3 velocity)
+    {
+        var flight = new Flight(thrower, name, from, velocity);
+        Fly(flight, flight.Fuse);
+        return flight.Place;
+    }
+
+    /// <summary>Whether smoke lies between two points.</summary>
+    public bool Hides(Vector3 from, Vector3 to)
+    {
+        var way = to - from;
+        foreach (var (middle, end) in clouds)
+        {
+            var share = Math.Clamp(Vector3.Dot(middle - from, way) / MathF.Max(way.LengthSquared(), 1e-6f), 0, 1);
+            if (end > match.Loop.Now && Vector3.Distance(from + way * share, middle) < CloudRadius)
+                return true;
+        }
+
+        return false;
+    }
+
+    public void Pass(float seconds)
+    {
+        clouds.RemoveAll(c => c.End <= match.Loop.Now);
+        for (var i = flying.Count - 1; i >= 0; i--)
+        {
+            var flight = flying[i];
+            Fly(flight, seconds);
+            if (flight.Fuse > 0)
+                continue;
+
+            flying.RemoveAt(i);
+            if (flight.Thrower.Player.IsComputer && match.Arena?.IsDeadly(flight.Place) != true)
+                GoOff(flight);
+        }
+    }
+
+    void Fly(Flight flight, float seconds)
+    {
+        for (; seconds > 0 && flight.Fuse > 0; seconds -= Pace)
+        {
+            var time = MathF.Min(seconds, Pace);
+            flight.Fuse -= time;
+            var velocity = flight.Velocity - Vector3.UnitY * (Physics.Gravity * time);
+            var speed = velocity.Length();
+            if (speed < 1e-4f || match.Arena?.Solids is not { } solids || !solids.Ray(flight.Place, velocity / speed, speed * time + Size, out var point, out var normal))
+            {
+                (flight.Place, flight.Velocity) = (flight.Place + velocity * time, velocity);
+                continue;
+            }
+
+            // It lands or jumps back when it comes fast; else it rolls.
+            var impact = -Vector3.Dot(velocity, normal);
+            var along = velocity + normal * impact;
+            along *= impact < 1 ? 1 - RollingDrag * time : normal.Y > 0.7f ? ProjectileGrenade.Skid * 0.8f : 0.8f;
+            (flight.Place, flight.Velocity) = (point + normal * Size, along + normal * (impact < 1 ? 0 : impact * Bounce));
+            if (flight.Name is ProjectileGrenade.Monkey or ProjectileGrenade.Sheep)
+                flight.Fuse = 0;
+        }
+    }
+
+    void GoOff(Flight flight)
+    {
+        var (thrower, place) = (flight.Thrower, flight.Place);
+        var radius = flight.Name == ProjectileGrenade.Monkey ? ProjectileGrenade.MonkeyRadius : ProjectileGrenade.Radius;
+        var hits = new List<(ushort, int)>();
+        foreach (var fighter in match.Players)
+        {
+            // They spare their own side, and whoever has just come back.
+            if (flight.Kind == Grenade.Type.Bomb && fighter is { IsAlive: true, Position: { } feet } && (fighter == thrower || thrower.IsEnemy(fighter))
+                && radius - Vector3.Distance(feet + Vector3.UnitY, place) is > 0 and var depth && !match.IsProtected(fighter) && Reaches(place, feet))
+                hits.Add((fighter.Id, (int)(depth * ProjectileGrenade.DamageOfMetre)));
+        }
+
+        var effect = flight.Name switch
+        {
+            Smoke => "Smoke",
+            Flash => "FlashBlast",
+            ProjectileGrenade.Sheep => "Gas",
+            _ => "Bomb3",
+        };
+        Blast(thrower, flight.Kind, hits, flight.Name, effect, place);
+        if (flight.Name == ProjectileGrenade.Sheep)
+            Gas(thrower, place + Vector3.UnitY, ProjectileGrenade.GasBreaths);
+    }
+
+    bool Reaches(Vector3 place, Vector3 feet) => match.Arena?.Solids?.IsClear(place, feet + Eyes) != false;
+
+    void Gas(Fighter thrower, Vector3 middle, int breaths) => match.Loop.After(TimeSpan.FromSeconds(ProjectileGrenade.GasPause), () =>
+    {
+        if (!match.IsRunning || breaths == 0)
+            return;
+
+        foreach (var fighter in match.Players.Where(f => f is { IsAlive: true, Position: { } feet } && Vector3.Distance(feet, middle) < ProjectileGrenade.Radius).ToList())
+        {
+            if (thrower.IsEnemy(fighter) && !match.IsProtected(fighter))
+                match.Hurt(thrower, fighter.Id, ProjectileGrenade.GasDamage, ProjectileGrenade.Sheep);
+        }
+
+        Gas(thrower, middle, breaths - 1);
+    });
+
+    /// <summary>A grenade has gone off. It goes out with what each target has left in place of the damage.</summary>
+    public void Blast(Fighter thrower, Grenade.Type kind, IReadOnlyList<(ushort Target, int Damage)> hits, string weapon, string effect, Vector3 place)
+    {
+        if (kind == Grenade.Type.Smoke && clouds.Count < Most)
+            clouds.Add((place + Vector3.UnitY, match.Loop.Now.AddSeconds(CloudTime)));
+
+        if (kind == Grenade.Type.Flash)
+            Blind(place);
+
+        match.Relay(NG_GAME_PROTOCOL_BOMB_ACK, p =>
+        {
+            p.Write(thrower.Id);
+            p.WriteInts((int)kind, hits.Count);
+            foreach (var (target, _) in hits)
+                p.Write(target);
+
+            foreach (var (target, damage) in hits)
+                p.Write(match.Hit(thrower, target, damage, weapon, isHead: false));
+
+            p.Write(weapon);
+            p.Write(effect);
+            p.Write(place);
+        });
+    }
+
+    void Blind(Vector3 flash)
+    {
+        // What the white takes to fade from a player's screen.
+        const float fading = 1;
+        foreach (var fighter in match.Players)
+        {
+            if (fighter.Position is not { } feet || ProjectileGrenade.FlashRange - Vector3.Distance(feet, flash) is not (> 0 and var depth) || !Reaches(flash, feet))
+                continue;
+
+            var isSeen = MathF.Abs(Angles.Difference(fighter.Yaw, Angles.Degrees(MathF.Atan2(flash.X - feet.X, flash.Z - feet.Z)))) <= ProjectileGrenade.FlashView;
+            var until = match.Loop.Now.AddSeconds(depth * ProjectileGrenade.BlindnessOfMetre * (isSeen ? 1 : 0.6f) + (isSeen ? fading : 0));
+            if (until > fighter.BlindUntil)
+                fighter.BlindUntil = until;
+        }
+    }
+}

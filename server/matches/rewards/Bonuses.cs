@@ -1,0 +1,21 @@
+namespace Ironveil.Server;
+
+/// <summary>What a player's things can add to the reward of a match, in percent.</summary>
+public sealed class Bonuses
+{
+    const string Points = "ADD_POINT_2";
+
+    readonly Dictionary<string, float> clothes = Table.Read("Equipitems").ToDictionary(r => r["ITEMCODE"], r => r.Float(Points));
+    readonly Dictionary<int, float> emblems = Table.Read("EmblemList").ToDictionary(r => r.Int("ID"), r => r.Float(Points));
+    readonly Dictionary<int, float> titles = Table.Read("TitleList").ToDictionary(r => r.Int("ID"), r => r.Float(Points));
+    readonly Dictionary<int, (float Points, float Sp)> grades =
+        Table.Read("EnchantInfomation").ToDictionary(r => r.Int("ENCHANT_LEVEL"), r => (r.Float("EXP"), r.Float("SP")));
+
+    /// <summary>The most that his client can come to: it counts the enchanted weapons of all sets, but only in the first life.</summary>
+    public (float Points, float Sp) Of(Account account)
+    {
+        var weapons = account.Loadouts.SelectMany(l => l.Slots).Select(s => grades.GetValueOrDefault(account.FindItem(s)?.Grade ?? 0)).ToList();
+        var worn = (account.Character?.Worn ?? []).Sum(s => clothes.GetValueOrDefault(account.FindItem(s)?.Code ?? ""));
+        return (worn + emblems.GetValueOrDefault(account.Emblem) + titles.GetValueOrDefault(account.Title) + weapons.Sum(w => w.Points), weapons.Sum(w => w.Sp));
+    }
+}

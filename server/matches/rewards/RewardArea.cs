@@ -1,0 +1,122 @@
+using Ironveil.Client;
+
+namespace Ironveil.Server;
+
+/// <summary>
+/// What a match leaves in an account, each thing once. The client reports the reward that its result screen shows; it gets
+/// that as far as the server's own count allows it.
+/// </summary>
+public sealed class RewardArea
+{
+    /// <summary>What a match takes from a gun for each used set that holds it.</summary>
+    const int Wear = 1000;
+
+    /// <summary>The kind of a reward notice.</summary>
+    const byte KeyReward = 11;
+
+    readonly LocalServer server;
+    readonly Bonuses bonuses = new();
+
+    public RewardArea(LobbyServer lobby)
+    {
+        server = lobby.Server;
+        lobby.On(KX_SAVEGAMEPOINTINDB_REQ, Settle);
+        lobby.On(KX_SAVEEQUIPDURATIONINDB_REQ, WearOut);
+        lobby.On(KX_ENDCLIENTLOADING_REQ, TellNews);
+        // The kills that it names are known here, and the keys for them come with the rest.
+        lobby.On(KX_SUPPLYBOX_KEY_REQ, (_, _) => { });
+    }
+
+    /// <summary>
+    /// bool, int32 character, int32, int32 a constant less the points, four int16 rounds and kills, two int32, int32 SP,
+    /// uint16, uint8 assists, int32 that constant, and more figures that are counted here as well.
+    /// </summary>
+    void Settle(Player player, Packet packet)
+    {
+        const int beforePoints = 9, beforeSp = 16, beforeConstant = 3;
+        packet.ReadText(beforePoints);
+        packet.Read(out int hidden);
+        packet.ReadText(beforeSp);
+        packet.Read(out int sp);
+        packet.ReadText(beforeConstant);
+        packet.Read(out int constant);
+        if (player.LastPart?.Result is not { Paid: null } result)
+            return;
+
+        var (pointBonus, spBonus) = bonuses.Of(player.Account);
+        var most = result.Earned.WithBonus(pointBonus, spBonus);
+        var paid = new MatchReward(Math.Clamp(unchecked(constant - hidden), 0, most.Points), Math.Clamp(sp, 0, most.Sp));
+        result.Paid = paid;
+        Record(player.Account, result, paid.Points);
+        // Apart: whoever can't hold more keys still gets his SP.
+        server.Till.Give(player.Account, Goods.Sp(paid.Sp));
+        if (result.Keys > 0)
+            server.Till.Give(player.Account, new Goods(GoodsKind.SupplyKeys, result.Keys));
+
+        server.EndMatchOf(player, result);
+    }
+
+    static void Record(Account account, MatchResult result, int experience)
+    {
+        if (account.Character is not { } character)
+            return;
+
+        character.Exp += experience;
+        character.Kills += result.Part.Kills;
+        character.Deaths += result.Part.Deaths;
+        character.Wins += result.Outcome == eResultType.Win ? 1 : 0;
+        character.Losses += result.Outcome == eResultType.Lose ? 1 : 0;
+
+        var total = account.Characters.Sum(c => (long)c.Exp);
+        var rank = Math.Min(ExperienceUI.rankMaxPoint.Count(end => total > end), ExperienceUI.rankMaxPoint.Length - 1);
+        result.IsPromotion = rank > account.Rank;
+        account.Rank = Math.Max(account.Rank, rank);
+    }
+
+    /// <summary>uint8 count, and each gun of each set: int32 serial, uint16 wear. Also sent by whoever leaves early.</summary>
+    static void WearOut(Player player, Packet packet)
+    {
+        const int entry = 6;
+        packet.Read(out byte count);
+        if (player.LastPart is not { IsWorn: false } part || !packet.CanHold(count, entry))
+            return;
+
+        part.IsWorn = true;
+        var carried = player.Account.Loadouts.SelectMany(l => l.Slots).ToList();
+        for (; count > 0; count--)
+        {
+            packet.Read(out int serial);
+            packet.Read(out ushort wear);
+            if (carried.Remove(serial) && player.Account.FindItem(serial) is { } item)
+                item.Condition = Math.Max(0, item.Condition - Math.Min((int)wear, Wear));
+        }
+    }
+
+    /// <summary>The client is back in its room, where it has popups for a new rank and for keys.</summary>
+    static void TellNews(Player player, Packet packet)
+    {
+        if (player.LastPart?.Result is not { Paid: not null, IsTold: false } result)
+            return;
+
+        result.IsTold = true;
+        if (result.IsPromotion)
+        {
+            player.Tell(KX_INCREASECLASS_NOTICE, p => p.Write(player.Account.Rank));
+            player.Seat?.Room.Tell(KX_USER_RANK_NOTICE, p =>
+            {
+                p.Write(player.Seat.Slot);
+                p.Write(player.Account.Rank);
+            }, player.Seat);
+        }
+
+        if (result.Keys > 0)
+        {
+            player.Tell(KX_REWARDITEM_NOTICE, p =>
+            {
+                p.Write((ushort)0);
+                p.Write(KeyReward);
+                p.Write(result.Keys);
+            });
+        }
+    }
+}

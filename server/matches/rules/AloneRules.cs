@@ -1,0 +1,18 @@
+using Ironveil.Client;
+
+namespace Ironveil.Server;
+
+/// <summary>Everybody against everybody, until one has enough kills.</summary>
+public sealed class AloneRules(Match match) : Rules(match)
+{
+    protected override void CheckGoal()
+    {
+        if (Match.Players.Any(f => f.Kills >= Match.Goal))
+            Match.Finish();
+    }
+
+    public override eResultType OutcomeOf(Fighter fighter) =>
+        PlaceOf(fighter) > 1 ? eResultType.Lose
+        : Match.Players.Any(f => f != fighter && f.Kills == fighter.Kills) ? eResultType.Draw
+        : eResultType.Win;
+}

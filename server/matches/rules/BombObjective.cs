@@ -1,0 +1,89 @@
+using System.Numerics;
+using Ironveil.Client;
+
+namespace Ironveil.Server;
+
+/// <summary>Red plants a bomb in one of two areas. From then on its fuse is the round's clock, and blue has to defuse it.</summary>
+public sealed class BombObjective(Match match, RoundRules rules, IReadOnlyList<Vector3> areas) : Objective(match, rules)
+{
+    /// <summary>Seconds that planting and defusing take a player.</summary>
+    public const float WorkTime = 5;
+
+    /// <summary>Seconds after which the host's client lets it go off; and how far that may be from this clock.</summary>
+    const float Fuse = BlastingMission.Fuse + 1, Leeway = 0.8f;
+
+    Fighter? planter;
+
+    /// <summary>The clients call them 1 and 2.</summary>
+    public IReadOnlyList<Vector3> Areas => areas;
+
+    /// <summary>Index of the area in which the bomb ticks.</summary>
+    public int? Planted { get; private set; }
+
+    public override bool NeedsRed => Planted is null;
+
+    /// <summary>Planting: uint16 player, int32 area. Defusing: uint16 player. The explosion: nothing.</summary>
+    public override void Take(Fighter sender, Packet packet)
+    {
+        switch ((IngameProtocol)packet.CommandID)
+        {
+            case NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ when Match.IsFrom(sender, packet):
+                packet.Read(out int area);
+                Plant(sender, area - 1);
+                break;
+            case NG_GAME_PROTOCOL_MISSIONOBJ_DISMANTLING_REQ when Match.IsFrom(sender, packet):
+                Defuse(sender);
+                break;
+            case NG_GAME_PROTOCOL_MISSIONOBJ_EXPLOSION_REQ when sender.Seat.IsHost && Planted is not null && IsOpen && Match.SecondsLeft <= 2 * Leeway:
+                TimeUp();
+                break;
+        }
+    }
+
+    /// <param name="area">Index of <see cref="Areas"/>.</param>
+    public bool Plant(Fighter fighter, int area)
+    {
+        if (Planted is not null || area < 0 || area >= areas.Count || !fighter.IsAlive || !IsAt(fighter, eTEAMFLAG.REDTEAM, areas[area]))
+            return false;
+
+        (Planted, planter) = (area, fighter);
+        Match.StartClock(Fuse + Leeway);
+        TellPlanted(Match.Fighters);
+        return true;
+    }
+
+    public bool Defuse(Fighter fighter)
+    {
+        if (Planted is not { } area || !fighter.IsAlive || !IsAt(fighter, eTEAMFLAG.BLUETEAM, areas[area]))
+            return false;
+
+        Match.Relay(NG_GAME_PROTOCOL_MISSIONOBJ_DISMANTLING_ACK, p => p.Write(fighter.Id));
+        Win(eTEAMFLAG.BLUETEAM, fighter);
+        return true;
+    }
+
+    /// <summary>It goes off without the host's word too: he may be a computer player, or gone.</summary>
+    public override void TimeUp()
+    {
+        if (Planted is null)
+        {
+            base.TimeUp();
+            return;
+        }
+
+        Match.Relay(NG_GAME_PROTOCOL_MISSIONOBJ_EXPLOSION_ACK, _ => { });
+        Win(eTEAMFLAG.REDTEAM, planter);
+    }
+
+    public override void TellSoFar(Fighter fighter)
+    {
+        if (Planted is not null)
+            TellPlanted([fighter]);
+    }
+
+    void TellPlanted(IEnumerable<Fighter> to) => Match.Server.Tell(to, NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_ACK, p =>
+    {
+        p.Write(planter!.Id);
+        p.Write(Planted!.Value + 1);
+    });
+}

@@ -1,0 +1,38 @@
+using System.Numerics;
+using Ironveil.Client;
+
+namespace Ironveil.Server;
+
+/// <summary>One of red has to reach the exit.</summary>
+public sealed class EscapeObjective(Match match, RoundRules rules, Vector3 exit) : Objective(match, rules)
+{
+    public Vector3 Exit => exit;
+
+    /// <summary>uint8 kind, bool success.</summary>
+    public override void Take(Fighter sender, Packet packet)
+    {
+        if (ReadKind(packet) != ALLAROUND_PACKET_ID.ESCAPE_DATA_RESULT)
+            return;
+
+        packet.Read(out bool hasEscaped);
+        if (hasEscaped)
+            Escape(sender);
+    }
+
+    /// <summary>Whoever falls at the exit has made it too.</summary>
+    public bool Escape(Fighter fighter)
+    {
+        if (!IsAt(fighter, eTEAMFLAG.REDTEAM, exit))
+            return false;
+
+        TellResult(ALLAROUND_PACKET_ID.ESCAPE_DATA_RESULT, true);
+        Win(eTEAMFLAG.REDTEAM, fighter);
+        return true;
+    }
+
+    public override void TimeUp()
+    {
+        TellResult(ALLAROUND_PACKET_ID.ESCAPE_DATA_RESULT, false);
+        base.TimeUp();
+    }
+}

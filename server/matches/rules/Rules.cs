@@ -1,0 +1,82 @@
+using Ironveil.Client;
+
+namespace Ironveil.Server;
+
+/// <summary>What makes a kind of match: what scores, who comes back, and when it is over.</summary>
+public abstract class Rules(Match match)
+{
+    static readonly TimeSpan RespawnDelay = TimeSpan.FromSeconds(5);
+
+    protected Match Match => match;
+
+    /// <summary>Nobody is harmed.</summary>
+    public virtual bool IsPause => false;
+
+    /// <summary>From 1; where there are no rounds it stays so.</summary>
+    public int Round { get; protected set; } = 1;
+
+    /// <summary>What red attacks and blue defends, if anything.</summary>
+    public virtual Objective? Objective => null;
+
+    public static Rules For(Match match) => match.Mode switch
+    {
+        var mode when mode.HasRounds() => new RoundRules(match),
+        var mode when mode.HasPoints() => new PointRules(match),
+        _ => new AloneRules(match),
+    };
+
+    /// <summary>The clock shows 0:00.</summary>
+    public virtual void TimeUp() => match.Finish();
+
+    /// <summary>Somebody has died; kill and death are counted and told.</summary>
+    public virtual void Killed(Fighter killer, Fighter dead) => match.Loop.After(RespawnDelay, () =>
+    {
+        if (match.IsRunning && match.Fighters.Contains(dead))
+            match.Revive([dead]);
+    });
+
+    /// <summary>Somebody is gone from the running match.</summary>
+    public virtual void Left(Fighter gone)
+    {
+    }
+
+    /// <summary>Looks whether something is decided: after deaths, and when somebody has left.</summary>
+    public void Check()
+    {
+        var players = match.Players.ToList();
+        if (players.Count == 0 || !players.Exists(players[0].IsEnemy))
+            match.Finish();
+        else
+            CheckGoal();
+    }
+
+    protected abstract void CheckGoal();
+
+    /// <summary>Tells somebody who comes into the running match what these rules have come to.</summary>
+    public virtual void TellSoFar(Fighter fighter)
+    {
+    }
+
+    /// <summary>A datagram that not every kind of match knows, unread.</summary>
+    public virtual void Take(Fighter sender, Packet packet) => Objective?.Take(sender, packet);
+
+    public abstract eResultType OutcomeOf(Fighter fighter);
+
+    /// <summary>Without any bonus.</summary>
+    public virtual MatchReward RewardOf(Fighter fighter)
+    {
+        // The client's clock may be some seconds ahead, and runs on until it has the result.
+        const float clockError = 7;
+        return MatchReward.Of(new MatchFigures(match.Mode, match.Players.Count(), PlaceOf(fighter), fighter.Kills, fighter.Deaths)
+        {
+            Suicides = fighter.Suicides,
+            RoundsWon = fighter.RoundsWon,
+            Missions = fighter.Missions,
+            Round = Round,
+            SecondsLeft = match.SecondsLeft - clockError,
+        });
+    }
+
+    /// <summary>In his team, by kills; equal ones share a place.</summary>
+    public virtual int PlaceOf(Fighter fighter) => 1 + match.Players.Count(f => f.Team == fighter.Team && f.Kills > fighter.Kills);
+}

@@ -1,0 +1,30 @@
+using Ironveil.Client;
+
+namespace Ironveil.Server;
+
+/// <summary>Red against blue: the team with the higher score wins.</summary>
+public abstract class TeamRules(Match match) : Rules(match)
+{
+    /// <summary>Rounds or points.</summary>
+    protected Dictionary<eTEAMFLAG, int> Scores { get; } = new() { [eTEAMFLAG.REDTEAM] = 0, [eTEAMFLAG.BLUETEAM] = 0 };
+
+    protected bool IsGoalReached => Scores.Values.Max() >= Match.Goal;
+
+    public int ScoreOf(eTEAMFLAG team) => Scores[team];
+
+    public override void TellSoFar(Fighter fighter) => Match.Server.Tell([fighter], NG_GAME_PROTOCOL_ALL_AROUND_ACK, p =>
+    {
+        p.Write((byte)ALLAROUND_PACKET_ID.TEAMWIN_DATA_FOR_NEWUSER);
+        p.Write(fighter.Id);
+        p.WriteInts(Scores[eTEAMFLAG.BLUETEAM], Scores[eTEAMFLAG.REDTEAM]);
+    });
+
+    /// <summary>A team that has left has lost.</summary>
+    public override eResultType OutcomeOf(Fighter fighter) => (Scores[fighter.Team] - Scores[fighter.Team.OtherTeam()]) switch
+    {
+        _ when !Match.Players.Any(fighter.IsEnemy) => eResultType.Win,
+        > 0 => eResultType.Win,
+        < 0 => eResultType.Lose,
+        _ => eResultType.Draw,
+    };
+}

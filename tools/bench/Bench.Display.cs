@@ -9,7 +9,7 @@ static partial class Bench
     /// <summary>A frame of the practice at 1280 × 720 while the player fires, against the same without the match's display.</summary>
     static void Display()
     {
-        if (!WindowHost.HasDisplay)
+        if (!CanDraw("display"))
             return;
 
         var host = new WindowHost("Bench", ScreenWidth, ScreenHeight);

@@ -10,7 +10,7 @@ static partial class Bench
     static void Rooms()
     {
         TakeNotices();
-        if (WindowHost.HasDisplay)
+        if (CanDraw("rooms"))
             ScrollRooms();
     }
 

@@ -9,7 +9,7 @@ static partial class Bench
     /// </summary>
     static void Scene()
     {
-        if (!WindowHost.HasDisplay)
+        if (!CanDraw("scene"))
             return;
 
         var host = new WindowHost("Bench", 1280, 720);
@@ -34,7 +34,7 @@ static partial class Bench
         }
 
         host.Close();
-        Print("scene.frame", Middle(whole), "ms", 1000 / 60.0);
+        Print("scene.frame", Middle(whole), "ms");
         Print("scene.frame/drawing", Middle(whole) / Middle(bare), "x", 1.25);
 
         static double Time(Action work)

@@ -15,11 +15,8 @@ static partial class Bench
     /// </summary>
     static void Screens()
     {
-        if (!WindowHost.HasDisplay)
-        {
-            Console.Error.WriteLine("screens: needs a display");
+        if (!CanDraw("screens"))
             return;
-        }
 
         var host = new WindowHost("bench", ScreenWidth, ScreenHeight);
         using var surface = new ScreenSurface();
@@ -62,7 +59,7 @@ static partial class Bench
             Frame(Draw);
         });
 
-        Print("screens.still", still - empty, "ms", 1);
+        Print("screens.still", still - empty, "ms");
         Print("screens.still.bytes", (double)bytes / runs, "bytes", 0);
         Print("screens.still.layouts", layouts, "runs", 0);
         Print("screens.still.drawn", areas, "areas", 0);

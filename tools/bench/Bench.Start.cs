@@ -25,7 +25,7 @@ static partial class Bench
         }
 
         var seconds = watch.Elapsed.TotalSeconds;
-        game.StandardInput.WriteLine("quit");
+        game.StandardInput.Close();
         game.WaitForExit();
         Directory.Delete(data, true);
         return seconds;

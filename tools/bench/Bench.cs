@@ -1,8 +1,8 @@
 namespace Ironveil.Tools;
 
 /// <summary>
-/// Prints a line a figure: name, value, unit and limit. Where it can, a figure is the ratio between two ways of doing
-/// the same work in one run, since machines are noisy.
+/// Prints a line a figure: name, value, unit and limit, and fails when one is over its limit. Where it can, a figure is
+/// the ratio between two ways of doing the same work in one run, since machines are noisy.
 /// </summary>
 static partial class Bench
 {
@@ -33,16 +33,24 @@ static partial class Bench
         ["damage"] = Damage,
     };
 
+    /// <summary>A figure is over its limit, or could not be measured.</summary>
+    static bool hasFailed;
+
     /// <summary>Each bench runs in a process of its own: what one leaves behind would disturb the next.</summary>
     public static int Run(string[] args)
     {
+        if (args.FirstOrDefault(name => !All.ContainsKey(name)) is { } unknown)
+        {
+            Console.Error.WriteLine($"there is no bench {unknown}, only: {string.Join(", ", All.Keys)}");
+            return 2;
+        }
+
         if (args.Length == 1 && All.TryGetValue(args[0], out var measure))
         {
             measure();
-            return 0;
+            return hasFailed ? 1 : 0;
         }
 
-        var faults = 0;
         foreach (var name in All.Keys)
         {
             if (args.Length > 0 && !args.Contains(name))
@@ -50,14 +58,32 @@ static partial class Bench
 
             using var alone = System.Diagnostics.Process.Start(Environment.ProcessPath!, ["bench", name]);
             alone.WaitForExit();
-            faults += alone.ExitCode == 0 ? 0 : 1;
+            hasFailed |= alone.ExitCode != 0;
         }
 
-        return faults;
+        return hasFailed ? 1 : 0;
     }
 
-    static void Print(string name, double value, string unit, double limit) =>
-        Console.WriteLine($"{name} {value:0.###} {unit} {limit:0.###}{(value > limit ? "  OVER" : "")}");
+    static void Print(string name, double value, string unit, double limit)
+    {
+        var isOver = double.IsNaN(value) || value > limit;
+        hasFailed |= isOver;
+        Console.WriteLine($"{name} {value:0.###} {unit} {limit:0.###}{(isOver ? "  OVER" : "")}");
+    }
+
+    /// <summary>A figure that tells more of the machine than of the game has no limit.</summary>
+    static void Print(string name, double value, string unit) => Console.WriteLine($"{name} {value:0.###} {unit} -");
+
+    /// <summary>Whether a bench can open its window. One that can't has not passed.</summary>
+    static bool CanDraw(string name)
+    {
+        if (WindowHost.HasDisplay)
+            return true;
+
+        Console.Error.WriteLine($"{name}: SKIPPED, it needs a display");
+        hasFailed = true;
+        return false;
+    }
 
     /// <summary>The middle of several runs of two ways in turn, so that both meet the same disturbances.</summary>
     static (double First, double Second) Medians(int runs, Action first, Action second)

@@ -13,7 +13,7 @@ static class Program
         ["snapshot"] = Snapshot.Run,
         ["pictures"] = Pictures.Run,
         ["portrait"] = Portrait.Run,
-        ["portraits"] = Portrait.RunAll,
+        ["portraits"] = GoodsPictures.Run,
         ["sounds"] = Sounds.Run,
     };
 

@@ -81,7 +81,15 @@ public class EquipManager : SingleTon<EquipManager>
             return null;
 
         var made = SceneObject.Copy(template);
-        SetHead(made.Get<Equip3>()!, value);
+        var body = made.Get<Equip3>()!;
+        SetHead(body, value);
+        if (made.GetBelow<Figure>() is { } figure)
+        {
+            // Outside matches everybody wears colours of his own, which come with the head.
+            figure.IsOnShow = true;
+            figure.TakeColors(body.Slot(Part.Head)?.Materials.FirstOrDefault() ?? Material.Default);
+        }
+
         return made;
     }
 

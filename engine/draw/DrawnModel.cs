@@ -45,6 +45,9 @@ sealed class DrawnModel
     /// <summary>Whether the team's colour grows with distance, and a dark line runs round the model up close.</summary>
     public bool IsFigure;
 
+    /// <summary>Lit by lamps that stand round the eye, whatever the light of the scene is.</summary>
+    public bool IsOnShow;
+
     /// <summary>Its bones turn left into right, as those of a second gun in the left hand do.</summary>
     public bool IsMirrored;
 

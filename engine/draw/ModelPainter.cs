@@ -16,6 +16,7 @@ sealed class ModelPainter
     const int FrontFaces = 0, BackFaces = 1;
 
     readonly ShaderProgram program = new(Shaders.ModelVertex, Shaders.ModelFragment);
+    readonly ShaderProgram show = new(Shaders.ShowVertex, Shaders.ModelFragment);
     readonly ShaderProgram plain = new(Shaders.ShadowVertex, Shaders.PlainFragment);
     readonly List<DrawnModel> special = [];
 
@@ -118,6 +119,9 @@ sealed class ModelPainter
     int Draw(DrawnModel model, in Eye eye, SceneLight light, bool isOverlay, float opacity = 1)
     {
         var lit = model.LitLike ?? model;
+        if (lit.IsOnShow)
+            return DrawOnShow(model, eye, opacity);
+
         var distance = eye.ApparentDistance(model.Foot);
         if (isOverlay)
             LightOverlay(eye, light);
@@ -132,7 +136,31 @@ sealed class ModelPainter
         program.Set("ownGlow", model.Glow);
         program.Set("alpha", opacity < 1 ? opacity : lit.IsFigure && !isOverlay ? Math.Clamp((distance - OutlineFrom) / (OutlineTo - OutlineFrom), 0, 1) : 1);
         SetBones(program, model);
-        var mesh = isOverlay || distance < model.NearWithin ? model.Near : model.Far;
+        return DrawMesh(model, isOverlay || distance < model.NearWithin ? model.Near : model.Far);
+    }
+
+    int DrawOnShow(DrawnModel model, in Eye eye, float opacity)
+    {
+        const float exposure = 1.05f;
+        var back = Vector3.Normalize((eye.Position - model.Foot) with { Y = 0 });
+        show.Use();
+        show.Set("viewProjection", eye.ViewProjection);
+        show.Set("eye", eye.Position);
+        show.Set("back", back);
+        show.Set("right", Vector3.Cross(back, Vector3.UnitY));
+        show.Set("exposure", exposure);
+        show.Set("accent", model.SlotColors[ModelShape.AccentSlot]);
+        show.Set("cloth", model.SlotColors[ModelShape.ClothSlot]);
+        show.Set("ownGlow", model.Glow);
+        show.Set("alpha", opacity);
+        SetBones(show, model);
+        var triangles = DrawMesh(model, model.Near);
+        program.Use();
+        return triangles;
+    }
+
+    static int DrawMesh(DrawnModel model, DrawMesh? mesh)
+    {
         if (model.IsMirrored)
             Rlgl.SetCullFace(FrontFaces);
 

@@ -181,6 +181,32 @@ static class Shaders
         }
         """;
 
+    /// <summary>A figure on show: a warm lamp beside the eye, a cool one on the other side, and two that graze it from behind.</summary>
+    public const string ShowVertex = Corner + Bones + Tone + """
+        uniform vec3 eye, right, back, accent, cloth, ownGlow;
+        out vec3 finished;
+
+        void main() {
+            vec3 p = toWorld(vec4(point, 1)), n = normalize(toWorld(vec4(normal.xyz, 0))), toEye = normalize(eye - p), up = vec3(0, 1, 0);
+            float slot = floor(extra.x / 16.), open = extra.z / 255.;
+            vec3 albedo = color.rgb * (slot == 1. ? accent : slot == 2. ? cloth : vec3(1));
+            albedo *= albedo;
+
+            vec3 key = normalize(back * .7 + up * .62 - right * .55);
+            float lit = max(dot(n, key) * .88 + .12, 0.) * open * (.4 + .6 * open), edge = 1. - max(dot(n, toEye), 0.);
+            vec3 light = vec3(1.75, 1.58, 1.34) * lit + mix(vec3(.2, .19, .18), vec3(.34, .41, .46), n.y * .5 + .5) * open
+                + vec3(.16, .22, .28) * (max(dot(n, normalize(back + right)), 0.) * open);
+            vec3 grazing = vec3(2.2, 1.7, 1.05) * max(dot(n, normalize(right + up * .45 - back * .75)), 0.)
+                + vec3(.4, .62, .8) * max(dot(n, normalize(up * .2 - right - back * .85)), 0.);
+            float spark = pow(max(dot(n, normalize(key + toEye)), 0.), 10. + 40. * color.a);
+            // The tone curve deepens colours, which suits a wide scene but not cloth from near.
+            albedo = mix(albedo, vec3(dot(albedo, vec3(.3, .59, .11))), .2);
+            finished = tone(albedo * (light + extra.w / 32.) + (albedo + .07) * grazing * (edge * open * open) + ownGlow
+                + (color.a + .025) * (spark * lit * .55 + vec3(.3, .4, .46) * (edge * edge * .4 + .1 * max(reflect(-toEye, n).y, 0.)) * open));
+            gl_Position = viewProjection * vec4(p, 1);
+        }
+        """;
+
     /// <summary>The alpha marks figures for the outline, or is their opacity while they are blended.</summary>
     public const string ModelFragment = """
         in vec3 finished;
@@ -301,17 +327,24 @@ static class Shaders
         uniform sampler2D scene, depth;
         out vec4 result;
 
+        #ifdef CUTOUT
+        // Premultiplied, with an empty ground; for finding edges the ground counts as brighter than anything.
+        vec4 colorAt(ivec2 p) { return vec4(texelFetch(scene, p, 0).rgb, 1) * step(texelFetch(depth, p, 0).r, .99999); }
+        vec2 at(ivec2 p) { vec4 c = colorAt(p); return vec2(c.g + 1.5 * (1. - c.a), 1); }
+        #else
+        vec4 colorAt(ivec2 p) { return texelFetch(scene, p, 0); }
         vec2 at(ivec2 p) { return texelFetch(scene, p, 0).ga; }
+        #endif
 
         void main() {
             ivec2 p = clamp(ivec2(gl_FragCoord.xy), ivec2(4), textureSize(scene, 0) - 5);
-            vec4 here = texelFetch(scene, p, 0);
+            vec4 here = colorAt(p);
             vec2 north = at(p + ivec2(0, 1)), south = at(p - ivec2(0, 1)), east = at(p + ivec2(1, 0)), west = at(p - ivec2(1, 0));
             float least = min(min(north.y, south.y), min(east.y, west.y));
         #ifdef ROUGH
             result = here;
         #else
-            float c = here.g, n = north.x, s = south.x, e = east.x, w = west.x;
+            float c = at(p).x, n = north.x, s = south.x, e = east.x, w = west.x;
             float range = max(max(max(n, s), max(e, w)), c) - min(min(min(n, s), min(e, w)), c);
             bool lies = abs(n + s - 2. * c) >= abs(e + w - 2. * c);
             float a = lies ? n : e, b = lies ? s : w;
@@ -320,22 +353,16 @@ static class Shaders
 
             // How far does the step run to both sides? Branches would save no time here.
             float middle = (a + c) * .5, tolerance = abs(a - c) * .3, left = 4., right = 4., leftEnd = 0., rightEnd = 0., v;
-            #define PROBE(side, i, reach, end) v = (texelFetch(scene, p side run * i, 0).g + texelFetch(scene, p side run * i + over, 0).g) * .5 - middle; if (abs(v) > tolerance) { reach = float(i); end = v; }
+            #define PROBE(side, i, reach, end) v = (at(p side run * i).x + at(p side run * i + over).x) * .5 - middle; if (abs(v) > tolerance) { reach = float(i); end = v; }
             PROBE(-, 3, left, leftEnd) PROBE(-, 2, left, leftEnd) PROBE(-, 1, left, leftEnd)
             PROBE(+, 3, right, rightEnd) PROBE(+, 2, right, rightEnd) PROBE(+, 1, right, rightEnd)
 
             v = left < right ? leftEnd : rightEnd;
             float share = ((v < 0.) != (c < middle)) ? max(.5 - min(left, right) / (left + right), 0.) : 0.;
             float thin = abs((n + s + e + w) * .25 - c) / max(range, .001);
-            result = mix(here, texelFetch(scene, p + over, 0), range < .05 ? 0. : max(share, thin * thin * .45));
+            result = mix(here, colorAt(p + over), range < .05 ? 0. : max(share, thin * thin * .45));
         #endif
-        #ifdef CUTOUT
-            float cover = step(texelFetch(depth, p, 0).r, .99999);
-            float around = step(texelFetch(depth, p + ivec2(0, 1), 0).r, .99999) + step(texelFetch(depth, p - ivec2(0, 1), 0).r, .99999)
-                + step(texelFetch(depth, p + ivec2(1, 0), 0).r, .99999) + step(texelFetch(depth, p - ivec2(1, 0), 0).r, .99999);
-            cover = cover * .5 + around * .125;
-            result = vec4(here.rgb * cover, cover);
-        #else
+        #ifndef CUTOUT
             // Up to here alpha told figures apart; a picture inside a screen must cover what lies behind it.
             result = vec4(result.rgb * (1. - .75 * max(here.a - least, 0.)), 1.);
         #endif

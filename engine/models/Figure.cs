@@ -23,6 +23,9 @@ public sealed class Figure : Component
     /// </summary>
     public bool StandsOut = true;
 
+    /// <summary>Shown for its own sake, as in a shop: modelled for a close look, in a light of its own and without an outline.</summary>
+    public bool IsOnShow;
+
     /// <summary>A simple body that casts the shadow.</summary>
     [Optional] public Model? Rough;
 
@@ -43,6 +46,10 @@ public sealed class Figure : Component
         foreach (var drawing in drawings)
             drawing.Hide();
     }
+
+    /// <summary>Takes the colours that a material gives to the surfaces "cloth" and "accent".</summary>
+    public void TakeColors(Material material) =>
+        (Cloth, Accent) = (material.Finish.GetValueOrDefault("cloth", Cloth), material.Finish.GetValueOrDefault("accent", Accent));
 
     internal void Show()
     {
@@ -65,9 +72,10 @@ public sealed class Figure : Component
                 drawings.Add(new ModelDrawing(Transform));
 
             var drawing = drawings[count];
+            drawing.Drawn.IsOnShow = IsOnShow;
             drawing.Update(same, count == 0 ? Rough : null, Fit);
             drawing.Drawn.Layer = Pieces[i].Owner.Layer;
-            drawing.Drawn.IsFigure = StandsOut;
+            drawing.Drawn.IsFigure = StandsOut && !IsOnShow;
             drawing.StandAt(Transform);
             PutOn(drawing.Drawn);
             count++;

@@ -24,35 +24,41 @@ sealed record JoinedModel(DrawMesh Near, DrawMesh Far, DrawMesh? Shadow, string[
     }
 
     /// <summary>Made on another thread; the same pieces are joined only once.</summary>
-    public static Task<JoinedModel> Of(IReadOnlyList<Piece> pieces, Model? rough, Fit? fit)
+    /// <param name="isClose">For a close look. These are large and change with every try-on, so none is kept.</param>
+    public static Task<JoinedModel> Of(IReadOnlyList<Piece> pieces, Model? rough, Fit? fit, bool isClose = false)
     {
+        Task<JoinedModel> Start()
+        {
+            var copies = pieces.Select(p => p with { Material = p.Material?.Copy() }).ToArray();
+            return Task.Run(() => Join(copies, rough, fit, isClose));
+        }
+
+        if (isClose)
+            return Start();
+
         var key = string.Join('|', pieces) + "|" + rough?.Name + "|" + fit?.Name;
         lock (Known)
-        {
-            if (Known.TryGetValue(key, out var known))
-                return known;
-
-            var copies = pieces.Select(p => p with { Material = p.Material?.Copy() }).ToArray();
-            return Known[key] = Task.Run(() => Join(copies, rough, fit));
-        }
+            return Known.TryGetValue(key, out var known) ? known : Known[key] = Start();
     }
 
-    static async Task<JoinedModel> Join(Piece[] pieces, Model? rough, Fit? fit)
+    static async Task<JoinedModel> Join(Piece[] pieces, Model? rough, Fit? fit, bool isClose)
     {
         var bones = new List<string>();
         var (near, far, shadow) = (new Builder(bones, fit), new Builder(bones, fit), new Builder(bones, fit));
-        foreach (var piece in pieces)
+        var shapes = await Task.WhenAll(pieces.Select(p => isClose ? p.Model.CloseShape : p.Model.Shape));
+        foreach (var (piece, shape) in pieces.Zip(shapes))
         {
-            var shape = await piece.Model.Shape;
-            near.Add(shape, shape.Near, piece.Material);
-            far.Add(shape, shape.Far, piece.Material);
+            var isCovered = Array.ConvertAll(shape.Parts, part => shapes.Any(other => other != shape && other.Covers.Contains(part)));
+            int[] InSight(int[] triangles) => Array.FindAll(triangles, corner => !isCovered[shape.Corners[corner].Part]);
+            near.Add(shape, InSight(shape.Near), piece.Material);
+            far.Add(shape, InSight(shape.Far), piece.Material);
         }
 
         if (rough is not null && await rough.Shape is { } body)
             shadow.Add(body, body.Far, null);
 
         var nearMesh = near.Build();
-        return new JoinedModel(nearMesh, far.Build(), rough is null ? BlockAround(nearMesh) : shadow.Build(), bones.ToArray(), near.Boxes(bones.Count));
+        return new JoinedModel(nearMesh, isClose ? nearMesh : far.Build(), rough is null ? BlockAround(nearMesh) : shadow.Build(), bones.ToArray(), near.Boxes(bones.Count));
     }
 
     /// <summary>What has no rough body casts the shadow of a block of its size. What lies flat casts none.</summary>
@@ -88,7 +94,7 @@ sealed record JoinedModel(DrawMesh Near, DrawMesh Far, DrawMesh? Shadow, string[
                 if (!places.TryGetValue(index, out var place))
                 {
                     var corner = shape.Corners[index];
-                    place = places[index] = (ushort)corners.Count;
+                    place = places[index] = checked((ushort)corners.Count);
                     corners.Add(Pack(corner, numbers[corner.Bone], shape.ToBone[corner.Bone], sizes[corner.Bone], paint, tint));
                 }
 

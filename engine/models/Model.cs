@@ -4,7 +4,7 @@ namespace Ironveil.Engine;
 public sealed class Model
 {
     readonly AssetFile file;
-    Task<ModelShape>? shape;
+    Task<ModelShape>? shape, closeShape;
 
     Model(AssetFile file)
     {
@@ -19,6 +19,9 @@ public sealed class Model
 
     /// <summary>Built on another thread when somebody wants to see it, so that the game never waits for it.</summary>
     internal Task<ModelShape> Shape => shape ??= Task.Run(() => ModelReader.Read(file));
+
+    /// <summary>The same for a close look, outside matches.</summary>
+    internal Task<ModelShape> CloseShape => closeShape ??= Task.Run(() => ModelReader.Read(file, isClose: true));
 
     internal static Model Read(AssetFile file) => new(file);
 }

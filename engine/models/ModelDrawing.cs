@@ -33,11 +33,11 @@ sealed class ModelDrawing(Transform place)
     /// <summary>Joins the pieces anew when something about them changed, and moves the bones.</summary>
     public void Update(IReadOnlyList<ModelRenderer> pieces, Model? rough, Fit? fit)
     {
-        var now = Fingerprint(pieces);
+        var now = Fingerprint(pieces) + (Drawn.IsOnShow ? 1 : 0);
         if (now != seen || coming is null)
         {
             seen = now;
-            coming = JoinedModel.Of(pieces.Where(p => p.Model is not null).Select(ToPiece).ToArray(), rough, fit);
+            coming = JoinedModel.Of(pieces.Where(p => p.Model is not null).Select(ToPiece).ToArray(), rough, fit, Drawn.IsOnShow);
             joined = null;
         }
 

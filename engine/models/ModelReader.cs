@@ -10,28 +10,32 @@ namespace Ironveil.Engine;
 /// scale SIZE                                                metres that a unit in the space of the bones measures
 /// among NAME                                                another model of the folder that throws its shade on this one
 /// bone [NAME]                                               what the next solids hang on; without a name the model's own object
+/// part [NAME]                                               the next solids are left out while another piece covers that name
+/// covers NAME ...                                           as a helmet does with the hair below it
 /// </code>
 /// </summary>
-sealed class ModelReader : SolidReader
+sealed partial class ModelReader : SolidReader
 {
-    /// <summary>Nobody comes so near to a figure that smaller bevels would show.</summary>
+    /// <summary>In a match nobody comes so near to a figure that smaller bevels would show.</summary>
     const float FigureBevel = 0.0085f;
 
     readonly List<string> surfaceNames = [];
     readonly Dictionary<string, Joint> joints = [];
     readonly List<string> bones = [];
+    readonly List<string> parts = [""];
+    readonly List<string> covered = [];
     float boneScale = 1;
     string? among;
 
     /// <summary>Where a bone rests, in the space of the figure, and from the file's space to that of the bone.</summary>
     readonly record struct Joint(Matrix4x4 Rest, Matrix4x4 ToBone);
 
-    ModelReader(AssetFile file)
-        : base(file, new Solids { HasCharts = false, Variation = 0.02f, SmallestBevel = 0.001f }) => Build();
+    ModelReader(AssetFile file, bool isClose = false)
+        : base(file, new Solids { HasCharts = false, IsClose = isClose, InFar = !isClose, Variation = 0.02f, SmallestBevel = 0.001f }) => Build();
 
-    public static ModelShape Read(AssetFile file)
+    public static ModelShape Read(AssetFile file, bool isClose = false)
     {
-        var reader = new ModelReader(file);
+        var reader = new ModelReader(file, isClose);
         var rests = reader.Rests();
         var blockers = PlaceBlockers(reader.Solids, rests);
         var reach = reader.joints.Count > 0 ? 0.6f : 0.12f;
@@ -43,12 +47,23 @@ sealed class ModelReader : SolidReader
         }
 
         Shade.Apply(reader.Solids.Corners, rests, blockers, reach);
+        if (reader.joints.Count > 0)
+            Shade.Blur(reader.Solids.Corners, reader.Solids.Near);
+
         return new ModelShape(reader.Solids, reader.bones.ToArray(), reader.bones.ConvertAll(b => reader.JointOf(b).ToBone).ToArray(),
-            reader.surfaceNames.ToArray());
+            reader.surfaceNames.ToArray())
+        {
+            Parts = reader.parts.ToArray(),
+            Covers = reader.covered.ToArray(),
+        };
     }
 
     /// <summary>Reports what is wrong in a file.</summary>
-    public static void Check(AssetFile file) => _ = new ModelReader(file);
+    public static void Check(AssetFile file)
+    {
+        if (new ModelReader(file).joints.Count > 0)
+            _ = new ModelReader(file, isClose: true);
+    }
 
     /// <summary>The bone names alone, in the order of the shape's bones, without building anything.</summary>
     public static string[] BonesOf(AssetFile file)
@@ -99,7 +114,8 @@ sealed class ModelReader : SolidReader
     }
 
     /// <summary>Whether a line leaves solids behind, and does not only prepare for them.</summary>
-    static bool Builds(TextLine line) => line.Word is not ("unit" or "let" or "use" or "color" or "paint" or "scale" or "among" or "joint" or "bone");
+    static bool Builds(TextLine line) => line.Word is not ("unit" or "let" or "use" or "color" or "paint" or "scale" or "among" or "joint" or "bone"
+        or "part" or "covers" or "form" or "swell" or "folds" or "stain");
 
     Matrix4x4[] Rests() => bones.ConvertAll(b => JointOf(b).Rest).ToArray();
 
@@ -131,8 +147,19 @@ sealed class ModelReader : SolidReader
             case "bone":
                 Solids.Bone = BoneNumber(IsMirrored ? OtherSide(line.Rest(1)) : line.Rest(1));
                 break;
+            case "part":
+                if (!parts.Contains(line.Rest(1)))
+                    parts.Add(line.Rest(1));
+
+                Solids.Part = (byte)parts.IndexOf(line.Rest(1));
+                break;
+            case "covers":
+                covered.AddRange(line.Rest(1).Split(' '));
+                break;
             default:
-                base.Build(line);
+                if (!BuildSmooth(line))
+                    base.Build(line);
+
                 break;
         }
     }
@@ -151,7 +178,9 @@ sealed class ModelReader : SolidReader
 
     void AddJoint(TextLine line)
     {
-        Solids.SmallestBevel = FigureBevel;
+        if (!Solids.IsClose)
+            Solids.SmallestBevel = FigureBevel;
+
         var last = line.FirstNumber(3);
         var name = string.Join(' ', Enumerable.Range(2, last - 2).Select(line.Text));
         var rest = Matrix4x4.CreateFromQuaternion(Angles.ToRotation(line.Option("turn", Vector3.Zero))) * Matrix4x4.CreateTranslation(line.Point(last) * Unit);

@@ -34,4 +34,10 @@ sealed class ModelShape
     public Matrix4x4[] ToBone { get; }
 
     public string[] Surfaces { get; }
+
+    /// <summary>Names of the parts that its corners belong to; the first one is empty.</summary>
+    public string[] Parts { get; init; } = [""];
+
+    /// <summary>Parts of other models that are left out when this one is joined with them.</summary>
+    public string[] Covers { get; init; } = [];
 }

@@ -7,6 +7,9 @@ static class Shade
 {
     const int Rays = 48;
 
+    /// <summary>Of a corner inside another solid, which a moving joint may bring into sight.</summary>
+    const float LeastOpen = 0.45f;
+
     /// <summary>Blockers further than <paramref name="reach"/> metres do not matter. The rests place each bone's corners.</summary>
     public static void Apply(List<Corner> corners, Matrix4x4[] rests, List<Blocker> blockers, float reach)
     {
@@ -19,6 +22,31 @@ static class Shade
             var normal = Vector3.Normalize(Vector3.TransformNormal(corner.Normal, rest));
             open[i] = Seen(tree, Vector3.Transform(corner.Point, rest) + normal * 0.006f, normal, reach);
         });
+
+        for (var i = 0; i < open.Length; i++)
+            corners[i] = corners[i] with { Open = open[i] };
+    }
+
+    /// <summary>
+    /// Lets neighbours share their shade. On a fine net each corner's few rays would show as spots, and where one solid
+    /// dives into another the line between them as stairs.
+    /// </summary>
+    public static void Blur(List<Corner> corners, List<int> triangles)
+    {
+        const int rounds = 3;
+        var open = corners.ConvertAll(c => MathF.Max(c.Open, LeastOpen)).ToArray();
+        for (var round = 0; round < rounds; round++)
+        {
+            var sums = new Vector2[open.Length];
+            for (var i = 0; i < triangles.Count; i += 3)
+            {
+                var mean = (open[triangles[i]] + open[triangles[i + 1]] + open[triangles[i + 2]]) / 3;
+                for (var k = i; k < i + 3; k++)
+                    sums[triangles[k]] += new Vector2(mean, 1);
+            }
+
+            open = Array.ConvertAll(sums, s => s.X / MathF.Max(s.Y, 1));
+        }
 
         for (var i = 0; i < open.Length; i++)
             corners[i] = corners[i] with { Open = open[i] };

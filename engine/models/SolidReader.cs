@@ -29,7 +29,8 @@ namespace Ironveil.Engine;
 /// NAME X Y Z [turn=] [yaw=] [size=] [NAME=VALUE]            such a piece; the first word may be a value that holds its name
 /// function NAME FORMULA                                     a formula of x and z that others can call: NAME(3,-4)
 /// detail ... end      rough ... end                        only from near, only from afar
-/// use NAME                                                  the lines of another file of the folder
+/// close ... end       coarse ... end                       only in the version for a close look, only in the others
+/// use NAME                                                  the lines of another file of the folder, or of one above
 /// hidden SOLID                                              it is not seen, but run into
 /// </code>
 /// Each solid takes paint=NAME for itself alone.
@@ -91,7 +92,7 @@ abstract class SolidReader
         }
     }
 
-    protected static bool IsBlock(TextLine line) => line.Word is "at" or "both" or "mirror" or "repeat" or "each" or "if" or "shape" or "detail" or "rough";
+    protected static bool IsBlock(TextLine line) => line.Word is "at" or "both" or "mirror" or "repeat" or "each" or "if" or "shape" or "detail" or "rough" or "close" or "coarse";
 
     protected static int EndOf(ReadOnlySpan<TextLine> lines, int start)
     {
@@ -140,6 +141,11 @@ abstract class SolidReader
                     Build(inside);
 
                 break;
+            case "close" or "coarse":
+                if (Solids.IsClose == (line.Word == "close"))
+                    Build(inside);
+
+                break;
             case "shape":
                 shapes[line.Text(1)] = (line, inside.ToArray());
                 break;
@@ -165,7 +171,9 @@ abstract class SolidReader
     Matrix4x4 PlaceOf(TextLine line) =>
         Matrix4x4.CreateScale(line.Option("size", 1))
         * Matrix4x4.CreateFromQuaternion(Angles.ToRotation(line.Turn()))
-        * Matrix4x4.CreateTranslation(line.Point(1) * Unit);
+        * OriginOf(line);
+
+    protected virtual Matrix4x4 OriginOf(TextLine line) => Matrix4x4.CreateTranslation(line.Point(1) * Unit);
 
     void BuildEach(TextLine line, ReadOnlySpan<TextLine> inside)
     {
@@ -325,8 +333,10 @@ abstract class SolidReader
         }
     }
 
-    protected virtual void Paint(string name) =>
-        Solids.Surface = Surfaces.TryGetValue(name, out var surface) ? surface : throw new FormatException($"there is no colour {name}");
+    protected virtual void Paint(string name) => Solids.Surface = SurfaceOf(name);
+
+    protected Surface SurfaceOf(string name) =>
+        Surfaces.TryGetValue(name, out var surface) ? surface : throw new FormatException($"there is no colour {name}");
 
     protected virtual Surface ReadSurface(TextLine line)
     {
@@ -340,11 +350,16 @@ abstract class SolidReader
         return new Surface(line.Color(2), grain, line.Option("gloss", 0), line.Option("glow", 0));
     }
 
-    /// <summary>Another file of the same kind, by its path from the folder of the first.</summary>
+    /// <summary>Another file of the same kind, by its path from the folder of the first or else from a folder above.</summary>
     protected static AssetFile? Neighbour(AssetFile file, string name)
     {
-        var folder = file.Path[..(file.Path.LastIndexOf('/') + 1)];
-        return file.Source.Find(folder + name, file.Extension);
+        for (var end = file.Path.LastIndexOf('/'); end > 0; end = file.Path.LastIndexOf('/', end - 1))
+        {
+            if (file.Source.Find(file.Path[..(end + 1)] + name, file.Extension) is { } found)
+                return found;
+        }
+
+        return file.Source.Find(name, file.Extension);
     }
 
     static Sides SidesOf(TextLine line) => line.Option("no") is { } names ? Enum.Parse<Sides>(names, true) : Sides.None;
@@ -367,7 +382,7 @@ abstract class SolidReader
         Solids.Pop();
     }
 
-    Ring ToRing(float[] values)
+    protected Ring ToRing(float[] values)
     {
         float Value(int index) => index < values.Length ? values[index] * Unit : 0;
         return new Ring(Value(0), Value(1), Value(2), Value(3), Value(4));

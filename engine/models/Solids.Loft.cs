@@ -26,17 +26,18 @@ sealed partial class Solids
 
         intoNear = false;
         var shape = rings.ToArray();
-        Facets(Math.Min(sides, 6), power, ShapingRings(shape), stopsLight: false);
+        Facets(Math.Min(sides, 6), power, ShapingRings(shape, 0.014f), stopsLight: false);
         intoNear = true;
     }
 
-    static Ring[] ShapingRings(Ring[] rings)
+    /// <summary>Leaves out the rings without which the outline moves by less than so many metres.</summary>
+    public static Ring[] ShapingRings(Ring[] rings, float tolerance)
     {
         var kept = new List<Ring> { rings[0] };
         void Thin(int from, int to)
         {
             var worst = -1;
-            var distance = 0.014f;
+            var distance = tolerance;
             for (var i = from + 1; i < to; i++)
             {
                 var share = (rings[i].Height - rings[from].Height) / MathF.Max(rings[to].Height - rings[from].Height, 1e-5f);

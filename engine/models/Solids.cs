@@ -17,7 +17,7 @@ struct Corner
     /// <summary>Place on the chart and for the grain, both in metres.</summary>
     public Vector2 OnChart, OnGrain;
 
-    public byte Bone, Slot;
+    public byte Bone, Slot, Part;
     public bool IsRoof;
 }
 
@@ -82,7 +82,7 @@ sealed partial class Solids
     /// <summary>Bevels smaller than this are left out, in metres.</summary>
     public float SmallestBevel;
 
-    public byte Bone;
+    public byte Bone, Part;
     public float ChartDensity = 1;
     public float Dirt;
 
@@ -133,6 +133,7 @@ sealed partial class Solids
             OnChart = onChart,
             OnGrain = onGrain + grainShift,
             Bone = Bone,
+            Part = Part,
             Slot = Surface.Slot,
             IsRoof = IsRoof,
         });

@@ -19,6 +19,7 @@ static class Crowd
         for (var i = 0; i < places.Count; i++)
         {
             var person = EquipManager.Create(People[i % People.Length])!;
+            person.GetBelow<Figure>()!.IsOnShow = false;
             person.Transform.Position = places[i].Position;
             person.Transform.LocalEuler = new Vector3(0, places[i].Yaw, 0);
             TeamColors.PutOn(person, i < places.Count / 2 ? eTEAMFLAG.BLUETEAM : eTEAMFLAG.REDTEAM);

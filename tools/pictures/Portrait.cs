@@ -1,15 +1,16 @@
 using System.Globalization;
 using System.Numerics;
+using Ironveil.Client;
 
 namespace Ironveil.Tools;
 
 /// <summary>
 /// Draws a thing or a figure alone, on see-through ground, as large as the picture allows.
 /// <code>
-/// portrait FILE.png TEMPLATE [size=512x288] [turn=YAW,PITCH] [silhouette]
-///   for figures also  Slot=Piece ...  hold=WEAPON  people=NAME  cloth=RRGGBB  accent=RRGGBB
+/// portrait FILE.png TEMPLATE|CHARACTER [size=512x288] [turn=YAW,PITCH] [silhouette]
+///   for characters    wear=CODE,CODE  only=SLOT,SLOT  hold=WEAPON  match (as a match draws it)  dummy (without a face)
+///                     from=METRES to=METRES (the heights that the picture shows)
 ///                     play=CONTROLLER  state=STATE  time=SECONDS  Parameter:VALUE ...
-/// portraits [FOLDER]    all weapons of the game, for lists and as silhouettes
 /// </code>
 /// </summary>
 static class Portrait
@@ -17,18 +18,8 @@ static class Portrait
     const int Shrink = 4;
     const float FieldOfView = 14;
 
-    /// <summary>In the table, what is thrown.</summary>
-    const string ThrownSlot = "3";
-
     /// <summary>Turns by which a figure's front and a thing's right side come into the light.</summary>
     const float FigureToSun = 195, ThingToSun = 118;
-
-    /// <summary>What a figure wears where nothing else is said: places and models.</summary>
-    static readonly Dictionary<string, string> Clothes = new()
-    {
-        ["Chest"] = "Upperbody", ["Arm_Short"] = "LeftArm", ["Arm_ShortRight"] = "RightArm", ["Hand"] = "LeftHand", ["HandRight"] = "RightHand",
-        ["Leg"] = "Legs", ["Foot"] = "LeftFoot", ["FootRight"] = "RightFoot", ["Head"] = "Face", ["Head2"] = "ShortHair",
-    };
 
     public static int Run(string[] args)
     {
@@ -44,45 +35,16 @@ static class Portrait
         return made ? 0 : 1;
     }
 
-    /// <summary>
-    /// Every weapon of the table: its picture in lists, and for each family the white silhouette of kill lines and slots,
-    /// the muzzle to the right.
-    /// </summary>
-    public static int RunAll(string[] args)
+    public static WindowHost Open()
     {
-        var folder = args.Length > 0 ? args[0] : Path.Combine(Assets.BuiltIn.Folder, "Images");
-        var host = Open();
-        var weapons = Client.CSVManager.instance.GetCSV(Client.CSVManager.CSVList.Weapon) ?? [];
-        var families = new HashSet<string>();
-        foreach (var weapon in weapons)
-        {
-            var (name, family) = (weapon["NAME"] ?? "", weapon["BASE"] ?? "");
-            if (name.Length == 0)
-                continue;
-
-            var template = "Weapon/" + name;
-            Draw(host, Path.Combine(folder, "Shop", "Weapon", name + ".png"), template, ["size=480x240"]);
-            if (weapon["SLOT"] == ThrownSlot)
-                Draw(host, Path.Combine(folder, "Weapon", name + ".png"), template, ["size=96x96", "silhouette"]);
-
-            if (families.Add(family))
-                Draw(host, Path.Combine(folder, "Ingame", $"Ingame_{family}.png"), template, ["size=256x96", "silhouette"]);
-        }
-
-        host.Close();
-        return 0;
+        var host = new WindowHost("Portrait", 320, 180);
+        CSVManager.instance.ReadAllCsv();
+        return host;
     }
 
-    static WindowHost Open()
+    public static bool Draw(WindowHost host, string fileName, string template, string[] options)
     {
-        // Templates name classes of the client.
-        System.Runtime.CompilerServices.RuntimeHelpers.RunClassConstructor(typeof(Client.UIBase).TypeHandle);
-        return new WindowHost("Portrait", 320, 180);
-    }
-
-    static bool Draw(WindowHost host, string fileName, string template, string[] options)
-    {
-        if (Assets.Load<SceneObject>(template) is not { } found)
+        if (Make(template) is not { } subject)
         {
             Console.Error.WriteLine($"there is no template {template}");
             return false;
@@ -91,7 +53,6 @@ static class Portrait
         string Option(string name, string otherwise) =>
             Array.Find(options, o => o.StartsWith(name + "=", StringComparison.Ordinal))?[(name.Length + 1)..] ?? otherwise;
 
-        var subject = SceneObject.Copy(found);
         if (subject.GetBelow<Figure>() is { } figure)
             Prepare(figure, options, Option);
         else
@@ -107,10 +68,9 @@ static class Portrait
         camera.ShowsWorld = false;
         camera.FieldOfView = FieldOfView;
         camera.Near = 0.2f;
-        camera.Target = new ViewTexture(size[0] * Shrink, size[1] * Shrink);
 
         // Models are joined on other threads.
-        for (var i = 0; i < 200 && !ShownModels.AreReady; i++)
+        for (var i = 0; i < 2000 && !ShownModels.AreReady; i++)
         {
             host.Frame();
             Thread.Sleep(5);
@@ -120,8 +80,9 @@ static class Portrait
         for (var start = Clock.Now; Clock.Now < start + last;)
             host.Frame();
 
+        camera.Target = new ViewTexture(size[0] * Shrink, size[1] * Shrink);
         turn[0] += toSun;
-        Frame(camera, turn, size[0] / (float)size[1]);
+        Frame(camera, turn, size[0] / (float)size[1], Number(Option("from", "-9")), Number(Option("to", "9")));
         host.Frame();
         PictureFile.Save(camera.Target, fileName, Shrink, options.Contains("silhouette"));
         subject.SetActive(false);
@@ -131,30 +92,28 @@ static class Portrait
         return true;
     }
 
+    /// <summary>A character by its name, or a copy of a template.</summary>
+    static SceneObject? Make(string name) =>
+        EquipManager.Create(name) ?? (Assets.Load<SceneObject>(name) is { } template ? SceneObject.Copy(template) : null);
+
     static void Prepare(Figure figure, string[] options, Func<string, string, string> option)
     {
         var root = figure.Transform;
-        var wear = new Dictionary<string, string>(Clothes);
-        foreach (var given in options.Select(o => o.Split('=')).Where(o => o.Length == 2 && char.IsUpper(o[0][0])))
-            wear[given[0]] = given[1];
-
-        var people = Assets.Load<Material>("Materials/People/" + option("people", "DELTA"));
-        foreach (var (slot, model) in wear)
+        var body = figure.Owner.GetAbove<Equip3>()!;
+        EquipManager.SetCloth(body, option("wear", "").Split(','));
+        figure.IsOnShow = !options.Contains("match");
+        if (options.Contains("dummy"))
         {
-            if (ModelRenderer.FindBelow(root, slot)?.Owner.Get<SkinnedRenderer>() is not { } renderer)
-                continue;
-
-            renderer.Owner.SetActive(true);
-            renderer.Model = Assets.Load<Model>("Models/Body/" + model);
-            if (slot is "Head" or "Head2" && people is not null)
-                renderer.Materials = [people];
+            var head = body.Slot(EquipManager.Part.Head)!;
+            (head.Model, head.Bones) = (Assets.Load<Model>("Models/Body/Dummy"), []);
         }
 
-        if (Color.TryParse(option("cloth", "66704F"), out var cloth))
-            figure.Cloth = cloth;
-
-        if (Color.TryParse(option("accent", "C9EE4F"), out var accent))
-            figure.Accent = accent;
+        if (option("only", "") is { Length: > 0 } only)
+        {
+            var kept = only.Split(',');
+            foreach (var slot in body.SMRs.Where(s => !kept.Contains(s.Name)))
+                slot.Owner.SetActive(false);
+        }
 
         if (option("hold", "") is { Length: > 0 } weapon && Assets.Load<SceneObject>("Weapon/" + weapon) is { } held)
             SceneObject.Copy(held, ModelRenderer.FindBelow(root, "Bip01 R Hand"));
@@ -174,7 +133,7 @@ static class Portrait
     static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
 
     /// <summary>Puts the eye where everything fits into the picture, with a little room around it.</summary>
-    static void Frame(Camera camera, float[] turn, float aspect)
+    static void Frame(Camera camera, float[] turn, float aspect, float lowest, float highest)
     {
         var rotation = Angles.ToRotation(new Vector3(turn[1], turn[0] + 180, 0));
         var back = Quaternion.Conjugate(rotation);
@@ -186,6 +145,13 @@ static class Portrait
         }
 
         var half = MathF.Max((high.Y - low.Y) / 2, (high.X - low.X) / 2 / aspect) * 1.04f;
+        if (lowest > low.Y)
+        {
+            // A part of a figure, which stands in the middle whatever sticks out of it.
+            half = (highest - lowest) / 2;
+            (low, high) = (Vector3.Transform(new Vector3(0, lowest, 0), back), Vector3.Transform(new Vector3(0, highest, 0), back));
+        }
+
         var distance = half / MathF.Tan(Angles.Radians(FieldOfView / 2)) + (high.Z - low.Z) / 2;
         camera.Transform.Rotation = rotation;
         camera.Transform.Position = Vector3.Transform((low + high) / 2 - new Vector3(0, 0, distance), rotation);

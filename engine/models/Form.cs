@@ -1,0 +1,118 @@
+using System.Numerics;
+
+namespace Ironveil.Engine;
+
+/// <summary>
+/// A smooth body through rings, such as a head or a thigh. A place on it is an angle in degrees (0 is the front, 90 the
+/// right) and the way along its outline from the lowest ring, in metres.
+/// </summary>
+sealed class Form
+{
+    readonly Ring[] rings;
+    readonly float power;
+    readonly float[] ways;
+    readonly Curve height, width, depth, shiftX, shiftZ;
+
+    /// <summary>A soft spot on both sides of a form: its middle, and how far it reaches around and up.</summary>
+    public readonly record struct Spot(float Angle, float Height, float Around, float Up)
+    {
+        /// <summary>1 in its middle, next to nothing at twice its reach.</summary>
+        public float At(float angle, float height)
+        {
+            var (x, y) = ((MathF.Abs(MathF.IEEERemainder(angle, 360)) - Angle) / Around, (height - Height) / Up);
+            return MathF.Exp(-x * x - y * y);
+        }
+    }
+
+    /// <param name="power">2 makes the rings ellipses, more makes them boxier.</param>
+    public Form(float power, Ring[] rings)
+    {
+        if (rings.Length < 2 || rings.Zip(rings.Skip(1)).Any(pair => pair.Second.Height <= pair.First.Height))
+            throw new FormatException("its rings must rise");
+
+        (this.power, this.rings) = (power, rings);
+        ways = new float[rings.Length];
+        for (var i = 1; i < rings.Length; i++)
+        {
+            var (from, to) = (rings[i - 1], rings[i]);
+            ways[i] = ways[i - 1] + new Vector2(to.Height - from.Height, (to.HalfWidth + to.HalfDepth - from.HalfWidth - from.HalfDepth) / 2).Length();
+        }
+
+        Curve Through(Converter<Ring, float> value) => new(ways, Array.ConvertAll(rings, value));
+        (height, width, depth) = (Through(r => r.Height), Through(r => r.HalfWidth), Through(r => r.HalfDepth));
+        (shiftX, shiftZ) = (Through(r => r.ShiftX), Through(r => r.ShiftZ));
+    }
+
+    /// <summary>Sides of the near version.</summary>
+    public int Sides { get; init; } = 8;
+
+    /// <summary>Metres between the corners of the close version.</summary>
+    public float Step { get; init; } = 0.018f;
+
+    /// <summary>Where it bulges by so many metres, or is dented.</summary>
+    public List<(Spot Spot, float By)> Swells { get; } = [];
+
+    /// <summary>Where cloth wrinkles, and how deeply.</summary>
+    public List<(Spot Spot, float By)> Folds { get; } = [];
+
+    /// <summary>Where another colour shines through, and by which share.</summary>
+    public List<(Spot Spot, Vector3 Color, float Share)> Stains { get; } = [];
+
+    public float Length => ways[^1];
+
+    public bool EndsInTip => rings[^1].HalfWidth == 0;
+
+    public float Girth => rings.Max(r => r.HalfWidth + r.HalfDepth) * MathF.PI;
+
+    public float WayAt(float wanted)
+    {
+        var (low, high) = (0f, Length);
+        for (var i = 0; i < 20; i++)
+        {
+            var middle = (low + high) / 2;
+            (low, high) = height[middle] < wanted ? (middle, high) : (low, middle);
+        }
+
+        return wanted <= rings[0].Height ? 0 : high;
+    }
+
+    /// <summary>The ways of the rings that its outline can't do without.</summary>
+    public float[] ShapingWays(float tolerance) => Array.ConvertAll(Solids.ShapingRings(rings, tolerance), r => ways[Array.IndexOf(rings, r)]);
+
+    public Vector3 PointAt(float angle, float way)
+    {
+        var (sin, cos) = MathF.SinCos(Angles.Radians(angle));
+        var reach = MathF.Pow(MathF.Pow(MathF.Abs(cos), power) + MathF.Pow(MathF.Abs(sin), power), -1 / power);
+        var y = height[way];
+        var swell = 0f;
+        foreach (var (spot, by) in Swells)
+            swell += spot.At(angle, y) * by;
+
+        return new Vector3(shiftX[way] + (width[way] * reach + swell) * sin, y, shiftZ[way] + (depth[way] * reach + swell) * cos);
+    }
+
+    public Vector3 NormalAt(float angle, float way)
+    {
+        const float turn = 3, step = 0.004f;
+        var around = PointAt(angle + turn, way) - PointAt(angle - turn, way);
+        var along = PointAt(angle, MathF.Min(way + step, Length)) - PointAt(angle, MathF.Max(way - step, 0));
+        var isTip = width[way] < 1e-3f;
+        return isTip ? new Vector3(0, way > Length / 2 ? 1 : -1, 0) : Vector3.Normalize(Vector3.Cross(around, along));
+    }
+
+    /// <summary>Metres by which wrinkles raise a place. They run round the form in slanting waves that come and go.</summary>
+    public float FoldAt(float angle, float y)
+    {
+        var turn = Angles.Radians(angle);
+        var wave = MathF.Sin(y * 125 + 2.4f * MathF.Sin(2 * turn + y * 14) + 1.3f * MathF.Sin(3 * turn + 1));
+        return wave * (0.65f + 0.35f * MathF.Sin(3 * turn + y * 41)) * Folds.Sum(f => f.Spot.At(angle, y) * f.By);
+    }
+
+    public Vector3 Stained(Vector3 color, float angle, float y)
+    {
+        foreach (var (spot, stain, share) in Stains)
+            color = Vector3.Lerp(color, stain, MathF.Min(1, spot.At(angle, y) * share));
+
+        return color;
+    }
+}

@@ -1,0 +1,265 @@
+using System.Numerics;
+
+namespace Ironveil.Engine;
+
+/// <summary>A line up a <see cref="Form"/>: its angle, the heights between which it runs, and how far above the form.</summary>
+readonly record struct Column(float Angle, float Low, float High, float Lift);
+
+// Solids without facets, for bodies and what they wear.
+sealed partial class Solids
+{
+    /// <summary>By how many metres the outline of a form may be off in the near and in the far version.</summary>
+    const float NearTolerance = 0.006f, FarTolerance = 0.018f;
+
+    /// <summary>What lies flatter than this on a form shows no rim in a match.</summary>
+    const float ThinnestRim = 0.009f;
+
+    /// <summary>The near version is one for a close look, with many more corners, and there is no far one.</summary>
+    public bool IsClose;
+
+    enum Version
+    {
+        Close,
+        Near,
+        Far,
+    }
+
+    /// <summary>A whole form, closed at both ends.</summary>
+    public void Shell(Form form) => InEachVersion(version =>
+    {
+        var angles = AnglesOf(form, version);
+        var ways = version == Version.Close
+            ? Spread(0, form.Length, form.Step * 0.65f)
+            : form.ShapingWays(version == Version.Near ? NearTolerance : FarTolerance);
+        var points = new Vector3[angles.Length, ways.Length];
+        for (var i = 0; i < angles.Length; i++)
+        {
+            for (var k = 0; k < ways.Length; k++)
+                points[i, k] = On(form, version, angles[i], ways[k], 0);
+        }
+
+        Skin(points, isClosed: true, version == Version.Close ? (i, k) => form.Stained(tint, angles[i], points[i, k].Y) : null);
+        foreach (var (row, side) in new[] { (0, -Vector3.UnitY), (ways.Length - 1, Vector3.UnitY) })
+        {
+            if (Vector3.Distance(points[0, row], points[angles.Length / 2, row]) > 0.004f)
+                Polygon([.. angles.Select((_, i) => ToSpace(points[i, row]))], Turned(side), version != Version.Far);
+        }
+    });
+
+    /// <summary>
+    /// Something that lies on a form, with a rounded rim: hair, a strap, a pocket. Its outline runs smoothly through the
+    /// ends of the columns; when these span a full turn it is a ring. Ribs are grooves that run up it, so many to a turn.
+    /// </summary>
+    public void Patch(Form form, Column[] columns, float ribs) => InEachVersion(version =>
+    {
+        var given = Array.ConvertAll(columns, c => c.Angle);
+        Curve Through(Converter<Column, float> value) => new(given, Array.ConvertAll(columns, value));
+        var (low, high, lift) = (Through(c => form.WayAt(c.Low)), Through(c => form.WayAt(c.High)), Through(c => c.Lift));
+        var isRing = given[^1] - given[0] >= 360;
+        var (thickness, meanLift) = (columns.Max(c => c.Lift), columns.Average(c => c.Lift));
+        var rim = version == Version.Close || version == Version.Near && thickness >= ThinnestRim ? thickness : 0;
+        var length = given.Max(a => high[a] - low[a]);
+        var breadth = (given[^1] - given[0]) / 360 * form.Girth;
+
+        float[] across, up;
+        if (version == Version.Close)
+        {
+            var step = MathF.Min(form.Step, breadth / (2 * columns.Length));
+            across = Spread(0, 1, (ribs > 0 ? MathF.Min(step, form.Girth / ribs / 3) : step) / breadth);
+            up = Spread(0, 1, form.Step * (ribs > 0 ? 1.6f : form.Folds.Count > 0 ? 0.65f : 1) / length);
+        }
+        else
+        {
+            // It bends where the form below does.
+            var bends = AnglesOf(form, version).SelectMany(a => new[] { a - 360, a }).Where(a => a > given[0] + 1 && a < given[^1] - 1);
+            across = [.. bends.Append(given[0]).Append(given[^1]).Select(a => (a - given[0]) / (given[^1] - given[0])).Order()];
+            up = Spread(0, 1, form.Length / form.ShapingWays(version == Version.Near ? NearTolerance : FarTolerance).Length / length);
+        }
+
+        var xs = isRing ? Array.ConvertAll(across[..^1], x => (Share: x, Rise: 1f)) : WithRim(across, rim / breadth, version);
+        var ys = WithRim(up, rim / length, version);
+        var points = new Vector3[xs.Length, ys.Length];
+        var grooves = new float[xs.Length];
+        for (var i = 0; i < xs.Length; i++)
+        {
+            var angle = float.Lerp(given[0], given[^1], xs[i].Share);
+            var rib = angle * ribs / 360;
+            grooves[i] = version == Version.Close && ribs > 0 ? 1 - MathF.Abs(MathF.Sin(MathF.PI * rib + 0.9f * MathF.Sin(rib * 1.7f))) : 0;
+            for (var k = 0; k < ys.Length; k++)
+            {
+                var way = float.Lerp(low[angle], high[angle], ys[k].Share);
+                var isTip = form.EndsInTip && way >= form.Length - 1e-4f;
+                var rise = isTip ? 1 : MathF.Min(xs[i].Rise, ys[k].Rise);
+                // Where all columns meet they must agree.
+                var own = lift[angle] - MathF.Min(0.004f, lift[angle] * 0.4f) * grooves[i];
+                var height = form.EndsInTip ? float.Lerp(meanLift, own, MathF.Min(1, (form.Length - way) / 0.05f)) : own;
+                points[i, k] = On(form, version, angle, way, height * rise + (version == Version.Close ? 0 : 0.003f));
+            }
+        }
+
+        Skin(points, isRing, (i, _) => tint * (1 - 0.22f * grooves[i]));
+    });
+
+    public void Ball(Vector3 middle, Vector3 radii) => InEachVersion(version =>
+    {
+        var largest = MathF.Max(radii.X, MathF.Max(radii.Y, radii.Z));
+        var sides = version == Version.Close ? Math.Clamp((int)(largest * 400), 8, 20) : version == Version.Near ? 6 : 4;
+        var points = new Vector3[sides, sides / 2 + 2];
+        for (var i = 0; i < sides; i++)
+        {
+            for (var k = 0; k < points.GetLength(1); k++)
+            {
+                var (around, up) = (MathF.SinCos(MathF.Tau * i / sides), MathF.SinCos(MathF.PI * k / (sides / 2 + 1)));
+                points[i, k] = middle + radii * new Vector3(around.Sin * up.Sin, -up.Cos, around.Cos * up.Sin);
+            }
+        }
+
+        Skin(points, isClosed: true, null);
+    });
+
+    /// <summary>A hose with round ends through points, each with its radius as W. Its width along x is multiplied by <paramref name="wide"/>.</summary>
+    public void Tube(Vector4[] path, float wide) => InEachVersion(version =>
+    {
+        if (path.Length < 2)
+            throw new FormatException("it needs two points");
+
+        var isClose = version == Version.Close;
+        var line = new List<Vector4>();
+        for (var i = 0; i + 1 < path.Length; i++)
+        {
+            var (before, after) = (path[Math.Max(i - 1, 0)], path[Math.Min(i + 2, path.Length - 1)]);
+            for (var t = 0f; t < 0.99f; t += isClose && path.Length > 2 ? 1 / 3f : 1)
+            {
+                line.Add(Vector4.Lerp(path[i], path[i + 1], t * t * (3 - 2 * t))
+                    + t * (1 - t) * ((path[i + 1] - before) * (1 - t) - (after - path[i]) * t) / 2);
+            }
+        }
+
+        line.Add(path[^1]);
+        var sides = isClose ? path.Max(p => p.W) > 0.014f ? 12 : 7 : version == Version.Near ? 5 : 3;
+        var rows = new List<Vector3[]>();
+        var side = Vector3.UnitX;
+        for (var k = 0; k < line.Count; k++)
+        {
+            var (middle, radius) = (line[k].AsVector3(), line[k].W);
+            var forward = Vector3.Normalize((line[Math.Min(k + 1, line.Count - 1)] - line[Math.Max(k - 1, 0)]).AsVector3());
+            side = MathF.Abs(Vector3.Dot(side, forward)) > 0.95f ? Vector3.UnitZ : side;
+            side = Vector3.Normalize(side - forward * Vector3.Dot(side, forward));
+            var front = Vector3.Cross(side, forward);
+            float[] bends = k == 0 ? isClose ? [-90, -45, 0] : [-90, 0] : k < line.Count - 1 ? [0] : isClose ? [0, 45, 90] : [0, 90];
+            foreach (var bend in bends)
+            {
+                var (beyond, girth) = MathF.SinCos(Angles.Radians(bend));
+                rows.Add([.. Enumerable.Range(0, sides).Select(i => MathF.SinCos(MathF.Tau * i / sides))
+                    .Select(a => middle + (forward * beyond + (side * (a.Sin * wide) + front * a.Cos) * girth) * radius)]);
+            }
+        }
+
+        var points = new Vector3[sides, rows.Count];
+        for (var i = 0; i < sides * rows.Count; i++)
+            points[i % sides, i / sides] = rows[i / sides][i % sides];
+
+        Skin(points, isClosed: true, null);
+    });
+
+    void InEachVersion(Action<Version> build)
+    {
+        BeginSolid();
+        intoFar = false;
+        if (InNear)
+            build(IsClose ? Version.Close : Version.Near);
+
+        (intoNear, intoFar) = (false, true);
+        if (InFar && !IsClose)
+            build(Version.Far);
+
+        intoNear = true;
+    }
+
+    static int SidesOf(Form form, Version version) => version switch
+    {
+        Version.Close => Math.Max(12, (int)(form.Girth / form.Step / 2.3f) * 2),
+        Version.Near => form.Sides,
+        _ => Math.Min(form.Sides - 2, 6),
+    };
+
+    static float[] AnglesOf(Form form, Version version) =>
+        [.. Enumerable.Range(0, SidesOf(form, version)).Select(i => (i + 0.5f) * 360 / SidesOf(form, version))];
+
+    /// <summary>A point above a form as a version shows it: with its folds, or on the straight way between two of its edges.</summary>
+    static Vector3 On(Form form, Version version, float angle, float way, float lift)
+    {
+        if (version == Version.Close)
+        {
+            var point = form.PointAt(angle, way);
+            lift += form.FoldAt(angle, point.Y) * MathF.Max(0, 1 - lift / 0.03f);
+            return lift == 0 ? point : point + form.NormalAt(angle, way) * lift;
+        }
+
+        var step = 360f / SidesOf(form, version);
+        var edge = (MathF.Floor(angle / step - 0.5f) + 0.5f) * step;
+        Vector3 Above(float at) => form.PointAt(at, way) + form.NormalAt(at, way) * lift;
+        return Vector3.Lerp(Above(edge), Above(edge + step), (angle - edge) / step);
+    }
+
+    static float[] Spread(float from, float to, float step)
+    {
+        var count = Math.Max(1, (int)MathF.Round((to - from) / step));
+        return [.. Enumerable.Range(0, count + 1).Select(i => float.Lerp(from, to, i / (float)count))];
+    }
+
+    /// <summary>Adds to the shares from 0 to 1 those on which a patch climbs from its form, each with how far it has risen.</summary>
+    static (float Share, float Rise)[] WithRim(float[] shares, float rim, Version version)
+    {
+        var flat = Array.ConvertAll(shares, s => (Share: s, Rise: 1f));
+        if (rim <= 0)
+            return flat;
+
+        if (version != Version.Close)
+            return [(0, 0), .. flat, (1, 0)];
+
+        var round = MathF.Min(rim * 0.45f, 0.25f);
+        return [(0, -0.1f), (round * 0.15f, 0.72f), .. flat.Select(f => (float.Lerp(round, 1 - round, f.Share), 1f)), (1 - round * 0.15f, 0.72f), (1, -0.1f)];
+    }
+
+    /// <summary>A net of points that run round to the right and upwards as seen from outside, with shared normals.</summary>
+    void Skin(Vector3[,] points, bool isClosed, Func<int, int, Vector3>? colorAt)
+    {
+        var (columns, rows) = (points.GetLength(0), points.GetLength(1));
+        var normals = new Vector3[columns, rows];
+        var quads = new List<(int Column, int Next, int Row, Vector3 Normal)>();
+        for (var i = 0; i < (isClosed ? columns : columns - 1); i++)
+        {
+            var next = (i + 1) % columns;
+            for (var k = 0; k + 1 < rows; k++)
+            {
+                var normal = Vector3.Cross(points[next, k + 1] - points[i, k], points[i, k + 1] - points[next, k]);
+                if (normal.LengthSquared() < 1e-16f)
+                    continue;
+
+                quads.Add((i, next, k, normal));
+                foreach (var (column, row) in (ReadOnlySpan<(int, int)>)[(i, k), (next, k), (i, k + 1), (next, k + 1)])
+                    normals[column, row] += normal;
+            }
+        }
+
+        var chart = new LightChart { Albedo = tint * tint };
+        var (first, own) = (Corners.Count, tint);
+        var colors = Enumerable.Range(0, columns * rows).Select(n => colorAt?.Invoke(n / rows, n % rows) ?? own).ToArray();
+        for (var n = 0; n < colors.Length; n++)
+        {
+            var normal = normals[n / rows, n % rows];
+            tint = colors[n];
+            AddCorner(ToSpace(points[n / rows, n % rows]), Turned(normal == default ? Vector3.UnitY : normal * 1e6f), chart, default, default);
+        }
+
+        tint = own;
+        foreach (var (column, next, row, normal) in quads)
+        {
+            var (a, b, side) = (first + column * rows + row, first + next * rows + row, Turned(normal * 1e6f));
+            Quad(a, b, b + 1, a + 1, side);
+            if (intoNear)
+                Block(chart, side, Corners[a].Point, Corners[b].Point, Corners[b + 1].Point, Corners[a + 1].Point);
+        }
+    }
+}

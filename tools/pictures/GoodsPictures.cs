@@ -1,0 +1,90 @@
+using Ironveil.Client;
+using static Ironveil.Client.CSVManager;
+
+namespace Ironveil.Tools;
+
+/// <summary>
+/// Draws the pictures of all weapons, characters and pieces of costume from their models, at the paths where the screens
+/// look for them: portraits [FOLDER [NAME ...]].
+/// </summary>
+static class GoodsPictures
+{
+    /// <summary>In the table, what is thrown.</summary>
+    const string ThrownSlot = "3";
+
+    /// <summary>Who shows the costumes.</summary>
+    const string Wearer = "DELTA";
+
+    public static int Run(string[] args)
+    {
+        var folder = args.Length > 0 ? args[0] : Path.Combine(Assets.BuiltIn.Folder, "Images");
+        var host = Portrait.Open();
+        var isDone = true;
+        foreach (var (name, subject, options, files) in Weapons().Concat(Characters()).Concat(Costumes()))
+        {
+            if (args.Length > 1 && !args[1..].Contains(name))
+                continue;
+
+            var paths = Array.ConvertAll(files, f => Path.Combine(folder, f + ".png"));
+            isDone &= Portrait.Draw(host, paths[0], subject, options);
+            foreach (var other in paths[1..])
+            {
+                Directory.CreateDirectory(Path.GetDirectoryName(other)!);
+                File.Copy(paths[0], other, overwrite: true);
+            }
+        }
+
+        host.Close();
+        return isDone ? 0 : 1;
+    }
+
+    /// <summary>One picture, and all the files that get it.</summary>
+    record Picture(string Name, string Subject, string[] Options, params string[] Files);
+
+    static IEnumerable<CSVRow> Rows(CSVList table) => CSVManager.instance.GetCSV(table)!.Where(r => !r.IsBlank);
+
+    /// <summary>For each family also the white silhouette of kill lines and slots, the muzzle to the right.</summary>
+    static IEnumerable<Picture> Weapons()
+    {
+        var families = new HashSet<string>();
+        foreach (var weapon in Rows(CSVList.Weapon))
+        {
+            var (name, family) = (weapon["NAME"]!, weapon["BASE"]!);
+            var template = "Weapon/" + name;
+            yield return new(name, template, ["size=480x240", "time=0"], "Shop/Weapon/" + name);
+            if (weapon["SLOT"] == ThrownSlot)
+            {
+                yield return new(name, template, ["size=96x96", "time=0", "silhouette"], "Weapon/" + name);
+                yield return new(name, template, ["size=160x160", "time=0"], "Inven/Weapon/" + name);
+            }
+
+            if (families.Add(family))
+                yield return new(name, template, ["size=256x96", "time=0", "silhouette"], "Ingame/Ingame_" + family);
+        }
+    }
+
+    static IEnumerable<Picture> Characters() => Rows(CSVList.Force).Select(force =>
+    {
+        var name = force["FORCENAME"]!;
+        string[] bust = force["GIRL"] == "1" ? ["from=1.29", "to=1.81"] : ["from=1.34", "to=1.88"];
+        return new Picture(name, name, ["size=480x312", "time=0.05", .. bust], "Shop/Character/" + name, "Shop_Character/" + name, "Character/" + name);
+    });
+
+    static IEnumerable<Picture> Costumes() => Rows(CSVList.Equipitems).Select(piece =>
+    {
+        var (name, kind) = (piece["NAME"]!, piece.GetInt("CHR_ITEM"));
+        var slots = string.Join(',', EquipManager.GetInfos(Character.Gender.Man, piece["OBJECT"], kind, "").Select(i => i.part));
+        string[] view = (Sort_LobbyUIItem.instance.GetEquitType(kind), (EquipManager.Part)kind) switch
+        {
+            (equipType.Head or equipType.Face, _) => ["only=Head," + slots, "turn=-30,4", "from=1.49", "to=1.84", "dummy"],
+            (_, EquipManager.Part.Chest_Back) => ["only=Chest," + slots, "turn=145,8", "from=1", "to=1.62"],
+            (equipType.Chest, _) => ["only=" + slots, "turn=-22,6"],
+            (equipType.Arm, _) => ["only=HandRight", "turn=62,0"],
+            (equipType.Foot, _) => ["only=Foot,FootRight," + slots, "turn=-40,12"],
+            (_, EquipManager.Part.Accessory_Left) => ["only=Arm_Short," + slots, "turn=-50,0"],
+            (_, EquipManager.Part.Accessory_Belt or EquipManager.Part.Accessory_Thigh) => ["only=" + slots, "turn=" + (name == "MEDIC POUCH" ? 30 : -40) + ",8"],
+            _ => ["only=" + slots, "turn=40,6"],
+        };
+        return new Picture(name, Wearer, ["size=480x300", "time=0.05", "wear=" + piece["ITEMCODE"], .. view], "Shop/Equipment/" + name, "Equipment/" + name);
+    });
+}

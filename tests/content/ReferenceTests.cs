@@ -16,6 +16,12 @@ public class ReferenceTests : MatchFixture
         new("CSV/WeaponShopList", "NAME", Picture("Images/Shop/Weapon/{0}")),
 
         new("CSV/Equipitems", "OBJECT", new("a piece that men and women can wear", CanBeWorn)),
+        new("CSV/Weapon", "NAME", Picture("Images/Inven/Weapon/{0}"), Where: r => r["SLOT"] == "3"),
+        new("CSV/Equipitems", "NAME", Picture("Images/Shop/Equipment/{0}")),
+        new("CSV/Equipitems", "NAME", Picture("Images/Equipment/{0}")),
+        new("CSV/Force", "FORCENAME", Picture("Images/Shop/Character/{0}")),
+        new("CSV/Force", "FORCENAME", Picture("Images/Shop_Character/{0}")),
+        new("CSV/Force", "FORCENAME", Picture("Images/Character/{0}")),
         new("CSV/Force", "DEFINEID", Row("CSV/CharacterShopList", "CID")),
         new("CSV/Force", "SHOWNAME", Text, None: "0"),
         new("CSV/CharacterShopList", "ITEMCODE", Row("CSV/Equipitems", "ITEMCODE"), Where: r => ItemLook.IsCostume(r["ITEMCODE"])),

@@ -106,7 +106,7 @@ public class ModelTests : EngineFixture
         }
 
         var light = Dressed("Upperbody", "Legs").Near!.TriangleCount;
-        var heavy = Dressed("Plates", "Legs", "Helmet").Near!.TriangleCount;
+        var heavy = Dressed("Costume/Plates", "Legs", "Costume/Helmet").Near!.TriangleCount;
         Assert.True(heavy > light);
         Assert.Single(SceneRenderer.Models);
 

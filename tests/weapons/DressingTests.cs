@@ -22,8 +22,8 @@ public class DressingTests : MatchFixture
     public void A_new_model_wears_its_head_and_the_default_body()
     {
         const string man = "Chest:Upperbody Hand:LeftHand Arm_Short:LeftArm Leg:Legs Foot:LeftFoot HandRight:RightHand Arm_ShortRight:RightArm FootRight:RightFoot";
-        Assert.Equal(man + " Head:Beard Head2:ShortHair", Worn(Make("DELTA")));
-        Assert.Equal(man + " Head:Face Head2:Ponytail", Worn(Make("SDU")));
+        Assert.Equal(man + " Head:DELTA Head2:DELTA Kit", Worn(Make("DELTA")));
+        Assert.Equal(man + " Head:SDU Head2:SDU Kit", Worn(Make("SDU")));
         Assert.Null(EquipManager.Create("nobody"));
     }
 
@@ -32,8 +32,8 @@ public class DressingTests : MatchFixture
     [InlineData("B010", "Chest:JacketBody Arm_Short:JacketLeftArm Arm_ShortRight:JacketRightArm", "LeftArm RightArm Upperbody")]
     [InlineData("B011", "Hand:WorkGloveLeft HandRight:WorkGloveRight " + BareArms, "LeftHand")]
     [InlineData("B012", "Leg:PaddedLegs", "Legs")]
-    [InlineData("B001", "Head_Upper:Helmet Head:Face Chest:Upperbody", "")]
-    [InlineData("nothing", "Head:Face Chest:Upperbody", "")]
+    [InlineData("B001", "Head_Upper:Helmet Chest:Upperbody", "")]
+    [InlineData("nothing", "Chest:Upperbody", "")]
     public void Pieces_cover_what_they_are_made_for(string code, string there, string gone)
     {
         foreach (var name in new[] { "KKX", "SDU" })
@@ -41,6 +41,7 @@ public class DressingTests : MatchFixture
             var body = Make(name);
             EquipManager.SetCloth(body, [code, ""]);
             var worn = Worn(body).Split(' ');
+            Assert.Contains("Head:" + name, worn);
             Assert.All(there.Split(' '), piece => Assert.Contains(piece, worn));
             Assert.All(gone.Split(' ', StringSplitOptions.RemoveEmptyEntries), model => Assert.DoesNotContain(worn, w => w.EndsWith(':' + model)));
             Assert.All(body.SMRs.Where(s => s.Owner.Active), s => Assert.DoesNotContain(null, s.Bones));

@@ -25,8 +25,8 @@ static class Crowd
             TeamColors.PutOn(person, i < places.Count / 2 ? eTEAMFLAG.BLUETEAM : eTEAMFLAG.REDTEAM);
             EquipManager.SetCloth(
                 person.Get<Equip3>()!,
-                [Hats[i % Hats.Length], "kx_c_deltaforce_vest", "kx_c_deltaforce_knee_pads"],
-                [(int)EquipManager.Part.Head_Upper, (int)EquipManager.Part.Chest2, (int)EquipManager.Part.Leg_Guard]);
+                [Hats[i % Hats.Length], "kx_c_deltaforce_vest"],
+                [(int)EquipManager.Part.Head_Upper, (int)EquipManager.Part.Chest]);
             SceneObject.Copy(Assets.Load<SceneObject>("Weapon/KESTREL 7")!, person.Get<Character>()!.RightHand);
             var animator = person.GetBelow<Animator>()!;
             animator.Controller = Assets.Load<AnimatorController>("Animations/Body");

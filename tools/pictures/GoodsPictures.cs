@@ -66,17 +66,17 @@ static class GoodsPictures
     static IEnumerable<Picture> Characters() => Rows(CSVList.Force).Select(force =>
     {
         var name = force["FORCENAME"]!;
-        string[] bust = force["GIRL"] == "1" ? ["from=1.29", "to=1.81"] : ["from=1.34", "to=1.88"];
+        string[] bust = force["GIRL"] == "1" ? ["from=1.33", "to=1.79"] : ["from=1.39", "to=1.87"];
         return new Picture(name, name, ["size=480x312", "time=0.05", .. bust], "Shop/Character/" + name, "Shop_Character/" + name, "Character/" + name);
     });
 
     static IEnumerable<Picture> Costumes() => Rows(CSVList.Equipitems).Select(piece =>
     {
         var (name, kind) = (piece["NAME"]!, piece.GetInt("CHR_ITEM"));
-        var slots = string.Join(',', EquipManager.GetInfos(Character.Gender.Man, piece["OBJECT"], kind, "").Select(i => i.part));
+        var slots = string.Join(',', EquipManager.GetInfos(Character.Gender.Man, piece["OBJECT"], kind, Wearer.ToLowerInvariant()).Select(i => i.part));
         string[] view = (Sort_LobbyUIItem.instance.GetEquitType(kind), (EquipManager.Part)kind) switch
         {
-            (equipType.Head or equipType.Face, _) => ["only=Head," + slots, "turn=-30,4", "from=1.49", "to=1.84", "dummy"],
+            (equipType.Head or equipType.Face, _) => ["only=Head," + slots, "turn=-30,4", "from=1.46", "to=1.83", "dummy"],
             (_, EquipManager.Part.Chest_Back) => ["only=Chest," + slots, "turn=145,8", "from=1", "to=1.62"],
             (equipType.Chest, _) => ["only=" + slots, "turn=-22,6"],
             (equipType.Arm, _) => ["only=HandRight", "turn=62,0"],

@@ -104,8 +104,8 @@ sealed class Form
     public float FoldAt(float angle, float y)
     {
         var turn = Angles.Radians(angle);
-        var wave = MathF.Sin(y * 125 + 2.4f * MathF.Sin(2 * turn + y * 14) + 1.3f * MathF.Sin(3 * turn + 1));
-        return wave * (0.65f + 0.35f * MathF.Sin(3 * turn + y * 41)) * Folds.Sum(f => f.Spot.At(angle, y) * f.By);
+        var wave = MathF.Sin(y * 105 + 3.6f * MathF.Sin(turn + y * 11) + 2.2f * MathF.Sin(3 * turn + 1 + y * 9));
+        return wave * (0.55f + 0.45f * MathF.Sin(3 * turn + y * 41)) * Folds.Sum(f => f.Spot.At(angle, y) * f.By);
     }
 
     public Vector3 Stained(Vector3 color, float angle, float y)

@@ -101,7 +101,7 @@ sealed partial class ModelReader : SolidReader
             }
             else if (line.Word == "use" && Neighbour(file, line.Rest(1)) is { } other)
             {
-                CollectBones(other, TextLine.Read(other), isMirrored, names, shapes);
+                CollectBones(file, TextLine.Read(other), isMirrored, names, shapes);
             }
             else if (line.Word == "bone" || names.Count == 0 && Builds(line))
             {

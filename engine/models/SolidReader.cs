@@ -350,16 +350,20 @@ abstract class SolidReader
         return new Surface(line.Color(2), grain, line.Option("gloss", 0), line.Option("glow", 0));
     }
 
-    /// <summary>Another file of the same kind, by its path from the folder of the first or else from a folder above.</summary>
+    /// <summary>
+    /// Another file of the same kind, or lines that make no sense alone, by its path from the folder of the first or else
+    /// from a folder above.
+    /// </summary>
     protected static AssetFile? Neighbour(AssetFile file, string name)
     {
+        AssetFile? Find(string path) => file.Source.Find(path, file.Extension) ?? file.Source.Find(path, ".lines");
         for (var end = file.Path.LastIndexOf('/'); end > 0; end = file.Path.LastIndexOf('/', end - 1))
         {
-            if (file.Source.Find(file.Path[..(end + 1)] + name, file.Extension) is { } found)
+            if (Find(file.Path[..(end + 1)] + name) is { } found)
                 return found;
         }
 
-        return file.Source.Find(name, file.Extension);
+        return Find(name);
     }
 
     static Sides SidesOf(TextLine line) => line.Option("no") is { } names ? Enum.Parse<Sides>(names, true) : Sides.None;

@@ -73,7 +73,7 @@ sealed partial class Solids
             // It bends where the form below does.
             var bends = AnglesOf(form, version).SelectMany(a => new[] { a - 360, a }).Where(a => a > given[0] + 1 && a < given[^1] - 1);
             across = [.. bends.Append(given[0]).Append(given[^1]).Select(a => (a - given[0]) / (given[^1] - given[0])).Order()];
-            up = Spread(0, 1, form.Length / form.ShapingWays(version == Version.Near ? NearTolerance : FarTolerance).Length / length);
+            up = Spread(0, 1, form.Step * (version == Version.Near ? 8 : 13) / length);
         }
 
         var xs = isRing ? Array.ConvertAll(across[..^1], x => (Share: x, Rise: 1f)) : WithRim(across, rim / breadth, version);

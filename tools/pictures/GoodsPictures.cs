@@ -12,6 +12,9 @@ static class GoodsPictures
     /// <summary>In the table, what is thrown.</summary>
     const string ThrownSlot = "3";
 
+    /// <summary>In the table, a piece that is strapped to the trousers.</summary>
+    const int Holster = 251;
+
     /// <summary>Who shows the costumes.</summary>
     const string Wearer = "DELTA";
 
@@ -77,12 +80,14 @@ static class GoodsPictures
         string[] view = (Sort_LobbyUIItem.instance.GetEquitType(kind), (EquipManager.Part)kind) switch
         {
             (equipType.Head or equipType.Face, _) => ["only=Head," + slots, "turn=-30,4", "from=1.46", "to=1.83", "dummy"],
-            (_, EquipManager.Part.Chest_Back) => ["only=Chest," + slots, "turn=145,8", "from=1", "to=1.62"],
+            (_, EquipManager.Part.Chest_Back) => ["only=Chest," + slots, "turn=145,8", "from=.98", "to=1.66"],
             (equipType.Chest, _) => ["only=" + slots, "turn=-22,6"],
             (equipType.Arm, _) => ["only=HandRight", "turn=62,0"],
             (equipType.Foot, _) => ["only=Foot,FootRight," + slots, "turn=-40,12"],
             (_, EquipManager.Part.Accessory_Left) => ["only=Arm_Short," + slots, "turn=-50,0"],
-            (_, EquipManager.Part.Accessory_Belt or EquipManager.Part.Accessory_Thigh) => ["only=" + slots, "turn=" + (name == "MEDIC POUCH" ? 30 : -40) + ",8"],
+            (_, EquipManager.Part.Accessory_Belt) => ["only=" + slots, "turn=0,8"],
+            (_, EquipManager.Part.Accessory_Thigh) => ["only=Leg," + slots, "turn=-45,4", "from=.52", "to=1.08"],
+            _ when kind == Holster => ["only=Leg," + slots, "turn=75,4", "from=.52", "to=1.08"],
             _ => ["only=" + slots, "turn=40,6"],
         };
         return new Picture(name, Wearer, ["size=480x300", "time=0.05", "wear=" + piece["ITEMCODE"], .. view], "Shop/Equipment/" + name, "Equipment/" + name);

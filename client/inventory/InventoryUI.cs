@@ -1,46 +1,241 @@
+using System.Globalization;
+using static Ironveil.Client.GameServer_Client_ProtocolList_Expansion;
+
 namespace Ironveil.Client;
 
-/// <summary>The player's characters, loadouts and items.</summary>
-[Later]
-public class InventoryUI : UIBase
+/// <summary>
+/// The player's characters, loadouts and items. What he changes goes into his record at once, and to the server when
+/// the screen closes.
+/// </summary>
+public partial class InventoryUI : UIBase
 {
     /// <summary>Opened from a room for snipers.</summary>
     public static bool inSniperMode;
 
     static InventoryUI() => Host.Forgetting += () => inSniperMode = false;
 
-    /// <summary>Covers the effects on the items while a message lies above them.</summary>
-    [Optional] public SceneObject? EffectEraser;
+    /// <summary>Weapons, or the character's side.</summary>
+    public OptionButtons changeWeaponOrCharacter = null!;
+    public OptionButtons WeaponTab = null!;
+    public OptionButtons CostumeSubTab = null!;
+    public OptionButtons CharaxterSubTab = null!;
 
-    /// <summary>The entry of the item that is being used.</summary>
+    /// <summary>What belongs to the weapons' side, and to the character's.</summary>
+    public SceneObject LeftBox = null!;
+    public SceneObject RightBox = null!;
+    public SceneObject coustumeTab = null!;
+    public SceneObject CharacterTab = null!;
+
+    /// <summary>The buttons of the character's side and their texts: characters, costumes, items.</summary>
+    public Button[] RightImage = [];
+    public Text[] RightButtonText = [];
+    public SceneObject RepairButton = null!;
+    public SceneObject EquitStatusButton = null!;
+
+    /// <summary>Panels that a button of their own closes.</summary>
+    public SceneObject[] SubTabMenu = [];
+
+    /// <summary>Covers the effects on the items while a popup lies above them.</summary>
+    public SceneObject EffectEraser = null!;
+
+    /// <summary>The row of the consumable that is being used.</summary>
     [NotStored] public SceneObject? webitem;
 
-    public void OpenMenu(int type)
+    static LobbyUserData User => UserInfo.instance.myStats.lobbyuserData;
+
+    static UIManager Screens => UIManager.instance;
+
+    public override void OnCreate()
     {
+        base.OnCreate();
+        changeWeaponOrCharacter.GetValueTodo = TouchChangeWeaponCharacterButton;
+        WeaponTab.GetValueTodo = TouchWeaponeTab;
+        CostumeSubTab.GetValueTodo = TouchCustumeTab;
+        CharaxterSubTab.GetValueTodo = TouchGenderTab;
     }
+
+    /// <summary>Lists nothing yet: <see cref="OpenMenu"/> follows.</summary>
+    public override void OnOpen(object[] args)
+    {
+        base.OnOpen(args);
+        CheckBalance();
+        DestroyRows();
+        OpenShopItem.SetActive(false);
+        SortItems();
+
+        ShowType = User.weaponType;
+        FitLoadouts();
+        Loadouts.Clean(weapon => weapon.duration >= 0);
+        HideSniperMarks();
+        ChoseType(ShowType, true);
+        ShowCharecter(User.fg_usn);
+
+        ShowSide(isWeapons: true);
+        MarkSlot(-1);
+        MarkCharacterMenu(0);
+        Screens.GetUI<Lobby_MainUI>(true);
+        EquipInfo.SetActive(false);
+        EquitStatusButton.SetActive(true);
+        EffectEraser.SetActive(false);
+    }
+
+    public override void OnClose()
+    {
+        // Closing all screens of a kind also reaches one that was only made: it has nothing to save.
+        if (!Owner.Active)
+            return;
+
+        if (listing is { IsRunning: true })
+            Screens.StopWaiting();
+
+        base.OnClose();
+        SaveCharacterInfoInDB();
+        SaveWareInfoInDB();
+        SaveMainCharacterInfoInDB();
+        DestroyRows();
+        User.weaponType = User.nowViewWeaponType = ShowType;
+        GameNet.TCP?.Send(KX_CHANGEWARETYPE_REQ, p => p.Write((byte)ShowType));
+        SetWeapon();
+        WeaponList.Clear();
+        EquitList.Clear();
+        inSniperMode = false;
+    }
+
+    public void SaveCharacterInfoInDB() => Loadouts.SaveCharacters();
+
+    public void SaveWareInfoInDB() => Loadouts.Save();
+
+    public void SaveMainCharacterInfoInDB() => Loadouts.SaveMainCharacter();
 
     /// <summary>Reads what the player has anew.</summary>
     public void InventoryRenew()
     {
+        if (!Owner.Shown)
+            return;
+
+        SortItems();
+        FitLoadouts();
+        HideSniperMarks();
+        ChoseType(ShowType, false);
+        StartScrollerBarSet(ViewScrollerNum);
     }
 
-    public void OnOff_RepairStateButton(bool check)
+    /// <param name="a">0 weapons, 1 characters, 2 costumes, 3 items.</param>
+    public void OpenMenu(int a)
     {
+        if (a is < 0 or > 3)
+            return;
+
+        changeWeaponOrCharacter.TouchButton(Math.Min(a, 1));
+        if (a == 2)
+            TouchCostume();
+        else if (a == 3)
+            TouchItem();
     }
 
-    public void OpenReapir(int isn, SceneObject? row)
+    /// <param name="isWwapon">0 for the weapons' side, 1 for the character's.</param>
+    public void TouchChangeWeaponCharacterButton(int isWwapon)
     {
+        if (isWwapon == 1)
+            TouchCharacter();
+
+        if (isWwapon != 0)
+            return;
+
+        MarkSlot(-1);
+        ShowSide(isWeapons: true);
+        WeaponTab.TouchButton(0);
     }
 
-    public void OpenSell(int isn, SceneObject? row)
+    public void TouchCharacter()
     {
+        ShowSide(isWeapons: false);
+        RepairButton.SetActive(false);
+        MarkCharacterMenu(0);
+        CharacterTab.SetActive(true);
+        CharaxterSubTab.TouchButton(0);
     }
 
-    public void OpenDestory(int isn, SceneObject? row)
+    public void TouchCostume()
     {
+        ShowSide(isWeapons: false);
+        MarkCharacterMenu(1);
+        coustumeTab.SetActive(true);
+        CostumeSubTab.TouchButton(0);
     }
 
-    public void RandomBoxOpened()
+    public void TouchItem()
     {
+        ShowSide(isWeapons: false);
+        MarkCharacterMenu(2);
+        StartScrollerBarSet((int)InventoryTab.Consumables);
+    }
+
+    void ShowSide(bool isWeapons)
+    {
+        LeftBox.SetActive(isWeapons);
+        RightBox.SetActive(!isWeapons);
+        coustumeTab.SetActive(false);
+        CharacterTab.SetActive(false);
+    }
+
+    void MarkCharacterMenu(int chosen)
+    {
+        for (var i = 0; i < RightImage.Length; i++)
+        {
+            RightImage[i].IsSelected = i == chosen;
+            RightButtonText[i].Color = Theme.Color(i == chosen ? "text1" : "text3");
+        }
+    }
+
+    public void CloseScroller(int a) => SubTabMenu[a].SetActive(false);
+
+    public void OnOff_RepairStateButton(bool OnOff)
+    {
+        RepairButton.SetActive(OnOff && LeftBox.Active);
+        EquitStatusButton.SetActive(OnOff);
+    }
+
+    /// <summary>Shows or hides <see cref="EffectEraser"/>, if the inventory is open.</summary>
+    public static void CoverEffects(bool isCovered) => Screens.GetOpen<InventoryUI>()?.EffectEraser.SetActive(isCovered);
+
+    /// <summary>To the shop's page for what the empty tab would list.</summary>
+    [LeadsTo(typeof(LobbyShopUI))]
+    public void OpenShop()
+    {
+        if (Screens.GetUI<LobbyTopUI>(true) is not { } bar)
+            return;
+
+        bar.gotoInvenShop = true;
+        bar.curInvenType = openShopType;
+        bar.OnClick_Shop();
+    }
+
+    /// <summary>Shows an item in detail.</summary>
+    /// <param name="isan">Its serial; of a consumable, the code.</param>
+    /// <param name="eqit">The loadout that holds a weapon, or -1.</param>
+    public void OpenView(int isan, SceneObject Call, int eqit, Item_Inentory.ItemType T)
+    {
+        if (Screens.OpenUI(eUItype.Popup_Info, false, false) is not Popup_Info info)
+            return;
+
+        var code = User.kx_item.GetValueOrDefault(isan).itemcode ?? "";
+        switch (T)
+        {
+            case Item_Inentory.ItemType.Weapon:
+                var wears = ItemLook.WeaponClass(code) is not (weaponType.MeleeWeapon or weaponType.ThrowingWeapon);
+                info.SetData(code, wears ? InfoType.DurableWeapon : InfoType.NormalWeapon, false, isan, Call, this, eqit);
+                break;
+            case Item_Inentory.ItemType.Equipitems:
+                info.SetData(code, InfoType.Equipment, false, isan, Call, this, -1);
+                break;
+            case Item_Inentory.ItemType.Chatacter:
+                var army = User.kx_character.FindLast(c => c.ig_usn == isan).army;
+                info.SetData(army.ToString(CultureInfo.InvariantCulture), InfoType.Character, false, isan, null, null, -1);
+                break;
+            case Item_Inentory.ItemType.WebItem:
+                info.SetData(isan.ToString(CultureInfo.InvariantCulture), InfoType.Item, false, 0, null, null, -1);
+                break;
+        }
     }
 }

@@ -9,13 +9,211 @@ public sealed partial class Network_Lobby
 {
     MessageHandlers InventoryHandlers() => new()
     {
-        { KX_SELLITEM_ACK, Drop },
-        { KX_REPAIRITEM_ACK, Drop },
+        { KX_SELLITEM_ACK, GameServer_SellItem_ACK },
+        { KX_REPAIRITEM_ACK, GameServer_RepairItem_ACK },
         { KX_CHECKBALANCE_ACK, Drop },
-        { KX_SETITEMATTRIBUTE_ACK, Drop },
-        { KX_ENCHANT_ACK, Drop },
+        { KX_SETITEMATTRIBUTE_ACK, GameServer_SetItemMattribute_Ack },
+        { KX_ENCHANT_ACK, GameServer_KX_Enchant_Ack },
         { KX_RECYCLE_COIN_NOTICE, GameServer_Recycle_Coin_notice },
-        { KX_RECYCLE_WEAPON_ACK, Drop },
-        { KX_PLATFORM_DECOMPOSITION_ACK, Drop },
+        { KX_RECYCLE_WEAPON_ACK, GameServer_Recycle_Weapon_req },
+        { KX_BUYWARESERIAL_NOTICE, GameServer_BuyWareSerial_Notice },
+        { KX_PLATFORM_DECOMPOSITION_ACK, GameServer_Platform_Decomposition },
     };
+
+    /// <summary>The answer names no item. It holds also when the player has closed the popup since.</summary>
+    void GameServer_SellItem_ACK(Packet packet)
+    {
+        packet.Read(out sbyte result);
+        if (UIManager.instance.GetUI<InventorySellPopup>(false) is not { } popup || result is not (1 or >= -6 and <= -1 or -98 or -99))
+            return;
+
+        if (result == 1)
+            popup.DestoryItem();
+
+        popup.OnClose();
+        InventoryTexts.Tell(InventoryTexts.Sale, result == 1 ? InventoryTexts.Sold : InventoryTexts.SaleFailed);
+    }
+
+    void GameServer_RepairItem_ACK(Packet packet)
+    {
+        packet.Read(out sbyte first);
+        packet.Read(out int serial);
+        // Some refusals come in place of the serial.
+        switch (serial < 0 ? serial : first)
+        {
+            case 1:
+                Repaired(serial);
+                break;
+            case -1:
+                EndRepair(null);
+                break;
+            case -3 or -5 or -6 or -7 or -98 or -99 or < sbyte.MinValue:
+                EndRepair(InventoryTexts.RepairFailed);
+                break;
+            case -4 or -8:
+                InventoryTexts.Tell(InventoryTexts.Repair, InventoryTexts.IsWhole);
+                break;
+            case -9:
+                InventoryTexts.Tell(InventoryTexts.Repair, InventoryTexts.Unrepairable);
+                break;
+        }
+    }
+
+    void Repaired(int serial)
+    {
+        if (!lobbyuserData.kx_item.TryGetValue(serial, out var weapon))
+        {
+            InventoryTexts.Tell(InventoryTexts.Repair, InventoryTexts.RepairFailed);
+            return;
+        }
+
+        weapon.duration = ItemRules.Whole;
+        lobbyuserData.kx_item[serial] = weapon;
+        if (UIManager.instance.GetUI<InventoryRepairPopup>(false)?.TurnOffReapir() != false || !UIManager.instance.IsOpen<InventoryRepairPopup>())
+            EndRepair(InventoryTexts.Repaired);
+    }
+
+    static void EndRepair(int? text)
+    {
+        UIManager.instance.StopWaiting();
+        if (UIManager.instance.GetOpen<InventoryRepairPopup>() is not { } popup)
+            return;
+
+        popup.OnClose();
+        if (text is not null)
+            InventoryTexts.Tell(InventoryTexts.Repair, text.Value);
+    }
+
+    /// <summary>A consumable was used, or a package opened: what that means depends on where the player is.</summary>
+    void GameServer_SetItemMattribute_Ack(Packet packet)
+    {
+        const int package = 1147, bought = 1166, notBought = 1167;
+        const sbyte notNow = -90;
+
+        packet.Read(out sbyte result);
+        var screens = UIManager.instance;
+        if (screens.IsOpen(eUItype.LobbyShopUI))
+        {
+            InventoryTexts.Tell(package, result == 1 ? bought : notBought);
+            screens.CloseIfOpen(eUItype.Popup_Info);
+        }
+        else if (screens.GetOpen<InventoryUI>() is { } inventory)
+        {
+            if (result == 1)
+                ItemUsed(inventory);
+            else
+                InventoryTexts.Tell(InventoryTexts.Use, result == notNow ? InventoryTexts.NotNow : InventoryTexts.UseFailed);
+        }
+        else if (screens.IsOpen(eUItype.LobbyMailUI))
+        {
+            if (result == 1)
+                GameNet.TCP?.Send(KX_PLATFORM_MAIL_INFO_REQ, p => p.Write("A"));
+            else
+                InventoryTexts.Tell(package, notBought);
+        }
+    }
+
+    void ItemUsed(InventoryUI inventory)
+    {
+        const int colourTitle = 2600, colourChanged = 2602, nameTitle = 2603, nameChanged = 2605;
+
+        var screens = UIManager.instance;
+        var row = inventory.getWebItemCaller();
+        inventory.webitem = null;
+        row?.webItemUseSuccess();
+        if (screens.IsOpen(eUItype.Popup_ColorCodeName))
+        {
+            screens.CloseUI(eUItype.Popup_ColorCodeName);
+            (lobbyuserData.color_codename, Restore) = (Restore, "");
+            Screen<Lobby_MainUI>()?.NickNameColorChange();
+            InventoryTexts.Tell(colourTitle, colourChanged);
+        }
+        else if (row is not null && screens.IsOpen(eUItype.Popup_Create_Nickname))
+        {
+            screens.CloseUI(eUItype.Popup_Create_Nickname);
+            (lobbyuserData.nick, Restore) = (Restore, "");
+            Screen<Lobby_MainUI>()?.NickNameChenage();
+            InventoryTexts.Tell(nameTitle, nameChanged);
+        }
+        else if (screens.GetOpen<Popup_ItemUse>() is { } several)
+        {
+            several.SubtractionCout();
+        }
+        else if (row is not null)
+        {
+            InventoryTexts.Tell(InventoryTexts.Use, InventoryTexts.Used);
+        }
+    }
+
+    void GameServer_KX_Enchant_Ack(Packet packet)
+    {
+        packet.Read(out int result);
+        packet.Read(out byte grade);
+        packet.Read(out byte _);
+        packet.Read(out int serial);
+        UIManager.instance.StopWaiting();
+        switch (result)
+        {
+            case 0:
+                Screen<Popup_Enchant>()?.EnchantFaileShow(grade, serial);
+                break;
+            case 1:
+                Screen<Popup_Enchant>()?.EnchantSuccessShow(grade, serial);
+                break;
+            case 4:
+                Screen<Popup_Enchant>()?.EnchantRelegationShow(grade, serial);
+                break;
+            case 2 or 3 or 5:
+                Tell(InventoryTexts.Enchant, 3601 + result);
+                break;
+            case >= -4 and <= -1:
+                Tell(InventoryTexts.Enchant, 3606 - result);
+                break;
+            case -6:
+                Tell(InventoryTexts.Enchant, 3611);
+                break;
+        }
+    }
+
+    void GameServer_Recycle_Weapon_req(Packet packet)
+    {
+        packet.Read(out int result);
+        if (result < 0 || UIManager.instance.GetOpen<InventoryDestoryPopup>() is not { } popup)
+            return;
+
+        InventoryDestoryPopup.DestoryCallItem();
+        popup.OnClose();
+    }
+
+    void GameServer_Platform_Decomposition(Packet packet)
+    {
+        const int firstRefusal = 2655, otherRefusal = 2658;
+
+        packet.Read(out int _);
+        packet.Read(out int result);
+        UIManager.instance.StopWaiting();
+        var isWeapon = InventoryDestoryPopup.isDismantleWeapon;
+        if (result < 0)
+            Tell(InventoryTexts.Dismantling(isWeapon), result < -3 ? otherRefusal : firstRefusal - 1 - result);
+
+        if (result != 1)
+            return;
+
+        InventoryDestoryPopup.DestoryCallItem();
+        UIManager.instance.OpenUI(eUItype.Popup_Result_DecompositionUI, false, false, isWeapon);
+    }
+
+    /// <summary>The serials of two more loadouts. Those that the client has made by itself get them first.</summary>
+    void GameServer_BuyWareSerial_Notice(Packet packet)
+    {
+        var loadouts = lobbyuserData.kx_ware;
+        for (var i = 0; i < Loadouts.Most - Loadouts.Plain; i++)
+        {
+            packet.Read(out int serial);
+            if (loadouts.FindIndex(l => l.iwsn == 0) is var unknown and >= Loadouts.Plain)
+                loadouts[unknown] = loadouts[unknown] with { iwsn = serial };
+            else if (loadouts.Count < Loadouts.Most)
+                Loadouts.Add(serial);
+        }
+    }
 }

@@ -339,15 +339,8 @@ public class EquipManager : SingleTon<EquipManager>
 
     static LobbyUserData Own => UserInfo.instance.myStats.lobbyuserData;
 
-    /// <summary>The character that the player takes into matches.</summary>
-    static KX_CHARACTER? MainCharacter()
-    {
-        var index = Own.kx_character.FindIndex(c => c.ig_usn == Own.fg_usn);
-        return index < 0 ? null : Own.kx_character[index];
-    }
-
     /// <summary>Item codes of everything that the player's main character wears.</summary>
-    public static string[] GetLobbyCloth() => MainCharacter() is { } main ? [.. main.character_equip_item.Select(i => i.itemcode)] : [];
+    public static string[] GetLobbyCloth() => Own.MainCharacter is { } main ? [.. main.character_equip_item.Select(i => i.itemcode)] : [];
 
     public static void SetLobbyCloth() => SetLobbyCloth(GetLobbyCloth());
 
@@ -383,7 +376,7 @@ public class EquipManager : SingleTon<EquipManager>
     /// <summary>Shows the player's main character again, as it is.</summary>
     public static void SetLobbyOrigin(bool isShopOff)
     {
-        if (MainCharacter() is { } main
+        if (Own.MainCharacter is { } main
             && CSVManager.instance.GetStringItem(CSVManager.CSVList.CharacterShopList, "CID", main.army.ToString(CultureInfo.InvariantCulture), "NAME") is { } name)
             UIManager.instance.GetUI<Lobby_MainUI>(false)?.SpawnCharacter(name, isShopOff, false, "", null);
     }

@@ -2,10 +2,8 @@ namespace Ironveil.Client;
 
 public partial class LobbyUserData
 {
-    /// <summary>A stack that is counted and does not run out.</summary>
-    const ushort Counted = 15000;
-
-    const int Whole = 10000;
+    /// <summary>The character that the player takes into matches.</summary>
+    public KX_CHARACTER? MainCharacter => kx_character.FindIndex(c => c.ig_usn == fg_usn) is var index and >= 0 ? kx_character[index] : null;
 
     /// <summary>Puts copies of the items into the loadouts and onto the characters that name them.</summary>
     public void SetWareAndEquip()
@@ -50,11 +48,20 @@ public partial class LobbyUserData
     {
         if (!kx_webitem.TryGetValue(cid, out var item))
             item = new KX_WEBITEM_DATA { item_code = cid, item_count = 1 };
-        else if (timeleft >= Counted)
+        else if (ItemLook.IsPermanent(timeleft))
             item.item_count++;
 
         item.item_timeleft = timeleft;
         kx_webitem[cid] = item;
+    }
+
+    /// <summary>Takes one from a counted stack; the last one takes the stack along.</summary>
+    public void SpendWebItem(uint cid)
+    {
+        if (kx_webitem.TryGetValue(cid, out var item) && item.item_count > 1)
+            kx_webitem[cid] = item with { item_count = item.item_count - 1 };
+        else
+            kx_webitem.Remove(cid);
     }
 
     /// <summary>Adds an item, or gives one that the player has its new time.</summary>
@@ -66,7 +73,7 @@ public partial class LobbyUserData
 
         item.timeleft = days;
         if (isWhole)
-            item.duration = Whole;
+            item.duration = ItemRules.Whole;
 
         kx_item[serial] = item;
     }

@@ -1,13 +1,167 @@
+using System.Globalization;
+using static Ironveil.Client.GameServer_Client_ProtocolList_Expansion;
+
 namespace Ironveil.Client;
 
-[Later]
-public class Popup_Enchant : UIBase
+/// <summary>Spends an upgrade kit on a permanent weapon. The server says whether its level rises, stays or falls.</summary>
+public sealed partial class Popup_Enchant : UIBase
 {
-    public void turnOffEnchantEffect()
+    const int NoWeaponText = 5330;
+
+    public Text WeaponName = null!;
+
+    /// <summary>How many of the kit are left, and its picture.</summary>
+    public Text WeaponKitPics = null!;
+    public Image kitPicture = null!;
+
+    /// <summary>Panel n shows the weapon n levels higher.</summary>
+    public InchantInfo[] WeaponInfo = [];
+
+    /// <summary>Stands in place of the panels while no weapon fits the kit.</summary>
+    public SceneObject nothing = null!;
+
+    /// <summary>The kits.</summary>
+    public DropDown Drop = null!;
+    public Button[] arrows = [];
+    public Button enchantButton = null!;
+
+    /// <summary>The class of the weapons that are offered.</summary>
+    [NotStored] public weaponType m_W;
+    [NotStored] public List<KX_ITEM> UseWeaponList = [];
+
+    /// <summary>The one of them that is shown.</summary>
+    [NotStored] public int ShowNum;
+
+    static LobbyUserData User => UserInfo.instance.myStats.lobbyuserData;
+
+    /// <summary>As it is now: the list holds copies.</summary>
+    KX_ITEM? ShownWeapon => ShowNum < UseWeaponList.Count && User.kx_item.TryGetValue(UseWeaponList[ShowNum].iasn, out var weapon) ? weapon : null;
+
+    /// <param name="args">A <see cref="weaponType"/>, and maybe the serial of the weapon to begin with.</param>
+    public override void OnOpen(object[] args)
     {
+        base.OnOpen(args);
+        DoEnchantEvent.SetActive(false);
+        TurnOffResult();
+        turnOnEnchantEffect();
+        var kind = args.Length > 0 ? (weaponType)args[0] : weaponType.AssaultRifle;
+        Drop.SetWithoutNotify(Array.IndexOf(Popup_Enchant_Choice.UpgradeKitwebItemCid, ItemRules.KitFor(kind)));
+        SetWeaponList(kind);
+        if (UseWeaponList.Count == 0)
+        {
+            OnClose();
+            UIManager.instance.OpenUI(eUItype.Popup_Enchant_Choice, false, false);
+            InventoryTexts.Tell(InventoryTexts.Enchant, NoWeaponText);
+            return;
+        }
+
+        ShowNum = args is [_, int serial, ..] ? Math.Max(0, UseWeaponList.FindIndex(w => w.iasn == serial)) : 0;
+        ChangeWeapone();
     }
 
-    public void turnOnEnchantEffect()
+    public override void OnClose()
     {
+        // What the server has decided holds, also for who does not wait to see it.
+        if (DoEnchantEvent.Shown)
+            ShowGradeElsewhere();
+
+        InventoryUI.CoverEffects(false);
+        base.OnClose();
+    }
+
+    /// <summary>Rifles bring the sniper rifles along.</summary>
+    public void SetWeaponList(weaponType kind)
+    {
+        bool IsOffered(string code) => ItemLook.IsWeapon(code)
+            && (ItemLook.WeaponClass(code) is var own && own == kind || kind == weaponType.AssaultRifle && own == weaponType.SniperRifle);
+
+        m_W = kind;
+        ShowNum = 0;
+        UseWeaponList = [.. InventoryUI.ByName(IsOffered, code => ItemLook.Cell(CSVManager.CSVList.Weapon, code, "NAME"))
+            .Where(w => ItemLook.IsPermanent(w.timeleft) && w.enchant_grade < EnchantLook.TopGrade)];
+        ShowKit();
+    }
+
+    void ShowKit()
+    {
+        WeaponKitPics.Value = "Upgrade Kit : " + Popup_Enchant_Choice.CountOfKit(Drop.Value).ToString(CultureInfo.InvariantCulture);
+        kitPicture.Sprite = ItemLook.Consumable(Popup_Enchant_Choice.UpgradeKitwebItemCid[Drop.Value]).Picture;
+    }
+
+    public void ChangeDraopDownValue()
+    {
+        SetWeaponList(Popup_Enchant_Choice.ClassOfKit(Drop.Value));
+        ChangeWeapone();
+    }
+
+    /// <summary>To the next weapon, or the one before.</summary>
+    public void Touch_Arrow(bool add)
+    {
+        if (UseWeaponList.Count == 0)
+            return;
+
+        ShowNum = (ShowNum + (add ? 1 : UseWeaponList.Count - 1)) % UseWeaponList.Count;
+        ChangeWeapone();
+    }
+
+    void ChangeWeapone()
+    {
+        var shown = ShownWeapon;
+        nothing.SetActive(shown is null);
+        enchantButton.Interactable = shown is not null;
+        foreach (var arrow in arrows)
+            arrow.Interactable = UseWeaponList.Count > 1;
+
+        foreach (var panel in WeaponInfo)
+            panel.Owner.SetActive(shown is not null);
+
+        if (shown is not { } weapon)
+        {
+            WeaponName.Value = "";
+            return;
+        }
+
+        var look = ItemLook.Weapon(weapon.itemcode);
+        WeaponName.Value = weapon.enchant_grade > 0 ? string.Create(CultureInfo.InvariantCulture, $"+{weapon.enchant_grade} {look.Caption}") : look.Caption;
+        WeaponName.Color = EnchantLook.ColorOf(weapon.enchant_grade);
+        for (var i = 0; i < WeaponInfo.Length; i++)
+            WeaponInfo[i].EnchantShow(User, weapon.iasn, weapon.itemcode, look.Picture, i);
+    }
+
+    public void DoEnchant()
+    {
+        if (ShownWeapon is not { } weapon || DoEnchantEvent.Active || EnchantResult.Active || UIManager.instance.IsWaiting)
+            return;
+
+        if (Popup_Enchant_Choice.CountOfKit(Drop.Value) == 0)
+        {
+            InventoryTexts.Tell(InventoryTexts.Enchant, InventoryTexts.NoKit);
+            return;
+        }
+
+        if (weapon.enchant_grade >= EnchantLook.TopGrade)
+        {
+            InventoryTexts.Tell(InventoryTexts.Enchant, InventoryTexts.AtTopGrade);
+            return;
+        }
+
+        UIManager.instance.Wait();
+        turnOffEnchantEffect();
+        GameNet.TCP?.Send(KX_ENCHANT_REQ, p =>
+        {
+            p.Write(weapon.iasn);
+            p.Write((ushort)Popup_Enchant_Choice.UpgradeKitwebItemCid[Drop.Value]);
+            p.Write((byte)0);
+        });
+    }
+
+    public void turnOffEnchantEffect() => ShowEffects(false);
+
+    public void turnOnEnchantEffect() => ShowEffects(true);
+
+    void ShowEffects(bool isShown)
+    {
+        foreach (var panel in WeaponInfo)
+            panel.EnchanEffectPoint.SetActive(isShown);
     }
 }

@@ -1,4 +1,63 @@
 namespace Ironveil.Client;
 
-[Later]
-public class Popup_EnchantWrapnoeInfo : UIBase;
+/// <summary>A weapon in gauges: what it does by itself, and what its enchant level adds.</summary>
+public sealed class Popup_EnchantWrapnoeInfo : UIBase
+{
+    /// <summary>The GROUP of shotguns, which get no extra rounds.</summary>
+    const int Shotguns = 113;
+
+    public Image MainImage = null!;
+    public SceneObject Enchant_Effect = null!;
+    public Text WeaponeName = null!;
+
+    /// <summary>Five for the weapon, then rounds, experience, SP and resale.</summary>
+    public ShowGauageInfo[] Infos = [];
+
+    /// <summary>Of the first five; each hangs in one row with its gauge.</summary>
+    public Text[] labels = [];
+    public ShowGauageInfo EnchantGrade = new();
+    public ShowGauageInfo DurationGrade = new();
+
+    /// <param name="args">The weapon's serial.</param>
+    public override void OnOpen(object[] args)
+    {
+        base.OnOpen(args);
+        if (args is not [int serial, ..] || !UserInfo.instance.myStats.lobbyuserData.kx_item.TryGetValue(serial, out var weapon) || !ItemLook.IsWeapon(weapon.itemcode))
+        {
+            OnClose();
+            return;
+        }
+
+        var (code, grade) = (weapon.itemcode, weapon.enchant_grade);
+        var look = ItemLook.Weapon(code);
+        MainImage.Sprite = look.Picture;
+        EnchantLook.ShowName(WeaponeName, look.Caption, grade);
+        EnchantLook.ShowEffect(Enchant_Effect, code, grade);
+        EnchantGrade.Show((float)grade / EnchantLook.TopGrade);
+        DurationGrade.Show((float)weapon.duration / ItemRules.Whole);
+
+        var figures = WeaponFigures.Of(code);
+        for (var i = 0; i < labels.Length; i++)
+        {
+            labels[i].Owner.Parent!.SetActive(i < figures.Length);
+            if (i >= figures.Length)
+                continue;
+
+            labels[i].Value = GetLanguageText(figures[i].Label, true);
+            Infos[i].Show(figures[i].Value / WeaponFigures.Most);
+        }
+
+        string[] columns = [EnchantLook.RoundsColumn(code), "EXP", "SP", "ADD_RESELLPRICE"];
+        for (var i = 0; i < columns.Length; i++)
+            Infos[labels.Length + i].Show((float)EnchantLook.Bonus(grade, columns[i]) / EnchantLook.Bonus(EnchantLook.TopGrade, columns[i]));
+
+        if (ItemLook.WeaponClass(code) is weaponType.SecondaryWeapon or weaponType.MeleeWeapon || ItemLook.WeaponNumber(code, "GROUP") == Shotguns)
+            Infos[labels.Length].Show(0);
+    }
+
+    public override void OnClose()
+    {
+        InventoryUI.CoverEffects(false);
+        base.OnClose();
+    }
+}

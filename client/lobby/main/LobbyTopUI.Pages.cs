@@ -60,7 +60,6 @@ public partial class LobbyTopUI
         HideCharacter();
     }
 
-    [LeadsTo(typeof(EmbleUI))]
     public void OnClick_Emblem()
     {
         if (Screens.IsOpen(eUItype.EmbleUI))
@@ -72,7 +71,6 @@ public partial class LobbyTopUI
     }
 
     /// <param name="type">The inventory's menu to show.</param>
-    [LeadsTo(typeof(InventoryUI))]
     public void OnClick_Inventory(int type)
     {
         if (inven is not null || Screens.IsOpen(eUItype.InventoryUI) && !Screens.IsOpen(eUItype.LobbyShopUI))
@@ -291,7 +289,6 @@ public partial class LobbyTopUI
         Lobby?.EventItem_Req();
     }
 
-    [LeadsTo(typeof(Popup_Enchant_Choice))]
     public void OnClick_Enchant() => Screens.OpenUI(eUItype.Popup_Enchant_Choice, false, false);
 
     [LeadsTo(typeof(Popup_ExchangeEvent))]

@@ -73,16 +73,7 @@ public partial class Lobby_MainUI
             }
         }
 
-        GameNet.TCP?.Send(KX_SAVEWAREDATAINDB_REQ, p =>
-        {
-            p.Write(loadouts.Count);
-            foreach (var loadout in loadouts)
-            {
-                p.Write(loadout.iwsn);
-                foreach (var serial in loadout.iware)
-                    p.Write(serial);
-            }
-        });
+        Loadouts.Save();
     }
 
     [LeadsTo(typeof(Popup_UserProfileUI))]

@@ -153,12 +153,10 @@ public partial class Lobby_MainUI : UIBase
     [LeadsTo(typeof(Popup_CreateRoomUI))]
     public void OnClick_MakeRoom() => UIManager.instance.OpenUI(eUItype.Popup_CreateRoomUI, false, false);
 
-    [LeadsTo(typeof(EmbleUI))]
     public void OnClick_Emblem() => OpenBar?.OnClick_Emblem();
 
     /// <summary>From the profile.</summary>
     /// <param name="isEmblem">Not the titles.</param>
-    [LeadsTo(typeof(EmbleUI))]
     public void OnClick_ProfileEmblem(bool isEmblem)
     {
         UIManager.instance.GetUI<LobbyTopUI>(true)?.OnClick_Emblem();

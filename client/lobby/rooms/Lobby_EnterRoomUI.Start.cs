@@ -213,7 +213,6 @@ public partial class Lobby_EnterRoomUI
     }
 
     /// <summary>A room for snipers only shows its weapons.</summary>
-    [LeadsTo(typeof(InventoryUI))]
     public void OnClick_InventoryGo()
     {
         if (modeNum == EGameModeType.MODETYPE_SNIPER)

@@ -1,0 +1,91 @@
+namespace Ironveil.Client;
+
+// The ways to repair, sale and dismantling, and what ends a use.
+public partial class InventoryUI
+{
+    public void OpenReapir(int isn, SceneObject? row)
+    {
+        if (!User.kx_item.TryGetValue(isn, out var weapon))
+            return;
+
+        if (weapon.duration >= ItemRules.Whole)
+            InventoryTexts.Tell(InventoryTexts.Repair, InventoryTexts.IsWhole);
+        else
+            Open<InventoryRepairPopup>()?.GetInfo([isn], ItemRules.RepairSp(weapon.duration), row is null ? [] : [row], isAllRepair: false);
+    }
+
+    public void RepairAllWeapone()
+    {
+        var worn = User.kx_item.Values.Where(i => ItemLook.IsWeapon(i.itemcode) && i.duration < ItemRules.Whole).ToArray();
+        if (worn.Length == 0)
+        {
+            InventoryTexts.Tell(InventoryTexts.Repair, InventoryTexts.NothingToRepair);
+            return;
+        }
+
+        var price = ItemRules.RepairCash(worn.Sum(i => ItemRules.Whole - i.duration));
+        Open<InventoryRepairPopup>()?.GetInfo([.. worn.Select(i => i.iasn)], price, [.. Rows.Select(r => r.Owner)], isAllRepair: true);
+    }
+
+    public void OpenSell(int isn, SceneObject? row)
+    {
+        if (!User.kx_item.TryGetValue(isn, out var item))
+            return;
+
+        var price = CSVManager.ToInt(ItemLook.Cell(CSVManager.CSVList.WeaponShopList, item.itemcode, "RESELL_PRICE"));
+        if (IsEquipped(isn))
+            InventoryTexts.Tell(InventoryTexts.InUse, InventoryTexts.UnequipToSell);
+        else if (price <= 0 || !ItemLook.IsPermanent(item.timeleft))
+            InventoryTexts.Tell(InventoryTexts.Sale, InventoryTexts.Unsellable);
+        else
+            Open<InventorySellPopup>()?.GetInfo(isn, row, price);
+    }
+
+    public void OpenDestory(int isn, SceneObject? row)
+    {
+        if (!User.kx_item.TryGetValue(isn, out var item))
+            return;
+
+        var isWeapon = ItemLook.IsWeapon(item.itemcode);
+        var title = InventoryTexts.Dismantling(isWeapon);
+        if (IsEquipped(isn))
+            InventoryTexts.Tell(title, isWeapon ? InventoryTexts.UnequipWeapon : InventoryTexts.TakeOffCostume);
+        else if (item.timeleft != 0 && !ItemLook.IsPermanent(item.timeleft))
+            InventoryTexts.Tell(title, isWeapon ? InventoryTexts.WeaponIsTimed : InventoryTexts.CostumeIsTimed);
+        else
+            Open<InventoryDestoryPopup>()?.GetInfo(isn, row);
+    }
+
+    static bool IsEquipped(int serial) =>
+        User.kx_ware.Exists(loadout => loadout.iware.Contains(serial)) || User.MainCharacter is { } main && Costumes.Wears(main, serial);
+
+    /// <summary>The popup, opened unless it is open already.</summary>
+    public static T? Open<T>() where T : UIBase
+    {
+        Screens.OpenUI(Enum.Parse<eUItype>(typeof(T).Name), false, false);
+        return Screens.GetOpen<T>();
+    }
+
+    /// <summary>An item was sold or dismantled. Other characters than the main one may still have worn it.</summary>
+    public static void Lose(int serial, SceneObject? row)
+    {
+        Screens.GetUI<InventoryUI>(true)?.removeWeaponeInvenItem(row, serial);
+        User.kx_item.Remove(serial);
+        foreach (var character in User.kx_character)
+            Costumes.TakeOff(character, serial);
+    }
+
+    public void RestoreWebItemUseItem(SceneObject? row) => webitem = row;
+
+    public Item_Inentory? getWebItemCaller() => webitem.OrNull()?.Get<Item_Inentory>();
+
+    /// <summary>What was in a box is the player's now.</summary>
+    public void RandomBoxOpened()
+    {
+        getWebItemCaller()?.webItemUseSuccess();
+        webitem = null;
+        // One box at a time: each shows its prize.
+        Screens.CloseIfOpen(eUItype.Popup_ItemUse);
+        InventoryRenew();
+    }
+}

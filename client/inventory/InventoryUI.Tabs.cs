@@ -1,0 +1,275 @@
+using System.Collections;
+using System.Globalization;
+using static Ironveil.Client.Item_Inentory;
+
+namespace Ironveil.Client;
+
+// The tabs, and the one list that shows them all.
+public partial class InventoryUI
+{
+    const int RowsAFrame = 10;
+
+    /// <summary>By the buttons above the list.</summary>
+    static readonly InventoryTab[] WeaponTabs =
+    [
+        InventoryTab.Weapons, InventoryTab.Rifles, InventoryTab.SniperRifles, InventoryTab.MachineGuns, InventoryTab.Secondaries,
+        InventoryTab.Melee, InventoryTab.Thrown,
+    ];
+
+    static readonly InventoryTab[] GenderTabs = [InventoryTab.Characters, InventoryTab.Men, InventoryTab.Women];
+
+    /// <summary>Worn pieces of these kinds lead the list of all costumes, in this order.</summary>
+    static readonly equipType[] WornOrder = [equipType.Head, equipType.Chest, equipType.Arm, equipType.Leg, equipType.Foot, equipType.Accessory];
+
+    public ScrollView list = null!;
+    public GridLayout grid = null!;
+
+    /// <summary>Template of a row.</summary>
+    public SceneObject ScrollItem = null!;
+
+    /// <summary>Leads to the shop, in place of an empty list.</summary>
+    public SceneObject OpenShopItem = null!;
+
+    /// <summary>All rows that were made since the screen opened: first those of the tab as they stand, then the hidden ones.</summary>
+    [NotStored] public List<Item_Inentory> CreateInvenItems = [];
+
+    /// <summary>By class, then by name.</summary>
+    [NotStored] public List<KX_ITEM> WeaponList = [];
+
+    /// <summary>The costume pieces by name.</summary>
+    [NotStored] public List<KX_ITEM> EquitList = [];
+
+    /// <summary>The <see cref="InventoryTab"/> that was listed last.</summary>
+    [NotStored] public int ViewScrollerNum = -1;
+
+    /// <summary>The shop's page for it.</summary>
+    [NotStored] public int openShopType = -1;
+
+    Routine? listing;
+    int rowCount;
+
+    /// <summary>The rows of the tab.</summary>
+    public IEnumerable<Item_Inentory> Rows => CreateInvenItems.Take(rowCount);
+
+    void SortItems()
+    {
+        WeaponList = [.. ByName(ItemLook.IsWeapon, code => ItemLook.Cell(CSVManager.CSVList.Weapon, code, "NAME"))
+            .Where(i => ItemLook.WeaponClass(i.itemcode) != weaponType.None)
+            .OrderBy(i => ItemLook.WeaponClass(i.itemcode))];
+        EquitList = [.. ByName(ItemLook.IsCostume, Costumes.NameOf)];
+    }
+
+    /// <summary>The player's items of a kind that have a name, sorted by it.</summary>
+    public static IEnumerable<KX_ITEM> ByName(Func<string, bool> isOfKind, Func<string, string?> nameOf) => User.kx_item.Values
+        .Where(i => isOfKind(i.itemcode))
+        .Select(i => (Item: i, Name: nameOf(i.itemcode)))
+        .Where(i => !i.Name.IsEmpty())
+        .OrderBy(i => i.Name, StringComparer.Ordinal)
+        .Select(i => i.Item);
+
+    public void TouchWeaponeTab(int a)
+    {
+        if (a >= 0 && a < WeaponTabs.Length)
+            StartScrollerBarSet((int)WeaponTabs[a]);
+
+        ChoseType(ShowType, true);
+    }
+
+    public void TouchCustumeTab(int a) => StartScrollerBarSet((int)InventoryTab.Costumes + a);
+
+    public void TouchGenderTab(int a) => StartScrollerBarSet((int)GenderTabs[a]);
+
+    /// <summary>Lists an <see cref="InventoryTab"/>, in place of one that is still being listed.</summary>
+    public void StartScrollerBarSet(int a)
+    {
+        listing?.Stop();
+        OpenShopItem.SetActive(false);
+        ViewScrollerNum = a;
+        OpenScroll();
+        listing = StartRoutine(SetScroller((InventoryTab)a));
+    }
+
+    public void OpenScroll()
+    {
+        list.Owner.SetActive(true);
+        list.VerticalPosition = 1;
+    }
+
+    /// <summary>The rows come a few in a frame, and stay unseen until all are there.</summary>
+    IEnumerator SetScroller(InventoryTab tab)
+    {
+        foreach (var row in Rows)
+            row.Owner.SetActive(false);
+
+        rowCount = 0;
+        Screens.Wait();
+        openShopType = ShopPageOf(tab);
+        var added = 0;
+        foreach (var entry in EntriesOf(tab).ToArray())
+        {
+            AddItem(entry);
+            if (++added % RowsAFrame == RowsAFrame - 1)
+                yield return null;
+        }
+
+        if (ListsWeapons(tab))
+            RepairButton.SetActive(true);
+
+        PutEquippedFirst(tab);
+        OpenShopItem.SetActive(rowCount == 0);
+        listing = null;
+        ShowRowsInView();
+        Screens.StopWaiting();
+    }
+
+    static bool ListsWeapons(InventoryTab tab) => tab == InventoryTab.Primaries || WeaponTabs.Contains(tab);
+
+    /// <summary>What <see cref="Item_Inentory.GetmyInfo"/> takes, for each row of a tab.</summary>
+    IEnumerable<object[]> EntriesOf(InventoryTab tab)
+    {
+        object[] Entry(long number, IConvertible code, ItemType kind) => [unchecked((int)number), code.ToString(CultureInfo.InvariantCulture), this, kind];
+
+        if (ListsWeapons(tab))
+            return WeaponList.Where(i => IsInWeaponTab(i.itemcode, tab)).Select(i => Entry(i.iasn, i.itemcode, ItemType.Weapon));
+
+        return tab switch
+        {
+            >= InventoryTab.Costumes and <= InventoryTab.Mask => EquitList
+                .Where(i => tab == InventoryTab.Costumes || ItemLook.CostumeKind(i.itemcode) == equipType.Head + (tab - InventoryTab.Head))
+                .Select(i => Entry(i.iasn, i.itemcode, ItemType.Equipitems)),
+            InventoryTab.Characters or InventoryTab.Men or InventoryTab.Women => User.kx_character
+                .Where(c => tab == InventoryTab.Characters || GirlColumnOf(c) == tab - InventoryTab.Men)
+                .Select(c => Entry(c.ig_usn, c.army, ItemType.Chatacter)),
+            InventoryTab.Consumables => User.kx_webitem.Values.Select(i => Entry(i.item_timeleft, i.item_code, ItemType.WebItem)),
+            _ => [],
+        };
+    }
+
+    static bool IsInWeaponTab(string code, InventoryTab tab) => tab switch
+    {
+        InventoryTab.Weapons => true,
+        InventoryTab.Primaries => Loadouts.SlotFor(code) == Loadouts.Primary,
+        // The buttons stand in the order of the classes.
+        _ => ItemLook.WeaponClass(code) == (weaponType)Array.IndexOf(WeaponTabs, tab),
+    };
+
+    static int GirlColumnOf(KX_CHARACTER character) =>
+        CSVManager.instance.GetIntItem(CSVManager.CSVList.Force, "DEFINEID", character.army.ToString(CultureInfo.InvariantCulture), "GIRL");
+
+    /// <summary>What the top bar's <see cref="LobbyTopUI.curInvenType"/> takes.</summary>
+    static int ShopPageOf(InventoryTab tab) => tab switch
+    {
+        InventoryTab.SniperRifles => 2,
+        InventoryTab.Secondaries => 3,
+        InventoryTab.Melee => 4,
+        InventoryTab.Thrown => 5,
+        InventoryTab.Characters or InventoryTab.Men or InventoryTab.Women => 6,
+        InventoryTab.Costumes or InventoryTab.Suit or InventoryTab.Mask => 7,
+        >= InventoryTab.Head and <= InventoryTab.Accessory => (int)tab,
+        InventoryTab.Consumables => 14,
+        _ => 1,
+    };
+
+    /// <summary>Fills the next hidden row, or a new one.</summary>
+    public void AddItem(object[] args)
+    {
+        if (rowCount == CreateInvenItems.Count)
+            CreateInvenItems.Add(SceneObject.Copy(ScrollItem, grid.Transform).Get<Item_Inentory>()!);
+
+        var row = CreateInvenItems[rowCount++];
+        row.VoidItem(false);
+        row.Owner.SetActive(true);
+        row.GetmyInfo(args);
+    }
+
+    /// <summary>Weapons go by their loadout, with thrown ones last; all costumes by where they are worn.</summary>
+    void PutEquippedFirst(InventoryTab tab)
+    {
+        int Rank(Item_Inentory row) => row.T switch
+        {
+            ItemType.Weapon when row.EquitShow.Active => row.eqitNum,
+            ItemType.Equipitems when tab == InventoryTab.Costumes && Array.IndexOf(WornOrder, ItemLook.CostumeKind(row.itemCode)) is var place and >= 0 => place,
+            _ => int.MaxValue,
+        };
+
+        var front = 0;
+        foreach (var row in Rows.Where(r => r.isEquip).OrderBy(Rank).ToArray())
+        {
+            CreateInvenItems.Remove(row);
+            CreateInvenItems.Insert(front, row);
+            row.Transform.SiblingIndex = front++;
+        }
+    }
+
+    /// <summary>Rows far outside the view stay void: a long list then costs no more than a short one.</summary>
+    public void ShowRowsInView()
+    {
+        if (listing is { IsRunning: true })
+            return;
+
+        var pitch = grid.Cell.Y + grid.Spacing.Y;
+        var top = (1 - list.VerticalPosition) * Math.Max(0, list.Content.Height - list.Viewport.Height);
+        var first = (int)(top / pitch) * grid.Columns;
+        var end = (int)((top + list.Viewport.Height) / pitch + 1) * grid.Columns;
+        for (var i = 0; i < rowCount; i++)
+            CreateInvenItems[i].VoidItem(i >= first && i < end);
+    }
+
+    /// <summary>Takes out a weapon or a costume piece that the player no longer has.</summary>
+    public void removeWeaponeInvenItem(SceneObject? row, int isnl)
+    {
+        WeaponList.RemoveAll(i => i.iasn == isnl);
+        removeEquitInvenItem(row, isnl);
+    }
+
+    public void removeEquitInvenItem(SceneObject? row, int isnl)
+    {
+        EquitList.RemoveAll(i => i.iasn == isnl);
+        RemoveRow(row);
+    }
+
+    /// <summary>Takes a consumable out of the list, and out of the player's record.</summary>
+    public void removeWebItem(SceneObject? row, uint itemCode)
+    {
+        User.kx_webitem.Remove(itemCode);
+        RemoveRow(row);
+    }
+
+    void RemoveRow(SceneObject? row)
+    {
+        var index = CreateInvenItems.FindIndex(0, rowCount, r => r.Owner == row);
+        if (index < 0)
+            return;
+
+        CreateInvenItems.RemoveAt(index);
+        rowCount--;
+        row!.SetActive(false);
+        // At the end it is in nobody's way until it is gone.
+        row.Transform.SetAsLastSibling();
+        SceneObject.Destroy(row);
+        ShowRowsInView();
+        if (Owner.Shown)
+            StartRoutine(DeleteCheck());
+    }
+
+    IEnumerator DeleteCheck()
+    {
+        yield return null;
+        if (listing is not { IsRunning: true })
+            OpenShopItem.SetActive(rowCount == 0);
+    }
+
+    void DestroyRows()
+    {
+        listing?.Stop();
+        foreach (var row in CreateInvenItems)
+        {
+            row.Owner.SetActive(false);
+            SceneObject.Destroy(row.Owner);
+        }
+
+        CreateInvenItems.Clear();
+        rowCount = 0;
+        webitem = null;
+    }
+}

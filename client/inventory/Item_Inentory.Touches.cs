@@ -1,0 +1,156 @@
+using static Ironveil.Client.GameServer_Client_ProtocolList_Expansion;
+
+namespace Ironveil.Client;
+
+// What a touch on the row or on one of its buttons does.
+public sealed partial class Item_Inentory
+{
+    /// <summary>PARAM1 of a consumable of which a touch uses one, however many there are.</summary>
+    const string OneAtATime = "7";
+
+    /// <summary>In the FILENAME of a consumable that turns into keys.</summary>
+    const string KeysFile = "Supply Box Key";
+
+    static UIManager Screens => UIManager.instance;
+
+    bool IsUsable => ItemLook.ConsumableCell(Cid, "USEABLE") == "1";
+
+    public void TouchItem()
+    {
+        switch (T)
+        {
+            case ItemType.Chatacter:
+                I.ShowCharecter(iasn);
+                Screens.GetUI<Lobby_MainUI>(true)?.ViewCharacter(true);
+                CharacterChanged();
+                break;
+            case ItemType.Weapon when User.kx_item.TryGetValue(iasn, out var weapon):
+                ToggleWeapon(weapon);
+                I.CheckAllWeapone();
+                break;
+            case ItemType.Equipitems when User.kx_item.TryGetValue(iasn, out var piece) && User.MainCharacter is { } main:
+                Costumes.Toggle(main, piece);
+                I.CheckAllCustom();
+                EquipManager.SetLobbyOrigin(false);
+                CharacterChanged();
+                break;
+        }
+    }
+
+    void CharacterChanged()
+    {
+        Screens.GetUI<Lobby_MainUI>(true)?.CharacterObjSetting(PageState.Inventory, true);
+        I.SetEquitInfo();
+    }
+
+    void ToggleWeapon(KX_ITEM weapon)
+    {
+        var loadouts = User.kx_ware;
+        if (weapon.duration <= 0)
+        {
+            InventoryTexts.Tell(InventoryTexts.Broken, InventoryTexts.RepairFirst);
+            return;
+        }
+
+        if (Loadouts.SlotFor(itemCode) is not { } slot || I.ShowType >= loadouts.Count)
+            return;
+
+        var isThrown = Loadouts.ThrownSlots.Contains(slot);
+        var isIn = loadouts[isThrown ? 0 : I.ShowType].iware[slot] == iasn;
+        if (!isIn && !isThrown && !MayTake(slot))
+            return;
+
+        foreach (var loadout in isThrown ? loadouts : [loadouts[I.ShowType]])
+            loadout.iware[slot] = isIn ? 0 : iasn;
+
+        EquipManager.SetLobbyWeapon(isIn ? null : itemCode, isIn ? -1 : iasn);
+    }
+
+    /// <summary>Whether the weapon can go into a slot of the loadout that is shown; else the player is told why not.</summary>
+    bool MayTake(int slot)
+    {
+        if (User.kx_ware.FindLastIndex(loadout => loadout.iware[slot] == iasn) is var other and >= 0)
+            Screens.OpenTextUI(UIBase.GetLanguageText(Texts.Notice), UIUtil.GetLanguageText(InventoryTexts.InOtherLoadout, Loadouts.Letter(other)));
+        else if (InventoryUI.inSniperMode && slot == Loadouts.Primary && InventoryUI.IsBarredAmongSnipers(itemCode))
+            InventoryTexts.Tell(Texts.Notice, InventoryTexts.SnipersOnly);
+        else
+            return true;
+
+        return false;
+    }
+
+    [LeadsTo(typeof(Popup_Info))]
+    public void TouchView()
+    {
+        InventoryUI.CoverEffects(true);
+        I.OpenView(T == ItemType.WebItem ? (int)Cid : iasn, Owner, eqitNum, T);
+    }
+
+    public void TouchRepair() => I.OpenReapir(iasn, Owner);
+
+    public void TouchSell() => I.OpenSell(iasn, Owner);
+
+    public void TouchDestory() => I.OpenDestory(iasn, Owner);
+
+    public void TouchUes()
+    {
+        var count = User.kx_webitem.GetValueOrDefault(Cid).item_count;
+        if (!IsUsable)
+        {
+            InventoryTexts.Tell(InventoryTexts.Use, InventoryTexts.NotUsable);
+        }
+        else if (Cid is ItemRules.NameChange or ItemRules.NameColour)
+        {
+            I.RestoreWebItemUseItem(Owner);
+            if (Cid == ItemRules.NameChange)
+                Screens.OpenUI(eUItype.Popup_Create_Nickname, false, false, true, Owner);
+            else
+                Screens.OpenUI(eUItype.Popup_ColorCodeName, false, false);
+        }
+        else if (Array.IndexOf(Popup_Enchant_Choice.UpgradeKitwebItemCid, Cid) is var kit and >= 0)
+        {
+            Screens.OpenUI(eUItype.Popup_Enchant, false, false, Popup_Enchant_Choice.ClassOfKit(kit));
+        }
+        else if (ItemLook.ConsumableCell(Cid, "FILENAME")?.Contains(KeysFile, StringComparison.OrdinalIgnoreCase) == true && User.supplybox_key >= ItemRules.MostKeys)
+        {
+            InventoryTexts.Tell(Texts.Notice, InventoryTexts.TooManyKeys);
+        }
+        else if (count > 1 && ItemLook.ConsumableCell(Cid, "PARAM1") != OneAtATime)
+        {
+            InventoryUI.Open<Popup_ItemUse>()?.GetInfo((int)Cid, Owner, count);
+        }
+        else if (count > 0)
+        {
+            Use(Cid, Owner);
+        }
+    }
+
+    /// <summary>Asks the server to use one of a consumable.</summary>
+    public static void Use(uint cid, SceneObject? row)
+    {
+        Screens.Wait();
+        Screens.GetUI<InventoryUI>(false)?.RestoreWebItemUseItem(row);
+        GameNet.TCP?.Send(KX_SETITEMATTRIBUTE_REQ, p =>
+        {
+            p.Write((ushort)cid);
+            p.Write("1");
+        });
+    }
+
+    /// <summary>One of a counted stack is gone; what runs for days stays.</summary>
+    public void webItemUseSuccess()
+    {
+        if (T != ItemType.WebItem || !ItemLook.IsPermanent(User.kx_webitem.GetValueOrDefault(Cid).item_timeleft))
+            return;
+
+        User.SpendWebItem(Cid);
+        ShowCount();
+    }
+
+    /// <summary>The consumable of that code was used elsewhere.</summary>
+    public void CountChanged(uint cid)
+    {
+        if (T == ItemType.WebItem && Cid == cid)
+            ShowCount();
+    }
+}

@@ -1,0 +1,250 @@
+using System.Globalization;
+
+namespace Ironveil.Client;
+
+/// <summary>A row of the inventory: one weapon, costume piece, character or consumable.</summary>
+public sealed partial class Item_Inentory : ScrollerItem, IPointerEnter, IPointerExit
+{
+    public enum ItemType
+    {
+        Non = 0,
+        All = 1,
+        Weapon = 2,
+        Equipitems = 3,
+        Chatacter = 4,
+        WebItem = 5,
+        end = 6,
+    }
+
+    const int DaysText = 1425, ExpiredText = 1449;
+
+    static readonly Color LastDay = new(1, 0, 0), MoreDays = new(0.69f, 1, 0.33f);
+
+    /// <summary>The row's plate.</summary>
+    public Button Back = null!;
+    public Text ItemName = null!;
+    public Image ItemImage = null!;
+
+    /// <summary>Stands in place of a picture that is missing.</summary>
+    public Icon DefaultImage = null!;
+    public SceneObject Enchant_Effect = null!;
+    public SceneObject ViewButton = null!;
+    public SceneObject UseButton = null!;
+
+    /// <summary>Short ways for who has a pointer, while it is on the row.</summary>
+    public SceneObject SellButton = null!;
+    public SceneObject DestoryButton = null!;
+
+    /// <summary>Holds the letter of the loadout.</summary>
+    public SceneObject EquitShow = null!;
+    public Text TypeText = null!;
+    public SceneObject TimeTextBack = null!;
+    public Text TimeLeft = null!;
+    public Text ItemCount = null!;
+
+    /// <summary>Marks a broken weapon.</summary>
+    public SceneObject RepairImage = null!;
+    public Color EquitColor;
+    public Color NonEquitColor;
+
+    /// <summary>Of a consumable its number, of a character that of its army.</summary>
+    [NotStored] public string itemCode = "";
+
+    /// <summary>The serial; of a consumable, its days.</summary>
+    [NotStored] public int iasn;
+    [NotStored] public ItemType T;
+    [NotStored] public InventoryUI I = null!;
+
+    /// <summary>The loadout that holds a weapon; -1 for none.</summary>
+    [NotStored] public int eqitNum = -1;
+
+    /// <summary>In a loadout, worn, or the main character.</summary>
+    public bool isEquip { get; private set; }
+
+    static LobbyUserData User => UserInfo.instance.myStats.lobbyuserData;
+
+    uint Cid => uint.Parse(itemCode, CultureInfo.InvariantCulture);
+
+    /// <param name="args">Serial, code as text, the screen, and the <see cref="ItemType"/>.</param>
+    public override void GetmyInfo(object[] args)
+    {
+        (iasn, itemCode, I, T) = ((int)args[0], (string)args[1], (InventoryUI)args[2], (ItemType)args[3]);
+        eqitNum = -1;
+        ShowEquipped(false);
+        ShowBroken(false);
+        EquitShow.SetActive(false);
+        TimeTextBack.SetActive(false);
+        ItemCount.Owner.SetActive(false);
+        ShowShortWays(false);
+        Enchant_Effect_Set(T == ItemType.Weapon ? User.kx_item.GetValueOrDefault(iasn).enchant_grade : default);
+        switch (T)
+        {
+            case ItemType.Weapon:
+                FillWeapon();
+                break;
+            case ItemType.Equipitems:
+                FillCostume();
+                break;
+            case ItemType.Chatacter:
+                Show(ItemLook.Character(int.Parse(itemCode, CultureInfo.InvariantCulture)), "user");
+                showTurnOn(User.fg_usn);
+                break;
+            case ItemType.WebItem:
+                Show(ItemLook.Consumable(Cid), "box");
+                SetTimeText(unchecked((ushort)iasn));
+                ShowCount();
+                break;
+        }
+
+        SetButton(T);
+    }
+
+    void Show(ItemLook look, string otherwise)
+    {
+        ItemName.Value = look.Caption;
+        ItemImage.Sprite = look.Picture;
+        DefaultImage.Symbol = otherwise;
+        DefaultImage.Owner.SetActive(look.Picture is null);
+    }
+
+    void FillWeapon()
+    {
+        Show(ItemLook.Weapon(itemCode), "target");
+        if (!User.kx_item.TryGetValue(iasn, out var weapon))
+            return;
+
+        CheckEquit();
+        SetTimeText(weapon.timeleft);
+        ShowBroken(weapon.duration <= 0);
+    }
+
+    void FillCostume()
+    {
+        var look = ItemLook.Costume(itemCode);
+        if (look.Name.Length == 0)
+        {
+            I.removeEquitInvenItem(Owner, iasn);
+            return;
+        }
+
+        Show(look, "wearChest");
+        if (User.kx_item.TryGetValue(iasn, out var piece))
+            SetTimeText(piece.timeleft);
+
+        nonEquit();
+    }
+
+    /// <summary>A consumable of which none is left takes its row along.</summary>
+    void ShowCount()
+    {
+        var count = User.kx_webitem.GetValueOrDefault(Cid).item_count;
+        if (count == 0)
+        {
+            I.removeWebItem(Owner, Cid);
+            return;
+        }
+
+        ItemCount.Owner.SetActive(true);
+        ItemCount.Value = "X " + count.ToString(CultureInfo.InvariantCulture);
+    }
+
+    public void SetButton(ItemType kind)
+    {
+        ViewButton.SetActive(true);
+        UseButton.SetActive(kind == ItemType.WebItem && IsUsable);
+    }
+
+    public void SetTimeText(ushort days)
+    {
+        TimeTextBack.SetActive(!ItemLook.IsPermanent(days));
+        if (!TimeTextBack.Active)
+            return;
+
+        TimeLeft.Value = days == 0 ? UIBase.GetLanguageText(ExpiredText, true) : UIUtil.GetLanguageText(DaysText, days);
+        TimeLeft.Color = TimeTextBack.GetBelow<Icon>(hiddenToo: true)!.Color = days <= 1 ? LastDay : MoreDays;
+    }
+
+    void ShowEquipped(bool isOn)
+    {
+        isEquip = isOn;
+        Back.Look = isOn ? "wornCard" : "card";
+        ItemName.Color = isOn ? EquitColor : NonEquitColor;
+    }
+
+    void ShowBroken(bool isBroken)
+    {
+        RepairImage.SetActive(isBroken);
+        ItemImage.Rect.Opacity = isBroken ? 0.4f : 1;
+    }
+
+    /// <summary>Looks which loadout holds the row's weapon.</summary>
+    public void CheckEquit()
+    {
+        if (T != ItemType.Weapon)
+            return;
+
+        eqitNum = User.kx_ware.FindLastIndex(loadout => loadout.iware.Contains(iasn));
+        EquitShow.SetActive(eqitNum >= 0 && ItemLook.WeaponClass(itemCode) != weaponType.ThrowingWeapon);
+        if (EquitShow.Active)
+            TypeText.Value = Loadouts.Letter(eqitNum);
+
+        ShowWeaponName(User.kx_item.GetValueOrDefault(iasn).enchant_grade);
+    }
+
+    void ShowWeaponName(byte grade)
+    {
+        EnchantLook.ShowName(ItemName, ItemLook.Weapon(itemCode).Caption, grade);
+        ShowEquipped(eqitNum >= 0);
+        // The colour of these two levels can't be read on the plate of what is equipped.
+        if (grade > 0 && !(isEquip && grade is 5 or 6))
+            ItemName.Color = EnchantLook.ColorOf(grade);
+    }
+
+    public void Enchant_Effect_Set(byte grade) => EnchantLook.ShowEffect(Enchant_Effect, itemCode, grade);
+
+    public void changeEnchant(int asn, byte grade)
+    {
+        if (T != ItemType.Weapon || iasn != asn)
+            return;
+
+        Enchant_Effect_Set(grade);
+        ShowWeaponName(grade);
+    }
+
+    /// <summary>Looks whether the main character wears the row's piece.</summary>
+    public void nonEquit()
+    {
+        if (T == ItemType.Equipitems)
+            ShowEquipped(User.MainCharacter is { } main && Costumes.Wears(main, iasn));
+    }
+
+    /// <param name="serial">Of the main character.</param>
+    public void showTurnOn(int serial)
+    {
+        if (T == ItemType.Chatacter)
+            ShowEquipped(serial == iasn);
+    }
+
+    /// <summary>Takes the mark off a weapon that is whole again, and says whether it is.</summary>
+    public bool TurnOffRepair()
+    {
+        var isWhole = T == ItemType.Weapon && User.kx_item.GetValueOrDefault(iasn).duration >= ItemRules.Whole;
+        if (isWhole)
+            ShowBroken(false);
+
+        return isWhole;
+    }
+
+    /// <summary>A void row keeps its place, but nothing of it is drawn.</summary>
+    public void VoidItem(bool show) => Back.Rect.Opacity = show ? 1 : 0;
+
+    void IPointerEnter.OnPointerEnter(PointerEvent pointer) => ShowShortWays(!Util.IsMobile);
+
+    void IPointerExit.OnPointerExit(PointerEvent pointer) => ShowShortWays(false);
+
+    void ShowShortWays(bool isShown)
+    {
+        SellButton.SetActive(isShown && T == ItemType.Weapon);
+        DestoryButton.SetActive(isShown && T is ItemType.Weapon or ItemType.Equipitems);
+    }
+}

@@ -1,0 +1,111 @@
+using static Ironveil.Client.GameServer_Client_ProtocolList;
+
+namespace Ironveil.Client;
+
+/// <summary>The rules of the player's loadouts, and how they and the characters are saved.</summary>
+public static class Loadouts
+{
+    public const int Primary = 0, Secondary = 5, Grenade = 10, Smoke = 11, Flash = 12, Melee = 13;
+
+    /// <summary>The consumable that brings two more loadouts.</summary>
+    public const uint ExtraItem = 1017;
+    public const int Plain = 2, Most = 4;
+
+    /// <summary>The same in every loadout.</summary>
+    public static readonly int[] ThrownSlots = [Grenade, Smoke, Flash];
+
+    /// <summary>The slots that the player fills, as the inventory shows them.</summary>
+    public static readonly int[] ShownSlots = [Primary, Secondary, Melee, .. ThrownSlots];
+
+    static LobbyUserData User => UserInfo.instance.myStats.lobbyuserData;
+
+    public static string Letter(int loadout) => ((char)('A' + loadout)).ToString();
+
+    /// <summary>The slot for a weapon of that SLOT and GROUP of the table Weapon; null when there is none.</summary>
+    public static int? SlotFor(int slot, int group) => (slot, group) switch
+    {
+        (0, _) => Primary,
+        (1, _) => Secondary,
+        (2, _) => Melee,
+        (3, 119) => Grenade,
+        (3, 121) => Smoke,
+        (3, 122) => Flash,
+        _ => null,
+    };
+
+    public static int? SlotFor(string code) => SlotFor(ItemLook.WeaponNumber(code, "SLOT"), ItemLook.WeaponNumber(code, "GROUP"));
+
+    /// <summary>Two loadouts, or four for who owns the extra ones. These throw what the first one throws.</summary>
+    public static void Fit()
+    {
+        var loadouts = User.kx_ware;
+        var ownsExtra = User.kx_webitem.ContainsKey(ExtraItem);
+        while (ownsExtra && loadouts.Count is > 0 and < Most)
+            Add(0);
+
+        if (!ownsExtra && loadouts.Count > Plain)
+            loadouts.RemoveRange(Plain, loadouts.Count - Plain);
+
+        foreach (var extra in loadouts.Skip(Plain))
+        {
+            foreach (var slot in ThrownSlots)
+                extra.iware[slot] = loadouts[0].iware[slot];
+        }
+    }
+
+    /// <param name="serial">0 for one that the server does not know yet.</param>
+    public static void Add(int serial)
+    {
+        var made = new KX_WARE { iwsn = serial };
+        made.create();
+        User.kx_ware.Add(made);
+    }
+
+    /// <summary>Empties the slots whose weapon is gone, or is one that may not stay.</summary>
+    public static void Clean(Func<KX_ITEM, bool> mayStay)
+    {
+        foreach (var loadout in User.kx_ware)
+        {
+            foreach (var slot in ShownSlots)
+            {
+                if (!User.kx_item.TryGetValue(loadout.iware[slot], out var weapon) || !mayStay(weapon))
+                    loadout.iware[slot] = 0;
+            }
+        }
+    }
+
+    public static void Save() => GameNet.TCP?.Send(KX_SAVEWAREDATAINDB_REQ, p =>
+    {
+        p.Write(User.kx_ware.Count);
+        foreach (var loadout in User.kx_ware)
+        {
+            p.Write(loadout.iwsn);
+            foreach (var serial in loadout.iware)
+                p.Write(serial);
+        }
+    });
+
+    /// <summary>What each character wears.</summary>
+    public static void SaveCharacters()
+    {
+        if (User.kx_character.Count == 0)
+            return;
+
+        GameNet.TCP?.Send(KX_SAVECHARACTERDATAINDB_REQ, p =>
+        {
+            p.Write(User.kx_character.Count);
+            foreach (var character in User.kx_character)
+            {
+                p.Write(character.ig_usn);
+                foreach (var serial in character.equip_status)
+                    p.Write(serial);
+            }
+        });
+    }
+
+    public static void SaveMainCharacter()
+    {
+        if (User.MainCharacter is not null)
+            GameNet.TCP?.Send(KX_SAVEBASICCHARACTERINDB_REQ, p => p.Write(User.fg_usn));
+    }
+}

@@ -1,0 +1,196 @@
+using System.Collections;
+using System.Globalization;
+using static Ironveil.Client.GameServer_Client_ProtocolList_Expansion;
+
+namespace Ironveil.Client;
+
+/// <summary>The emblems and titles, and which of them the player wears. The server hears of it when the screen closes.</summary>
+public sealed class EmbleUI : UIBase
+{
+    /// <summary>That of the titles follows.</summary>
+    const int EmblemsText = 1300;
+
+    /// <summary>What the player wears, and what stands there while he wears none.</summary>
+    public Image TopEmblem = null!;
+    public Image TopTitle = null!;
+    public Image ground = null!;
+    public Sprite EmptyEmblem = null!;
+    public Sprite EmptyTitle = null!;
+
+    /// <summary>The tabs: emblems, titles.</summary>
+    public OptionButtons TitleMenu = null!;
+
+    /// <summary>Names the tab, and says how many of its kind the player has.</summary>
+    public Text TopText = null!;
+    public Text ownedText = null!;
+    public Emblem_RecycleScrollView Emble_Scroller_View = null!;
+    public Title_RecycleScrollView Title_Scroller_View = null!;
+
+    /// <summary>Holds both lists.</summary>
+    public SceneObject BaseObject = null!;
+
+    public SceneObject StatButton = null!;
+    public SceneObject StatSindow = null!;
+    public Text Stat_speed = null!;
+    public Text Stat_Point = null!;
+    public Text Stat_Head = null!;
+    public Text Stat_UpperBody = null!;
+    public Text Stat_LowerBody = null!;
+
+    /// <summary>The id that was touched last, in either list: a second touch takes it off.</summary>
+    [NotStored] public int LastTouch = -1;
+
+    EmblemListView[] Lists => [Emble_Scroller_View, Title_Scroller_View];
+
+    public override void OnCreate()
+    {
+        base.OnCreate();
+        TitleMenu.GetValueTodo = TabmenuClick;
+    }
+
+    public override void OnOpen(object[] args)
+    {
+        base.OnOpen(args);
+        BaseObjectOn();
+        foreach (var list in Lists)
+        {
+            list.SetUp(this);
+            Change(list.Type, list.Type.Main());
+        }
+
+        HasCheckTitleOrEmblem();
+        StartRoutine(CheckEndCreateItems());
+        TouchTopMenu(0);
+        CloseStat();
+    }
+
+    IEnumerator CheckEndCreateItems()
+    {
+        yield return Wait.Seconds(0.1);
+        UIManager.instance.StopWaiting();
+    }
+
+    public override void OnClose()
+    {
+        base.OnClose();
+        OnClick_SetEmblemAndTitle();
+    }
+
+    /// <summary>Tells the server and the other pages what the player wears.</summary>
+    public void OnClick_SetEmblemAndTitle()
+    {
+        GameNet.TCP?.Send(KX_SAVE_MAINEMBLEM_NOTICE, p =>
+        {
+            p.Write(EmblemType.Emblem.Main());
+            p.Write(EmblemType.Title.Main());
+        });
+        UIManager.instance.GetOpen<Lobby_EnterRoomUI>()?.MyTitleOREmblemChange(UserInfo.instance.myStats.lobbyuserData);
+        UIManager.instance.GetOpen<Lobby_MainUI>()?.UserInfoSetting();
+    }
+
+    /// <summary>What the player owns goes to the front of both lists.</summary>
+    public void HasCheckTitleOrEmblem()
+    {
+        foreach (var list in Lists)
+            list.PutOwnedFirst();
+
+        ShowOwned();
+    }
+
+    void ShowOwned()
+    {
+        var list = Lists[TitleMenu.choose];
+        ownedText.Value = string.Create(CultureInfo.InvariantCulture, $"{list.Ids.Count(id => list.Type.IsOwned(id))} / {list.InfoMax}");
+    }
+
+    public void TouchTopMenu(int a) => TitleMenu.TouchButton(a);
+
+    public void TabmenuClick(int num)
+    {
+        TopText.Value = GetLanguageText(EmblemsText + num);
+        ShowOwned();
+        TouchBack();
+        foreach (var list in Lists)
+            list.Owner.SetActive((int)list.Type == num);
+
+        Lists[num].TurnOnNameBox(Lists[num].Type.Main());
+        if (num == (int)EmblemType.Emblem)
+            LastTouch = EmblemType.Emblem.Main();
+    }
+
+    public void TouchEmblem(int num, bool isHas) => Touch(EmblemType.Emblem, num, isHas);
+
+    public void TouchTitle(int num, bool isHas) => Touch(EmblemType.Title, num, isHas);
+
+    void Touch(EmblemType type, int id, bool isOwned)
+    {
+        if (isOwned)
+            Change(type, id == LastTouch && id == type.Main() ? 0 : id);
+
+        LastTouch = id;
+    }
+
+    public void changeEmblem(int num) => Change(EmblemType.Emblem, num);
+
+    public void changeTitle(int num) => Change(EmblemType.Title, num);
+
+    public void cancelTopEmblem() => changeEmblem(0);
+
+    public void cancelTopTitle() => changeTitle(0);
+
+    void Change(EmblemType type, int id)
+    {
+        type.Main() = id;
+        var picture = id == 0 ? null : type.Picture(id, this);
+        if (type == EmblemType.Emblem)
+            (TopEmblem.Sprite, ground.Color) = (picture ?? EmptyEmblem, type.Tint(id));
+        else
+            TopTitle.Sprite = picture ?? EmptyTitle;
+
+        var list = Lists[(int)type];
+        list.ResetShowItem();
+        list.TurnOnNameBox(id);
+        UIManager.instance.GetUI<Lobby_MainUI>(true)?.UserInfoSetting();
+        SetStatWindow();
+    }
+
+    public bool CheckEmblem() => TopEmblem.Sprite != EmptyEmblem;
+
+    public bool CheckTitle() => TopTitle.Sprite != EmptyTitle;
+
+    void SetStatWindow()
+    {
+        Stat_speed.Value = Bonus("SPEED");
+        Stat_Point.Value = Bonus("ADD_POINT_2") + "%";
+        Stat_Head.Value = Bonus("PROTECT_HEAD_2") + "%";
+        Stat_UpperBody.Value = Bonus("PROTECT_UPPERBODY_2") + "%";
+        Stat_LowerBody.Value = Bonus("PROTECT_LEGS_2") + "%";
+    }
+
+    static string Bonus(string column) => "+" + Enum.GetValues<EmblemType>()
+        .Select(type => CSVManager.ToFloat(type.Cell(type.Main(), column)))
+        .Where(float.IsFinite)
+        .Sum()
+        .ToString("G7", CultureInfo.InvariantCulture);
+
+    public void OpenStat() => ShowStat(true);
+
+    public void CloseStat() => ShowStat(false);
+
+    void ShowStat(bool isOpen)
+    {
+        StatSindow.SetActive(isOpen);
+        StatButton.SetActive(!isOpen);
+    }
+
+    /// <summary>Hides the boxes that name a row.</summary>
+    public void TouchBack()
+    {
+        foreach (var list in Lists)
+            list.tip.Owner.SetActive(false);
+    }
+
+    public void BaseObjectOn() => BaseObject.SetActive(true);
+
+    public void BaseObjectOff() => BaseObject.SetActive(false);
+}

@@ -1,0 +1,69 @@
+namespace Ironveil.Client;
+
+/// <summary>The list of all emblems, or of all titles.</summary>
+public abstract class EmblemListView : recycleScrollView
+{
+    /// <summary>Names one row.</summary>
+    public EmblemTip tip = null!;
+
+    [NotStored] public EmbleUI eu = null!;
+    [NotStored] public bool endFirstSet;
+
+    /// <summary>In the order of the table.</summary>
+    [NotStored] public int[] Ids = [];
+
+    public abstract EmblemType Type { get; }
+
+    /// <summary>Makes the rows, the first time.</summary>
+    public void SetUp(EmbleUI screen)
+    {
+        if (endFirstSet)
+            return;
+
+        (eu, endFirstSet) = (screen, true);
+        Ids = [.. CSVManager.instance.GetCSV(Type.Table()).OrEmptyIfNull().Where(row => !row.IsBlank).Select(row => row.GetInt("ID"))];
+        var height = (Ids.Length + FixedColumnCount - 1) / FixedColumnCount * (SellSize.Y + Spzcing.Y) - Spzcing.Y;
+        var content = UseScrollerView.Content;
+        content.Grow(content.Size with { Y = Math.Max(height, UseScrollerView.Viewport.Height) });
+        FirstSet(Ids.Length);
+    }
+
+    public override void GetItemInfo(SceneObject Item, int infoNum)
+    {
+        base.GetItemInfo(Item, infoNum);
+        var row = Item.Get<Item_Emblem>()!;
+        row.isEmblem = Type == EmblemType.Emblem;
+        row.GetmyInfo([infoNum, Ids[ItemArrayNumList[infoNum]], eu]);
+    }
+
+    public void PutOwnedFirst()
+    {
+        for (var slot = sibling; slot < ItemArrayNumList.Count; slot++)
+        {
+            if (Type.IsOwned(Ids[ItemArrayNumList[slot]]))
+                MoveFirstNum(slot);
+        }
+
+        ResetShowItem();
+    }
+
+    /// <summary>Names the row of an id, or none when no row shows it.</summary>
+    public void TurnOnNameBox(int id)
+    {
+        tip.Owner.SetActive(false);
+        if (ItemBunch.SelectMany(line => line.ItemSet).FirstOrDefault(cell => cell.Active && cell.Get<Item_Emblem>()!.itemCode == id) is { } row)
+            tip.Show(Type, id, (UiRect)row.Transform);
+    }
+
+    public override void UpdateTodoSomething() => tip.Owner.SetActive(false);
+}
+
+public sealed class Emblem_RecycleScrollView : EmblemListView
+{
+    public override EmblemType Type => EmblemType.Emblem;
+}
+
+public sealed class Title_RecycleScrollView : EmblemListView
+{
+    public override EmblemType Type => EmblemType.Title;
+}

@@ -1,0 +1,64 @@
+namespace Ironveil.Client;
+
+/// <summary>A row of the emblems or of the titles.</summary>
+public sealed class Item_Emblem : ScrollerItem, IPointerEnter, IPointerExit
+{
+    public Button plate = null!;
+    public Image ground = null!;
+    public Image MainImage = null!;
+    public SceneObject Lock = null!;
+
+    /// <summary>Marks the one that the player wears.</summary>
+    public SceneObject Choose = null!;
+
+    /// <summary>Its place in the list.</summary>
+    [NotStored] public int id;
+
+    /// <summary>ID of the table.</summary>
+    [NotStored] public int itemCode;
+    [NotStored] public EmbleUI em = null!;
+    [NotStored] public bool isHas;
+    [NotStored] public bool isEmblem;
+
+    EmblemType Type => isEmblem ? EmblemType.Emblem : EmblemType.Title;
+
+    EmblemListView List => isEmblem ? em.Emble_Scroller_View : em.Title_Scroller_View;
+
+    /// <param name="args">Place, ID, and the screen.</param>
+    public override void GetmyInfo(object[] args)
+    {
+        (id, itemCode, em) = ((int)args[0], (int)args[1], (EmbleUI)args[2]);
+        ChekHas();
+        MainImage.Sprite = Type.Picture(itemCode, em);
+        Owner.SetActive(MainImage.Sprite is not null);
+        ground.Color = Type.Tint(itemCode);
+        Choose.SetActive(plate.IsSelected = itemCode == Type.Main());
+    }
+
+    public void ChekHas()
+    {
+        isHas = Type.IsOwned(itemCode);
+        Lock.SetActive(!isHas);
+        ground.Owner.SetActive(isHas);
+        MainImage.Rect.Opacity = isHas ? 1 : 0.45f;
+    }
+
+    public void TuchEmblem()
+    {
+        // It may have come since the row was filled.
+        ChekHas();
+        if (isEmblem)
+            em.TouchEmblem(itemCode, isHas);
+        else
+            em.TouchTitle(itemCode, isHas);
+    }
+
+    void IPointerEnter.OnPointerEnter(PointerEvent pointer) => List.TurnOnNameBox(itemCode);
+
+    void IPointerExit.OnPointerExit(PointerEvent pointer)
+    {
+        // A finger leaves as soon as it has touched.
+        if (!Util.IsMobile)
+            em.TouchBack();
+    }
+}

@@ -1,0 +1,82 @@
+using static Ironveil.Client.GameServer_Client_ProtocolList_Expansion;
+
+namespace Ironveil.Client;
+
+// The server's messages about emblems and titles.
+public sealed partial class Network_Lobby
+{
+    MessageHandlers EmblemsHandlers() => new()
+    {
+        { KX_EMBLEM_COMPLETELIST_NOTICE, _ => Complete(6) },
+        { KX_EMBLEM_ACQUIRE_NOTICE, GameServer_Emblem_Acquire_Notice },
+        { KX_TITLE_COMPLETELIST_NOTICE, _ => Complete(7) },
+        { KX_TITLE_ACQUIRE_NOTICE, GameServer_Title_Acquire_Notice },
+        { KX_CHANGEMAINEMBLEM_NOTICE, GameServer_ChangeMainEmblem_Notice },
+        // Nothing shows how far the player is with an emblem, and one that runs out stays until the next sign-in.
+        { KX_EMBLEM_STATELIST_NOTICE, _ => { } },
+        { KX_TITLE_STATELIST_NOTICE, _ => { } },
+        { KX_EMBLEM_EXPIRATIONOFTERM_NOTICE, _ => { } },
+        { KX_TITLE_EXPIRATIONOFTERM_NOTICE, _ => { } },
+    };
+
+    static (int Id, int TimeLeft) ReadAcquired(Packet packet)
+    {
+        packet.Read(out byte _);
+        packet.Read(out int id);
+        packet.Read(out int timeLeft);
+        return (id, timeLeft);
+    }
+
+    void GameServer_Emblem_Acquire_Notice(Packet packet)
+    {
+        var (id, timeLeft) = ReadAcquired(packet);
+        var emblems = lobbyuserData.kx_emblem;
+        if (emblems.FindIndex(e => e.define_id == id) is var owned and >= 0)
+        {
+            emblems[owned] = emblems[owned] with { timeleft = timeLeft };
+            return;
+        }
+
+        emblems.Add(new KX_EMBLEM { define_id = id, timeleft = timeLeft });
+        Announce(EmblemType.Emblem, id);
+    }
+
+    void GameServer_Title_Acquire_Notice(Packet packet)
+    {
+        var (id, timeLeft) = ReadAcquired(packet);
+        var titles = lobbyuserData.kx_title;
+        if (titles.FindIndex(t => t.define_id == id) is var owned and >= 0)
+        {
+            titles[owned] = titles[owned] with { timeleft = timeLeft };
+            return;
+        }
+
+        titles.Add(new KX_TITLE { define_id = id, timeleft = timeLeft });
+        if (Announce(EmblemType.Title, id))
+            UIManager.instance.GetOpen<EmbleUI>()?.HasCheckTitleOrEmblem();
+    }
+
+    /// <summary>False for one that the tables don't know.</summary>
+    static bool Announce(EmblemType type, int id)
+    {
+        if (Screen<Popup_Emblem_TItle_RewardUI>()?.Init(type, id) != true)
+            return false;
+
+        UIManager.instance.OpenUI(eUItype.Popup_Emblem_TItle_RewardUI, false, false);
+        return true;
+    }
+
+    /// <summary>A member of the room wears another emblem or title.</summary>
+    void GameServer_ChangeMainEmblem_Notice(Packet packet)
+    {
+        packet.Read(out ushort id);
+        if (FindMember(id) is not { } member)
+            return;
+
+        packet.Read(out member.emblem_id);
+        packet.Read(out member.title_id);
+        packet.Read(out member.emblem_effect);
+        gameroomData.room_userdata[id] = member;
+        Screen<Lobby_EnterRoomUI>()?.UserData_Change(member);
+    }
+}

@@ -1,0 +1,118 @@
+using System.Collections;
+
+namespace Ironveil.Client;
+
+// The server has decided: a moment of suspense, then the outcome.
+public sealed partial class Popup_Enchant
+{
+    /// <summary>In the order of their titles, and of their texts.</summary>
+    enum Outcome
+    {
+        Success,
+        Failure,
+        Downgrade,
+    }
+
+    const int FirstTitle = 3612, FirstText = 3615;
+
+    // Seconds.
+    const double Suspense = 3, Beat = 0.5, ResultTime = 10;
+
+    /// <summary>Covers the popup during the suspense, with pictures that are shown in turn.</summary>
+    public SceneObject DoEnchantEvent = null!;
+    public SceneObject[] Enchanting_Images = [];
+    public Image enchantingWeapon = null!;
+
+    public SceneObject EnchantResult = null!;
+    public Image EnchantResultBackImage = null!;
+    public Image EnchantResultImage = null!;
+    public SceneObject resultEffect = null!;
+    public SceneObject DownGradeEffect = null!;
+    public Text EnchantrexultTitle = null!;
+    public Text EnchantrexultText = null!;
+    public Text resultName = null!;
+
+    KX_ITEM enchanted;
+    Routine? showing;
+
+    public void EnchantSuccessShow(byte grade, int serial) => Take(Outcome.Success, grade, serial);
+
+    public void EnchantFaileShow(byte grade, int serial) => Take(Outcome.Failure, grade, serial);
+
+    public void EnchantRelegationShow(byte grade, int serial) => Take(Outcome.Downgrade, grade, serial);
+
+    void Take(Outcome outcome, byte grade, int serial)
+    {
+        if (!User.kx_item.TryGetValue(serial, out enchanted))
+            return;
+
+        if (outcome != Outcome.Failure)
+            enchanted.enchant_grade = grade;
+
+        User.kx_item[serial] = enchanted;
+        var kit = ItemRules.KitFor(ItemLook.WeaponClass(enchanted.itemcode));
+        User.SpendWebItem(kit);
+        foreach (var row in UIManager.instance.GetOpen<InventoryUI>()?.Rows.ToArray() ?? [])
+            row.CountChanged(kit);
+
+        if (!Owner.Shown)
+        {
+            ShowGradeElsewhere();
+            return;
+        }
+
+        ShowKit();
+        TurnOffResult();
+        showing = StartRoutine(ShowEnchanting(outcome));
+    }
+
+    IEnumerator ShowEnchanting(Outcome outcome)
+    {
+        enchantingWeapon.Sprite = ItemLook.Weapon(enchanted.itemcode).Picture;
+        DoEnchantEvent.SetActive(true);
+        var start = Clock.Now;
+        for (var beat = 0; beat * Beat < Suspense; beat++)
+        {
+            for (var i = 0; i < Enchanting_Images.Length; i++)
+                Enchanting_Images[i].SetActive(i == beat % Enchanting_Images.Length);
+
+            yield return Wait.Seconds(start + (beat + 1) * Beat - Clock.Now);
+        }
+
+        DoEnchantEvent.SetActive(false);
+        ShowResult(outcome);
+        yield return Wait.Seconds(ResultTime);
+        EnchantResult.SetActive(false);
+    }
+
+    void ShowResult(Outcome outcome)
+    {
+        var look = ItemLook.Weapon(enchanted.itemcode);
+        EnchantResultImage.Sprite = look.Picture;
+        EnchantResultBackImage.Color = outcome == Outcome.Success ? EnchantLook.ColorOf(enchanted.enchant_grade) : Theme.Color("text3");
+        EnchantrexultTitle.Value = GetLanguageText(FirstTitle + (int)outcome);
+        EnchantrexultText.Value = GetLanguageText(FirstText + (int)outcome);
+        DownGradeEffect.SetActive(outcome == Outcome.Downgrade);
+        EnchantLook.ShowName(resultName, look.Caption, enchanted.enchant_grade);
+        EnchantLook.ShowEffect(resultEffect, enchanted.itemcode, outcome == Outcome.Success ? enchanted.enchant_grade : 0);
+        turnOnEnchantEffect();
+        ChangeWeapone();
+        ShowGradeElsewhere();
+        EnchantResult.SetActive(true);
+    }
+
+    void ShowGradeElsewhere()
+    {
+        if (EquipManager.GetLobbyCharacter()?.Get<Equip3>()?._Weapon.OrNull() is { } held && held.My_ASN == enchanted.iasn)
+            held.OnEffectSet_1(enchanted.enchant_grade);
+
+        UIManager.instance.GetOpen<InventoryUI>()?.ChangeWeaponEnchant(enchanted.iasn, enchanted.enchant_grade);
+        UIManager.instance.GetOpen<Popup_Info>()?.SetUI();
+    }
+
+    public void TurnOffResult()
+    {
+        showing?.Stop();
+        EnchantResult.SetActive(false);
+    }
+}

@@ -1,0 +1,17 @@
+namespace Ironveil.Client;
+
+/// <summary>A row that only names an army.</summary>
+public sealed class Item_Ieven_Force : ScrollerItem
+{
+    public new Text Name = null!;
+    [NotStored] public ushort forceNum;
+    [NotStored] public int ig_usn;
+    [NotStored] public InventoryUI? inven;
+
+    /// <param name="args">Number of the army, serial of the character, and the screen.</param>
+    public override void GetmyInfo(object[] args)
+    {
+        (forceNum, ig_usn, inven) = ((ushort)args[0], (int)args[1], (InventoryUI)args[2]);
+        Name.Value = ItemLook.Character(forceNum).Name;
+    }
+}

@@ -1,0 +1,70 @@
+using static Ironveil.Client.GameServer_Client_PlatformLogin;
+
+namespace Ironveil.Client;
+
+/// <summary>Dismantles a weapon or a costume piece for coins. It closes before the answer comes, which reads what it was about.</summary>
+public sealed class InventoryDestoryPopup : UIBase
+{
+    const int WarningText = 1408;
+
+    public static int MyIsn;
+    public static SceneObject? MyCallItem;
+
+    static InventoryDestoryPopup() => Host.Forgetting += () => (MyIsn, MyCallItem, isDismantleWeapon) = (0, null, true);
+
+    public new Text Name = null!;
+    public Image ItemImage = null!;
+    public SceneObject WeaponeTitle = null!;
+    public SceneObject EquitMentTitle = null!;
+
+    /// <summary>What the player gets.</summary>
+    public SceneObject WeaponeText = null!;
+    public SceneObject EquitMentText = null!;
+    public Text Infomation = null!;
+
+    public static bool isDismantleWeapon { get; private set; } = true;
+
+    public void GetInfo(int serial, SceneObject? row)
+    {
+        (MyIsn, MyCallItem) = (serial, row);
+        var code = UserInfo.instance.myStats.lobbyuserData.kx_item.GetValueOrDefault(serial).itemcode;
+        if (!ItemLook.IsWeapon(code) && !ItemLook.IsCostume(code))
+        {
+            OnClose();
+            return;
+        }
+
+        isDismantleWeapon = ItemLook.IsWeapon(code);
+        WeaponeTitle.SetActive(isDismantleWeapon);
+        WeaponeText.SetActive(isDismantleWeapon);
+        EquitMentTitle.SetActive(!isDismantleWeapon);
+        EquitMentText.SetActive(!isDismantleWeapon);
+        var look = ItemLook.Of(code);
+        Name.Value = look.Caption;
+        ItemImage.Sprite = look.Picture;
+        Infomation.Value = GetLanguageText(WarningText);
+    }
+
+    public void TouchOK()
+    {
+        UIManager.instance.Wait();
+        GameNet.TCP?.Send(KX_PLATFORM_DECOMPOSITION_REQ, p => p.Write(MyIsn));
+        OnClose();
+    }
+
+    /// <summary>It is dismantled.</summary>
+    public static void DestoryCallItem()
+    {
+        UIManager.instance.StopWaiting();
+        InventoryUI.Lose(MyIsn, MyCallItem);
+        (MyIsn, MyCallItem) = (0, null);
+    }
+
+    public void TochClose() => OnClose();
+
+    public override void OnClose()
+    {
+        InventoryUI.CoverEffects(false);
+        base.OnClose();
+    }
+}

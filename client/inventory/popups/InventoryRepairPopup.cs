@@ -1,0 +1,129 @@
+using System.Collections;
+using System.Globalization;
+using static Ironveil.Client.GameServer_Client_PlatformLogin;
+using static Ironveil.Client.GameServer_Client_ProtocolList_Expansion;
+
+namespace Ironveil.Client;
+
+/// <summary>Repairs one weapon for SP, or all of them for cash.</summary>
+public sealed class InventoryRepairPopup : UIBase
+{
+    const int CouponsText = 1416, OneText = 5310, AllText = 5311;
+
+    /// <summary>Seconds between the requests for all weapons.</summary>
+    const double Pause = 0.1;
+
+    static readonly Color UnUsed = new(0.62352943f, 0.62352943f, 0.62352943f);
+
+    public Text question = null!;
+    public Text CostText = null!;
+    public Text CouponText = null!;
+    public Image buttonBack = null!;
+
+    /// <summary>The coins of SP and of cash.</summary>
+    public SceneObject[] coins = [];
+
+    [NotStored] public List<int> MyIsn = [];
+    [NotStored] public List<SceneObject> CallItem = [];
+    [NotStored] public int MyrePairCost;
+    [NotStored] public bool AllRepair;
+    [NotStored] public uint couponCount;
+
+    Routine? repairMany;
+
+    public bool CouponHas => couponCount > 0;
+
+    static LobbyUserData User => UserInfo.instance.myStats.lobbyuserData;
+
+    public void GetInfo(List<int> serials, int price, List<SceneObject> rows, bool isAllRepair)
+    {
+        (MyIsn, MyrePairCost, CallItem, AllRepair) = (serials, price, rows, isAllRepair);
+        repairMany?.Stop();
+        couponCount = User.kx_webitem.GetValueOrDefault(ItemRules.RepairCoupon).item_count;
+        buttonBack.Color = CouponText.Color = CouponHas ? Color.White : UnUsed;
+        buttonBack.Sprite = ItemLook.Consumable(ItemRules.RepairCoupon).Picture;
+        CouponText.Value = UIUtil.GetLanguageText(CouponsText, couponCount);
+        CostText.Value = price.ToString(CultureInfo.InvariantCulture) + (isAllRepair ? " CP" : " SP");
+        coins[0].SetActive(!isAllRepair);
+        coins[1].SetActive(isAllRepair);
+        question.Value = isAllRepair
+            ? UIUtil.GetLanguageText(AllText, serials.Count)
+            : UIUtil.GetLanguageText(OneText, ItemLook.Weapon(User.kx_item.GetValueOrDefault(serials[0]).itemcode).Caption);
+    }
+
+    public void TouchOK()
+    {
+        if ((AllRepair ? User.cash : User.salary) < MyrePairCost)
+        {
+            Refuse(AllRepair ? InventoryTexts.TooLittleCash : InventoryTexts.TooLittleSp);
+        }
+        else if (AllRepair)
+        {
+            UIManager.instance.Wait();
+            if (repairMany is not { IsRunning: true })
+                repairMany = StartRoutine(RepairOneByOne());
+        }
+        else if (User.kx_item.TryGetValue(MyIsn[0], out var weapon))
+        {
+            RepairOne(weapon);
+        }
+    }
+
+    void RepairOne(KX_ITEM weapon)
+    {
+        if (weapon.duration >= ItemRules.Whole)
+        {
+            Refuse(InventoryTexts.IsWhole);
+            return;
+        }
+
+        UIManager.instance.Wait();
+        GameNet.TCP?.Send(KX_REPAIRITEM_REQ, p => p.Write(weapon.iasn));
+    }
+
+    IEnumerator RepairOneByOne()
+    {
+        foreach (var serial in MyIsn)
+        {
+            GameNet.TCP?.Send(KX_PLATFORM_TOTAL_REPAIR_REQ, p => p.Write(serial));
+            yield return Wait.Seconds(Pause);
+        }
+    }
+
+    void Refuse(int why)
+    {
+        InventoryTexts.Tell(InventoryTexts.Repair, why);
+        OnClose();
+    }
+
+    /// <summary>A weapon was repaired. Says whether it was the last one.</summary>
+    public bool TurnOffReapir()
+    {
+        foreach (var row in CallItem)
+            row.OrNull()?.Get<Item_Inentory>()?.TurnOffRepair();
+
+        if (MyIsn.Exists(serial => User.kx_item.TryGetValue(serial, out var weapon) && weapon.duration < ItemRules.Whole))
+        {
+            // Many weapons take longer than the busy popup waits for one answer.
+            UIManager.instance.StopWaiting();
+            UIManager.instance.Wait();
+            return false;
+        }
+
+        CheckBalance();
+        return true;
+    }
+
+    /// <summary>Coupons are only counted.</summary>
+    public void TuchCupon()
+    {
+    }
+
+    public void TochClose() => OnClose();
+
+    public override void OnClose()
+    {
+        InventoryUI.CoverEffects(false);
+        base.OnClose();
+    }
+}

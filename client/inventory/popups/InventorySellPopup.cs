@@ -1,0 +1,47 @@
+using System.Globalization;
+using static Ironveil.Client.GameServer_Client_ProtocolList_Expansion;
+
+namespace Ironveil.Client;
+
+/// <summary>Sells a weapon for SP.</summary>
+public sealed class InventorySellPopup : UIBase
+{
+    public Text SellText = null!;
+    public Text itemName = null!;
+    public Image picture = null!;
+
+    [NotStored] public int Myisn;
+    [NotStored] public SceneObject? Call;
+
+    /// <param name="price">Without what the enchant level adds.</param>
+    public void GetInfo(int serial, SceneObject? row, int price)
+    {
+        (Myisn, Call) = (serial, row);
+        var item = UserInfo.instance.myStats.lobbyuserData.kx_item.GetValueOrDefault(serial);
+        var look = ItemLook.Weapon(item.itemcode);
+        picture.Sprite = look.Picture;
+        EnchantLook.ShowName(itemName, look.Caption, item.enchant_grade);
+        SellText.Value = ItemRules.Resale(price, EnchantLook.Bonus(item.enchant_grade, "ADD_RESELLPRICE")).ToString(CultureInfo.InvariantCulture) + " SP";
+    }
+
+    public void TouchOK()
+    {
+        UIManager.instance.Wait();
+        GameNet.TCP?.Send(KX_SELLITEM_REQ, p => p.Write(Myisn));
+    }
+
+    /// <summary>It is sold.</summary>
+    public void DestoryItem()
+    {
+        UIManager.instance.StopWaiting();
+        InventoryUI.Lose(Myisn, Call);
+    }
+
+    public void TochClose() => OnClose();
+
+    public override void OnClose()
+    {
+        InventoryUI.CoverEffects(false);
+        base.OnClose();
+    }
+}

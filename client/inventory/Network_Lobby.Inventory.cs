@@ -11,7 +11,6 @@ public sealed partial class Network_Lobby
     {
         { KX_SELLITEM_ACK, GameServer_SellItem_ACK },
         { KX_REPAIRITEM_ACK, GameServer_RepairItem_ACK },
-        { KX_CHECKBALANCE_ACK, Drop },
         { KX_SETITEMATTRIBUTE_ACK, GameServer_SetItemMattribute_Ack },
         { KX_ENCHANT_ACK, GameServer_KX_Enchant_Ack },
         { KX_RECYCLE_COIN_NOTICE, GameServer_Recycle_Coin_notice },

@@ -11,7 +11,6 @@ public sealed partial class Network_Lobby
         { KX_BUYCHARACTER_ACK, Drop },
         { KX_BUYARMS_ACK, Drop },
         { KX_BUYDIRECTUSECASHITEM_ACK, Drop },
-        { KX_BUYWARESERIAL_NOTICE, Drop },
         { KX_PLATFORM_BUY_MONEY_NOTICE, Drop },
         { KX_PLATFORM_BUY_PAKAGEITEM_NOTICE, Drop },
         { KX_PLATFORM_BUY_MONTHPACKAGE_ACK, Drop },

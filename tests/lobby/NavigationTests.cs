@@ -92,7 +92,7 @@ public class NavigationTests : LobbyFixture
         Assert.Equal([Page.Lobby_MainUI, Page.InventoryUI], Screens.nowUI);
         Requests();
         Back();
-        Assert.Equal(["30026"], Requests());
+        Assert.Equal(["219 00000000", "1702 00", "30026"], Requests());
         AssertFirstPage();
     }
 

@@ -189,6 +189,13 @@ ref struct Formula
 
     float Call(ReadOnlySpan<char> name)
     {
+        if (name is "count" && text[at..].IndexOf(')') is var length and > 0)
+        {
+            var list = scope.TextOf(text.Slice(at, length).ToString());
+            at += length + 1;
+            return TextLine.Split(list).Count;
+        }
+
         var first = Comparison();
         var second = Take(',') ? Comparison() : 0;
         if (!Take(')'))

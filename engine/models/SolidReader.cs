@@ -22,7 +22,7 @@ namespace Ironveil.Engine;
 /// both ... end                                              builds it a second time, mirrored to the other side
 /// mirror ... end                                            builds it on the other side only
 /// repeat COUNT X Y Z ... end                                builds it several times, each further on
-/// each NAME=1,2,5 NAME=0..3 ... end                         builds it for each of these values
+/// each NAME=1,2,5 NAME=0..3 ... end                         builds it for each of these values; count(NAME) says how many a list has
 /// if FORMULA ... end                                        only when the formula is not 0
 /// let NAME=FORMULA                                          a value for the lines that follow
 /// shape NAME [NAME=VALUE] ... end                           a piece that can be used like a word, with values of its own
@@ -178,7 +178,10 @@ abstract class SolidReader
     void BuildEach(TextLine line, ReadOnlySpan<TextLine> inside)
     {
         var lists = line.Options().Select(o => (o.Name, Values: ValuesOf(o.Value))).ToArray();
-        for (var i = 0; i < lists.Max(l => l.Values.Count); i++)
+        // A range says how often, and lists beside it repeat or are cut short.
+        var range = line.Options().ToList().FindIndex(o => o.Value.Contains("..", StringComparison.Ordinal));
+        var rounds = lists.Any(l => l.Values.Count == 0) ? 0 : range >= 0 ? lists[range].Values.Count : lists.Max(l => l.Values.Count);
+        for (var i = 0; i < rounds; i++)
         {
             var mark = scope.Mark();
             foreach (var (name, values) in lists)
@@ -192,16 +195,16 @@ abstract class SolidReader
     List<string> ValuesOf(string text)
     {
         if (text.IndexOf("..", StringComparison.Ordinal) is not (var dots and > 0))
-            return TextLine.Split(text);
+            return TextLine.Split(scope.TextOf(text));
 
         var (from, to) = ((int)Formula.Evaluate(text.AsSpan(0, dots), scope), (int)Formula.Evaluate(text.AsSpan(dots + 2), scope));
         return Enumerable.Range(from, Math.Max(0, to - from + 1)).Select(i => i.ToString()).ToList();
     }
 
-    /// <summary>Names stay texts unless they stand for a number.</summary>
+    /// <summary>Names and lists of names stay texts unless they stand for a number.</summary>
     void SetValue(string name, string value)
     {
-        if (value.All(c => char.IsAsciiLetter(c) || c == '_') && !scope.TryNumber(value, out _))
+        if (value.All(c => char.IsAsciiLetter(c) || c is '_' or ',') && !scope.TryNumber(value, out _))
             scope.Set(name, scope.TextOf(value));
         else
             scope.Set(name, Formula.Evaluate(value, scope));

@@ -21,6 +21,7 @@ public class ArenaTests : EngineFixture
     /// <param name="soonest">Seconds before the teams can meet: seven, unless the map is too small for that.</param>
     [Theory]
     [InlineData(eSceneType.ffa_RepairCenter, "Bomb", 4.5f)]
+    [InlineData(eSceneType.Shanghai, "Escape", 7)]
     public void An_arena_is_fit_to_be_played(eSceneType scene, string? mission, float soonest)
     {
         Scenes.LoadNow(scene.ToString());

@@ -20,6 +20,9 @@ sealed record Daylight
     /// <summary>What comes from below the horizon.</summary>
     public Vector3 Ground { get; init; } = new(0.25f, 0.22f, 0.18f);
 
+    /// <summary>Reaches every surface, so that no lane or cellar is too dark to fight in.</summary>
+    public Vector3 Fill { get; init; }
+
     /// <summary>Share of the light that a metre of air swallows.</summary>
     public float Fog { get; init; } = 0.0035f;
 

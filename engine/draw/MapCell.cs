@@ -32,7 +32,8 @@ sealed class MapCell
             var groups = new Dictionary<(int, int, bool IsRoof), List<int>>();
             for (var i = 0; i < triangles.Count; i += 3)
             {
-                var middle = (solids.Corners[triangles[i]].Point + solids.Corners[triangles[i + 1]].Point + solids.Corners[triangles[i + 2]].Point) / 3;
+                var middle = solids.Corners[triangles[i]].Anchor
+                    ?? (solids.Corners[triangles[i]].Point + solids.Corners[triangles[i + 1]].Point + solids.Corners[triangles[i + 2]].Point) / 3;
                 var inside = Vector3.Clamp(middle, low, high) / side;
                 var key = ((int)MathF.Floor(inside.X), (int)MathF.Floor(inside.Z), solids.Corners[triangles[i]].IsRoof);
                 if (!groups.TryGetValue(key, out var group))

@@ -67,7 +67,7 @@ sealed partial class LightBaker
 
     Vector3 LampsAt(Vector3 point, Vector3 normal, float turn)
     {
-        var sum = Vector3.Zero;
+        var sum = day.Fill;
         foreach (var lamp in map.Lamps)
             sum += From(lamp, point, normal, turn) * day.Lamps;
 

@@ -180,6 +180,7 @@ sealed class MapReader : SolidReader
             Horizon = line.Option("horizon", day.Horizon),
             Glow = line.Option("glow", day.Glow),
             Ground = line.Option("ground", day.Ground),
+            Fill = line.Option("fill", day.Fill),
             Fog = line.Option("fog", day.Fog),
             Exposure = line.Option("exposure", day.Exposure),
             Lamps = line.Option("lamps", day.Lamps),

@@ -4,13 +4,16 @@ namespace Ironveil.Engine;
 
 sealed partial class Solids
 {
+    /// <summary>From this radius on a round thing keeps all its sides from afar, in metres.</summary>
+    const float Large = 2;
+
     /// <summary>
     /// A profile of radius and height turned round the y axis. Steps shorter than <paramref name="smallStep"/> take
     /// their neighbours' normals and so read as rounded edges.
     /// </summary>
     public void Lathe(int sides, float smallStep, params ReadOnlySpan<Vector2> profile)
     {
-        BeginSolid();
+        BeginSolid(isRound: true);
         var steps = profile.Length - 1;
         var normals = new Vector2[steps];
         var lengths = new float[steps];
@@ -64,7 +67,7 @@ sealed partial class Solids
             var way = Vector2.Normalize(to - from);
             var normal = new Vector2(way.Y, -way.X);
             var chart = charts[longest] ?? Array.Find(charts, c => c is not null)!;
-            TurnedStep(sides > 8 ? Math.Max(7, sides * 5 / 8) : sides, from, to, normal, normal, chart, 0, 1);
+            TurnedStep(sides > 8 && widest < Large ? Math.Max(7, sides * 5 / 8) : sides, from, to, normal, normal, chart, 0, 1);
         }
 
         intoNear = true;

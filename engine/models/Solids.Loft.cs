@@ -13,7 +13,7 @@ sealed partial class Solids
     /// </summary>
     public void Loft(int sides, float power, params ReadOnlySpan<Ring> rings)
     {
-        BeginSolid();
+        BeginSolid(isRound: true);
         if (InNear)
         {
             intoFar = false;

@@ -19,6 +19,9 @@ struct Corner
 
     public byte Bone, Slot, Part;
     public bool IsRoof;
+
+    /// <summary>Of a round solid: its near and far triangles do not fit together, so all go into the cell of this point.</summary>
+    public Vector3? Anchor;
 }
 
 /// <summary>A triangle that stops light, facing outwards.</summary>
@@ -55,6 +58,7 @@ sealed partial class Solids
     readonly Random chance = new(7);
     Vector3 tint;
     Vector2 grainShift;
+    Vector3? anchor;
     bool intoNear = true;
     bool intoFar = true;
 
@@ -111,8 +115,9 @@ sealed partial class Solids
 
     Vector3 Turned(Vector3 normal) => Vector3.Normalize(Vector3.TransformNormal(normal, Placement));
 
-    void BeginSolid()
+    void BeginSolid(bool isRound = false)
     {
+        anchor = isRound ? Placement.Translation : null;
         var brightness = 1 + ((float)chance.NextDouble() * 2 - 1) * Variation;
         tint = Vector3.Clamp(Surface.Rgb * brightness, Vector3.Zero, Vector3.One);
         grainShift = new Vector2((float)chance.NextDouble() * 9, (float)chance.NextDouble() * 9);
@@ -136,6 +141,7 @@ sealed partial class Solids
             Part = Part,
             Slot = Surface.Slot,
             IsRoof = IsRoof,
+            Anchor = anchor,
         });
         return Corners.Count - 1;
     }

@@ -112,10 +112,13 @@ public sealed class WalkGrid
         }
 
         var side = way.LengthSquared() > 0 ? Vector3.Normalize(new Vector3(-way.Z, 0, way.X)) * Radius : Vector3.Zero;
+        // The rays reach a little further: from a place on the very face of a wall they would not notice it.
+        var end = at + new Vector3(side.Z, 0, -side.X) / 4;
         foreach (var height in (ReadOnlySpan<float>)[Step + 0.15f, 1.1f, Height])
         {
             var up = new Vector3(0, height, 0);
-            if (!solids.IsClear(from + side + up, at + side + up) || !solids.IsClear(from - side + up, at - side + up))
+            if (!solids.IsClear(from + side + up, end + side + up) || !solids.IsClear(from - side + up, end - side + up)
+                || !solids.IsClear(from + up, end + side / 16 + up))
                 return null;
         }
 

@@ -22,6 +22,7 @@ public class ArenaTests : EngineFixture
     [Theory]
     [InlineData(eSceneType.ffa_RepairCenter, "Bomb", 4.5f)]
     [InlineData(eSceneType.Shanghai, "Escape", 7)]
+    [InlineData(eSceneType.Nervegas, "Plunder", 7)]
     public void An_arena_is_fit_to_be_played(eSceneType scene, string? mission, float soonest)
     {
         Scenes.LoadNow(scene.ToString());

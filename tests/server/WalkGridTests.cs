@@ -17,6 +17,7 @@ public class WalkGridTests : EngineFixture
     [Theory]
     [InlineData("", true)]
     [InlineData("box 0 0 0  .5 2 20", false)]
+    [InlineData("box 0 0 0  4 2 20", false)]
     [InlineData("box 0 0 0  .5 2 14", true)]
     [InlineData("box 0 0 0  .5 .3 20", true)]
     [InlineData("box 0 1.5 0  2 .5 20", false)]

@@ -114,13 +114,14 @@ public sealed partial class Network_Lobby
     void GameServer_UserListChannel_Ack(Packet packet)
     {
         // Asked for to invite somebody into the room, the list leaves out where the players are.
-        var isForInvitation = gameroomData.invite_button_click && UIManager.instance.IsOpen<Lobby_EnterRoomUI>();
+        var isInviting = gameroomData.invite_button_click && UIManager.instance.IsOpen<Lobby_EnterRoomUI>();
+        var hasRooms = UIManager.instance.GetUI<Lobby_MainUI>(false) is { askedLists.Count: > 0 } lobby ? lobby.askedLists.Dequeue() : !isInviting;
         packet.Read(out ushort _);
         packet.Read(out ushort count);
         lobbyuserData.kx_channeluser.Clear();
         for (; count > 0 && packet.IsRemainData(); count--)
         {
-            var user = packet.ReadUserInChannel(!isForInvitation);
+            var user = packet.ReadUserInChannel(hasRooms);
             if (user.nickname == lobbyuserData.nick)
             {
                 lobbyuserData.id = user.id;
@@ -131,7 +132,7 @@ public sealed partial class Network_Lobby
             lobbyuserData.kx_channeluser[user.id] = user;
         }
 
-        if (isForInvitation)
+        if (isInviting && !hasRooms)
             Screen<Lobby_EnterRoomUI>()?.InvitePopup_ACK();
 
         if (!UIManager.instance.IsOpen(eUItype.ServerSelectUI))

@@ -141,44 +141,43 @@ public sealed partial class Network_Lobby
     /// <summary>A member's profile.</summary>
     void GameServer_CharacterInfoC(Packet packet)
     {
-        packet.Read(out byte byteClass);
-        packet.Read(out byte byteWinRate);
-        packet.Read(out float killPerDeath);
-        packet.Read(out byte byteCorrectShotRate);
-        packet.Read(out byte byteAliveRate);
+        var figures = new ProfileFigures();
+        packet.Read(out figures.byteClass);
+        packet.Read(out figures.byteWinRate);
+        packet.Read(out figures.KillPerDeath);
+        packet.Read(out figures.byteCorrectShotRate);
+        packet.Read(out figures.byteAliveRate);
         packet.Read(out ushort wCountry);
-        packet.Read(out uint dwTotalEscape);
-        packet.Read(out int nTotalAssist);
+        packet.Read(out uint _);
+        packet.Read(out figures.nTotalAssist);
         packet.Read(out float fAssistPerRound);
-        packet.Read(out uint dwTotalHeadShot_Kill);
-        packet.Read(out uint dwTotalFriend_Kill);
-        packet.Read(out uint wTotalSuccess_Mission);
+        figures.fAssistPerRound = fAssistPerRound;
+        packet.Read(out figures.dwTotalHeadShot_Kill);
+        packet.Read(out figures.dwTotalFriend_Kill);
+        packet.Read(out figures.wTotalSuccess_Mission);
         packet.Read(out string clanName);
         packet.Read(out string _);
-        packet.Read(out int nMain_Emblem);
-        packet.Read(out int nMain_Title);
+        packet.Read(out figures.nMain_Emblem);
+        packet.Read(out figures.nMain_Title);
         packet.Read(out int _);
         packet.Read(out byte _);
         packet.ReadRainbow([], []);
-        packet.Read(out int _);
-        packet.Read(out int nTotalWin);
-        packet.Read(out int nTotalLose);
-        packet.Read(out string strUserProfile);
+        packet.Read(out figures.nTotalWin);
+        packet.Read(out figures.nTotalLose);
+        packet.Read(out figures.strUserProfile);
+        // Nothing shows the clan's mark and id, or the kind of the character.
         packet.Read(out byte _);
-        packet.Read(out string strClanMark);
-        packet.Read(out string strID);
+        packet.Read(out string _);
+        packet.Read(out string _);
         packet.Read(out ushort _);
         packet.Read(out ushort wWeaponCount);
-        packet.Read(out byte byteCharacterType);
+        packet.Read(out byte _);
 
         var loadouts = new Dictionary<int, List<KX_PROFILE_WARE>>();
         for (var i = 0; i < wWeaponCount && packet.IsRemainData(); i++)
             loadouts[i] = ReadGroup(packet, ReadProfileWeapon);
 
-        Screen<Lobby_EnterRoomUI>()?.ProfileOn_ACK(byteClass, byteWinRate, killPerDeath, byteCorrectShotRate, byteAliveRate, wCountry,
-            dwTotalEscape, nTotalAssist, fAssistPerRound, dwTotalHeadShot_Kill, dwTotalFriend_Kill, wTotalSuccess_Mission, clanName,
-            nMain_Emblem, nMain_Title, nTotalWin, nTotalLose, strUserProfile, strClanMark, strID, wWeaponCount, byteCharacterType,
-            loadouts, ReadGroup(packet, ReadProfileItem));
+        Screen<Lobby_EnterRoomUI>()?.ProfileOn_ACK(figures, clanName, wCountry, loadouts, ReadGroup(packet, ReadProfileItem));
     }
 
     /// <summary>So many entries as a byte before them says.</summary>

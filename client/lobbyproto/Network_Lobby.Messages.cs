@@ -122,6 +122,7 @@ public sealed partial class Network_Lobby
         FriendsHandlers(),
         InventoryHandlers(),
         MailHandlers(),
+        ProfilesHandlers(),
         RankingsHandlers(),
         ShopHandlers(),
         SupplyBoxHandlers(),

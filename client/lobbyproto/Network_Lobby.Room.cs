@@ -119,7 +119,7 @@ public sealed partial class Network_Lobby
         OpenScreen<Popup_CreateRoomUI>()?.CloseUI();
         UIManager.instance.CloseIfOpen(eUItype.LoadingUI);
         list?.RoomListObjOff();
-        if (Screen<LobbyTopUI>()?.chattingObj.OrNull() is { } chat)
+        if (Screen<LobbyTopUI>()?.chattingObj is { } chat)
         {
             chat.DisabledChatReset();
             chat.ChattingButtonSetting(true, true);
@@ -234,20 +234,16 @@ public sealed partial class Network_Lobby
 
     void GameServer_ChatinWaitingRoom_Ack(Packet packet)
     {
-        packet.Read(out byte type);
-        packet.Read(out string nickname);
-        packet.Read(out string text);
-        if (UIManager.instance.GetUI<LobbyTopUI>(false)?.chattingObj.OrNull() is { Owner.Shown: true } chat)
+        var (type, nickname, text) = packet.ReadChatLine();
+        if (UIManager.instance.GetUI<LobbyTopUI>(false)?.chattingObj is { Owner.Shown: true } chat)
             chat.ChattingSet_All(type, nickname, text);
     }
 
     void GameServer_ChatinRoomAll_Ack(Packet packet)
     {
-        packet.Read(out byte type);
-        packet.Read(out string nickname);
-        packet.Read(out string text);
-        if (type == 1)
-            OpenScreen<LobbyTopUI>()?.chattingObj.OrNull()?.ChattingSet_GameRoom(type, nickname, text);
+        var (type, nickname, text) = packet.ReadChatLine();
+        if (type == (byte)CHATTINGTYPE.Room)
+            OpenScreen<LobbyTopUI>()?.chattingObj.ChattingSet_GameRoom(type, nickname, text);
     }
 
     /// <summary>Another player invites this one into his room.</summary>

@@ -107,7 +107,7 @@ public sealed partial class Network_Lobby
                 drawn.WorldCamera = null;
         }
 
-        Screen<LobbyTopUI>()?.chattingObj.OrNull()?.RefreshChat(false);
+        Screen<LobbyTopUI>()?.chattingObj.RefreshChat(false);
         var (scene, name) = MapScenes.Of(gameroomData.map);
         LoadSceneManager.instance.LoadScene(scene);
         statistics.LogEvent("custom_map", "mapname", name);

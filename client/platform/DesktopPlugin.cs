@@ -18,7 +18,8 @@ public sealed class DesktopPlugin : IDevicePlugin
 
     public string? GEtISO3Country() => null;
 
-    public string GetModel() => Environment.MachineName;
+    /// <summary>What kind of system it is. It goes to the servers, so never the computer's name.</summary>
+    public string GetModel() => $"{RuntimeInformation.OSDescription} {RuntimeInformation.OSArchitecture}";
 
     public string getDevicesOs() => Environment.OSVersion.Version.ToString();
 

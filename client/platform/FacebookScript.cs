@@ -14,6 +14,11 @@ public class FacebookScript : MonoSingleTon<FacebookScript>
     {
     }
 
+    /// <summary>The list of friends has opened on those from Facebook.</summary>
+    public void DealWidthFBMenu(bool isLoggedIn)
+    {
+    }
+
     /// <summary>Signs in (true) or out.</summary>
     public void FacebookLoginToggle(bool toggle)
     {

@@ -1,5 +1,101 @@
+using System.Text.RegularExpressions;
+
 namespace Ironveil.Client;
 
-/// <summary>Sends a question to the game's support.</summary>
-[Later]
-public class Popup_Inquire : UIBase;
+/// <summary>Sends a report of a fault, or the wish for a refund, to the game's support.</summary>
+public sealed partial class Popup_Inquire : UIBase
+{
+    public const int TitleText = 2701;
+
+    // Kinds of inquiry.
+    const int BugReport = 1, Refund = 2;
+
+    // Places in RefreshText.
+    const int Report = 0, Reason = 1, Date = 2, Amount = 3, OrderNumber = 4;
+    const int ShortestDate = 8;
+
+    public Toggle Bt_BugReport = null!;
+    public Toggle Bt_Refund = null!;
+
+    // The two forms.
+    public SceneObject Obj_BugReport = null!;
+    public SceneObject Obj_Refund = null!;
+
+    /// <summary>The fields of a refund, and what explains them in their place.</summary>
+    public SceneObject Obj_List = null!;
+    public SceneObject Obj_Info = null!;
+    public SceneObject Btn_Info = null!;
+    public InputField[] RefreshText = [];
+
+    public override void OnOpen(object[] args)
+    {
+        base.OnOpen(args);
+        Bt_BugReport.IsOn = true;
+        OnClick_Btn();
+        OnClick_Info(false);
+        foreach (var field in RefreshText)
+            field.Text = "";
+    }
+
+    public void OnClick_Btn()
+    {
+        Obj_BugReport.SetActive(Bt_BugReport.IsOn);
+        Obj_Refund.SetActive(Bt_Refund.IsOn);
+    }
+
+    public void OnClick_Info(bool OnOff)
+    {
+        Obj_Info.SetActive(OnOff);
+        Obj_List.SetActive(!OnOff);
+        Btn_Info.SetActive(!OnOff);
+    }
+
+    public void OnClick_Cancel() => OnClose();
+
+    public void OnClick_Send()
+    {
+        if (FindFault() is { } fault)
+        {
+            UIManager.instance.OpenTextUI(TitleText, fault);
+            return;
+        }
+
+        if (Bt_BugReport.IsOn)
+            ServerPacketInquiry(BugReport, Written(Report));
+        else
+            ServerPacketInquiry(Refund, Written(Reason), Written(Date), Written(Amount), Written(OrderNumber));
+
+        OnClose();
+    }
+
+    string Written(int field) => RefreshText[field].Text;
+
+    /// <summary>The text that says what is missing first.</summary>
+    int? FindFault()
+    {
+        if (Bt_BugReport.IsOn)
+            return Written(Report) is "" or " " ? 2713 : null;
+
+        return Written(Date).Length < ShortestDate ? 2710 : Written(Amount) is "" ? 2711 : Written(OrderNumber) is "" ? 2717 : null;
+    }
+
+    /// <param name="payment">Of a refund: day, amount and number of the order.</param>
+    static void ServerPacketInquiry(int type, string reason, params string[] payment) =>
+        GameNet.TCP?.Send(GameServer_Client_PlatformLogin.KX_PLATFORM_INQUIRY_REQ, p =>
+        {
+            p.Write(type);
+            p.Write(reason);
+            p.Write(JavaPlugin.instance.DeviceModel is { Length: > 0 } model ? model : "Editor");
+            p.Write(UserInfo.instance.myStats.lobbyuserData.nCode);
+            foreach (var fact in payment)
+                p.Write(fact);
+        });
+
+    public void InputFieldCheck(InputField inputText) => inputText.Text = CleanInput(inputText.Text);
+
+    /// <summary>Support takes Latin letters, digits and most marks.</summary>
+    public static string CleanInput(string strIn) => Refused().Replace(strIn, "");
+
+    [GeneratedRegex(@"[^a-zA-Z0-9\s\!@#$%^&*()-_=+?.,']", RegexOptions.Multiline)]
+    private static partial Regex Refused();
+}

@@ -155,7 +155,6 @@ public partial class LobbyTopUI
 
     public float CalculateSliderValue() => timeRemaining / timeMax;
 
-    [LeadsTo(typeof(Popup_InviteMessageUI))]
     public void OnClick_InviteMessageView()
     {
         if (Screens.IsOpen(eUItype.Popup_InviteMessageUI) || Screens.GetUI<Lobby_WaitingRoomUI>(true) is not { } rooms)

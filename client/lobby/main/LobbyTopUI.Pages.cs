@@ -133,7 +133,6 @@ public partial class LobbyTopUI
         GoTo(eUItype.LobbyMailUI);
     }
 
-    [LeadsTo(typeof(LobbyClanUI))]
     public void OnClick_Clan()
     {
         if (Screens.IsOpen(eUItype.LobbyClanUI))
@@ -143,7 +142,6 @@ public partial class LobbyTopUI
         GoTo(eUItype.LobbyClanUI);
     }
 
-    [LeadsTo(typeof(LobbyFriendsUI))]
     public void OnClick_Friend()
     {
         if (Screens.IsOpen(eUItype.LobbyFriendsUI))
@@ -165,7 +163,6 @@ public partial class LobbyTopUI
         GoTo(eUItype.Lobby_OptionUI);
     }
 
-    [LeadsTo(typeof(RankingUI))]
     public void OnClick_Rank()
     {
         if (Screens.IsOpen(eUItype.RankingUI))

@@ -31,10 +31,11 @@ public partial class LobbyTopUI : UIBase
     /// <summary>Small, beside the title.</summary>
     public Text pageDetail = null!;
 
-    /// <summary>The chat; without one there is no line for it either.</summary>
-    [Optional] public ChattingSystem? chattingObj;
-    [Optional] public SceneObject? defultChattingBox;
-    [Optional] public SceneObject? ChatingBG;
+    public ChattingSystem chattingObj = null!;
+
+    /// <summary>The chat's small box.</summary>
+    public SceneObject defultChattingBox = null!;
+    public Transform ChatingBG = null!;
 
     /// <summary>The slide menu.</summary>
     public Animator anim = null!;
@@ -88,16 +89,12 @@ public partial class LobbyTopUI : UIBase
         exitButtonSetting(false);
         CharacterOnOffSetting(true);
         BottomMenuSetting(true);
-        chattingObj.OrNull()?.TextBestFitSetting();
+        chattingObj.TextBestFitSetting();
         FrameOff();
         RequestFriendList_Req();
         SendMailCheck();
         anim.Speed = MenuSpeed;
-
-        var isLocked = Util.IsClanChannelType();
-        quickMatchLock.SetActive(isLocked);
-        quickMatchButton.Interactable = !isLocked;
-        quickMatchBtnAnim.Enabled = !isLocked;
+        LockQuickMatch(Util.IsClanChannelType());
         Game_Optione.instance.DoTexture_Filter_Quilty();
         if (Survior_Mode_Text is not null)
             Survior_Mode_Text.Value = Survior_TouchText;
@@ -105,6 +102,14 @@ public partial class LobbyTopUI : UIBase
         Survivor_Buff_TextBox.SetActive(false);
         Survival_Help_Pop.SetActive(false);
         ChangeChattingBack(true);
+    }
+
+    /// <summary>Clans do not play quick matches.</summary>
+    public void LockQuickMatch(bool isLocked)
+    {
+        quickMatchLock.SetActive(isLocked);
+        quickMatchButton.Interactable = !isLocked;
+        quickMatchBtnAnim.Enabled = !isLocked;
     }
 
     protected override void EveryFrame()
@@ -147,28 +152,22 @@ public partial class LobbyTopUI : UIBase
     /// <summary>Opens or closes the chat window.</summary>
     public void MainChattingSetting(bool check)
     {
-        if (chattingObj.OrNull() is not { chattingWindow: { } window } chat || window.Active == check)
+        if (chattingObj.chattingWindow!.Active == check)
             return;
 
-        window.SetActive(check);
-        chat.ChattingStart(check);
+        chattingObj.chattingWindow.SetActive(check);
+        chattingObj.ChattingStart(check);
     }
 
     /// <summary>Shows the small chat line, unless the chat window is open, or hides it.</summary>
     public void DefultChattingSetting(bool check, bool isLeft)
     {
-        if (defultChattingBox is not { } box)
-            return;
-
-        box.Transform.LocalPosition = box.Transform.LocalPosition with { X = isLeft ? ChatAtLeft : 0 };
-        box.SetActive(check && chattingObj.OrNull()?.chattingWindow.OrNull() is not { Active: true });
+        var box = defultChattingBox.Transform;
+        box.LocalPosition = box.LocalPosition with { X = isLeft ? ChatAtLeft : 0 };
+        defultChattingBox.SetActive(check && !chattingObj.chattingWindow!.Active);
     }
 
-    public void ChangeChattingBack(bool islobby)
-    {
-        if (ChatingBG.OrNull()?.Transform is { } back)
-            back.LocalPosition = back.LocalPosition with { Z = islobby ? 0 : ChatBehind };
-    }
+    public void ChangeChattingBack(bool islobby) => ChatingBG.LocalPosition = ChatingBG.LocalPosition with { Z = islobby ? 0 : ChatBehind };
 
     public void BackButtonOnOff(bool check)
     {

@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Numerics;
 
 namespace Ironveil.Client;
 
@@ -21,12 +20,7 @@ public partial class Lobby_MainUI
 
         var title = User.current_title_define_id;
         if (title == 0 || User.kx_title.Exists(t => t.define_id == title))
-            Title.Sprite = GetImage(title, "TitleImage", 0);
-
-        // Titles are as wide as their words.
-        Title.Owner.SetActive(Title.Sprite is not null);
-        if (Title.Sprite is { } plate)
-            Title.Rect.Size = new Vector2(plate.Size.X / plate.Size.Y * Title.Rect.Height, Title.Rect.Height);
+            PlayerTag.ShowTitle(Title, GetImage(title, "TitleImage", 0));
     }
 
     void ShowName()
@@ -55,19 +49,14 @@ public partial class Lobby_MainUI
         ShowCharacterName();
     }
 
-    /// <summary>Shows server and channel, as far as the player can choose others.</summary>
-    void ShowPlace()
+    /// <summary>Shows server and channel.</summary>
+    public void ShowPlace()
     {
-        if (UIManager.instance.GetUI<ChannelSelectUI>(true) is not null)
-        {
-            ChannelText.Value = ChannelCaption;
-            // A text that takes its size from its style keeps it.
-            if (ChannelText.FontSize > 0)
-                ChannelText.FontSize = BeginnerChannels.Contains(User.my_channel) ? 24 : 30;
-        }
-
-        if (UIManager.instance.GetUI<ServerSelectUI>(true) is not null)
-            ServerText.Value = ServerCaption;
+        ServerText.Value = ServerCaption;
+        ChannelText.Value = ChannelCaption;
+        // A text that takes its size from its style keeps it.
+        if (ChannelText.FontSize > 0)
+            ChannelText.FontSize = BeginnerChannels.Contains(User.my_channel) ? 24 : 30;
     }
 
     public static string ChannelCaption => Util.GetGameChannelType() is CHANNEL_TYPE.CT_CLAN_CHANNEL or CHANNEL_TYPE.CT_RANK_CHANNEL

@@ -1,7 +1,6 @@
 using static Ironveil.Client.GameServer_Client_PlatformLogin;
 using static Ironveil.Client.GameServer_Client_ProtocolList;
 using static Ironveil.Client.GameServer_Client_ProtocolList_Expansion;
-using static Ironveil.Client.GameServer_Client_ProtocolList_Social;
 
 namespace Ironveil.Client;
 
@@ -11,11 +10,16 @@ public partial class Lobby_MainUI
     /// <summary>Slots of a loadout that wear out: the first and the second weapon.</summary>
     static readonly int[] WearingSlots = [0, 5];
 
-    /// <summary>Asks who is in the channel.</summary>
-    public void GameServer_UserListChannel_Req() => GameNet.TCP?.Send(KX_USERLISTINCHANNEL_REQ, p =>
+    /// <summary>For each list of the channel's players that is on its way, whether it will name their rooms: the answer does not say.</summary>
+    [NotStored] public readonly Queue<bool> askedLists = [];
+
+    public void GameServer_UserListChannel_Req() => AskWhoIsInChannel(withRooms: true);
+
+    public void AskWhoIsInChannel(bool withRooms) => GameNet.TCP?.Send(KX_USERLISTINCHANNEL_REQ, p =>
     {
+        askedLists.Enqueue(withRooms);
         p.Write(User.my_channel);
-        p.Write(true);
+        p.Write(withRooms);
     });
 
     public void GameServer_EmblemState_Req() => GameNet.TCP?.SendEmpty(KX_EMBLEM_STATE_REQ);
@@ -76,18 +80,15 @@ public partial class Lobby_MainUI
         Loadouts.Save();
     }
 
-    [LeadsTo(typeof(Popup_UserProfileUI))]
     public void OnClick_MyProfileOn()
     {
         if (myProfileOnCheck)
             return;
 
         myProfileOnCheck = true;
-        GameNet.TCP?.Send(KX_USER_PROFILE_REQ, p => p.Write(User.nick));
-        UIManager.instance.Wait();
+        LobbyFriendsUI.ProfileInfo_Req(User.nick);
     }
 
-    [LeadsTo(typeof(Popup_UserProfileUI))]
     public void RequestProfile()
     {
         GameNet.TCP?.Send(KX_CHARACTERINFOC_REQ, p => p.Write(User.id));

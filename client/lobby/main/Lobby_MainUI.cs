@@ -145,7 +145,11 @@ public partial class Lobby_MainUI : UIBase
             ShowWebShop();
     }
 
-    public override void OnUnanswered() => myProfileOnCheck = false;
+    public override void OnUnanswered()
+    {
+        myProfileOnCheck = false;
+        askedLists.Clear();
+    }
 
     /// <summary>The edge of the safe zone may have been left over from a match.</summary>
     protected override void EveryFrame() => PoolingManager.Effect.EffectOff("eff_magnetic_field");

@@ -92,7 +92,6 @@ public partial class Lobby_OptionUI
 
     public void Account_withdrawal() => UIManager.instance.OpenUI(eUItype.Popup_Account_withdrawal, false, false);
 
-    [LeadsTo(typeof(Popup_Inquire))]
     public void InquireButton() => UIManager.instance.OpenUI(eUItype.Popup_Inquire, false, false);
 
     /// <summary>The editor of the touch buttons shows some of the options too.</summary>

@@ -2,7 +2,6 @@ using System.Collections;
 using System.Globalization;
 using static Ironveil.Client.GameServer_Client_PlatformLogin;
 using static Ironveil.Client.GameServer_Client_ProtocolList;
-using static Ironveil.Client.GameServer_Client_ProtocolList_Social;
 
 namespace Ironveil.Client;
 
@@ -29,8 +28,6 @@ public partial class Lobby_EnterRoomUI
 
     /// <summary>0 for nobody.</summary>
     [NotStored] public ushort selectuser_id;
-    [NotStored] public Popup_InviteUI? inviteUI;
-    [NotStored] public Popup_UserProfileUI? profileUI;
 
     /// <summary>Mixes the teams of a clan match.</summary>
     public Button teamChangeButton = null!;
@@ -248,29 +245,11 @@ public partial class Lobby_EnterRoomUI
         }
     }
 
-    [LeadsTo(typeof(Popup_UserProfileUI))]
-    public void RequestProfile()
-    {
-        GameNet.TCP?.Send(KX_USER_PROFILE_REQ, p => p.Write(selectuser_nick));
-        Screens.Wait();
-    }
+    public void RequestProfile() => LobbyFriendsUI.ProfileInfo_Req(selectuser_nick);
 
     /// <summary>Shows a member's profile.</summary>
-    public void ProfileOn_ACK(byte byteClass, byte byteWinRate, float KillPerDeath, byte byteCorrectShotRate, byte byteAliveRate,
-        ushort wCountry, uint dwTotalEscape, int nTotalAssist, float fAssistPerRound, uint dwTotalHeadShot_Kill,
-        uint dwTotalFriend_Kill, uint wTotalSuccess_Mission, string ClanName, int nMain_Emblem, int nMain_Title, int nTotalWin,
-        int nTotalLose, string strUserProfile, string strClanMark, string strID, ushort wWeaponCount, byte byteCharacterType,
-        Dictionary<int, List<KX_PROFILE_WARE>> profile_Ware, List<KX_PROFILE_ITEM> profile_Item)
-    {
-        if (Screens.OpenUI(eUItype.Popup_UserProfileUI, false, false) is not Popup_UserProfileUI opened)
-            return;
-
-        profileUI = opened;
-        opened.UserInfoSetting(byteClass, byteWinRate, KillPerDeath, byteCorrectShotRate, byteAliveRate, wCountry, dwTotalEscape,
-            nTotalAssist, fAssistPerRound, dwTotalHeadShot_Kill, dwTotalFriend_Kill, wTotalSuccess_Mission, ClanName, nMain_Emblem,
-            nMain_Title, nTotalWin, nTotalLose, strUserProfile, strClanMark, strID, wWeaponCount, byteCharacterType, profile_Ware,
-            profile_Item, selectuser_nick);
-    }
+    public void ProfileOn_ACK(ProfileFigures figures, string ClanName, ushort wCountry, Dictionary<int, List<KX_PROFILE_WARE>> profile_Ware, List<KX_PROFILE_ITEM> profile_Item) =>
+        Popup_UserProfileUI.Open()?.UserInfoSetting(figures with { userNick = selectuser_nick }, ClanName, wCountry, profile_Ware, profile_Item);
 
     [LeadsTo(typeof(Popup_SelectForcedExitUI))]
     public void OnClick_Kick_User()
@@ -288,14 +267,9 @@ public partial class Lobby_EnterRoomUI
     public void ForcedLeaveRoom_REQ() => GameNet.TCP?.Send(KX_FORCEDLEAVEROOM_REQ, p => p.Write(selectuser_id));
 
     /// <summary>Asks who is in the channel and could be invited.</summary>
-    [LeadsTo(typeof(Popup_InviteUI))]
     public void OnClick_Invite_Req()
     {
-        GameNet.TCP?.Send(KX_USERLISTINCHANNEL_REQ, p =>
-        {
-            p.Write(User.my_channel);
-            p.Write(false);
-        });
+        Screens.GetUI<Lobby_MainUI>(true)?.AskWhoIsInChannel(withRooms: false);
         Room.invite_button_click = true;
         Screens.Wait();
     }
@@ -306,7 +280,6 @@ public partial class Lobby_EnterRoomUI
         if (Screens.OpenUI(eUItype.Popup_InviteUI, false, false) is not Popup_InviteUI opened)
             return;
 
-        inviteUI = opened;
         foreach (var user in User.kx_channeluser.Values)
             opened.CreateChannelUserInfo(user);
     }

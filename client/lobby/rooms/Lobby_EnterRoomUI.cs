@@ -222,13 +222,14 @@ public partial class Lobby_EnterRoomUI : UIBase
             row.AllDataReset();
 
         TopBar?.OnClick_GotoWaitingRoom();
-        if (TopBar?.chattingObj.OrNull() is { } chat)
+        if (TopBar?.chattingObj is { } chat)
         {
             chat.DisabledChatReset();
             chat.ChattingButtonSetting(false, true);
         }
 
-        profileUI.OrNull()?.OnClick_Exit();
+        Screens.CloseIfOpen(eUItype.Popup_UserProfileUI);
+        Screens.CloseIfOpen(eUItype.Popup_InviteUI);
         if (Screens.nowUI.Remove(eUItype.Lobby_EnterRoomUI))
         {
             if (isKicked)

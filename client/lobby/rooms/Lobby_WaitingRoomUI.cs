@@ -10,6 +10,8 @@ public partial class Lobby_WaitingRoomUI : UIBase
     const int ClosedText = 1959;
     const int GoneText = 2027;
 
+    public Toggle refuseInvitations = null!;
+
     /// <summary>A copy of the selected room.</summary>
     [NotStored] public Room_Info SelectRoomInfo = new();
     [NotStored] public WaitingRoomOBJ? selectRoomObj;
@@ -32,6 +34,7 @@ public partial class Lobby_WaitingRoomUI : UIBase
     {
         UIManager.instance.StopWaiting();
         isUnsorted = true;
+        refuseInvitations.SetWithoutNotify(Game_Optione.instance.rejectInvitationValue != 0);
         base.OnOpen(args);
     }
 
@@ -212,4 +215,6 @@ public partial class Lobby_WaitingRoomUI : UIBase
 
     /// <summary>Sets whether invitations are refused (not 0).</summary>
     public void reject(int a) => Game_Optione.instance.rejectInvitationValue = a;
+
+    public void OnRefuseInvitations(bool isOn) => reject(isOn ? 1 : 0);
 }

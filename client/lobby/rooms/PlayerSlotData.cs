@@ -95,7 +95,6 @@ public class PlayerSlotData : UIBase
     /// <summary>Selects the member, or nobody when he was selected.</summary>
     public void OnClick_PlayerObject() => Room?.Recive_Select_Userinfo(profileButton.Active ? "" : userdata.nickname);
 
-    [LeadsTo(typeof(Popup_UserProfileUI))]
     public void OnClick_RequestProfile()
     {
         Room?.RequestProfile();

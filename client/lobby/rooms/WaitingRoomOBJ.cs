@@ -148,25 +148,27 @@ public class WaitingRoomOBJ : Component
     /// <summary>A mode's caption. Those that can be filtered by also set what the filter compares.</summary>
     public string GetGameTypeName(byte type)
     {
-        var caption = (EGameModeType)type switch
-        {
-            EGameModeType.MODETYPE_SINGLE => 1866,
-            EGameModeType.MODETYPE_TEAM => 1867,
-            EGameModeType.MODETYPE_CLAN => 1870,
-            EGameModeType.MODETYPE_TRAINING => 1869,
-            EGameModeType.MODETYPE_TEAMSLAYER => 1868,
-            EGameModeType.MODETYPE_SNIPER => 3320,
-            EGameModeType.MODETYPE_EVENT => 3324,
-            _ => 0,
-        };
-        if (caption == 0)
-            return OtherModes.GetValueOrDefault((EGameModeType)type, "");
-
-        if (type != (byte)EGameModeType.MODETYPE_CLAN)
+        if (CaptionOf((EGameModeType)type) != 0 && type != (byte)EGameModeType.MODETYPE_CLAN)
             gameMode = (FILTER_GAMEMODE)type;
 
-        return TLanguageManager.GetText(caption);
+        return NameOf((EGameModeType)type);
     }
+
+    /// <summary>Empty for a mode that has none.</summary>
+    public static string NameOf(EGameModeType mode) =>
+        CaptionOf(mode) is var caption and not 0 ? TLanguageManager.GetText(caption) : OtherModes.GetValueOrDefault(mode, "");
+
+    static int CaptionOf(EGameModeType mode) => mode switch
+    {
+        EGameModeType.MODETYPE_SINGLE => 1866,
+        EGameModeType.MODETYPE_TEAM => 1867,
+        EGameModeType.MODETYPE_CLAN => 1870,
+        EGameModeType.MODETYPE_TRAINING => 1869,
+        EGameModeType.MODETYPE_TEAMSLAYER => 1868,
+        EGameModeType.MODETYPE_SNIPER => 3320,
+        EGameModeType.MODETYPE_EVENT => 3324,
+        _ => 0,
+    };
 
     public string GetGameStateText(byte status)
     {

@@ -13,8 +13,6 @@ public sealed partial class Network_Title
     /// <summary>Free places that a channel must have.</summary>
     const int ChannelReserve = 5;
 
-    /// <summary>The player was put out of the clan.</summary>
-    const ushort ClanLeft = 141;
 
     /// <summary>A device without a working name service may look for minutes.</summary>
     const int LookUpMilliseconds = 500;
@@ -235,7 +233,7 @@ public sealed partial class Network_Title
     void GameServer_Clan_Popup_Notice(Packet packet)
     {
         packet.Read(out ushort code);
-        if (code == ClanLeft)
+        if (code == (ushort)REWARD_REASON.RR_KICK_NOTICE)
             UIManager.instance.GetUI<LobbyClanUI>(true)?.Clan_Reset();
     }
 

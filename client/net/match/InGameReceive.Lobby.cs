@@ -95,13 +95,9 @@ public static partial class InGameReceive
 
     public static void GameServer_KX_ChatinroomAll_ACK(Packet packet)
     {
-        const byte redCommand = 7;
-        const byte blueCommand = 8;
-        packet.Read(out byte kind);
-        packet.Read(out string nickname);
-        packet.Read(out string text);
+        var (kind, nickname, text) = packet.ReadChatLine();
         var display = InGameUI.instance;
-        if ((Network_Ingame.MyCharacter?.GetTeamFlag(), kind) is (eTEAMFLAG.REDTEAM, redCommand) or (eTEAMFLAG.BLUETEAM, blueCommand))
+        if ((Network_Ingame.MyCharacter?.GetTeamFlag(), (CHATTINGTYPE)kind) is (eTEAMFLAG.REDTEAM, CHATTINGTYPE.Spoken_Red) or (eTEAMFLAG.BLUETEAM, CHATTINGTYPE.Spoken_Blue))
         {
             TTSManager.Instance.Speak(text);
             display?.textToSpeechUI?.ShowTTSMsg($"[{nickname}] {text}");
@@ -112,24 +108,17 @@ public static partial class InGameReceive
 
     public static void GameServer_Messager_Ex_Whisper_Ack(Packet packet)
     {
-        packet.Read(out byte _);
-        packet.Read(out string nickname);
-        packet.Read(out string text);
+        var (_, nickname, text) = packet.ReadChatLine();
         var chat = ChattingManager.instance;
-        if (!chat.saveWhispers.TryGetValue(nickname, out var said))
-            chat.saveWhispers[nickname] = said = [];
-
-        said.Add(new SaveChattingInfo(nickname, text));
+        chat.SaveWhisper(nickname, new SaveChattingInfo(nickname, text));
         if (!chat.IngameDuringWhisper.Contains(nickname))
             chat.IngameDuringWhisper.Add(nickname);
     }
 
     public static void GameServer_Messager_Ex_ClanChatting_Ack(Packet packet)
     {
-        packet.Read(out byte result);
-        packet.Read(out string nickname);
-        packet.Read(out string text);
-        if (result == 1)
-            ChattingManager.instance.saveClanChatting.Add(new SaveChattingInfo(nickname, text));
+        var (kind, nickname, text) = packet.ReadChatLine();
+        if (kind == 1)
+            ChattingManager.instance.SaveClanLine(new SaveChattingInfo(nickname, text));
     }
 }

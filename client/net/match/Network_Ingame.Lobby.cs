@@ -80,14 +80,6 @@ public partial class Network_Ingame
             InGameUI.instance?.CreateNoticeObject(text);
     }
 
-    static void GameServer_Clan_Popup_Notice(Packet packet)
-    {
-        packet.Read(out ushort kind);
-        packet.Read(out string text);
-        packet.Read(out byte value);
-        UIManager.instance.GetUI<LobbyClanUI>(true)?.Clan_PopUp(kind, text, value);
-    }
-
     static void GameServer_Clan_Close_Notice(Packet packet) => UIManager.instance.GetUI<LobbyClanUI>(true)?.Clan_Reset();
 
     static void GameServer_Platform_Background_Check_Ack(Packet packet) =>

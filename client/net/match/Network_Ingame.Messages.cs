@@ -61,7 +61,7 @@ public partial class Network_Ingame
         { KX_USER_STUCK_NOTICE, GameServer_User_Stuck_Notuce },
         { KX_USER_STUCK_RECOVER_NOTICE, GameServer_User_Stuck_Recover_Notuce },
         { KX_INTRUSIONUSERSERIAL_NOTICE, InGameReceive.GameServer_IntrusionUserSerial_Notice },
-        { KX_CLAN_POPUP_NOTICE, GameServer_Clan_Popup_Notice },
+        { KX_CLAN_POPUP_NOTICE, LobbyClanUI.GameServer_Clan_Popup_Notice },
         { KX_CLAN_CLOSE_NOTICE, GameServer_Clan_Close_Notice },
         { KX_MESSENGER_EX_WHISPER_ACK, InGameReceive.GameServer_Messager_Ex_Whisper_Ack },
         { KX_MESSENGER_EX_ALLCHAT_ACK, InGameReceive.GameServer_Messager_Ex_ClanChatting_Ack },

@@ -1,0 +1,30 @@
+namespace Ironveil.Client;
+
+/// <summary>The card of one channel.</summary>
+public sealed class ChannelOBJ : PlaceRow
+{
+    const int ChannelText = 1915;
+    const int BusyFrom = 100;
+
+    /// <summary>From 1.</summary>
+    [NotStored] public int channel_num;
+    [NotStored] public ChannelSelectUI? channelUI;
+
+    public void Init(KX_CHANNEL channel, int _channel_num, ChannelSelectUI _channelUI)
+    {
+        (channel_num, channelUI) = (_channel_num, _channelUI);
+        var name = (CHANNEL_TYPE)channel.channel_type is CHANNEL_TYPE.CT_CLAN_CHANNEL or CHANNEL_TYPE.CT_RANK_CHANNEL
+            ? Util.ChangeChannelText(channel_num, false)
+            : $"{TLanguageManager.GetText(ChannelText)} {channel_num}";
+        Show(name, channel.current_user_count, channel.max_user_count, BusyFrom, channel_num == UserInfo.instance.myStats.lobbyuserData.my_channel);
+    }
+
+    public void OnClick_Confirm() => channelUI!.OnClick_Enter();
+
+    public void OnClick_ChannelOBJ()
+    {
+        channelUI!.preChannel = channelUI.nowChannel;
+        channelUI.selectedChannel = channel_num;
+        channelUI.ChannelObjSelect(channel_num);
+    }
+}

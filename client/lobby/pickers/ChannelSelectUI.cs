@@ -1,0 +1,142 @@
+using static Ironveil.Client.GameServer_Client_ProtocolList;
+
+namespace Ironveil.Client;
+
+/// <summary>Lets the player change to another channel of the game server.</summary>
+public sealed class ChannelSelectUI : UIBase
+{
+    /// <summary>They take only players of the first rank.</summary>
+    static readonly int[] BeginnerChannels = [11, 12];
+
+    public Transform content = null!;
+
+    /// <summary>Template of a card.</summary>
+    public ChannelOBJ channelOBJ = null!;
+
+    /// <summary>0 for none; the first channel is 1.</summary>
+    [NotStored] public int selectedChannel;
+
+    /// <summary>Where the player came from.</summary>
+    [NotStored] public int preChannel = 1;
+
+    /// <summary>Where he was let in last.</summary>
+    [NotStored] public int nowChannel = 1;
+
+    /// <summary>A refused entry has led back there already.</summary>
+    [NotStored] public bool returnChannel;
+    [NotStored] public List<KX_CHANNEL> kx_channel = [];
+
+    /// <summary>A card for each channel, in the order of the list.</summary>
+    [NotStored] public List<ChannelOBJ> cObj = [];
+
+    static LobbyUserData User => UserInfo.instance.myStats.lobbyuserData;
+
+    static UIManager Screens => UIManager.instance;
+
+    static LobbyTopUI? Bar => Screens.GetOpen<LobbyTopUI>();
+
+    public static void AskForList() => GameNet.TCP?.Send(KX_CHANNELLIST_REQ, p => p.Write(false));
+
+    public override void OnOpen(object[] args)
+    {
+        Screens.StopWaiting();
+        selectedChannel = nowChannel = User.my_channel;
+        base.OnOpen(args);
+    }
+
+    public override void OnClose()
+    {
+        selectedChannel = User.my_channel;
+        Bar?.LockQuickMatch(Util.IsClanChannelType());
+        base.OnClose();
+    }
+
+    /// <summary>The channels for beginners stand first.</summary>
+    public void Init(List<KX_CHANNEL> channels)
+    {
+        kx_channel = channels;
+        var shown = channels.Index().OrderBy(c => c.Item.channel_type != (int)CHANNEL_TYPE.CT_RANK_CHANNEL);
+        cObj = [.. Rows.Show(content, channelOBJ, shown, (row, c) => row.Init(c.Item, c.Index + 1, this)).OrderBy(row => row.channel_num)];
+        ChannelObjSelect(User.my_channel);
+        ChannelState.instance.SetChannel(selectedChannel);
+    }
+
+    public void ChannelObjSelect(int selectObjNum)
+    {
+        foreach (var row in cObj)
+            row.button.IsSelected = row.channel_num == selectObjNum;
+    }
+
+    public void OnClick_Refresh()
+    {
+        selectedChannel = User.my_channel;
+        AskForList();
+    }
+
+    public void OnClick_Enter()
+    {
+        if (selectedChannel != 0 && selectedChannel == User.my_channel)
+            Bar?.OnClick_Back();
+        else if (FindRefusal() is var (title, text))
+            Screens.OpenTextUI(title, text);
+        else
+            Leave_Channel_Req();
+    }
+
+    (int Title, int Text)? FindRefusal()
+    {
+        const int channel = 1968, server = 2319;
+        if (selectedChannel < 1 || selectedChannel > cObj.Count)
+            return (channel, 1969);
+
+        if (User.rank >= 1 && BeginnerChannels.Contains(selectedChannel))
+            return (channel, 2113);
+
+        if (cObj[selectedChannel - 1].MaxUserCheck())
+            return (Texts.Error, 2031);
+
+        var isForClans = kx_channel[selectedChannel - 1].channel_type == (int)CHANNEL_TYPE.CT_CLAN_CHANNEL;
+        return isForClans && User.clan_in_grade <= 0 ? (server, 1600) : null;
+    }
+
+    public void Leave_Channel_Req()
+    {
+        GameNet.TCP?.SendEmpty(KX_LEAVECHANNEL_REQ);
+        Screens.Wait();
+    }
+
+    /// <param name="returnChannelNum">A channel, or -1 for the chosen one.</param>
+    public void Enter_Channel_Req(int returnChannelNum)
+    {
+        User.my_channel = (byte)(returnChannelNum == -1 ? selectedChannel : returnChannelNum);
+        GameNet.TCP?.Send(KX_ENTERCHANNEL_REQ, p => p.Write(User.my_channel));
+    }
+
+    /// <summary>Also ends a change of the server, where this picker is hidden.</summary>
+    public void Enter_Channel_Ack(bool result)
+    {
+        selectedChannel = 0;
+        if (result)
+        {
+            var lobby = Screens.GetOpen<Lobby_MainUI>();
+            lobby?.ShowPlace();
+            OnClick_OffChannelChangeBox();
+            lobby?.GameServer_UserListChannel_Req();
+            if (Screens.GetUI<Lobby_WaitingRoomUI>(false) is { } rooms)
+            {
+                rooms.Room_Dictionary.Clear();
+                rooms.RoomListObjOff();
+            }
+        }
+
+        Screens.StopWaiting();
+    }
+
+    public void OnClick_OffChannelChangeBox()
+    {
+        (nowChannel, returnChannel, selectedChannel) = (User.my_channel, false, 0);
+        Bar?.chattingObj.RefreshTargetChat(ChattingSystem.AllTab);
+        if (Owner.Shown)
+            Bar?.OnClick_Back();
+    }
+}

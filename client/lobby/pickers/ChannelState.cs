@@ -1,0 +1,34 @@
+namespace Ironveil.Client;
+
+public enum eSeverType
+{
+    None = 0,
+    Beginner = 1,
+    Middle = 2,
+    Free = 3,
+    Clan = 4,
+    ClanLadder = 5,
+    PrivateLadder = 6,
+}
+
+/// <summary>The kind of server and the channel that the pickers showed last.</summary>
+public sealed class ChannelState : Singleton<ChannelState>
+{
+    public const int maxServerCount = 3900;
+    public const int maxChannelCount = 300;
+    public const int maxChannel = 13;
+
+    /// <summary>Names the first kind; the others follow.</summary>
+    const int BeginnerText = 1794;
+
+    public string GetServer { get; private set; } = "";
+
+    public int GetChannel { get; private set; }
+
+    public void SetServer(eSeverType server) =>
+        GetServer = server is >= eSeverType.Beginner and <= eSeverType.PrivateLadder ? TLanguageManager.GetText(BeginnerText + (server - eSeverType.Beginner)) : "";
+
+    public void SetChannel(int index) => GetChannel = index;
+
+    public int AutoChannelEnter() => 1;
+}

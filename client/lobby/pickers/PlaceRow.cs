@@ -1,0 +1,48 @@
+namespace Ironveil.Client;
+
+/// <summary>The card of a server or a channel: how many are there, and whether there is room.</summary>
+public abstract class PlaceRow : Component
+{
+    /// <summary>From free to crowded.</summary>
+    static readonly (int Text, Color Color)[] Loads =
+    [
+        (1929, new Color(0, 185 / 255f, 0)),
+        (1896, new Color(182 / 255f, 185 / 255f, 0)),
+        (1897, new Color(185 / 255f, 63 / 255f, 0)),
+    ];
+
+    public Button button = null!;
+    public Text title = null!;
+    public Text state = null!;
+    public Text user_count = null!;
+    public Image gauge = null!;
+
+    /// <summary>Shown when it is full.</summary>
+    public SceneObject OffObj = null!;
+
+    /// <summary>Marks where the player is.</summary>
+    public SceneObject ownMark = null!;
+
+    [NotStored] public int current_User_Count;
+    [NotStored] public int max_User_Count;
+
+    /// <param name="step">So many players make it busy, and twice as many crowded.</param>
+    protected void Show(string name, int users, int most, int step, bool isOwn)
+    {
+        (current_User_Count, max_User_Count) = (users, most);
+        var load = Loads[Math.Min(users / step, Loads.Length - 1)];
+        title.Value = name;
+        state.Value = TLanguageManager.GetText(load.Text);
+        state.Color = load.Color;
+        user_count.Value = $"{users} / {most}";
+        gauge.FillAmount = most > 0 ? (float)users / most : 1;
+        ownMark.SetActive(isOwn);
+        OffObj.SetActive(MaxUserCheck());
+        button.Interactable = !MaxUserCheck();
+    }
+
+    public bool MaxUserCheck() => current_User_Count >= max_User_Count;
+
+    /// <summary>Free places.</summary>
+    public int PersonnelCheck() => max_User_Count - current_User_Count;
+}

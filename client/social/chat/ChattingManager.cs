@@ -1,0 +1,50 @@
+namespace Ironveil.Client;
+
+/// <summary>What outlives a scene's chat: the chosen tab, and what was said in the clan and in whispers.</summary>
+public class ChattingManager : Singleton<ChattingManager>
+{
+    /// <summary>Lines that a history keeps: no list shows more.</summary>
+    const int MostLines = 200;
+
+    public int curTabType;
+
+    /// <summary>Whispers by partner, in the order in which the conversations began.</summary>
+    public readonly OrderedDictionary<string, List<SaveChattingInfo>> saveWhispers = [];
+
+    /// <summary>Who whispered during a match.</summary>
+    public readonly List<string> IngameDuringWhisper = [];
+    public readonly List<SaveChattingInfo> saveClanChatting = [];
+
+    int? account;
+
+    /// <summary>Forgets everything when another account than the last one has signed in.</summary>
+    public void KeepFor(int usn)
+    {
+        if ((account ?? usn) != usn)
+        {
+            curTabType = ChattingSystem.AllTab;
+            saveWhispers.Clear();
+            IngameDuringWhisper.Clear();
+            saveClanChatting.Clear();
+        }
+
+        account = usn;
+    }
+
+    public void SaveWhisper(string partner, SaveChattingInfo line)
+    {
+        if (!saveWhispers.TryGetValue(partner, out var said))
+            saveWhispers[partner] = said = [];
+
+        Save(said, line);
+    }
+
+    public void SaveClanLine(SaveChattingInfo line) => Save(saveClanChatting, line);
+
+    static void Save(List<SaveChattingInfo> history, SaveChattingInfo line)
+    {
+        history.Add(line);
+        if (history.Count > MostLines)
+            history.RemoveAt(0);
+    }
+}

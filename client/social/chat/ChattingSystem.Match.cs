@@ -1,0 +1,65 @@
+namespace Ironveil.Client;
+
+// The chat of the dead: with all of them where everybody fights for himself, else with those of the own team.
+public sealed partial class ChattingSystem
+{
+    const int EverybodyLabel = 2721;
+    const int TeamLabel = 2722;
+
+    public bool isInGameChatting;
+
+    /// <summary>What marks the panel without teams, for the red team and for the blue one.</summary>
+    public SceneObject[] inGameChattingBGType = [];
+
+    static CHATTINGTYPE OwnKind =>
+        Ingame.Instance is { isIndividualMode: true } ? CHATTINGTYPE.Individual
+        : Network_Ingame.MyCharacter?.GetTeamFlag() == eTEAMFLAG.REDTEAM ? CHATTINGTYPE.Group_Red
+        : CHATTINGTYPE.Group_Blue;
+
+    static string MatchLabel => TLanguageManager.GetText(OwnKind == CHATTINGTYPE.Individual ? EverybodyLabel : TeamLabel) + " ";
+
+    void ShowTeam() => Rows.ShowOnly(inGameChattingBGType, OwnKind - CHATTINGTYPE.Individual);
+
+    /// <summary>Somebody says something in the room while its match runs.</summary>
+    public void IngameChattingWrite(int relation_type, string _id, string msg)
+    {
+        if (Character.MyPlayer.OrNull() is not { Status.IsAlive: false } || msg.Length == 0 || relation_type != (int)OwnKind)
+            return;
+
+        var color = OwnKind switch
+        {
+            CHATTINGTYPE.Group_Red => Theme.Color("matchRed"),
+            CHATTINGTYPE.Group_Blue => Theme.Color("matchBlue"),
+            _ => ChannelColor,
+        };
+        WriteLine(chattingSlot[AllTab], MatchLabel, _id, msg, color, null);
+    }
+
+    void SayInMatch(string text)
+    {
+        if (text.Length == 0)
+            return;
+
+        Manager.curTabType = AllTab;
+        WriteLine(chattingSlot[AllTab], MatchLabel, User.nick, text, OwnColor, OwnMessageColor);
+        SayInRoom(OwnKind, text);
+        input.Activate();
+    }
+
+    /// <summary>The key that opened the panel closes it when nothing is written.</summary>
+    public void OnSubmit_Match(string text)
+    {
+        if (text.Length > 0)
+            CreateText();
+        else
+            InGameUI.instance?.OnClick_ChattingOnOff();
+    }
+
+    void TakeMatchKeys()
+    {
+        if (Input.Take(Key.Escape))
+            InGameUI.instance?.OnClick_ChattingOnOff();
+        else if (Input.Take(Key.Enter))
+            input.Activate();
+    }
+}

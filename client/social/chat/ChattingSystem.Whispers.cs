@@ -1,0 +1,167 @@
+namespace Ironveil.Client;
+
+// Conversations: each partner has a tab in the list and a view of his own. Freed ones are used again.
+public sealed partial class ChattingSystem
+{
+    // Templates.
+    [Optional] public WhisperChattingScroll? whisperChatting_Scroll;
+    [Optional] public WhisperObj? whisperObj;
+
+    /// <summary>Partners and views together.</summary>
+    [Optional] public SceneObject? whisperBox;
+    [Optional] public Transform? whisperScrollCenter;
+    [Optional] public Transform? whisperContent;
+
+    /// <summary>Says how a conversation begins, while there is none.</summary>
+    [Optional] public SceneObject? noWhispers;
+
+    /// <summary>The mark on the tab of the whispers.</summary>
+    [Optional] public SceneObject? whisperTabAlarm;
+
+    /// <summary>The chosen partner; empty for nobody.</summary>
+    [NotStored] public string whisperName = "";
+
+    /// <summary>The partner of the first conversation in this scene.</summary>
+    [NotStored] public string firstWhisperName = "";
+
+    /// <summary>Every view ever made.</summary>
+    [NotStored] public List<WhisperChattingScroll> whisperScrollList = [];
+
+    IEnumerable<WhisperObj> Partners => Rows.Of<WhisperObj>(whisperContent!);
+
+    WhisperChattingScroll? ViewOf(string nick) => nick.Length == 0 ? null : whisperScrollList.Find(view => view.nick == nick);
+
+    /// <summary>Opens the window on the conversation with a friend.</summary>
+    public void WhisperSlotOn(string userName)
+    {
+        whisperName = userName;
+        Manager.curTabType = WhisperTab;
+        OnClick_ChattingWindow(true);
+        UIManager.instance.GetUI<LobbyTopUI>(false)?.DefultChattingSetting(false, false);
+    }
+
+    /// <summary>Shows the conversation with the chosen partner, which may be a new one.</summary>
+    public void WhisperCreate()
+    {
+        Open(whisperName);
+        SelectWhisperUser(whisperName);
+    }
+
+    /// <summary>The view of a partner. One who has none gets it, hidden, and a tab.</summary>
+    WhisperChattingScroll Open(string nick)
+    {
+        if (ViewOf(nick) is { } known)
+            return known;
+
+        WhisperObjCreate(nick);
+        return WhisperScrollCreate(nick);
+    }
+
+    WhisperChattingScroll WhisperScrollCreate(string nick)
+    {
+        if (whisperScrollList.Find(free => free.nick.Length == 0) is not { } view)
+            whisperScrollList.Add(view = SceneObject.Copy(whisperChatting_Scroll!, whisperScrollCenter));
+
+        view.nick = nick;
+        view.Owner.SetActive(false);
+        return view;
+    }
+
+    void WhisperObjCreate(string nick)
+    {
+        if (whisperContent!.ChildCount == 0)
+            firstWhisperName = nick;
+
+        var tab = Rows.Add(whisperContent, whisperObj!);
+        tab.Init(this, nick);
+        tab.alamImage.SetActive(false);
+        noWhispers!.SetActive(false);
+    }
+
+    /// <summary>Shows that conversation alone; an empty name shows none.</summary>
+    public void SelectWhisperUser(string nick)
+    {
+        whisperName = nick;
+        foreach (var tab in Partners.ToArray())
+        {
+            tab.Select(tab.nick == nick);
+            if (tab.nick == nick)
+                tab.Transform.SetAsFirstSibling();
+        }
+
+        var chosen = ViewOf(nick);
+        foreach (var view in whisperScrollList)
+            view.Owner.SetActive(view == chosen);
+
+        input.Activate();
+    }
+
+    /// <summary>The first conversation, or the topmost one where that has been closed.</summary>
+    void SelectFirstPartner() => SelectWhisperUser(ViewOf(firstWhisperName) is not null ? firstWhisperName : Partners.FirstOrDefault()?.nick ?? "");
+
+    /// <summary>Ends a conversation and forgets what was said in it.</summary>
+    public void WhisperScrollOff(string nick)
+    {
+        if (ViewOf(nick) is { } view)
+        {
+            view.Clear();
+            view.nick = "";
+            view.Owner.SetActive(false);
+        }
+
+        Manager.saveWhispers.Remove(nick);
+        if (whisperName == nick)
+            whisperName = "";
+
+        noWhispers!.SetActive(!Partners.Any());
+    }
+
+    /// <summary>Somebody whispers to the player.</summary>
+    public void ChattingSet_Whisper(int relation_type, string _id, string msg)
+    {
+        // A conversation without a name could be neither answered nor told from a free one.
+        if (_id.Length == 0)
+            return;
+
+        Manager.SaveWhisper(_id, new SaveChattingInfo(_id, msg));
+        if (msg.Length == 0)
+            return;
+
+        msg = filter.Mask(msg);
+        Preview(_id, msg, isWhisper: true);
+        Write(chattingSlot[AllTab], WhisperTab, _id, msg, WhisperColor);
+        Write(Open(_id), WhisperTab, _id, msg, WhisperColor);
+        MarkUnread(_id);
+    }
+
+    void MarkUnread(string nick)
+    {
+        if (nick != whisperName)
+            Partners.First(tab => tab.nick == nick).alamImage.SetActive(true);
+
+        if (Manager.curTabType != WhisperTab)
+            whisperTabAlarm!.SetActive(true);
+    }
+
+    /// <summary>Opens the conversations of earlier scenes and gives what writes their lines.</summary>
+    List<Action> SavedWhispers()
+    {
+        var lines = new List<Action>();
+        foreach (var (partner, said) in Manager.saveWhispers.Where(saved => saved.Key.Length > 0))
+        {
+            var view = Open(partner);
+            if (Manager.IngameDuringWhisper.Contains(partner))
+                MarkUnread(partner);
+
+            lines.AddRange(said.Select(line => (Action)(() =>
+            {
+                // The player may have closed it meanwhile.
+                if (view.nick == partner)
+                    WriteSaved(view, WhisperTab, line, WhisperColor);
+            })));
+        }
+
+        Manager.IngameDuringWhisper.Clear();
+        return lines;
+    }
+}

@@ -1,0 +1,53 @@
+using System.Collections;
+
+namespace Ironveil.Client;
+
+/// <summary>The lines of one tab of the chat. It shows the newest ones and uses the objects of older ones again.</summary>
+public class ChattingTypeOption : Component
+{
+    /// <summary>Seconds in which the list has found its new height.</summary>
+    const double ScrollDelay = 0.1;
+
+    public ScrollView scrollView = null!;
+
+    /// <summary>Hidden lines come first, then the shown ones from the oldest to the newest.</summary>
+    public Transform contentTr = null!;
+
+    Routine? scrolling;
+
+    public ChatLine? Newest => contentTr.Children is [.., { Owner.Active: true } last] ? last.Owner.Get<ChatLine>() : null;
+
+    protected override void WhenEnabled() => ScrollToNewest();
+
+    /// <summary>A line at the end, to be filled. Beyond so many lines the oldest one goes.</summary>
+    public ChatLine Append(ChatLine template, int most)
+    {
+        var line = contentTr.Children is [{ Owner.Active: false } free, ..] ? free.Owner.Get<ChatLine>()! : SceneObject.Copy(template, contentTr);
+        line.Transform.SetAsLastSibling();
+        line.Owner.SetActive(true);
+        if (contentTr.ChildCount > most)
+            contentTr.Child(contentTr.ChildCount - most - 1).Owner.SetActive(false);
+
+        ScrollToNewest();
+        return line;
+    }
+
+    public void Clear() => Rows.Hide(contentTr);
+
+    void ScrollToNewest()
+    {
+        if (Owner.Shown && scrolling is not { IsRunning: true })
+            scrolling = StartRoutine(ScrollUp());
+    }
+
+    IEnumerator ScrollUp()
+    {
+        // A line that comes in the last moment has no height yet.
+        for (Transform? seen = null; seen != Newest?.Transform;)
+        {
+            seen = Newest?.Transform;
+            yield return Wait.Seconds(ScrollDelay);
+            scrollView.VerticalPosition = 0;
+        }
+    }
+}

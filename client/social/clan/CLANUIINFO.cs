@@ -1,0 +1,39 @@
+using System.Numerics;
+
+namespace Ironveil.Client;
+
+/// <summary>The own clan's mark, name and figures, beside all of its pages.</summary>
+public sealed class CLANUIINFO : Component
+{
+    public Image clanMark = null!;
+    public Text clanName = null!;
+    public Text clanMaster = null!;
+    public Text clanRanking = null!;
+    public Text clanClanPoint = null!;
+    public Text clanMemberCnt = null!;
+    public Text clanTotalGames = null!;
+
+    /// <summary>Wins and losses.</summary>
+    public Text clanRecord = null!;
+
+    /// <param name="sizes">The side of the mark, and the height of each figure's row.</param>
+    public void Show(ClanData clan, Sprite? mark, (float Mark, float Fact) sizes)
+    {
+        const float aroundMark = 40;
+        clanMark.Sprite = mark;
+        clanName.Value = PlayerText.OneLine(clan.clan_name);
+        clanMaster.Value = PlayerText.OneLine(clan.clan_master_name);
+        clanRanking.Value = ClanTexts.Place(clan.clan_rank);
+        clanClanPoint.Value = Figures.Whole(clan.clan_clanpoint) + " P";
+        clanMemberCnt.Value = Figures.Whole(clan.clan_member_count);
+        clanTotalGames.Value = ClanTexts.Games(clan.clan_total_count);
+        clanRecord.Value = ClanTexts.Record(clan.clan_win_count, clan.clan_lose_count);
+
+        clanMark.Rect.Size = new Vector2(sizes.Mark);
+        RowOf(clanMark).Height = sizes.Mark + aroundMark;
+        foreach (var fact in (Text[])[clanRanking, clanClanPoint, clanMemberCnt, clanTotalGames, clanRecord])
+            RowOf(fact).Height = sizes.Fact;
+    }
+
+    static UiRect RowOf(Control part) => (UiRect)part.Transform.Parent!;
+}

@@ -1,0 +1,35 @@
+namespace Ironveil.Client;
+
+public enum ERR_CLAN_CREATE_CODE
+{
+    CLAN_CREATE_SUCCESS = 0,
+    ERR_CLAN_CREATE_USERRANK = -1,
+    ERR_CLAN_CREATE_SP = -2,
+    ERR_CLAN_CREATE_NAMESIZE = -3,
+    ERR_CLAN_CREATE_OVERLAP = -4,
+    ERR_CLAN_CREATE_SPECIALCHAR = -5,
+}
+
+public enum ERR_CLAN_JOIN_CODE
+{
+    CLAN_JOIN_SUCCESS = 0,
+
+    /// <summary>The player has asked too many clans.</summary>
+    ERR_CLAN_JOIN_LIMITCOUNT = -1,
+    ERR_CLAN_JOIN_MEMBERCOUNT = -2,
+    ERR_CLAN_JOIN_OVERLAPJOIN = -3,
+    ERR_CLAN_JOIN_LIMITGRADE = -4,
+}
+
+/// <summary>What a notice of the clan is about.</summary>
+public enum REWARD_REASON : ushort
+{
+    RR_JOIN_NOTICE = 138,
+    RR_QUIT_NOTICE = 139,
+    RR_CLOSE_NOTICE = 140,
+    RR_KICK_NOTICE = 141,
+    RR_CHANGEGRADE_NOTICE = 142,
+
+    /// <summary>Changes nothing; its text says that the clan has turned the player down.</summary>
+    RR_CLANCLOSE_NOTICE = 143,
+}

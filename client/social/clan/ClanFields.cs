@@ -1,0 +1,172 @@
+namespace Ironveil.Client;
+
+/// <summary>Reads the records of the clan messages. Where the season's figures follow those of all time, only the first are kept.</summary>
+public static class ClanFields
+{
+    public static void ReadInto(Packet packet, ClanData clan)
+    {
+        packet.Read(out clan.clan_name);
+        packet.Read(out clan.clan_master_name);
+        packet.Read(out clan.clan_member_count);
+        packet.Read(out clan.clan_regdate);
+        packet.Read(out clan.clan_total_count);
+        packet.Read(out clan.clan_win_count);
+        packet.Read(out clan.clan_lose_count);
+        packet.Read(out clan.clan_clanpoint);
+        packet.Read(out clan.clan_rank);
+        packet.Read(out clan.clan_rankrising);
+        packet.Read(out clan.clan_limit_grade);
+        packet.Read(out clan.clan_joinkind);
+        packet.Read(out clan.clan_topic);
+        packet.Read(out clan.clan_mark);
+    }
+
+    public static ClanRecuitItem ReadRecruiting(Packet packet)
+    {
+        var clan = new ClanRecuitItem();
+        packet.Read(out clan.clanName);
+        packet.Read(out clan.clanMaster);
+        packet.Read(out clan.clanMemberCnt);
+        packet.Read(out clan.limitGrade);
+        packet.Read(out clan.joinKind);
+        return clan;
+    }
+
+    public static ClanRankingItem ReadRanked(Packet packet)
+    {
+        var clan = new ClanRankingItem();
+        packet.Read(out clan.clanName);
+        packet.Read(out clan.clanMaster);
+        packet.Read(out clan.clanMemberCnt);
+        packet.Read(out clan.clanRank);
+        packet.Read(out clan.clanRankRising);
+        packet.Read(out clan.clanPoint);
+        packet.Read(out clan.clanWin);
+        packet.Read(out clan.clanLose);
+        return clan;
+    }
+
+    public static ClanMemberItem ReadMember(Packet packet)
+    {
+        var member = new ClanMemberItem();
+        packet.Read(out member.nickName);
+        packet.Read(out member.serverID);
+        packet.Read(out member.channelID);
+        packet.Read(out member.roomID);
+        packet.Read(out member.rank);
+        packet.Read(out member.gradeInClan);
+        packet.SkipNumbers(2);
+        packet.Read(out member.country);
+        return member;
+    }
+
+    public static ClanMemberKDAItem ReadKills(Packet packet)
+    {
+        var record = new ClanMemberKDAItem();
+        packet.Read(out record.nickName);
+        packet.Read(out record.kill);
+        packet.Read(out record.death);
+        packet.Read(out record.assist);
+        return record;
+    }
+
+    public static ClanApplyItem ReadApplicant(Packet packet)
+    {
+        var applicant = new ClanApplyItem();
+        packet.Read(out applicant.nickname);
+        packet.Read(out applicant.rank);
+        packet.Read(out applicant.date);
+        packet.Read(out applicant.country);
+        return applicant;
+    }
+
+    public static ClanIntroduction ReadIntroduction(Packet packet)
+    {
+        var clan = new ClanIntroduction();
+        packet.Read(out clan.clan_reg_date);
+        packet.Read(out clan.clan_introduce);
+        // The mark, the share of the members who are connected, and the games.
+        packet.Read(out string _);
+        packet.SkipNumbers(2);
+        packet.Read(out clan.all_win);
+        packet.Read(out clan.all_lose);
+        packet.Read(out clan.all_point);
+        packet.Read(out clan.all_rank);
+        packet.SkipNumbers(5);
+        packet.Read(out clan.clan_member_count);
+        packet.Read(out clan.clan_limit_grade);
+        packet.Read(out clan.clan_join_kind);
+        return clan;
+    }
+
+    /// <summary>The same as an invitation has it, behind the inviter and the clan's name.</summary>
+    public static ClanIntroduction ReadInviting(Packet packet)
+    {
+        var clan = new ClanIntroduction { clan_introduce = "" };
+        packet.Read(out clan.clan_member_count);
+        packet.Read(out string _);
+        packet.SkipNumbers(1);
+        packet.Read(out clan.clan_reg_date);
+        packet.SkipNumbers(4);
+        packet.Read(out clan.all_rank);
+        packet.Read(out clan.all_win);
+        packet.Read(out clan.all_lose);
+        packet.Read(out clan.all_point);
+        return clan;
+    }
+
+    public static ClanFightRecord ReadFightRecord(Packet packet)
+    {
+        var record = new ClanFightRecord();
+        packet.Read(out record.total_rank);
+        packet.SkipNumbers(1);
+        packet.Read(out record.total_all_count);
+        packet.Read(out record.total_win_count);
+        packet.Read(out record.total_lose_count);
+        packet.Read(out record.total_fkd);
+        packet.Read(out record.total_far);
+        return record;
+    }
+
+    /// <summary>The first part of a member's card. It does not name him.</summary>
+    public static (ProfileFigures Figures, ushort Character) ReadCardFigures(Packet packet)
+    {
+        var figures = new ProfileFigures();
+        packet.Read(out figures.byteClass);
+        packet.Read(out figures.strUserProfile);
+        packet.Read(out ushort character);
+        packet.Read(out figures.nMain_Emblem);
+        packet.Read(out figures.nMain_Title);
+        packet.Read(out figures.nTotalWin);
+        packet.Read(out figures.nTotalLose);
+        // Kills, deaths, hits, and hits to head and chest.
+        packet.SkipNumbers(4);
+        packet.Read(out figures.byteWinRate);
+        packet.Read(out figures.byteCorrectShotRate);
+        packet.Read(out figures.byteAliveRate);
+        packet.Read(out figures.KillPerDeath);
+        packet.Read(out float far);
+        figures.fAssistPerRound = far;
+        packet.SkipNumbers(1);
+        packet.Read(out figures.dwTotalHeadShot_Kill);
+        packet.Read(out figures.dwTotalFriend_Kill);
+        packet.Read(out figures.wTotalSuccess_Mission);
+        return (figures, character);
+    }
+
+    public static ClanCard ReadCardRecord(Packet packet)
+    {
+        packet.SkipNumbers(3);
+        packet.Read(out sbyte _);
+        packet.Read(out sbyte _);
+        packet.SkipNumbers(2);
+        packet.Read(out uint wins);
+        packet.Read(out uint losses);
+        packet.Read(out uint headshots);
+        packet.Read(out sbyte winRate);
+        packet.Read(out sbyte correctRate);
+        packet.Read(out float fkd);
+        packet.Read(out float far);
+        return new ClanCard(wins, losses, headshots, winRate, correctRate, fkd, far);
+    }
+}

@@ -1,0 +1,144 @@
+namespace Ironveil.Client;
+
+public enum ClanObj_type
+{
+    Recruit = 0,
+    ApplyMember = 1,
+    ClanMember = 2,
+    Ranking = 3,
+    Recommend = 4,
+
+    /// <summary>A member whom the master can choose for another grade.</summary>
+    GradingManage = 5,
+    None = 6,
+}
+
+/// <summary>A row of any of the clan window's lists: a clan, a member or an applicant.</summary>
+public sealed class ClanRecruitOBJ : Component
+{
+    const int OfflineText = 1557, ChannelText = 1558;
+
+    /// <summary>The channels behind it have names of their own.</summary>
+    const int LastPlainChannel = 9;
+
+    public Button button = null!;
+
+    /// <summary>The columns of each kind of row, named after it.</summary>
+    public SceneObject[] HeadObj = [];
+
+    /// <summary>Of members and applicants.</summary>
+    public PlayerTag player = null!;
+
+    public Text clan_name = null!;
+    public Text clan_master_name = null!;
+    public Text clan_member_count = null!;
+    public Text clan_limit_grade = null!;
+    public Text clan_join_kind = null!;
+
+    public Text apply_member_date = null!;
+
+    public Text clan_member_gradeinclan = null!;
+    public Text clan_member_KDA = null!;
+    public Text clan_member_server = null!;
+    public SceneObject onlineMark = null!;
+    public SceneObject offlineMark = null!;
+
+    public Text ranking_clan_ranking = null!;
+    public Text ranking_clan_name = null!;
+    public Text ranking_clan_member_count = null!;
+    public Text ranking_clan_rank_point = null!;
+    public Text ranking_clan_record = null!;
+
+    [NotStored] public ClanObj_type clanObj_type = ClanObj_type.None;
+
+    /// <summary>Of a member's row.</summary>
+    [NotStored] public ClanMemberItem member;
+
+    /// <summary>Of a clan's row, as the server has them.</summary>
+    (string Name, string Master) clan = ("", "");
+
+    static LobbyClanUI Window => UIManager.instance.GetUI<LobbyClanUI>(true)!;
+
+    public void HeadObj_Init(ClanObj_type kind)
+    {
+        clanObj_type = kind;
+        button.IsSelected = false;
+        player.Owner.SetActive(kind is ClanObj_type.ApplyMember or ClanObj_type.ClanMember);
+        foreach (var head in HeadObj)
+            head.SetActive(head.Name == kind.ToString());
+    }
+
+    public void RecruitInit(ClanRecuitItem item)
+    {
+        HeadObj_Init(ClanObj_type.Recruit);
+        clan = (item.clanName, item.clanMaster);
+        clan_name.Value = PlayerText.OneLine(item.clanName);
+        clan_master_name.Value = PlayerText.OneLine(item.clanMaster);
+        clan_member_count.Value = Figures.Whole(item.clanMemberCnt);
+        clan_limit_grade.Value = ClanTexts.SetLimitGrade(item.limitGrade);
+        clan_join_kind.Value = ClanTexts.SetClanJoinKind(item.joinKind);
+    }
+
+    public void ApplyMemberInit(ClanApplyItem item)
+    {
+        HeadObj_Init(ClanObj_type.ApplyMember);
+        player.ShowWithFlag(Window, item.nickname, item.rank, item.country);
+        apply_member_date.Value = ClanTexts.Date(item.date);
+    }
+
+    public void ClanMemberInit(ClanMemberItem item, bool isGrading)
+    {
+        HeadObj_Init(ClanObj_type.ClanMember);
+        if (isGrading)
+            clanObj_type = ClanObj_type.GradingManage;
+
+        member = item;
+        var isOnline = item.channelID != 0;
+        player.ShowWithFlag(Window, item.nickName, item.rank, item.country);
+        player.ShowOnline(isOnline);
+        onlineMark.SetActive(isOnline);
+        offlineMark.SetActive(!isOnline);
+        clan_member_server.Color = Theme.Color(isOnline ? "goodText" : "text3");
+        clan_member_server.Value =
+            !isOnline ? TLanguageManager.GetText(OfflineText)
+            : item.channelID > LastPlainChannel ? Util.ChangeChannelText(item.channelID, false)
+            : $"{TLanguageManager.GetText(ChannelText)} {item.channelID}";
+        clan_member_gradeinclan.Value = ClanTexts.SetGradeInClan((GradeInClan)item.gradeInClan);
+        clan_member_gradeinclan.Color = ClanTexts.SetColorGrade((GradeInClan)item.gradeInClan);
+        clan_member_KDA.Value = "";
+    }
+
+    public void ClanRankingInit(ClanRankingItem item)
+    {
+        HeadObj_Init(ClanObj_type.Ranking);
+        clan = (item.clanName, item.clanMaster);
+        ranking_clan_ranking.Value = ClanTexts.Place(item.clanRank);
+        ranking_clan_name.Value = PlayerText.OneLine(item.clanName);
+        ranking_clan_member_count.Value = Figures.Whole(item.clanMemberCnt);
+        ranking_clan_rank_point.Value = Figures.Whole(item.clanPoint);
+        ranking_clan_record.Value = ClanTexts.Record(item.clanWin, item.clanLose);
+    }
+
+    public void OnClick_Object()
+    {
+        switch (clanObj_type)
+        {
+            case ClanObj_type.Recruit or ClanObj_type.Ranking:
+                Window.Clan_Introduce_Req(clan.Name, clan.Master);
+                break;
+            case ClanObj_type.ApplyMember or ClanObj_type.ClanMember:
+                Window.SelectedUserName = player.Nick;
+                LobbyFriendsUI.ProfileInfo_Req(player.Nick);
+                break;
+            case ClanObj_type.GradingManage:
+                Window.SelectForGrading(button.IsSelected ? null : this);
+                break;
+        }
+    }
+
+    public void OnClick_ClanJoin_Req() => LobbyClanUI.Clan_Join_Req(clan.Name, isInvited: false);
+
+    public void OnClick_ApplyMember_Accept() => Window.AnswerApplicant(player.Nick, accept: true);
+
+    public void OnClick_ApplyMember_Reject() => Window.AnswerApplicant(player.Nick, accept: false);
+}

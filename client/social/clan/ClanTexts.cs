@@ -1,0 +1,53 @@
+namespace Ironveil.Client;
+
+/// <summary>How the facts of a clan are put into words, wherever they are shown.</summary>
+public static class ClanTexts
+{
+    /// <summary>Title of all messages about clans.</summary>
+    public const int Title = 1500;
+
+    /// <summary>Names of the lowest ranks that a clan can ask for.</summary>
+    static readonly int[] Limits = [51, 56, 59, 63, 66];
+
+    public static int LimitCount => Limits.Length;
+
+    static string Text(int id) => TLanguageManager.GetText(id);
+
+    public static string SetGradeInClan(GradeInClan grade) => grade switch
+    {
+        GradeInClan.GRADE_AWAITER => Text(1560),
+        GradeInClan.GRADE_REGULAR => Text(1555),
+        GradeInClan.GRADE_STEP => Text(1554),
+        GradeInClan.GRADE_ADMIN => Text(1504),
+        _ => "",
+    };
+
+    public static Color SetColorGrade(GradeInClan grade) => grade switch
+    {
+        GradeInClan.GRADE_ADMIN => new Color(1, 0.7529412f, 0),
+        GradeInClan.GRADE_STEP => new Color(0.6156863f, 0.7647059f, 0.9019608f),
+        _ => Color.White,
+    };
+
+    public static string SetLimitGrade(int limit) => limit < Limits.Length ? Text(Limits[limit]) : "";
+
+    public static string LimitSentence(int limit) => UIUtil.GetLanguageText(1559, SetLimitGrade(limit));
+
+    /// <summary>Whether the master has to agree.</summary>
+    public static string SetClanJoinKind(int kind) => kind switch { 0 => "Y", 1 => "N", _ => "" };
+
+    public static string JoinKindSentence(int kind) => Text(kind == 0 ? 1507 : 1518);
+
+    public static string Place(uint rank) => rank == 0 ? "-" : Figures.Whole(rank);
+
+    public static string Games(long games) => Figures.Whole(games) + Text(1529);
+
+    public static string Wins(uint wins) => Figures.Whole(wins) + Text(1530);
+
+    public static string Losses(uint losses) => Figures.Whole(losses) + Text(1531);
+
+    public static string Record(uint wins, uint losses) => $"{Wins(wins)} {Losses(losses)}";
+
+    /// <summary>yyyymmdd as yyyy.mm.dd; a shorter number as it is.</summary>
+    public static string Date(int date) => Figures.Whole(date) is var digits && digits.Length < 7 ? digits : digits.Insert(6, ".").Insert(4, ".");
+}

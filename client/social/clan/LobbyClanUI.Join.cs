@@ -1,0 +1,198 @@
+using static Ironveil.Client.ERR_CLAN_CREATE_CODE;
+using static Ironveil.Client.ERR_CLAN_JOIN_CODE;
+using static Ironveil.Client.GameServer_Client_ProtocolList_InGameClan;
+
+namespace Ironveil.Client;
+
+// Without a clan: the clans that look for members, and founding one.
+public sealed partial class LobbyClanUI
+{
+    public const int MIN_CLAN_NAME_LENGTH = 2;
+    public const int MAX_CLAN_NAME_LENGTH = 12;
+
+    /// <summary>SP that a founder must have.</summary>
+    public const int Price = 20000;
+
+    const int CantStandInNameText = 1583;
+
+    /// <summary>The list, and the founding.</summary>
+    public Button[] joinTaps = [];
+    public SceneObject[] joinModules = [];
+    public Transform joinContent = null!;
+    public SceneObject noClans = null!;
+    public InputField searchClanName = null!;
+    public InputField createClanName = null!;
+    public Button[] limitGradeTaps = [];
+    public Button[] joinKindTaps = [];
+
+    [NotStored] public readonly PagedList<ClanRecuitItem> recuitItemList;
+
+    // As the founder or the master has set them on the page.
+    [NotStored] public ushort curLimitGrade;
+    [NotStored] public ushort curJoinKind;
+
+    // The clan whose details were asked for.
+    [NotStored] public string SelectedClanName = "";
+    [NotStored] public string SelectedMasterName = "";
+
+    /// <summary>The name that the server is asked about. The field may have changed by the time of the answer.</summary>
+    string checkedName = "";
+
+    void JoinInit()
+    {
+        OnClick_JoinTap(0);
+        OnClick_JoinClanRefresh();
+    }
+
+    public void OnClick_JoinTap(int index)
+    {
+        Rows.Choose(joinTaps, index);
+        Rows.ShowOnly(joinModules, index);
+        if (index == 0)
+        {
+            searchClanName.Text = "";
+            CreateRecuitItemObj("");
+            return;
+        }
+
+        OnClick_JoinKindTap(0);
+        OnClick_LimitGradeTap(0);
+        createClanName.Text = "";
+    }
+
+    static void Clan_Recruit_List_Req(ushort page) => GameNet.TCP?.Send(KX_CLAN_WANTEDADLIST_REQ, p =>
+    {
+        p.Write(0);
+        p.Write(page);
+        p.Write((short)0);
+        p.Write((short)2);
+        p.Write("");
+        p.Write((short)0);
+    });
+
+    public void CreateRecuitItemObj(string search)
+    {
+        var found = recuitItemList.Items.Where(clan => clan.clanName.Contains(search, StringComparison.OrdinalIgnoreCase));
+        noClans.SetActive(Rows.Show(joinContent, itemObj, found, (row, clan) => row.RecruitInit(clan)).Count == 0);
+    }
+
+    public void OnClick_JoinClanSearch() => CreateRecuitItemObj(searchClanName.Text);
+
+    public void OnClick_JoinClanRefresh()
+    {
+        recuitItemList.Fetch();
+        searchClanName.Text = "";
+        noClans.SetActive(false);
+    }
+
+    public void Clan_Introduce_Req(string clanName, string master)
+    {
+        (SelectedClanName, SelectedMasterName) = (clanName, master);
+        GameNet.TCP?.Send(KX_CLAN_INTRODUCE_REQ, p => p.Write(clanName));
+    }
+
+    public static void Clan_Join_Req(string clanName, bool isInvited) => GameNet.TCP?.Send(KX_CLAN_JOIN_REQ, p =>
+    {
+        p.Write(clanName);
+        p.Write((ushort)(isInvited ? 1 : 0));
+    });
+
+    /// <summary>That the player is a member, if he is, follows in a notice.</summary>
+    public void Clan_JoinAck(ERR_CLAN_JOIN_CODE result)
+    {
+        const int invitation = 1323, joined = 1315, sent = 1573, failed = 2026;
+        if (result < CLAN_JOIN_SUCCESS)
+        {
+            Tell(result switch
+            {
+                ERR_CLAN_JOIN_LIMITGRADE => 1569,
+                ERR_CLAN_JOIN_OVERLAPJOIN => 1570,
+                ERR_CLAN_JOIN_MEMBERCOUNT => 1571,
+                ERR_CLAN_JOIN_LIMITCOUNT => 1572,
+                _ => failed,
+            });
+        }
+        else if (!Screens.IsOpen<Popup_SelectClanInfoUI>() && Screens.GetOpen<Popup_Clan_Invite>() is { } popup)
+        {
+            Screens.OpenTextUI(invitation, joined);
+            ClanInfo_REQ();
+            popup.OnClose();
+        }
+        else
+        {
+            Tell(sent);
+            Screens.CloseIfOpen(eUItype.Popup_SelectClanInfoUI);
+        }
+    }
+
+    public void OnClick_JoinKindTap(int index) => Rows.Choose(joinKindTaps, curJoinKind = (ushort)index);
+
+    public void OnClick_LimitGradeTap(int index) => Rows.Choose(limitGradeTaps, curLimitGrade = (ushort)index);
+
+    public void OnClick_CreateClan()
+    {
+        if (FindFoundingFault(createClanName.Text) is { } fault)
+        {
+            Tell(fault);
+            return;
+        }
+
+        checkedName = createClanName.Text;
+        GameNet.TCP?.Send(KX_CLAN_OVERLAPNAME_REQ, p => p.Write(checkedName));
+    }
+
+    /// <summary>The first thing that keeps the player from founding a clan of that name, as he reads it; null when nothing does.</summary>
+    static string? FindFoundingFault(string name)
+    {
+        static string Marked(string part) => $"{GetLanguageText(CantStandInNameText)} \n\n <color=#ff0000>[{PlayerText.WithoutTags(part)}]</color>";
+
+        int? fault = User.salary < Price ? 1574 : Check_HasClan() ? 1575 : name.Length switch
+        {
+            0 => 1576,
+            > MAX_CLAN_NAME_LENGTH => 1577,
+            < MIN_CLAN_NAME_LENGTH => 1578,
+            _ => null,
+        };
+        if (fault is { } text)
+            return GetLanguageText(text);
+
+        if (Popup_Create_Nickname.ContainSpecialText(name) is { Length: > 0 } sign)
+            return Marked(sign);
+
+        if (Popup_Create_Nickname.ContainHangul(name))
+            return GetLanguageText(1579);
+
+        return Array.Find(Popup_Create_Nickname.InvailidText(), entry => name.Contains(entry, StringComparison.OrdinalIgnoreCase)) is { } banned ? Marked(banned) : null;
+    }
+
+    public void CreateClan_Check_Result(ERR_CLAN_CREATE_CODE result)
+    {
+        int? refusal = result switch
+        {
+            ERR_CLAN_CREATE_USERRANK => 1581,
+            ERR_CLAN_CREATE_SP => 1580,
+            ERR_CLAN_CREATE_NAMESIZE => 1582,
+            ERR_CLAN_CREATE_OVERLAP => 1584,
+            ERR_CLAN_CREATE_SPECIALCHAR => CantStandInNameText,
+            _ => null,
+        };
+        if (refusal is { } text)
+            Tell(text);
+        else if (result == CLAN_CREATE_SUCCESS)
+            CreateClan();
+    }
+
+    void CreateClan() => GameNet.TCP?.Send(KX_CLAN_CREATE_REQ, p =>
+    {
+        p.Write(checkedName);
+        p.Write(curLimitGrade);
+        p.Write(curJoinKind);
+    });
+
+    public void CreateClan_Result(bool result)
+    {
+        Tell(result ? 1585 : 1586);
+        if (result)
+            ChangeGrade(GradeInClan.GRADE_ADMIN);
+    }
+}

@@ -1,0 +1,98 @@
+using static Ironveil.Client.GameServer_Client_ProtocolList_InGameClan;
+
+namespace Ironveil.Client;
+
+// What the master writes and decides: the notice, the call for members, and who may join.
+public sealed partial class LobbyClanUI
+{
+    public const int MAX_CLAN_NOTICE_LENGTH = 80;
+
+    const int JoinKinds = 2;
+
+    /// <summary>The texts, and the settings.</summary>
+    public Button[] manageTaps = [];
+    public SceneObject[] manageModules = [];
+    public InputField clanNotice = null!;
+
+    /// <summary>The call for members.</summary>
+    public InputField clanAnnouncement = null!;
+    public Text uiLimitGrade = null!;
+    public Text uiJoinKind = null!;
+
+    public void OnClick_ManageTap(int index)
+    {
+        Rows.Choose(manageTaps, index);
+        Rows.ShowOnly(manageModules, index);
+        (curLimitGrade, curJoinKind) = (Clan.clan_limit_grade, Clan.clan_joinkind);
+        ShowSettings();
+    }
+
+    void ShowSettings()
+    {
+        uiJoinKind.Value = ClanTexts.JoinKindSentence(curJoinKind);
+        uiLimitGrade.Value = ClanTexts.LimitSentence(curLimitGrade);
+    }
+
+    public void OnClick_Clan_Topic_Update_Req()
+    {
+        if (clanNotice.Text != Clan.clan_topic)
+            SendText(KX_CLAN_TOPIC_EDIT_REQ, clanNotice.Text);
+    }
+
+    public void Clan_Topic_Update_Ack(sbyte result)
+    {
+        Tell(result == 0 ? 1567 : 1568);
+        if (result == 0)
+            ClanInfo_REQ();
+    }
+
+    public void OnClick_Clan_Recruit_Update() => SendText(KX_CLAN_WANTEDAD_UPDATE_REQ, clanAnnouncement.Text);
+
+    public void Clan_Recruit_Update_Ack(int result) => Tell(result == 1 ? 1565 : 1566);
+
+    static void SendText(GameServer_Client_ProtocolList_InGameClan message, string text)
+    {
+        if (text.Length > MAX_CLAN_NOTICE_LENGTH)
+            Tell(1564);
+        else if (text.Length > 0)
+            GameNet.TCP?.Send(message, p => p.Write(text));
+    }
+
+    public void OnClick_JoinKindArrow(int step)
+    {
+        curJoinKind = Turn(curJoinKind + step, JoinKinds);
+        ShowSettings();
+    }
+
+    public void OnClick_LimitGradeArrow(int step)
+    {
+        curLimitGrade = Turn(curLimitGrade + step, ClanTexts.LimitCount);
+        ShowSettings();
+    }
+
+    /// <summary>Behind the last choice comes the first one, and the other way round.</summary>
+    static ushort Turn(int choice, int count) => (ushort)(choice < 0 ? count - 1 : choice >= count ? 0 : choice);
+
+    public void OnClick_Change_Limitgrade_JoinKind()
+    {
+        if (!Check_IsMaster())
+        {
+            Tell(1596);
+            return;
+        }
+
+        GameNet.TCP?.Send(KX_CLAN_UPDATE_BASE_INFO_REQ, p =>
+        {
+            p.Write(curLimitGrade);
+            p.Write(curJoinKind);
+        });
+    }
+
+    public void Change_Limitgrade_JoinKind_Result(int result)
+    {
+        Tell(result == 0 ? 1598 : 1597);
+        // Else the next change of the tab would show the old ones again.
+        if (result == 0)
+            (Clan.clan_limit_grade, Clan.clan_joinkind) = (curLimitGrade, curJoinKind);
+    }
+}

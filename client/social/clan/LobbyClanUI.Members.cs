@@ -1,0 +1,123 @@
+using static Ironveil.Client.GameServer_Client_ProtocolList_InGameClan;
+
+namespace Ironveil.Client;
+
+// The members, their grades, and those who want to become one.
+public sealed partial class LobbyClanUI
+{
+    /// <summary>What each choice of the grading page makes of a member; the last one removes him.</summary>
+    static readonly GradeInClan[] Gradings = [GradeInClan.GRADE_ADMIN, GradeInClan.GRADE_STEP, GradeInClan.GRADE_REGULAR, GradeInClan.GRADE_MAX];
+
+    const int UsualGrading = 2;
+
+    public Transform memberContent = null!;
+    public SceneObject memberHint = null!;
+    public SceneObject gradingPage = null!;
+    public Button[] gradingTaps = [];
+    public Transform applyContent = null!;
+    public SceneObject noApplicants = null!;
+
+    [NotStored] public readonly PagedList<ClanMemberItem> memberItemList;
+    [NotStored] public readonly PagedList<ClanApplyItem> applyItemList;
+
+    /// <summary>By nickname; the first record of each stays.</summary>
+    [NotStored] public readonly Dictionary<string, ClanMemberKDAItem> kdaItemList = [];
+    [NotStored] public ushort curGrading;
+
+    /// <summary>The member whose profile or card was asked for.</summary>
+    [NotStored] public string SelectedUserName = "";
+
+    /// <summary>The grade that was asked for removes the member.</summary>
+    [NotStored] public bool isKick;
+
+    /// <summary>Who is to get another grade.</summary>
+    ClanMemberItem? graded;
+
+    public void Clan_ClanMember_List_Req() => memberItemList.Fetch();
+
+    static void AskForMembers(ushort page) => GameNet.TCP?.Send(KX_CLAN_USERLIST_REQ, p => p.Write(page));
+
+    void CreateMemberItem()
+    {
+        // The first page asks only to know who is in the clan: rows are made when somebody looks.
+        if (!Owner.Shown)
+            return;
+
+        graded = null;
+        Rows.Show(memberContent, itemObj, memberItemList.Items.OrderByDescending(m => m.gradeInClan), (row, m) => row.ClanMemberInit(m, gradingPage.Active));
+        SetMemberKDA();
+    }
+
+    public void SetMemberKDA()
+    {
+        foreach (var row in Rows.Of<ClanRecruitOBJ>(memberContent))
+        {
+            if (kdaItemList.TryGetValue(row.member.nickName, out var record))
+                row.clan_member_KDA.Value = Figures.Rate(record.Rate);
+        }
+    }
+
+    /// <param name="chosen">Null for nobody.</param>
+    public void SelectForGrading(ClanRecruitOBJ? chosen)
+    {
+        graded = chosen?.member;
+        foreach (var row in Rows.Of<ClanRecruitOBJ>(memberContent))
+            row.button.IsSelected = row == chosen;
+    }
+
+    public void OnClick_GradingTap(int index) => Rows.Choose(gradingTaps, curGrading = (ushort)index);
+
+    public void OnClick_ClanMember_GradeUpdate()
+    {
+        isKick = false;
+        if (graded is not { } member)
+            return;
+
+        var (before, after) = ((GradeInClan)member.gradeInClan, Gradings[curGrading]);
+        if (before == GradeInClan.GRADE_ADMIN || (before, after) is (GradeInClan.GRADE_REGULAR, GradeInClan.GRADE_ADMIN))
+        {
+            Tell(before == GradeInClan.GRADE_ADMIN ? 1312 : 1311);
+            return;
+        }
+
+        isKick = after == GradeInClan.GRADE_MAX;
+        GameNet.TCP?.Send(KX_CLAN_CHANGE_MEMBER_GRADE_REQ, p =>
+        {
+            p.Write(member.index);
+            p.Write((ushort)1);
+            p.Write((ushort)after);
+            p.Write(member.nickName);
+        });
+    }
+
+    public void Clan_Change_Member_Grade_Ack(sbyte result)
+    {
+        SelectForGrading(null);
+        if (result != 0)
+        {
+            Tell(1314);
+            return;
+        }
+
+        Tell(isKick ? 1318 : 1313);
+        isKick = false;
+        Clan_ClanMember_List_Req();
+        OnClick_GradingTap(UsualGrading);
+    }
+
+    static void Clan_AcceptMember_List_Req(ushort page) => GameNet.TCP?.Send(KX_CLAN_APPLY_MEMBER_LIST_REQ, p => p.Write(page));
+
+    void CreateApplyItem() => noApplicants.SetActive(Rows.Show(applyContent, itemObj, applyItemList.Items, (row, item) => row.ApplyMemberInit(item)).Count == 0);
+
+    /// <summary>No answer comes but the new list.</summary>
+    public void AnswerApplicant(string nickname, bool accept)
+    {
+        GameNet.TCP?.Send(KX_CLAN_JOIN_ACCEPT_REQ, p =>
+        {
+            p.Write(nickname);
+            p.Write((ushort)(accept ? 0 : 1));
+        });
+        Tell(UIUtil.GetLanguageText(accept ? 1561 : 1562, PlayerText.WithoutTags(nickname)));
+        applyItemList.Fetch();
+    }
+}

@@ -1,0 +1,111 @@
+using static Ironveil.Client.REWARD_REASON;
+
+namespace Ironveil.Client;
+
+/// <summary>The six notices that make up a member's card.</summary>
+public enum IdCardPart
+{
+    Game,
+    Arms,
+    EtcInfo,
+    MatchTeam,
+    ClanGameInfo,
+    Weapon,
+}
+
+// What the server says by itself, in any scene: the player's standing has changed, or a member's card comes.
+public sealed partial class LobbyClanUI
+{
+    /// <summary>By <see cref="IdCardPart"/>: it has come.</summary>
+    [NotStored] public readonly bool[] IDCARD_Notice = new bool[6];
+
+    public static void GameServer_Clan_Popup_Notice(Packet packet)
+    {
+        packet.Read(out ushort kind);
+        packet.Read(out string text);
+        Screens.GetUI<LobbyClanUI>(true)?.Clan_PopUp((REWARD_REASON)kind, text);
+    }
+
+    /// <param name="text">The clan's name, or the digit of the new grade.</param>
+    public void Clan_PopUp(REWARD_REASON kind, string text)
+    {
+        var name = PlayerText.WithoutTags(text);
+        switch (kind)
+        {
+            case RR_JOIN_NOTICE:
+                Screens.CloseIfOpen(eUItype.Popup_SelectClanInfoUI);
+                ChangeGrade(GradeInClan.GRADE_REGULAR);
+                TellInLobby($"{name} {GetLanguageText(1591)}");
+                break;
+            case RR_QUIT_NOTICE:
+                Clan_Reset();
+                TellInLobby(GetLanguageText(1595));
+                break;
+            case RR_CLOSE_NOTICE:
+                Clan_Reset();
+                TellInLobby($"{name} {GetLanguageText(1590)}");
+                break;
+            case RR_KICK_NOTICE:
+                Clan_Reset();
+                TellInLobby(" " + GetLanguageText(1592));
+                break;
+            case RR_CHANGEGRADE_NOTICE:
+                ChangeGrade(text is "1" or "2" or "3" ? (GradeInClan)(text[0] - '0') : User.clan_in_grade);
+                TellInLobby(UIUtil.GetLanguageText(1594, ClanTexts.SetGradeInClan(User.clan_in_grade)));
+                break;
+            case RR_CLANCLOSE_NOTICE:
+                Tell(1593);
+                break;
+        }
+    }
+
+    static void TellInLobby(string text)
+    {
+        if (LoadSceneManager.instance.currentScene == eSceneType.Lobby)
+            Tell(text);
+    }
+
+    /// <summary>The player is in no clan any more.</summary>
+    public void Clan_Reset()
+    {
+        Clan.Reset();
+        User.clan_name = User.clan_id = "";
+        Screens.GetOpen<Lobby_EnterRoomUI>()?.UserData_ClanChange(User.nick, "");
+        ChangeGrade(GradeInClan.GRADE_NOCLAN);
+    }
+
+    void ChangeGrade(GradeInClan grade)
+    {
+        User.clan_in_grade = grade;
+        Screens.GetOpen<LobbyTopUI>()?.chattingObj.ClanChattingOnOff(grade != GradeInClan.GRADE_NOCLAN);
+        if (Owner.Shown)
+            Begin();
+    }
+
+    /// <summary>Invites the player of that id in the channel: the server has found him without a clan.</summary>
+    public void Clan_Invite(ushort id)
+    {
+        const int sent = 2325;
+        GameNet.TCP?.Send(GameServer_Client_ProtocolList_InGameClan.KX_CLAN_INVITE_REQ, p => p.Write(id));
+        Screens.OpenTextUI(Texts.Notice, sent);
+    }
+
+    public void Clan_Invite_Ack_OpenPopup(string invite_user_name, string clan_name, ClanIntroduction info)
+    {
+        Screens.OpenUI(eUItype.Popup_Clan_Invite, false, false);
+        Screens.GetUI<Popup_Clan_Invite>(true)?.Init(invite_user_name, clan_name, info);
+    }
+
+    /// <summary>A part of a card has gone into the profile popup, which opens when all have.</summary>
+    public void Permit_Open_IDCARD(IdCardPart arrived)
+    {
+        IDCARD_Notice[(int)arrived] = true;
+        if (IDCARD_Notice.Contains(false))
+            return;
+
+        IDCARD_NOTICE_Init();
+        Popup_UserProfileUI.Open()?.ShowCard();
+    }
+
+    public void IDCARD_NOTICE_Init() => Array.Clear(IDCARD_Notice);
+}

@@ -1,0 +1,189 @@
+using static Ironveil.Client.GameServer_Client_ProtocolList_InGameClan;
+
+namespace Ironveil.Client;
+
+/// <summary>
+/// The clan window. A player without a clan finds or founds one here; a member sees his clan, and the master runs it. It
+/// takes the server's answers while hidden too.
+/// </summary>
+public sealed partial class LobbyClanUI : UIBase
+{
+    const int InfoTab = 0, MembersTab = 1, RecordsTab = 2, RankingTab = 3, GradingTab = 4, ApplicantsTab = 5;
+
+    /// <summary>The side panel of a master has more tabs, and less room for the mark and for each fact.</summary>
+    static readonly (float Mark, float Fact) MemberSizes = (128, 56), MasterSizes = (64, 48);
+
+    // The page without a clan, and the one with it.
+    public SceneObject joinClanModule = null!;
+    public SceneObject hasClanModule = null!;
+    public Button[] clanTaps = [];
+
+    /// <summary>By tab; members and grades share their list.</summary>
+    public SceneObject[] clanModules = [];
+
+    /// <summary>The tabs that only the master has.</summary>
+    public SceneObject[] masterTaps = [];
+
+    /// <summary>Template of a row of any list.</summary>
+    public ClanRecruitOBJ itemObj = null!;
+    public CLANUIINFO clanInfo = null!;
+
+    /// <summary>What the first tab shows the master, and what it shows the others.</summary>
+    public SceneObject masterPage = null!;
+    public SceneObject normalPage = null!;
+    public Text uiClanNotice = null!;
+
+    public LobbyClanUI()
+    {
+        recuitItemList = new(Clan_Recruit_List_Req, () => CreateRecuitItemObj("")) { Key = clan => clan };
+        memberItemList = new(AskForMembers, CreateMemberItem) { Key = member => member.nickName };
+        rankingItemList = new(Clan_ClanRanking_List_Req, CreateRankingItem) { Key = clan => clan.clanName, MostPages = 10, MostItems = 100 };
+        applyItemList = new(Clan_AcceptMember_List_Req, CreateApplyItem) { FewestRows = 1 };
+    }
+
+    static LobbyUserData User => UserInfo.instance.myStats.lobbyuserData;
+
+    static ClanData Clan => UserInfo.instance.myStats.clanData;
+
+    static UIManager Screens => UIManager.instance;
+
+    /// <summary>An applicant has none.</summary>
+    public static bool Check_HasClan() => User.clan_in_grade > GradeInClan.GRADE_AWAITER;
+
+    public static bool Check_IsMaster() => User.clan_in_grade == GradeInClan.GRADE_ADMIN;
+
+    static void Tell(int text) => Screens.OpenTextUI(ClanTexts.Title, text);
+
+    static void Tell(string text) => Screens.OpenTextUI(GetLanguageText(ClanTexts.Title), text);
+
+    public override void OnOpen(object[] args)
+    {
+        base.OnOpen(args);
+        Begin();
+    }
+
+    /// <summary>Shows the page that fits the player's standing, from its start.</summary>
+    void Begin()
+    {
+        curLimitGrade = curJoinKind = curGrading = 0;
+        joinClanModule.SetActive(!Check_HasClan());
+        hasClanModule.SetActive(Check_HasClan());
+        if (!Check_HasClan())
+        {
+            JoinInit();
+            return;
+        }
+
+        // What is known stands there until the answer comes, unless it is of another clan.
+        if (Clan.clan_name != User.clan_name)
+            Clan.Reset();
+
+        ClanInit();
+        ClanInfo_REQ();
+    }
+
+    public void ClanInfo_REQ() => GameNet.TCP?.SendEmpty(KX_CLAN_INFO_REQ);
+
+    /// <summary>The facts of the player's clan have come.</summary>
+    public void ClanInit()
+    {
+        foreach (var tab in masterTaps)
+            tab.SetActive(Check_IsMaster());
+
+        clanInfo.Show(Clan, GetImage(Math.Max(0, CSVManager.ToInt(Clan.clan_mark)), "EmblemImage", 0), Check_IsMaster() ? MasterSizes : MemberSizes);
+        (curLimitGrade, curJoinKind) = (Clan.clan_limit_grade, Clan.clan_joinkind);
+        OnClick_ClanTap(InfoTab);
+    }
+
+    public void OnClick_ClanTap(int index)
+    {
+        Rows.Choose(clanTaps, index);
+        Rows.ShowOnly(clanModules, index);
+        gradingPage.SetActive(index == GradingTab);
+        memberHint.SetActive(index == MembersTab);
+        switch (index)
+        {
+            case InfoTab:
+                ManageClanInit();
+                break;
+            case MembersTab or GradingTab:
+                OnClick_GradingTap(UsualGrading);
+                Rows.Hide(memberContent);
+                Clan_ClanMember_List_Req();
+                break;
+            case RecordsTab:
+                Clan_FightRecord_Req();
+                break;
+            case RankingTab:
+                rankingItemList.Fetch();
+                break;
+            case ApplicantsTab:
+                applyItemList.Fetch();
+                break;
+        }
+    }
+
+    void ManageClanInit()
+    {
+        const int noNotice = 1563;
+        if (Clan.clan_topic == "0")
+            Clan.clan_topic = "";
+
+        masterPage.SetActive(Check_IsMaster());
+        normalPage.SetActive(!Check_IsMaster());
+        uiClanNotice.Value = Clan.clan_topic.Length == 0 ? GetLanguageText(noNotice) : PlayerText.OneLine(Clan.clan_topic);
+        uiClanNotice.Color = Theme.Color(Clan.clan_topic.Length == 0 ? "text3" : "text1");
+        OnClick_ManageTap(0);
+        clanNotice.Text = Clan.clan_topic;
+        clanAnnouncement.Text = "";
+    }
+
+    static void Confirm(int title, int question, Action yes) => Screens.OpenTextUI(
+        GetLanguageText(title, true), GetLanguageText(question), GetLanguageText(15, true), GetLanguageText(13, true), isOK =>
+        {
+            if (isOK)
+                yes();
+        });
+
+    public void OnClick_QuitClan() => Confirm(1551, 1317, Start_QuitClan);
+
+    /// <summary>A master can't leave others behind; alone, he takes the clan with him.</summary>
+    void Start_QuitClan()
+    {
+        if (!Check_IsMaster())
+        {
+            Screens.Wait();
+            GameNet.TCP?.SendEmpty(KX_CLAN_QUIT_REQ);
+        }
+        else if (Clan.clan_member_count > 1)
+        {
+            Tell(1587);
+        }
+        else
+        {
+            Start_DeleteClan();
+        }
+    }
+
+    /// <summary>That the player has no clan any more follows in a notice.</summary>
+    public void Clan_QuitAck(int result)
+    {
+        Screens.StopWaiting();
+        if (result != 0)
+            Tell(1588);
+        else
+            Screens.GetOpen<LobbyTopUI>()?.chattingObj.ClanChattingOnOff(false);
+    }
+
+    public void Onclick_DeleteClan() => Confirm(1538, 1316, Start_DeleteClan);
+
+    void Start_DeleteClan() => GameNet.TCP?.SendEmpty(KX_CLAN_CLOSE_REQ);
+
+    public void DeleteClan_Result(int result)
+    {
+        if (result != 0)
+            Tell(1589);
+        else
+            Clan_Reset();
+    }
+}

@@ -1,0 +1,204 @@
+using static Ironveil.Client.GameServer_Client_PlatformLogin;
+using static Ironveil.Client.GameServer_Client_ProtocolList_InGameClan;
+
+namespace Ironveil.Client;
+
+// The server's messages about clans.
+public sealed partial class Network_Lobby
+{
+    static ClanData OwnClan => UserInfo.instance.myStats.clanData;
+
+    static LobbyClanUI? ClanWindow => Screen<LobbyClanUI>();
+
+    /// <summary>The count of applicants and the records by map are shown nowhere, and have no handler.</summary>
+    MessageHandlers ClansHandlers() => new()
+    {
+        { KX_CLAN_WANTEDADLIST_ACK, GameServer_Clan_Wanted_AdList_Ack },
+        { KX_CLAN_INTRODUCE_ACK, GameServer_Clan_Introduce_Ack },
+        { KX_CLAN_OVERLAPNAME_ACK, packet => ClanWindow?.CreateClan_Check_Result((ERR_CLAN_CREATE_CODE)ShortResult(packet)) },
+        { KX_CLAN_CREATE_ACK, packet => ClanWindow?.CreateClan_Result(ShortResult(packet) != 0) },
+        { KX_CLAN_INFO_NOTICE, GameServer_Clan_Info_Notice },
+        { KX_CLAN_JOIN_ACK, packet => ClanWindow?.Clan_JoinAck((ERR_CLAN_JOIN_CODE)LongResult(packet)) },
+        { KX_CLAN_RANK_ACK, GameServer_Clan_Rank_Ack },
+        { KX_CLAN_USERLIST_ACK, GameServer_Clan_UserLIst_Ack },
+        { KX_CLAN_USERLIST_KDA_NOTICE, GameServer_Clan_UserList_KDA_Notice },
+        { KX_CLAN_QUIT_ACK, packet => ClanWindow?.Clan_QuitAck(LongResult(packet)) },
+        { KX_CLAN_CLOSE_ACK, packet => ClanWindow?.DeleteClan_Result(ShortResult(packet)) },
+        { KX_CLAN_TOPIC_EDIT_ACK, packet => ClanWindow?.Clan_Topic_Update_Ack(ShortResult(packet)) },
+        { KX_CLAN_FIGHTRECORD_ACK, GameServer_Clan_FightRecord_Ack },
+        { KX_CLAN_TOP_RECORD_USER_NOTICE, GameServer_Clan_Top_Record_User_Notice },
+        { KX_CLAN_WANTEDAD_UPDATE_ACK, packet => ClanWindow?.Clan_Recruit_Update_Ack(LongResult(packet)) },
+        { KX_CLAN_UPDATE_BASE_INFO_ACK, packet => ClanWindow?.Change_Limitgrade_JoinKind_Result(ShortResult(packet)) },
+        { KX_CLAN_CHANGE_MEMBER_GRADE_ACK, packet => ClanWindow?.Clan_Change_Member_Grade_Ack(ShortResult(packet)) },
+        { KX_CLAN_APPLY_MEMBER_LIST_ACK, GameServer_Clan_Apply_Member_List_Ack },
+        { KX_CLAN_POPUP_NOTICE, LobbyClanUI.GameServer_Clan_Popup_Notice },
+        { KX_CLAN_INVITE_ACK, GameServer_Clan_Invite_Ack },
+        { KX_CLAN_CHECK_ACK, GameServer_Clan_Check_Ack },
+        { KX_PLATFORM_CLAN_ClOSE_NOTICE, GameServer_Platform_Clan_Close_Notice },
+        { KX_PLATFORM_CLAN_JOIN_NOTICE, GameServer_Platform_Clan_Join_Notice },
+        { KX_PLATFORM_CLAN_TEAMALL_CHANGE_NOTICE, GameServer_Platform_Clan_TeamAll_Change_Notice },
+        { KX_PLATFORM_CLAN_INVITE_ACK, GameServer_Platform_kx_platform_clan_invate_ack },
+
+        // A member's card. Team and weapons only have to arrive.
+        { KX_CLAN_USER_IDCARD_GAME_NOTICE, GameServer_Clan_User_IDCARD_Game_Notice },
+        { KX_CLAN_USER_IDCARD_ARMS_NOTICE, GameServer_Clan_User_IDCARD_Game_Arms_Notice },
+        { KX_CLAN_USER_IDCARD_ETCINFO_NOTICE, GameServer_Clan_User_IDCARD_EtcInfo_Notice },
+        { KX_CLAN_USER_IDCARD_CLANGAMEINFO_NOTICE, GameServer_Clan_User_IDCARD_ClanGameInfo_Notice },
+        { KX_CLAN_USER_IDCARD_MATCHTEAM_NOTICE, _ => ClanWindow?.Permit_Open_IDCARD(IdCardPart.MatchTeam) },
+        { KX_CLAN_USER_IDCARD_WEAPON_NOTICE, _ => ClanWindow?.Permit_Open_IDCARD(IdCardPart.Weapon) },
+    };
+
+    static sbyte ShortResult(Packet packet)
+    {
+        packet.Read(out sbyte result);
+        return result;
+    }
+
+    static int LongResult(Packet packet)
+    {
+        packet.Read(out int result);
+        return result;
+    }
+
+    static List<T> ReadClanPage<T>(Packet packet, Func<Packet, T> read)
+    {
+        packet.Read(out OwnClan.clan_obj_list_count);
+        return packet.ReadRows(OwnClan.clan_obj_list_count, read);
+    }
+
+    void GameServer_Clan_Wanted_AdList_Ack(Packet packet) => ClanWindow?.recuitItemList.Take(ReadClanPage(packet, ClanFields.ReadRecruiting));
+
+    void GameServer_Clan_Rank_Ack(Packet packet) => ClanWindow?.rankingItemList.Take(ReadClanPage(packet, ClanFields.ReadRanked));
+
+    void GameServer_Clan_Apply_Member_List_Ack(Packet packet) => ClanWindow?.applyItemList.Take(ReadClanPage(packet, ClanFields.ReadApplicant));
+
+    void GameServer_Clan_UserLIst_Ack(Packet packet)
+    {
+        if (ClanWindow is not { } window)
+            return;
+
+        packet.Read(out OwnClan.clan_memberlist_total_count);
+        var page = ReadClanPage(packet, p => ClanFields.ReadMember(p) with { index = window.memberItemList.ReqIndex });
+        packet.Read(out OwnClan.clan_memberlist_login_count);
+        foreach (var member in page)
+            OwnClan.clan_member[member.nickName] = member;
+
+        window.memberItemList.Take(page);
+    }
+
+    /// <summary>A notice of one row or none is the last.</summary>
+    void GameServer_Clan_UserList_KDA_Notice(Packet packet)
+    {
+        packet.Read(out ushort count);
+        foreach (var record in packet.ReadRows(count, ClanFields.ReadKills))
+            ClanWindow?.kdaItemList.TryAdd(record.nickName, record);
+
+        if (count <= 1)
+            ClanWindow?.SetMemberKDA();
+    }
+
+    void GameServer_Clan_Introduce_Ack(Packet packet)
+    {
+        Screen<Popup_SelectClanInfoUI>()?.Init(ClanFields.ReadIntroduction(packet));
+        UIManager.instance.OpenUI(eUItype.Popup_SelectClanInfoUI, false, false);
+    }
+
+    void GameServer_Clan_Info_Notice(Packet packet)
+    {
+        ClanFields.ReadInto(packet, OwnClan);
+        lobbyuserData.clan_name = lobbyuserData.clan_id = OwnClan.clan_name;
+        if (OpenScreen<LobbyClanUI>() is { } window)
+            window.ClanInit();
+        else
+            OpenScreen<Lobby_EnterRoomUI>()?.UserData_ClanChange(lobbyuserData.nick, OwnClan.clan_name);
+    }
+
+    void GameServer_Clan_FightRecord_Ack(Packet packet) => ClanWindow?.Clan_FightRecord_Ack(ClanFields.ReadFightRecord(packet));
+
+    /// <summary>Four of all time, then four of the season, which are not shown; or nothing.</summary>
+    void GameServer_Clan_Top_Record_User_Notice(Packet packet) => ClanWindow?.Clan_Top_Record_User_Notice(packet.ReadRows(4, p =>
+    {
+        p.Read(out string nickname);
+        p.Read(out uint count);
+        return (nickname, count);
+    }));
+
+    void GameServer_Clan_Invite_Ack(Packet packet)
+    {
+        packet.Read(out string inviter);
+        packet.Read(out string clan);
+        ClanWindow?.Clan_Invite_Ack_OpenPopup(inviter, clan, ClanFields.ReadInviting(packet));
+    }
+
+    void GameServer_Clan_Check_Ack(Packet packet)
+    {
+        packet.Read(out bool hasClan);
+        packet.Read(out ushort id);
+        if (!hasClan)
+            ClanWindow?.Clan_Invite(id);
+    }
+
+    /// <summary>A member of the room has lost his clan.</summary>
+    void GameServer_Platform_Clan_Close_Notice(Packet packet)
+    {
+        packet.Read(out string nickname);
+        OpenScreen<Lobby_EnterRoomUI>()?.UserClan_Close(nickname);
+    }
+
+    /// <summary>A member of the room has joined a clan.</summary>
+    void GameServer_Platform_Clan_Join_Notice(Packet packet)
+    {
+        packet.Read(out string nickname);
+        packet.Read(out string clanName);
+        if (OpenScreen<Lobby_EnterRoomUI>() is not { } room)
+            return;
+
+        room.UserClan_Join(nickname, clanName);
+        OpenScreen<LobbyTopUI>()?.chattingObj.ClanChattingOnOff(true);
+    }
+
+    void GameServer_Platform_kx_platform_clan_invate_ack(Packet packet)
+    {
+        int? answer = LongResult(packet) switch
+        {
+            1 => 2325,
+            -1 => 1963,
+            -2 => 3410,
+            -3 => 3411,
+            _ => null,
+        };
+        if (answer is { } text)
+            Tell(Texts.Notice, text);
+    }
+
+    void GameServer_Clan_User_IDCARD_Game_Notice(Packet packet)
+    {
+        var (figures, character) = ClanFields.ReadCardFigures(packet);
+        figures.userNick = ClanWindow?.SelectedUserName ?? "";
+        Screen<Popup_UserProfileUI>()?.Popup_Clan_User_IDCARD_Game_Notice(figures, character);
+        ClanWindow?.Permit_Open_IDCARD(IdCardPart.Game);
+    }
+
+    void GameServer_Clan_User_IDCARD_Game_Arms_Notice(Packet packet)
+    {
+        packet.Read(out ushort count);
+        Screen<Popup_UserProfileUI>()?.Popup_Clan_User_IDCARD_Game_Arms_Notice(packet.ReadRows(count, p =>
+        {
+            p.Read(out string code);
+            return code;
+        }));
+        ClanWindow?.Permit_Open_IDCARD(IdCardPart.Arms);
+    }
+
+    void GameServer_Clan_User_IDCARD_EtcInfo_Notice(Packet packet)
+    {
+        Screen<Popup_UserProfileUI>()?.Popup_Clan_User_IDCARD_EtcInfo_Notice(ReadClanName(packet));
+        ClanWindow?.Permit_Open_IDCARD(IdCardPart.EtcInfo);
+    }
+
+    void GameServer_Clan_User_IDCARD_ClanGameInfo_Notice(Packet packet)
+    {
+        Screen<Popup_UserProfileUI>()?.UserInfoSetting_Clan(ClanFields.ReadCardRecord(packet));
+        ClanWindow?.Permit_Open_IDCARD(IdCardPart.ClanGameInfo);
+    }
+}

@@ -1,0 +1,102 @@
+using static Ironveil.Client.GameServer_Client_PlatformLogin;
+
+namespace Ironveil.Client;
+
+public enum FriListType
+{
+    None = 0,
+    Friends = 1,
+
+    /// <summary>Friends on Facebook.</summary>
+    SocialFri = 2,
+    Request = 3,
+}
+
+/// <summary>The row of a friend, of somebody who asks to become one, or of a friend on Facebook.</summary>
+public sealed class FriendsInfoOBJ : Component
+{
+    // The row of a player.
+    public SceneObject KXU = null!;
+    public PlayerTag player = null!;
+    public Text Uclan = null!;
+    public SceneObject LogOn = null!;
+    public SceneObject LogOff = null!;
+    public Button whisperButton = null!;
+
+    /// <summary>What a friend's row has, and what a request's has in its place.</summary>
+    public SceneObject KXUgridBtnDefault = null!;
+    public SceneObject KXUgridBtnReceive = null!;
+
+    // The row of a friend on Facebook.
+    public SceneObject Facebook = null!;
+    public Image pic = null!;
+    public Text nickname = null!;
+
+    /// <summary>On Facebook.</summary>
+    [NotStored] public string uid = "";
+    [NotStored] public string fName = "";
+
+    /// <summary>0 for not connected.</summary>
+    [NotStored] public short fState;
+    [NotStored] public LobbyFriendsUI? parent;
+
+    public void KXUExchangeInfo(LobbyFriendsUI window, FriListType type, KX_Friend friend)
+    {
+        (parent, fName) = (window, friend.nickname);
+        Facebook.SetActive(false);
+        KXU.SetActive(true);
+        KXUgridBtnDefault.SetActive(type == FriListType.Friends);
+        KXUgridBtnReceive.SetActive(type == FriListType.Request);
+        player.ShowWithEmblem(window, friend.nickname, friend.rank, friend.emblem_id, friend.title_id);
+        Uclan.Value = PlayerText.OneLine(friend.friend_clanid);
+        ShowState(type == FriListType.Request ? (short)1 : friend.state);
+    }
+
+    public void FacebookExchangeInfo(string id, string name, Sprite? picture)
+    {
+        uid = id;
+        KXU.SetActive(false);
+        Facebook.SetActive(true);
+        nickname.Value = PlayerText.OneLine(name);
+        pic.Sprite = picture;
+    }
+
+    public void ShowState(short state)
+    {
+        fState = state;
+        LogOn.SetActive(state != 0);
+        LogOff.SetActive(state == 0);
+        whisperButton.Interactable = state != 0;
+        player.ShowOnline(state != 0);
+    }
+
+    public void ProfileView() => parent!.CheckProfile(fName);
+
+    public void Whisper()
+    {
+        if (fState == 0 || UIManager.instance.GetUI<LobbyTopUI>(false) is not { } bar)
+            return;
+
+        bar.chattingObj.WhisperSlotOn(fName);
+        bar.OnClick_Back();
+    }
+
+    public void Delete() => (UIManager.instance.OpenUI(eUItype.Popup_Friend_Delete, false, false) as Popup_Friend_Delete)?.Init(this, fName);
+
+    /// <param name="nick">Whom the question was about: the list may have been drawn anew while it stood.</param>
+    public void FriendDelete(string nick)
+    {
+        parent!.DeleteFriend_Req(nick);
+        if (nick == fName)
+            Owner.SetActive(false);
+    }
+
+    public void RequestFriends(bool accept)
+    {
+        LobbyFriendsUI.AnswerRequest(accept, fName);
+        Owner.SetActive(false);
+    }
+
+    /// <summary>Asks what the friend is called in the game; his profile follows.</summary>
+    public void SendFacebookUidMessage() => GameNet.TCP?.Send(KX_PLATFORM_GETNICKNAME_UID_REQ, p => p.Write(uid));
+}

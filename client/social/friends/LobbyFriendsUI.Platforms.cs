@@ -1,0 +1,88 @@
+using System.Collections;
+
+namespace Ironveil.Client;
+
+// Friends from outside the game: those on Facebook, and the link that brings new ones.
+public sealed partial class LobbyFriendsUI
+{
+    // Marks of what the player has signed in with.
+    public SceneObject Google = null!;
+    public SceneObject Apple = null!;
+
+    /// <summary>Signs in to Facebook.</summary>
+    public Button Bfacebook = null!;
+
+    /// <summary>No signing in or out is under way.</summary>
+    [NotStored] public bool CanTouchFacebook = true;
+
+    static bool IsOnFacebook => FacebookScript.Instance.FBLogin;
+
+    protected override void WhenStarted() => FirebaseScript.Instance.DynamicLinksShare();
+
+    /// <summary>Hiding the page has ended the wait for Facebook.</summary>
+    protected override void WhenDisabled() => CanTouchFacebook = true;
+
+    void PlatformCheck()
+    {
+        var platform = User.platform_type;
+        if (platform is not (PlatformType.PC or PlatformType.Google or PlatformType.Apple or PlatformType.Facebook))
+            return;
+
+        Google.SetActive(platform is PlatformType.PC or PlatformType.Google);
+        Apple.SetActive(platform is PlatformType.PC or PlatformType.Apple);
+        if (platform != PlatformType.PC)
+            Bfacebook.Interactable = platform != PlatformType.Facebook;
+    }
+
+    /// <summary>Shows whether the player is signed in to Facebook.</summary>
+    public void FacebookButtonCheck()
+    {
+        FBContent.Owner.SetActive(IsOnFacebook);
+        if (IsOnFacebook)
+        {
+            Bfacebook.Owner.SetActive(true);
+            Bfacebook.Interactable = false;
+        }
+        else if (Bfacebook.Owner.Active)
+        {
+            Bfacebook.Owner.SetActive(false);
+            Bfacebook.Interactable = true;
+        }
+    }
+
+    void SocialFriendsList()
+    {
+        FBContent.Owner.SetActive(IsOnFacebook);
+        if (IsOnFacebook)
+            FacebookScript.Instance.DealWidthFBMenu(true);
+    }
+
+    /// <summary>Adds the row of a friend on Facebook.</summary>
+    public void CreateFriOBJ(string uid, string name, Sprite? picture) => Rows.Add(FBContent, FriOBJ).FacebookExchangeInfo(uid, name, picture);
+
+    /// <summary>Signs in to Facebook, or out.</summary>
+    [LeadsTo(typeof(FacebookScript))]
+    public void FacebookState(bool state)
+    {
+        if (IsOnFacebook || !CanTouchFacebook)
+            return;
+
+        CanTouchFacebook = false;
+        FacebookScript.Instance.FacebookInitialize();
+        FacebookScript.Instance.FacebookLoginToggle(state);
+        StartRoutine(ILogin(state));
+    }
+
+    IEnumerator ILogin(bool state)
+    {
+        yield return Wait.Until(() => IsOnFacebook == state);
+        CanTouchFacebook = true;
+        FacebookButtonCheck();
+    }
+
+    public void shareBtn()
+    {
+        AndroidShare.instance.SetDymaicLink();
+        AndroidShare.instance.Share();
+    }
+}

@@ -1,0 +1,195 @@
+using static Ironveil.Client.GameServer_Client_ProtocolList_Expansion;
+using static Ironveil.Client.GameServer_Client_ProtocolList_Social;
+
+namespace Ironveil.Client;
+
+/// <summary>The player's friends, those who ask to become one, and the search for a player. It works while hidden too.</summary>
+public sealed partial class LobbyFriendsUI : UIBase
+{
+    public const int NoSuchPlayerText = 2032;
+
+    /// <summary>Friends, friends on Facebook, requests.</summary>
+    public Toggle tab1 = null!;
+    public Toggle tab2 = null!;
+    public Toggle tab3 = null!;
+
+    /// <summary>By tab.</summary>
+    public SceneObject[] pages = [];
+
+    /// <summary>What each page says while its list is empty.</summary>
+    public SceneObject[] emptyHints = [];
+
+    /// <summary>Template of a row.</summary>
+    public FriendsInfoOBJ FriOBJ = null!;
+
+    // The lists of the three tabs.
+    public Transform KXUContent = null!;
+    public Transform FBContent = null!;
+    public Transform friRequest = null!;
+    public InputField searchInputField = null!;
+
+    /// <summary>The mark on the tab of the requests.</summary>
+    public SceneObject alarmObj = null!;
+
+    /// <summary>Whose profile is wanted, if there is such a player.</summary>
+    [NotStored] public string searchNick = "";
+
+    static LobbyUserData User => UserInfo.instance.myStats.lobbyuserData;
+
+    static UIManager Screens => UIManager.instance;
+
+    static LobbyTopUI? OpenBar => Screens.GetOpen<LobbyTopUI>();
+
+    public override void OnOpen(object[] args)
+    {
+        base.OnOpen(args);
+        PlatformCheck();
+        FacebookButtonCheck();
+        tab1.IsOn = true;
+        ToggleTab(1);
+        RequestFriendList_Req();
+        searchInputField.Text = "";
+        if (OpenBar is { friendInviteAlarmCheck: true })
+            alarmObj.SetActive(true);
+    }
+
+    public override void OnClose()
+    {
+        if (alarmObj.Active && Screens.GetUI<LobbyTopUI>(false) is { } bar)
+        {
+            bar.FriendAlarm(true);
+            RememberRequests(bar, true);
+        }
+
+        base.OnClose();
+    }
+
+    protected override void AfterFrame()
+    {
+        emptyHints[0].SetActive(User.kx_friend.Count == 0);
+        emptyHints[1].SetActive(!Rows.Of<FriendsInfoOBJ>(FBContent).Any());
+        emptyHints[2].SetActive(!Rows.Of<FriendsInfoOBJ>(friRequest).Any());
+    }
+
+    static void RememberRequests(LobbyTopUI? bar, bool areUnseen)
+    {
+        bar?.friendInviteAlarmCheck = areUnseen;
+        bar?.MenuAlarmCheck();
+    }
+
+    /// <summary>Shows a tab, from 1, if its toggle is on.</summary>
+    public void ToggleTab(int num)
+    {
+        if (!(num switch { 1 => tab1, 2 => tab2, _ => tab3 }).IsOn)
+            return;
+
+        Rows.ShowOnly(pages, num - 1);
+        switch (num)
+        {
+            case 1:
+                FriendList_Req();
+                break;
+            case 2:
+                SocialFriendsList();
+                break;
+            case 3:
+                RequestFriendList_Req();
+                alarmObj.SetActive(false);
+                OpenBar?.FriendAlarm(false);
+                RememberRequests(OpenBar, false);
+                break;
+        }
+    }
+
+    public void FriendList_Req()
+    {
+        GameNet.TCP?.SendEmpty(KX_MESSENGER_EX_MESSENGER_OPEN);
+        if (Screens.IsOpen(eUItype.Popup_CreateRoomUI))
+            Screens.Wait();
+    }
+
+    public void RequestFriendList_Req()
+    {
+        GameNet.TCP?.SendEmpty(KX_MESSENGER_GET_REQUEST_USER_FRIEND_LIST_REQ);
+        Screens.StopWaiting();
+    }
+
+    /// <summary>The list of friends has changed.</summary>
+    public void RefreshFriendList()
+    {
+        if (tab1.IsOn)
+            ShowRows(KXUContent, FriListType.Friends, User.kx_friend.Values);
+
+        Screens.StopWaiting();
+    }
+
+    /// <summary>The list of requests has come.</summary>
+    public void RequestFriendList_Ack()
+    {
+        if (tab3.IsOn)
+        {
+            ShowRows(friRequest, FriListType.Request, User.kx_request_friend.Values);
+        }
+        else if (User.kx_request_friend.Count > 0)
+        {
+            alarmObj.SetActive(true);
+            RememberRequests(OpenBar, true);
+        }
+
+        Screens.StopWaiting();
+    }
+
+    void ShowRows(Transform list, FriListType type, IEnumerable<KX_Friend> players) =>
+        Rows.Show(list, FriOBJ, players, (row, player) => row.KXUExchangeInfo(this, type, player));
+
+    /// <summary>A friend came or went.</summary>
+    public void FriendStateChange(string nick, short state) => Rows.Of<FriendsInfoOBJ>(KXUContent).FirstOrDefault(row => row.fName == nick)?.ShowState(state);
+
+    /// <summary>A request has arrived while the page is open.</summary>
+    public void Propose_Friend_Req()
+    {
+        if (tab3.IsOn)
+            RequestFriendList_Req();
+        else
+            alarmObj.SetActive(true);
+    }
+
+    public void SearchAndRequest()
+    {
+        CheckProfile(searchInputField.Text);
+        searchInputField.Text = "";
+    }
+
+    /// <summary>Asks whether there is such a player; his profile follows.</summary>
+    public void CheckProfile(string nick)
+    {
+        searchNick = nick;
+        Ask(KX_USER_PROFILE_CHECK_REQ, nick);
+        Screens.Wait();
+    }
+
+    /// <param name="result">0 when there is no such player.</param>
+    public void UserProfile_Check_Ack(int result)
+    {
+        if (result != 0)
+        {
+            ProfileInfo_Req(searchNick);
+            return;
+        }
+
+        Screens.StopWaiting();
+        Screens.OpenTextUI(Texts.Notice, NoSuchPlayerText);
+    }
+
+    public void InviteFriend_Req(string nick) => Ask(KX_MESSENGER_EX_PROPOSE_FRIEND_REQ, nick);
+
+    public void DeleteFriend_Req(string nick) => Ask(KX_MESSENGER_EX_REMOVEFRIEND_REQ, nick);
+
+    public static void AnswerRequest(bool accept, string nick) => GameNet.TCP?.Send(KX_MESSENGER_EX_ACCEPT_FRIEND_ACK, p =>
+    {
+        p.Write(accept);
+        p.Write(nick);
+    });
+
+    static void Ask<T>(T message, string nick) where T : unmanaged, Enum => GameNet.TCP?.Send(message, p => p.Write(nick));
+}

@@ -1,0 +1,94 @@
+namespace Ironveil.Client;
+
+/// <summary>An invitation into a room. It goes by itself when its time is up.</summary>
+public sealed class Popup_InviteMessageUI : UIBase
+{
+    const int InviterText = 1967;
+    const int AllowedText = 1942, RefusedText = 1943;
+
+    public Image mapImage = null!;
+    public Text mapTypeText = null!;
+    public Text inviteIdText = null!;
+    public Text inviteMessageText = null!;
+    public Text gameTypeText = null!;
+    public Text conditionText = null!;
+    public Text intrudeText = null!;
+    public Image timeGauge = null!;
+    public float timeMax = 5;
+
+    [NotStored] public Lobby_WaitingRoomUI? waitingRoomUI;
+    [NotStored] public ushort roomID;
+    [NotStored] public string roomPassword = "";
+
+    /// <summary>Seconds.</summary>
+    [NotStored] public float timeRemaining;
+
+    public void MessageSetting(ushort id, string nickName, byte gameType, byte victoryCondition, byte mapType, bool intrude,
+        string Password, string inviteMessage, Lobby_WaitingRoomUI _waitingRoomUI, float _timeRemaining)
+    {
+        if (UIManager.instance.nowUI.LastOrDefault() == eUItype.Lobby_EnterRoomUI)
+            return;
+
+        (waitingRoomUI, roomID, roomPassword, timeRemaining) = (_waitingRoomUI, id, Password, _timeRemaining);
+        if (GetImage(mapType, "MapImage", 0) is { } picture)
+        {
+            mapImage.Sprite = picture;
+            mapTypeText.Value = MapNames.Of(mapType);
+        }
+
+        inviteIdText.Value = UIUtil.GetLanguageText(InviterText, PlayerText.OneLine(nickName));
+        inviteMessageText.Value = PlayerText.OneLine(inviteMessage);
+        gameTypeText.Value = GetGameType(gameType);
+        conditionText.Value = GetCondition(victoryCondition, gameType);
+        intrudeText.Value = GetLanguageText(intrude ? AllowedText : RefusedText);
+        timeGauge.FillAmount = 1;
+    }
+
+    public static string GetGameType(byte gameType) => (EGameModeType)gameType switch
+    {
+        EGameModeType.MODETYPE_CLAN_LADDER => GetLanguageText(1870),
+        EGameModeType.MODETYPE_SNIPER or EGameModeType.MODETYPE_SINGLE_SNIPER => GetLanguageText(1872),
+        EGameModeType.MODETYPE_SURVIVOR => "SURVIVAL",
+        var mode => WaitingRoomOBJ.NameOf(mode) is { Length: > 0 } name ? name : "??????",
+    };
+
+    /// <summary>The goal, and what it counts.</summary>
+    public static string GetCondition(byte victoryCondition, byte gameType)
+    {
+        const int endless = 201, nothing = -1;
+        var unit = victoryCondition == endless ? 1994 : (EGameModeType)gameType switch
+        {
+            EGameModeType.MODETYPE_SINGLE => 1944,
+            EGameModeType.MODETYPE_TEAM or EGameModeType.MODETYPE_CLAN => 1991,
+            EGameModeType.MODETYPE_TRAINING => 1993,
+            EGameModeType.MODETYPE_TEAMSLAYER => 1992,
+            _ => nothing,
+        };
+        return Figures.Whole(victoryCondition) + GetLanguageText(unit);
+    }
+
+    protected override void EveryFrame()
+    {
+        timeGauge.FillAmount = CalculateSliderValue();
+        if (timeRemaining > 0)
+            timeRemaining -= Clock.Delta;
+        else
+            OnClose();
+    }
+
+    public float CalculateSliderValue() => timeRemaining / timeMax;
+
+    /// <summary>The way into the room leads over a fresh list of the rooms.</summary>
+    public void OnClick_GoRoom()
+    {
+        waitingRoomUI.OrNull()?.InviteGoRoomInfo(roomID, roomPassword);
+        UIManager.instance.Wait();
+        if (Lobby_MainUI.Instance is { } lobby)
+            (lobby.inviteGoRoom, lobby.inviteRoomID) = (true, roomID);
+
+        GameNet.TCP?.SendEmpty(GameServer_Client_ProtocolList.KX_ROOMLIST_REQ);
+        OnClose();
+    }
+
+    public void OnClick_Exit() => OnClose();
+}

@@ -1,0 +1,67 @@
+namespace Ironveil.Client;
+
+/// <summary>Invites players of the channel into the room, with a short message.</summary>
+public sealed class Popup_InviteUI : UIBase
+{
+    const int NotSentText = 1963, NoMessageText = 1847, NobodyText = 1964;
+    const int TitleText = 1965, SentText = 1966;
+
+    public Transform contentTrans = null!;
+
+    /// <summary>Template of a row.</summary>
+    public InviteOBJ inviteObject = null!;
+    public SceneObject nobody = null!;
+    public InputField inputField = null!;
+
+    /// <summary>An id of 0 is nobody.</summary>
+    [NotStored] public KX_CHANNELUSER selectUser;
+
+    public override void OnOpen(object[] args)
+    {
+        base.OnOpen(args);
+        nobody.SetActive(true);
+        inputField.Text = UIUtil.GetRandomInviteMessage();
+        inputField.Activate();
+    }
+
+    public void CreateChannelUserInfo(KX_CHANNELUSER user)
+    {
+        nobody.SetActive(false);
+        Rows.Add(contentTrans, inviteObject).Init(user, this);
+    }
+
+    public void SelectUIOnOff()
+    {
+        foreach (var row in Rows.Of<InviteOBJ>(contentTrans))
+            row.SelectUI.IsSelected = row.userInfo.id == selectUser.id;
+    }
+
+    /// <summary>No answer comes, and the popup stays for the next one.</summary>
+    public void OnClick_Invite()
+    {
+        if (inputField.Text.Length == 0 || selectUser.id == 0)
+        {
+            UIManager.instance.OpenTextUI(NotSentText, inputField.Text.Length == 0 ? NoMessageText : NobodyText);
+            return;
+        }
+
+        GameNet.TCP?.Send(GameServer_Client_ProtocolList.KX_INVITATION_REQ, p =>
+        {
+            p.Write(selectUser.id);
+            p.Write(inputField.Text);
+        });
+        UIManager.instance.OpenTextUI(TitleText, SentText);
+    }
+
+    public void OnClick_Exit() => OnClose();
+
+    public override void OnClose()
+    {
+        selectUser = default;
+        Rows.Hide(contentTrans);
+        UserInfo.instance.myStats.gameRoomData.invite_button_click = false;
+        // The list for inviting did not say where the players are.
+        UIManager.instance.GetUI<Lobby_MainUI>(true)?.GameServer_UserListChannel_Req();
+        base.OnClose();
+    }
+}

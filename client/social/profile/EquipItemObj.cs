@@ -1,0 +1,15 @@
+namespace Ironveil.Client;
+
+/// <summary>A piece of the costume in a profile.</summary>
+public sealed class EquipItemObj : Component
+{
+    public Text itemName = null!;
+    public Image picture = null!;
+
+    public void Show(string code)
+    {
+        var piece = ItemLook.Costume(code);
+        itemName.Value = piece.Caption.ToUpperInvariant();
+        picture.Sprite = piece.Picture;
+    }
+}

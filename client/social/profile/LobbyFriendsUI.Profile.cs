@@ -1,0 +1,65 @@
+namespace Ironveil.Client;
+
+// Collects a profile for every screen that asks for one, and opens it.
+public sealed partial class LobbyFriendsUI
+{
+    ProfileParts parts = new();
+
+    /// <summary>Asks for a profile. What has come of an earlier one is dropped, so that two players never mix.</summary>
+    public static void ProfileInfo_Req(string nick)
+    {
+        Screens.GetUI<LobbyFriendsUI>(false)?.parts = new ProfileParts();
+        Ask(GameServer_Client_ProtocolList_Social.KX_USER_PROFILE_REQ, nick);
+        Screens.Wait();
+    }
+
+    public void ProfileInfoSet(ProfileFigures figures, int _nCode)
+    {
+        (parts.figures, parts.nCode) = (figures, _nCode);
+        ProfileAllSetting();
+    }
+
+    public void ProfileEquipInfo(ushort army, long[] equip_status)
+    {
+        (parts.wCountry, parts.equip_status) = (army, equip_status);
+        ProfileAllSetting();
+    }
+
+    public void ProfileWeaponInfo(List<KX_WARE> loadouts)
+    {
+        parts.ware_info = loadouts;
+        ProfileAllSetting();
+    }
+
+    public void ProfileItemInfo(Dictionary<int, KX_ITEM> items)
+    {
+        parts.kx_user_item = items;
+        ProfileAllSetting();
+    }
+
+    public void ProfileClanInfo(string clan_name)
+    {
+        parts.ClanName = clan_name;
+        ProfileAllSetting();
+    }
+
+    public void ProfileClanRecordInfo(ClanRecord record)
+    {
+        parts.clanRecord = record;
+        ProfileAllSetting();
+    }
+
+    void ProfileAllSetting()
+    {
+        if (!parts.AreComplete)
+            return;
+
+        var complete = parts;
+        parts = new ProfileParts();
+        if (Popup_UserProfileUI.Open() is not { } popup)
+            return;
+
+        popup.SocialUserInfoSetting(complete);
+        popup.SocialUserInfoSetting_Clan(complete.clanRecord!.Value);
+    }
+}

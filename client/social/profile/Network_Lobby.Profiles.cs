@@ -1,0 +1,121 @@
+using static Ironveil.Client.GameServer_Client_PlatformLogin;
+using static Ironveil.Client.GameServer_Client_ProtocolList_Social;
+
+namespace Ironveil.Client;
+
+// The server's messages about profiles.
+public sealed partial class Network_Lobby
+{
+    MessageHandlers ProfilesHandlers() => new()
+    {
+        { KX_USER_PROFILE_CHECK_ACK, GameServer_User_Profile_Check_Ack },
+        { KX_USER_PROFILE_INFO_NOTICE, GameServer_User_Profile_Info_Notice },
+        { KX_USER_PROFILE_CHARACTERINFO_NOTICE, GameServer_User_Profile_Character_Notice },
+        { KX_USER_PROFILE_WAREINFO_NOTICE, GameServer_User_Profile_WareInfo_Notice },
+        { KX_USER_PROFILE_ITEMINFO_NOTICE, GameServer_User_Profile_ItemInfo_Notice },
+        { KX_USER_CLAN_IDCARD_ETCINFO_NOTICE, GameServer_User_Profile_Clan_Idcard_EtcInfo_Notice },
+        { KX_PLATFORM_CLAN_USER_RECORD_NOTICE, GameServer_Platform_Clan_User_Record_Notice },
+        { KX_USER_FACEBOOK_FRIEND_CHACK_ACK, packet => WithFacebookFriend(packet, nick => Screen<LobbyFriendsUI>()?.InviteFriend_Req(nick)) },
+        { KX_PLATFORM_GETNICKNAME_UID_ACK, packet => WithFacebookFriend(packet, LobbyFriendsUI.ProfileInfo_Req) },
+    };
+
+    void GameServer_User_Profile_Check_Ack(Packet packet)
+    {
+        packet.Read(out int result);
+        Screen<LobbyFriendsUI>()?.UserProfile_Check_Ack(result);
+    }
+
+    void GameServer_User_Profile_Info_Notice(Packet packet)
+    {
+        var figures = new ProfileFigures();
+        packet.Read(out figures.userNick);
+        if (figures.userNick.Length == 0)
+        {
+            UIManager.instance.StopWaiting();
+            Tell(Texts.Notice, LobbyFriendsUI.NoSuchPlayerText);
+            return;
+        }
+
+        packet.Read(out int rank);
+        packet.Read(out int emblem);
+        packet.Read(out int title);
+        (figures.byteClass, figures.nMain_Emblem, figures.nMain_Title) = (unchecked((byte)rank), Math.Max(emblem, 0), Math.Max(title, 0));
+        packet.Read(out figures.nTotalWin);
+        packet.Read(out figures.nTotalLose);
+        packet.Read(out int kill);
+        packet.Read(out int death);
+        packet.SkipNumbers(2);
+        packet.Read(out uint hit);
+        packet.SkipNumbers(2);
+        packet.Read(out uint headchest_hit);
+        packet.Read(out figures.dwTotalHeadShot_Kill);
+        packet.SkipNumbers(1);
+        packet.Read(out figures.nTotalAssist);
+        packet.Read(out uint total_survival_round);
+        packet.Read(out uint total_round);
+        packet.Read(out figures.wTotalSuccess_Mission);
+        packet.Read(out int nCode);
+        figures.SetRates(kill, death, hit, headchest_hit, total_survival_round, total_round);
+        Screen<LobbyFriendsUI>()?.ProfileInfoSet(figures, nCode);
+    }
+
+    void GameServer_User_Profile_Character_Notice(Packet packet)
+    {
+        packet.Read(out ushort army);
+        var worn = new KX_CHARACTER().equip_status;
+        for (var i = 0; i < worn.Length; i++)
+            packet.Read(out worn[i]);
+
+        Screen<LobbyFriendsUI>()?.ProfileEquipInfo(army, worn);
+    }
+
+    void GameServer_User_Profile_WareInfo_Notice(Packet packet)
+    {
+        packet.Read(out short count);
+        Screen<LobbyFriendsUI>()?.ProfileWeaponInfo(packet.ReadRows(count, LoginRecordFields.ReadWare));
+    }
+
+    void GameServer_User_Profile_ItemInfo_Notice(Packet packet)
+    {
+        packet.Read(out ushort count);
+        packet.Read(out byte _);
+        var items = new Dictionary<int, KX_ITEM>();
+        foreach (var item in packet.ReadRows(count, LoginRecordFields.ReadItem))
+            items[item.iasn] = item;
+
+        Screen<LobbyFriendsUI>()?.ProfileItemInfo(items);
+    }
+
+    void GameServer_User_Profile_Clan_Idcard_EtcInfo_Notice(Packet packet) => Screen<LobbyFriendsUI>()?.ProfileClanInfo(ReadClanName(packet));
+
+    /// <summary>Of the clan's id, name, place of the mark and mark only the name is shown.</summary>
+    static string ReadClanName(Packet packet)
+    {
+        packet.Read(out string _);
+        packet.Read(out string name);
+        return name;
+    }
+
+    void GameServer_Platform_Clan_User_Record_Notice(Packet packet)
+    {
+        int Next()
+        {
+            packet.Read(out int number);
+            return number;
+        }
+
+        Screen<LobbyFriendsUI>()?.ProfileClanRecordInfo(new ClanRecord(
+            win: Next(), lose: Next(), kill: Next(), death: Next(), assist: Next(), hit: Next(), headchest_hit: Next(), headshot_kill: Next(), match_count: Next()));
+    }
+
+    /// <summary>The server names a friend from Facebook as the game knows him, unless he does not play it.</summary>
+    static void WithFacebookFriend(Packet packet, Action<string> use)
+    {
+        const int game = 1610, doesNotPlay = 1615;
+        packet.Read(out string nickname);
+        if (nickname.Length == 0)
+            Tell(game, doesNotPlay);
+        else
+            use(nickname);
+    }
+}

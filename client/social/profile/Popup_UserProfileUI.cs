@@ -1,0 +1,207 @@
+using static Ironveil.Client.CSVManager;
+
+namespace Ironveil.Client;
+
+/// <summary>One player: who he is, his figures, his weapons, and his character in what it wears.</summary>
+public sealed partial class Popup_UserProfileUI : UIBase
+{
+    const int TitleText = 1824;
+
+    /// <summary>Names of the tabs' objects, by page.</summary>
+    static readonly string[] PageNames = ["Intergration", "Weapon", "Equipment", "Clan"];
+
+    /// <summary>The popup's title.</summary>
+    public Text userProfileNick = null!;
+    public Text userNickText = null!;
+    public Text userClanText = null!;
+    public Text userProfileMemo = null!;
+    public Text userCharacterText = null!;
+    public Image userClassImage = null!;
+    public Image userEmblemImage = null!;
+    public Image userTitleImage = null!;
+    public Image countryImage = null!;
+
+    /// <summary>The pages.</summary>
+    public SceneObject[] InfoBox = [];
+
+    /// <summary>The tabs of the first page and of the clan's.</summary>
+    public Toggle norToggle = null!;
+    public SceneObject clanToggleObj = null!;
+    public Text[] userIntergration = [];
+    public Text[] userClanInformation = [];
+
+    /// <summary>A row for each loadout.</summary>
+    public WeaponSlotText[] weaponSlotText = [];
+    public Transform equipItemContent = null!;
+    public EquipItemObj equipItemObj = null!;
+    public SceneObject noEquipment = null!;
+    public SceneObject clan_invite_button = null!;
+    public SceneObject friend_invite_button = null!;
+    public SceneObject ChangeCountryButton = null!;
+
+    /// <summary>The profile is the player's own.</summary>
+    [NotStored] public bool isMyProfileCheck;
+
+    /// <summary>Whose it is, as the server has the name.</summary>
+    string nick = "";
+
+    static LobbyUserData User => UserInfo.instance.myStats.lobbyuserData;
+
+    static UIManager Screens => UIManager.instance;
+
+    static Lobby_MainUI? Lobby => Screens.GetUI<Lobby_MainUI>(false);
+
+    /// <summary>Opens the popup to be filled. While it shows a profile it keeps that one: then there is none.</summary>
+    public static Popup_UserProfileUI? Open()
+    {
+        Screens.StopWaiting();
+        return Screens.IsOpen<Popup_UserProfileUI>() ? null : Screens.OpenUI(eUItype.Popup_UserProfileUI, false, false) as Popup_UserProfileUI;
+    }
+
+    public override void OnOpen(object[] args)
+    {
+        base.OnOpen(args);
+        ChangeCountryButton.SetActive(false);
+    }
+
+    public override void OnClose()
+    {
+        var wasOpen = Owner.Shown;
+        ProfileReset();
+        base.OnClose();
+        if (!wasOpen || Lobby is not { } lobby)
+            return;
+
+        lobby.DestroyProfileObj();
+        lobby.CharacterObjSetting(Screens.nowUI.LastOrDefault() == eUItype.Lobby_MainUI ? PageState.MainLobby : PageState.None, true);
+    }
+
+    public void OnClick_Exit() => OnClose();
+
+    void ProfileReset()
+    {
+        nick = "";
+        foreach (var text in (Text[])[userNickText, userClanText, userProfileNick, userProfileMemo, .. userIntergration, .. userClanInformation])
+            text.Value = "";
+
+        userClassImage.Sprite = null;
+        Rows.Hide(equipItemContent);
+        norToggle.IsOn = true;
+        OnValue_ChangeTabToggle(norToggle);
+    }
+
+    public void OnValue_ChangeTabToggle(Toggle toggle) => Rows.ShowOnly(InfoBox, Math.Max(0, Array.IndexOf(PageNames, toggle.Name)));
+
+    /// <summary>Shows the profile that the player has asked for.</summary>
+    public void SocialUserInfoSetting(ProfileParts parts)
+    {
+        string[] CodesOf(IEnumerable<long> serials) =>
+            [.. parts.kx_user_item!.Values.Where(item => serials.Contains(item.iasn)).Select(item => item.itemcode)];
+
+        ShowPlayer(parts.figures!);
+        ShowClan(parts.ClanName!);
+        ChangeFLag(parts.nCode);
+        ShowGear(parts.wCountry, [.. parts.ware_info!.Select(loadout => CodesOf(loadout.iware.Select(serial => (long)serial)))], CodesOf(parts.equip_status!));
+        ChangeCountryButton.SetActive(isMyProfileCheck);
+        Lobby?.myProfileOnCheck = false;
+    }
+
+    public void SocialUserInfoSetting_Clan(ClanRecord record) => Fill(userClanInformation,
+    [
+        Figures.Whole(record.match_count), Figures.Whole(record.win), Figures.Whole(record.lose), Figures.Percent(record.clan_win_rate),
+        Figures.Fine(record.clan_fkd), Figures.Percent(record.clan_correct_rate), Figures.Whole(record.headshot_kill), Figures.Whole(record.assist),
+    ]);
+
+    /// <summary>Shows the profile of a member of the room.</summary>
+    /// <param name="wCountry">His character.</param>
+    public void UserInfoSetting(ProfileFigures figures, string ClanName, ushort wCountry, Dictionary<int, List<KX_PROFILE_WARE>> profile_Ware, List<KX_PROFILE_ITEM> profile_Item)
+    {
+        ShowPlayer(figures);
+        ShowClan(ClanName);
+        ShowGear(wCountry, [.. profile_Ware.Values.Select(loadout => loadout.Select(w => w.itemcode).ToArray())], [.. profile_Item.Select(i => i.itemcode)]);
+    }
+
+    void ShowPlayer(ProfileFigures figures)
+    {
+        nick = figures.userNick;
+        isMyProfileCheck = nick == User.nick;
+        userNickText.Value = PlayerText.OneLine(nick);
+        userProfileNick.Value = UIUtil.GetLanguageText(TitleText, userNickText.Value);
+        userProfileMemo.Value = PlayerText.OneLine(figures.strUserProfile);
+        userClassImage.Sprite = GetImage(figures.byteClass, "RankImage", 66);
+        userEmblemImage.Sprite = GetImage(figures.nMain_Emblem, "EmblemImage", 0);
+        PlayerTag.ShowTitle(userTitleImage, GetImage(figures.nMain_Title, "TitleImage", 0));
+        Fill(userIntergration, figures.Texts());
+        ViewFriendButton();
+    }
+
+    void ShowClan(string clanName)
+    {
+        userClanText.Value = PlayerText.OneLine(clanName);
+        userClanText.Owner.Parent!.SetActive(clanName.Length > 0);
+        ViewClanButton(clanName);
+    }
+
+    static void Fill(Text[] texts, string[] values)
+    {
+        foreach (var (text, value) in texts.Zip(values))
+            text.Value = value;
+    }
+
+    public void ChangeFLag(int flag) => countryImage.Sprite = GetFlag(flag);
+
+    /// <param name="loadouts">Codes of the weapons in each.</param>
+    /// <param name="worn">Codes of the costume.</param>
+    void ShowGear(ushort army, string[][] loadouts, string[] worn)
+    {
+        for (var i = 0; i < weaponSlotText.Length; i++)
+            weaponSlotText[i].Show(loadouts.ElementAtOrDefault(i));
+
+        ShowEquipment(worn);
+        ShowCharacter(army, WeaponSlotText.WeaponIn(loadouts.FirstOrDefault() ?? [], WeaponSlotText.MainSlot) ?? "", worn);
+    }
+
+    void ShowEquipment(IReadOnlyList<string> worn)
+    {
+        Rows.Show(equipItemContent, equipItemObj, worn, (row, code) => row.Show(code));
+        noEquipment.SetActive(worn.Count == 0);
+    }
+
+    /// <summary>The player's own character stands in the lobby already; another's is made.</summary>
+    void ShowCharacter(ushort army, string weapon, string[] worn)
+    {
+        string? Force(string column) => CSVManager.instance.GetStringItem(CSVList.Force, "DEFINEID", Figures.Whole(army), column);
+
+        var model = Force("FORCEFULLNAME") ?? "";
+        userCharacterText.Value = ToInt(Force("SHOWNAME")) is > 0 and var name ? GetLanguageText(name) : model;
+        if (!isMyProfileCheck)
+            Lobby?.SpawnCharacter(model, false, true, weapon, [.. worn]);
+
+        Lobby?.CharacterObjSetting(PageState.Profile, isMyProfileCheck);
+    }
+
+    /// <summary>Who has a clan has a page about it; who has none can be invited by an officer.</summary>
+    public void ViewClanButton(string clanName)
+    {
+        clanToggleObj.SetActive(clanName.Length > 0);
+        clan_invite_button.SetActive(clanName.Length == 0 && User.clan_in_grade >= GradeInClan.GRADE_STEP);
+    }
+
+    public void ViewFriendButton() => friend_invite_button.SetActive(nick != User.nick && !User.kx_friend.ContainsKey(nick));
+
+    public void OnClick_Clan_Invite() => GameNet.TCP?.Send(GameServer_Client_PlatformLogin.KX_PLATFORM_CLAN_INVITE_REQ, p => p.Write(nick));
+
+    public void OnClick_Friend_Invite() => Screens.GetUI<LobbyFriendsUI>(true)?.InviteFriend_Req(nick);
+
+    public void Touch_Change_Country()
+    {
+        Screens.OpenUI(eUItype.Popup_Country_Change, false, false);
+        OnClose();
+    }
+
+    /// <summary>The shown player's id in the room; 0 when he is not there.</summary>
+    public ushort Find_UserId() => UserInfo.instance.myStats.gameRoomData.room_userdata.Values.FirstOrDefault(member => member.nickname == nick).id;
+
+    /// <summary>A player's id in the channel; 0 when he is not there.</summary>
+    public ushort Find_UserId(string targetNick) => User.kx_channeluser.Values.LastOrDefault(user => user.nickname == targetNick).id;
+}

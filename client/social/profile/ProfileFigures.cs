@@ -1,0 +1,64 @@
+namespace Ironveil.Client;
+
+/// <summary>Who a player is and what he has done, as his profile shows it. Rates are percent.</summary>
+public sealed record ProfileFigures
+{
+    public string userNick = "";
+
+    /// <summary>The rank.</summary>
+    public byte byteClass;
+    public int nMain_Emblem;
+    public int nMain_Title;
+    public int nTotalWin;
+    public int nTotalLose;
+    public byte byteWinRate;
+    public float KillPerDeath;
+
+    /// <summary>Share of the hits that went to head or chest.</summary>
+    public byte byteCorrectShotRate;
+    public byte byteAliveRate;
+    public int nTotalAssist;
+
+    /// <summary>Stands in place of the assists where a message has it.</summary>
+    public float? fAssistPerRound;
+    public uint dwTotalHeadShot_Kill;
+    public uint dwTotalFriend_Kill;
+    public uint wTotalSuccess_Mission;
+
+    /// <summary>What the player says about himself.</summary>
+    public string strUserProfile = "";
+
+    /// <summary>Works the rates out of what was counted.</summary>
+    public void SetRates(int kill, int death, uint hit, uint headchest_hit, uint total_survival_round, uint total_round)
+    {
+        byteWinRate = nTotalWin <= 0 ? (byte)0 : (byte)MathF.Round(nTotalWin / ((float)nTotalWin + nTotalLose) * 100);
+        KillPerDeath = death <= 0 ? kill : (float)kill / death;
+        byteCorrectShotRate = Percent(headchest_hit, hit);
+        byteAliveRate = Percent(total_survival_round, total_round);
+    }
+
+    static byte Percent(uint part, uint whole) => whole == 0 ? (byte)0 : (byte)(part * 100f / whole);
+
+    /// <summary>The ten texts of the first page.</summary>
+    public string[] Texts() =>
+    [
+        Figures.Whole(nTotalWin), Figures.Percent(byteWinRate), Figures.Fine(KillPerDeath), Figures.Whole(wTotalSuccess_Mission),
+        Figures.Percent(byteCorrectShotRate), Figures.Percent(byteAliveRate), Figures.Whole(dwTotalHeadShot_Kill), Figures.Whole(dwTotalFriend_Kill),
+        Figures.Whole(nTotalLose), fAssistPerRound is { } rate ? Figures.Fine(rate) : Figures.Whole(nTotalAssist),
+    ];
+}
+
+/// <summary>What a player has done in clan matches. The rates drop what is behind the point.</summary>
+public readonly record struct ClanRecord(int win, int lose, int kill, int death, int assist, int hit, int headchest_hit, int headshot_kill, int match_count)
+{
+    public float clan_win_rate => Share(win * 100L, (long)win + lose);
+
+    public float clan_correct_rate => Share(headchest_hit * 100L, hit);
+
+    public float clan_fkd => death == 0 ? kill : Share(kill, death);
+
+    static long Share(long part, long whole) => whole == 0 ? 0 : part / whole;
+}
+
+/// <summary>The same as a member's card tells it, with the rates worked out by the server.</summary>
+public readonly record struct ClanCard(uint win_count, uint lose_count, uint headshot_count, sbyte win_rate, sbyte correct_rate, float fkd, float far);

@@ -1,0 +1,33 @@
+namespace Ironveil.Client;
+
+/// <summary>The row of one loadout in a profile.</summary>
+public sealed class WeaponSlotText : Component
+{
+    /// <summary>Values of the column SLOT.</summary>
+    public const int MainSlot = 0, SubSlot = 1, MeleeSlot = 2;
+
+    public Text mainWeaponText = null!;
+    public Text subWeaponText = null!;
+    public Text meleeWeaponText = null!;
+
+    /// <summary>By slot.</summary>
+    public Image[] pictures = [];
+
+    public static string? WeaponIn(string[] loadout, int slot) => loadout.LastOrDefault(code => ItemLook.WeaponNumber(code, "SLOT") == slot);
+
+    /// <param name="loadout">Codes of its weapons; none where the player has no such loadout.</param>
+    public void Show(string[]? loadout)
+    {
+        Owner.SetActive(loadout is not null);
+        Show(mainWeaponText, MainSlot);
+        Show(subWeaponText, SubSlot);
+        Show(meleeWeaponText, MeleeSlot);
+
+        void Show(Text name, int slot)
+        {
+            var weapon = WeaponIn(loadout ?? [], slot) is { } code ? ItemLook.Weapon(code) : new ItemLook("", null);
+            name.Value = weapon.Caption;
+            pictures[slot].Sprite = weapon.Picture;
+        }
+    }
+}

@@ -1,0 +1,29 @@
+namespace Ironveil.Client;
+
+/// <summary>One row of a ranking. A value; what its kind of ranking does not count stays 0.</summary>
+public struct RankingData()
+{
+    /// <summary>The place, from 1; 0 for none.</summary>
+    public int ranking;
+    public int rank;
+    public string nickName = "";
+    public string clanName = "";
+    public float winRate;
+    public float kda;
+    public int point;
+    public int headshot;
+    public int win;
+    public int lose;
+    public int assist;
+    public int country;
+    public int survivor_point;
+}
+
+/// <summary>As servers number them: the tab and 1.</summary>
+public enum RankingKind
+{
+    Points = 1,
+    Wins = 2,
+    Kills = 3,
+    Survival = 4,
+}

@@ -77,6 +77,9 @@ public class TLanguageManager : SingleTon<TLanguageManager>
     public static bool HasText(int id) =>
         Instance.m_data[Language.English] is var texts && id >= 0 && id < texts.Length && texts[id] is not null;
 
+    /// <summary>Whether that is the text of that number, in any language.</summary>
+    public static bool Says(int id, string text) => HasText(id) && Instance.m_data.Values.Any(texts => texts[id] == text);
+
     /// <summary>Switches the language and writes every open screen anew. The caller stores the choice.</summary>
     public static void ChangeLanguage(Language language)
     {

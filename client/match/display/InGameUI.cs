@@ -37,9 +37,6 @@ public partial class InGameUI : UIBase
     /// <summary>What only fingers need: the stick and the buttons around it.</summary>
     public SceneObject TouchControls = null!;
 
-    /// <summary>The chat window is open.</summary>
-    bool showChatting;
-
     /// <summary>Seconds a frame, smoothed.</summary>
     float deltatime;
 
@@ -166,6 +163,8 @@ public partial class InGameUI : UIBase
             scoreUI.Owner.SetActive(false);
         else if (InputManager.GetKeyDown(KeyEvent.Ranking))
             OnClick_ScoreUI();
+        else if (chattingButton.Active && InputManager.GetKeyDown(KeyEvent.Chatting))
+            OnClick_ChattingOnOff();
 
         MeasureFrames();
         ShowPressedButtons();
@@ -217,11 +216,9 @@ public partial class InGameUI : UIBase
 
     public void OnClick_ChattingOnOff()
     {
-        showChatting = !showChatting;
-        if (showChatting)
+        chattingWindowObj.SetActive(!chattingWindowObj.Active);
+        if (chattingWindowObj.Active)
             chattingSystem.OnClick_ChattingWindow(true);
-
-        chattingWindowObj.SetActive(showChatting);
     }
 
     public void UseItem()

@@ -18,7 +18,11 @@ public sealed partial class ChattingSystem
 
     static string MatchLabel => TLanguageManager.GetText(OwnKind == CHATTINGTYPE.Individual ? EverybodyLabel : TeamLabel) + " ";
 
-    void ShowTeam() => Rows.ShowOnly(inGameChattingBGType, OwnKind - CHATTINGTYPE.Individual);
+    void StartInMatch()
+    {
+        Rows.ShowOnly(inGameChattingBGType, OwnKind - CHATTINGTYPE.Individual);
+        input.Activate();
+    }
 
     /// <summary>Somebody says something in the room while its match runs.</summary>
     public void IngameChattingWrite(int relation_type, string _id, string msg)
@@ -57,6 +61,9 @@ public sealed partial class ChattingSystem
 
     void TakeMatchKeys()
     {
+        if (!Get<FreePointer>()!.IsOnTop)
+            return;
+
         if (Input.Take(Key.Escape))
             InGameUI.instance?.OnClick_ChattingOnOff();
         else if (Input.Take(Key.Enter))

@@ -101,7 +101,7 @@ public sealed partial class ChattingSystem : Component
     {
         input.Text = "";
         if (isInGameChatting)
-            ShowTeam();
+            StartInMatch();
         else
             ChattingButtonSetting(IsInRoom, chattingCheck);
     }

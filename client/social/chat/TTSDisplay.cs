@@ -1,0 +1,28 @@
+namespace Ironveil.Client;
+
+/// <summary>The list of the quick messages. A click or a digit sends one.</summary>
+public sealed class TTSDisplay : Component
+{
+    /// <summary>Numbers of their texts, from the top.</summary>
+    public int[] useFPSMsg = [];
+
+    /// <summary>Template of a row.</summary>
+    public TTSItem item = null!;
+    public FreePointer keys = null!;
+
+    TextToSpeechUI Banner => Transform.Parent!.Owner.GetAbove<TextToSpeechUI>()!;
+
+    protected override void WhenEnabled() =>
+        Rows.Show(Transform, item, useFPSMsg.Index(), (row, message) => row.SetText(TLanguageManager.GetText(message.Item), message.Index + 1));
+
+    protected override void EveryFrame()
+    {
+        if (keys.TakeChoice(useFPSMsg.Length) is not (>= 0 and var chosen))
+            return;
+
+        ReqTTS(chosen);
+        Banner.ToggleTTS(false);
+    }
+
+    public void ReqTTS(int index) => Banner.Send(TLanguageManager.GetText(useFPSMsg[index]));
+}

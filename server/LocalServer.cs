@@ -29,6 +29,8 @@ public sealed class LocalServer : IDisposable
         managerFile = new ManagerFileServer(options.ManagerFile);
         session = new SessionServer(this);
         Recruiter = new Recruiter(this);
+        Armourer = new Armourer(this);
+        _ = new Honours(this);
         try
         {
             Accounts = new AccountStore(Store, options.Folder);
@@ -75,6 +77,8 @@ public sealed class LocalServer : IDisposable
     public Arenas Arenas { get; } = new();
 
     public Recruiter Recruiter { get; }
+
+    public Armourer Armourer { get; }
 
     public IReadOnlyList<LobbyServer> Lobbies => lobbies;
 

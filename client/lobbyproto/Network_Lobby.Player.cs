@@ -7,7 +7,7 @@ public sealed partial class Network_Lobby
     {
         packet.Read(out string notice);
         if (notice.Length > 0)
-            OpenScreen<LobbyTopUI>()?.CreateNoticeObject(notice, false);
+            OpenScreen<LobbyTopUI>()?.CreateNoticeObject(UIUtil.GetLanguageText(notice), false);
     }
 
     void GameServer_CharacterDataInDB_Notice(Packet packet)
@@ -137,6 +137,7 @@ public sealed partial class Network_Lobby
             packet.Read(out value);
 
         lobbyuserData.GrantItem(serial, code, (ushort)days, value, isWhole: isWeapon);
+        UIManager.instance.GetOpen<InventoryUI>()?.InventoryRenew();
     }
 
     void GameServer_ExpirationofTerm_ItemCode_Notice(Packet packet)

@@ -22,14 +22,18 @@ public sealed class StartingKit
     {
         account.Cash = Cash;
         account.Sp = Sp;
-        foreach (var code in Loadouts.SelectMany(l => l.Values).Distinct())
-            account.Items.Add(new Item { Serial = account.NextSerial(), Code = code });
-
         foreach (var weapons in Loadouts)
         {
             var loadout = new Loadout { Serial = account.NextSerial() };
             foreach (var (slot, code) in weapons)
-                loadout.Slots[slot] = account.Items.Find(i => i.Code == code)!.Serial;
+            {
+                // Grenades are in all loadouts, any other weapon in one.
+                var item = Client.Loadouts.ThrownSlots.Contains(slot) ? account.Items.Find(i => i.Code == code) : null;
+                if (item is null)
+                    account.Items.Add(item = new Item { Serial = account.NextSerial(), Code = code });
+
+                loadout.Slots[slot] = item.Serial;
+            }
 
             account.Loadouts.Add(loadout);
         }

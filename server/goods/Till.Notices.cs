@@ -26,6 +26,18 @@ public sealed partial class Till
             player.TellInLobby(KX_SUPPLY_COIN_KEY_COUNT_NOTICE, p => p.WriteInts(account[GoodsKind.SupplyKeys], account[GoodsKind.SupplyCoins]));
     }
 
+    /// <summary>No notice takes one from a stack: the client forgets it, and is given what is left.</summary>
+    public void TellStack(Player player, int cid)
+    {
+        player.TellInLobby(KX_EXPIRATIONOFTERM_ITEMCODE_NOTICE, p =>
+        {
+            p.Write((ushort)1);
+            p.Write(cid);
+        });
+        if (player.Account.FindConsumable(cid) is { } left)
+            TellConsumable(player, Goods.Consumable(cid, left.Count));
+    }
+
     void TellThings(Player player, Goods[] goods, List<Item> items)
     {
         foreach (var item in items.Distinct())

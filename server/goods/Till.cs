@@ -15,6 +15,9 @@ public sealed partial class Till(LocalServer server)
 
     DateTimeOffset Now => server.Loop.Now;
 
+    /// <summary>An account has paid something, and its player has been told.</summary>
+    public event Action<Account>? Paid;
+
     public Receipt Give(Account account, params Goods[] goods) => Deal(account, [], goods);
 
     public Receipt Pay(Account account, params Goods[] price) => Deal(account, price, []);
@@ -36,13 +39,17 @@ public sealed partial class Till(LocalServer server)
         }
 
         answer?.Invoke(receipt);
-        if (!receipt.IsDone || server.FindPlayer(account) is not { } player)
-            return receipt;
+        if (receipt.IsDone && server.FindPlayer(account) is { } player)
+        {
+            if (!isQuiet)
+                TellThings(player, goods, items);
 
-        if (!isQuiet)
-            TellThings(player, goods, items);
+            TellBalances(player, [.. price, .. goods]);
+        }
 
-        TellBalances(player, [.. price, .. goods]);
+        if (receipt.IsDone && price.Length > 0)
+            Paid?.Invoke(account);
+
         return receipt;
     }
 

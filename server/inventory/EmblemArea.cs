@@ -8,9 +8,17 @@ public sealed class EmblemArea
     public EmblemArea(LobbyServer lobby)
     {
         lobby.On(KX_SAVE_MAINEMBLEM_NOTICE, WearEmblem);
+        lobby.On(KX_EMBLEM_STATE_REQ, TellStates);
     }
 
-    /// <summary>int32 emblem, int32 title, 0 for none. No answer.</summary>
+    /// <summary>For emblems and for titles: int32 count of those under way. The client shows none of it.</summary>
+    static void TellStates(Player player, Packet packet)
+    {
+        player.Send(KX_EMBLEM_STATELIST_NOTICE, p => p.Write(0));
+        player.Send(KX_TITLE_STATELIST_NOTICE, p => p.Write(0));
+    }
+
+    /// <summary>int32 emblem, int32 title, 0 for none. No answer; the others in the room get uint16 member, both, int32 effect.</summary>
     static void WearEmblem(Player player, Packet packet)
     {
         packet.Read(out int emblem);
@@ -21,5 +29,11 @@ public sealed class EmblemArea
 
         if (title == 0 || account.Titles.Exists(t => t.Id == title))
             account.Title = title;
+
+        player.Seat?.Room.Tell(KX_CHANGEMAINEMBLEM_NOTICE, p =>
+        {
+            p.Write(player.Id);
+            p.WriteInts(account.Emblem, account.Title, 0);
+        }, player.Seat);
     }
 }

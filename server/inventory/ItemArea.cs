@@ -1,9 +1,101 @@
+using Ironveil.Client;
+
 namespace Ironveil.Server;
 
-/// <summary>Repair, sale, use, enchanting and dismantling of what a player owns.</summary>
+/// <summary>Repair, sale and dismantling of what a player owns.</summary>
 public sealed class ItemArea
 {
+    const int Done = 1;
+
+    /// <summary>With more, cheap weapons would pay for draws that bring better ones.</summary>
+    const int CoinsForScrap = 1;
+
+    readonly LocalServer server;
+    readonly Dictionary<string, int> resale = Table.Read("WeaponShopList").DistinctBy(r => r["ITEMCODE"]).ToDictionary(r => r["ITEMCODE"], r => r.Int("RESELL_PRICE"));
+    readonly Dictionary<int, int> gradeBonus = Table.Read("EnchantInfomation").ToDictionary(r => r.Int("ENCHANT_LEVEL"), r => r.Int("ADD_RESELLPRICE"));
+
     public ItemArea(LobbyServer lobby)
     {
+        server = lobby.Server;
+        lobby.On(KX_REPAIRITEM_REQ, (player, packet) => Repair(player, packet, isOneOfAll: false));
+        lobby.On(KX_PLATFORM_TOTAL_REPAIR_REQ, (player, packet) => Repair(player, packet, isOneOfAll: true));
+        lobby.On(KX_SELLITEM_REQ, Sell);
+        lobby.On(KX_PLATFORM_DECOMPOSITION_REQ, Dismantle);
+    }
+
+    /// <summary>int32 item. Answer: int8 result, int32 item.</summary>
+    void Repair(Player player, Packet packet, bool isOneOfAll)
+    {
+        const sbyte notOwned = -3, isWhole = -4, cantPay = -5, noWeapon = -9;
+
+        packet.Read(out int serial);
+        void Answer(int result) => player.Send(KX_REPAIRITEM_ACK, p =>
+        {
+            p.Write((sbyte)result);
+            p.Write(Math.Max(0, serial));
+        });
+
+        var account = player.Account;
+        var item = account.FindItem(serial);
+        if (item is null || server.Catalogue.Find(item) is null || item.Condition >= Item.Whole)
+        {
+            Answer(item is null ? notOwned : server.Catalogue.Find(item) is null ? noWeapon : isWhole);
+            return;
+        }
+
+        var coupon = (int)ItemRules.RepairCoupon;
+        var takesCoupon = !isOneOfAll && item.Condition <= 0 && account.FindConsumable(coupon) is not null;
+        var price = takesCoupon ? Goods.Consumable(coupon)
+            : isOneOfAll ? Goods.Cash(ItemRules.RepairCashShare(Item.Whole - item.Condition))
+            : Goods.Sp(ItemRules.RepairSp(item.Condition));
+        server.Till.Deal(account, [price], [], receipt =>
+        {
+            if (receipt.IsDone)
+                item.Condition = Item.Whole;
+
+            Answer(receipt.IsDone ? Done : cantPay);
+        });
+
+        if (takesCoupon)
+            server.Till.TellStack(player, coupon);
+    }
+
+    /// <summary>int32 item. Answer: int8 result. What is still in a loadout leaves it: the client saves those later.</summary>
+    void Sell(Player player, Packet packet)
+    {
+        const sbyte notOwned = -1, unsellable = -2, tooRich = -3;
+
+        packet.Read(out int serial);
+        void Answer(int result) => player.Send(KX_SELLITEM_ACK, p => p.Write((sbyte)result));
+
+        var item = player.Account.FindItem(serial);
+        if (item is not { IsForEver: true } || resale.GetValueOrDefault(item.Code) <= 0)
+        {
+            Answer(item is null ? notOwned : unsellable);
+            return;
+        }
+
+        var proceeds = Goods.Sp(ItemRules.Resale(resale[item.Code], gradeBonus.GetValueOrDefault(item.Grade)));
+        server.Till.Deal(player.Account, [Goods.Own(item)], [proceeds], receipt => Answer(receipt.IsDone ? Done : tooRich));
+    }
+
+    /// <summary>int32 item. Answer: int32 item, int32 result, int32 coins.</summary>
+    void Dismantle(Player player, Packet packet)
+    {
+        const int notOwned = -1, isTimed = -2, tooManyCoins = -3;
+
+        packet.Read(out int serial);
+        void Answer(int result) => player.Send(KX_PLATFORM_DECOMPOSITION_ACK, p => p.WriteInts(serial, result, result == Done ? CoinsForScrap : 0));
+
+        var item = player.Account.FindItem(serial);
+        var isWeapon = server.Catalogue.Find(item) is not null;
+        if (item is null || !item.IsForEver && !item.HasRunOut(server.Loop.Now))
+        {
+            Answer(item is null ? notOwned : isTimed);
+            return;
+        }
+
+        var coins = new Goods(isWeapon ? GoodsKind.SpCapsuleCoins : GoodsKind.SupplyCoins, CoinsForScrap);
+        server.Till.Deal(player.Account, [Goods.Own(item)], [coins], receipt => Answer(receipt.IsDone ? Done : tooManyCoins));
     }
 }

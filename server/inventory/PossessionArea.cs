@@ -2,21 +2,23 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-/// <summary>What a player wears and carries. Nothing of it is answered; what he does not own is left as it was.</summary>
+/// <summary>What a player wears and carries. Nothing of it is answered; a place for which he names what he does not own, or what does not fit there, is empty.</summary>
 public sealed class PossessionArea
 {
-    /// <summary>Item that gives two more loadouts.</summary>
-    const uint MoreLoadouts = 1017;
+    readonly LocalServer server;
 
     public PossessionArea(LobbyServer lobby)
     {
+        server = lobby.Server;
         lobby.On(KX_SAVECHARACTERDATAINDB_REQ, SaveClothes);
         lobby.On(KX_SAVEWAREDATAINDB_REQ, SaveLoadouts);
         lobby.On(KX_SAVEBASICCHARACTERINDB_REQ, ChooseCharacter);
+        // The client begins each sign-in with the first loadout, and tells each match which one it carries.
+        lobby.On(KX_CHANGEWARETYPE_REQ, (_, _) => { });
     }
 
     /// <summary>int32 count, and each character: int32 serial, int64 item for each place.</summary>
-    static void SaveClothes(Player player, Packet packet)
+    void SaveClothes(Player player, Packet packet)
     {
         var account = player.Account;
         packet.Read(out int count);
@@ -27,7 +29,7 @@ public sealed class PossessionArea
             for (var i = 0; i < worn.Length; i++)
             {
                 packet.Read(out long item);
-                worn[i] = account.FindItem((int)item)?.Serial ?? 0;
+                worn[i] = server.Catalogue.Clothes(account.FindItem((int)item)) != 0 && !worn.Contains((int)item) ? (int)item : 0;
             }
 
             if (account.Characters.Find(c => c.Serial == serial) is { } character)
@@ -39,10 +41,10 @@ public sealed class PossessionArea
     /// int32 count, and each loadout: int32 serial, int32 item for each slot. They are told apart by their order: the
     /// client makes new ones without a serial.
     /// </summary>
-    static void SaveLoadouts(Player player, Packet packet)
+    void SaveLoadouts(Player player, Packet packet)
     {
         var account = player.Account;
-        var most = account.Consumables.Exists(c => c.Code == MoreLoadouts) ? 4 : 2;
+        var most = account.FindConsumable((int)Loadouts.ExtraItem) is null ? Loadouts.Plain : Loadouts.Most;
         packet.Read(out int count);
         for (var i = 0; i < Math.Min(count, most) && packet.CanHold(1, 4 + Loadout.SlotCount * 4); i++)
         {
@@ -54,11 +56,12 @@ public sealed class PossessionArea
             for (var slot = 0; slot < slots.Length; slot++)
             {
                 packet.Read(out int item);
-                // Nobody can play without a main weapon, so the last one stays.
-                if (slot != Loadout.Main || account.FindItem(item) is not null)
-                    slots[slot] = account.FindItem(item)?.Serial ?? 0;
+                slots[slot] = server.Catalogue.Find(account.FindItem(item))?.LoadoutSlot == slot ? item : 0;
             }
         }
+
+        // The client saves them whenever it comes back from a match, which may have broken his last weapon.
+        server.Armourer.LookAfter(account);
     }
 
     /// <summary>int32 character.</summary>

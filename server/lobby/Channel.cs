@@ -85,7 +85,7 @@ public sealed class Channel(byte number, int type, LocalServer server)
     {
         packet.Write(false);
         packet.Write(player.Account.Nick);
-        packet.Write("");
+        packet.Write(player.Account.NameColour);
         packet.Write(player.Id);
         packet.WriteInts(player.Account.Emblem, player.Account.Title, 0);
         packet.WriteNoRainbow();

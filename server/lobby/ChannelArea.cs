@@ -74,7 +74,7 @@ public sealed class ChannelArea
             {
                 p.Write(other.Id);
                 p.Write(other.Account.Nick);
-                p.Write("");
+                p.Write(other.Account.NameColour);
                 p.Write(false);
                 if (hasRooms)
                     p.Write(other.Seat?.Room.Id ?? (ushort)0);

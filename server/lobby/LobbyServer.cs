@@ -41,6 +41,8 @@ public sealed class LobbyServer : Service<Player>
 
         _ = new PossessionArea(this);
         _ = new ItemArea(this);
+        _ = new UseArea(this);
+        _ = new EnchantArea(this);
         _ = new EmblemArea(this);
 
         _ = new ShopArea(this);

@@ -16,7 +16,7 @@ static class RoomFields
         packet.Write(settings.TitleColor);
         packet.Write(settings.Name);
         packet.Write(host?.Nick ?? "");
-        packet.Write("");
+        packet.Write(host?.NameColour ?? "");
         packet.Write((byte)room.Seats.Count);
         packet.Write(settings.Size);
         packet.Write(settings.IsPrivate);
@@ -79,7 +79,7 @@ static class RoomFields
     /// <summary>Colour of the name; name, colour and mark of the clan; rank; what was played.</summary>
     static void WriteFigures(this Packet packet, Account account)
     {
-        packet.Write("");
+        packet.Write(account.NameColour);
         packet.Write("");
         packet.Write("");
         packet.Write((byte)0);

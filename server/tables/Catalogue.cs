@@ -1,3 +1,5 @@
+using Ironveil.Client;
+
 namespace Ironveil.Server;
 
 /// <summary>What the tables say of weapons, clothes and characters, by the numbers that a match knows them by.</summary>
@@ -10,7 +12,7 @@ public sealed class Catalogue
     public Catalogue()
     {
         weapons = Table.Read("Weapon").ToDictionary(r => r["ITEMCODE"], r => new WeaponKind(
-            r["ITEMCODE"], (ushort)r.Int("CID"), r["NAME"], r.Int("GROUP"), r.Int("DAMAGE"), r.Int("firing_rate"), r.Int("ROUND")));
+            r["ITEMCODE"], (ushort)r.Int("CID"), r["NAME"], r.Int("GROUP"), r.Int("DAMAGE"), r.Int("firing_rate"), r.Int("ROUND")) { Slot = r.Int("SLOT") });
         clothes = Table.Read("Equipitems").ToDictionary(r => r["ITEMCODE"], r => r.Int("CID"));
         Emblems = Table.Read("EmblemList").Select(r => r.Int("ID")).ToArray();
         Titles = Table.Read("TitleList").Select(r => r.Int("ID")).ToArray();
@@ -45,4 +47,12 @@ public sealed class Catalogue
 /// <param name="Group">111 knife, 112 pistol, 113 shotgun, 114 and 115 rifle, 116 and 120 machine gun, 117 sniper.</param>
 /// <param name="Rate">Rounds a minute.</param>
 /// <param name="Magazine">Rounds before it must be loaded again.</param>
-public sealed record WeaponKind(string Code, ushort Number, string Name, int Group, int Damage, int Rate, int Magazine);
+public sealed record WeaponKind(string Code, ushort Number, string Name, int Group, int Damage, int Rate, int Magazine)
+{
+    /// <summary>0 primary, 1 secondary, 2 melee, 3 thrown.</summary>
+    public int Slot { get; init; }
+
+    public int? LoadoutSlot => Loadouts.SlotFor(Slot, Group);
+
+    public weaponType Class => Sort_LobbyUIItem.ClassOf(Group, Slot);
+}

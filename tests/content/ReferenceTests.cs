@@ -31,6 +31,8 @@ public class ReferenceTests : MatchFixture
         new("CSV/ItemShopList", "INFO", Text, None: "0"),
         new("CSV/CashShopList", "INFO", Text, None: "0"),
 
+        new("Server/Contents", "CID ID", Row("CSV/Webitems", "CID")),
+        new("Server/Contents", "ITEMCODE", Row("CSV/Weapon", "ITEMCODE")),
         new("CSV/EmblemList", "INFORMATION", Text, None: "0"),
         new("CSV/EmblemList", "ID", Picture("UI/Lobby/Image/EmblemImage/emblem_{0}")),
         new("CSV/TitleList", "INFORMATION", Text, None: "0"),

@@ -4,7 +4,9 @@ namespace Ironveil.Client;
 public class Sort_LobbyUIItem : Singleton<Sort_LobbyUIItem>
 {
     /// <summary>From the columns GROUP and SLOT.</summary>
-    public weaponType GetWeaponType(int group, int slot) => (group, slot) switch
+    public weaponType GetWeaponType(int group, int slot) => ClassOf(group, slot);
+
+    public static weaponType ClassOf(int group, int slot) => (group, slot) switch
     {
         (111, _) => weaponType.MeleeWeapon,
         (112, _) or (113, 1) => weaponType.SecondaryWeapon,

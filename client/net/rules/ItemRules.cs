@@ -11,11 +11,16 @@ public static class ItemRules
     /// <summary>Keys to the supply box that a player can carry.</summary>
     public const int MostKeys = 500;
 
+    const int WearForCash = 200;
+
     /// <summary>For one weapon: 50 for each full tenth that is missing.</summary>
     public static int RepairSp(int duration) => (Whole - duration) / 1000 * 50;
 
     /// <summary>For all weapons at once: 5 for each 1000 points that they lack together, rounded up.</summary>
-    public static int RepairCash(int wear) => (wear + 199) / 200;
+    public static int RepairCash(int wear) => (wear + WearForCash - 1) / WearForCash;
+
+    /// <summary>What one of them is charged: rounded down, so that the shares never come to more.</summary>
+    public static int RepairCashShare(int wear) => wear / WearForCash;
 
     /// <param name="bonus">Percent, for its enchant level.</param>
     public static int Resale(int price, int bonus) => price * (100 + bonus) / 100;

@@ -1,0 +1,118 @@
+using Ironveil.Client;
+
+namespace Ironveil.Server;
+
+/// <summary>The use of consumables: another name, a colour for it, and those that hold something (content/Server/Contents.csv).</summary>
+public sealed class UseArea
+{
+    const sbyte Done = 1, Refused = -1, NotNow = -90;
+
+    readonly LocalServer server;
+    readonly HashSet<string> colours = [.. Table.Read("Colors").Select(r => r["Code"])];
+
+    /// <summary>By CID. What has no weight is always inside, and of the items that have one, one is.</summary>
+    readonly ILookup<int, (int Weight, Goods Goods)> contents = Table.Read("Server/Contents").ToLookup(
+        r => r.Int("CID"),
+        r => (r.Int("WEIGHT"), new Goods(r.Enum<GoodsKind>("KIND"), r.Int("COUNT"), r.Int("ID", 0), r["ITEMCODE"], r.Int("DAYS", Term.ForEver))));
+
+    public UseArea(LobbyServer lobby)
+    {
+        server = lobby.Server;
+        lobby.On(KX_SETITEMATTRIBUTE_REQ, Use);
+        // The player keeps his name after all: a check of another one has reserved nothing.
+        lobby.On(KX_PLATFORM_NICKNAME_SEND_REQ, (_, _) => { });
+    }
+
+    /// <summary>uint16 CID, text: the name, the colour, or "1". Answer: int8 result; for a box, that of a purchase.</summary>
+    void Use(Player player, Packet packet)
+    {
+        packet.Read(out ushort cid);
+        packet.Read(out string text);
+        if (player.Account.FindConsumable(cid) is not { IsForEver: true })
+            Answer(player, Refused);
+        else if (cid == ItemRules.NameChange)
+            Rename(player, text);
+        else if (cid == ItemRules.NameColour)
+            Colour(player, text);
+        else
+            Open(player, cid);
+    }
+
+    static void Answer(Player player, sbyte result) => player.Send(KX_SETITEMATTRIBUTE_ACK, p => p.Write(result));
+
+    void Rename(Player player, string nick)
+    {
+        if (nick == player.Account.Nick || !NicknameArea.IsAllowed(nick) || !server.Accounts.Rename(player.Account, nick))
+            Answer(player, Refused);
+        else
+            Changed(player, ItemRules.NameChange, KX_PLATFORM_CHANGENICKNAME_NOTICE, nick);
+    }
+
+    void Colour(Player player, string code)
+    {
+        if (!colours.Contains(code))
+        {
+            Answer(player, Refused);
+            return;
+        }
+
+        player.Account.NameColour = code;
+        Changed(player, ItemRules.NameColour, KX_PLATFORM_CHANGENICKNAMECOLOR_NOTICE, code);
+    }
+
+    /// <summary>Takes the item and tells the room: uint16 member, text.</summary>
+    void Changed(Player player, uint cid, Message notice, string text)
+    {
+        server.Till.Pay(player.Account, Goods.Consumable((int)cid));
+        Answer(player, Done);
+        player.Seat?.Room.Tell(notice, p =>
+        {
+            p.Write(player.Id);
+            p.Write(text);
+        });
+    }
+
+    void Open(Player player, int cid)
+    {
+        var account = player.Account;
+        Goods[] box = [Goods.Consumable(cid)];
+        Goods[] always = [.. contents[cid].Where(c => c.Weight == 0).Select(c => c.Goods)];
+        var prize = Draw(contents[cid]);
+        if (!contents.Contains(cid) || server.Till.Check(account, box, prize is null ? always : [.. always, prize.Value]) != DealFault.None)
+        {
+            Answer(player, contents.Contains(cid) ? NotNow : Refused);
+            return;
+        }
+
+        // First, so that the client has them when it lists its items anew.
+        server.Till.Give(account, always);
+        if (prize is null)
+            server.Till.Deal(account, box, [], _ => Answer(player, Done));
+        else
+            server.Till.Deal(account, box, [prize.Value], receipt => AnswerWith(player, receipt.Items[0]), isQuiet: true);
+    }
+
+    Goods? Draw(IEnumerable<(int Weight, Goods Goods)> choice)
+    {
+        var drawn = server.Chance.Next(choice.Sum(c => c.Weight));
+        foreach (var (weight, goods) in choice)
+        {
+            if ((drawn -= weight) < 0)
+                return goods;
+        }
+
+        return null;
+    }
+
+    /// <summary>int8 result, int32 serial, uint16 days, uint8 value, uint8 level, two more bytes, text code.</summary>
+    void AnswerWith(Player player, Item item) => player.Send(KX_BUYARMS_ACK, p =>
+    {
+        p.Write(Done);
+        p.Write(item.Serial);
+        p.Write((ushort)item.DaysLeft(server.Loop.Now));
+        p.Write((byte)0);
+        p.Write((byte)item.Grade);
+        p.Write((ushort)0);
+        p.Write(item.Code);
+    });
+}

@@ -15,6 +15,9 @@ public sealed class MessageHandlers : IEnumerable
     readonly Dictionary<ushort, Action<Packet>> handlers = [];
     readonly HashSet<ushort> missed = [];
 
+    /// <summary>A handler is done with a message; tests look at what it has read.</summary>
+    internal static event Action<Packet>? Handled;
+
     public void Add<T>(T message, Action<Packet> handler) where T : unmanaged, Enum =>
         handlers.Add(Unsafe.As<T, ushort>(ref message), handler);
 
@@ -47,6 +50,7 @@ public sealed class MessageHandlers : IEnumerable
         try
         {
             handler(packet);
+            Handled?.Invoke(packet);
         }
         catch (Exception e)
         {

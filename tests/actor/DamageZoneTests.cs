@@ -3,17 +3,17 @@ namespace Ironveil.Tests;
 public class DamageZoneTests : MatchFixture
 {
     [Theory]
-    [InlineData(HitBox.Part.Head, 100, 10, 72)]
-    [InlineData(HitBox.Part.Arm, 100, 20, 24)]
-    [InlineData(HitBox.Part.Leg, 100, 0, 25)]
-    [InlineData(HitBox.Part.Leg, 7, 0, 1)]
-    [InlineData(HitBox.Part.Body, 100, 0, 55)]
-    [InlineData(HitBox.Part.Body, 100, 130, 0)]
-    [InlineData(HitBox.Part.None, 100, 50, 100)]
-    public void Damage_depends_on_zone_and_armour(HitBox.Part zone, int damage, float armour, int expected)
+    [InlineData(HitBox.Part.Head, 100, 72)]
+    [InlineData(HitBox.Part.Arm, 100, 24)]
+    [InlineData(HitBox.Part.Leg, 100, 12)]
+    [InlineData(HitBox.Part.Leg, 15, 1)]
+    [InlineData(HitBox.Part.Body, 100, 44)]
+    [InlineData(HitBox.Part.Body, 100, 0, 130)]
+    [InlineData(HitBox.Part.None, 100, 100)]
+    public void Damage_depends_on_zone_and_armour(HitBox.Part zone, int damage, int expected, float chestArmour = 20)
     {
         var target = PoolingManager.Character.Create("Man", search: true)!;
-        (target.Status.Current.ProtectHead, target.Status.Current.ProtectUpper, target.Status.Current.ProtectLeg) = (armour, armour, armour);
+        (target.Status.Current.ProtectHead, target.Status.Current.ProtectUpper, target.Status.Current.ProtectLeg) = (10, chestArmour, 50);
         var box = new HitBox { Part_ = zone, Owner = target };
         Assert.Equal(expected, box.CalculateDamage(damage));
     }

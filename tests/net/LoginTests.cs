@@ -5,6 +5,8 @@ namespace Ironveil.Tests;
 
 public class LoginTests : NetFixture
 {
+    public LoginTests() => DemandExactReading();
+
     [Fact]
     public void A_new_player_takes_a_name_and_comes_back_with_it()
     {
@@ -33,7 +35,7 @@ public class LoginTests : NetFixture
             var account = server.Accounts.Open("trinity");
             server.Accounts.Rename(account, "Trinity");
             account.Rank = 3;
-            account.Cash = 77;
+            (account.Cash, account.Sp, account.ClanCoins, account.CoreCoins, account.NormalCoins) = (77, 4100, 31, 42, 53);
             account.Country = 2;
             account.Items.Add(new Item { Serial = 900, Code = "AB", Condition = 5000, Ends = server.Loop.Now.AddDays(30), Grade = 4 });
             account.Loadouts[0].Slots[0] = 900;
@@ -49,7 +51,7 @@ public class LoginTests : NetFixture
         SignIn("trinity");
         PlayUntil(() => IsOnTheWayToTheLobby);
 
-        Assert.DoesNotContain(Errors, e => e.StartsWith("message"));
+        Assert.Equal((4100, 31, 42, 53), (User.salary, User.clan_coin, User.core_coin, User.normal_coin));
         Assert.Equal(("Trinity", 3, 77, 2, 1), (User.nick, User.rank, User.cash, User.nCode, User.my_channel));
         Assert.Equal(GradeInClan.GRADE_NOCLAN, User.clan_in_grade);
         Assert.Equal((12, 0), (User.current_emblem_define_id, User.current_title_define_id));

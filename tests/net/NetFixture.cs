@@ -13,6 +13,9 @@ public abstract class NetFixture : EngineFixture
 {
     const string Setting = "KX_SessionServer";
 
+    /// <summary>Messages whose last fields the client has no use for.</summary>
+    static readonly ushort[] WithUnusedEnd = [101, 607, 31002];
+
     protected static readonly string Address = OwnAddress.First;
 
     protected readonly Network_Title Title;
@@ -38,6 +41,20 @@ public abstract class NetFixture : EngineFixture
         AddressKey = "41928246",
         Folder = folder,
     };
+
+    /// <summary>
+    /// From here on, a handler of the client that reads more or less than the server has sent fails the test. One that
+    /// reads no field at all has no wrong idea of the message.
+    /// </summary>
+    protected void DemandExactReading() => MessageHandlers.Handled += CheckReading;
+
+    static void CheckReading(Packet packet)
+    {
+        if (packet.BufferRead!.HasRunShort)
+            Log.Error($"message {packet.CommandID}: the handler reads more than was sent");
+        else if (packet.BytesLeft > 0 && packet.BytesLeft < packet.DataSize && !WithUnusedEnd.Contains(packet.CommandID))
+            Log.Error($"message {packet.CommandID}: the handler leaves {packet.BytesLeft} bytes");
+    }
 
     /// <summary>Changes something where the server does.</summary>
     protected static void OnServer(LocalServer server, Action change) => server.Loop.Do(change).GetAwaiter().GetResult();
@@ -71,6 +88,7 @@ public abstract class NetFixture : EngineFixture
 
     public override void Dispose()
     {
+        MessageHandlers.Handled -= CheckReading;
         Environment.SetEnvironmentVariable(Setting, null);
         GameNet.Instance.OrNull()?.Destroy();
         base.Dispose();

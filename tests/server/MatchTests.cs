@@ -1,6 +1,7 @@
 using System.Net;
 using System.Numerics;
 using Ironveil.Client;
+using Ironveil.Server;
 using Ironveil.Tools;
 
 namespace Ironveil.Tests;
@@ -137,6 +138,29 @@ public class MatchTests : ServerFixture
         Leap(210);
         (await two.Hear(604)).Read(out winner);
         Assert.Equal(1, winner);
+    }
+
+    [Fact]
+    public async Task Killing_a_team_mate_scores_nothing()
+    {
+        Guest[] guests = [await Enter("neo"), await Enter("smith"), await Enter("trinity"), await Enter("jones")];
+        await StartMatch(Team, guests);
+        var fighters = guests.Select(g => Server.FindPlayer(g.Account)!.Seat!.Fighter!).ToArray();
+        var (killer, own) = (guests[0], fighters[0]);
+        var rules = (TeamRules)own.Match.Rules;
+
+        // The kills that the notice tells, and which teams have points.
+        async Task<(int, bool, bool)> Kill(Fighter victim)
+        {
+            killer.Shoot(701, Shot(killer.Id, victim.Id, 100));
+            var death = await killer.Hear(627);
+            death.ReadText(4 + "KESTREL 7".Length + 1 + 1);
+            death.Read(out int kills);
+            return (kills, rules.ScoreOf(own.Team) > 0, rules.ScoreOf(own.Team.OtherTeam()) > 0);
+        }
+
+        Assert.Equal((0, false, false), await Kill(fighters.Last(f => f.Team == own.Team)));
+        Assert.Equal((1, true, false), await Kill(fighters.Last(f => f.Team != own.Team)));
     }
 
     [Fact]

@@ -25,6 +25,7 @@ public class PlayTests : NetFixture
         using var server = new LocalServer(Options(Data) with { ComputerPlayers = 12, Clock = new FastClock() });
         OnServer(server, () => server.Accounts.Rename(server.Accounts.Open("neo"), "Neo"));
         CSVManager.instance.ReadAllCsv();
+        DemandExactReading();
         Title.Initialize();
         SignIn("neo");
 

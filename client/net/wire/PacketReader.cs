@@ -17,6 +17,9 @@ public sealed class PacketReader(ReadOnlySpan<byte> data)
 
     public int BytesLeft => _data.Length - _read_position;
 
+    /// <summary>A field was asked for that the payload does not hold.</summary>
+    public bool HasRunShort { get; private set; }
+
     /// <summary>The whole payload, whatever has been read of it.</summary>
     public ReadOnlySpan<byte> Data => _data;
 
@@ -92,6 +95,7 @@ public sealed class PacketReader(ReadOnlySpan<byte> data)
         var length = rest.IndexOf((byte)0);
         if (length < 0)
         {
+            HasRunShort = true;
             _read_position = _data.Length;
             return rest;
         }
@@ -107,6 +111,7 @@ public sealed class PacketReader(ReadOnlySpan<byte> data)
         var data = _data;
         if (data.Length - start < size)
         {
+            HasRunShort = true;
             bytes = default;
             return false;
         }

@@ -1,0 +1,39 @@
+using Ironveil.Server;
+
+namespace Ironveil.Tests;
+
+/// <summary>What a player may change of his account by himself, and that it stays.</summary>
+public class AccountTests : ServerFixture
+{
+    [Fact]
+    public async Task A_chosen_nickname_outlives_the_server()
+    {
+        var neo = await Enter("neo");
+        Restart();
+        Assert.Equal(neo.Account.Number, Server.Accounts.FindNick(neo.Nick)?.Number);
+
+        // Also when nothing else changes that would carry the name along.
+        await OnLoop(() => Server.Accounts.Rename(Server.Accounts.FindNick(neo.Nick)!, "Thomas"));
+        Restart();
+        Assert.Equal((neo.Account.Number, null), (Server.Accounts.FindNick("Thomas")?.Number, Server.Accounts.FindNick(neo.Nick)));
+    }
+
+    [Fact]
+    public async Task A_loadout_takes_only_what_the_player_owns()
+    {
+        const int foreign = 4711, secondWeapon = 5;
+        var neo = await Enter("neo");
+        var (first, second) = (neo.Account.Loadouts[0], neo.Account.Loadouts[1]);
+        var (wish, other) = (first.Slots.ToArray(), second.Slots.ToArray());
+        var main = wish[Loadout.Main];
+        Assert.NotEqual(0, wish[secondWeapon]);
+        wish[Loadout.Main] = wish[secondWeapon] = foreign;
+        other[Loadout.Main] = main;
+
+        await neo.Send(219, 2, first.Serial, wish.Cast<object>().ToArray(), second.Serial, other.Cast<object>().ToArray());
+        await neo.HearAll();
+        var saved = neo.Account.Loadouts;
+        Assert.Equal((main, main), (saved[0].Slots[Loadout.Main], saved[1].Slots[Loadout.Main]));
+        Assert.DoesNotContain(foreign, saved[0].Slots);
+    }
+}

@@ -182,7 +182,7 @@ public sealed partial class Network_Lobby
     void GameServer_ForcedDisconnectUser_Ack(Packet packet)
     {
         const int disconnected = 2022;
-        UIManager.instance.OpenTextUI(Texts.Notice, disconnected, TextUIType.Netwrok, Callback);
+        SessionErrorChecker.ShowFarewell(Texts.Notice, disconnected, Callback);
     }
 
     public void Callback(bool isOK) => Core.instance.QuitGame();
@@ -205,8 +205,7 @@ public sealed partial class Network_Lobby
     void Fail(int text)
     {
         lobbyuserData.selecting_server = false;
-        UIManager.instance.StopWaiting();
-        UIManager.instance.OpenTextUI(Texts.Error, text, TextUIType.Netwrok, BackToTitle);
+        SessionErrorChecker.ShowFarewell(Texts.Error, text, BackToTitle);
     }
 
     public void BackToTitle(bool isOK)

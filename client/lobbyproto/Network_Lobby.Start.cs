@@ -54,7 +54,7 @@ public sealed partial class Network_Lobby
     /// <summary>The player joins the running match of his room, or may not.</summary>
     void GameServer_IntrusionMode_Ack(Packet packet)
     {
-        const int accepted = 0, tooLate = 8;
+        const int accepted = 0, tooLate = 8, closed = 1959;
         packet.Read(out byte result);
         switch (result)
         {
@@ -69,6 +69,11 @@ public sealed partial class Network_Lobby
                 UIManager.instance.StopWaiting();
                 Tell(Texts.Notice, 2025);
                 gameroomData.isIntrudeCheck = false;
+                break;
+            default:
+                // An answer it is: waiting on would end with the word that none came.
+                UIManager.instance.StopWaiting();
+                Tell(Texts.Notice, closed);
                 break;
         }
     }

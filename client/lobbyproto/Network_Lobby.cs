@@ -34,7 +34,7 @@ public sealed partial class Network_Lobby : Component
         WatchServerChange();
     }
 
-    public void ReciveTCPMessage() => handlers.Drain(GameNet.TCP);
+    public void ReciveTCPMessage() => GameNet.TCP?.DrainAndWatch(handlers.Handle);
 
     static Packet GetPacketForSend() => GameNet.TCP!.GetPacketForSend();
 

@@ -29,6 +29,9 @@ public sealed class NetContent(NetManager net, NetManager.eSessionType sessionTy
         _ => 0,
     };
 
+    /// <summary>A connection was made, and neither ended by this side nor reported as lost.</summary>
+    bool isWanted;
+
     public int SessionID { get; private set; } = NoSession;
 
     public eServerType ConnectedServerType { get; set; }
@@ -49,6 +52,7 @@ public sealed class NetContent(NetManager net, NetManager.eSessionType sessionTy
 
     internal void DestroySession()
     {
+        isWanted = false;
         net.DestroySession(SessionID);
         SessionID = NoSession;
     }
@@ -56,22 +60,38 @@ public sealed class NetContent(NetManager net, NetManager.eSessionType sessionTy
     public bool Connect(string ip, ushort port, eServerType serverType)
     {
         ConnectedServerType = eServerType.Unknown;
-        AwaitsAnswer = false;
+        AwaitsAnswer = isWanted = false;
         if (SessionID == NoSession || !net.Connect(SessionID, ip.Trim(), port))
             return false;
 
         ConnectedServerType = serverType;
+        isWanted = true;
         ExpectAnswer();
         return true;
     }
 
     public bool Disconnect()
     {
-        AwaitsAnswer = false;
+        AwaitsAnswer = isWanted = false;
         return SessionID != NoSession && net.Disconnect(SessionID);
     }
 
     public bool IsConnected(bool showLog = false) => SessionID != NoSession && net.IsConnected(SessionID);
+
+    /// <summary>
+    /// Handles all messages that wait. When the server has gone and none of them led to a change of server or said why,
+    /// the player is told, once.
+    /// </summary>
+    public void DrainAndWatch(Action<Packet> handle)
+    {
+        var isGone = isWanted && !IsConnected();
+        MessageHandlers.Drain(this, handle);
+        if (!isGone || !isWanted || IsConnected())
+            return;
+
+        isWanted = false;
+        SessionErrorChecker.PostNetworkError();
+    }
 
     /// <summary>The channel's one packet to send, emptied.</summary>
     public Packet GetPacketForSend()

@@ -59,6 +59,15 @@ public sealed class SessionErrorChecker : Component
         }
     }
 
+    /// <summary>The server has said why it ends the connection. That is shown, and no word of a lost one covers it.</summary>
+    public static void ShowFarewell(int title, int text, TextUI.ButtonCallback answered)
+    {
+        GameNet.TCP?.Disconnect();
+        ClearErrorInfo();
+        UIManager.instance.StopWaiting();
+        UIManager.instance.OpenTextUI(title, text, TextUIType.Netwrok, answered);
+    }
+
     public static void ClearErrorInfo()
     {
         lock (lockObject)
@@ -104,7 +113,12 @@ public sealed class SessionErrorChecker : Component
         Show();
     }
 
-    void Show() => UIManager.instance.OpenTextUI(shown.Title, shown.Message, TextUIType.Netwrok, BackToTitle);
+    void Show()
+    {
+        // No answer will come, and the end of the waiting would bring a second message.
+        UIManager.instance.StopWaiting();
+        UIManager.instance.OpenTextUI(shown.Title, shown.Message, TextUIType.Netwrok, BackToTitle);
+    }
 
     /// <summary>
     /// Another message or a change of the scene took the box away before the player answered. Without it he would sit

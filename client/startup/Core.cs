@@ -48,7 +48,7 @@ public sealed class Core : Component
     /// <summary>Back from a pause, the player learns that the server has gone meanwhile. At the title it does not matter.</summary>
     void OnPause(bool isPaused)
     {
-        if (isPaused || GameNet.TCP is not { } link || link.IsConnected())
+        if (isPaused || SessionErrorChecker.isRecvError || GameNet.TCP is not { } link || link.IsConnected())
             return;
 
         if (Util.IsIngame())

@@ -13,7 +13,7 @@ public sealed partial class Popup_Create_Nickname
     static string? FindFault(string name)
     {
         if (ContainSpecialText(name) is { Length: > 0 } sign)
-            return sign;
+            return Forbidden(sign);
 
         if (!ContainIsNullOrSpace(name))
             return GetLanguageText(2015);
@@ -25,10 +25,12 @@ public sealed partial class Popup_Create_Nickname
             return GetLanguageText(2017);
 
         if (Array.Find(InvailidText(), entry => name.Contains(entry, StringComparison.OrdinalIgnoreCase)) is { } banned)
-            return banned;
+            return Forbidden(banned);
 
         return ContainHangul(name) ? GetLanguageText(2024) : null;
     }
+
+    static string Forbidden(string piece) => $"{GetLanguageText(2003)} \n[{piece}]";
 
     /// <summary>The first character that no name can have; nothing when there is none.</summary>
     public static string ContainSpecialText(string text) => AllowedCharacters().Match(text) is { Success: true } found ? found.Value : "";

@@ -40,6 +40,7 @@ public sealed partial class Popup_Create_Nickname : UIBase
 
     /// <summary>What a name may be; makes room for the marks.</summary>
     public SceneObject info = null!;
+    public Button checkButton = null!;
     public SceneObject ConfitmButton = null!;
     public SceneObject CancleButton = null!;
 
@@ -91,10 +92,21 @@ public sealed partial class Popup_Create_Nickname : UIBase
         inputfield.Activate();
     }
 
+    /// <summary>Only a name that was checked can be saved: until then the check is what stands out.</summary>
+    protected override void AfterFrame()
+    {
+        ConfitmButton.Get<Button>()!.Interactable = CanSave;
+        checkButton.Look = CanSave ? "answer" : "primaryAnswer";
+        if (Check_success.Active && !CanSave)
+            Show(CreateNickType.Not_yet);
+    }
+
+    bool CanSave => create_ready && inputfield.Text == check_before_nickname;
+
     /// <summary>Enter in the name field does what comes next.</summary>
     public void OnNameEntered()
     {
-        if (create_ready && inputfield.Text == check_before_nickname)
+        if (CanSave)
             OnClick_Create();
         else
             OnClick_NicknameCheck();
@@ -118,6 +130,8 @@ public sealed partial class Popup_Create_Nickname : UIBase
             Show(CreateNickType.Invailid, fault);
         else
             Show(result ? CreateNickType.Already : CreateNickType.Success);
+
+        inputfield.Activate();
     }
 
     public void OnClick_Create()
@@ -190,7 +204,7 @@ public sealed partial class Popup_Create_Nickname : UIBase
 
     void Show(CreateNickType outcome, string fault = "")
     {
-        const int invalid = 2003, taken = 2007;
+        const int taken = 2007;
         HideMarks();
         info.SetActive(false);
         create_ready = outcome == CreateNickType.Success;
@@ -204,7 +218,7 @@ public sealed partial class Popup_Create_Nickname : UIBase
                 break;
             default:
                 Check_failed.SetActive(true);
-                failed_text.Value = outcome == CreateNickType.Already ? GetLanguageText(taken) : $"{GetLanguageText(invalid)} \n[{fault}]";
+                failed_text.Value = outcome == CreateNickType.Already ? GetLanguageText(taken) : fault;
                 break;
         }
 

@@ -35,6 +35,7 @@ sealed unsafe class PictureBuffer
         if (hasColor)
         {
             Color = Rlgl.LoadTexture(null, width, height, PixelFormat.UncompressedR8G8B8A8, 1);
+            TextureSampling.Smooth(Color, repeats: false);
             Rlgl.FramebufferAttach(framebuffer, Color, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
         }
 

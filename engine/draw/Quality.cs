@@ -17,11 +17,13 @@ public static class Quality
     public static float RenderScale { get; set; } = 1;
 }
 
-/// <summary>A soft glow around bright places of the picture of the camera on or above the object.</summary>
+/// <summary>A soft glow around bright places of the window's picture; it sits on or below the camera.</summary>
 public sealed class Bloom : Component
 {
-    /// <summary>Brightness from which on a place glows.</summary>
-    public float Threshold = 1;
+    /// <summary>Brightness from which on a place glows; white is 1.</summary>
+    public float Threshold = 0.75f;
     public float Intensity = 0.5f;
+
+    /// <summary>At 1 the glow reaches a tenth of the picture's height.</summary>
     public float Radius = 0.5f;
 }

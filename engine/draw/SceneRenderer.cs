@@ -24,11 +24,15 @@ static class SceneRenderer
     /// <summary>Triangles of the last picture.</summary>
     public static int Triangles { get; private set; }
 
+    /// <summary>The last frame drew a scene into the window.</summary>
+    public static bool FillsWindow { get; private set; }
+
     /// <summary>What both the player's options and the sun of the scene allow.</summary>
     static ShadowKind ShadowsWanted => (ShadowKind)Math.Min((int)Quality.Shadows, (int)(Engine.Light.Sun?.Shadows ?? ShadowKind.Soft));
 
     public static void Draw(int width, int height)
     {
+        FillsWindow = false;
         // A minimised window has no size.
         if (width < 1 || height < 1)
             return;
@@ -96,17 +100,19 @@ static class SceneRenderer
         var picture = painters!.Window ??= new PictureBuffer(ownWidth, ownHeight);
         picture.Resize(ownWidth, ownHeight);
         DrawScene(picture, camera, cameras);
+        FillsWindow = true;
+        var glow = camera.Owner.GetBelow<Bloom>() is { IsActive: true } bloom ? painters.Glow(picture, bloom) : 0;
         if (scale >= 1)
         {
             ToWindow(width, height);
-            painters.Finish(picture, isCutOut: false);
+            painters.Finish(picture, isCutOut: false, glow);
             return;
         }
 
         var finished = painters.Finished ??= new PictureBuffer(ownWidth, ownHeight);
         finished.Resize(ownWidth, ownHeight);
         finished.Begin();
-        painters.Finish(picture, isCutOut: false);
+        painters.Finish(picture, isCutOut: false, glow);
         ToWindow(width, height);
         painters.Stretch(finished, width, height);
     }
@@ -176,8 +182,12 @@ static class SceneRenderer
     {
         readonly ShaderProgram smooth = new(Shaders.ScreenVertex, Shaders.FinishFragment);
         readonly ShaderProgram rough = new(Shaders.ScreenVertex, Shaders.FinishFragment, "ROUGH");
+        readonly ShaderProgram smoothGlowing = new(Shaders.ScreenVertex, Shaders.FinishFragment, "GLOW");
+        readonly ShaderProgram roughGlowing = new(Shaders.ScreenVertex, Shaders.FinishFragment, "ROUGH", "GLOW");
         readonly ShaderProgram cutOut = new(Shaders.ScreenVertex, Shaders.FinishFragment, "CUTOUT");
         readonly ShaderProgram stretch = new(Shaders.ScreenVertex, Shaders.StretchFragment);
+
+        readonly BloomPainter bloom = new();
 
         /// <summary>One triangle that covers the whole picture.</summary>
         readonly DrawMesh cover = new([Corner(-1, -1), Corner(3, -1), Corner(-1, 3)], [0, 1, 2]);
@@ -198,13 +208,21 @@ static class SceneRenderer
 
         static MeshCorner Corner(float x, float y) => new() { Point = new Vector3(x, y, 0) };
 
-        public void Finish(PictureBuffer picture, bool isCutOut)
+        public uint Glow(PictureBuffer picture, Bloom wanted) => bloom.Draw(picture, wanted, cover);
+
+        /// <param name="glow">The texture of a glow to lay over it; 0 for none.</param>
+        public void Finish(PictureBuffer picture, bool isCutOut, uint glow = 0)
         {
             Rlgl.DisableDepthTest();
             Rlgl.DisableColorBlend();
             Rlgl.DisableBackfaceCulling();
-            var program = isCutOut ? cutOut : Quality.AntiAliasing == 0 ? rough : smooth;
+            var program = isCutOut ? cutOut
+                : Quality.AntiAliasing == 0 ? (glow == 0 ? rough : roughGlowing)
+                : glow == 0 ? smooth : smoothGlowing;
             program.Use();
+            if (glow != 0)
+                program.SetTexture("glow", 2, glow);
+
             program.SetTexture("scene", 0, picture.Color);
             program.SetTexture("depth", 1, picture.Depth);
             cover.Draw();

@@ -321,10 +321,10 @@ static class Shaders
     /// <summary>
     /// Smooths edges and draws the outline of figures. Green stands for brightness; an edge pixel is mixed with the one
     /// beyond the edge by how far the step in the edge is away. With CUTOUT the picture is see-through where nothing
-    /// was drawn; with ROUGH edges stay as they are.
+    /// was drawn; with ROUGH edges stay as they are; with GLOW a glow lies over it.
     /// </summary>
     public const string FinishFragment = """
-        uniform sampler2D scene, depth;
+        uniform sampler2D scene, depth, glow;
         out vec4 result;
 
         #ifdef CUTOUT
@@ -366,7 +366,42 @@ static class Shaders
             // Up to here alpha told figures apart; a picture inside a screen must cover what lies behind it.
             result = vec4(result.rgb * (1. - .75 * max(here.a - least, 0.)), 1.);
         #endif
+        #ifdef GLOW
+            result.rgb += texture(glow, gl_FragCoord.xy / vec2(textureSize(scene, 0))).rgb * (1. - result.rgb);
+        #endif
         }
+        """;
+
+    /// <summary>What is brighter than the threshold, in a picture that is COARSE times smaller.</summary>
+    public const string BrightFragment = """
+        uniform sampler2D scene;
+        uniform float threshold, intensity;
+        out vec4 result;
+
+        void main() {
+            vec3 sum = vec3(0);
+            ivec2 corner = ivec2(gl_FragCoord.xy) * COARSE + 1;
+            for (int i = 0; i < 16; i++) {
+                vec3 c = texelFetch(scene, corner + ivec2(i & 3, i >> 2) * (COARSE / 4), 0).rgb;
+                sum += c * smoothstep(threshold, threshold + .25, max(c.r, max(c.g, c.b)));
+            }
+
+            result = vec4(sum * (intensity / 8.), 1);
+        }
+        """;
+
+    /// <summary>Blurs along one direction.</summary>
+    public const string BlurFragment = """
+        uniform sampler2D scene;
+        uniform vec2 along;
+        out vec4 result;
+
+        vec3 both(float steps) {
+            vec2 size = vec2(textureSize(scene, 0));
+            return texture(scene, (gl_FragCoord.xy + along * steps) / size).rgb + texture(scene, (gl_FragCoord.xy - along * steps) / size).rgb;
+        }
+
+        void main() { result = vec4(both(.5) * .2 + both(1.5) * .15 + both(2.5) * .1 + both(3.5) * .05, 1); }
         """;
 
     /// <summary>Stretches a finished picture over the window.</summary>

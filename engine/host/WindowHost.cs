@@ -12,6 +12,7 @@ public sealed class WindowHost : Host
     readonly ScreenSurface screens = new();
     readonly SoundBoard sounds = new(new WindowSound());
     readonly Stopwatch watch = Stopwatch.StartNew();
+    DynamicResolution? resolution;
     double lastFrame;
     string? wantedPicture;
     bool isMinimised;
@@ -39,6 +40,16 @@ public sealed class WindowHost : Host
 
     /// <summary>Called before each frame; scripts that play the game hang in here.</summary>
     public event Action? BeforeFrame;
+
+    /// <summary>
+    /// For a person, not for a tool that measures or takes pictures: the window fills the screen unless he chose
+    /// otherwise, and the 3D picture's resolution follows the speed of his machine.
+    /// </summary>
+    public void FitToPlayer(Sprite? icon)
+    {
+        WindowFrame.SetUp(icon);
+        resolution = new DynamicResolution();
+    }
 
     /// <summary>Runs until the game quits or the window is closed.</summary>
     public void Run()
@@ -81,6 +92,8 @@ public sealed class WindowHost : Host
         World.Guard(() => BeforeFrame?.Invoke(), "before the frame");
         World.RunFrame(delta);
         World.Guard(sounds.Update, "sound");
+        if (Input.Take(Key.F11))
+            WindowFrame.SwitchFullScreen();
 
         var (width, height) = (Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
         Raylib.BeginDrawing();
@@ -94,6 +107,11 @@ public sealed class WindowHost : Host
         }
 
         Raylib.EndDrawing();
+        if (resolution is not null && SceneRenderer.FillsWindow)
+        {
+            resolution.Note(watch.Elapsed.TotalSeconds - now, 1.0 / App.TargetFrameRate);
+            Quality.RenderScale = resolution.Scale;
+        }
     }
 
     void ReportWindow()
@@ -102,7 +120,10 @@ public sealed class WindowHost : Host
             App.ReportPause(isMinimised = !isMinimised);
 
         if (hasFocus != Raylib.IsWindowFocused())
+        {
             App.ReportFocus(hasFocus = !hasFocus);
+            WindowFrame.FollowFocus(hasFocus);
+        }
     }
 
     /// <summary>Draws the scene as it stands, and nothing else.</summary>

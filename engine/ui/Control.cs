@@ -37,6 +37,9 @@ public abstract class Control : Component
     /// <summary>Whether its rectangle stops the pointer; other controls let it through to what lies below.</summary>
     internal virtual bool StopsPointer => false;
 
+    /// <summary>How far to the left and right of its rectangle it still does.</summary>
+    internal virtual float Overhang => 0;
+
     internal override void Switched() => Repaint();
 
     /// <summary>Whether it looks different below the pointer. Panels don't, and they are large.</summary>

@@ -47,7 +47,7 @@ static class HitTest
                 return hit;
         }
 
-        return Stops(rect.Owner, holds) ? rect.Owner : null;
+        return Stops(rect, local, holds) ? rect.Owner : null;
     }
 
     static bool Passes(SceneObject at, Vector2 position)
@@ -62,15 +62,18 @@ static class HitTest
         return true;
     }
 
-    static bool Stops(SceneObject at, bool holds)
+    static bool Overhangs(Control control, Vector2 local) =>
+        control.Overhang > 0 && (control.Rect.Holds(local with { X = local.X - control.Overhang }) || control.Rect.Holds(local with { X = local.X + control.Overhang }));
+
+    static bool Stops(UiRect rect, Vector2 local, bool holds)
     {
-        var components = at.Components;
+        var components = rect.Owner.Components;
         for (var i = 0; i < components.Count; i++)
         {
             if (!components[i].Enabled)
                 continue;
 
-            if (components[i] is Control control ? control.StopsPointer && (holds || control is Graphic { FillsWindow: true })
+            if (components[i] is Control control ? control.StopsPointer && (holds || control is Graphic { FillsWindow: true } || Overhangs(control, local))
                 : holds && components[i] is IPointerHandler)
                 return true;
         }

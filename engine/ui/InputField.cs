@@ -201,7 +201,7 @@ public class InputField : Interactive, IPointerDown, IDrag
                 return true;
             // Everything else that means a letter arrives as text.
             default:
-                return key != Key.Tab && key != Key.Escape;
+                return key is not (Key.Tab or Key.Escape or Key.F11);
         }
     }
 

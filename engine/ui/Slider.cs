@@ -33,6 +33,9 @@ public class Slider : Interactive, IPointerDown, IDrag
     /// <summary>How far the knob stands along the way, from 0 to 1.</summary>
     public float Share => Max > Min ? (value - Min) / (Max - Min) : 0;
 
+    /// <summary>At the ends of the way half of the knob stands out.</summary>
+    internal override float Overhang => 12;
+
     public void SetWithoutNotify(float newValue)
     {
         newValue = Math.Clamp(newValue, Min, Max);

@@ -35,6 +35,8 @@ public sealed class RoomSettingsArea
     static void ChangeAutoFire(Room room, Packet packet)
     {
         packet.Read(out bool isOn);
+        // Rookies always have it: their clients show it so, whatever is answered.
+        isOn |= (CHANNEL_TYPE)room.Channel.Type == CHANNEL_TYPE.CT_RANK_CHANNEL;
         room.Settings.AutoFire = isOn;
         room.Tell(KX_CHANGETHIRDVIEW_ACK, p => p.Write(isOn));
         room.TellChannel(KX_PLATFORM_CHANGETHIRDVIEW_NOTICE, p => WriteOption(p, room, isOn));

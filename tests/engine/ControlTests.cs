@@ -153,6 +153,13 @@ public class ControlTests : ScreenFixture
         Tap(Key.Tab);
         Tap(Key.Right);
         Assert.Equal(["25.00", "50.00", "100.00", "20.00", "25.00"], screen.Calls);
+
+        // The outer half of the knob at the end of its way.
+        slider.Value = 100;
+        PointAt(new Vector2(206, 1060));
+        Press();
+        PointAt(new Vector2(100, 1060));
+        Assert.Equal(50, slider.Value);
     }
 
     const string Modes = """

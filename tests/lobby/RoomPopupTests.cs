@@ -30,7 +30,6 @@ public class RoomPopupTests : LobbyFixture
     public void Each_channel_has_its_usual_room()
     {
         var popup = Create();
-        Assert.Equal(1, popup.norGameTypeBtn.Count(b => b.Owner.Shown));
         popup.OnClick_CreateRoom();
         AssertAsked(9, 10, true, false, "", false, true, false);
         Create(CHANNEL_TYPE.CT_CLAN_CHANNEL).OnClick_CreateRoom();

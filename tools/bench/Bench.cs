@@ -18,6 +18,8 @@ static partial class Bench
         },
         ["display"] = Display,
         ["scene"] = Scene,
+        ["resolution"] = Resolution,
+        ["memory"] = Memory,
         ["templates"] = Templates,
         ["tables"] = Tables,
         ["rays"] = Rays,

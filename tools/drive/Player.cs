@@ -53,6 +53,22 @@ static class Player
         Lines.CompleteAdding();
     }
 
+    /// <summary>Runs commands until one waits for the next frame; false when all are over.</summary>
+    public static bool Advance(Stack<IEnumerator> running)
+    {
+        while (running.TryPeek(out var command))
+        {
+            if (!command.MoveNext())
+                running.Pop();
+            else if (command.Current is IEnumerator inner)
+                running.Push(inner);
+            else
+                return true;
+        }
+
+        return false;
+    }
+
     static void Continue(PlayerCommands commands)
     {
         if (Lines.IsCompleted)
@@ -68,17 +84,8 @@ static class Player
                 Running.Push(commands.Do(line));
             }
 
-            while (Running.TryPeek(out var command))
-            {
-                if (!command.MoveNext())
-                    Running.Pop();
-                else if (command.Current is IEnumerator inner)
-                    Running.Push(inner);
-                else
-                    return;
-            }
-
-            Console.WriteLine(Answer);
+            if (!Advance(Running))
+                Console.WriteLine(Answer);
         }
         catch (Exception e)
         {

@@ -2,10 +2,13 @@ using System.Collections;
 
 namespace Ironveil.Client;
 
-/// <summary>Lets the host choose the room's map, from a strip that an arrow at each end moves.</summary>
-public class Popup_SelectMapUI : UIBase
+/// <summary>Lets the host choose the room's map, from a strip that the wheel or an arrow at each end moves.</summary>
+public class Popup_SelectMapUI : UIBase, IScroll
 {
-    const int ChooseText = 2318;
+    const int ChooseText = 2318, CountText = 4484;
+
+    /// <summary>Maps that a step moves the strip by: as many as are in view.</summary>
+    const int InView = 4;
 
     /// <summary>The strip's places. No mode of a room is played on the last four, so that the strip ends before them.</summary>
     static readonly MAP_INDEX[] Maps =
@@ -41,6 +44,9 @@ public class Popup_SelectMapUI : UIBase
     /// <summary>The strip that holds them.</summary>
     public UiRect slot = null!;
 
+    /// <summary>Which of how many maps are in view.</summary>
+    public Text countText = null!;
+
     /// <summary>Units a second.</summary>
     public float moveSpeed = 3000;
 
@@ -61,6 +67,26 @@ public class Popup_SelectMapUI : UIBase
     }
 
     float Target => -slotWidthSize * nextMoveNum;
+
+    public override void OnCreate()
+    {
+        base.OnCreate();
+        foreach (var map in mapOption)
+            map.mapButton.DoubleClicked.Listeners += OnClick_MapSelectOK;
+    }
+
+    protected override void AfterFrame()
+    {
+        var before = (int)MathF.Round(-Offset / slotWidthSize * InView);
+        countText.Value = string.Format(GetLanguageText(CountText), before + 1, before + InView, mapOption.Length);
+    }
+
+    /// <summary>A touchpad sends many small turns: they count as one while the strip moves.</summary>
+    public void OnScroll(PointerEvent pointer, float notches)
+    {
+        if (routine is not { IsRunning: true })
+            OnClick_MapSlotMove(notches < 0);
+    }
 
     /// <param name="nowMapNum">The map that the room has.</param>
     public void Init(Lobby_EnterRoomUI room, byte nowMapNum)

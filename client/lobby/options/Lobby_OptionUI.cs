@@ -54,9 +54,16 @@ public partial class Lobby_OptionUI : UIBase
     public override void OnClose()
     {
         base.OnClose();
-        SaveOptions();
-        isListening = false;
         Game_Optione.instance.DoTextureQullity(FullTextures);
+    }
+
+    /// <summary>However the page goes: closed, with its scene, or with the window.</summary>
+    protected override void WhenDisabled()
+    {
+        if (isListening)
+            SaveOptions();
+
+        isListening = false;
     }
 
     public void Click_Tab(int a)

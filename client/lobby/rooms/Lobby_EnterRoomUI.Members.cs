@@ -52,6 +52,7 @@ public partial class Lobby_EnterRoomUI
         isChanged = false;
         startCaption.value = Room.isIntrudeCheck ? JoinCaption : StartCaption;
         startCaption.SetText();
+        captainOnOffObj[Kick].Get<Button>()!.Interactable = selectuser_id != 0 && selectuser_id != my_id;
         foreach (var slot in slotOptions)
             slot.ShowFree();
 
@@ -236,6 +237,7 @@ public partial class Lobby_EnterRoomUI
     public void Recive_Select_Userinfo(string nick)
     {
         (selectuser_nick, selectuser_id) = (nick, 0);
+        ShowChanges();
         foreach (var row in slotObjs)
         {
             var isMeant = nick.Length > 0 && row.userdata.nickname == nick;

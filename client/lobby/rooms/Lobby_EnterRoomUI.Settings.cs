@@ -11,6 +11,9 @@ public partial class Lobby_EnterRoomUI
     // Places in captainButton; behind each "on" comes its "off".
     const int AutoFire = 0, LateJoining = 2;
 
+    /// <summary>The width that the choices of auto fire share.</summary>
+    const float AutoFireTray = 260;
+
     /// <summary>Maps that a team match leaves for the usual one.</summary>
     static readonly MAP_INDEX[] NotForTeams = [MAP_INDEX.MAP_TOY, MAP_INDEX.MAP_REPAIRCENTER, MAP_INDEX.MAP_CARGOSHIP, MAP_INDEX.MAP_SNIPER_VALLEY];
 
@@ -83,6 +86,10 @@ public partial class Lobby_EnterRoomUI
         // Snipers have no auto fire, and beginners always have it.
         captainButton[AutoFire].Owner.SetActive(modeNum != EGameModeType.MODETYPE_SNIPER || IsRankChannel);
         captainButton[AutoFire + 1].Owner.SetActive(!IsRankChannel);
+        var choices = captainButton[AutoFire..(AutoFire + 2)].Where(b => b.Owner.Active).ToArray();
+        foreach (var choice in choices)
+            choice.Rect.Width = AutoFireTray / choices.Length;
+
         ShowChanges();
     }
 

@@ -188,8 +188,8 @@ public partial class Lobby_EnterRoomUI
     /// <summary>A match of the room loads or runs without the player.</summary>
     public void GameRoomStatus_Notice(byte status)
     {
-        if (List is { } list && (GameRoom_Status)status is GameRoom_Status.LOADINGROOM_STATUS or GameRoom_Status.GAMINGROOM_STATUS)
-            list.SelectRoomInfo.room_status = status;
+        if ((GameRoom_Status)status is GameRoom_Status.LOADINGROOM_STATUS or GameRoom_Status.GAMINGROOM_STATUS)
+            NoteStatus((GameRoom_Status)status);
 
         switch ((GameRoom_Status)status)
         {
@@ -231,7 +231,6 @@ public partial class Lobby_EnterRoomUI
     IEnumerator DelayStartButtonON(float seconds)
     {
         yield return Wait.Seconds(seconds);
-        // A match that takes nobody late would not answer.
-        StartButton.Interactable = !Room.isIntrudeCheck || Room.intrude;
+        StartButton.Interactable = true;
     }
 }

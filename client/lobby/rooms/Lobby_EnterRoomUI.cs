@@ -7,7 +7,7 @@ namespace Ironveil.Client;
 public partial class Lobby_EnterRoomUI : UIBase
 {
     // Places in captainOnOffObj.
-    const int Start = 0, Ready = 1, NotReady = 3;
+    const int Start = 0, Ready = 1, Kick = 2, NotReady = 3, MapChoice = 4;
 
     /// <summary>Heights of the slots 12 to 15, from the middle of the screen.</summary>
     public float[] ObserverSlotYPosOriginal = [-212, -212, -300, -300];
@@ -125,7 +125,7 @@ public partial class Lobby_EnterRoomUI : UIBase
             Room.isPlaying = Room.isIntrudeCheck = !gameEnd && IsPlaying;
 
         if (IsPractice)
-            ShowByRole(i => i == Start);
+            ShowByRole(i => i is Start or MapChoice);
         else if (host)
             ShowByRole(i => i is not (Ready or NotReady));
         else if (Room.isPlaying)
@@ -155,11 +155,21 @@ public partial class Lobby_EnterRoomUI : UIBase
             if (List is not { } list)
                 return false;
 
-            if (list.Room_Dictionary.TryGetValue(list.SelectRoomInfo.room_id, out var listed))
+            if (list.Room_Dictionary.TryGetValue(Room.room_id, out var listed))
                 list.SelectRoomInfo.room_status = listed.room_status;
 
             return (GameRoom_Status)list.SelectRoomInfo.room_status is GameRoom_Status.LOADINGROOM_STATUS or GameRoom_Status.GAMINGROOM_STATUS;
         }
+    }
+
+    /// <summary>Not every server tells a room's members what it tells those who look at the list.</summary>
+    static void NoteStatus(GameRoom_Status status)
+    {
+        if (List is not { } list)
+            return;
+
+        list.SelectRoomInfo.room_status = (byte)status;
+        list.ChangeRoomStatus_Notice(Room.room_id, (byte)status);
     }
 
     void ShowByRole(Func<int, bool> isShown)
@@ -175,9 +185,7 @@ public partial class Lobby_EnterRoomUI : UIBase
     public void RoomDataSetting()
     {
         Room.isPlaying = Room.isIntrudeCheck = false;
-        if (List is { } list)
-            list.SelectRoomInfo.room_status = (byte)GameRoom_Status.WAITROOM_STATUS;
-
+        NoteStatus(GameRoom_Status.WAITROOM_STATUS);
         foreach (var member in Room.room_userdata.Values.ToArray())
         {
             if ((StatusType)member.ready is StatusType.Loading or StatusType.Ingame or StatusType.LoadingEnd)

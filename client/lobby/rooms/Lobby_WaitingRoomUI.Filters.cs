@@ -1,12 +1,17 @@
 namespace Ironveil.Client;
 
-// Filters hide nothing: they bring the rooms that match to the top.
+// Filters hide nothing: they bring the rooms that match to the top, and the others pale.
 public partial class Lobby_WaitingRoomUI
 {
+    const float Pale = 0.35f;
+
     static readonly FILTER_GAMEMODE[] FilterModes =
         [FILTER_GAMEMODE.ALL, FILTER_GAMEMODE.DEATHMATCH, FILTER_GAMEMODE.TEAMMATCH, FILTER_GAMEMODE.TEAMDEATHMATCH, FILTER_GAMEMODE.PRACTICE];
 
     public SceneObject filterPage = null!;
+
+    /// <summary>Opens and closes them on a phone.</summary>
+    public SceneObject filterButton = null!;
 
     /// <summary>All, solo, team, team deathmatch, practice.</summary>
     public Button[] filterGameModeBtn = [];
@@ -37,6 +42,7 @@ public partial class Lobby_WaitingRoomUI
 
     protected override void AfterFrame()
     {
+        joinButton.Interactable = selectRoomObj is not null;
         if (!isUnsorted)
             return;
 
@@ -46,7 +52,14 @@ public partial class Lobby_WaitingRoomUI
 
         noRooms.SetActive(Room_Dictionary.Count == 0);
         DivisionRoomList();
+        foreach (var row in roomList)
+            ((UiRect)row.Transform).Opacity = Matches(row) ? 1 : Pale;
     }
+
+    static bool Matches(WaitingRoomOBJ row) =>
+        (User.filter_GameMode == FILTER_GAMEMODE.ALL || User.filter_GameMode == row.gameMode)
+        && (User.filter_State == FILTER_STATE.ALL || User.filter_State == row.roomState)
+        && (User.filter_Intrusion == FILTER_INTRUSION.ALL || User.filter_Intrusion == row.roomIntrusion);
 
     /// <summary>Orders the rows by the filters. Without one they stay as they are.</summary>
     public void DivisionRoomList()

@@ -11,6 +11,7 @@ public partial class Lobby_WaitingRoomUI : UIBase
     const int GoneText = 2027;
 
     public Toggle refuseInvitations = null!;
+    public Button joinButton = null!;
 
     /// <summary>A copy of the selected room.</summary>
     [NotStored] public Room_Info SelectRoomInfo = new();
@@ -35,6 +36,9 @@ public partial class Lobby_WaitingRoomUI : UIBase
         UIManager.instance.StopWaiting();
         isUnsorted = true;
         refuseInvitations.SetWithoutNotify(Game_Optione.instance.rejectInvitationValue != 0);
+        filterButton.SetActive(Util.IsMobile);
+        filterOnCheck = true;
+        filterPage.SetActive(true);
         base.OnOpen(args);
     }
 

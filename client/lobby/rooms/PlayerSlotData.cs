@@ -15,6 +15,7 @@ public class PlayerSlotData : UIBase
 
     // What the member is doing; at most one of them shows.
     public SceneObject readyObj = null!;
+    public SceneObject notReadyObj = null!;
     public SceneObject waitingObj = null!;
     public SceneObject inGameObj = null!;
     public SceneObject inventoryObj = null!;
@@ -72,6 +73,7 @@ public class PlayerSlotData : UIBase
             return;
 
         readyObj.SetActive(status == StatusType.Ready && !userdata.captain);
+        notReadyObj.SetActive(status == StatusType.None && !userdata.captain);
         inGameObj.SetActive(status is StatusType.Loading or StatusType.Ingame or StatusType.LoadingEnd);
         inventoryObj.SetActive(status == StatusType.Inventory);
         waitingObj.SetActive(status == StatusType.Other);

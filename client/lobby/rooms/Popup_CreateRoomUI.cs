@@ -11,7 +11,7 @@ public class Popup_CreateRoomUI : UIBase
     const int AlwaysAutoFireText = 1618;
 
     // Places in buttonSetting.
-    const int Privacy = 0, TeamSwap = 2, LateJoining = 5, AutoFire = 7, Spectators = 8;
+    const int Privacy = 0, TeamSwap = 2, IngameView = 4, LateJoining = 5, AutoFire = 7, Spectators = 8;
 
     /// <summary>Players by button, in normal channels.</summary>
     static readonly byte[] Counts = [2, 4, 8, 10, 12, 16];
@@ -23,26 +23,18 @@ public class Popup_CreateRoomUI : UIBase
     const int Ten = 3, Twelve = 4;
     const byte Most = 16;
 
-    /// <summary>By button.</summary>
-    static readonly EGameModeType[] Modes =
-    [
-        EGameModeType.MODETYPE_SINGLE, EGameModeType.MODETYPE_TEAM, EGameModeType.MODETYPE_TEAMSLAYER,
-        EGameModeType.MODETYPE_SNIPER, EGameModeType.MODETYPE_SURVIVOR, EGameModeType.MODETYPE_EVENT,
-    ];
-
     public InputField room_name = null!;
     public InputField room_Password = null!;
 
     /// <summary>What normal channels offer, and what clan channels do.</summary>
     public SceneObject[] uiGameModeType = [];
-    public Button[] norGameTypeBtn = [];
     public Button[] norGameMaxCountBtn = [];
 
     /// <summary>Takes the place of the others where only one number of players is right.</summary>
     public Button norGameMaxCountBtn16 = null!;
     public Button[] clane_Max_count_Btn = [];
 
-    /// <summary>Public or private, none, team swap, two that are gone, late joining, one that is gone, auto fire, spectators.</summary>
+    /// <summary>Public or private, none, team swap, none, in-game view, late joining, none, auto fire, spectators.</summary>
     public ButtonSetting?[] buttonSetting = [];
 
     /// <summary>The room shall have places for spectators.</summary>
@@ -52,6 +44,7 @@ public class Popup_CreateRoomUI : UIBase
     public byte room_type { get; set; }
     public byte max_count { get; set; }
     public bool autoFire { get; set; }
+    public bool ingameview_status { get; set; }
     public bool private_status { get; set; }
     public bool intrude { get; set; }
     public bool team_swap { get; set; }
@@ -74,8 +67,6 @@ public class Popup_CreateRoomUI : UIBase
         var isClan = Util.IsClanChannelType();
         uiGameModeType[0].SetActive(!isClan);
         uiGameModeType[1].SetActive(isClan);
-        for (var i = 0; i < norGameTypeBtn.Length; i++)
-            norGameTypeBtn[i].Owner.SetActive(Modes[i] == EGameModeType.MODETYPE_TEAMSLAYER);
     }
 
     void InitGameMode()
@@ -89,6 +80,7 @@ public class Popup_CreateRoomUI : UIBase
         OnClick_PublicORPrivate(false);
         OnClick_Team_Swap(false);
         OnClick_AutoFire(true);
+        OnClick_Ingameview(true);
         OnClick_Intrude(!isClan);
         OnClick_OBserver(false);
     }
@@ -111,8 +103,6 @@ public class Popup_CreateRoomUI : UIBase
 
         if (isSurvival)
             max_count = Most;
-
-        Mark(norGameTypeBtn, Array.IndexOf(Modes, mode));
     }
 
     /// <param name="num">For clan matches the number of players, else the place of the button.</param>
@@ -158,6 +148,12 @@ public class Popup_CreateRoomUI : UIBase
     {
         team_swap = check;
         Show(TeamSwap, check);
+    }
+
+    public void OnClick_Ingameview(bool check)
+    {
+        ingameview_status = check;
+        Show(IngameView, check);
     }
 
     public void OnClick_AutoFireOnOff(bool check)
@@ -238,8 +234,7 @@ public class Popup_CreateRoomUI : UIBase
             p.Write(room_name.Text);
             p.Write(max_count);
             p.Write(autoFire);
-            // The view in the match, which is always the same.
-            p.Write(true);
+            p.Write(ingameview_status);
             p.Write(private_status);
             p.Write(room_Password.Text);
             // Colour of the title.

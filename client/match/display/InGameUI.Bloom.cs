@@ -5,11 +5,12 @@ namespace Ironveil.Client;
 // For people who work on the game: tries out how much the picture glows.
 public partial class InGameUI
 {
-    [Optional] public Bloom? bloom;
     public Text Gamma_value = null!;
     public Text Intensity_value = null!;
     public Text Radius_value = null!;
     public SceneObject Group = null!;
+
+    static Bloom? bloom => Camera.Main?.Owner.GetBelow<Bloom>();
 
     public void OnClick_GammaUp() => ChangeThreshold(0.1f);
 

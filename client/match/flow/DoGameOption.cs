@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>Applies the player's options to a scene.</summary>
+/// <summary>Applies the player's options to a scene, and clears its air: for maps under a roof.</summary>
 public class DoGameOption : Component
 {
     protected override void WhenStarted()
@@ -8,4 +8,6 @@ public class DoGameOption : Component
         Game_Optione.instance.DoShadow();
         Quality.Fog = false;
     }
+
+    protected override void WhenDestroyed() => Quality.Fog = true;
 }

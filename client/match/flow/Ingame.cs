@@ -110,8 +110,9 @@ public partial class Ingame : SceneBase
     {
         if (options.BloomEffectValue != 1)
         {
+            // Hidden, so that the camera does not switch it on again when it starts.
             foreach (var bloom in Camera.Main?.Owner.GetAllBelow<Bloom>() ?? [])
-                bloom.Enabled = false;
+                bloom.Owner.SetActive(false);
         }
 
         if (SceneObject.Find("Sun")?.Get<Light>() is { } sun)

@@ -11,26 +11,22 @@ public partial class OptionUI
     public OptionSliderBar SniperGyroSensitivity = null!;
     public OptionSliderBar AimSensitivity = null!;
 
-    /// <summary>Marks of the chosen value, one a value.</summary>
-    public SceneObject[] AutoFireTabs = [];
-    public SceneObject[] AimAssitantTabs = [];
-    public SceneObject[] FixedJoystickTabs = [];
-    public SceneObject[] SniperModeTabs = [];
-    public SceneObject[] MeleeModeTabs = [];
-    public SceneObject[] SittingModeTabs = [];
-    public SceneObject[] WalkingModeTabs = [];
-    public SceneObject[] ScopeModeTabs = [];
-    public SceneObject[] GyroscopeTabs = [];
+    /// <summary>The choices, as the lobby has them.</summary>
+    public OptionButtons AutoFireTabs = null!;
+    public OptionButtons AimAssitantTabs = null!;
+    public OptionButtons FixedJoystickTabs = null!;
+    public OptionButtons SniperModeTabs = null!;
+    public OptionButtons MeleeModeTabs = null!;
+    public OptionButtons SittingModeTabs = null!;
+    public OptionButtons WalkingModeTabs = null!;
+    public OptionButtons ScopeModeTabs = null!;
+    public OptionButtons GyroscopeTabs = null!;
 
     /// <summary>A picture of each scope.</summary>
     public SceneObject[] ScopeImgs = [];
 
     /// <summary>What only concerns fingers and the turns of a device.</summary>
     public SceneObject[] touchRows = [];
-
-    /// <summary>The panel's plate, and its height with those rows.</summary>
-    public UiRect panel = null!;
-    const float TallPanel = 888;
 
     /// <summary>The choice was not applied yet: others read the stored one by themselves.</summary>
     bool isFirst = true;
@@ -64,22 +60,19 @@ public partial class OptionUI
         foreach (var row in touchRows)
             row.SetActive(Util.IsMobile);
 
-        if (Util.IsMobile)
-            panel.Height = TallPanel;
-
         Connect(CameraSensitivity, Stored.CameraSensitivifyValue, SetCameraSensitivity);
         Connect(SnipertSensitivity, Stored.SniperScopeSensitivityValue, SetSniperSensitivity);
         Connect(GyroSensitivity, Stored.GyroscopeScopeSensitivityValue, SetGyroSensitivity);
         Connect(SniperGyroSensitivity, Stored.SniperGyroscopeScopeSensitivityValue, SetSniperGyroSenstivity);
-        OnClick_AutoFire(Stored.AutoFireValue);
-        OnClick_AimAssitant(Stored.AimAssitantValue);
-        OnClick_JoystickMode(Stored.JoystickModeValue);
-        OnClick_SniperMode(Stored.SniperModeValue);
-        OnClick_MeleeMode(Stored.MeleeModeValue);
-        OnClick_SittingMode(Stored.SittingValue);
-        OnClick_WalkingMode(Stored.SlowWalkingValue);
-        OnClick_ScopeMode(Stored.SniperScopeModeValue);
-        OnClick_GyroscopeMode(Stored.GyroscopeValue);
+        Connect(AutoFireTabs, Stored.AutoFireValue, OnClick_AutoFire);
+        Connect(AimAssitantTabs, Stored.AimAssitantValue, OnClick_AimAssitant);
+        Connect(FixedJoystickTabs, Stored.JoystickModeValue, OnClick_JoystickMode);
+        Connect(SniperModeTabs, Stored.SniperModeValue, OnClick_SniperMode);
+        Connect(MeleeModeTabs, Stored.MeleeModeValue, OnClick_MeleeMode);
+        Connect(SittingModeTabs, Stored.SittingValue, OnClick_SittingMode);
+        Connect(WalkingModeTabs, Stored.SlowWalkingValue, OnClick_WalkingMode);
+        Connect(ScopeModeTabs, Stored.SniperScopeModeValue, OnClick_ScopeMode);
+        Connect(GyroscopeTabs, Stored.GyroscopeValue, OnClick_GyroscopeMode);
         Connect(AimSensitivity, Stored.AimSensitivityValue, SetAimSensitivity);
     }
 
@@ -90,15 +83,16 @@ public partial class OptionUI
         bar.Setslider(stored);
     }
 
-    static void Mark(SceneObject[] marks, int index)
+    static void Connect(OptionButtons row, int stored, Lobby_OptionUI.GetIntValueTodo handler)
     {
-        for (var i = 0; i < marks.Length; i++)
-            OptionButtons.Mark(marks[i], i == index);
+        row.EnableTodo = false;
+        row.GetValueTodo = handler;
+        handler(stored);
     }
 
     public void OnClick_AutoFire(int index)
     {
-        Mark(AutoFireTabs, index);
+        AutoFireTabs.Show(index);
         Stored.AutoFireValue = index;
 
         if (!isFirst && Display is { } display)
@@ -110,7 +104,7 @@ public partial class OptionUI
 
     public void OnClick_AimAssitant(int index)
     {
-        Mark(AimAssitantTabs, index);
+        AimAssitantTabs.Show(index);
         Stored.AimAssitantValue = index;
 
         if (!isAimFirst)
@@ -124,49 +118,51 @@ public partial class OptionUI
 
     public void OnClick_JoystickMode(int index)
     {
-        Mark(FixedJoystickTabs, index);
+        FixedJoystickTabs.Show(index);
         JoystickMode = index;
         Stored.JoystickModeValue = index;
     }
 
     public void OnClick_SniperMode(int index)
     {
-        Mark(SniperModeTabs, index);
+        SniperModeTabs.Show(index);
         SniperMode = index;
         Stored.SniperModeValue = index;
     }
 
     public void OnClick_MeleeMode(int index)
     {
-        Mark(MeleeModeTabs, index);
+        MeleeModeTabs.Show(index);
         MeleeMode = index;
         Stored.MeleeModeValue = index;
     }
 
     public void OnClick_SittingMode(int index)
     {
-        Mark(SittingModeTabs, index);
+        SittingModeTabs.Show(index);
         SittingMode = index;
         Stored.SittingValue = index;
     }
 
     public void OnClick_WalkingMode(int index)
     {
-        Mark(WalkingModeTabs, index);
+        WalkingModeTabs.Show(index);
         WalkingMode = index;
         Stored.SlowWalkingValue = index;
     }
 
     public void OnClick_ScopeMode(int index)
     {
-        Mark(ScopeModeTabs, index);
-        Mark(ScopeImgs, index);
+        ScopeModeTabs.Show(index);
+        for (var i = 0; i < ScopeImgs.Length; i++)
+            ScopeImgs[i].SetActive(i == index);
+
         Stored.SniperScopeModeValue = index;
     }
 
     public void OnClick_GyroscopeMode(int index)
     {
-        Mark(GyroscopeTabs, index);
+        GyroscopeTabs.Show(index);
         GyroscopeMode = index;
         Stored.GyroscopeValue = index;
     }

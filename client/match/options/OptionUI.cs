@@ -3,10 +3,13 @@ namespace Ironveil.Client;
 /// <summary>The options during a match, and the way out of it.</summary>
 public partial class OptionUI : Component
 {
-    /// <summary>The panel, and the question whether to leave.</summary>
+    /// <summary>The options, and the menu that leads to them or out of the match.</summary>
     public SceneObject module = null!;
     public SceneObject exitPopup = null!;
     public SceneObject scoreUI = null!;
+
+    /// <summary>The key that leaves the match from the menu.</summary>
+    public Text exitKey = null!;
 
     static Character? Own => Character.MyPlayer.OrNull();
 
@@ -57,6 +60,7 @@ public partial class OptionUI : Component
         SetModuleOnOff(true);
         module.SetActive(false);
         exitPopup.SetActive(true);
+        exitKey.Value = Util.IsPC ? KeyList.NameOf(KeyEvent.Confirm) : "";
     }
 
     public void OnClick_ClosePopUp()
@@ -68,7 +72,7 @@ public partial class OptionUI : Component
         SetModuleOnOff(false);
     }
 
-    /// <summary>From the question to the options: with a locked pointer there is no other way to them.</summary>
+    /// <summary>From the menu to the options: with a locked pointer there is no other way to them.</summary>
     public void OnClick_Options()
     {
         exitPopup.SetActive(false);

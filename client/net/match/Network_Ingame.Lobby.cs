@@ -21,7 +21,7 @@ public partial class Network_Ingame
     {
         const int disconnectedText = 2023;
         LeaveMatch();
-        UIManager.instance.OpenTextUI(Texts.Notice, disconnectedText, TextUIType.Netwrok, BackToTitle);
+        SessionErrorChecker.ShowFarewell(Texts.Notice, disconnectedText, BackToTitle);
     }
 
     static void GameServer_ForcedLeaveRoom_Ack(Packet packet)

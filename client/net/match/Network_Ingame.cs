@@ -41,7 +41,7 @@ public partial class Network_Ingame : Component
     void ReciveTCPMessage()
     {
         if (Net != null)
-            MessageHandlers.Drain(GameNet.TCP, ReceiveGameServer);
+            GameNet.TCP?.DrainAndWatch(ReceiveGameServer);
     }
 
     void ReciveDedicateMessage()

@@ -171,7 +171,7 @@ public class TCPSession<T>(int recvBufferSize, int sendBufferSize) : ISession
 
                 if (size < 1)
                 {
-                    // The server has closed. The socket stays, so that the next send tells the player.
+                    // The server has closed. Its last messages may say why: who reads them tells the player.
                     Close(socket);
                     return;
                 }
@@ -186,9 +186,9 @@ public class TCPSession<T>(int recvBufferSize, int sendBufferSize) : ISession
         catch (Exception e) when (e is SocketException or ObjectDisposedException)
         {
             // A socket that we closed ourselves is no failure.
-            var isOurs = _socket == socket && socket.Connected;
+            var isBroken = _socket == socket && e is SocketException { SocketErrorCode: not SocketError.OperationAborted };
             Close(socket);
-            if (isOurs)
+            if (isBroken)
                 SessionErrorChecker.PostNetworkError();
         }
     }

@@ -22,11 +22,17 @@ public class OptionButtons : Component
 
     public void TouchButton(int a)
     {
+        Show(a);
+        GetValueTodo?.Invoke(a);
+    }
+
+    /// <summary>Marks a button without telling anybody.</summary>
+    public void Show(int a)
+    {
         for (var i = 0; i < ButtonOn.Count; i++)
             Mark(ButtonOn[i], i == a);
 
         choose = a;
-        GetValueTodo?.Invoke(a);
     }
 
     /// <summary>Shows or hides a mark. The button that it lies on looks chosen with it.</summary>

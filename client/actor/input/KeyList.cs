@@ -1,0 +1,76 @@
+namespace Ironveil.Client;
+
+/// <summary>Tells the player which key does what, as the keys are bound.</summary>
+public class KeyList : Component
+{
+    const int FullScreenText = 4500, LeftClickText = 4501, RightClickText = 4502;
+
+    /// <summary>The text of each row and its keys. Two keys stand for all from the one to the other.</summary>
+    static readonly (int Text, KeyEvent[] Keys)[] Entries =
+    [
+        (4441, [KeyEvent.Forward, KeyEvent.Left, KeyEvent.Back, KeyEvent.Right]),
+        (4433, [KeyEvent.Jump]),
+        (4434, [KeyEvent.Sit]),
+        (4435, [KeyEvent.Walk]),
+        (4446, [KeyEvent.Reverse]),
+        (4430, [KeyEvent.Fire]),
+        (4490, [KeyEvent.Scope]),
+        (4432, [KeyEvent.Reload]),
+        (4310, [KeyEvent.Weapon1, KeyEvent.Weapon6]),
+        (4491, [KeyEvent.PickUp]),
+        (4492, [KeyEvent.Interaction]),
+        (4447, [KeyEvent.WeaponData]),
+        (4444, [KeyEvent.Ranking]),
+        (4493, [KeyEvent.Skill1]),
+        (4443, [KeyEvent.Chatting]),
+        (4494, [KeyEvent.GetItem]),
+        (4495, [KeyEvent.Survivoer_Item1, KeyEvent.Survivoer_Item7]),
+        (4445, [KeyEvent.Potion]),
+        (4496, [KeyEvent.MiniMap]),
+        (4245, [KeyEvent.Escape]),
+    ];
+
+    public Transform list = null!;
+
+    /// <summary>Template of a row.</summary>
+    public KeyListRow row = null!;
+
+    TLanguageManager.Language? shownIn;
+
+    public static string NameOf(KeyEvent key) => NameOf(InputManager.Instance.OrNull()?.m_keyList[(int)key] ?? Key.None);
+
+    static string NameOf(Key key) => key switch
+    {
+        Key.MouseLeft => TLanguageManager.GetText(LeftClickText),
+        Key.MouseRight => TLanguageManager.GetText(RightClickText),
+        Key.Escape => "Esc",
+        Key.LeftShift or Key.RightShift => "Shift",
+        >= Key.Digit0 and <= Key.Digit9 => key.ToString()[^1..],
+        _ => key.ToString(),
+    };
+
+    protected override void WhenCreated() => Owner.SetActive(Util.IsPC);
+
+    protected override void AfterFrame()
+    {
+        if (shownIn == TLanguageManager.Current)
+            return;
+
+        shownIn = TLanguageManager.Current;
+        var lines = Entries
+            .Select(entry => (entry.Text, Keys: string.Join(entry.Keys.Length == 2 ? " – " : " ", entry.Keys.Select(NameOf))))
+            .Append((Text: FullScreenText, Keys: NameOf(Key.F11)));
+        Rows.Show(list, row, lines, (shown, line) =>
+        {
+            shown.action.Value = TLanguageManager.GetText(line.Text);
+            shown.keys.Value = line.Keys;
+        });
+    }
+}
+
+/// <summary>One action and its keys.</summary>
+public class KeyListRow : Component
+{
+    public Text action = null!;
+    public Text keys = null!;
+}

@@ -1,0 +1,48 @@
+using System.Numerics;
+using Raylib_cs;
+
+namespace Ironveil.Engine;
+
+/// <summary>Makes the glow of a picture: its bright places, small and blurred.</summary>
+sealed class BloomPainter
+{
+    /// <summary>Pixels of the picture along a side of one of the glow.</summary>
+    const int Coarseness = 8;
+
+    readonly ShaderProgram gather = new(Shaders.ScreenVertex, Shaders.BrightFragment, $"COARSE {Coarseness}");
+    readonly ShaderProgram blur = new(Shaders.ScreenVertex, Shaders.BlurFragment);
+    readonly PictureBuffer glow = new(1, 1), between = new(1, 1);
+
+    /// <param name="cover">A mesh that covers the whole picture.</param>
+    /// <returns>The texture of the glow.</returns>
+    public uint Draw(PictureBuffer scene, Bloom bloom, DrawMesh cover)
+    {
+        var (width, height) = (Math.Max(1, scene.Width / Coarseness), Math.Max(1, scene.Height / Coarseness));
+        glow.Resize(width, height);
+        between.Resize(width, height);
+        Rlgl.DisableColorBlend();
+        Rlgl.DisableBackfaceCulling();
+
+        glow.Begin();
+        gather.Use();
+        gather.SetTexture("scene", 0, scene.Color);
+        gather.Set("threshold", bloom.Threshold);
+        gather.Set("intensity", MathF.Max(0, bloom.Intensity));
+        cover.Draw();
+
+        // In texels, and as much of the picture at every resolution.
+        var reach = MathF.Max(0, bloom.Radius) * height / 45f;
+        Blur(glow, between, new Vector2(reach, 0), cover);
+        Blur(between, glow, new Vector2(0, reach), cover);
+        return glow.Color;
+    }
+
+    void Blur(PictureBuffer from, PictureBuffer to, Vector2 step, DrawMesh cover)
+    {
+        to.Begin();
+        blur.Use();
+        blur.SetTexture("scene", 0, from.Color);
+        blur.Set("along", step);
+        cover.Draw();
+    }
+}

@@ -1,0 +1,65 @@
+using Raylib_cs;
+using SkiaSharp;
+
+namespace Ironveil.Engine;
+
+/// <summary>What the desktop sees of the window: its icon, its smallest size, and whether it fills the screen.</summary>
+static class WindowFrame
+{
+    const string FullScreenKey = "FullScreen";
+
+    /// <summary>Below this the smallest texts can't be read.</summary>
+    const int LeastWidth = 854, LeastHeight = 480;
+
+    const int IconSize = 128;
+
+    /// <summary>A window without a border over the whole screen: the display keeps its mode.</summary>
+    static bool IsFullScreen => Raylib.IsWindowState(ConfigFlags.BorderlessWindowMode);
+
+    /// <summary>As the player left it; the first time over the whole screen.</summary>
+    public static void SetUp(Sprite? icon)
+    {
+        Raylib.SetWindowMinSize(LeastWidth, LeastHeight);
+        if (icon is not null)
+            SetIcon(icon);
+
+        if (Preferences.GetInt(FullScreenKey, 1) == 1)
+            Raylib.ToggleBorderlessWindowed();
+    }
+
+    public static void SwitchFullScreen()
+    {
+        Raylib.ToggleBorderlessWindowed();
+        Preferences.Set(FullScreenKey, IsFullScreen ? 1 : 0);
+    }
+
+    /// <summary>It lies over the desktop's bars only while it has the keyboard: other programs must be able to come up.</summary>
+    public static void FollowFocus(bool hasFocus)
+    {
+        if (!IsFullScreen)
+            return;
+
+        if (hasFocus)
+            Raylib.SetWindowState(ConfigFlags.TopmostWindow);
+        else
+            Raylib.ClearWindowState(ConfigFlags.TopmostWindow);
+    }
+
+    static unsafe void SetIcon(Sprite icon)
+    {
+        using var picture = icon.Render(IconSize, IconSize, mask: false);
+        if (picture is null)
+            return;
+
+        using var pixels = new SKBitmap(new SKImageInfo(IconSize, IconSize, SKColorType.Rgba8888, SKAlphaType.Unpremul));
+        picture.ReadPixels(pixels.Info, pixels.GetPixels(), pixels.RowBytes, 0, 0);
+        Raylib.SetWindowIcon(new Raylib_cs.Image
+        {
+            Data = (void*)pixels.GetPixels(),
+            Width = IconSize,
+            Height = IconSize,
+            Mipmaps = 1,
+            Format = PixelFormat.UncompressedR8G8B8A8,
+        });
+    }
+}

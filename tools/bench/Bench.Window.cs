@@ -1,0 +1,103 @@
+using System.Collections;
+using System.Diagnostics;
+using Ironveil.Client;
+
+namespace Ironveil.Tools;
+
+// What only the whole game in its window shows.
+static partial class Bench
+{
+    /// <summary>A frame of a match with the 3D picture at its smallest, against one at 1280 × 720 in full.</summary>
+    static void Resolution() => Play(CompareResolutions);
+
+    static IEnumerator CompareResolutions(PlayerCommands player)
+    {
+        const int turns = 5, frames = 30;
+        yield return player.Do("signin Bench");
+        yield return player.Do($"match {(int)EGameModeType.MODETYPE_TRAINING} {(int)MAP_INDEX.MAP_REPAIRCENTER}");
+        App.TargetFrameRate = 1000;
+        (string Size, float Scale, List<double> Times)[] ways =
+            [("1280 720", 1, []), ("1280 720", DynamicResolution.Lowest, []), ("1920 1080", DynamicResolution.Lowest, [])];
+        // They take turns, so that all see the same noise of the machine.
+        for (var turn = 0; turn < turns; turn++)
+        {
+            foreach (var (size, scale, times) in ways)
+            {
+                Quality.RenderScale = scale;
+                yield return player.Do("size " + size);
+                for (var i = 0; i < frames; i++)
+                {
+                    var start = Stopwatch.GetTimestamp();
+                    yield return null;
+                    times.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+                }
+            }
+        }
+
+        var middles = Array.ConvertAll(ways, way => way.Times.Order().ElementAt(way.Times.Count / 2));
+        Print("resolution.lowest720/full720", middles[1] / middles[0], "x", 0.8);
+        Print("resolution.lowest1080/full720", middles[2] / middles[0], "x", 1.3);
+    }
+
+    /// <summary>What the process grows by in twenty rounds of lobby and match on changing maps, after the fourth.</summary>
+    static void Memory() => Play(PlayRounds);
+
+    static IEnumerator PlayRounds(PlayerCommands player)
+    {
+        const int rounds = 20, settled = 4;
+        MAP_INDEX[] maps =
+        [
+            MAP_INDEX.MAP_REPAIRCENTER, MAP_INDEX.MAP_DESERTCAMP, MAP_INDEX.MAP_NERVEGAS, MAP_INDEX.MAP_SHANGHAI,
+            MAP_INDEX.MAP_MISSILE, MAP_INDEX.MAP_CARGOSHIP, MAP_INDEX.MAP_WAREHOUSE, MAP_INDEX.MAP_VENEZIA,
+        ];
+        yield return player.Do("signin Bench");
+        var before = 0L;
+        for (var round = 1; round <= rounds; round++)
+        {
+            yield return player.Do($"match {(int)EGameModeType.MODETYPE_TRAINING} {(int)maps[round % maps.Length]}");
+            yield return player.Do("key Fire 1");
+            yield return player.Do("call OptionUI.OnClick_Exit");
+            yield return player.Do("wait Lobby_MainUI");
+            yield return player.Do("wait 2");
+Console.WriteLine($"DBG {round} {Environment.WorkingSet>>20} heap {GC.GetTotalMemory(false)>>20} committed {GC.GetGCMemoryInfo().TotalCommittedBytes>>20} gen2 {GC.CollectionCount(2)} skia {SkiaSharp.SKGraphics.GetResourceCacheTotalBytesUsed()>>20}");
+            if (round == settled)
+                before = Environment.WorkingSet;
+        }
+
+        Print("memory.growth", (Environment.WorkingSet - before) / 1e6, "MB", 30);
+    }
+
+    /// <summary>Runs the game for a new player until the script is over.</summary>
+    static void Play(Func<PlayerCommands, IEnumerator> script)
+    {
+        if (!WindowHost.HasDisplay)
+            return;
+
+        App.DataFolder = Directory.CreateTempSubdirectory("ironveil").FullName;
+        // The server takes its folder from there.
+        Environment.SetEnvironmentVariable("KX_Data", App.DataFolder);
+        Preferences.Set("ServiceCheck", "TRUE");
+        var running = new Stack<IEnumerator>();
+        Game.Launcher.Run(ScreenWidth, ScreenHeight, host =>
+        {
+            running.Push(script(new PlayerCommands(host)));
+            host.BeforeFrame += () =>
+            {
+                var goesOn = false;
+                try
+                {
+                    goesOn = Player.Advance(running);
+                }
+                finally
+                {
+                    if (!goesOn)
+                        App.Quit();
+                }
+            };
+        });
+        Game.LocalServerStarter.Stop();
+        Directory.Delete(App.DataFolder, true);
+        if (running.Count > 0)
+            Environment.Exit(1);
+    }
+}

@@ -10,7 +10,7 @@ namespace Ironveil.Game;
 /// </summary>
 public static class LocalServerStarter
 {
-    const int SessionPort = 27930;
+    const int ManagerPort = 27929, SessionPort = 27930, LobbyPort = 27931;
 
     static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
 
@@ -23,7 +23,7 @@ public static class LocalServerStarter
     /// </summary>
     public static bool IsReady()
     {
-        if (Settings.Get("LocalServer") == "off" || Address is not { } address || Answers(address))
+        if (Settings.Get("LocalServer") == "off" || Address is not { } address || Answers(address, SessionPort))
         {
             waiting = null;
             return true;
@@ -41,6 +41,17 @@ public static class LocalServerStarter
 
         waiting = null;
         return true;
+    }
+
+    /// <summary>The server listens on all its ports or on none: where only some answer, they are another program's.</summary>
+    public static int? FindTakenPort()
+    {
+        if (Settings.Get("LocalServer") == "off" || Address is not { } address)
+            return null;
+
+        int[] ports = [ManagerPort, SessionPort, LobbyPort];
+        var taken = Array.FindAll(ports, port => Answers(address, port));
+        return taken.Length > 0 && taken.Length < ports.Length ? taken[0] : null;
     }
 
     /// <summary>Ends the server, if this process has started it.</summary>
@@ -80,12 +91,12 @@ public static class LocalServerStarter
         _ => null,
     };
 
-    static bool Answers(IPAddress address)
+    static bool Answers(IPAddress address, int port)
     {
         using var probe = new Socket(address.AddressFamily, SocketType.Stream, ProtocolType.Tcp);
         try
         {
-            probe.Connect(address, SessionPort);
+            probe.Connect(address, port);
             return true;
         }
         catch (SocketException)

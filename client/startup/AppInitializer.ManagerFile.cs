@@ -12,6 +12,7 @@ public sealed partial class AppInitializer
     const int BuildVersion = 3;
     const int MostRequests = 6;
     const int CantReachText = 2043;
+    const int TakenPortText = 4503;
 
     /// <summary>A server that takes the request and stays silent has failed too.</summary>
     static readonly TimeSpan RequestPatience = TimeSpan.FromSeconds(10);
@@ -32,15 +33,20 @@ public sealed partial class AppInitializer
             if (answer.IsCompletedSuccessfully)
             {
                 ClientManagerSetting(answer.Result);
-                yield break;
+                // Another program may answer anything.
+                if (Core.instance.clientData.Count > 0 || FindTakenPort() is null)
+                    yield break;
             }
 
-            if (requests == MostRequests)
+            if (requests == MostRequests || FindTakenPort() is not null)
                 break;
         }
 
         error = eInitError.Fail;
-        UIManager.instance.OpenTextUI(GameTitleText, CantReachText, TextUIType.Netwrok, _ => QuitGame());
+        var cause = FindTakenPort() is { } port
+            ? string.Format(CultureInfo.InvariantCulture, TLanguageManager.GetText(TakenPortText), port)
+            : TLanguageManager.GetText(CantReachText);
+        UIManager.instance.OpenTextUI(TLanguageManager.GetText(GameTitleText), cause, TextUIType.Netwrok, _ => QuitGame());
     }
 
     /// <summary>What decides which program a player must fetch comes over a protected line, or from this machine.</summary>

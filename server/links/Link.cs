@@ -12,6 +12,9 @@ public sealed class Link : IDisposable
     /// <summary>A client that reads nothing for so many bytes is gone.</summary>
     const int MostUnsent = 4 << 20;
 
+    /// <summary>How long the last messages may take to go out.</summary>
+    static readonly TimeSpan Linger = TimeSpan.FromSeconds(2);
+
     static readonly QkxTCPProtocol Frames = new() { MaxPayload = MostPayload };
 
     readonly Socket socket;
@@ -19,6 +22,8 @@ public sealed class Link : IDisposable
     readonly ByteQueue received = new(2048);
     readonly byte[] buffer = new byte[2048];
     readonly Lock sending = new();
+    readonly CancellationTokenSource closing = new();
+    readonly TaskCompletionSource flushed = new(TaskCreationOptions.RunContinuationsAsynchronously);
     MemoryStream unsent = new();
     MemoryStream underWay = new();
     bool isSending;
@@ -34,13 +39,19 @@ public sealed class Link : IDisposable
         socket.NoDelay = true;
     }
 
+    /// <summary>The server has ended it: nothing that comes in counts any more, whether or not the client reads on.</summary>
+    public bool IsClosed => closing.IsCancellationRequested;
+
+    /// <summary>The last messages of a closed connection have gone out, or have had their time.</summary>
+    public Task Flushed => IsClosed ? Task.WhenAny(flushed.Task, Task.Delay(Linger)) : Task.CompletedTask;
+
     /// <summary>The messages that came next; none when the connection has ended or sent what can't be understood.</summary>
     public async Task<List<Packet>> Receive()
     {
         var packets = new List<Packet>();
         while (packets.Count == 0 && !isGarbled)
         {
-            var size = await socket.ReceiveAsync(buffer.AsMemory()).ConfigureAwait(false);
+            var size = await socket.ReceiveAsync(buffer.AsMemory(), closing.Token).ConfigureAwait(false);
             if (size < 1)
                 break;
 
@@ -90,7 +101,7 @@ public sealed class Link : IDisposable
 
     public void Send(byte[] frame) => loop.Hold(this, frame);
 
-    /// <summary>Ends the connection when all that was sent before has gone out.</summary>
+    /// <summary>Ends the connection. What was sent before still goes out.</summary>
     public void Close() => loop.Hold(this, null);
 
     /// <summary>Puts a frame on its way; none ends the connection.</summary>
@@ -111,6 +122,9 @@ public sealed class Link : IDisposable
 
             StartSending();
         }
+
+        if (frame is null)
+            closing.Cancel();
     }
 
     public void Dispose() => socket.Dispose();
@@ -150,7 +164,10 @@ public sealed class Link : IDisposable
             {
                 isSending = false;
                 if (isClosing)
+                {
+                    flushed.TrySetResult();
                     socket.Shutdown(SocketShutdown.Both);
+                }
 
                 return false;
             }

@@ -22,10 +22,10 @@ public sealed class Listener : IDisposable
             socket.Bind(new IPEndPoint(address, port));
             socket.Listen(512);
         }
-        catch
+        catch (SocketException e)
         {
             socket.Dispose();
-            throw;
+            throw new SocketException((int)e.SocketErrorCode, $"{address}, port {port}: {e.Message}");
         }
 
         _ = Accept();

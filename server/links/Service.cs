@@ -55,23 +55,23 @@ public abstract class Service<TClient>(Loop loop) : IDisposable
         {
             // The next messages are read when these are done: nobody can heap up work here.
             while (await link.Receive().ConfigureAwait(false) is { Count: > 0 } packets)
-                await loop.Do(() => Handle(client, packets)).ConfigureAwait(false);
+                await loop.Do(() => Handle(link, client, packets)).ConfigureAwait(false);
         }
-        catch (Exception e) when (e is SocketException or ObjectDisposedException)
+        catch (Exception e) when (e is SocketException or ObjectDisposedException or OperationCanceledException)
         {
-            // Broken off.
+            // Broken off, by either side.
         }
 
+        await loop.Do(() => Leave(client)).ConfigureAwait(false);
+        await link.Flushed.ConfigureAwait(false);
         link.Dispose();
         lock (links)
             links.Remove(link);
-
-        await loop.Do(() => Leave(client)).ConfigureAwait(false);
     }
 
-    void Handle(TClient client, List<Packet> packets)
+    void Handle(Link link, TClient client, List<Packet> packets)
     {
-        foreach (var packet in packets)
+        foreach (var packet in packets.TakeWhile(_ => !link.IsClosed))
         {
             var message = new Message(packet.CommandID);
             if (!handlers.TryGetValue(message, out var handler))

@@ -59,7 +59,6 @@ static partial class Bench
             yield return player.Do("call OptionUI.OnClick_Exit");
             yield return player.Do("wait Lobby_MainUI");
             yield return player.Do("wait 2");
-Console.WriteLine($"DBG {round} {Environment.WorkingSet>>20} heap {GC.GetTotalMemory(false)>>20} committed {GC.GetGCMemoryInfo().TotalCommittedBytes>>20} gen2 {GC.CollectionCount(2)} skia {SkiaSharp.SKGraphics.GetResourceCacheTotalBytesUsed()>>20}");
             if (round == settled)
                 before = Environment.WorkingSet;
         }

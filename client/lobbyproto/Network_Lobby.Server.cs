@@ -205,7 +205,8 @@ public sealed partial class Network_Lobby
     void Fail(int text)
     {
         lobbyuserData.selecting_server = false;
-        SessionErrorChecker.ShowFarewell(Texts.Error, text, BackToTitle);
+        UIManager.instance.StopWaiting();
+        UIManager.instance.OpenTextUI(Texts.Error, text, TextUIType.Netwrok, BackToTitle);
     }
 
     public void BackToTitle(bool isOK)

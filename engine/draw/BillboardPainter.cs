@@ -9,19 +9,29 @@ sealed class BillboardPainter
     /// <summary>Nearer than this, in metres, a text or picture does not look larger any more.</summary>
     const float LargestAt = 4;
 
+    /// <summary>Height of a label's letters: in design units near and far, and the fewest pixels that can be read.</summary>
+    const float NearLetters = 22, FarLetters = 18, LeastLetters = 13;
+
+    /// <summary>Metres from which a label has its smallest size.</summary>
+    const float FarLabel = 30;
+
     public static readonly List<Billboard> Shown = [];
 
     readonly ShaderProgram program = new(Shaders.BillboardVertex, Shaders.BillboardFragment);
     readonly DrawMesh sheet = new([Corner(-1, -1), Corner(1, -1), Corner(1, 1), Corner(-1, 1)], [0, 1, 2, 0, 2, 3]);
 
+    readonly List<(float Distance, WorldText Label)> labels = [];
+    readonly List<(Vector2 Low, Vector2 High)> taken = [];
+
     static MeshCorner Corner(float x, float y) => new() { Point = new Vector3(x, y, 0) };
 
-    public void Draw(in Eye eye, int mask)
+    /// <param name="withLabels">False where <see cref="DrawLabels"/> follows.</param>
+    public void Draw(in Eye eye, int mask, bool withLabels)
     {
         var isPrepared = false;
         foreach (var board in Shown)
         {
-            if ((mask >> board.Owner.Layer & 1) == 0 || board.UpdateTexture() is not (> 0 and var texture))
+            if ((mask >> board.Owner.Layer & 1) == 0 || !withLabels && board is WorldText { IsLabel: true } || board.UpdateTexture() is not (> 0 and var texture))
                 continue;
 
             var place = board.Transform.Position;
@@ -51,6 +61,63 @@ sealed class BillboardPainter
 
         if (isPrepared)
             End();
+    }
+
+    /// <summary>Draws the labels into a window of that many pixels, the nearest first.</summary>
+    public void DrawLabels(in Eye eye, int mask, Vector2 window)
+    {
+        labels.Clear();
+        taken.Clear();
+        foreach (var board in Shown)
+        {
+            if (board is WorldText { IsLabel: true } label && (mask >> label.Owner.Layer & 1) != 0 && label.UpdateTexture() > 0)
+                labels.Add((Vector3.Distance(label.Transform.Position, eye.Position), label));
+        }
+
+        if (labels.Count == 0)
+            return;
+
+        labels.Sort(static (a, b) => a.Distance.CompareTo(b.Distance));
+        Begin();
+        program.Set("viewProjection", Matrix4x4.Identity);
+        foreach (var (distance, label) in labels)
+        {
+            var foot = label.Transform.Position - label.Transform.Up * (label.Size.Y * label.Transform.Scale.Y / 2);
+            var seen = Vector4.Transform(new Vector4(foot, 1), eye.ViewProjection);
+            if (seen.W <= 0)
+                continue;
+
+            var letters = float.Lerp(NearLetters, FarLetters, MathF.Min(1, distance / FarLabel)) * DesignView.Scale((int)window.X, (int)window.Y);
+            // The window reaches from -1 to 1.
+            var half = label.Size / label.LetterHeight * MathF.Max(LeastLetters, letters) / window;
+            var middle = new Vector2(seen.X / seen.W, seen.Y / seen.W + half.Y);
+            program.Set("middle", new Vector3(middle, 0));
+            program.Set("across", new Vector3(half.X, 0, 0));
+            program.Set("upwards", new Vector3(0, half.Y, 0));
+            program.Set("tint", new Vector4(label.Color.R, label.Color.G, label.Color.B, label.Color.A * Take(middle - half, middle + half)));
+            program.SetTexture("picture", 0, label.UpdateTexture());
+            sheet.Draw();
+        }
+
+        End();
+    }
+
+    /// <summary>Takes a place for a label. Gives its opacity: it fades as it slides behind one that is there.</summary>
+    float Take(Vector2 low, Vector2 high)
+    {
+        const float goneAt = 0.15f;
+        var covered = 0f;
+        foreach (var other in taken)
+        {
+            var shared = Vector2.Max(Vector2.Zero, Vector2.Min(high, other.High) - Vector2.Max(low, other.Low)) / (high - low);
+            covered += shared.X * shared.Y;
+        }
+
+        if (covered >= goneAt)
+            return 0;
+
+        taken.Add((low, high));
+        return 1 - covered / goneAt;
     }
 
     /// <summary>An empty picture, wherever the eye is.</summary>

@@ -57,9 +57,14 @@ static class SceneRenderer
         var main = cameras.LastOrDefault(c => c.Target is null && !c.IsOverlay);
         ToWindow(width, height);
         if (main is null || Backdrop.Covers(width, height))
+        {
             Raylib.ClearBackground(new Raylib_cs.Color(10, 15, 17, 255));
+        }
         else
+        {
             DrawToWindow(main, cameras, width, height);
+            painters!.Billboards.DrawLabels(main.ToEye(width / (float)height), main.Mask, new Vector2(width, height));
+        }
 
         Rlgl.ActiveTextureSlot(0);
         Rlgl.DisableVertexArray();
@@ -141,7 +146,7 @@ static class SceneRenderer
         var overlays = cameras.Where(c => c.IsOverlay && c.Target == camera.Target).ToArray();
         DrawWorld(picture, eye, map, Models, camera.Mask, overlays, camera.ShowsWorld);
         painters!.Effects.Draw(eye, camera.Mask, Light, map, isOverlay: false);
-        painters.Billboards.Draw(eye, camera.Mask);
+        painters.Billboards.Draw(eye, camera.Mask, withLabels: camera.Target is not null);
         foreach (var overlay in overlays)
         {
             var near = overlay.ToEye(picture.Width / (float)picture.Height);

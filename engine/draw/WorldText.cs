@@ -7,20 +7,29 @@ namespace Ironveil.Engine;
 public sealed class WorldText : Billboard
 {
     /// <summary>Letters are painted this high, in pixels: about what they measure on the screen.</summary>
-    const float PaintedSize = 40;
+    const float PaintedSize = 32;
 
     /// <summary>Metres that a letter is high for each unit of the font size.</summary>
     const float MetresAUnit = 0.008f;
 
     /// <summary>Of the plate behind the letters: space at the sides and corners, in pixels.</summary>
-    const int Padding = 16;
-    const float Corner = 6;
+    const int Padding = 12;
+    const float Corner = 5;
     const float PlateOpacity = 0.76f;
 
     (string Text, float Size) painted;
 
     public string Text = "";
     public float FontSize = 32;
+
+    /// <summary>
+    /// In the window it is drawn over the finished picture: sharp at every resolution, at a size that can be read, and
+    /// giving way to a nearer one.
+    /// </summary>
+    public bool IsLabel;
+
+    /// <summary>Metres that a letter is high, at a scale of 1.</summary>
+    internal float LetterHeight => FontSize * MetresAUnit;
 
     private protected override bool IsStale => painted != (Text, FontSize);
 
@@ -42,7 +51,7 @@ public sealed class WorldText : Billboard
         foreach (var piece in layout.PiecesAt(1))
             surface.Canvas.DrawText(piece.Blob, (width - layout.LineWidth(piece.Line)) / 2, piece.Line * layout.LineHeight + layout.Baseline, letters);
 
-        size = new Vector2(width, height) * (FontSize * MetresAUnit / PaintedSize);
+        size = new Vector2(width, height) * (LetterHeight / PaintedSize);
         return surface.Snapshot();
     }
 }

@@ -66,7 +66,7 @@ public class OptionTests : EngineFixture
         File.WriteAllText(OptionFile, string.Join(',', rows[0]) + "\n" + string.Join(',', rows[1]));
 
         Assert.Equal(1, Options.LanguageValue);
-        Assert.Equal(1, Options.gameSoundValue);
+        Assert.Equal(0.4f, Options.gameSoundValue);
     }
 
     [Fact]

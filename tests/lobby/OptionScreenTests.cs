@@ -33,9 +33,9 @@ public class OptionScreenTests : LobbyFixture
     [InlineData("TextureQullity", "TextureQullity", 1)]
     [InlineData("Texturefillter", "Texturefillter", 0)]
     [InlineData("ShdowEffect", "ShdowEffect", 0)]
-    [InlineData("BloomEffect", "BloomEffect", 0)]
+    [InlineData("BloomEffect", "BloomEffect", 1)]
     [InlineData("Killeffect", "Killeffect", 0)]
-    [InlineData("Vegetation", "Vegetation", 0)]
+    [InlineData("Vegetation", "Vegetation", 1)]
     [InlineData("NoTexture", "NoTexture", 1)]
     [InlineData("EnchantEffect", "EnchantEffect", 0)]
     [InlineData("Optimization", "Optimization", 1)]
@@ -124,6 +124,9 @@ public class OptionScreenTests : LobbyFixture
         var screen = Open();
         screen.FrameRate.TouchButton(0);
         screen.AimSensitivityValue.Setslider(0.9f);
+        screen.RadioSund.Setslider(0.8f);
+        screen.SniperSensitivify.Setslider(0.8f);
+        screen.BloomEffect.TouchButton(1);
         screen.Click_Tab(0);
         screen.ResetButton();
         Assert.Equal((2, 1, 0, 0, 1, 0, 0, 1, 0), (screen.TextureQullity.choose, screen.Texturefillter.choose, screen.ShdowEffect.choose,
@@ -135,6 +138,15 @@ public class OptionScreenTests : LobbyFixture
         screen.Click_Tab(2);
         screen.ResetButton();
         Assert.Equal((0.5f, 0.1f, 0.9f), (screen.CameraSensitivify.slider.Value, screen.SniperSensitivify.slider.Value, screen.AimSensitivityValue.slider.Value));
+    }
+
+    [Fact]
+    public void Options_are_kept_when_the_page_goes_with_its_scene()
+    {
+        Open().Killeffect.TouchButton(0);
+        UIManager.instance.DestroyAll();
+        Host.Step();
+        Assert.Equal("0", Stored("Killeffect"));
     }
 
     [Fact]

@@ -213,6 +213,25 @@ public class RoomScreenTests : LobbyFixture
     }
 
     [Fact]
+    public void A_guest_can_join_a_match_that_the_list_of_rooms_has_not_heard_of()
+    {
+        var list = Show<Lobby_WaitingRoomUI>();
+        list.Add_Room_Dictionary(new Room_Info { room_id = 4, room_name = "Evening match", captain = "Guest6", maxuser_count = 8 });
+        list.Select(list.roomList[0]);
+        Enter(0, Member(0, 6, isHost: true), Member(1, Neo));
+        Tell((ushort)GameServer_Client_ProtocolList_Expansion.KX_CHANGEINTRUDE_ACK, false);
+        Tell(517, (byte)1);
+        Tell(517, (byte)2);
+        Host.Run(1.1);
+        Assert.True(room.captainOnOffObj[0].Get<Button>()!.Interactable);
+        Requests();
+        room.GameServer_GameStart_Req();
+        Assert.Equal(["1202 000000"], Requests());
+        Tell(1203, (byte)1);
+        AssertMessage(18, 1959);
+    }
+
+    [Fact]
     public void Snipers_need_a_sniper_rifle_in_every_loadout()
     {
         CSVManager.instance.ReadAllCsv();

@@ -20,6 +20,8 @@ public abstract class LobbyFixture : NetFixture
         User.nick = "Neo";
     }
 
+    protected ListeningServer Server => server;
+
     public override void Dispose()
     {
         server.Dispose();

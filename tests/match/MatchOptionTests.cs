@@ -20,7 +20,7 @@ public class MatchOptionTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
     [Theory]
     [InlineData(0f, 1f, 0.1f, 0.5f, 1)]
     [InlineData(0.5f, 22f, 1.15f, 1.75f, 4)]
-    [InlineData(0.99f, 42.58f, 2.179f, 2.975f, 6)]
+    [InlineData(0.95f, 40.9f, 2.095f, 2.875f, 6)]
     [InlineData(1f, 43f, 2.2f, 3f, 7)]
     public void Sliders_steer_the_view_at_once(float value, float speed, float scopeSpeed, float turnSpeed, int help)
     {
@@ -82,7 +82,7 @@ public class MatchOptionTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
         typeof(Ingame).GetProperty(nameof(Ingame.CurrentGameMode))!.SetValue(Match, mode);
         Press(Key.Escape);
         Requests();
-        Press(Key.Enter);
+        Press(Key.L);
         // The practice has no match server, and wears nothing.
         Assert.Equal(isPlayedForReal, Datagrams().Exists(d => d.StartsWith("709 ")));
         var told = Requests();

@@ -57,6 +57,17 @@ public sealed class ListeningServer : IDisposable
         return packet;
     }
 
+    public void SendEmpty(ushort message) => server.Send(Ironveil.Server.Link.Pack(new Ironveil.Server.Message(message)));
+
+    /// <summary>Ends the connection in good order, or breaks it off.</summary>
+    public void HangUp(bool isReset)
+    {
+        if (isReset)
+            server.Close(0);
+        else
+            server.Shutdown(SocketShutdown.Both);
+    }
+
     public void Dispose()
     {
         server.Dispose();

@@ -19,6 +19,22 @@ public class RoomTests : ServerFixture
     }
 
     [Fact]
+    public async Task Who_has_stopped_reading_is_out_of_his_room_when_his_account_signs_in_again()
+    {
+        var (deaf, guest) = (await Enter("neo"), await Enter("trinity"));
+        await JoinRoom(guest, await CreateRoom(deaf));
+        await OnLoop(() =>
+        {
+            // More than the system takes for somebody who reads nothing, and less than the server gives him up for.
+            var player = Server.FindPlayer(deaf.Account)!;
+            player.Send(new Ironveil.Server.Message(1), p => p.Write(new string('x', 3_900_000)));
+        });
+        await OnLoop(() => Server.PutOut(deaf.Account));
+        await guest.Hear(501);
+        Assert.Single(await LookInside(guest));
+    }
+
+    [Fact]
     public async Task A_private_room_opens_to_those_who_know_the_password()
     {
         var (host, guest) = (await Enter("neo"), await Enter("trinity"));

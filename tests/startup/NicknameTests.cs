@@ -15,6 +15,7 @@ public class NicknameTests : GameScreensFixture
     [Theory]
     [InlineData("ab", null)]
     [InlineData("Abcdefghij12", null)]
+    [InlineData("Sophia", null)]
     [InlineData("a", "2017")]
     [InlineData("Abcdefghij123", "2017")]
     [InlineData("two words", "2015")]
@@ -32,7 +33,7 @@ public class NicknameTests : GameScreensFixture
         Assert.Equal(fault is null, popup.create_ready);
         Assert.Equal((fault is null, fault is not null), (popup.Check_success.Active, popup.Check_failed.Active));
         if (fault is not null)
-            Assert.EndsWith($"[{(int.TryParse(fault, out var text) ? TLanguageManager.GetText(text) : fault)}]", popup.failed_text.Value);
+            Assert.EndsWith(int.TryParse(fault, out var text) ? TLanguageManager.GetText(text) : $"[{fault}]", popup.failed_text.Value);
     }
 
     [Fact]

@@ -1,0 +1,30 @@
+namespace Ironveil.Tests;
+
+public class DynamicResolutionTests
+{
+    const double Allowed = 16.7;
+
+    /// <summary>The scales of the last of many frames, on a machine that needs so long for a whole picture.</summary>
+    static float[] Settle(DynamicResolution resolution, double whole)
+    {
+        var scales = new List<float>();
+        for (var frame = 0; frame < 600; frame++)
+        {
+            var hitch = frame % 20 == 0 ? 300 : 0;
+            resolution.Note(3 + whole * resolution.Scale * resolution.Scale + hitch, Allowed);
+            scales.Add(resolution.Scale);
+        }
+
+        return [.. scales.Skip(200).Distinct()];
+    }
+
+    [Fact]
+    public void The_picture_comes_to_rest_at_a_size_that_fits_and_grows_back()
+    {
+        var resolution = new DynamicResolution();
+        Assert.Equal([1f], Settle(resolution, 12));
+        Assert.Equal([0.75f], Settle(resolution, 20));
+        Assert.Equal([0.5f], Settle(resolution, 200));
+        Assert.Equal([1f], Settle(resolution, 5));
+    }
+}

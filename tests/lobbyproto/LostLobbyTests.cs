@@ -1,0 +1,27 @@
+namespace Ironveil.Tests;
+
+/// <summary>The game server goes away while the player sends nothing.</summary>
+public class LostLobbyTests : LobbyFixture
+{
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_player_is_told_at_once_and_only_once(bool isReset)
+    {
+        Wait();
+        Server.HangUp(isReset);
+        PlayUntil(() => SessionErrorChecker.isRecvError);
+        Host.Run(15);
+        AssertMessage(18, 2045);
+    }
+
+    [Fact]
+    public void The_servers_last_word_is_not_covered()
+    {
+        Server.SendEmpty((ushort)LoginServer_GameServer_ProtocolList.KX_FORCEDDISCONNECTUSER_ACK);
+        Server.HangUp(isReset: false);
+        PlayUntil(() => UIManager.instance.IsOpen<TextUI>());
+        Host.Run(1);
+        AssertMessage(18, 2022);
+    }
+}

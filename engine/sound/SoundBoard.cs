@@ -8,9 +8,6 @@ sealed class SoundBoard : IDisposable
     /// <summary>Metres at which a sound is as loud as written.</summary>
     const float Near = 2;
 
-    /// <summary>Metres from which a sound that fades evenly also loses to the air: a far shot must not sound like one's own.</summary>
-    const float Close = 4;
-
     /// <summary>Sources that play as far as the loudspeakers are concerned.</summary>
     static readonly List<SoundSource> Playing = [];
 
@@ -103,7 +100,7 @@ sealed class SoundBoard : IDisposable
         var way = source.Transform.Position - ear.Position;
         var distance = way.Length();
         var far = Math.Clamp(distance / MathF.Max(0.01f, source.MaxDistance), 0, 1);
-        var loud = volume * (source.LinearRollOff ? (1 - far) * MathF.Sqrt(Close / MathF.Max(Close, distance)) : Near / MathF.Max(Near, distance) * (1 - far * far));
+        var loud = volume * (source.LinearRollOff ? 1 - far : Near / MathF.Max(Near, distance) * (1 - far * far));
         var side = distance > 0.3f ? Vector3.Dot(way, ear.Right) / distance : 0;
         // Both ears hear everything a little, and what lies behind sounds duller.
         var (left, right) = (MathF.Sqrt((1 - side * 0.85f) / 2) * 1.4142f, MathF.Sqrt((1 + side * 0.85f) / 2) * 1.4142f);

@@ -14,6 +14,7 @@ static class Program
         ["pictures"] = Pictures.Run,
         ["portrait"] = Portrait.Run,
         ["portraits"] = GoodsPictures.Run,
+        ["holds"] = Holds.Run,
         ["sounds"] = Sounds.Run,
     };
 

@@ -15,7 +15,7 @@ namespace Ironveil.Engine;
 /// wrap FORM LIFT  ANGLE LOW HIGH [LIFT] | ... [ribs=]       the same, mirrored across the front (from 0) or the back (to 180)
 /// at ANGLE Y LIFT on=FORM [turn=] ... end                   what stands between has its z pointing away from the form
 /// ball X Y Z  RADIUS [RADIUS_Y RADIUS_Z]
-/// tube X Y Z RADIUS | ... [wide=]                           a bent hose with round ends
+/// tube X Y Z RADIUS | ... [wide=] [sides=]                   a bent hose with round ends
 /// </code>
 /// </summary>
 sealed partial class ModelReader
@@ -59,7 +59,7 @@ sealed partial class ModelReader
                 Solids.Ball(line.Point(1) * Unit, new Vector3(radius, line.Number(5, radius), line.Number(6, radius)) * Unit);
                 break;
             case "tube":
-                Solids.Tube(Array.ConvertAll(line.Groups(1), g => new Vector4(g) * Unit), line.Option("wide", 1));
+                Solids.Tube(Array.ConvertAll(line.Groups(1), g => new Vector4(g) * Unit), line.Option("wide", 1), (int)line.Option("sides", 5));
                 break;
             default:
                 return false;

@@ -118,7 +118,7 @@ sealed partial class Solids
     });
 
     /// <summary>A hose with round ends through points, each with its radius as W. Its width along x is multiplied by <paramref name="wide"/>.</summary>
-    public void Tube(Vector4[] path, float wide) => InEachVersion(version =>
+    public void Tube(Vector4[] path, float wide, int nearSides) => InEachVersion(version =>
     {
         if (path.Length < 2)
             throw new FormatException("it needs two points");
@@ -136,7 +136,7 @@ sealed partial class Solids
         }
 
         line.Add(path[^1]);
-        var sides = isClose ? path.Max(p => p.W) > 0.014f ? 12 : 7 : version == Version.Near ? 5 : 3;
+        var sides = isClose ? path.Max(p => p.W) > 0.014f ? 12 : 7 : version == Version.Near ? nearSides : 3;
         var rows = new List<Vector3[]>();
         var side = Vector3.UnitX;
         for (var k = 0; k < line.Count; k++)

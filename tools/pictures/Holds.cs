@@ -1,0 +1,59 @@
+using Ironveil.Client;
+
+namespace Ironveil.Tools;
+
+/// <summary>Draws weapons as their holder sees them, at rest, aimed and through a reload: holds FOLDER WEAPON ...</summary>
+static class Holds
+{
+    static readonly float[] ReloadMoments = [0.15f, 0.33f, 0.5f, 0.68f];
+
+    public static int Run(string[] args)
+    {
+        if (args.Length < 2)
+        {
+            Console.Error.WriteLine("holds FOLDER WEAPON ...");
+            return 2;
+        }
+
+        var host = Portrait.Open();
+        var picture = new ViewTexture(1280, 720);
+        var scene = SceneObject.Create("eye").Add<Camera>();
+        (scene.Target, scene.Mask) = (picture, 0);
+        var hands = SceneObject.Create("hands").Add<Camera>();
+        (hands.Target, hands.IsOverlay, hands.FieldOfView, hands.Near, hands.Far) = (picture, true, 50, 0.02f, 10);
+        foreach (var name in args[1..])
+        {
+            if (Assets.Load<SceneObject>($"Weapon/{name}_1") is not { } template)
+            {
+                Console.Error.WriteLine($"there is no weapon {name}");
+                return 1;
+            }
+
+            var weapon = SceneObject.Copy(template);
+            var animator = weapon.Get<Animator>()!;
+            animator.Speed = 0;
+            void Take(string file, string state, float time)
+            {
+                animator.Play(state, 0, time);
+                do
+                    host.Frame();
+                while (!ShownModels.AreReady);
+
+                PictureFile.Save(picture, Path.Combine(args[0], $"{name} {file}.png"));
+            }
+
+            Take("at rest", "Idle", 0);
+            foreach (var moment in ReloadMoments)
+                Take($"reload {moment:F2}", "Reload", moment);
+
+            if (weapon.Get<Gun>() is { } gun)
+                (gun.Transform.LocalPosition, gun.Transform.LocalEuler) = (gun.Assist_Pos, gun.Assist_Rotation);
+
+            Take("aimed", "Idle", 0);
+            weapon.SetActive(false);
+        }
+
+        host.Close();
+        return 0;
+    }
+}

@@ -7,7 +7,7 @@ namespace Ironveil.Engine;
 sealed class ModelPainter
 {
     /// <summary>From here on the cloth takes the team's colour, until it is as far as it gets.</summary>
-    const float TeamFrom = 10, TeamTo = 38;
+    const float TeamFrom = 6, TeamTo = 25;
 
     /// <summary>The dark outline fades between these distances.</summary>
     const float OutlineFrom = 6, OutlineTo = 24;
@@ -131,8 +131,11 @@ sealed class ModelPainter
         var team = lit.IsFigure ? Math.Clamp((distance - TeamFrom) / (TeamTo - TeamFrom), 0, 1) : 0;
         team *= team * (3 - 2 * team);
         program.Set("accent", model.SlotColors[1]);
-        program.Set("cloth", Vector3.Lerp(model.SlotColors[2], model.SlotColors[1] * 0.85f, team * 0.6f));
+        program.Set("cloth", Vector3.Lerp(model.SlotColors[2], model.SlotColors[1] * 0.85f, team * 0.68f));
+        program.Set("team", new Vector2(model.IsFigure ? 0.3f * team : 0, 0.3f * team));
         program.Set("lift", isOverlay ? 0.1f : 0.2f + 0.3f * team);
+        // The pale rim would wash the team's colour out of a figure that is only a few pixels wide.
+        program.Set("rim", isOverlay ? 0.3f : 0.4f * (1 - 0.8f * team));
         program.Set("ownGlow", model.Glow);
         program.Set("alpha", opacity < 1 ? opacity : lit.IsFigure && !isOverlay ? Math.Clamp((distance - OutlineFrom) / (OutlineTo - OutlineFrom), 0, 1) : 1);
         SetBones(program, model);
@@ -186,7 +189,6 @@ sealed class ModelPainter
         program.Set("sunAt", model.SunAt);
         program.Set("foot", model.Foot.Y + heightStep * 0.2f);
         program.Set("heightStep", heightStep);
-        program.Set("rim", 0.55f);
     }
 
     /// <summary>Hands and weapon are lit alike all over, as the eye is.</summary>
@@ -197,6 +199,5 @@ sealed class ModelPainter
         program.Set("above", above);
         program.Set("below", below);
         program.Set("sunAt", new Vector4((sun.X + sun.Y + sun.Z + sun.W) / 4));
-        program.Set("rim", 0.3f);
     }
 }

@@ -47,7 +47,10 @@ sealed class Form
     public int Sides { get; init; } = 8;
 
     /// <summary>Metres between the corners of the close version.</summary>
-    public float Step { get; init; } = 0.018f;
+    public float Step { get; init; } = 0.026f;
+
+    /// <summary>The same from row to row: folds need more of them.</summary>
+    public float RowStep => Folds.Count > 0 ? Step * 0.6f : Step;
 
     /// <summary>Where it bulges by so many metres, or is dented.</summary>
     public List<(Spot Spot, float By)> Swells { get; } = [];

@@ -31,7 +31,7 @@ sealed partial class ModelReader
                 forms[line.Text(1)] = new Form(line.Number(2), Array.ConvertAll(line.Groups(3), ToRing))
                 {
                     Sides = (int)line.Option("sides", 8),
-                    Step = line.Option("step", 0.018f / Unit) * Unit,
+                    Step = line.Option("step", 0.026f / Unit) * Unit,
                 };
                 break;
             case "swell":

@@ -7,9 +7,6 @@ static class Shade
 {
     const int Rays = 48;
 
-    /// <summary>Of a corner inside another solid, which a moving joint may bring into sight.</summary>
-    const float LeastOpen = 0.45f;
-
     /// <summary>Blockers further than <paramref name="reach"/> metres do not matter. The rests place each bone's corners.</summary>
     public static void Apply(List<Corner> corners, Matrix4x4[] rests, List<Blocker> blockers, float reach)
     {
@@ -31,10 +28,11 @@ static class Shade
     /// Lets neighbours share their shade. On a fine net each corner's few rays would show as spots, and where one solid
     /// dives into another the line between them as stairs.
     /// </summary>
-    public static void Blur(List<Corner> corners, List<int> triangles)
+    /// <param name="least">How open a corner counts that lies inside another solid; its triangles may well be in sight.</param>
+    public static void Blur(List<Corner> corners, List<int> triangles, float least)
     {
         const int rounds = 3;
-        var open = corners.ConvertAll(c => MathF.Max(c.Open, LeastOpen)).ToArray();
+        var open = corners.ConvertAll(c => MathF.Max(c.Open, least)).ToArray();
         for (var round = 0; round < rounds; round++)
         {
             var sums = new Vector2[open.Length];

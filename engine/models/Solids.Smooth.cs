@@ -11,8 +11,8 @@ sealed partial class Solids
     /// <summary>By how many metres the outline of a form may be off in the near and in the far version.</summary>
     const float NearTolerance = 0.006f, FarTolerance = 0.018f;
 
-    /// <summary>What lies flatter than this on a form shows no rim in a match.</summary>
-    const float ThinnestRim = 0.009f;
+    /// <summary>What lies flatter than this on a form shows no rim in a match, and from close.</summary>
+    const float ThinnestRim = 0.009f, ThinnestCloseRim = 0.0035f;
 
     /// <summary>The near version is one for a close look, with many more corners, and there is no far one.</summary>
     public bool IsClose;
@@ -29,7 +29,7 @@ sealed partial class Solids
     {
         var angles = AnglesOf(form, version);
         var ways = version == Version.Close
-            ? Spread(0, form.Length, form.Step * 0.65f)
+            ? Spread(0, form.Length, form.RowStep)
             : form.ShapingWays(version == Version.Near ? NearTolerance : FarTolerance);
         var points = new Vector3[angles.Length, ways.Length];
         for (var i = 0; i < angles.Length; i++)
@@ -57,16 +57,18 @@ sealed partial class Solids
         var (low, high, lift) = (Through(c => form.WayAt(c.Low)), Through(c => form.WayAt(c.High)), Through(c => c.Lift));
         var isRing = given[^1] - given[0] >= 360;
         var (thickness, meanLift) = (columns.Max(c => c.Lift), columns.Average(c => c.Lift));
-        var rim = version == Version.Close || version == Version.Near && thickness >= ThinnestRim ? thickness : 0;
+        var rim = version != Version.Far && thickness >= (version == Version.Close ? ThinnestCloseRim : ThinnestRim) ? thickness : 0;
         var length = given.Max(a => high[a] - low[a]);
         var breadth = (given[^1] - given[0]) / 360 * form.Girth;
 
         float[] across, up;
         if (version == Version.Close)
         {
-            var step = MathF.Min(form.Step, breadth / (2 * columns.Length));
-            across = Spread(0, 1, (ribs > 0 ? MathF.Min(step, form.Girth / ribs / 3) : step) / breadth);
-            up = Spread(0, 1, form.Step * (ribs > 0 ? 1.6f : form.Folds.Count > 0 ? 0.65f : 1) / length);
+            // What is thick may cut corners without sinking into the form.
+            var slack = 1 + MathF.Min(thickness / 0.008f, 1);
+            var step = MathF.Min(form.Step * MathF.Sqrt(slack), breadth / (2 * columns.Length - 2));
+            across = Spread(0, 1, (ribs > 0 ? MathF.Min(step, form.Girth / ribs / 2.4f) : step) / breadth);
+            up = Spread(0, 1, form.RowStep * slack / length);
         }
         else
         {
@@ -103,7 +105,7 @@ sealed partial class Solids
     public void Ball(Vector3 middle, Vector3 radii) => InEachVersion(version =>
     {
         var largest = MathF.Max(radii.X, MathF.Max(radii.Y, radii.Z));
-        var sides = version == Version.Close ? Math.Clamp((int)(largest * 400), 8, 20) : version == Version.Near ? 6 : 4;
+        var sides = version == Version.Close ? Math.Clamp((int)(largest * 400), 6, 16) : version == Version.Near ? 6 : 4;
         var points = new Vector3[sides, sides / 2 + 2];
         for (var i = 0; i < sides; i++)
         {
@@ -128,7 +130,7 @@ sealed partial class Solids
         for (var i = 0; i + 1 < path.Length; i++)
         {
             var (before, after) = (path[Math.Max(i - 1, 0)], path[Math.Min(i + 2, path.Length - 1)]);
-            for (var t = 0f; t < 0.99f; t += isClose && path.Length > 2 ? 1 / 3f : 1)
+            for (var t = 0f; t < 0.99f; t += isClose && path.Length > 2 ? 0.5f : 1)
             {
                 line.Add(Vector4.Lerp(path[i], path[i + 1], t * t * (3 - 2 * t))
                     + t * (1 - t) * ((path[i + 1] - before) * (1 - t) - (after - path[i]) * t) / 2);
@@ -136,7 +138,7 @@ sealed partial class Solids
         }
 
         line.Add(path[^1]);
-        var sides = isClose ? path.Max(p => p.W) > 0.014f ? 12 : 7 : version == Version.Near ? nearSides : 3;
+        var sides = isClose ? path.Max(p => p.W) > 0.014f ? 10 : 6 : version == Version.Near ? nearSides : 3;
         var rows = new List<Vector3[]>();
         var side = Vector3.UnitX;
         for (var k = 0; k < line.Count; k++)
@@ -192,7 +194,7 @@ sealed partial class Solids
         if (version == Version.Close)
         {
             var point = form.PointAt(angle, way);
-            lift += form.FoldAt(angle, point.Y) * MathF.Max(0, 1 - lift / 0.03f);
+            lift += form.FoldAt(angle, point.Y) * MathF.Max(0, 1 - lift / 0.014f);
             return lift == 0 ? point : point + form.NormalAt(angle, way) * lift;
         }
 

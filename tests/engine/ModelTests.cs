@@ -4,10 +4,10 @@ namespace Ironveil.Tests;
 
 public class ModelTests : EngineFixture
 {
-    Model Make(string text)
+    Model Make(string text, string name = "Own")
     {
-        File.WriteAllText(Path.Combine(Data, "Own.model"), text);
-        return new AssetSource(Data).Load<Model>("Own")!;
+        File.WriteAllText(Path.Combine(Data, name + ".model"), text);
+        return new AssetSource(Data).Load<Model>(name)!;
     }
 
     [Fact]
@@ -79,6 +79,32 @@ public class ModelTests : EngineFixture
         var corners = (MeshCorner[])typeof(DrawMesh).GetField("corners", System.Reflection.BindingFlags.NonPublic | System.Reflection.BindingFlags.Instance)!.GetValue(joined.Near)!;
         Assert.All(corners.Where(c => c.Point.Y < 0.9f), c => Assert.Equal((0, 255, 0, 0), (c.Red, c.Green, c.Blue, c.GrainAndSlot >> 4)));
         Assert.All(corners.Where(c => c.Point.Y > 1.1f), c => Assert.Equal(ModelShape.ClothSlot, c.GrainAndSlot >> 4));
+    }
+
+    [Fact]
+    public async Task A_hat_takes_the_place_of_the_hair_that_it_covers()
+    {
+        var head = Make("box 0 0 0  1 1 1\npart crown\nball 0 3 0  1\n", "Head");
+        var hat = Make("covers crown\nbox 0 1 0  1 .5 1\n", "Hat");
+        Task<JoinedModel> Join(params Model[] models) => JoinedModel.Of([.. models.Select(m => new JoinedModel.Piece(m, null))], null, null);
+
+        var (bare, covered) = (Join(head), Join(head, hat));
+        Assert.Equal((4, 4), ((await bare).Near.High.Y, (await bare).Far.High.Y));
+        Assert.Equal((1.5f, 1.5f), ((await covered).Near.High.Y, (await covered).Far.High.Y));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task A_patch_lies_on_its_side_of_a_form_and_all_is_lit_from_outside(bool isClose)
+    {
+        var model = Make("joint up Arm 0 0 0\nbone Arm\nform arm 2  0 .1 .1 | .5 .1 .1\nshell arm\npatch arm .02  60 .2 .3 | 120 .2 .3\n");
+        var shape = await (isClose ? model.CloseShape : model.Shape);
+        var raised = shape.Corners.Where(c => new Vector2(c.Point.X, c.Point.Z).Length() > 0.11f).ToArray();
+        Assert.NotEmpty(raised);
+        Assert.All(raised, c => Assert.True(c.Point.X > 0.08f && c.Point.Y is > 0.199f and < 0.301f));
+        Assert.All(shape.Near.Concat(shape.Far).Select(i => shape.Corners[i]).Where(c => c.Point.X < 0),
+            c => Assert.True(Vector3.Dot(c.Normal, c.Point - new Vector3(0, 0.25f, 0)) > 0 && c.Open > 0.9f));
     }
 
     [Fact]

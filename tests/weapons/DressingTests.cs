@@ -62,6 +62,23 @@ public class DressingTests : MatchFixture
         Assert.DoesNotContain("Arm_Short", Worn(body));
     }
 
+    static Task<JoinedModel> Join(Equip3 body, bool isClose) => JoinedModel.Of(
+        [.. body.SMRs.Where(s => s.Owner.Active && s.Model is not null).Select(s => new JoinedModel.Piece(s.Model!, null))], null, null, isClose);
+
+    [Theory]
+    [InlineData("", 3000, 1100)]
+    [InlineData("B018 B019 B008 B024 B025 B031", 4500, 1500)]
+    public async Task Everybody_can_be_drawn_closely_and_is_light_enough_for_a_match(string outfit, int mostNear, int mostFar)
+    {
+        var bodies = CSVManager.instance.GetCSV(CSVManager.CSVList.Force)!.Where(r => !r.IsBlank).Select(r => Make(r["FORCENAME"]!)).ToList();
+        bodies.ForEach(body => EquipManager.SetCloth(body, outfit.Split(' ')));
+        Assert.Equal(16, bodies.Select(b => b.Slot(EquipManager.Part.Head)!.Model).Distinct().Count());
+        var (inMatch, close) = (bodies.ConvertAll(b => Join(b, false)), bodies.ConvertAll(b => Join(b, true)));
+        Assert.InRange((await Task.WhenAll(inMatch)).Max(m => m.Near.TriangleCount), 1, mostNear);
+        Assert.InRange((await Task.WhenAll(inMatch)).Max(m => m.Far.TriangleCount), 1, mostFar);
+        Assert.InRange((await Task.WhenAll(close)).Max(m => m.Near.TriangleCount), 1, 60_000);
+    }
+
     [Fact]
     public void A_model_holds_one_weapon_at_a_time()
     {

@@ -25,6 +25,8 @@ public sealed class LocalServer : IDisposable
         Loop = new Loop(options.Clock, Store);
         Loop.Broke += End;
         Till = new Till(this);
+        Shop = new Shop(this);
+        Arrived += ShopArea.TellWebShopId;
         Admissions = new Admissions(Loop);
         managerFile = new ManagerFileServer(options.ManagerFile);
         session = new SessionServer(this);
@@ -67,6 +69,8 @@ public sealed class LocalServer : IDisposable
     public AccountStore Accounts { get; } = null!;
 
     public Till Till { get; }
+
+    public Shop Shop { get; }
 
     public Random Chance => Options.Chance;
 

@@ -24,5 +24,6 @@ public sealed partial class Network_Lobby
         { KX_PLATFORM_CHECK_INGAMEMISSION_RECORD_INFO_NOTICE, Drop },
         { KX_PLATFORM_INGAMEMISSION_REWARD_ACK, Drop },
         { KX_PLATFORM_INGAMEMISSION_REWARDITEM_INFO_NOTICE, Drop },
+        { KX_PLATFORM_COUPON_USE_ACK, Drop },
     };
 }

@@ -122,7 +122,7 @@ public sealed partial class Network_Lobby
         }
 
         if (OpenScreen<LobbyShopUI>() is { curShopType: eShopType.Money } shop)
-            shop.CashShop.OrNull()?.RefreshItems();
+            shop.CashShop.RefreshItems();
 
         UIManager.instance.StopWaiting();
     }

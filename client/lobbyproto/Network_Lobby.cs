@@ -9,9 +9,6 @@ public sealed partial class Network_Lobby : Component
     LobbyUserData lobbyuserData = null!;
     GameRoomData gameroomData = null!;
 
-    /// <summary>The capsule machines by their id.</summary>
-    [NotStored] public Dictionary<ushort, CAPSULE_INFO> capsule_info_list = [];
-
     /// <summary>What the discount event offers.</summary>
     [NotStored] public List<Event_Item> eventItemList = [];
 

@@ -1,9 +1,254 @@
+using static Ironveil.Client.GameServer_Client_ProtocolList;
+using static Ironveil.Client.GameServer_Client_ProtocolList_Expansion;
+
 namespace Ironveil.Client;
 
-[Later]
-public class LobbyShopUI : UIBase
+/// <summary>The shop: switches between its five tabs and tells the player how a purchase ended.</summary>
+public sealed class LobbyShopUI : UIBase
 {
+    /// <summary>The server is not told of this tab.</summary>
+    const byte MoneyTapCode = 8;
+
+    /// <summary>What the server calls each tab.</summary>
+    static readonly byte[] TapCodes = [7, 1, 2, 3, MoneyTapCode];
+
+    /// <summary>The mark of each tab's header, and its caption.</summary>
+    public SceneObject[] Taps = [];
+    public Text[] TapTxt = [];
+    public SceneObject tapObj = null!;
+
+    public CapsuleShopUI CapsuleShop = null!;
+    public CharacterShopUI CharacterShop = null!;
+    public WeaponShopUI WeaponShop = null!;
+    public ItemShopUI ItemShop = null!;
+    public CashShopUI CashShop = null!;
+
     [NotStored] public eShopType curShopType;
-    [Optional] public CashShopUI? CashShop;
-    [Optional] public CapsuleShopUI? CapsuleShop;
+
+    /// <summary>The characters' and the weapons' table has been read.</summary>
+    [NotStored] public bool cLoadDataDone;
+    [NotStored] public bool wLoadDataDone;
+
+    /// <summary>The player is on his way from the capsule machines to their coins.</summary>
+    [NotStored] public bool gotoCoinShop;
+
+    /// <summary>The tutorial's stage at the last opening.</summary>
+    [NotStored] public Tutorial_Type TutorialTYPE = Tutorial_Type.None;
+
+    /// <summary>The tabs' pages.</summary>
+    public SceneObject[] Modules => Array.ConvertAll(Tabs, tab => tab.page);
+
+    ShopTab[] Tabs => [CapsuleShop, CharacterShop, WeaponShop, ItemShop, CashShop];
+
+    static LobbyUserData User => UserInfo.instance.myStats.lobbyuserData;
+
+    static UIManager Screens => UIManager.instance;
+
+    public override void OnOpen(object[] args)
+    {
+        base.OnOpen([]);
+        User.location = MY_CURRENT_LOCATION.CAPSULESHOP;
+        tapObj.SetActive(true);
+        if (!cLoadDataDone || !wLoadDataDone)
+            LoadData();
+
+        curShopType = eShopType.Capsule;
+        TutorialTYPE = Tutorial.Instance.tutorial_Type;
+        if (TutorialTYPE is Tutorial_Type.StartTutorial or Tutorial_Type.CharacterShop)
+            Choose(eShopType.Character);
+        else if (TutorialTYPE == Tutorial_Type.WeaponShop)
+            Choose(eShopType.Weapon);
+        else
+            OpenInit();
+
+        CheckBalance();
+        ResetTextLanguage(Owner);
+    }
+
+    public override void OnClose()
+    {
+        EquipManager.SetLobbyOrigin(true);
+        CapsuleShop.Leave();
+        base.OnClose();
+        ExitTap();
+        Screens.GetOpen<InventoryUI>()?.OnOff_RepairStateButton(true);
+    }
+
+    public void LoadData()
+    {
+        CharacterShop.LoadData();
+        WeaponShop.LoadData();
+        ItemShop.LoadData();
+        CashShop.LoadData();
+    }
+
+    /// <summary>Shows the tab that the top bar asks for, else the capsule machines.</summary>
+    public void OpenInit()
+    {
+        var bar = Screens.GetOpen<LobbyTopUI>();
+        if (bar is { gotoCashShop: true })
+        {
+            Choose(eShopType.Money);
+        }
+        else if (bar is { gotoInvenShop: true })
+        {
+            ShowGoods(bar.curInvenType);
+            bar.gotoInvenShop = false;
+        }
+        else
+        {
+            SetModules(0);
+        }
+    }
+
+    /// <summary>What belongs into one of the inventory's lists.</summary>
+    void ShowGoods(int invenType)
+    {
+        switch (invenType)
+        {
+            case >= 1 and <= 5 or 16:
+                Choose(eShopType.Weapon);
+                WeaponShop.OnClick_Filter((int)(invenType switch
+                {
+                    2 => weaponType.SniperRifle,
+                    3 => weaponType.SecondaryWeapon,
+                    4 => weaponType.MeleeWeapon,
+                    5 => weaponType.ThrowingWeapon,
+                    _ => weaponType.AssaultRifle,
+                }));
+                break;
+            case >= 6 and <= 13:
+                Choose(eShopType.Character);
+                if (invenType > 6)
+                    CharacterShop.OnClick_Filter(invenType - 5);
+
+                break;
+            case 14 or 15:
+                Choose(eShopType.Item);
+                if (invenType == 15)
+                    ItemShop.OnClick_Filter((int)eItemItemType.Package);
+
+                break;
+            default:
+                SetModules(0);
+                break;
+        }
+    }
+
+    public void Choose(eShopType tab) => OnClick_Tap((int)tab - 1);
+
+    public void OnClick_Tap(int index)
+    {
+        if ((int)curShopType == index + 1 || index < 0 || index >= Taps.Length)
+            return;
+
+        SetModules(index);
+        // Without a machine the capsule tab has led on to another one.
+        if ((int)curShopType != index + 1)
+            return;
+
+        var showsCharacter = curShopType is eShopType.Character or eShopType.Weapon;
+        Screens.GetUI<LobbyTopUI>(false)?.CharacterOnOffSetting(showsCharacter);
+        if (showsCharacter)
+            Screens.GetUI<Lobby_MainUI>(false)?.CharacterObjSetting(PageState.Shop, true);
+
+        Send_TapInfo(TapCodes[index]);
+    }
+
+    public void SetModules(int index)
+    {
+        curShopType = (eShopType)(index + 1);
+        CapsuleShop.Leave();
+        Rows.ShowOnly(Taps, index);
+        Rows.ShowOnly(Modules, index);
+        for (var i = 0; i < TapTxt.Length; i++)
+            TapTxt[i].Color = i == index ? Color.Black : Color.White;
+
+        ModuleInit(index);
+    }
+
+    public void ModuleInit(int index) => Tabs[index].Init(this);
+
+    public void Send_TapInfo(byte type)
+    {
+        if (type == MoneyTapCode)
+            return;
+
+        ExitTap();
+        GameNet.TCP?.Send(KX_ENTERFORCESETTING_REQ, p => p.Write([0, 0, type, 0], 0, 4));
+    }
+
+    public void ReciveCapsuleShop_Info_Ack(OrderedDictionary<ushort, CAPSULE_INFO> machines) => CapsuleShop.dCapsuleInfo = machines;
+
+    /// <summary>The server has answered a purchase; the player's records are up to date.</summary>
+    public void Buy_CashItem_Ack(sbyte result)
+    {
+        if (result == Purchase.Done && Tutorial.IsTutorial())
+        {
+            GoOnInTutorial();
+        }
+        else
+        {
+            Purchase.Tell(result);
+            if (result == Purchase.Done)
+                RefreshItem();
+        }
+
+        Screens.GetOpen<Popup_Info>()?.OnClick_Confirm();
+        if (result != Purchase.Done && !Screens.IsOpen<Popup_PurchaseAll>())
+            Screens.StopWaiting();
+
+        if (Screens.IsOpen<Popup_Event>())
+            Screens.GetUI<Lobby_MainUI>(false)?.EventItem_Req();
+    }
+
+    void GoOnInTutorial()
+    {
+        var tutorial = Screens.GetUI<Tutorial_Manager>(true);
+        if (curShopType == eShopType.Weapon)
+        {
+            tutorial?.Tutorial_WeaponShopEnd();
+        }
+        else if (curShopType == eShopType.Character)
+        {
+            SetBasicCharacter();
+            tutorial?.HideShopGuide();
+            tutorial?.Tutorial_NextStageOpen();
+        }
+    }
+
+    /// <summary>Shows anew what the player owns of the open tab's goods. Those of the money tab come with notices of their own.</summary>
+    public void RefreshItem()
+    {
+        if (curShopType == eShopType.Character)
+            CharacterShop.RefreshItems();
+        else if (curShopType == eShopType.Weapon)
+            WeaponShop.RefreshItems();
+        else if (curShopType == eShopType.Item)
+            ItemShop.RefreshItems();
+    }
+
+    /// <summary>Makes the player's first character the one he plays.</summary>
+    public void SetBasicCharacter()
+    {
+        if (User.kx_character is not [var first, ..])
+            return;
+
+        GameNet.TCP?.Send(KX_SAVEBASICCHARACTERINDB_REQ, p => p.Write(first.ig_usn));
+        User.fg_usn = first.ig_usn;
+        Screens.GetUI<Lobby_MainUI>(false)?.ViewCharacter(false);
+    }
+
+    /// <summary>The pieces that the player has tried on and did not wear before.</summary>
+    public CharacterShopItem[] GetSelectedItem()
+    {
+        var codes = new List<string>(CharacterShop.selectedItemList);
+        foreach (var worn in CharacterShop.baseEquitList)
+            codes.Remove(worn);
+
+        return [.. codes.Select(code => CharacterShop.originItemList.Find(item => item.itemCode == code)).OfType<CharacterShopItem>()];
+    }
+
+    /// <summary>Scrolls a list to its top.</summary>
+    public static void InitViewPos(Transform content) => content.Parent!.Parent!.Owner.Get<ScrollView>()!.VerticalPosition = 1;
 }

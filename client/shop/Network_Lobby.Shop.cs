@@ -3,20 +3,208 @@ using static Ironveil.Client.GameServer_Client_ProtocolList_Expansion;
 
 namespace Ironveil.Client;
 
-// The server's messages about purchases and coupons.
+// The server's messages about purchases.
 public sealed partial class Network_Lobby
 {
+    const int PackageText = 1147;
+    const int BoughtText = 1180;
+    const int ThanksText = 1166;
+    const int NotBoughtText = 1167;
+
     MessageHandlers ShopHandlers() => new()
     {
-        { KX_BUYCHARACTER_ACK, Drop },
-        { KX_BUYARMS_ACK, Drop },
-        { KX_BUYDIRECTUSECASHITEM_ACK, Drop },
-        { KX_PLATFORM_BUY_MONEY_NOTICE, Drop },
-        { KX_PLATFORM_BUY_PAKAGEITEM_NOTICE, Drop },
-        { KX_PLATFORM_BUY_MONTHPACKAGE_ACK, Drop },
-        { KX_PLATFORM_CHECK_EXIST_MONTHPACKAGE_ACK, Drop },
-        { KX_PLATFORM_PAGEURL_INFO_ACK, Drop },
-        { KX_PLATFORM_WEBSHOPID_NOTICE, Drop },
-        { KX_PLATFORM_COUPON_USE_ACK, Drop },
+        { KX_BUYCHARACTER_ACK, GameServer_BuyCharacter_Ack },
+        { KX_BUYARMS_ACK, GameServer_BuyItem_Ack },
+        { KX_CHECKBALANCE_ACK, GameServer_CheckBalnce_Ack },
+        { KX_BUYDIRECTUSECASHITEM_ACK, GameServer_BuyDirectUseCashItem_Ack },
+        { KX_PLATFORM_BUY_MONEY_NOTICE, GameServer_Platform_Buy_Money_Notice },
+        { KX_PLATFORM_BUY_PAKAGEITEM_NOTICE, GameServer_Platform_Buy_PakageItem_Notice },
+        { KX_PLATFORM_BUY_MONTHPACKAGE_ACK, GameServer_Buy_MonthPackage_ACK },
+        { KX_PLATFORM_CHECK_EXIST_MONTHPACKAGE_ACK, GameServer_Check_MonthPackage_ACK },
+        { KX_PLATFORM_PAGEURL_INFO_ACK, GameServer_Platform_Pageurl_Info_Ack },
+        { KX_PLATFORM_WEBSHOPID_NOTICE, GameServer_Platform_Webshop_Notice },
     };
+
+    static void GameServer_CheckBalance_Req() => SendEmpty(KX_CHECKBALANCE_REQ);
+
+    /// <summary>A mail's gift comes like a purchase; the mailbox then shows what is left.</summary>
+    static void ReloadMails() => GameNet.TCP!.Send(KX_PLATFORM_MAIL_INFO_REQ, p => p.Write("A"));
+
+    void GameServer_CheckBalnce_Ack(Packet packet)
+    {
+        packet.Read(out lobbyuserData.cash);
+        Screen<LobbyTopUI>()?.UpdateMoney();
+    }
+
+    void GameServer_BuyCharacter_Ack(Packet packet)
+    {
+        packet.Read(out sbyte result);
+        Screen<LobbyShopUI>()?.Buy_CashItem_Ack(result);
+    }
+
+    /// <summary>A weapon or a costume piece was bought, found in a box or taken from a mail.</summary>
+    void GameServer_BuyItem_Ack(Packet packet)
+    {
+        var shop = Screen<LobbyShopUI>();
+        packet.Read(out sbyte result);
+        if (result != Purchase.Done)
+        {
+            shop?.Buy_CashItem_Ack(result);
+            return;
+        }
+
+        var item = ReadBoughtItem(packet);
+        var isNew = !lobbyuserData.kx_item.TryGetValue(item.iasn, out var before);
+        lobbyuserData.kx_item.TryAdd(item.iasn, item);
+        lobbyuserData.GrantItem(item.iasn, item.itemcode, item.timeleft, item.itemvalue, isWhole: true);
+        if (isNew && Tutorial.Instance.tutorial_Type == Tutorial_Type.WeaponShop)
+            TakeAsMainWeapon(lobbyuserData.kx_item[item.iasn]);
+
+        if (OpenScreen<LobbyShopUI>() is not null)
+        {
+            GameServer_CheckBalance_Req();
+            shop!.Buy_CashItem_Ack(result);
+        }
+        else if (OpenScreen<InventoryUI>() is { } inventory)
+        {
+            var addedDays = isNew || ItemLook.IsPermanent(item.timeleft) ? item.timeleft : item.timeleft - before.timeleft;
+            UIManager.instance.OpenUI(eUItype.Popup_RewardResultMessageUI, false, false);
+            OpenScreen<Popup_RewardResultMessageUI>()?.Init_OpenRandomBox(item.itemcode, addedDays);
+            inventory.RandomBoxOpened();
+        }
+        else if (OpenScreen<LobbyMailUI>() is not null)
+        {
+            ReloadMails();
+        }
+    }
+
+    static KX_ITEM ReadBoughtItem(Packet packet)
+    {
+        var item = new KX_ITEM { missionf = "" };
+        packet.Read(out item.iasn);
+        packet.Read(out item.timeleft);
+        packet.Read(out item.itemvalue);
+        packet.Read(out item.enchant_grade);
+        packet.Read(out item.enchant_grade2);
+        packet.Read(out item.enchant_type);
+        packet.Read(out item.itemcode);
+        return item;
+    }
+
+    /// <summary>The tutorial's match is played with what was bought in it. Only a main weapon can stand in that slot.</summary>
+    void TakeAsMainWeapon(KX_ITEM item)
+    {
+        if (lobbyuserData.kx_ware is not [var first, ..] || ItemLook.WeaponNumber(item.itemcode, "SLOT") != 0)
+            return;
+
+        first.iware[0] = item.iasn;
+        lobbyuserData.SetWareAndEquip();
+        Loadouts.Save();
+    }
+
+    /// <summary>A consumable was bought or taken from a mail; a package has no CID, its contents follow.</summary>
+    void GameServer_BuyDirectUseCashItem_Ack(Packet packet)
+    {
+        var shop = Screen<LobbyShopUI>();
+        packet.Read(out sbyte result);
+        packet.Read(out uint cid);
+        if (result != Purchase.Done)
+        {
+            shop?.Buy_CashItem_Ack(result);
+            return;
+        }
+
+        if (cid != 0)
+        {
+            packet.Read(out int days);
+            lobbyuserData.GrantWebItem(cid, (uint)days);
+        }
+
+        if (OpenScreen<LobbyShopUI>() is not null || OpenScreen<Popup_Event>() is not null)
+        {
+            GameServer_CheckBalance_Req();
+            shop?.Buy_CashItem_Ack(result);
+        }
+        else if (OpenScreen<LobbyMailUI>() is not null)
+        {
+            ReloadMails();
+        }
+        else
+        {
+            GameServer_CheckBalance_Req();
+            UIManager.instance.GetUI<Lobby_MainUI>(false)?._Lobby_Survivor_Booster.OrNull()?.result_buy_survivorboost(result);
+        }
+    }
+
+    /// <summary>The new balance after money was bought: cash for kind 1, else SP.</summary>
+    void GameServer_Platform_Buy_Money_Notice(Packet packet)
+    {
+        packet.Read(out int kind);
+        if (kind == 1)
+            packet.Read(out lobbyuserData.cash);
+        else
+            packet.Read(out lobbyuserData.salary);
+
+        GameServer_CheckBalance_Req();
+        Screen<LobbyTopUI>()?.UpdateMoney();
+        UIManager.instance.CloseIfOpen(eUItype.Popup_Info);
+        Tell(BoughtText, ThanksText);
+    }
+
+    /// <summary>A package that was paid outside the game is opened at once.</summary>
+    static void GameServer_Platform_Buy_PakageItem_Notice(Packet packet)
+    {
+        packet.Read(out sbyte _);
+        packet.Read(out uint cid);
+        GameNet.TCP!.Send(KX_SETITEMATTRIBUTE_REQ, p =>
+        {
+            p.Write((ushort)cid);
+            p.Write("1003");
+        });
+    }
+
+    static void GameServer_Buy_MonthPackage_ACK(Packet packet)
+    {
+        packet.Read(out int _);
+        packet.Read(out int itemId);
+        Tell(PackageText, ThanksText);
+        Screen<Lobby_MainUI>()?.MonthPackage_Req(itemId);
+        Screen<LobbyTopUI>()?.SendMailCheck();
+    }
+
+    /// <summary>Whether the player has a month package.</summary>
+    static void GameServer_Check_MonthPackage_ACK(Packet packet)
+    {
+        packet.Read(out int result);
+        packet.Read(out int itemId);
+        var lobby = Screen<Lobby_MainUI>();
+        if (result != Purchase.Done)
+        {
+            if (OpenScreen<Popup_Info>() is null)
+                return;
+
+            UIManager.instance.StopWaiting();
+            Tell(PackageText, NotBoughtText);
+            return;
+        }
+
+        if (itemId == Lobby_MainUI.MonthPackage1ID)
+            lobby?.IsPrivatePKG = true;
+        else if (itemId == Lobby_MainUI.MonthPackage2ID)
+            lobby?.IsGeneralPKG = true;
+
+        UIManager.instance.CloseIfOpen(eUItype.Popup_Info);
+        OpenScreen<LobbyShopUI>()?.ItemShop.RefreshItems();
+    }
+
+    /// <summary>Addresses of pages on the web, for which the game has no use.</summary>
+    static void GameServer_Platform_Pageurl_Info_Ack(Packet packet)
+    {
+    }
+
+    void GameServer_Platform_Webshop_Notice(Packet packet)
+    {
+        packet.Read(out lobbyuserData.webShopId);
+        Screen<Lobby_MainUI>()?.ShowWebShop();
+    }
 }

@@ -1,8 +1,9 @@
 namespace Ironveil.Client;
 
-/// <summary>The shop's tabs.</summary>
+/// <summary>The shop's tabs; the first one has the index 0.</summary>
 public enum eShopType
 {
+    None = 0,
     Capsule = 1,
     Character = 2,
     Weapon = 3,

@@ -4,6 +4,20 @@ namespace Ironveil.Client;
 [Later]
 public class Lobby_Survivor_Booster : Component
 {
+    /// <summary>With a booster's name, the preference that is 1 while the player wants to be reminded of it.</summary>
+    public const string BoosterKey = "CHEK_BOOSTR_";
+
+    public static readonly string[] BossterNames = ["Item Boost", "Haste Boost", "Potion Boost", "Bag Boost", "Backpack Boost"];
+
+    /// <summary>The item's details were closed: the next reminder may come, and the icons show what the player has now.</summary>
+    public void DetailClosed()
+    {
+    }
+
+    public void result_buy_survivorboost(sbyte result)
+    {
+    }
+
     public void Init()
     {
     }

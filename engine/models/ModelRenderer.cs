@@ -18,6 +18,9 @@ public class ModelRenderer : Component
     /// <summary>Shared with other renderers: put copies in here before changing them for this one alone.</summary>
     public Material[] Materials = [Material.Default];
 
+    /// <summary>Shown for its own sake, in a light of its own; see <see cref="Figure.IsOnShow"/>.</summary>
+    public bool IsOnShow;
+
     /// <summary>Gives this renderer copies of its materials and returns them.</summary>
     public Material[] OwnMaterials() => Materials = Array.ConvertAll(Materials, m => m.Copy());
 
@@ -61,7 +64,7 @@ public class ModelRenderer : Component
     /// <summary>Brings what the frame draws up to date.</summary>
     internal virtual void Show()
     {
-        drawing ??= new ModelDrawing(Transform) { Drawn = { NearWithin = NearWithin } };
+        drawing ??= new ModelDrawing(Transform) { Drawn = { NearWithin = NearWithin, IsOnShow = IsOnShow } };
         drawing.Update(alone ??= [this], null, null);
         var holder = Owner.GetAbove<Figure>();
         drawing.Drawn.Layer = Owner.Layer;

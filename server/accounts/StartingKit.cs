@@ -9,6 +9,9 @@ public sealed class StartingKit
 
     public int Sp { get; set; }
 
+    /// <summary>The other balances.</summary>
+    public Dictionary<GoodsKind, int> Coins { get; set; } = [];
+
     /// <summary>DEFINEID of the table Force.</summary>
     public int Army { get; set; }
 
@@ -22,6 +25,7 @@ public sealed class StartingKit
     {
         account.Cash = Cash;
         account.Sp = Sp;
+        account.Coins = new(Coins);
         foreach (var weapons in Loadouts)
         {
             var loadout = new Loadout { Serial = account.NextSerial() };

@@ -90,7 +90,7 @@ public sealed partial class Till
     }
 
     /// <summary>uint16, uint8 kind, and what that kind has.</summary>
-    static void TellReward(Player player, byte kind, Action<Packet> write) => player.TellInLobby(KX_REWARDITEM_NOTICE, p =>
+    public static void TellReward(Player player, byte kind, Action<Packet> write) => player.TellInLobby(KX_REWARDITEM_NOTICE, p =>
     {
         p.Write((ushort)0);
         p.Write(kind);

@@ -1,9 +1,122 @@
+using Ironveil.Client;
+
 namespace Ironveil.Server;
 
 /// <summary>The capsule machines.</summary>
 public sealed class CapsuleArea
 {
+    const sbyte Drawn = 0, Refused = -1;
+
+    /// <summary>The kinds of a prize, and those of a consumable.</summary>
+    const byte WeaponPrize = 1, ConsumablePrize = 2;
+    const byte TimedConsumable = 4, CountedConsumable = 6;
+
+    readonly LobbyServer lobby;
+    readonly CapsuleMachine[] machines = CapsuleMachine.ReadAll();
+
     public CapsuleArea(LobbyServer lobby)
     {
+        this.lobby = lobby;
+        lobby.On(KX_ENTERFORCESETTING_REQ, EnterPage);
+        lobby.On(KX_USE_CAPSULECOIN_REQ, (player, packet) => Draw(player, packet, isShake: false));
+        lobby.On(KX_SHAKE_CAPSULE_REQ, (player, packet) => Draw(player, packet, isShake: true));
+    }
+
+    /// <summary>uint8, uint8, uint8 page of the lobby, uint8. The shop opens when its machines have come.</summary>
+    void EnterPage(Player player, Packet packet)
+    {
+        packet.Read(out ushort _);
+        packet.Read(out byte page);
+        player.Send(KX_ENTERFORCESETTING_ACK, p => p.Write((byte)0));
+        if (page != (byte)TapNumber.Capsule)
+            return;
+
+        Till.TellBalances(player, new Goods(GoodsKind.SpCapsuleCoins));
+        player.Send(KX_CAPSULESHOPTOTALITEMINFO_NOTICE, p =>
+        {
+            p.Write((byte)0);
+            p.Write((byte)machines.Length);
+            foreach (var machine in machines)
+                WriteMachine(p, machine);
+        });
+    }
+
+    /// <summary>
+    /// uint16 number, uint8 kind, bool takes cash, uint8 level, uint16 capsules in all and left, uint8 coins for a draw and a
+    /// shake, uint16 shakes, uint16 shown number, uint8 count, and each prize: uint8 kind, uint8 rare, uint32 CID, uint16
+    /// days, uint16 left.
+    /// </summary>
+    static void WriteMachine(Packet packet, CapsuleMachine machine)
+    {
+        packet.Write((ushort)machine.Number);
+        packet.Write((byte)0);
+        packet.Write(machine.TakesCash);
+        packet.Write((byte)0);
+        packet.Write((ushort)machine.Capsules);
+        packet.Write((ushort)machine.Capsules);
+        packet.Write((byte)machine.Cost(isShake: false).Count);
+        packet.Write((byte)machine.Cost(isShake: true).Count);
+        packet.Write((ushort)0);
+        packet.Write((ushort)machine.Number);
+        packet.Write((byte)machine.Prizes.Length);
+        foreach (var prize in machine.Prizes)
+        {
+            packet.Write(prize.IsWeapon ? WeaponPrize : ConsumablePrize);
+            packet.Write(prize is { IsWeapon: true, IsForEver: true });
+            packet.Write(prize.Cid);
+            packet.Write((ushort)prize.Goods.Days);
+            packet.Write((ushort)prize.DrawOdds);
+        }
+    }
+
+    /// <summary>
+    /// bool takes cash, uint16 machine; the machine decides which coins are paid. The answer is int8 result and, for a
+    /// prize, int32 SP, uint8 count and the prize.
+    /// </summary>
+    void Draw(Player player, Packet packet, bool isShake)
+    {
+        packet.Read(out bool _);
+        packet.Read(out ushort number);
+        if (Array.Find(machines, m => m.Number == number) is not { } machine || !MayDraw(player.Account, machine, isShake))
+        {
+            player.Send(KX_USE_CAPSULECOIN_ACK, p => p.Write(Refused));
+            return;
+        }
+
+        var prize = machine.Draw(lobby.Server.Chance, isShake);
+        lobby.Server.Till.Deal(player.Account, [machine.Cost(isShake)], [prize.Goods], isQuiet: true, answer: receipt => player.Send(KX_USE_CAPSULECOIN_ACK, p =>
+        {
+            p.Write(Drawn);
+            p.Write(0);
+            p.Write((byte)1);
+            if (prize.IsWeapon)
+                WriteWeapon(p, prize, receipt.Items[0]);
+            else
+                WriteConsumable(p, prize, player.Account.FindConsumable(prize.Cid)!);
+        }));
+    }
+
+    /// <summary>There must be room for any prize: else a full stack would buy a new draw in place of a poor one.</summary>
+    bool MayDraw(Account account, CapsuleMachine machine, bool isShake) =>
+        machine.Prizes.All(prize => lobby.Server.Till.Check(account, [machine.Cost(isShake)], [prize.Goods]) == DealFault.None);
+
+    /// <summary>uint8 kind, int32 serial, text code, uint32 days in all, uint16 days won.</summary>
+    void WriteWeapon(Packet packet, Capsule prize, Item item)
+    {
+        packet.Write(WeaponPrize);
+        packet.Write(item.Serial);
+        packet.Write(item.Code);
+        packet.Write(item.DaysLeft(lobby.Server.Loop.Now));
+        packet.Write((ushort)prize.Goods.Days);
+    }
+
+    /// <summary>uint8 kind, uint8 kind of consumable, uint32 CID, uint32 days in all, int16 days won.</summary>
+    void WriteConsumable(Packet packet, Capsule prize, Consumable held)
+    {
+        packet.Write(ConsumablePrize);
+        packet.Write(prize.IsForEver ? CountedConsumable : TimedConsumable);
+        packet.Write(prize.Cid);
+        packet.Write(held.DaysLeft(lobby.Server.Loop.Now));
+        packet.Write((short)prize.Goods.Days);
     }
 }

@@ -15,6 +15,10 @@ public readonly record struct ItemLook(string Name, Sprite? Picture)
 
     public static bool IsPermanent(long days) => days >= Permanent;
 
+    /// <summary>"7 days", or "Permanent".</summary>
+    public static string Term(long days) =>
+        IsPermanent(days) ? TLanguageManager.GetText(1138) : Key(days) + TLanguageManager.GetText(days == 1 ? 5667 : 1139);
+
     public static bool IsWeapon(string? code) => code is ['A', ..];
 
     public static bool IsCostume(string? code) => code is ['B', ..];
@@ -57,7 +61,7 @@ public readonly record struct ItemLook(string Name, Sprite? Picture)
     static ItemLook Find(string kind, string? sold, string? own) =>
         new(sold.IsEmpty() ? own ?? "" : sold, Load("Shop/" + kind, sold) ?? Load("Shop/" + kind, own));
 
-    static Sprite? Load(string folder, string? name) => name.IsEmpty() ? null : ResourceManager.Instance.Load<Sprite>($"Images/{folder}/{name}");
+    public static Sprite? Load(string folder, string? name) => name.IsEmpty() ? null : ResourceManager.Instance.Load<Sprite>($"Images/{folder}/{name}");
 
     static string Key(long number) => number.ToString(CultureInfo.InvariantCulture);
 }

@@ -144,7 +144,7 @@ public partial class LobbyTopUI
     /// <returns>Whether it only closed something, or asked.</returns>
     bool GoBackByKey()
     {
-        if (Tutorial.IsTutorial() || Screens.IsWaiting)
+        if (Tutorial.IsTutorial() || Screens.IsOpen(eUItype.StopWnd) || Screens.IsWaiting)
             return true;
 
         if (Screens.IsOpen(eUItype.WebViewController))

@@ -23,7 +23,6 @@ public partial class LobbyTopUI
     ];
 
     /// <summary>The shop itself opens when the capsule machines have come.</summary>
-    [LeadsTo(typeof(LobbyShopUI))]
     public void OnClick_Shop()
     {
         if (Screens.IsOpen(eUItype.LobbyShopUI))
@@ -260,7 +259,6 @@ public partial class LobbyTopUI
 
     /// <summary>To the place in the shop where the player gets what he lacks.</summary>
     /// <param name="goodsNum">A kind of money, or one of the goods 15 and 16.</param>
-    [LeadsTo(typeof(LobbyShopUI))]
     public void OnClick_Recharging(int goodsNum)
     {
         gotoInvenShop = ShopGoods.Contains(goodsNum);

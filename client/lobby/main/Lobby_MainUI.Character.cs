@@ -25,12 +25,7 @@ public partial class Lobby_MainUI
     /// <param name="destroyCheck">Makes it anew.</param>
     public void ViewCharacter(bool destroyCheck)
     {
-        if (UIManager.instance.GetUI<LobbyShopUI>(true)?.CapsuleShop.OrNull() is { } capsules)
-        {
-            capsules.CapsuleBox_.OrNull()?.SetActive(false);
-            capsules.Indicate.OrNull()?.SetActive(false);
-        }
-
+        UIManager.instance.GetUI<LobbyShopUI>(true)?.CapsuleShop.HideMachine();
         if (Tutorial.Instance.tutorial_Type == Tutorial_Type.CharacterShop)
             return;
 
@@ -180,7 +175,7 @@ public partial class Lobby_MainUI
     /// On the first page the scene's camera sees the character. Beside other pages its own camera does, from the same
     /// side and as large, into the picture that these pages show; the scene is empty meanwhile.
     /// </summary>
-    static void Portray(PageState state, Vector3 place, float size)
+    public static void Portray(PageState state, Vector3 place, float size)
     {
         if (Camera.Main is not { } scene || UIManager.instance.characterCamera.Get<Camera>() is not { } portrait)
             return;

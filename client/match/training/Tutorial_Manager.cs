@@ -12,6 +12,11 @@ public class Tutorial_Manager : UIBase
     {
     }
 
+    /// <summary>Hides the guidance inside the shop, its second step.</summary>
+    public void HideShopGuide()
+    {
+    }
+
     public void Survival_Tutorial()
     {
     }

@@ -28,6 +28,7 @@ public struct CAPSULE_INFO
 /// <summary>One prize of a machine.</summary>
 public struct SUB_CAPSULE_INFO
 {
+    /// <summary>1 and 4 are weapons, all others consumables.</summary>
     public byte type;
     public byte rare;
     public uint cid;
@@ -37,4 +38,24 @@ public struct SUB_CAPSULE_INFO
 
     /// <summary>Prizes left.</summary>
     public ushort count;
+}
+
+/// <summary>A prize that was won. Its kind says which of the fields were sent.</summary>
+public struct CAPSULE_RESULT_INFO
+{
+    /// <summary>1 and 4 are weapons, 2 and 3 consumables.</summary>
+    public byte itemType;
+
+    /// <summary>4 for a consumable that runs out, 6 for a counted one.</summary>
+    public byte web_Type;
+    public uint web_ID;
+    public long item_serial;
+    public string item_code;
+
+    /// <summary>Days that the player now has it for.</summary>
+    public uint totalDay;
+
+    /// <summary>Days that the prize added to these.</summary>
+    public short web_AddDay;
+    public ushort item_AddDay;
 }

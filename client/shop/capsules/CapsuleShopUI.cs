@@ -1,9 +1,143 @@
+using System.Globalization;
+using System.Numerics;
+
 namespace Ironveil.Client;
 
-/// <summary>The shop's tab of capsule machines.</summary>
-[Later]
-public class CapsuleShopUI : UIBase
+/// <summary>The shop's tab of capsule machines: lists them and the prizes of the chosen one, which stands beside them.</summary>
+public sealed partial class CapsuleShopUI : ShopTab
 {
-    [Optional] public SceneObject? CapsuleBox_;
-    [Optional] public SceneObject? Indicate;
+    const int NoAnswerText = 2047;
+
+    /// <summary>The machine stands here, as large as the lobby's character beside a page.</summary>
+    static readonly Vector3 MachinePlace = new(0.7f, 0.6f, 0);
+    const float MachineSize = 0.75f;
+
+    /// <summary>The machines in the server's order; shared with <see cref="Network_Lobby"/>.</summary>
+    [NotStored] public OrderedDictionary<ushort, CAPSULE_INFO> dCapsuleInfo = [];
+    [NotStored] public ushort iSelectedListID;
+
+    /// <summary>The chosen machine takes the coins that are bought with cash.</summary>
+    [NotStored] public bool bSelectedCash;
+
+    /// <summary>Its prizes, each once however many periods it comes in.</summary>
+    [NotStored] public List<SUB_CAPSULE_INFO> lCapsuleInfo = [];
+    [NotStored] public List<CapsuleListObj> listObjArr = [];
+    [NotStored] public List<CapsuleItemObj> itemObjArr = [];
+
+    /// <summary>The model and the ring round it; none in the tutorial.</summary>
+    [NotStored] public CapsuleBox? CapsuleBox;
+    [NotStored] public SceneObject? Indicate;
+
+    /// <summary>Holds the cards of the machines.</summary>
+    public Transform listViewTr = null!;
+    public CapsuleListObj capsuleListObj = null!;
+    public CapsuleItemObj capsuleItemObj = null!;
+
+    /// <summary>On the three buttons that draw: their cash coins, then their SP coins.</summary>
+    public SceneObject[] capsuleCoins = [];
+    public Text uiCashCoin = null!;
+    public Text uiSPCoin = null!;
+
+    public override void Init(LobbyShopUI ui)
+    {
+        bSelectedCash = false;
+        LobbyShopUI.InitViewPos(listViewTr);
+        LobbyShopUI.InitViewPos(itemViewTr);
+        if (dCapsuleInfo.Count == 0)
+        {
+            ui.Choose(eShopType.Character);
+            Screens.OpenTextUI(Texts.Notice, NoAnswerText);
+            return;
+        }
+
+        if (!Tutorial.IsTutorial())
+            ShowMachine();
+
+        CreateListObj();
+        Choose(dCapsuleInfo.GetAt(0).Key);
+    }
+
+    /// <summary>The tab is left, whatever goes on in it.</summary>
+    public void Leave()
+    {
+        StopAllRoutines();
+        EndDraws();
+        ShowResult(false);
+        HideMachine();
+    }
+
+    void ShowMachine()
+    {
+        CapsuleBox = CapsuleBox.OrNull() ?? Place("Character/CapsuleBox")?.Get<CapsuleBox>();
+        Indicate = Indicate.OrNull() ?? Place("Effect/Indicate_Capsule");
+        CapsuleBox?.Owner.SetActive(true);
+        Indicate?.SetActive(true);
+        Screens.GetUI<LobbyTopUI>(false)?.CharacterOnOffSetting(false);
+        Lobby_MainUI.Portray(PageState.Shop, MachinePlace, MachineSize);
+    }
+
+    static SceneObject? Place(string path) =>
+        ResourceManager.Instance.Load<SceneObject>(path) is { } template ? SceneObject.Copy(template, MachinePlace, Quaternion.Identity) : null;
+
+    public void HideMachine()
+    {
+        CapsuleBox.OrNull()?.Owner.SetActive(false);
+        Indicate.OrNull()?.SetActive(false);
+    }
+
+    /// <summary>A machine has changed; the chosen one stays.</summary>
+    public void RefreshData(OrderedDictionary<ushort, CAPSULE_INFO> machines)
+    {
+        dCapsuleInfo = machines;
+        CreateListObj();
+        SetItemInfo();
+    }
+
+    void CreateListObj() => listObjArr = Rows.Show(listViewTr, capsuleListObj, dCapsuleInfo.Keys, (row, machine) => row.SetData(machine));
+
+    public void Choose(ushort machine)
+    {
+        iSelectedListID = machine;
+        CapsuleBox.OrNull()?.Arrive();
+        SetItemInfo();
+    }
+
+    void SetItemInfo()
+    {
+        lCapsuleInfo.Clear();
+        if (dCapsuleInfo.TryGetValue(iSelectedListID, out var machine))
+        {
+            bSelectedCash = machine.iscash;
+            var prizes = machine.sub_capsule_info;
+            lCapsuleInfo.AddRange(prizes.Where((prize, i) => i == 0 || prize.cid != prizes[i - 1].cid));
+        }
+
+        foreach (var row in listObjArr)
+            row.ShowSelected(row.machineNo == iSelectedListID);
+
+        for (var i = 0; i < capsuleCoins.Length; i++)
+            capsuleCoins[i].SetActive(i < capsuleCoins.Length / 2 == bSelectedCash);
+
+        UpdateCoin();
+        itemObjArr = Rows.Show(itemViewTr, capsuleItemObj, lCapsuleInfo, (row, prize) => row.SetData(prize));
+    }
+
+    public void UpdateCoin()
+    {
+        Screens.GetUI<LobbyTopUI>(false)?.UpdateMoney();
+        uiCashCoin.Value = User.cash_coin.ToString(CultureInfo.InvariantCulture);
+        uiSPCoin.Value = User.sp_coin.ToString(CultureInfo.InvariantCulture);
+    }
+
+    /// <summary>To the coins in the money tab.</summary>
+    public void OnClick_OpenBuyCouponPopup()
+    {
+        Shop.gotoCoinShop = true;
+        Shop.Choose(eShopType.Money);
+    }
+
+    /// <summary>Coins without leaving the machines.</summary>
+    public void OnClick_CoinPacks() => Screens.OpenUI(eUItype.Popup_BuyCoupon, false, false);
+
+    public void OnClick_Probability() => Screens.OpenUI(eUItype.DrawProbabilityUI, false, false);
 }

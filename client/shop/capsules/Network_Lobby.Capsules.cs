@@ -2,15 +2,197 @@ using static Ironveil.Client.GameServer_Client_ProtocolList_Expansion;
 
 namespace Ironveil.Client;
 
-// The server's messages about the capsule machines.
+// The server's messages about the capsule machines and their coins.
 public sealed partial class Network_Lobby
 {
+    /// <summary>The result of a draw with which the server ends the session.</summary>
+    const sbyte DrawEndsSession = -8;
+
+    /// <summary>The capsule machines by their id, in the server's order.</summary>
+    [NotStored] public OrderedDictionary<ushort, CAPSULE_INFO> capsule_info_list = [];
+
     MessageHandlers CapsulesHandlers() => new()
     {
-        { KX_USE_CAPSULECOIN_ACK, Drop },
-        { KX_CAPSULE_COINCOUNT_NOTICE, Drop },
-        { KX_CAPSULESHOPTOTALITEMINFO_NOTICE, Drop },
-        { KX_CAPSULESHOPUPDATE_ITEMINFO_NOTICE, Drop },
-        { KX_BUY_COIN_ACK, Drop },
+        { KX_USE_CAPSULECOIN_ACK, GameServer_CapsuleCoin_Ack },
+        { KX_CAPSULE_COINCOUNT_NOTICE, GameServer_Capsule_CoinCount_Notice },
+        { KX_CAPSULESHOPTOTALITEMINFO_NOTICE, GameServer_CapsuleShop_TotalItemInfo_Notice },
+        { KX_CAPSULESHOPUPDATE_ITEMINFO_NOTICE, GameSever_CapsuleShopUpdate_ItemInfo_Notice },
+        { KX_BUY_COIN_ACK, GameServer_Buy_Coin_Ack },
     };
+
+    static CapsuleShopUI? Capsules => Screen<LobbyShopUI>()?.CapsuleShop;
+
+    void GameServer_CapsuleShop_TotalItemInfo_Notice(Packet packet)
+    {
+        packet.Read(out byte _);
+        packet.Read(out byte count);
+        capsule_info_list.Clear();
+        for (; count > 0 && packet.IsRemainData(); count--)
+        {
+            var machine = ReadMachine(packet);
+            capsule_info_list[machine.capsule_id] = machine;
+        }
+
+        OpenStore();
+    }
+
+    static CAPSULE_INFO ReadMachine(Packet packet)
+    {
+        var machine = new CAPSULE_INFO { sub_capsule_info = [] };
+        packet.Read(out machine.capsule_id);
+        packet.Read(out machine.capsule_type);
+        packet.Read(out machine.iscash);
+        packet.Read(out machine.level);
+        packet.Read(out machine.capsule_total_count);
+        packet.Read(out machine.current_capsule_count);
+        packet.Read(out machine.use_coin_count);
+        packet.Read(out machine.shake_use_coin_count);
+        packet.Read(out machine.shake_count);
+        packet.Read(out machine.show_number);
+        packet.Read(out machine.subitem_count);
+        for (var i = 0; i < machine.subitem_count && packet.IsRemainData(); i++)
+        {
+            SUB_CAPSULE_INFO prize;
+            packet.Read(out prize.type);
+            packet.Read(out prize.rare);
+            packet.Read(out prize.cid);
+            packet.Read(out prize.day);
+            packet.Read(out prize.count);
+            machine.sub_capsule_info.Add(prize);
+        }
+
+        return machine;
+    }
+
+    /// <summary>The shop opens once it has its machines.</summary>
+    public void OpenStore()
+    {
+        Screen<LobbyShopUI>()?.ReciveCapsuleShop_Info_Ack(capsule_info_list);
+        if (OpenScreen<LobbyShopUI>() is null && OpenScreen<Popup_Event>() is null)
+            UIManager.instance.OpenUI(eUItype.LobbyShopUI, false, false);
+
+        UIManager.instance.StopWaiting();
+        Screen<LobbyTopUI>()?.UpdateMoney();
+    }
+
+    /// <summary>What is left in one machine.</summary>
+    void GameSever_CapsuleShopUpdate_ItemInfo_Notice(Packet packet)
+    {
+        packet.Read(out byte id);
+        if (capsule_info_list.TryGetValue(id, out var machine))
+        {
+            packet.Read(out machine.current_capsule_count);
+            packet.Read(out machine.shake_count);
+            packet.Read(out byte count);
+            var prizes = machine.sub_capsule_info;
+            for (; count > 0 && packet.IsRemainData(); count--)
+            {
+                packet.Read(out byte _);
+                packet.Read(out uint cid);
+                packet.Read(out ushort left);
+                for (var i = 0; i < prizes.Count; i++)
+                {
+                    if (prizes[i].cid == cid)
+                        prizes[i] = prizes[i] with { count = left };
+                }
+            }
+
+            capsule_info_list[id] = machine;
+        }
+
+        Capsules?.RefreshData(capsule_info_list);
+    }
+
+    void GameServer_Capsule_CoinCount_Notice(Packet packet)
+    {
+        packet.Read(out lobbyuserData.salary);
+        packet.Read(out lobbyuserData.sp_coin);
+        packet.Read(out lobbyuserData.cash_coin);
+        Capsules?.UpdateCoin();
+    }
+
+    /// <summary>How a draw or a shake ended.</summary>
+    void GameServer_CapsuleCoin_Ack(Packet packet)
+    {
+        packet.Read(out sbyte result);
+        if (result < 0)
+        {
+            Capsules?.EndDraws();
+            if (result == DrawEndsSession)
+                UIManager.instance.OpenTextUI(Texts.Notice, 2023, TextUIType.Netwrok, BackToTitle);
+            else
+                Tell(Texts.Notice, 3000);
+
+            return;
+        }
+
+        packet.Read(out int addedSp);
+        packet.Read(out byte count);
+        var prizes = new List<CAPSULE_RESULT_INFO>();
+        for (; count > 0 && packet.IsRemainData(); count--)
+            prizes.Add(TakePrize(packet));
+
+        Capsules?.DelayDraw(addedSp, prizes);
+    }
+
+    /// <summary>Reads a prize and adds it to what the player has.</summary>
+    CAPSULE_RESULT_INFO TakePrize(Packet packet)
+    {
+        const byte timed = 4, counted = 6;
+        var prize = new CAPSULE_RESULT_INFO { item_code = "" };
+        packet.Read(out prize.itemType);
+        if (CapsulePrize.IsItem(prize.itemType))
+        {
+            packet.Read(out int serial);
+            packet.Read(out prize.item_code);
+            packet.Read(out prize.totalDay);
+            packet.Read(out prize.item_AddDay);
+            prize.item_serial = serial;
+            lobbyuserData.GrantItem(serial, prize.item_code, (ushort)prize.totalDay, 0, isWhole: true);
+        }
+        else if (prize.itemType is 2 or 3)
+        {
+            packet.Read(out prize.web_Type);
+            packet.Read(out prize.web_ID);
+            packet.Read(out prize.totalDay);
+            packet.Read(out prize.web_AddDay);
+            if (prize.web_Type == counted && !lobbyuserData.kx_webitem.ContainsKey(prize.web_ID))
+                lobbyuserData.GrantWebItem(prize.web_ID, ItemLook.Permanent);
+            else if (prize.web_Type is counted or timed)
+                lobbyuserData.GrantWebItem(prize.web_ID, prize.totalDay);
+        }
+
+        return prize;
+    }
+
+    /// <summary>The balances after coins were bought. Which coins they count depends on where the player is.</summary>
+    void GameServer_Buy_Coin_Ack(Packet packet)
+    {
+        packet.Read(out byte result);
+        if (result != Purchase.Done)
+        {
+            UIManager.instance.StopWaiting();
+            Tell(2014, NotBoughtText);
+            return;
+        }
+
+        packet.Read(out lobbyuserData.salary);
+        if (lobbyuserData.location == MY_CURRENT_LOCATION.EVENT)
+        {
+            packet.Read(out lobbyuserData.supplybox_coin);
+            Screen<Lobby_EventPageUI>()?.RefreshUI();
+        }
+        else
+        {
+            OpenScreen<Lobby_EventPageUI>()?.OnClick_PageSelect(1);
+            packet.Read(out lobbyuserData.sp_coin);
+            packet.Read(out lobbyuserData.cash_coin);
+            Capsules?.UpdateCoin();
+        }
+
+        OpenScreen<Popup_BuyCoin>()?.ShowBuyGoods();
+        UIManager.instance.CloseIfOpen(eUItype.Popup_Info);
+        Tell(BoughtText, 1181);
+        GameServer_CheckBalance_Req();
+    }
 }

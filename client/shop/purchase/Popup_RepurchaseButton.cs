@@ -1,9 +1,59 @@
+using System.Globalization;
+using static Ironveil.Client.CSVManager;
+
 namespace Ironveil.Client;
 
-[Later]
+/// <summary>Lists what the pieces that a character wears would cost again. It sells nothing.</summary>
 public sealed class Popup_RepurchaseButton : UIBase
 {
+    const int NameText = 1121;
+    const int PriceText = 1123;
+    const int CashText = 1142;
+    const int SpText = 1143;
+    const int NoPriceText = 1162;
+
+    public Transform content = null!;
+    public item_Repurchase ScrollerItem = null!;
+
+    /// <summary>The sums of SP and of cash.</summary>
+    public Text Gold = null!;
+    public Text Cash = null!;
+
+    [NotStored] public List<string> Codes = [];
+
+    static string? MoneyOf(string code) => ItemLook.Cell(CSVList.ItemsListInfo, code, "PRICE_TYPE");
+
+    static int PriceOf(string code) => ToInt(ItemLook.Cell(CSVList.ItemsListInfo, code, "PRICE"));
+
     public void GetInfo(List<string> code)
     {
+        string Sum(string money) => Codes.Where(c => MoneyOf(c) == money).Sum(c => Math.Max(0, PriceOf(c))).ToString(CultureInfo.InvariantCulture);
+
+        Codes = [.. code];
+        Rows.Show(content, ScrollerItem, Codes.SelectMany(LinesOf), (row, line) => row.GetmyInfo(line));
+        (Gold.Value, Cash.Value) = (Sum("S"), Sum("C"));
     }
+
+    static object[][] LinesOf(string code)
+    {
+        var price = MoneyOf(code) switch
+        {
+            "S" => $"{GetLanguageText(SpText)} {PriceOf(code)}",
+            "C" => $"{GetLanguageText(CashText)} {PriceOf(code)}",
+            _ => "",
+        };
+        return [[GetLanguageText(NameText), ItemLook.Cell(CSVList.Equipitems, code, "NAME") ?? ""], [GetLanguageText(PriceText), price]];
+    }
+
+    /// <summary>Whether each piece has a price that the player can pay; he is told of the first one that has not.</summary>
+    public bool AvailableBuy() => Codes.All(code =>
+    {
+        if (PriceOf(code) > 0)
+            return Price.CanPay(PriceOf(code), MoneyOf(code) == "C");
+
+        Price.Refuse(NoPriceText);
+        return false;
+    });
+
+    public void Close() => OnClose();
 }

@@ -1,10 +1,65 @@
 namespace Ironveil.Client;
 
-/// <summary>The shop's tab of money.</summary>
-[Later]
-public class CashShopUI : UIBase
+/// <summary>The shop's tab of packages, coins and money.</summary>
+public sealed class CashShopUI : ShopTab
 {
-    public void RefreshItems()
+    /// <summary>The first row of this code is never sold.</summary>
+    const string WithdrawnCode = "F067";
+
+    [NotStored] public List<CashShopItem> itemList = [];
+
+    /// <summary>Those of the filter, as they are listed.</summary>
+    [NotStored] public List<CashShopItem> tempList = [];
+    [NotStored] public eCashItemType curFilterType;
+    [NotStored] public List<CashItemObj> itemObjArr = [];
+
+    /// <summary>Packages, coins, money.</summary>
+    public ShopFilter[] filterObjs = [];
+    public CashItemObj itemObj = null!;
+
+    public void LoadData()
     {
+        var rows = ShopTable.ShownRows(CSVManager.CSVList.CashShopList).ToList();
+        if (rows.Find(row => row["ITEMCODE"] == WithdrawnCode) is { } withdrawn)
+            rows.Remove(withdrawn);
+
+        itemList.Clear();
+        foreach (var row in rows)
+            ShopTable.Add(itemList, new CashShopItem(row));
     }
+
+    public override void Init(LobbyShopUI ui)
+    {
+        if (Screens.GetOpen<LobbyTopUI>() is { gotoCashShop: true } bar)
+        {
+            OnClick_Filter(bar.curMoneyType);
+            bar.gotoCashShop = false;
+            return;
+        }
+
+        OnClick_Filter((int)eCashItemType.CapsuleCoin);
+        ui.gotoCoinShop = false;
+    }
+
+    public void OnClick_Filter(int index)
+    {
+        curFilterType = (eCashItemType)index;
+        Highlight(filterObjs, curFilterType switch
+        {
+            eCashItemType.SP or eCashItemType.CASH => 2,
+            eCashItemType.CapsuleCoin or eCashItemType.SupplyCoin => 1,
+            _ => 0,
+        });
+        LobbyShopUI.InitViewPos(itemViewTr);
+        CreateItemObj();
+    }
+
+    void CreateItemObj()
+    {
+        tempList = itemList.FindAll(item => item.itemType == curFilterType
+            || (curFilterType, item.itemType) is (eCashItemType.CapsuleCoin, eCashItemType.SupplyCoin) or (eCashItemType.CASH, eCashItemType.SP));
+        itemObjArr = Rows.Show(itemViewTr, itemObj, tempList, (row, item) => row.Show(item));
+    }
+
+    public void RefreshItems() => itemObjArr.ForEach(row => row.SetData());
 }

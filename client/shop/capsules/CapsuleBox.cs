@@ -1,0 +1,45 @@
+namespace Ironveil.Client;
+
+/// <summary>The model of a capsule machine.</summary>
+public sealed class CapsuleBox : Component
+{
+    public Animator anim = null!;
+
+    /// <summary>The one that falls into the tray.</summary>
+    public CapsuleBoxAnimation capsule = null!;
+    public SoundSource turnSound = null!;
+    public SoundSource shakeSound = null!;
+
+    /// <summary>It was just chosen and does not stand yet.</summary>
+    public bool IsArriving => Plays("draw");
+
+    /// <summary>A capsule is on its way.</summary>
+    public bool IsWorking => Plays("get") || Plays("shake_get");
+
+    bool Plays(string state) => anim.Current().Is(state) || anim.Next().Is(state);
+
+    public void Arrive()
+    {
+        if (!IsArriving)
+            anim.SetTrigger("draw");
+    }
+
+    public void Turn()
+    {
+        anim.SetTrigger("get");
+        turnSound.Play();
+    }
+
+    public void Shake()
+    {
+        anim.SetTrigger("shake");
+        shakeSound.Play();
+    }
+
+    // The animation calls these.
+    void OpenCapsule() => capsule.Shake(1);
+
+    void RattleCapsule() => capsule.Shake(2);
+
+    void CloseCapsule() => capsule.Close();
+}

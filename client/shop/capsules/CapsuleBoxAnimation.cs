@@ -1,0 +1,66 @@
+using System.Collections;
+using System.Numerics;
+
+namespace Ironveil.Client;
+
+/// <summary>Lets a capsule rattle and then spring open.</summary>
+public sealed class CapsuleBoxAnimation : Component
+{
+    const double StepTime = 0.05;
+
+    /// <summary>Share of the intensity by which a step tilts it at most.</summary>
+    const float Tilt = 0.6f;
+
+    /// <summary>Has the state "open", which plays at the speed "Speed".</summary>
+    public Animator anim = null!;
+
+    /// <summary>Intensity that a step takes away.</summary>
+    public float shake_decay = 0.05f;
+    public float shake_intensity = 0.3f;
+
+    /// <summary>What is left of it.</summary>
+    [NotStored] public float temp_shake_intensity;
+    [NotStored] public Quaternion originRotation;
+    [NotStored] public Vector3 originPosition;
+
+    /// <param name="abilityAmount">1 opens it at once, 2 after half a second, 3 after more than one.</param>
+    public void Shake(int abilityAmount)
+    {
+        if (abilityAmount > 1)
+        {
+            (originPosition, originRotation) = (Transform.Position, Transform.Rotation);
+            (shake_decay, shake_intensity) = abilityAmount switch
+            {
+                2 => (0.03f, 0.3f),
+                3 => (0.02f, 0.5f),
+                _ => (shake_decay, shake_intensity),
+            };
+            temp_shake_intensity = shake_intensity;
+        }
+
+        StartRoutine(Move());
+    }
+
+    IEnumerator Move()
+    {
+        float Jolt() => Tilt * Random.Shared.Between(-temp_shake_intensity, temp_shake_intensity);
+
+        while (temp_shake_intensity > 0)
+        {
+            Transform.Rotation = Quaternion.Normalize(originRotation with { X = originRotation.X + Jolt(), Z = originRotation.Z + Jolt() });
+            temp_shake_intensity -= shake_decay;
+            yield return Wait.Seconds(StepTime);
+        }
+
+        Transform.Euler = new Vector3(0, 180, 0);
+        Play(speed: 1, from: 0);
+    }
+
+    public void Close() => Play(speed: -1, from: anim.Current().Is("open") ? Math.Clamp(anim.Current().Time, 0, 1) : 0);
+
+    void Play(float speed, float from)
+    {
+        anim.SetFloat("Speed", speed);
+        anim.Play("open", 0, from);
+    }
+}

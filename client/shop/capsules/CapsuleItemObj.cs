@@ -1,0 +1,21 @@
+namespace Ironveil.Client;
+
+/// <summary>The card of one of a machine's prizes.</summary>
+public sealed class CapsuleItemObj : Component
+{
+    [NotStored] public SUB_CAPSULE_INFO item;
+    public Text uiText = null!;
+    public RewardCard card = null!;
+
+    public void SetData(SUB_CAPSULE_INFO prize)
+    {
+        item = prize;
+        var look = CapsulePrize.Of(prize);
+        var rarity = CapsulePrize.RarityOf(CapsulePrize.IsItem(prize.type), prize.day);
+        uiText.Value = look.Caption.ToUpperInvariant();
+        uiText.Color = RewardCard.ColorOf(rarity);
+        card.Show(look.Picture, rarity);
+    }
+
+    public void Onclick_Item() => Popup_Info.Open().SetData(item);
+}

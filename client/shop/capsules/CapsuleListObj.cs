@@ -1,0 +1,34 @@
+using System.Globalization;
+
+namespace Ironveil.Client;
+
+/// <summary>The card of a capsule machine.</summary>
+public sealed class CapsuleListObj : Component
+{
+    [NotStored] public ushort machineNo;
+    public Text uiText = null!;
+    public Image uiImage = null!;
+    public SceneObject objSelect = null!;
+    public SceneObject cashIcon = null!;
+    public SceneObject spIcon = null!;
+
+    /// <summary>Machines of odd numbers take the coins that are bought with cash.</summary>
+    public static bool TakesCash(int machine) => machine % 2 == 1;
+
+    public void SetData(ushort machine)
+    {
+        machineNo = machine;
+        var name = CSVManager.instance.GetStringItem(CSVManager.CSVList.CapsuleShopList, "MACHIN_NO", machine.ToString(CultureInfo.InvariantCulture), "NAME");
+        uiText.Value = name?.ToUpperInvariant() ?? "NoName";
+        uiImage.Sprite = ItemLook.Load("Capsule", name) ?? ItemLook.Load("Shop/Weapon", name);
+        Price.ShowCoin([cashIcon, spIcon], TakesCash(machine));
+    }
+
+    public void ShowSelected(bool isSelected)
+    {
+        objSelect.SetActive(isSelected);
+        uiText.Color = isSelected ? Color.Black : Color.White;
+    }
+
+    public void Onclick_Item() => Owner.GetAbove<CapsuleShopUI>()!.Choose(machineNo);
+}

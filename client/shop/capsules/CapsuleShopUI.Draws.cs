@@ -1,0 +1,169 @@
+using System.Collections;
+using static Ironveil.Client.GameServer_Client_ProtocolList_Expansion;
+
+namespace Ironveil.Client;
+
+// Drawing: the server chooses the prize, which shows once the machine has come to rest.
+public sealed partial class CapsuleShopUI
+{
+    /// <summary>Coins that it takes, whatever the server says of a machine.</summary>
+    public const int DrawCoins = 2;
+    public const int ShakeCoins = 3;
+
+    const int SeriesLength = 10;
+    const int MachineText = 1108;
+    const int TooFewCoinsText = 1116;
+    const int KeptText = 1119;
+    const int OkText = 15;
+    const int NextText = 5604;
+
+    /// <summary>A draw is under way.</summary>
+    [NotStored] public bool isdraw;
+
+    /// <summary>Draws of a series that are still to be seen; 0 for a single one.</summary>
+    [NotStored] public int CapsuleCount;
+
+    public SceneObject resultPopUp = null!;
+    public RewardCard resultCard = null!;
+    public Text resultWeaponTxt = null!;
+    public Text resultButtonText = null!;
+
+    /// <summary>Before the top bar, for which the back key leaves the shop.</summary>
+    protected override int Order => -50;
+
+    protected override void EveryFrame()
+    {
+        if (resultPopUp.Shown && Input.Take(Key.Escape))
+        {
+            EndDraws();
+            ShowResult(false);
+        }
+    }
+
+    public void OnClick_Draw(bool isShake)
+    {
+        if (!Begin(isShake ? ShakeCoins : DrawCoins, 0))
+            return;
+
+        if (isShake)
+            Shake();
+        else
+            StartRoutine(TurnWheel());
+    }
+
+    public void OnClick_Draw10Time()
+    {
+        if (Begin(SeriesLength * ShakeCoins, SeriesLength))
+            Shake();
+    }
+
+    bool Begin(int coins, int series)
+    {
+        if ((bSelectedCash ? User.cash_coin : User.sp_coin) < coins)
+        {
+            Screens.OpenTextUI(MachineText, TooFewCoinsText);
+            return false;
+        }
+
+        if (isdraw || CapsuleBox.OrNull() is { IsArriving: true })
+            return false;
+
+        (isdraw, CapsuleCount) = (true, series);
+        Screens.OpenUI(eUItype.StopWnd, false, false);
+        return true;
+    }
+
+    void Shake()
+    {
+        CapsuleBox.OrNull()?.Shake();
+        Ask(KX_SHAKE_CAPSULE_REQ);
+    }
+
+    IEnumerator TurnWheel()
+    {
+        CapsuleBox.OrNull()?.Turn();
+        yield return null;
+        yield return UntilAtRest();
+        Ask(KX_USE_CAPSULECOIN_REQ);
+    }
+
+    IEnumerator UntilAtRest()
+    {
+        while (CapsuleBox.OrNull() is { IsWorking: true })
+            yield return null;
+    }
+
+    void Ask(GameServer_Client_ProtocolList_Expansion request) => GameNet.TCP?.Send(request, p =>
+    {
+        p.Write(bSelectedCash);
+        p.Write(iSelectedListID);
+    });
+
+    /// <summary>The server's answer; only its first prize is shown.</summary>
+    /// <param name="addSP">-1 for no answer.</param>
+    public void DelayDraw(int addSP, List<CAPSULE_RESULT_INFO> data)
+    {
+        if (addSP == -1 || data.Count == 0 || !page.Shown)
+            EndDraws();
+        else
+            StartRoutine(DrawResult(data[0]));
+    }
+
+    IEnumerator DrawResult(CAPSULE_RESULT_INFO prize)
+    {
+        yield return UntilAtRest();
+        Screens.CloseIfOpen(eUItype.StopWnd);
+        var isItem = CapsulePrize.IsItem(prize.itemType);
+        var look = CapsulePrize.Of(prize);
+        var rarity = CapsulePrize.RarityOf(isItem, prize.item_AddDay);
+        var period = !isItem ? "" : prize.item_AddDay switch
+        {
+            1 => " (1DAY)",
+            > 1 and <= 30 => $" ({prize.item_AddDay}DAYS)",
+            _ => " " + UIBase.GetLanguageText(KeptText),
+        };
+        resultCard.Show(look.Picture, rarity);
+        resultWeaponTxt.Value = (look.Caption + period).ToUpperInvariant();
+        resultWeaponTxt.Color = RewardCard.ColorOf(rarity);
+        resultButtonText.Value = CapsuleCount > 1 ? UIUtil.GetLanguageText(NextText, CapsuleCount - 1) : UIBase.GetLanguageText(OkText);
+        ShowResult(true);
+        isdraw = false;
+    }
+
+    /// <summary>Goes on with a series, or ends.</summary>
+    public void OnClick_ResultPopUP()
+    {
+        ShowResult(false);
+        if (--CapsuleCount <= 0)
+        {
+            EndDraws();
+            return;
+        }
+
+        isdraw = true;
+        Screens.OpenUI(eUItype.StopWnd, false, false);
+        Ask(KX_SHAKE_CAPSULE_REQ);
+    }
+
+    /// <summary>Nothing more is awaited: the player may draw again.</summary>
+    public void EndDraws()
+    {
+        (isdraw, CapsuleCount) = (false, 0);
+        Screens.CloseIfOpen(eUItype.StopWnd);
+    }
+
+    /// <summary>The top bar makes way for it.</summary>
+    void ShowResult(bool isShown)
+    {
+        if (resultPopUp.Active == isShown)
+            return;
+
+        resultPopUp.SetActive(isShown);
+        if (Screens.GetUI<LobbyTopUI>(false) is not { } bar)
+            return;
+
+        bar.menuBox.OrNull()?.SetActive(!isShown);
+        bar.PropertySetting(!isShown);
+        bar.exitButtonSetting(!isShown);
+    }
+}

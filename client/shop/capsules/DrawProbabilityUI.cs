@@ -1,0 +1,47 @@
+namespace Ironveil.Client;
+
+/// <summary>The odds of all capsule machines, from the table that the server draws by.</summary>
+public sealed class DrawProbabilityUI : UIBase
+{
+    const int DrawText = 5605;
+    const int ShakeText = 5606;
+
+    /// <summary>For the machines of each kind of coins: prizes with the odds of a draw, and beside them those of a shake.</summary>
+    public Transform cashCapsuleNTr = null!;
+    public Transform spCapsuleNTr = null!;
+    public Transform cashCapsulePTr = null!;
+    public Transform spCapsulePTr = null!;
+    public OddsRow row = null!;
+
+    public override void OnOpen(object[] args)
+    {
+        base.OnOpen(args);
+        List(cashCapsuleNTr, takesCash: true, isShake: false);
+        List(cashCapsulePTr, takesCash: true, isShake: true);
+        List(spCapsuleNTr, takesCash: false, isShake: false);
+        List(spCapsulePTr, takesCash: false, isShake: true);
+    }
+
+    void List(Transform list, bool takesCash, bool isShake)
+    {
+        var machines = CSVManager.instance.GetCSV(CSVManager.CSVList.CapsuleShopList).OrEmptyIfNull().Where(r => !r.IsBlank)
+            .GroupBy(r => r.GetInt("MACHIN_NO")).Where(machine => CapsuleListObj.TakesCash(machine.Key) == takesCash);
+        Rows.Show(list, row, machines.SelectMany(machine => LinesOf(machine, isShake)), (made, line) => made.Show(isShake ? line with { Name = "" } : line));
+    }
+
+    /// <summary>The first row of a machine names it.</summary>
+    static IEnumerable<OddsRow.Line> LinesOf(IEnumerable<CSVRow> machine, bool isShake)
+    {
+        var column = isShake ? "SHAKE_ODDS" : "DRAW_ODDS";
+        var whole = machine.Sum(r => r.GetInt(column));
+        yield return new OddsRow.Line(machine.First()["NAME"]!, GetLanguageText(isShake ? ShakeText : DrawText), IsHeading: true);
+        foreach (var prize in machine.Skip(1))
+        {
+            var (isWeapon, days) = (ItemLook.IsWeapon(prize["ITEMCODE"]), prize.GetInt("PERIOD"));
+            var term = days > 0 || isWeapon ? $" ({ItemLook.Term(days > 0 ? days : ItemLook.Permanent)})" : "";
+            yield return new OddsRow.Line(CapsulePrize.WithoutEnding(prize["NAME"]!) + term, OddsRow.Percent(prize.GetInt(column), whole), CapsulePrize.RarityOf(isWeapon, days));
+        }
+    }
+
+    public void OnClick_Close() => OnClose();
+}

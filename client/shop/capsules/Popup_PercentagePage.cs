@@ -1,0 +1,23 @@
+namespace Ironveil.Client;
+
+/// <summary>The odds of the supply box: each prize's share of a full one.</summary>
+public sealed class Popup_PercentagePage : UIBase
+{
+    public Transform list = null!;
+    public OddsRow row = null!;
+
+    public override void OnOpen(object[] args)
+    {
+        base.OnOpen(args);
+        var prizes = CSVManager.instance.GetCSV(CSVManager.CSVList.SupplyBox).OrEmptyIfNull().Where(r => !r.IsBlank).ToArray();
+        var whole = prizes.Sum(prize => prize.GetInt("STOCK"));
+        Rows.Show(list, row, prizes, (made, prize) => made.Show(new OddsRow.Line(prize["NAME"]!, OddsRow.Percent(prize.GetInt("STOCK"), whole), prize["RATING"] switch
+        {
+            "U" => Rarity.Top,
+            "R" => Rarity.Rare,
+            _ => Rarity.Normal,
+        })));
+    }
+
+    public void OnClick_Close() => OnClose();
+}

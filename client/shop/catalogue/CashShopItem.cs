@@ -1,0 +1,53 @@
+namespace Ironveil.Client;
+
+/// <summary>What the shop's money tab sells.</summary>
+public enum eCashItemType
+{
+    None = 0,
+    SP = 1,
+    CASH = 2,
+    Package = 3,
+    Temp4 = 4,
+    CapsuleCoin = 5,
+    SupplyCoin = 6,
+}
+
+/// <summary>Money, coins or a package for sale.</summary>
+public sealed class CashShopItem : ShopItem
+{
+    public eCashItemType itemType;
+    public string? itemCid;
+    public int itemAddSP;
+
+    /// <summary>It is paid with real money.</summary>
+    public bool isPayMent;
+
+    /// <param name="row">Of CashShopList.</param>
+    public CashShopItem(CSVRow row)
+        : base(row)
+    {
+        itemType = (eCashItemType)Number(row, "ITEMTYPE");
+        itemCid = row["CID"];
+        itemAddSP = Number(row, "ADD_SP");
+        itemInfo = Number(row, "INFO");
+        isPayMent = row["ISPAYMENT"] == "1";
+    }
+
+    /// <summary>An item of the item tab that is paid with real money.</summary>
+    public CashShopItem(ItemShopItem item)
+    {
+        itemType = eCashItemType.CASH;
+        (itemIDs, itemPrices, itemPeriods) = (item.itemIDs, item.itemPrices, item.itemPeriods);
+        (itemCode, itemName, itemRank, itemInfo) = (item.itemCode, item.itemName, item.itemRank, item.itemInfo);
+        (isCash, isPeriod) = (item.isCash, item.isPeriod);
+        itemAddSP = 1;
+        isPayMent = true;
+    }
+
+    /// <summary>Amounts of money are named "5000 SP" and shown as "5,000 SP".</summary>
+    public override string Caption => itemType is eCashItemType.SP or eCashItemType.CASH
+        ? $"{Price.Text(Number(itemName.Replace($" {itemType}", "")))} {itemType}"
+        : itemName.ToUpperInvariant();
+
+    public override Sprite? Picture => Load("Item", itemName);
+}

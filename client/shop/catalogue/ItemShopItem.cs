@@ -1,0 +1,52 @@
+namespace Ironveil.Client;
+
+/// <summary>The filters of the shop's item tab.</summary>
+public enum eItemItemType
+{
+    None = 0,
+    Item = 1,
+    Package = 2,
+    EnchantItem = 3,
+    Survivor = 4,
+    Cash = 5,
+}
+
+/// <summary>A consumable for sale.</summary>
+public sealed class ItemShopItem : ShopItem
+{
+    const int FirstBoosterId = 300000;
+    const int LastBoosterId = 300004;
+    const int FirstBoosterCid = 3000;
+
+    public eItemItemType itemType;
+
+    /// <summary>1 for what is paid with real money.</summary>
+    public int itemAddSP;
+
+    /// <summary>Its price stands without a coin.</summary>
+    public bool isPayMent;
+
+    /// <summary>Its price is a lowered one.</summary>
+    public bool isSale;
+
+    /// <param name="row">Of ItemShopList.</param>
+    public ItemShopItem(CSVRow row)
+        : base(row, row["IS_SALE"] == "1" ? "ISSELL" : "PRICE")
+    {
+        itemType = (eItemItemType)Number(row, "ITEMTYPE");
+        itemAddSP = Number(row, "ADD_SP");
+        itemInfo = Number(row, "INFO");
+        isPayMent = row["ISPAYMENT"] == "1";
+        isSale = row["IS_SALE"] == "1";
+    }
+
+    public override Sprite? Picture =>
+        Load("Item", itemName) ?? Load("Item", CSVManager.instance.GetStringItem(CSVManager.CSVList.Webitems, "ITEMID", itemIDs[0], "FILENAME"));
+
+    /// <summary>For a booster of the survival mode that the player has, the days that it still runs.</summary>
+    public uint? BoosterDaysLeft =>
+        OptionId(0) is >= FirstBoosterId and <= LastBoosterId and var id
+        && UserInfo.instance.myStats.lobbyuserData.kx_webitem.TryGetValue((uint)(id - FirstBoosterId + FirstBoosterCid), out var held)
+            ? held.item_timeleft
+            : null;
+}

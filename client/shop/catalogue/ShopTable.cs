@@ -1,0 +1,21 @@
+namespace Ironveil.Client;
+
+/// <summary>Turns one of the shop's tables into entries.</summary>
+public static class ShopTable
+{
+    /// <summary>The rows that are for sale. The last one, which is what a final line break leaves, never is.</summary>
+    public static IEnumerable<CSVRow> ShownRows(CSVManager.CSVList table) =>
+        CSVManager.instance.GetCSV(table).OrEmptyIfNull().SkipLast(1).Where(row => row["EXPOSURE"] != "0");
+
+    /// <summary>Rows of one code that follow each other are the options of one entry.</summary>
+    public static void Add<T>(List<T> entries, T? entry) where T : ShopItem
+    {
+        if (entry is null)
+            return;
+
+        if (entries.Count > 0 && entries[^1].itemCode == entry.itemCode)
+            entries[^1].AddOption(entry);
+        else
+            entries.Add(entry);
+    }
+}

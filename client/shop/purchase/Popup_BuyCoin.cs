@@ -1,0 +1,57 @@
+using System.Globalization;
+
+namespace Ironveil.Client;
+
+/// <summary>Buys a pack of coins for the supply box, and shows what SP would be left.</summary>
+public sealed class Popup_BuyCoin : UIBase
+{
+    const int TooLittleSpMessage = 2;
+
+    /// <summary>SP that each pack costs.</summary>
+    public static readonly int[] Prices = [1000, 5000, 10000];
+
+    /// <summary>The player's SP, the cost, and what is left then.</summary>
+    public Text[] goodsTexts = [];
+
+    [NotStored] public Lobby_EventPageUI parent = null!;
+    [NotStored] public LobbyUserData user = null!;
+
+    /// <summary>The chosen pack.</summary>
+    [NotStored] public int dropValue;
+
+    public int toUse => Prices.ElementAtOrDefault(dropValue);
+
+    public void Init(Lobby_EventPageUI _parent, LobbyUserData _lobbyuserdata)
+    {
+        (parent, user) = (_parent, _lobbyuserdata);
+        ShowBuyGoods();
+    }
+
+    public void OnValueChange_Slot(DropDown _drop)
+    {
+        dropValue = _drop.Value;
+        ShowBuyGoods();
+    }
+
+    public void ShowBuyGoods()
+    {
+        var left = user.salary - toUse;
+        goodsTexts[0].Value = user.salary.ToString(CultureInfo.InvariantCulture);
+        goodsTexts[1].Value = toUse.ToString(CultureInfo.InvariantCulture);
+        goodsTexts[2].Value = string.Format(CultureInfo.InvariantCulture, left < 0 ? "<color=#ff0000>{0}</color>" : "{0}", left);
+    }
+
+    public void OnClick_BuyCoin()
+    {
+        if (user.salary >= toUse)
+        {
+            parent.Buy_SupplyBox_Coin(dropValue);
+            return;
+        }
+
+        UIManager.instance.OpenUI(eUItype.Popup_SupplyBoxMessageUI, false, false);
+        UIManager.instance.GetOpen<Popup_SupplyBoxMessageUI>()?.Init(TooLittleSpMessage);
+    }
+
+    public void OnClick_Cancle() => OnClose();
+}

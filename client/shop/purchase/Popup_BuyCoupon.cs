@@ -1,0 +1,95 @@
+using System.Globalization;
+
+namespace Ironveil.Client;
+
+/// <summary>Buys a pack of each kind of capsule coins at once, and shows what money would be left.</summary>
+public sealed class Popup_BuyCoupon : UIBase
+{
+    public readonly record struct CouponInfo(int couponID, int couponPrice, string couponName);
+
+    /// <summary>So many packs are paid with SP; those behind them with cash.</summary>
+    const int SpPacks = 4;
+
+    public static readonly CouponInfo[] infos =
+    [
+        new(243014, 2000, "1pcs"), new(243015, 10000, "5pcs"), new(243016, 20000, "10pcs"), new(243017, 57000, "30pcs"),
+        new(243037, 500, "1pcs"), new(243038, 2500, "5pcs"), new(243039, 5000, "10pcs"), new(243040, 14900, "30pcs"),
+        new(243041, 22900, "50pcs"), new(243042, 39900, "100pcs"),
+    ];
+
+    /// <summary>The first entry of each is no pack.</summary>
+    public DropDown spDrop = null!;
+    public DropDown cashDrop = null!;
+
+    // The coins and the money that the player has, what the packs cost, and what is left then.
+    public Text uiPoSPCoupon = null!;
+    public Text uiPoCashCoupon = null!;
+    public Text uiPoSP = null!;
+    public Text uiPoCash = null!;
+    public Text uiUseSP = null!;
+    public Text uiUseCash = null!;
+    public Text uiRemainSP = null!;
+    public Text uiRemainCash = null!;
+    public Button buyButton = null!;
+
+    /// <summary>Among <see cref="infos"/>; -1 for none.</summary>
+    [NotStored] public int selectedSPIdx = -1;
+    [NotStored] public int selectedCashIdx = -1;
+
+    /// <summary>Something is chosen, and the player can pay it.</summary>
+    public bool isPossible => buyButton.Interactable;
+
+    public override void OnOpen(object[] args)
+    {
+        base.OnOpen(args);
+        selectedSPIdx = selectedCashIdx = -1;
+        spDrop.SetWithoutNotify(0);
+        cashDrop.SetWithoutNotify(0);
+        RefreshUI();
+    }
+
+    public void RefreshUI()
+    {
+        static int Cost(int pack) => pack < 0 ? 0 : infos[pack].couponPrice;
+        static string Plain(long number) => number.ToString(CultureInfo.InvariantCulture);
+
+        var user = UserInfo.instance.myStats.lobbyuserData;
+        var (sp, cash) = (Cost(selectedSPIdx), Cost(selectedCashIdx));
+        (uiPoSPCoupon.Value, uiPoCashCoupon.Value) = (Plain(user.sp_coin), Plain(user.cash_coin));
+        (uiPoSP.Value, uiPoCash.Value) = (Plain(user.salary), Plain(user.cash));
+        (uiUseSP.Value, uiUseCash.Value) = (Plain(sp), Plain(cash));
+        (uiRemainSP.Value, uiRemainCash.Value) = (Plain(user.salary - sp), Plain(user.cash - cash));
+        buyButton.Interactable = sp + cash > 0 && Price.CanPay(cash, isCash: true) && Price.CanPay(sp, isCash: false);
+    }
+
+    public void OnClick_SPCoupon()
+    {
+        selectedSPIdx = spDrop.Value - 1;
+        RefreshUI();
+    }
+
+    public void OnClick_CashCoupon()
+    {
+        selectedCashIdx = cashDrop.Value == 0 ? -1 : SpPacks + cashDrop.Value - 1;
+        RefreshUI();
+    }
+
+    public void OnClick_BuyCoupon()
+    {
+        if (isPossible)
+            BuyCapsuleCoin();
+    }
+
+    public void BuyCapsuleCoin()
+    {
+        foreach (var pack in (int[])[selectedSPIdx, selectedCashIdx])
+        {
+            if (pack >= 0)
+                Purchase.Coins(eCashItemType.CapsuleCoin, infos[pack].couponID);
+        }
+
+        OnClose();
+    }
+
+    public void OnClick_Close() => OnClose();
+}

@@ -1,0 +1,243 @@
+using System.Globalization;
+using static Ironveil.Client.GameServer_Client_PlatformLogin;
+using static Ironveil.Client.GameServer_Client_ProtocolList_Expansion;
+
+namespace Ironveil.Client;
+
+// What is for sale.
+public sealed partial class Popup_Info
+{
+    const int BoosterTimeText = 1159;
+    const int NotSoldHereText = 1161;
+
+    /// <summary>The kind of money that is bought with cash.</summary>
+    const int SpMoney = 2;
+
+    // The captions of two options, and of three.
+    public Text ui7dBtn = null!;
+    public Text ui30dBtn = null!;
+    public Text ui7dBtn2 = null!;
+    public Text ui30dBtn2 = null!;
+    public Text ui7dBtn3 = null!;
+
+    /// <summary>Cash and SP for each of these five.</summary>
+    public SceneObject[] btnIcons = [];
+
+    /// <summary>Steps through the options where they have no buttons of their own.</summary>
+    public SceneObject buyPeriod = null!;
+    public Text uiSetPeriod = null!;
+
+    /// <summary>There are options to choose from.</summary>
+    [NotStored] public bool isPeriod;
+
+    /// <summary>The player has it already.</summary>
+    [NotStored] public bool isExist;
+
+    /// <summary>It is an offer of the discount event.</summary>
+    [NotStored] public bool isDiscount;
+
+    /// <summary>The option before the last step, the chosen one, and how many there are.</summary>
+    [NotStored] public int pre_period;
+    [NotStored] public int periodIdx;
+    [NotStored] public int periodCnt;
+
+    // The last entry of each kind.
+    [NotStored] public CharacterShopItem? character_info;
+    [NotStored] public WeaponShopItem? weapon_info;
+    [NotStored] public ItemShopItem? item_info;
+    [NotStored] public CashShopItem? cash_info;
+
+    ShopItem? Offer => curInfoType switch
+    {
+        InfoType.DurableWeapon or InfoType.NormalWeapon => weapon_info,
+        InfoType.Character or InfoType.Equipment => character_info,
+        InfoType.Item => item_info,
+        InfoType.Coin or InfoType.Package or InfoType.SP or InfoType.CASH => cash_info,
+        _ => null,
+    };
+
+    public void SetData(CharacterShopItem character, bool _isExist)
+    {
+        (character_info, isExist) = (character, _isExist);
+        ShowOffer(character, character.IsCharacter ? InfoType.Character : InfoType.Equipment);
+        if (character.IsCharacter)
+        {
+            ShowHead(1132, character.itemName, GetShopImage("Shop_Character", character.itemName, false));
+            Introduce(ItemLook.Cell(CSVManager.CSVList.CharacterShopList, character.itemCode, "CID") ?? "", character.itemInfo);
+        }
+        else
+        {
+            ShowHead(1133, character.itemName, character.Picture);
+            ShowEffects(character.itemCode);
+        }
+    }
+
+    public void SetData(WeaponShopItem weapon, bool _isExist)
+    {
+        (weapon_info, isExist) = (weapon, _isExist);
+        ShowOffer(weapon, InfoType.NormalWeapon);
+        ShowHead(1134, weapon.itemName, weapon.Picture);
+        ShowFigures(weapon.itemCode);
+        if (weapon is { itemType: weaponType.ThrowingWeapon, isPeriod: true })
+            HideRow(uiBullet);
+    }
+
+    public void SetData(ItemShopItem item, bool _isDiscount)
+    {
+        (item_info, isDiscount) = (item, _isDiscount);
+        ShowOffer(item, InfoType.Item);
+        var title = item.itemType switch
+        {
+            eItemItemType.Survivor => 1183,
+            eItemItemType.EnchantItem => 1184,
+            eItemItemType.Item => 1135,
+            _ => 1147,
+        };
+        ShowHead(title, item.itemName, item.Picture);
+        Describe(item.itemInfo);
+        if (item is { itemType: eItemItemType.Survivor, itemIDs.Count: 1, BoosterDaysLeft: { } days })
+            ShowRow(uiBullet, BoosterTimeText, ItemLook.Term(days));
+    }
+
+    public void SetData(CashShopItem item, bool _isDiscount)
+    {
+        (cash_info, isDiscount) = (item, _isDiscount);
+        var (kind, title) = item.itemType switch
+        {
+            eCashItemType.SP => (InfoType.SP, 1145),
+            eCashItemType.CASH => (InfoType.CASH, 1146),
+            eCashItemType.Package => (InfoType.Package, 1147),
+            eCashItemType.CapsuleCoin or eCashItemType.SupplyCoin => (InfoType.Coin, 1106),
+            _ => (InfoType.None, 1135),
+        };
+        ShowOffer(item, kind);
+        ShowHead(title, item.itemName, item.Picture);
+        if (kind is InfoType.SP or InfoType.CASH)
+            uiDesc.Value = item.itemName;
+        else
+            Describe(item.itemInfo);
+
+        if (isPeriod && kind is InfoType.Package or InfoType.SP or InfoType.CASH)
+            uiPrice.Value = Price.WithWord(item.itemPrices[periodIdx], isCash: true);
+    }
+
+    /// <summary>What all goods have: rank, price and options.</summary>
+    void ShowOffer(ShopItem offer, InfoType kind)
+    {
+        (curInfoType, curInfoID, isBuyInfo) = (kind, offer.itemCode, true);
+        periodCnt = offer.itemPeriods.Count;
+        periodIdx = 0;
+        isPeriod = periodCnt > 1 && offer.isPeriod;
+        SetUI();
+        ShowRow(uiClass, RankText, offer.itemRank > 0 ? offer.itemRank.ToString(CultureInfo.InvariantCulture) : GetLanguageText(AnyRankText));
+        ShowRow(uiPrice, PriceText, Price.WithWord(offer.itemPrices[periodIdx], offer.isCash));
+        if (!isPeriod || isExist)
+            return;
+
+        if (periodCnt == 2)
+        {
+            ShowOptions(offer, firstPair: 0, (ui7dBtn, "7D"), (ui30dBtn, "30D"));
+        }
+        else if (periodCnt == 3 && offer is ItemShopItem or CashShopItem)
+        {
+            ShowOptions(offer, firstPair: 2, (ui7dBtn2, "1"), (ui30dBtn2, "6"), (ui7dBtn3, "12"));
+            ShowOwnCoins(offer, firstPair: 2);
+        }
+        else
+        {
+            ShowButtons(twoBtn);
+            buyPeriod.SetActive(true);
+            ShowChosenOption(offer);
+        }
+    }
+
+    void ShowOptions(ShopItem offer, int firstPair, params (Text Caption, string Size)[] options)
+    {
+        for (var i = 0; i < options.Length; i++)
+        {
+            options[i].Caption.Value = $"{Price.Text(offer.itemPrices[i])} / {options[i].Size}";
+            Price.ShowCoin(btnIcons, offer.isCash, firstPair + i);
+        }
+    }
+
+    /// <summary>Each of three options may cost another kind of money.</summary>
+    void ShowOwnCoins(ShopItem offer, int firstPair)
+    {
+        var table = offer is ItemShopItem ? CSVManager.CSVList.ItemShopList : CSVManager.CSVList.CashShopList;
+        for (var i = 0; i < periodCnt; i++)
+        {
+            if (CSVManager.instance.GetStringItem(table, "ITEMID", offer.itemIDs[i], "PRICE_TYPE") is ("C" or "S") and var money)
+                Price.ShowCoin(btnIcons, money == "C", firstPair + i);
+        }
+    }
+
+    /// <param name="idx">Steps; 1 is the next option.</param>
+    public void OnClick_Period(int idx)
+    {
+        if (Offer is not { } offer || periodIdx + idx < 0 || periodIdx + idx >= periodCnt)
+            return;
+
+        (pre_period, periodIdx) = (periodIdx, periodIdx + idx);
+        ShowChosenOption(offer);
+        if (isPeriod && offer is ItemShopItem { itemType: eItemItemType.Package } or CashShopItem { itemType: eCashItemType.Package })
+            uiDesc.Value = uiDesc.Value.Replace($"{offer.itemPeriods[pre_period]}", $"{offer.itemPeriods[periodIdx]}");
+    }
+
+    void ShowChosenOption(ShopItem offer)
+    {
+        var size = offer.itemPeriods[periodIdx];
+        uiSetPeriod.Value = curInfoType == InfoType.Coin ? size + GetLanguageText(PiecesText) : ItemLook.Term(size);
+        uiPrice.Value = Price.WithWord(offer.itemPrices[periodIdx], offer.isCash);
+    }
+
+    public void OnClick_PeriodBuy(int idx)
+    {
+        periodIdx = idx;
+        OnClick_Buy();
+    }
+
+    /// <summary>Tells the player when his money does not do.</summary>
+    public bool AvailableBuy() => isBuyInfo && curInfoType != InfoType.CASH && Offer is { } offer && Price.CanPay(offer.itemPrices[periodIdx], offer.isCash);
+
+    public void OnClick_Buy()
+    {
+        if (!AvailableBuy())
+            return;
+
+        if (RequestFor(Offer!) is not { } request)
+        {
+            Price.Refuse(NotSoldHereText);
+            return;
+        }
+
+        Screens.Wait();
+        request();
+    }
+
+    /// <summary>Each tab has requests of its own; without the shop only consumables are sold.</summary>
+    Action? RequestFor(ShopItem offer)
+    {
+        var id = offer.OptionId(periodIdx);
+        if (isDiscount)
+            return () => GameNet.TCP?.Send(KX_PLATFORM_DISCOUNT_ITEM_BUY_REQ, p => p.Write(id));
+
+        return (Screens.GetOpen<LobbyShopUI>()?.curShopType ?? eShopType.Item, curInfoType) switch
+        {
+            (eShopType.Character, InfoType.Character) => () => GameNet.TCP?.Send(KX_BUYCHARACTER_REQ, p => p.Write(id)),
+            (eShopType.Character, InfoType.Equipment) or (eShopType.Weapon, InfoType.NormalWeapon) => () => Purchase.Arms(offer, periodIdx),
+            (eShopType.Item, InfoType.Item) or (eShopType.Money, InfoType.Package) => () => Purchase.Consumable(offer, periodIdx),
+            (eShopType.Money, InfoType.Coin) => () => Purchase.Coins(cash_info!.itemType, id),
+            (eShopType.Money, InfoType.SP) => () => BuySp(id),
+            _ => null,
+        };
+    }
+
+    static void BuySp(int id) => GameNet.TCP?.Send(KX_PLATFORM_BUYDIRECTMONEY_REQ, p =>
+    {
+        p.Write(SpMoney);
+        p.Write(id);
+    });
+
+    /// <summary>The terms under which a purchase can be taken back.</summary>
+    public void OnClick_Withdrawl() => Screens.OpenUI(eUItype.Popup_Withdrawal, false, false);
+}

@@ -1,0 +1,176 @@
+using System.Globalization;
+using static Ironveil.Client.CSVManager;
+
+namespace Ironveil.Client;
+
+// What the player owns.
+public sealed partial class Popup_Info
+{
+    const int StatusText = 1125;
+    const int TimeLeftText = 1126;
+    const int AmountText = 1127;
+    const int InUseText = 1136;
+    const int NotInUseText = 1137;
+
+    /// <summary>The durability of a weapon without a scratch.</summary>
+    const float Whole = 10000;
+
+    public SceneObject durabilitySet = null!;
+    public Image durabilityGauge = null!;
+    public Text durabilityText = null!;
+
+    /// <summary>Holds the five below.</summary>
+    public SceneObject buttons = null!;
+    public Button ButtonRepair = null!;
+    public Button ButtonSell = null!;
+
+    /// <summary>Dismantles.</summary>
+    public Button ButtonDes = null!;
+    public Button ButtonEnchant = null!;
+    public Button ButtonEnchantInfo = null!;
+
+    /// <summary>Holds the sparks over an enchanted weapon.</summary>
+    public SceneObject Enchant_Position = null!;
+
+    /// <summary>The serial of the item or character.</summary>
+    [NotStored] public int MyNum;
+
+    /// <summary>Its row in the inventory.</summary>
+    [NotStored] public SceneObject? CallItem;
+    [NotStored] public InventoryUI? Inven;
+
+    /// <summary>The loadout that a weapon is in; -1 for none.</summary>
+    [NotStored] public int equit = -1;
+
+    /// <param name="iswn">The serial; 0 keeps the last one, as no row and no inventory keep the last ones.</param>
+    public void SetData(string id, InfoType type, bool isBuy, int iswn, SceneObject? Caller, InventoryUI? U, int equiNum)
+    {
+        (curInfoID, curInfoType, isBuyInfo, equit) = (id, type, isBuy, equiNum);
+        MyNum = iswn != 0 ? iswn : MyNum;
+        CallItem = Caller.OrNull() ?? CallItem;
+        Inven = U.OrNull() ?? Inven;
+        SetUI();
+    }
+
+    void ShowOwned()
+    {
+        HideRow(uiType);
+        HideRow(uiPeriod);
+        buttons.SetActive(false);
+        if (IsWeapon())
+            ShowOwnedWeapon();
+        else if (curInfoType == InfoType.Character)
+            ShowOwnedCharacter();
+        else if (curInfoType == InfoType.Equipment)
+            ShowOwnedPiece();
+        else if (curInfoType == InfoType.Item)
+            ShowOwnedConsumable();
+    }
+
+    void ShowOwnedWeapon()
+    {
+        var look = ItemLook.Weapon(curInfoID);
+        ShowHead(1130, look.Name, look.Picture);
+        ShowFigures(curInfoID);
+        if (!User.kx_item.TryGetValue(MyNum, out var item))
+            return;
+
+        var kind = ItemLook.WeaponClass(curInfoID);
+        var status = equit < 0 ? GetLanguageText(NotInUseText) : kind == weaponType.ThrowingWeapon ? GetLanguageText(InUseText) : $"Type - {(char)('A' + equit)}";
+        ShowRow(kind == weaponType.MeleeWeapon ? uiBullet : uiType, StatusText, status);
+        ShowRow(uiPeriod, TimeLeftText, ItemLook.Term(item.timeleft));
+        EnchantLook.ShowName(uiName, uiName.Value, item.enchant_grade);
+        Enchant_Position.SetActive(true);
+        EnchantLook.ShowEffect(Enchant_Position, curInfoID, item.enchant_grade);
+        if (curInfoType == InfoType.DurableWeapon)
+            SetDurability();
+
+        var isKept = ItemLook.IsPermanent(item.timeleft);
+        var isTop = item.enchant_grade >= EnchantLook.TopGrade;
+        var takesEnchants = isKept && kind != weaponType.ThrowingWeapon;
+        buttons.SetActive(true);
+        ButtonRepair.Interactable = kind is not (weaponType.MeleeWeapon or weaponType.ThrowingWeapon);
+        ButtonSell.Interactable = isKept && ToInt(ItemLook.Cell(CSVList.WeaponShopList, curInfoID, "RESELL_PRICE")) > 0;
+        ButtonDes.Interactable = isKept;
+        ButtonEnchant.Interactable = takesEnchants && !isTop;
+        ButtonEnchantInfo.Interactable = takesEnchants || isTop;
+    }
+
+    public void SetDurability()
+    {
+        var share = User.kx_item.GetValueOrDefault(MyNum).duration / Whole;
+        durabilitySet.SetActive(true);
+        durabilityGauge.FillAmount = share;
+        durabilityText.Value = (share * 100).ToString("F0", CultureInfo.InvariantCulture) + "%";
+    }
+
+    void ShowOwnedCharacter()
+    {
+        string? Sold(string column) => CSVManager.instance.GetStringItem(CSVList.CharacterShopList, "CID", curInfoID, column);
+
+        ShowHead(1128, ItemLook.Character(ToInt(curInfoID)).Name, GetShopImage("Shop_Character", Sold("NAME") ?? "", false));
+        Introduce(curInfoID, ToInt(Sold("INFO")));
+        ShowUse(MyNum == User.fg_usn);
+        ShowRow(uiPeriod, TimeLeftText, ItemLook.Term(ItemLook.Permanent));
+    }
+
+    void ShowOwnedPiece()
+    {
+        var look = ItemLook.Costume(curInfoID);
+        ShowHead(1129, look.Name, look.Picture);
+        ShowEffects(curInfoID);
+        ShowUse(User.kx_character.Exists(c => c.ig_usn == User.fg_usn && c.equip_status.Any(worn => unchecked((int)worn) == MyNum)));
+        if (!User.kx_item.TryGetValue(MyNum, out var item))
+            return;
+
+        ShowRow(uiPeriod, TimeLeftText, ItemLook.Term(item.timeleft));
+        buttons.SetActive(true);
+        ButtonDes.Interactable = ItemLook.IsPermanent(item.timeleft);
+        ButtonRepair.Interactable = ButtonSell.Interactable = ButtonEnchant.Interactable = ButtonEnchantInfo.Interactable = false;
+    }
+
+    void ShowUse(bool isInUse) => ShowRow(uiBullet, StatusText, GetLanguageText(isInUse ? InUseText : NotInUseText));
+
+    void ShowOwnedConsumable()
+    {
+        var cid = (uint)ToInt(curInfoID);
+        var look = ItemLook.Consumable(cid);
+        var held = User.kx_webitem.GetValueOrDefault(cid);
+        ShowHead(1131, look.Name, look.Picture);
+        ShowRow(uiBullet, AmountText, held.item_count + GetLanguageText(PiecesText, true));
+        ShowRow(uiPeriod, TimeLeftText, ItemLook.Term(held.item_timeleft));
+
+        // The table of consumables has the number of a text, or the words themselves.
+        var own = ItemLook.ConsumableCell(cid, "INFORMATION") ?? "";
+        int[] texts = [CSVManager.instance.GetIntItem(CSVList.ItemShopList, "CID", curInfoID, "INFO"), ToInt(own)];
+        uiDesc.Value = Array.Find(texts, text => text > 0 && TLanguageManager.HasText(text)) is > 0 and var found ? GetLanguageText(found) : own;
+    }
+
+    public void TouchRepair() => HandOver(inventory => inventory.OpenReapir(MyNum, CallItem));
+
+    public void TouchSell() => HandOver(inventory => inventory.OpenSell(MyNum, CallItem));
+
+    public void TouchDecomposition() => HandOver(inventory => inventory.OpenDestory(MyNum, CallItem));
+
+    void HandOver(Action<InventoryUI> open)
+    {
+        OnClose();
+        if (Inven.OrNull() is { } inventory)
+            open(inventory);
+    }
+
+    public void OnClick_Enchant()
+    {
+        OnClose();
+        Screens.OpenUI(eUItype.Popup_Enchant, false, false, ItemLook.WeaponClass(curInfoID), MyNum);
+    }
+
+    public void OpenEnchantWeaponInfo()
+    {
+        if (!User.kx_item.TryGetValue(MyNum, out var item) || !ItemLook.IsWeapon(item.itemcode))
+            return;
+
+        OnClose();
+        Screens.OpenUI(eUItype.Popup_EnchantWrapnoeInfo, false, false, MyNum);
+    }
+}

@@ -1,0 +1,36 @@
+using System.Globalization;
+using static Ironveil.Client.CSVManager;
+
+namespace Ironveil.Client;
+
+// The prize of a capsule machine.
+public sealed partial class Popup_Info
+{
+    /// <summary>The one consumable that only the machines' table describes.</summary>
+    const string CapsuleOnlyCid = "4624";
+
+    public void SetData(SUB_CAPSULE_INFO item)
+    {
+        string? Cell(CSVList table, string column) => CSVManager.instance.GetStringItem(table, "CID", curInfoID, column);
+
+        var prize = CapsulePrize.Of(item);
+        curInfoType = CapsulePrize.IsItem(item.type) ? InfoType.CapsuleWeapon : InfoType.CapsuleItem;
+        curInfoID = item.cid.ToString(CultureInfo.InvariantCulture);
+        isBuyInfo = true;
+        SetUI();
+        ShowButtons(oneBtn);
+        HideRow(uiPrice);
+        ShowRow(uiClass, RankText, GetLanguageText(AnyRankText));
+        if (IsWeapon())
+        {
+            ShowHead(1130, prize.Name, prize.Picture);
+            ShowFigures(Cell(CSVList.Weapon, "ITEMCODE") ?? "");
+            ShowRow(uiPeriod, TimeLeftText, Cell(CSVList.CapsuleShopList, "MAIN") == "1" ? ItemLook.Term(ItemLook.Permanent) : "1/7/30" + GetLanguageText(DaysText));
+            return;
+        }
+
+        ShowHead(1131, prize.Name, prize.Picture);
+        Describe(ToInt(Cell(curInfoID == CapsuleOnlyCid ? CSVList.CapsuleShopList : CSVList.ItemShopList, "INFO")));
+        ShowRow(uiPeriod, TimeLeftText, ItemLook.Term(ToInt(Cell(CSVList.CapsuleShopList, "PERIOD")) is > 0 and var days ? days : ItemLook.Permanent));
+    }
+}

@@ -1,0 +1,99 @@
+using System.Collections;
+
+namespace Ironveil.Client;
+
+/// <summary>Buys all the costume pieces that the player has tried on, one request after the other.</summary>
+public sealed class Popup_PurchaseAll : UIBase
+{
+    /// <summary>Seconds between two requests.</summary>
+    const double Pace = 0.1;
+
+    public Transform itemViewTr = null!;
+    public PurchaseItem itemObj = null!;
+
+    /// <summary>The piece whose row was touched last.</summary>
+    public Image uiImage = null!;
+    public SceneObject noItemTxt = null!;
+    public Text uiSP = null!;
+    public Text uiClan = null!;
+    public Text uiCASH = null!;
+
+    /// <summary>More requests are to come: the answers until then need no thanks.</summary>
+    [NotStored] public bool isDelay;
+    [NotStored] public List<PurchaseItem> itemObjArr = [];
+    [NotStored] public CharacterShopItem[] itemsInfo = [];
+
+    Routine? buying;
+
+    public int iSP => Total(isCash: false);
+
+    public int iCash => Total(isCash: true);
+
+    static LobbyShopUI Shop => UIManager.instance.GetUI<LobbyShopUI>(true)!;
+
+    int Total(bool isCash) => itemObjArr.Where(row => row.item.isCash == isCash).Sum(row => row.item.itemPrices[row.periodIdx]);
+
+    public override void OnOpen(object[] args)
+    {
+        base.OnOpen(args);
+        Init();
+    }
+
+    public override void OnClose()
+    {
+        UIManager.instance.StopWaiting();
+        base.OnClose();
+    }
+
+    /// <summary>Lists the outfit anew, each piece with its first option.</summary>
+    public void Init()
+    {
+        isDelay = false;
+        itemsInfo = Shop.GetSelectedItem();
+        noItemTxt.SetActive(itemsInfo.Length == 0);
+        uiImage.Sprite = itemsInfo.FirstOrDefault()?.Picture;
+        CreateItemObj();
+    }
+
+    void CreateItemObj()
+    {
+        itemObjArr = Rows.Show(itemViewTr, itemObj, itemsInfo, (row, item) => row.SetData(item, this));
+        SetPrice();
+    }
+
+    public void SetPrice() => (uiSP.Value, uiClan.Value, uiCASH.Value) = (Price.Text(iSP), Price.Text(0), Price.Text(iCash));
+
+    /// <summary>Takes a piece off the outfit.</summary>
+    public void Remove(CharacterShopItem item)
+    {
+        Shop.CharacterShop.SelectItem(item.itemCode, false, false);
+        Init();
+    }
+
+    public bool AvailableBuy() => Price.CanPay(iCash, isCash: true) && Price.CanPay(iSP, isCash: false);
+
+    public void OnClick_PurchaseAll()
+    {
+        if (buying is not { IsRunning: true } && AvailableBuy())
+            buying = StartRoutine(DelayPurchase());
+    }
+
+    IEnumerator DelayPurchase()
+    {
+        UIManager.instance.Wait();
+        for (var i = 0; i < itemObjArr.Count; i++)
+        {
+            isDelay = i < itemObjArr.Count - 1;
+            Purchase_Process(itemObjArr[i].item, itemObjArr[i].periodIdx);
+            yield return Wait.Seconds(Pace);
+        }
+
+        yield return null;
+        Shop.CharacterShop.OnClick_Reset();
+        OnClose();
+    }
+
+    public static void Purchase_Process(CharacterShopItem item, int periodIdx) => Purchase.Arms(item, periodIdx);
+
+    public void OnClick_Cancel() => OnClose();
+}

@@ -1,0 +1,57 @@
+using static Ironveil.Client.GameServer_Client_ProtocolList_Expansion;
+
+namespace Ironveil.Client;
+
+/// <summary>The requests that buy something, and the message that tells how it ended.</summary>
+public static class Purchase
+{
+    /// <summary>The result of a purchase that worked.</summary>
+    public const sbyte Done = 1;
+
+    const int TitleText = 2014;
+    const int DoneText = 1166;
+    const int FailedText = 1167;
+
+    /// <summary>A weapon or a costume piece.</summary>
+    public static void Arms(ShopItem item, int option) => GameNet.TCP?.Send(item.isCash ? KX_BUYCASHITEM_REQ : KX_BUYARMS_REQ, p =>
+    {
+        p.Write(item.OptionId(option));
+        p.Write((ushort)0);
+    });
+
+    /// <summary>A consumable or a package.</summary>
+    public static void Consumable(ShopItem item, int option) =>
+        GameNet.TCP?.Send(item.isCash ? KX_BUYDIRECTUSECASHITEM_REQ : KX_BUYSPITEM_REQ, p => p.Write(item.OptionId(option)));
+
+    public static void Coins(eCashItemType kind, int packId) => GameNet.TCP?.Send(KX_BUY_COIN_REQ, p =>
+    {
+        p.Write((int)kind);
+        p.Write(packId);
+    });
+
+    /// <summary>Thanks the player, unless he reads a message or more of his order is to come, or says why it did not work.</summary>
+    public static void Tell(sbyte result)
+    {
+        var screens = UIManager.instance;
+        if (result != Done)
+            screens.OpenTextUI(UIBase.GetLanguageText(TitleText), $"{UIBase.GetLanguageText(FailedText)}\n{UIBase.GetLanguageText(ReasonOf(result))}");
+        else if (!screens.IsOpen<TextUI>() && screens.GetOpen<Popup_PurchaseAll>() is not { isDelay: true })
+            screens.OpenTextUI(TitleText, DoneText);
+    }
+
+    static int ReasonOf(sbyte result) => result switch
+    {
+        2 => 1168,
+        -1 => 1169,
+        -2 => 1170,
+        -3 => 1171,
+        -4 => 1172,
+        -6 => 1173,
+        -7 => 1174,
+        -8 => 1175,
+        -9 => 1176,
+        -11 => 1177,
+        -98 => 1178,
+        _ => 1179,
+    };
+}

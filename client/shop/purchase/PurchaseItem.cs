@@ -1,0 +1,48 @@
+namespace Ironveil.Client;
+
+/// <summary>A piece of the outfit that is about to be bought, with the choice of its period.</summary>
+public sealed class PurchaseItem : Component
+{
+    public Text uiName = null!;
+    public Text uiPrice = null!;
+    public Text uiPeriod = null!;
+
+    /// <summary>To the option before, and to the next one.</summary>
+    public Button[] arrows = [];
+
+    [NotStored] public Popup_PurchaseAll pop = null!;
+    [NotStored] public CharacterShopItem item = null!;
+    [NotStored] public int periodIdx;
+
+    public int periodCnt => item.itemPeriods.Count;
+
+    public void SetData(CharacterShopItem piece, Popup_PurchaseAll ui)
+    {
+        (item, pop, periodIdx) = (piece, ui, 0);
+        uiName.Value = item.itemName;
+        ShowOption();
+    }
+
+    void ShowOption()
+    {
+        uiPrice.Value = $"{Price.Word(item.isCash)} {item.itemPrices[periodIdx]}";
+        uiPeriod.Value = ItemLook.Term(item.itemPeriods[periodIdx]);
+        arrows[0].Interactable = periodIdx > 0;
+        arrows[1].Interactable = periodIdx < periodCnt - 1;
+    }
+
+    public void OnClick_Item() => pop.uiImage.Sprite = item.Picture;
+
+    /// <param name="Idx">Steps; 1 is the next option.</param>
+    public void OnClick_Period(int Idx)
+    {
+        if (periodIdx + Idx < 0 || periodIdx + Idx >= periodCnt)
+            return;
+
+        periodIdx += Idx;
+        ShowOption();
+        pop.SetPrice();
+    }
+
+    public void OnClick_Minus() => pop.Remove(item);
+}

@@ -1,0 +1,152 @@
+using System.Globalization;
+using static Ironveil.Client.CSVManager;
+
+namespace Ironveil.Client;
+
+// What the player tries on.
+public sealed partial class CharacterShopUI
+{
+    /// <summary>Codes of the pieces that the character has on, in the order in which they came.</summary>
+    [NotStored] public List<string> selectedItemList = [];
+
+    /// <summary>What it wore when the tab was opened and was not touched since.</summary>
+    [NotStored] public List<string> baseEquitList = [];
+
+    /// <summary>All that it wore then.</summary>
+    [NotStored] public List<string> ResetRestore = [];
+
+    /// <summary>The model of the character that the player plays.</summary>
+    [NotStored] public string MainCharacterName = "";
+
+    // What the outfit does.
+    public SceneObject equipStats = null!;
+    public Text uiSpeed = null!;
+    public Text uiPoint = null!;
+    public Text uiHeadshot = null!;
+    public Text uiUpperBody = null!;
+    public Text uiLowerBody = null!;
+
+    // What it costs.
+    public Text uiSPPrice = null!;
+    public Text uiClanPrice = null!;
+    public Text uiCashPrice = null!;
+
+    /// <summary>The code of the character that is tried; empty for none.</summary>
+    public string SelectedCharacter { get; private set; } = "";
+
+    void BeginOutfit()
+    {
+        equipStats.SetActive(false);
+        SelectedCharacter = "";
+        ResetRestore.Clear();
+        if (User.MainCharacter is { } character)
+        {
+            MainCharacterName = CSVManager.instance.GetStringItem(CSVList.Force, "DEFINEID", character.army.ToString(CultureInfo.InvariantCulture), "FORCENAME") ?? "";
+            foreach (var serial in character.equip_status)
+            {
+                if (serial != 0 && User.kx_item.TryGetValue(unchecked((int)serial), out var worn))
+                    ResetRestore.Add(worn.itemcode);
+            }
+        }
+
+        RestoreOutfit();
+        SetEquipInfo();
+        uiSPPrice.Value = uiClanPrice.Value = uiCashPrice.Value = Price.Text(0);
+    }
+
+    void RestoreOutfit()
+    {
+        selectedItemList = [.. ResetRestore];
+        baseEquitList = [.. ResetRestore];
+    }
+
+    /// <summary>Tries a character or a piece on, or takes it off again.</summary>
+    /// <param name="isBuy">What is on stays on.</param>
+    public void SelectItem(string code, bool isCharacter, bool isBuy)
+    {
+        if (isCharacter)
+            TryCharacter(code, isBuy);
+        else
+            TryPiece(code, isBuy);
+
+        RefreshItems();
+        SetEquipInfo();
+        SetPrice();
+    }
+
+    void TryCharacter(string code, bool staysOn)
+    {
+        SelectedCharacter = code == SelectedCharacter && !staysOn ? "" : code;
+        ShowModel(ItemLook.Cell(CSVList.CharacterShopList, SelectedCharacter, "NAME"));
+    }
+
+    void TryPiece(string code, bool staysOn)
+    {
+        var wasOn = selectedItemList.Contains(code);
+        selectedItemList.RemoveAll(other => TakeOnePlace(code, other));
+        if (code.Length > 0 && (!wasOn || staysOn))
+            selectedItemList.Add(code);
+
+        baseEquitList.Remove(code);
+        EquipManager.SetLobbyCloth([.. selectedItemList]);
+    }
+
+    static bool TakeOnePlace(string one, string other)
+    {
+        var (kind, otherKind) = (ItemLook.CostumeKind(one), ItemLook.CostumeKind(other));
+        return kind == otherKind
+            || kind == equipType.Foot && CharacterShopItem.CoversFeet(other)
+            || otherKind == equipType.Foot && CharacterShopItem.CoversFeet(one);
+    }
+
+    static void ShowModel(string? name)
+    {
+        if (name.IsEmpty() || Screens.GetUI<Lobby_MainUI>(false) is not { } lobby)
+            return;
+
+        lobby.SpawnCharacter(name, true, false, "", null);
+        lobby.CharacterObjSetting(PageState.Shop, true);
+    }
+
+    /// <summary>Back to the player's own character in its own clothes.</summary>
+    public void OnClick_Reset()
+    {
+        RestoreOutfit();
+        ShowModel(MainCharacterName);
+        SelectItem("", false, false);
+    }
+
+    public void OnClick_AllBuy()
+    {
+        if (selectedItemList.Count > 0)
+            Screens.OpenUI(eUItype.Popup_PurchaseAll, false, false);
+    }
+
+    public void OnClcik_EquipInfo() => equipStats.SetActive(!equipStats.Active);
+
+    void SetEquipInfo()
+    {
+        float Sum(string column, params equipType[] kinds) => selectedItemList
+            .Where(code => kinds.Length == 0 || kinds.Contains(ItemLook.CostumeKind(code)))
+            .Sum(code => ToFloat(ItemLook.Cell(CSVList.Equipitems, code, column)) is var value && float.IsNaN(value) ? 0 : value);
+        static string Tenths(float value) => value.ToString("F1", CultureInfo.InvariantCulture);
+
+        var speed = MathF.Round(Sum("SPEED"), 1);
+        uiSpeed.Value = (speed < 0 ? "- " : "+ ") + Tenths(MathF.Abs(speed));
+        uiPoint.Value = $"+ {Tenths(Sum("ADD_POINT_2"))} %";
+        uiHeadshot.Value = $"+ {Tenths(Sum("PROTECT_HEAD_2", equipType.Head, equipType.Face))} %";
+        uiUpperBody.Value = $"+ {Tenths(Sum("PROTECT_UPPERBODY_2", equipType.Chest))} %";
+        uiLowerBody.Value = $"+ {Tenths(Sum("PROTECT_LEGS_2", equipType.Leg, equipType.Foot))} %";
+    }
+
+    /// <summary>Each piece at its first price, those that the player has too.</summary>
+    void SetPrice()
+    {
+        string Total(bool isCash) => Price.Text(selectedItemList
+            .Where(code => ItemLook.Cell(CSVList.CharacterShopList, code, "PRICE_TYPE") == "C" == isCash)
+            .Sum(code => Math.Max(0, ToInt(ItemLook.Cell(CSVList.CharacterShopList, code, "PRICE")))));
+
+        uiSPPrice.Value = Total(isCash: false);
+        uiCashPrice.Value = Total(isCash: true);
+    }
+}

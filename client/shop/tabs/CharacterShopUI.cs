@@ -1,0 +1,67 @@
+using System.Collections;
+
+namespace Ironveil.Client;
+
+/// <summary>The shop's tab of characters and costume pieces.</summary>
+public sealed partial class CharacterShopUI : ShopTab
+{
+    [NotStored] public List<CharacterShopItem> originItemList = [];
+
+    /// <summary>Those of the filter, as they are listed.</summary>
+    [NotStored] public List<CharacterShopItem> tempItemList = [];
+    [NotStored] public equipType curFilterType;
+    [NotStored] public List<CharacterItemObj> itemObjArr = [];
+
+    /// <summary>The tab has been opened.</summary>
+    [NotStored] public bool isCreate;
+
+    /// <summary>Characters, head and face together, and one for each further place.</summary>
+    public ShopFilter[] filterObjs = [];
+    public CharacterItemObj itemObj = null!;
+
+    public void LoadData() => Load(LoadCSVData());
+
+    IEnumerator LoadCSVData()
+    {
+        yield return ReadByFrames(CSVManager.CSVList.CharacterShopList, originItemList, CharacterShopItem.Read);
+        Shop.cLoadDataDone = true;
+        yield return null;
+        if (isCreate)
+            CreateItemObj();
+    }
+
+    public override void Init(LobbyShopUI ui)
+    {
+        BeginOutfit();
+        OnClick_Filter((int)equipType.Character);
+        isCreate = true;
+    }
+
+    public void OnClick_Filter(int index)
+    {
+        curFilterType = (equipType)index;
+        Highlight(filterObjs, curFilterType <= equipType.Head ? index - 1 : index - 2);
+        if (curFilterType == equipType.Face)
+            filterObjs[1].Show(true, face: 1);
+
+        LobbyShopUI.InitViewPos(itemViewTr);
+        CreateItemObj();
+    }
+
+    /// <summary>The next filter; behind the last one comes the first.</summary>
+    public void OnClick_RightBtn() => OnClick_Filter((int)(curFilterType >= equipType.Accessory ? equipType.Character : curFilterType + 1));
+
+    void CreateItemObj()
+    {
+        var listed = originItemList.Where(item => item.itemType == curFilterType);
+        if (curFilterType != equipType.Character)
+            listed = listed.DistinctBy(item => item.itemCode);
+        else if (Tutorial.IsTutorial())
+            listed = listed.Where(item => !item.isCash);
+
+        tempItemList = [.. listed.OrderBy(item => item.itemPrices[0])];
+        itemObjArr = Rows.Show(itemViewTr, itemObj, tempItemList, (row, item) => row.Show(item));
+    }
+
+    public void RefreshItems() => itemObjArr.ForEach(row => row.SetData());
+}

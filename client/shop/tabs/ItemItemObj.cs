@@ -1,0 +1,57 @@
+namespace Ironveil.Client;
+
+/// <summary>The card of a consumable.</summary>
+public sealed class ItemItemObj : ShopRow<ItemShopItem>
+{
+    const int DaysText = 1139;
+    const int ApplyingText = 5603;
+
+    /// <summary>A booster that runs longer can't be bought again yet.</summary>
+    const int RenewalDays = 7;
+
+    [NotStored] public bool isCnaBuy = true;
+
+    /// <summary>The mark of a lowered price.</summary>
+    public SceneObject DisCountSet = null!;
+
+    /// <summary>How long a booster still runs; it stands on a plate of its own.</summary>
+    public Text uiDayLeft = null!;
+
+    bool IsForRealMoney => item.itemAddSP == 1;
+
+    public override void SetData()
+    {
+        base.SetData();
+        DisCountSet.SetActive(item.isSale);
+        var days = item.BoosterDaysLeft;
+        uiDayLeft.Owner.Parent!.SetActive(days is not null);
+        uiDayLeft.Value = days + UIBase.GetLanguageText(DaysText);
+        isCnaBuy = days is not > RenewalDays;
+        buttons[1].Get<Button>()!.Interactable = isCnaBuy;
+        if (item.isPayMent || IsForRealMoney || !isCnaBuy)
+            HideCoin();
+
+        if (!isCnaBuy)
+            uiPrice.Value = UIBase.GetLanguageText(ApplyingText);
+        else if (IsForRealMoney)
+            uiPrice.Value = "";
+    }
+
+    protected override bool IsOwned() => item.OptionId(0) switch
+    {
+        Lobby_MainUI.MonthPackage1ID => UIManager.instance.GetUI<Lobby_MainUI>(false) is { IsPrivatePKG: true },
+        Lobby_MainUI.MonthPackage2ID => UIManager.instance.GetUI<Lobby_MainUI>(false) is { IsGeneralPKG: true },
+        _ => Owns(item.itemCode),
+    };
+
+    public void Onclick_Buy()
+    {
+        if (!isCnaBuy)
+            return;
+
+        if (IsForRealMoney)
+            Popup_Info.Open().SetData(new CashShopItem(item), false);
+        else
+            Popup_Info.Open().SetData(item, false);
+    }
+}

@@ -1,0 +1,72 @@
+using System.Collections;
+
+namespace Ironveil.Client;
+
+/// <summary>The shop's tab of weapons. The lobby's character takes the one that is touched.</summary>
+public sealed class WeaponShopUI : ShopTab
+{
+    [NotStored] public List<WeaponShopItem> originItemList = [];
+
+    /// <summary>Those of the filter, as they are listed.</summary>
+    [NotStored] public List<WeaponShopItem> tempItemList = [];
+    [NotStored] public weaponType curFilterType;
+    [NotStored] public List<WeaponItemObj> itemObjArr = [];
+
+    /// <summary>The tab has been opened.</summary>
+    [NotStored] public bool isCreate;
+
+    /// <summary>One for each <see cref="weaponType"/>.</summary>
+    public ShopFilter[] filterObjs = [];
+    public WeaponItemObj itemObj = null!;
+    public SceneObject filter = null!;
+
+    /// <summary>The code of the one in the character's hands; empty for none.</summary>
+    public string SelectedWeapon { get; private set; } = "";
+
+    public void LoadData() => Load(LoadCSVData());
+
+    IEnumerator LoadCSVData()
+    {
+        yield return ReadByFrames(CSVManager.CSVList.WeaponShopList, originItemList, WeaponShopItem.Read);
+        Shop.wLoadDataDone = true;
+        yield return null;
+        if (isCreate)
+            CreateItemObj();
+    }
+
+    public override void Init(LobbyShopUI ui)
+    {
+        SelectedWeapon = "";
+        filter.SetActive(true);
+        // Who comes from the inventory gets the filter that he came for.
+        if (Screens.GetUI<LobbyTopUI>(false) is not { gotoInvenShop: true })
+            OnClick_Filter((int)weaponType.AssaultRifle);
+
+        isCreate = true;
+    }
+
+    public void OnClick_Filter(int index)
+    {
+        curFilterType = (weaponType)index;
+        Highlight(filterObjs, index - 1);
+        LobbyShopUI.InitViewPos(itemViewTr);
+        CreateItemObj();
+    }
+
+    void CreateItemObj()
+    {
+        var onlySp = Tutorial.IsTutorial();
+        tempItemList = [.. originItemList.Where(item => item.itemType == curFilterType && !(onlySp && item.isCash)).OrderByDescending(item => item.itemSort)];
+        itemObjArr = Rows.Show(itemViewTr, itemObj, tempItemList, (row, item) => row.Show(item));
+    }
+
+    public void RefreshItems() => itemObjArr.ForEach(row => row.SetData());
+
+    /// <summary>Gives the character a weapon, or takes it away again.</summary>
+    public void SelectItem(string code)
+    {
+        SelectedWeapon = code == SelectedWeapon ? "" : code;
+        EquipManager.SetLobbyWeapon(SelectedWeapon, -1);
+        RefreshItems();
+    }
+}

@@ -1,0 +1,46 @@
+using Ironveil.Client;
+
+namespace Ironveil.Server;
+
+/// <summary>One kind of capsule in a machine.</summary>
+/// <param name="DrawOdds">So many of a machine's capsules hold it.</param>
+/// <param name="ShakeOdds">The same after a shake.</param>
+public sealed record Capsule(Goods Goods, int Cid, int DrawOdds, int ShakeOdds)
+{
+    public bool IsWeapon => Goods.Kind == GoodsKind.Item;
+
+    public bool IsForEver => Goods.Days >= Term.ForEver;
+}
+
+/// <summary>A machine of the table CapsuleShopList. It is filled up after each draw, so the odds that the client shows always hold.</summary>
+public sealed record CapsuleMachine(int Number, Capsule[] Prizes)
+{
+    public bool TakesCash => CapsuleListObj.TakesCash(Number);
+
+    public int Capsules => Prizes.Sum(prize => prize.DrawOdds);
+
+    /// <summary>In the order of the table. The first row of each only names it.</summary>
+    public static CapsuleMachine[] ReadAll() =>
+    [
+        .. Table.Read("CapsuleShopList").GroupBy(row => row.Int("MACHIN_NO"))
+            .Select(rows => new CapsuleMachine(rows.Key, [.. rows.Skip(1).Select(ReadPrize)])),
+    ];
+
+    static Capsule ReadPrize(TableRow row)
+    {
+        var days = row.Int("PERIOD") is > 0 and var period ? period : Term.ForEver;
+        var goods = ItemLook.IsWeapon(row["ITEMCODE"]) ? Goods.Item(row["ITEMCODE"], days) : Goods.Timed(row.Int("CID"), days);
+        return new Capsule(goods, row.Int("CID"), row.Int("DRAW_ODDS"), row.Int("SHAKE_ODDS"));
+    }
+
+    public Goods Cost(bool isShake) =>
+        new(TakesCash ? GoodsKind.CashCapsuleCoins : GoodsKind.SpCapsuleCoins, isShake ? CapsuleShopUI.ShakeCoins : CapsuleShopUI.DrawCoins);
+
+    public Capsule Draw(Random chance, bool isShake)
+    {
+        int OddsOf(Capsule prize) => isShake ? prize.ShakeOdds : prize.DrawOdds;
+
+        var lot = chance.Next(Prizes.Sum(OddsOf));
+        return Prizes.First(prize => (lot -= OddsOf(prize)) < 0);
+    }
+}

@@ -1,0 +1,78 @@
+using Ironveil.Client;
+
+namespace Ironveil.Server;
+
+/// <summary>All that the shop sells, from the tables that the client shows. What packages hold stands in Server/Packages.</summary>
+public sealed class Offers
+{
+    readonly Dictionary<int, Offer> offers = [];
+    readonly ILookup<int, Goods> packages = Table.Read("Server/Packages").ToLookup(row => row.Int("ITEMID"), ReadContent);
+
+    public Offers()
+    {
+        var ranks = Table.Read("Weapon").Concat(Table.Read("Equipitems")).ToDictionary(row => row["ITEMCODE"], row => row.Int("RANK"));
+        void AddArms(TableRow row) =>
+            Add(row, OfferKind.Arms, [Goods.Item(row["ITEMCODE"], row.Int("DURATION"))], rank: ranks.GetValueOrDefault(row["ITEMCODE"]));
+
+        foreach (var row in Table.Read("CharacterShopList"))
+        {
+            if (row["SET"] == "0")
+                Add(row, OfferKind.Character, [Goods.Character(row.Int("CID"))]);
+            else
+                AddArms(row);
+        }
+
+        Table.Read("WeaponShopList").ForEach(AddArms);
+        Table.Read("ItemShopList").ForEach(AddConsumable);
+        Table.Read("CashShopList").ForEach(AddMoney);
+    }
+
+    public IReadOnlyCollection<Offer> All => offers.Values;
+
+    public Offer? Find(int id) => offers.GetValueOrDefault(id);
+
+    /// <summary>What a package holds; for one of a month, what each day brings.</summary>
+    public Goods[] ContentsOf(int id) => [.. packages[id]];
+
+    static Goods ReadContent(TableRow row) => row.Enum<GoodsKind>("KIND") switch
+    {
+        GoodsKind.Item => Goods.Item(row["CODE"]),
+        var kind => new Goods(kind, row.Int("COUNT"), row.Int("CODE", ifEmpty: 0)),
+    };
+
+    void AddConsumable(TableRow row) => Add(
+        row,
+        OfferKind.Consumables,
+        [new Goods(GoodsKind.Consumable, row.Int("AMOUNT"), row.Int("CID"), Days: row.Int("DURATION"))],
+        row["IS_SALE"] == "1" ? "ISSELL" : "PRICE");
+
+    /// <summary>Cash costs real money, which this server can't take.</summary>
+    void AddMoney(TableRow row)
+    {
+        var amount = row.Int("AMOUNT");
+        switch (row.Enum<eCashItemType>("ITEMTYPE"))
+        {
+            case eCashItemType.SP:
+                Add(row, OfferKind.Sp, [Goods.Sp(amount)]);
+                break;
+            case eCashItemType.Package:
+                Add(row, OfferKind.Consumables, ContentsOf(row.Int("ITEMID")) is [_, ..] contents ? contents : throw row.Fault("ITEMID", "the package is empty"));
+                break;
+            case eCashItemType.CapsuleCoin:
+                Add(row, OfferKind.CapsuleCoins, [new Goods(IsCash(row) ? GoodsKind.CashCapsuleCoins : GoodsKind.SpCapsuleCoins, amount)]);
+                break;
+            case eCashItemType.SupplyCoin:
+                Add(row, OfferKind.SupplyCoins, [new Goods(GoodsKind.SupplyCoins, amount)]);
+                break;
+        }
+    }
+
+    static bool IsCash(TableRow row) => row["PRICE_TYPE"] is "C" or "c";
+
+    void Add(TableRow row, OfferKind kind, Goods[] goods, string priceColumn = "PRICE", int rank = 0)
+    {
+        var price = new Goods(IsCash(row) ? GoodsKind.Cash : GoodsKind.Sp, row.Int(priceColumn));
+        if (!offers.TryAdd(row.Int("ITEMID"), new Offer(row.Int("ITEMID"), kind, price, goods, row["EXPOSURE"] != "0", rank)))
+            throw row.Fault("ITEMID", "another offer has this number");
+    }
+}

@@ -53,13 +53,13 @@ public sealed partial class Room
 
         Match.End();
         Match = null;
+        TellStatus();
         foreach (var seat in seats)
         {
             seat.Fighter = null;
             seat.Status = seat.IsHost ? StatusType.Ready : StatusType.None;
         }
 
-        TellStatus();
         Tell(KX_GAMEEND_ACK);
         TellStates();
     }

@@ -64,12 +64,14 @@ sealed partial class PlayerCommands
         yield return null;
     }
 
-    static Character? NearestEnemy(IEnumerable<Character> others)
+    static Character? NearestEnemy(IEnumerable<Character> others) =>
+        Enemies(others).MinBy(c => Vector3.Distance(c.Transform.Position, Character.MyPlayer!.Transform.Position));
+
+    /// <summary>Those who live.</summary>
+    static IEnumerable<Character> Enemies(IEnumerable<Character> others)
     {
         var player = Character.MyPlayer!;
-        return others
-            .Where(c => c != player && !c.Status.IsDeath && (player.GetTeamFlag() == eTEAMFLAG.INDIVIDUAL || c.GetTeamFlag() != player.GetTeamFlag()))
-            .MinBy(c => Vector3.Distance(c.Transform.Position, player.Transform.Position));
+        return others.Where(c => c != player && !c.isObserver && !c.Status.IsDeath && (player.GetTeamFlag() == eTEAMFLAG.INDIVIDUAL || c.GetTeamFlag() != player.GetTeamFlag()));
     }
 
     /// <summary>Turns the view by degrees to the right and up, as fast as a hand does.</summary>
@@ -103,6 +105,7 @@ sealed partial class PlayerCommands
             throw new ScriptFault("there is no match");
 
         player.SetPosition(new Vector3(place[0], place[1], place[2]), new Vector3(place.ElementAtOrDefault(4), place.ElementAtOrDefault(3), 0));
+        InGameSend.CharacterMove(player.Transform.Position, player.Transform.Euler, default, 0);
         yield return null;
         yield return null;
     }

@@ -43,6 +43,8 @@ sealed partial class PlayerCommands(WindowHost host)
             "practice" => Practice(rest),
             "stand" => Stand([.. rest.Select(Number)]),
             "aim" => Aim(rest[0], rest.Length > 1 ? rest[1] : "Spine2"),
+            "slay" => Slay(),
+            "win" => Win(),
             "option" => SetOption(rest[0], rest[1]),
             "open" => Open(rest[0], rest[1..]),
             "call" => Call(rest[0], rest[1..]),

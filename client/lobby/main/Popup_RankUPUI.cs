@@ -1,10 +1,44 @@
 namespace Ironveil.Client;
 
 /// <summary>Tells the player of a new rank.</summary>
-[Later]
 public class Popup_RankUPUI : UIBase
 {
+    /// <summary>Texts: the first ranks have a name each, the others share one with four more and add a numeral.</summary>
+    const int FirstName = 51, FirstShared = 56, LastShared = 69, FirstNumeral = 2300;
+
+    const int Grades = 5;
+
+    /// <summary>Old and new insignia, and their names.</summary>
+    public Image bRankImage = null!;
+    public Image aRankImage = null!;
+    public Text beforeText = null!;
+    public Text afterText = null!;
+    public Text rankText = null!;
+
+    static UIManager Screens => UIManager.instance;
+
+    public static string NameOf(int rank) => rank < Grades
+        ? GetLanguageText(FirstName + Math.Max(rank, 0))
+        : $"{GetLanguageText(Math.Min(FirstShared + (rank - Grades) / Grades, LastShared))} {GetLanguageText(FirstNumeral + rank % Grades)}";
+
     public void Init(int before_rank, int after_rank)
     {
+        if (Screens.GetUI<Lobby_EnterRoomUI>(true) is { } room)
+            room.gameResultInfo.rankUp = false;
+
+        bRankImage.Sprite = GetImage(before_rank, "RankImage", 120);
+        aRankImage.Sprite = GetImage(after_rank, "RankImage", 120);
+        beforeText.Value = NameOf(before_rank);
+        afterText.Value = rankText.Value = NameOf(after_rank);
+    }
+
+    /// <summary>The keys of the same match have waited for this.</summary>
+    public void OnClick_OK()
+    {
+        if (Screens.GetOpen<Lobby_EnterRoomUI>() is { gameResultInfo: { acquisition: true, keyValue: var keys } })
+            (Screens.OpenUI(eUItype.Popup_SupplyKeyAcquisition, false, false) as Popup_SupplyKeyAcquisition)?.Init(keys);
+
+        Screens.GetUI<Lobby_MainUI>(false)?.ExpUI.Init();
+        OnClose();
     }
 }

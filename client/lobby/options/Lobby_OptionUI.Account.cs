@@ -95,7 +95,6 @@ public partial class Lobby_OptionUI
     public void InquireButton() => UIManager.instance.OpenUI(eUItype.Popup_Inquire, false, false);
 
     /// <summary>The editor of the touch buttons shows some of the options too.</summary>
-    [LeadsTo(typeof(ButtonSettingUI))]
     public void OnClick_ButtonSetting()
     {
         SaveOptions();

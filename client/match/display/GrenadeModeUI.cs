@@ -29,14 +29,27 @@ public class GrenadeModeUI : Component
     public GrenadeItem[] grenadeItem = [];
     public Text uiPoint = null!;
 
-    /// <summary>Help, shown while its button is held.</summary>
+    /// <summary>What is sold: shown while its button is held, or from one press of its key to the next.</summary>
     public SceneObject infoPopup = null!;
+    public GrenadeOffer[] offers = [];
 
     int curGrenadeIdx;
 
     static Character? Own => Character.MyPlayer.OrNull();
 
     protected override void WhenStarted() => Init();
+
+    /// <summary>Before the options, which would take the key that closes the shop.</summary>
+    protected override int Order => -1;
+
+    protected override void EveryFrame()
+    {
+        var shop = infoPopup.Get<FreePointer>()!;
+        if (InputManager.GetKeyDown(KeyEvent.WeaponData) || shop.Take(Key.Escape))
+            infoPopup.SetActive(!infoPopup.Active);
+        else if (shop.TakeChoice(grenadeItem.Length) is > 0 and var kind)
+            OnClick_Purchase(kind);
+    }
 
     public void Init()
     {
@@ -52,6 +65,8 @@ public class GrenadeModeUI : Component
             item.coolTimeObj.SetActive(false);
             item.bulletTxt.Value = "-";
         }
+
+        RefreshPoint();
     }
 
     public void OnClick_Grenade(int index)
@@ -74,6 +89,8 @@ public class GrenadeModeUI : Component
         {
             var item = grenadeItem[i];
             item.purchaseObj.SetActive(Own?.m_event is { } state && state.Point >= state.GrenadeInfos[i].Price && item.noneObj.Active);
+            if (Own?.m_event is { } purse)
+                offers[i - 1].Show(i, purse, item.picture.Sprite);
         }
     }
 
@@ -85,10 +102,11 @@ public class GrenadeModeUI : Component
 
     public void OnClick_Purchase(int index)
     {
-        if (index <= 0 || Own?.m_event.Buy((GrenadeType)index) != true)
+        if (index <= 0 || !grenadeItem[index].noneObj.Active || Own?.m_event.Buy((GrenadeType)index) != true)
             return;
 
         grenadeItem[index].noneObj.SetActive(false);
+        infoPopup.SetActive(false);
         RefreshPoint();
         SetBulletCount();
     }

@@ -75,10 +75,12 @@ public partial class InGameUI
     /// <param name="isFire">The button fires; else it leads through the views of a dead player.</param>
     public void ChangeFireIcon(bool isFire) => fireUI.Sprite = GetShopImage("Ingame", isFire ? "Ingame_Fire" : "Ingame_Watching", false);
 
-    /// <summary>Reads the player's layout and applies it.</summary>
+    /// <summary>Reads the player's layout and applies it. A desktop has none: there the panels keep to the window's corners.</summary>
     public void LoadButtonData()
     {
-        UIManager.instance.GetUI<ButtonSettingUI>(true)?.LoadButtonData();
+        if (Util.IsMobile)
+            UIManager.instance.GetUI<ButtonSettingUI>(true)?.LoadButtonData();
+
         SetButtonPosition();
     }
 

@@ -210,6 +210,8 @@ public partial class InGameUI : UIBase
 
     public void SetWeaponeEnchantText(int weapone, byte enchant_grade) => weaponInfoUI.SetEnchant(weapone, enchant_grade);
 
+    public void OnClick_WeaponSet() => weaponInfoUI.OnClick_WeaponSlotPop();
+
     public void OnClick_ScoreUI() => scoreUI.Owner.SetActive(!scoreUI.Owner.Active);
 
     public void OnClick_OptionUI() => optionUI.SetModuleOnOff(!optionUI.module.Active);

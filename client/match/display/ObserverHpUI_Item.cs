@@ -1,19 +1,41 @@
+using System.Globalization;
+
 namespace Ironveil.Client;
 
-[Later]
+/// <summary>A player's number, name and hit points.</summary>
 public class ObserverHpUI_Item : Component
 {
     public Text UserName = null!;
     public Text userNum = null!;
     public Image hpBar = null!;
-    public Image myBack = null!;
-    public Image DeadBack = null!;
+
+    /// <summary>Lies over the row of somebody who is dead.</summary>
+    public SceneObject DeadBack = null!;
 
     [NotStored] public Character? Mycharacter;
+
+    /// <summary>The number shown: in the room, or in his team.</summary>
     [NotStored] public int SeePos;
 
     /// <param name="team">0 none, 1 blue, 2 red.</param>
     public void InitItem(Character _character, int team)
     {
+        Mycharacter = _character;
+        SeePos = (team == 0 ? _character.pos : _character.pos / 2) + 1;
+        userNum.Value = SeePos.ToString(CultureInfo.InvariantCulture);
+        UserName.Value = _character.Nickname;
+        UserName.Color = Theme.Color(team switch { 1 => "matchBlue", 2 => "matchRed", _ => "text1" });
+        ShowHealth();
+    }
+
+    protected override void EveryFrame() => ShowHealth();
+
+    void ShowHealth()
+    {
+        if (Mycharacter.OrNull() is not { Status: var status })
+            return;
+
+        hpBar.FillAmount = status.Current.HP / (float)status.Default.HP;
+        DeadBack.SetActive(status.IsDeath);
     }
 }

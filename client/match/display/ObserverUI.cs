@@ -1,19 +1,99 @@
 namespace Ironveil.Client;
 
 /// <summary>The controls of a spectator.</summary>
-[Later]
 public class ObserverUI : Component
 {
     /// <summary>Lights: flying is allowed, players show through walls.</summary>
     public SceneObject[] ButtonSelects = [];
-    public SceneObject[] Buttons = [];
     public ObserverHpUI HpUI = null!;
+
+    /// <summary>Shown while players show through walls.</summary>
     public Image Penetration = null!;
-    public SceneObject Show_JoyStick_UI = null!;
 
     [NotStored] public ObserverMove? _obserMove;
 
+    /// <summary>The stick that he flies with.</summary>
+    public SceneObject Show_JoyStick_UI => InGameUI.instance!.SettingButtons[(int)eGameButtonType.Move];
+
+    static Character? Own => Character.MyPlayer.OrNull();
+
+    static List<Character> Players => PoolingManager.Character.GetList().FindAll(c => !c.isObserver && c != Own);
+
+    protected override void WhenStarted()
+    {
+        Penetration.Owner.SetActive(false);
+        InGameUI.instance?.aimUI.Owner.SetActive(false);
+        foreach (var player in Players)
+            player.SetActiveNickNameUI(true);
+    }
+
+    /// <summary>The display opens for a spectator: he flies freely.</summary>
     public void ObserMoveSet()
     {
+        if (Own is { isObserver: true } spectator && spectator._observerMove.OrNull() is { } flight)
+        {
+            _obserMove = flight;
+            (flight.observerStatus, flight.isCanMove) = (ObserverMove.ObserverStatus.free, true);
+        }
+
+        HpUI.Owner.SetActive(false);
+        ButtonSelects[0].SetActive(true);
+        ShowPenetration(false);
+    }
+
+    protected override void EveryFrame() => InputUpDate();
+
+    void InputUpDate()
+    {
+        if (InputManager.GetKeyDown(KeyEvent.Scope))
+            HpUI.Owner.SetActive(!HpUI.Owner.Active);
+
+        if (_obserMove.OrNull() is not { } flight)
+            return;
+
+        if (InputManager.GetKeyDown(KeyEvent.Walk))
+            Fly(flight);
+
+        if (!InputManager.GetKeyDown(KeyEvent.Reverse))
+            return;
+
+        flight.ispPnetration = !flight.ispPnetration;
+        foreach (var player in Players)
+            player.ChangeShader(flight.ispPnetration);
+
+        ShowPenetration(flight.ispPnetration);
+    }
+
+    /// <summary>Leads from every other view back to the free flight; there it halts and goes on.</summary>
+    void Fly(ObserverMove flight)
+    {
+        Show_JoyStick_UI.SetActive(true);
+        switch (flight.observerStatus)
+        {
+            case ObserverMove.ObserverStatus.mapcamera:
+                flight.observerStatus = ObserverMove.ObserverStatus.free;
+                break;
+
+            case ObserverMove.ObserverStatus.showCharacter when Own?._PlayerCamera.OrNull() is { } eye:
+                var angles = eye.Transform.Euler;
+                flight.Transform.Position = eye.Transform.Position;
+                flight.observerStatus = ObserverMove.ObserverStatus.free;
+                eye.RotateValue(angles.X < 180 ? -angles.X : 360 - angles.X, angles.Y - 180);
+                break;
+
+            case ObserverMove.ObserverStatus.top:
+                flight.DoFaleTop();
+                break;
+
+            default:
+                flight.isCanMove = !flight.isCanMove;
+                break;
+        }
+    }
+
+    void ShowPenetration(bool isOn)
+    {
+        ButtonSelects[1].SetActive(isOn);
+        Penetration.Owner.SetActive(isOn);
     }
 }

@@ -71,6 +71,18 @@ public partial class WeaponInfoUI
         };
     }
 
+    /// <summary>Before the options, which would take the key that closes the popup.</summary>
+    protected override int Order => -1;
+
+    protected override void EveryFrame()
+    {
+        var popup = weaponSlotPop.Get<FreePointer>()!;
+        if (weaponSetObj.Shown && InputManager.GetKeyDown(KeyEvent.WeaponData) || popup.Take(Key.Escape))
+            OnClick_WeaponSlotPop();
+        else if (popup.TakeChoice(slotObjs.Length) is >= 0 and var set)
+            OnClick_ChangeWeaponSet(set);
+    }
+
     public void OnClick_WeaponSlotPop()
     {
         weaponSlotPop.SetActive(!weaponSlotPop.Active);

@@ -1,13 +1,208 @@
+using System.Globalization;
+using System.Numerics;
+
 namespace Ironveil.Client;
 
-/// <summary>Lets the player arrange the touch buttons.</summary>
-[Later]
+/// <summary>Lets the player move, size, dim and hide the touch buttons.</summary>
 public class ButtonSettingUI : UIBase
 {
+    /// <summary>The layouts: that of the template, and the player's.</summary>
+    const int Default = 0, Own = 1;
+
+    const int TitleText = 25, SavedText = 1203;
+
+    /// <summary>What plus and minus move a slider by.</summary>
+    const float Step = 0.05f;
+
+    /// <summary>Where the slider stands at a scale of 1, and what its whole way adds to the scale.</summary>
+    const float Unscaled = 0.25f, ScaleRange = 2.6f;
+
+    const float Faintest = 0.2f;
+
+    /// <summary>By <see cref="eGameButtonType"/>.</summary>
+    public ButtonSettingDrag[] Buttons = [];
+
+    /// <summary>Has an icon for each button.</summary>
+    public Transform IconTr = null!;
+    public Slider scaleSlider = null!;
+    public Slider opacitySlider = null!;
+    public Text uiScaleCount = null!;
+    public Text uiOpacityCount = null!;
+
+    /// <summary>Shown, hidden.</summary>
+    public Button[] HideBtns = [];
+    public SceneObject scaleObj = null!;
+    public SceneObject opacityObj = null!;
+    public SceneObject hideObj = null!;
+    public Text uiBtnName = null!;
+
+    /// <summary>Says what to do while nothing is chosen.</summary>
+    public SceneObject hint = null!;
+
+    ButtonSettingDrag? selectedBtn;
+
     /// <summary>The arrangement of the template, and the player's; null for one that does not exist.</summary>
     public Dictionary<eGameButtonType, ButtonSettingData>?[] buttonDataList { get; } = new Dictionary<eGameButtonType, ButtonSettingData>?[2];
 
+    /// <summary>-1 for none.</summary>
+    public int SelectedBtnIdx => (int?)selectedBtn?.type ?? -1;
+
+    static LobbyTopUI? TopBar => UIManager.instance.GetUI<LobbyTopUI>(false);
+
+    public override void OnOpen(object[] args)
+    {
+        base.OnOpen(args);
+        TopBar?.Owner.SetActive(false);
+        ShowSelectButtons(-1, null);
+        LoadButtonData();
+    }
+
+    /// <summary>Reads the stored layouts and shows the one that counts.</summary>
     public void LoadButtonData()
     {
+        buttonDataList[Default] = ButtonLayouts.Read(Default);
+        buttonDataList[Own] = ButtonLayouts.Read(Own);
+        InitButtonPosition();
+    }
+
+    /// <summary>On a new device the buttons still stand as the template has them: that becomes the default.</summary>
+    public void InitButtonPosition()
+    {
+        if (buttonDataList[Default] is null)
+            CreateButtonDic(Default);
+
+        SetButtonPosition(Own);
+    }
+
+    /// <summary>Makes a layout of the buttons as they stand, and stores it.</summary>
+    public void CreateButtonDic(int index)
+    {
+        buttonDataList[index] = Buttons.ToDictionary(b => b.type, b => b.Setting);
+        SaveButtonData(index);
+    }
+
+    public void SaveButtonData(int index)
+    {
+        if (buttonDataList[index] is { } layout)
+            ButtonLayouts.Write(index, layout);
+
+        SetButtonPosition(index);
+    }
+
+    /// <summary>Shows a layout; the default in place of one that does not exist.</summary>
+    public void SetButtonPosition(int index)
+    {
+        foreach (var (button, setting) in buttonDataList[index] ?? buttonDataList[Default] ?? [])
+            Buttons[(int)button].Setting = setting;
+    }
+
+    /// <summary>A button is chosen; the chosen one once more, or -1, chooses none.</summary>
+    public void ShowSelectButtons(int index, ButtonSettingDrag? obj)
+    {
+        selectedBtn = index < 0 || index == SelectedBtnIdx ? null : obj;
+        for (var i = 0; i < Buttons.Length; i++)
+        {
+            Buttons[i].Mark(i == SelectedBtnIdx);
+            IconTr.Child(i).Owner.SetActive(i == SelectedBtnIdx);
+        }
+
+        var type = selectedBtn?.type;
+        hint.SetActive(type is null);
+        scaleObj.SetActive(type is not null);
+        opacityObj.SetActive(type is not (null or eGameButtonType.WeaponInfo));
+        hideObj.SetActive(type is not (null or eGameButtonType.Shot or eGameButtonType.Interaction or eGameButtonType.Move or eGameButtonType.WeaponInfo or eGameButtonType.Option));
+        uiBtnName.Value = selectedBtn is null ? "" : GetLanguageText(selectedBtn.nameIdx);
+        SetOption();
+    }
+
+    /// <summary>Fills the panels from the chosen button.</summary>
+    public void SetOption()
+    {
+        if (selectedBtn is not { } button)
+            return;
+
+        scaleSlider.SetWithoutNotify((button.Transform.LocalScale.X - 1) / ScaleRange + Unscaled);
+        opacitySlider.SetWithoutNotify((button.opacity - Faintest) / (1 - Faintest));
+        uiScaleCount.Value = Count(scaleSlider.Value * 200);
+        uiOpacityCount.Value = Count(opacitySlider.Value * 100);
+        Rows.Choose(HideBtns, button.isHide ? 1 : 0);
+    }
+
+    static string Count(float value) => MathF.Round(value).ToString(CultureInfo.InvariantCulture);
+
+    public void OnClick_Scale(bool isIncrease) => Nudge(scaleSlider, isIncrease);
+
+    public void OnClick_Opacity(bool isIncrease) => Nudge(opacitySlider, isIncrease);
+
+    void Nudge(Slider slider, bool isIncrease)
+    {
+        if (selectedBtn is not null)
+            slider.Value += isIncrease ? Step : -Step;
+    }
+
+    public void ChangeScale()
+    {
+        if (selectedBtn is null)
+            return;
+
+        uiScaleCount.Value = Count(scaleSlider.Value * 200);
+        selectedBtn.Transform.LocalScale = new Vector3((scaleSlider.Value - Unscaled) * ScaleRange + 1);
+    }
+
+    public void ChangeOpacity()
+    {
+        if (selectedBtn is null)
+            return;
+
+        uiOpacityCount.Value = Count(opacitySlider.Value * 100);
+        selectedBtn.opacity = float.Lerp(Faintest, 1, opacitySlider.Value);
+    }
+
+    /// <param name="idx">0 shows it, 1 hides it.</param>
+    public void OnClick_Hide(int idx)
+    {
+        if (selectedBtn is null)
+            return;
+
+        selectedBtn.isHide = idx == 1;
+        Rows.Choose(HideBtns, idx);
+    }
+
+    /// <summary>The player's layout stays stored until he saves.</summary>
+    public void Onclick_Reset()
+    {
+        ShowSelectButtons(-1, null);
+        SetButtonPosition(Default);
+    }
+
+    public void OnClick_Save(bool isOK)
+    {
+        if (isOK)
+        {
+            CreateButtonDic(Own);
+            UIManager.instance.OpenTextUI(TitleText, SavedText);
+        }
+
+        OnClick_Close(false);
+    }
+
+    /// <param name="isSave">Only closes it: the match keeps its buttons, and the lobby does not go back a page.</param>
+    public void OnClick_Close(bool isSave)
+    {
+        var display = UIManager.instance.GetOpen<InGameUI>();
+        if (display is null && TopBar is { } bar)
+        {
+            bar.Owner.SetActive(true);
+            if (!isSave)
+            {
+                bar.OnClick_Back();
+                return;
+            }
+        }
+
+        if (!isSave)
+            display?.SetButtonPosition();
+
+        OnClose();
     }
 }

@@ -33,6 +33,12 @@ public partial class OptionUI : Component
             else
                 OnClick_OpenPopUp();
         }
+        else if (Util.IsMobile && !Tutorial.IsTutorial() && Input.WasPressed(Key.Escape))
+        {
+            // The phone's back key.
+            scoreUI.SetActive(false);
+            exitPopup.SetActive(!exitPopup.Active);
+        }
         else if (exitPopup.Shown)
         {
             if (InputManager.GetKeyDown(KeyEvent.Confirm))
@@ -86,7 +92,6 @@ public partial class OptionUI : Component
         LoadSceneManager.instance.LoadScene(eSceneType.Lobby);
     }
 
-    [LeadsTo(typeof(ButtonSettingUI))]
     public void OnClick_ButtonSetting() => UIManager.instance.OpenUI(eUItype.ButtonSettingUI, false, false);
 
     /// <summary>Keeps the own view from turning. In the survival mode only the living are held.</summary>

@@ -1,0 +1,26 @@
+using System.Collections;
+using Ironveil.Client;
+
+namespace Ironveil.Tools;
+
+/// <summary>Short cuts through a match, so that a script does not depend on who aims better.</summary>
+sealed partial class PlayerCommands
+{
+    /// <summary>Kills all enemies who live, as gas would.</summary>
+    static IEnumerator Slay()
+    {
+        const int deadly = 100;
+        var player = Character.MyPlayer.OrNull() ?? throw new ScriptFault("there is no match");
+        foreach (var enemy in Enemies(PoolingManager.Character.GetList()))
+            InGameSend.Damage(enemy.Id, deadly, player.Inven?.Weapons[0].OrNull()?.OriginName ?? "");
+
+        yield return Seconds(0.3f);
+    }
+
+    /// <summary>Does that until the result shows.</summary>
+    static IEnumerator Win()
+    {
+        for (var end = Clock.Now + 5 * Limit; !IsOpen(eUItype.ResultUI);)
+            yield return Clock.Now < end ? Slay() : throw new ScriptFault("the match does not end");
+    }
+}

@@ -5,7 +5,7 @@ using Ironveil.Tools;
 namespace Ironveil.Tests;
 
 /// <summary>
-/// A match among players in the yard. The test plays both servers: it reads what the client sends and says what they
+/// A match among players. The test plays both servers: it reads what the client sends and says what they
 /// would say.
 /// </summary>
 public abstract class ServerMatchFixture : MatchFixture
@@ -16,7 +16,8 @@ public abstract class ServerMatchFixture : MatchFixture
     readonly ListeningServer lobby;
     readonly Socket server = new(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
 
-    protected ServerMatchFixture(EGameModeType mode)
+    /// <param name="slot">The own one; the other player has the one beside it, in the other team.</param>
+    protected ServerMatchFixture(EGameModeType mode, MAP_INDEX map = MAP_INDEX.MAP_REPAIRCENTER, byte slot = 2)
     {
         lobby = new ListeningServer(OwnAddress.First);
         server.Bind(IPEndPoint.Parse(OwnAddress.First + ":0"));
@@ -28,15 +29,17 @@ public abstract class ServerMatchFixture : MatchFixture
         var own = Room.room_userdata[PracticeRoom.PlayerId];
         Room.Init();
         Room.room_type = (byte)mode;
+        Room.map = (byte)map;
+        Room.observer = slot >= GameModes.FirstSpectatorSlot;
         Room.room_id = 12;
         Room.condition = 30;
-        Room.room_userdata[OwnId] = own with { id = OwnId, pos = 2 };
-        Room.room_userdata[OtherId] = own with { id = OtherId, pos = 3, nickname = "Trinity", captain = false };
+        Room.room_userdata[OwnId] = own with { id = OwnId, pos = slot };
+        Room.room_userdata[OtherId] = own with { id = OtherId, pos = (byte)(Room.observer ? 3 : slot ^ 1), nickname = "Trinity", captain = false };
         UserInfo.instance.myStats.lobbyuserData.my_channel = 11;
         UserInfo.instance.myStats.characterStats.usn = 4711;
 
         Screens.GetUI<LoadingUI>(true)!.i_progress.FillAmount = 1;
-        Scenes.LoadNow(nameof(eSceneType.ffa_RepairCenter));
+        Scenes.LoadNow(MapScenes.Of((byte)map).Scene.ToString());
         Host.Step();
         Assert.Empty(Errors);
     }
@@ -71,6 +74,11 @@ public abstract class ServerMatchFixture : MatchFixture
 
         return found;
     }
+
+    /// <summary>Those of one number.</summary>
+    protected List<string> Datagrams(ushort message) => Datagrams().FindAll(d => d.Split(' ')[0] == message.ToString());
+
+    protected static string Sent(ushort message, params object[] fields) => ListeningServer.Describe(message, Payload.Of(fields));
 
     /// <summary>A message of the match server.</summary>
     protected static void Say(ushort message, params object[] fields) => Network_Ingame.ReceiveInGameServer(ListeningServer.Message(message, fields));

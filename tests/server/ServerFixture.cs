@@ -102,9 +102,14 @@ public abstract class ServerFixture : EngineFixture
     }
 
     /// <summary>One makes a room, the others join him and get ready, and all are in the match when it starts.</summary>
-    protected static async Task<ushort> StartMatch(byte mode, params Guest[] players)
+    protected static Task<ushort> StartMatch(byte mode, params Guest[] players) => StartMatch(mode, null, players);
+
+    protected static async Task<ushort> StartMatch(byte mode, MAP_INDEX? map, Guest[] players)
     {
         var room = await CreateRoom(players[0], mode);
+        if (map is not null)
+            await players[0].Send((ushort)GameServer_Client_ProtocolList.KX_CHANGEGAMEMAP_REQ, (byte)map);
+
         foreach (var guest in players.Skip(1))
         {
             Assert.Equal(0, await JoinRoom(guest, room));

@@ -5,15 +5,15 @@ public class InputGateTests() : PracticeFixture(0, PlatformKind.Desktop, "KESTRE
 {
     const int Scenes = 1000;
 
-    static readonly Key[] Keys = [Key.MouseLeft, Key.MouseRight, Key.R, Key.Digit1, Key.Digit2, Key.Digit3, Key.C, Key.Space, Key.W];
+    static readonly Key[] Keys = [Key.MouseLeft, Key.MouseRight, Key.R, Key.Digit1, Key.Digit2, Key.Digit3, Key.Digit4, Key.Digit5, Key.Digit6, Key.C, Key.Space, Key.W];
 
     readonly Random random = new(5);
 
     static Inventory Weapons => Own.Inven!;
 
-    /// <summary>The last gate means nothing to a knife; the next gun opens it.</summary>
+    /// <summary>The last gate means nothing to a knife or a grenade; the next gun opens it.</summary>
     static bool IsReady => Own.Status.IsAlive && !InputBlock.Fire && !InputBlock.Reload && !InputBlock.Change
-        && (!InputBlock.DoReloading || Weapons.CurrentWeapon is Knife);
+        && (!InputBlock.DoReloading || Weapons.CurrentWeapon is Knife or Grenade);
 
     void Act()
     {
@@ -28,7 +28,7 @@ public class InputGateTests() : PracticeFixture(0, PlatformKind.Desktop, "KESTRE
 
             // Answers that were long on their way.
             case 2 or 3:
-                Weapons.Receive(KeyEvent.Weapon1 + random.Next(3));
+                Weapons.Receive(KeyEvent.Weapon1 + random.Next(6));
                 break;
             case 4 or 5:
                 Weapons.CurrentWeapon.OrNull()?.ReloadReceiveTry();
@@ -40,6 +40,17 @@ public class InputGateTests() : PracticeFixture(0, PlatformKind.Desktop, "KESTRE
                 Player.Release(Keys[random.Next(Keys.Length)]);
                 break;
         }
+    }
+
+    /// <summary>An earlier one may blow the player up meanwhile: then it has no throw to show.</summary>
+    bool Throws(float delta)
+    {
+        var part = ((Grenade)Weapons.CurrentWeapon!).GrenadeObjects[0];
+        Host.Run(0.1, delta);
+        Player.Press(Key.MouseLeft);
+        Host.Run(0.1, delta);
+        Player.Release(Key.MouseLeft);
+        return Host.RunUntil(() => !part.Active || Own.Status.IsDeath, 3, delta);
     }
 
     [Theory]
@@ -60,9 +71,15 @@ public class InputGateTests() : PracticeFixture(0, PlatformKind.Desktop, "KESTRE
                 Player.Release(key);
 
             Assert.True(Host.RunUntil(() => IsReady, 12, delta), $"scene {scene}: a gate of {Weapons.CurrentWeapon?.name} stays shut");
+            if (Weapons.CurrentWeapon is Grenade && !Throws(delta))
+                Assert.Fail($"scene {scene}: {Weapons.CurrentWeapon?.name} is not thrown");
+
+            if (Weapons.CurrentWeapon is Grenade)
+                continue;
+
             Player.Press(Key.MouseLeft);
             Assert.True(
-                Host.RunUntil(() => Weapons.CurrentWeapon is { m_fireCooldownRight: > 0 }, 6, delta),
+                Host.RunUntil(() => Own.Status.IsDeath || Weapons.CurrentWeapon is { m_fireCooldownRight: > 0 }, 6, delta),
                 $"scene {scene}: {Weapons.CurrentWeapon?.name} does not fire");
         }
 

@@ -8,7 +8,7 @@ public static class PracticeRoom
 {
     public const ushort PlayerId = 1;
 
-    static readonly ushort[] Grenades = [109, 114, 115];
+    static readonly ushort[] Grenades = [109, 115, 114];
 
     /// <summary>CID of the weapons of the four sets: main weapon, second weapon, knife.</summary>
     static readonly ushort[][] Sets = [[110, 133, 138], [120, 137, 139], [130, 136, 140], [127, 135, 138]];

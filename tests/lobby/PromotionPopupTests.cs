@@ -1,0 +1,35 @@
+namespace Ironveil.Tests;
+
+public class PromotionPopupTests : GameScreensFixture
+{
+    public PromotionPopupTests() => CSVManager.instance.ReadAllCsv();
+
+    [Theory]
+    [InlineData(0, 1, "Recruit", "Cadet")]
+    [InlineData(3, 6, "Corporal", "Sergeant II")]
+    [InlineData(9, 10, "Sergeant V", "Staff Sergeant I")]
+    [InlineData(69, 74, "Lieutenant General V", "General V")]
+    public void Both_ranks_are_named(int before, int after, string oldName, string newName)
+    {
+        TLanguageManager.ChangeLanguage(TLanguageManager.Language.English);
+        var popup = (Popup_RankUPUI)Screens.OpenUI(eUItype.Popup_RankUPUI, false, false)!;
+        popup.Init(before, after);
+        Assert.Equal((oldName, newName), (popup.beforeText.Value, popup.rankText.Value));
+    }
+
+    [Theory]
+    [InlineData("", 0)]
+    [InlineData("7", 7)]
+    [InlineData("12", 0)]
+    [InlineData("pink", 0)]
+    public void The_own_colour_is_chosen_at_first_and_stays_until_the_server_agrees(string code, int box)
+    {
+        var user = UserInfo.instance.myStats.lobbyuserData;
+        user.color_codename = code;
+        var popup = (Popup_ColorCodeName)Screens.OpenUI(eUItype.Popup_ColorCodeName, false, false)!;
+        Assert.Equal(box, popup.selectNum);
+        popup.TouchColorButton(3);
+        popup.TouchOK();
+        Assert.Equal(("3", code == "" ? "0" : code), (Network_Lobby.Restore, user.color_codename));
+    }
+}

@@ -1,0 +1,89 @@
+using System.Numerics;
+
+namespace Ironveil.Tests;
+
+/// <summary>The editor of the touch buttons, opened in a match on a phone.</summary>
+public class ButtonLayoutTests() : PracticeFixture(platform: PlatformKind.Phone)
+{
+    static InGameUI Display => InGameUI.instance!;
+
+    ButtonSettingUI Open()
+    {
+        Display.optionUI.OnClick_ButtonSetting();
+        Host.Run(0.5);
+        return Screens.GetOpen<ButtonSettingUI>()!;
+    }
+
+    void Drag(ButtonSettingDrag button, Vector2? to)
+    {
+        var from = ((UiRect)button.Transform).ToScreen(default);
+        Player.PointAt(from);
+        Host.Step();
+        Player.Press(Key.MouseLeft);
+        Host.Step();
+        Player.PointAt(to ?? from);
+        Host.Step();
+        Player.Release(Key.MouseLeft);
+        Host.Run(0.1);
+    }
+
+    [Fact]
+    public void The_default_layout_leaves_every_button_where_the_display_has_it()
+    {
+        var template = Assets.Load<SceneObject>("UI/InGame/InGameUI")!.Get<InGameUI>()!;
+        Assert.True(Preferences.Has("ShotPosX2_0") && !Preferences.Has("ShotPosX2_1"));
+        Assert.Equal(template.SettingButtons.Select(b => b.Transform.LocalPosition), Display.SettingButtons.Select(b => b.Transform.LocalPosition));
+    }
+
+    [Fact]
+    public void What_is_moved_sized_and_hidden_counts_once_it_is_saved()
+    {
+        var editor = Open();
+        var (stick, jump) = (editor.Buttons[(int)eGameButtonType.Move], editor.Buttons[(int)eGameButtonType.Jump]);
+        Drag(editor.Buttons[(int)eGameButtonType.UseInfo], new Vector2(1440, 972));
+        Drag(stick, new Vector2(1500, 800));
+        Drag(jump, null);
+        Assert.Equal(("50", "100"), (editor.uiScaleCount.Value, editor.uiOpacityCount.Value));
+        editor.scaleSlider.Value = 0.98f;
+        editor.OnClick_Scale(true);
+        editor.opacitySlider.Value = 0;
+        editor.OnClick_Hide(1);
+        editor.OnClick_Save(true);
+        Screens.CloseUI(eUItype.TextUI);
+
+        Assert.Equal((1032, 2.95f, 0.2f), (Preferences.GetFloat("UseInfoPosX2_1"), MathF.Round(Preferences.GetFloat("JumpScale2_1"), 3), Preferences.GetFloat("JumpOpacity2_1")));
+        Assert.Equal((false, 2), (Display.SettingButtons[(int)eGameButtonType.Jump].Active, Display.joystickUI.isLeft));
+
+        // A reset that is not saved changes nothing.
+        Open().Onclick_Reset();
+        Assert.False(jump.isHide);
+        editor.OnClick_Close(false);
+        Open();
+        Assert.True(jump.isHide);
+    }
+
+    [Fact]
+    public void The_back_key_asks_whether_to_leave()
+    {
+        Player.Press(Key.Escape);
+        Host.Step();
+        Assert.True(Display.optionUI.exitPopup.Shown);
+    }
+}
+
+public class LoadoutKeyTests() : PracticeFixture(0, PlatformKind.Desktop, "KESTREL 7", "HERON 50")
+{
+    [Fact]
+    public void A_key_opens_the_loadouts_and_a_digit_takes_one()
+    {
+        foreach (var key in (Key[])[Key.B, Key.Escape, Key.B, Key.Digit2])
+        {
+            Player.Press(key);
+            Host.Step();
+            Player.Release(key);
+            Host.Run(1.5);
+        }
+
+        Assert.Equal(("HERON 50", true), (Own.Inven!.CurrentWeapon!.OriginName, Input.PointerLocked));
+    }
+}

@@ -1,0 +1,131 @@
+using static Ironveil.Client.EGameModeType;
+
+namespace Ironveil.Tests;
+
+public class MatchRewardTests
+{
+    [Theory]
+    // Mode, players, place, kills, deaths, suicides, rounds won, missions, round, seconds left; points and SP.
+    [InlineData(MODETYPE_TEAM, 8, 1, 5, 3, 0, 2, 1, 5, 0, 183, 469)]
+    [InlineData(MODETYPE_TEAM, 8, 4, 0, 10, 0, 0, 0, 3, 0, 70, 100)]
+    [InlineData(MODETYPE_SINGLE, 3, 1, 5, 0, 1, 0, 0, 1, 420, 70, 110)]
+    [InlineData(MODETYPE_SINGLE, 4, 1, 5, 0, 0, 0, 0, 1, 419, 100, 355)]
+    [InlineData(MODETYPE_SINGLE, 16, 2, 2, 2, 0, 0, 0, 1, 600, 280, 470)]
+    [InlineData(MODETYPE_TEAMSLAYER, 10, 1, 0, 0, 0, 0, 0, 1, 600, 150, 220)]
+    [InlineData(MODETYPE_EVENT, 15, 8, 0, 0, 0, 0, 0, 1, 600, 85, 122)]
+    public void A_match_brings(EGameModeType mode, int players, int place, int kills, int deaths, int suicides, int won, int missions, int round, float left, int points, int sp) =>
+        Assert.Equal(new MatchReward(points, sp), MatchReward.Of(new MatchFigures(mode, players, place, kills, deaths)
+        {
+            Suicides = suicides,
+            RoundsWon = won,
+            Missions = missions,
+            Round = round,
+            SecondsLeft = left,
+        }));
+}
+
+public class ResultTests() : ServerMatchFixture(MODETYPE_CLAN)
+{
+    ResultUI End(bool isEvent = false, int points = 0, int sp = 0)
+    {
+        Tell(323);
+        Assert.Equal(["30307"], Requests());
+        Tell(30308, isEvent, points, sp);
+        Host.Run(2);
+        return Screens.GetOpen<ResultUI>()!;
+    }
+
+    [Fact]
+    public void The_result_shows_the_reward_saves_it_once_and_leads_back()
+    {
+        Start();
+        var user = UserInfo.instance.myStats.lobbyuserData;
+        user.salary = 1000;
+        Tell(627, OwnId, OtherId, "TERN", false, 1);
+        Tell(604, (byte)eTEAMFLAG.REDTEAM);
+        Own.Status.Current = Own.Status.Current with { IsPointUp = true, IsDoubleUp = true, AddPoint = 10 };
+        var result = End(isEvent: true, sp: 50);
+
+        // 10 for the kill, 6 for the place, 4 for the round: 50 points and 80 SP before the bonuses.
+        Assert.Equal(("120", "(+140%)", "200", "(Base 100% + Extra 50%)"), (result.uiPoint.Value, result.uiPointBonus.Value, result.uiSP.Value, result.uiSPBonus.Value));
+        Assert.Equal((eResultType.Win, false), (result.curResultType, Room.guelilla_eventroom));
+        Assert.Equal(["24022", "336", "334", "30203"], Requests().Select(r => r.Split(' ')[0]));
+
+        Tell(30308, false, 0, 0);
+        Host.Run(2);
+        Assert.Equal((1200, 0), (user.salary, Requests().Count));
+
+        result.OnClick_Exit();
+        Assert.Equal([Sent(709, OwnId)], Datagrams(709));
+        Assert.Equal(["318 00000100"], Requests());
+    }
+
+    [Theory]
+    [InlineData(3, 3, false, eResultType.Draw)]
+    [InlineData(5, 2, false, eResultType.Lose)]
+    [InlineData(5, 2, true, eResultType.Win)]
+    public void The_score_decides_unless_a_team_has_left(int blue, int red, bool hasBlueLeft, eResultType outcome)
+    {
+        Start();
+        Match.RefreshWinTeamInfo(blue, red);
+        if (hasBlueLeft)
+            Say(809, OtherId);
+
+        var result = End();
+        Assert.Equal([(int)outcome], Enumerable.Range(0, 4).Where(i => result.titleObj[i].Shown));
+    }
+}
+
+/// <summary>The player sits in a slot for spectators that counts as red.</summary>
+public class WatchedMatchTests() : ServerMatchFixture(MODETYPE_TEAM, slot: 12)
+{
+    static ObserverUI Controls => InGameUI.instance!.ObserverUI.Get<ObserverUI>()!;
+
+    void Tap(KeyEvent key)
+    {
+        InputManager.GetDown[(int)key] = true;
+        Host.Run(0.1);
+    }
+
+    [Theory]
+    [InlineData(KeyEvent.Fire)]
+    [InlineData(KeyEvent.TypeChange)]
+    [InlineData(KeyEvent.Reload)]
+    public void From_every_view_he_gets_back_to_free_flight(KeyEvent view)
+    {
+        Start();
+        Tap(view);
+        Assert.NotEqual(ObserverMove.ObserverStatus.free, Own._observerMove!.observerStatus);
+        Tap(KeyEvent.Walk);
+        Assert.Equal((ObserverMove.ObserverStatus.free, true), (Own._observerMove.observerStatus, Own._observerMove.isCanMove));
+    }
+
+    [Fact]
+    public void The_panel_follows_who_plays_and_how_he_is()
+    {
+        Start();
+        Tap(KeyEvent.Scope);
+        Say(819, OtherId, OtherId, 40, "TERN");
+        Host.Step();
+        var row = Assert.Single(Controls.HpUI.items, r => r.Owner.Shown);
+        Assert.Equal((Controls.HpUI.items[0], "Trinity", 2, 0.4f), (row, row.UserName.Value, row.SeePos, row.hpBar.FillAmount));
+        Say(809, OtherId);
+        Host.Step();
+        Assert.DoesNotContain(Controls.HpUI.items, r => r.Owner.Shown);
+    }
+
+    [Fact]
+    public void He_plants_nothing_and_earns_nothing()
+    {
+        Start();
+        Own.Transform.Position = MissionManager.Instance._BlastingMission.BombArea1!.Transform.Position + new System.Numerics.Vector3(0, 0.2f, -1.2f);
+        Own._PlayerCamera!.RotateValue(0, 0);
+        Player.Press(Key.F);
+        Host.Run(6);
+        Assert.Empty(Datagrams(710));
+
+        Tell(30308, false, 0, 0);
+        Host.Run(2);
+        Assert.Equal("0", Screens.GetOpen<ResultUI>()!.uiSP.Value);
+    }
+}

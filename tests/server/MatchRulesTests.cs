@@ -1,0 +1,230 @@
+using System.Numerics;
+using Ironveil.Client;
+using Ironveil.Server;
+
+namespace Ironveil.Tests;
+
+/// <summary>Two people in a match: the host plays for red.</summary>
+public class MatchRulesTests : ServerFixture
+{
+    const int Constant = 777;
+
+    Guest red = null!, blue = null!;
+    Match match = null!;
+
+    async Task Begin(EGameModeType mode, MAP_INDEX map = MAP_INDEX.MAP_REPAIRCENTER, params Guest[] more)
+    {
+        (red, blue) = (await Enter("neo"), await Enter("trinity"));
+        await StartMatch((byte)mode, map, [red, blue, .. more]);
+        match = Server.Lobbies[0].FindPlayer(red.Id)!.Seat!.Room.Match!;
+        Task reading = Task.CompletedTask;
+        await OnLoop(() => reading = Server.Arenas.Get((byte)map));
+        await reading;
+    }
+
+    async Task<T> Objective<T>() where T : Objective
+    {
+        Objective? found = null;
+        await OnLoop(() => found = match.Rules.Objective);
+        return Assert.IsType<T>(found);
+    }
+
+    /// <summary>Says something at a place, and waits until the server has handled it.</summary>
+    static async Task Do(Guest guest, Vector3 place, ushort message, params object[] fields)
+    {
+        guest.Shoot(704, guest.Id, place, 0f, 0f, 0f, 0f);
+        guest.Shoot(message, fields);
+        guest.Shoot(47, guest.Id);
+        await guest.Match.Receive(48);
+    }
+
+    static Task Kill(Guest killer, Guest dead) => Do(killer, default, 719, killer.Id, dead.Id, 100, "TERN");
+
+    async Task RoundGoesTo(eTEAMFLAG team)
+    {
+        foreach (var guest in (Guest[])[red, blue])
+        {
+            (await guest.Hear(604)).Read(out byte winner);
+            Assert.Equal(team, (eTEAMFLAG)winner);
+        }
+
+        await Pass(10, red.Hear(629));
+    }
+
+    [Fact]
+    public async Task Only_red_plants_and_only_blue_defuses_and_each_must_be_there()
+    {
+        await Begin(EGameModeType.MODETYPE_TEAM);
+        var bomb = await Objective<BombObjective>();
+        await Do(blue, bomb.Areas[1], 710, blue.Id, 2);
+        await Do(red, bomb.Areas[0], 710, red.Id, 2);
+        await Do(red, bomb.Areas[1], 710, red.Id, 3);
+        Assert.Null(bomb.Planted);
+
+        await Do(red, bomb.Areas[1], 710, red.Id, 2);
+        await blue.Match.Receive(810);
+        await Do(red, bomb.Areas[1], 711, red.Id);
+        await Do(red, bomb.Areas[1], 712);
+        await Do(blue, bomb.Areas[0], 711, blue.Id);
+        // It ticks on without red.
+        await Kill(blue, red);
+        Assert.False(match.Rules.IsPause);
+
+        await Do(blue, bomb.Areas[1], 711, blue.Id);
+        await red.Match.Receive(811);
+        await RoundGoesTo(eTEAMFLAG.BLUETEAM);
+    }
+
+    [Fact]
+    public async Task A_bomb_outlasts_the_clock_and_its_host_and_is_told_to_who_comes_late()
+    {
+        await Begin(EGameModeType.MODETYPE_TEAM, MAP_INDEX.MAP_REPAIRCENTER, await Enter("tank"));
+        Leap(180);
+        await Do(red, (await Objective<BombObjective>()).Areas[0], 710, red.Id, 1);
+        await red.Send(326, false);
+        await blue.Hear(506);
+
+        var late = await Enter("mouse");
+        Assert.Equal(0, await JoinRoom(late, match.Room.Id));
+        await late.Ask(1202, 1203, (ushort)0, (byte)0);
+        await late.LoadMatch(match.Room.Id);
+        await late.Match.Receive(810);
+
+        await Pass(50, blue.Match.Receive(812));
+        (await blue.Hear(604)).Read(out byte winner);
+        Assert.Equal(eTEAMFLAG.REDTEAM, (eTEAMFLAG)winner);
+    }
+
+    [Fact]
+    public async Task Red_escapes_at_the_exit_or_fails_when_time_is_up()
+    {
+        await Begin(EGameModeType.MODETYPE_TEAM, MAP_INDEX.MAP_CLASSICSHANGHAI);
+        var exit = (await Objective<EscapeObjective>()).Exit;
+        await Do(blue, exit, 715, (byte)10, true);
+        await Do(red, exit + Vector3.UnitX * 10, 715, (byte)10, true);
+        Assert.False(match.Rules.IsPause);
+        await Do(red, exit, 715, (byte)10, true);
+        Assert.Equal([10, 1], (await blue.Match.Receive(815)).BufferRead!.Data.ToArray());
+        await RoundGoesTo(eTEAMFLAG.REDTEAM);
+
+        Leap(210);
+        Assert.Equal([10, 0], (await blue.Match.Receive(815)).BufferRead!.Data.ToArray());
+        await RoundGoesTo(eTEAMFLAG.BLUETEAM);
+    }
+
+    [Fact]
+    public async Task The_case_falls_with_its_carrier_and_another_one_brings_it_home()
+    {
+        var mate = await Enter("tank");
+        await Begin(EGameModeType.MODETYPE_TEAM, MAP_INDEX.MAP_NERVEGAS, mate);
+        var plunder = await Objective<CaseObjective>();
+        await Do(blue, plunder.Place, 715, (byte)12, true, blue.Id, Vector3.Zero);
+        await Do(red, plunder.Goal, 715, (byte)11, true);
+        Assert.Equal((null, false), (plunder.Carrier, match.Rules.IsPause));
+
+        await Do(red, plunder.Place, 715, (byte)12, true, red.Id, Vector3.Zero);
+        await Do(mate, plunder.Goal, 715, (byte)11, true);
+        await Do(red, plunder.Goal + Vector3.UnitY, 47, red.Id);
+        await Kill(blue, red);
+        Assert.Equal((null, false), (plunder.Carrier, match.Rules.IsPause));
+        Assert.InRange(Vector3.Distance(plunder.Goal, plunder.Place), 0, 0.2);
+
+        await Do(mate, plunder.Place, 715, (byte)12, true, mate.Id, Vector3.Zero);
+        await Do(mate, plunder.Goal, 715, (byte)11, true);
+        await RoundGoesTo(eTEAMFLAG.REDTEAM);
+    }
+
+    [Fact]
+    public async Task Smoke_hides_for_a_while_and_a_flash_blinds_who_is_near()
+    {
+        await Begin(EGameModeType.MODETYPE_TEAMSLAYER);
+        var place = match.Arena!.Red[0].Position + Vector3.UnitY;
+        bool Hides(float beside) => match.Grenades.Hides(place + new Vector3(beside, 0, -9), place + new Vector3(beside, 0, 9));
+        await Do(red, place, 707, red.Id, (int)Grenade.Type.Smoke, 0, "", "Smoke", place);
+        await Do(red, place, 707, red.Id, (int)Grenade.Type.Flash, 0, "", "FlashBlast", place);
+        var (hidden, blind) = ((false, false), 0);
+        await OnLoop(() => (hidden, blind) = ((Hides(1), Hides(5)), match.Fighters.Count(f => f.BlindUntil != default)));
+        Assert.Equal(((true, false), 1), (hidden, blind));
+        Leap(20);
+        await OnLoop(() => hidden.Item1 = Hides(1));
+        Assert.False(hidden.Item1);
+    }
+
+    static Task Report(Guest guest, int points, int sp) =>
+        guest.Send(334, true, 0, 100, Constant - points, 0L, 0, 0, sp, (ushort)0, (byte)0, Constant);
+
+    [Theory]
+    [InlineData(EGameModeType.MODETYPE_SINGLE, 5)]
+    [InlineData(EGameModeType.MODETYPE_EVENT, 20)]
+    [InlineData(EGameModeType.MODETYPE_SNIPER, 5)]
+    public async Task The_goal_ends_a_match(EGameModeType mode, int kills)
+    {
+        await Begin(mode, mode == EGameModeType.MODETYPE_SNIPER ? MAP_INDEX.MAP_SNIPER_VALLEY : MAP_INDEX.MAP_REPAIRCENTER);
+        await Win(kills);
+        Assert.Equal([eResultType.Win, eResultType.Lose], match.Fighters.Select(f => f.Result!.Outcome));
+    }
+
+    async Task Win(int kills)
+    {
+        for (var i = 1; i <= kills; i++)
+        {
+            await red.Match.Ask(719, 819, p =>
+            {
+                p.Write(red.Id);
+                p.Write(blue.Id);
+                p.Write(100);
+                p.Write("TERN");
+            });
+            await blue.Hear(627);
+            await OnLoop(() => Leap(5));
+            await blue.Hear(i < kills ? (ushort)628 : (ushort)323);
+        }
+    }
+
+    [Fact]
+    public async Task The_clock_ends_it_too_and_nobody_gets_more_than_it_allows()
+    {
+        var stranger = await Enter("tank");
+        await Begin(EGameModeType.MODETYPE_TEAMSLAYER);
+        var sp = red.Account.Sp;
+        await Report(stranger, 30, 50);
+        await Report(red, 30, 50);
+        await red.HearAll();
+        Leap(600);
+        await red.Hear(323);
+        await Report(red, int.MaxValue, int.MaxValue);
+        await Report(blue, -500, -500);
+        await Task.WhenAll(red.HearAll(), blue.HearAll(), stranger.HearAll());
+
+        // First of his team among two: 8 points for the place, and 200 SP for the time.
+        Assert.Equal((38, sp + 262, 0), (red.Account.Character!.Exp, red.Account.Sp, red.Account.Character.Wins));
+        Assert.All([blue, stranger], other => Assert.Equal((0, sp), (other.Account.Character!.Exp, other.Account.Sp)));
+    }
+
+    [Fact]
+    public async Task Reward_wear_rank_and_keys_come_once_and_stay()
+    {
+        await Begin(EGameModeType.MODETYPE_SINGLE);
+        var ended = new List<MatchResult>();
+        Server.MatchEnded += (_, result) => ended.Add(result);
+        var (sp, gun) = (red.Account.Sp, red.Account.Loadouts[0].Slots[Loadout.Main]);
+        await OnLoop(() => red.Account.Character!.Exp = 3450);
+        await Win(5);
+        for (var i = 0; i < 2; i++)
+        {
+            await red.Send(336, (byte)2, gun, (ushort)9000, gun, (ushort)1000);
+            await Report(red, 90, 140);
+        }
+
+        await red.Send(318, (byte)0, (byte)0, (byte)StatusType.Ready, (byte)0);
+        await red.Ask(204, 205, Channel, true);
+        (await red.Ask(324, 615, false)).Read(out int rank);
+        Assert.Equal([0, 0, 11, 1, 0, 0, 0], (await red.Hear(1404)).BufferRead!.Data.ToArray());
+        Assert.Equal((1, 5), (rank, Assert.Single(ended).Part.KillsWith["TERN"]));
+
+        Restart();
+        var account = (await Enter("neo")).Account;
+        Assert.Equal((sp + 140, 1, 1, 9000), (account.Sp, account.Rank, account[GoodsKind.SupplyKeys], account.FindItem(gun)!.Condition));
+        Assert.Equal((3540, 1, 5), (account.Character!.Exp, account.Character.Wins, account.Character.Kills));
+    }
+}

@@ -1,0 +1,227 @@
+using System.Numerics;
+
+namespace Ironveil.Tests;
+
+/// <summary>Open ground in the yard, with a wall that a test may put up.</summary>
+public abstract class OpenGroundFixture : ServerMatchFixture
+{
+    /// <summary>High above the map, on a floor of its own.</summary>
+    protected static readonly Vector3 Spot = new(0, 100, 0);
+
+    protected OpenGroundFixture(EGameModeType mode) : base(mode)
+    {
+        Build(new Vector3(0, -0.5f, 0), new Vector3(200, 1, 200));
+        Start();
+        Own.SetPosition(Spot, Vector3.Zero);
+        PutOther(10);
+    }
+
+    protected static void Build(Vector3 middle, Vector3 size)
+    {
+        var solid = SceneObject.Create("Solid");
+        solid.Layer = Layers.Named("Stone");
+        solid.Transform.Position = Spot + middle;
+        solid.Add<BoxCollider>().Size = size;
+    }
+
+    /// <summary>So many metres north of the player.</summary>
+    protected void PutOther(float distance)
+    {
+        var place = Spot + Vector3.UnitZ * distance;
+        Other.SetPosition(place);
+        Other.Move!.OtherTick(place, new Vector3(0, 180, 0), default);
+        Host.Run(0.5);
+        Datagrams();
+    }
+
+    /// <summary>The fields of each datagram of that number.</summary>
+    protected List<Packet> Fields(ushort message) => Datagrams(message).ConvertAll(d =>
+    {
+        var packet = new Packet();
+        packet.SetBufferForParsing(Convert.FromHexString(d.Split(' ')[1]));
+        return packet;
+    });
+
+    /// <summary>Draws a weapon, as the server would allow it.</summary>
+    protected void Draw(KeyEvent key)
+    {
+        Say(805, OwnId, (int)key, true, false);
+        Host.Run(1.5);
+        Datagrams();
+    }
+
+    protected void Click(double thenWait)
+    {
+        Player.Press(Key.MouseLeft);
+        Host.Run(0.03);
+        Player.Release(Key.MouseLeft);
+        Host.Run(thenWait);
+    }
+
+    /// <summary>The own grenade lies still at a place; gives whom its blast is said to hit.</summary>
+    protected Dictionary<ushort, int> Blast(string name, Vector3 place, double seconds = 3.2)
+    {
+        ProjectileGrenade.Create(Spot + place, default, name, 0, Own);
+        Host.Run(seconds);
+        var report = Assert.Single(Fields(707));
+        report.ReadText(6);
+        report.Read(out int count);
+        var ids = new ushort[count];
+        for (var i = 0; i < count; i++)
+            report.Read(out ids[i]);
+
+        return ids.ToDictionary(id => id, _ =>
+        {
+            report.Read(out int damage);
+            return damage;
+        });
+    }
+}
+
+public class GrenadeTests() : OpenGroundFixture(EGameModeType.MODETYPE_TEAMSLAYER)
+{
+    [Theory]
+    [InlineData(KeyEvent.Weapon4, "M67_Grenade", Grenade.Type.Bomb)]
+    [InlineData(KeyEvent.Weapon5, "M18_Smoke", Grenade.Type.Smoke)]
+    [InlineData(KeyEvent.Weapon6, "Flashbang", Grenade.Type.Flash)]
+    public void A_short_click_throws_and_the_last_throw_asks_for_the_gun(KeyEvent key, string name, Grenade.Type kind)
+    {
+        Draw(key);
+        Click(2);
+        var thrown = Assert.Single(Fields(713));
+        thrown.Read(out ushort _);
+        thrown.Read(out byte sentKind);
+        thrown.Read(out Vector3 _);
+        thrown.Read(out Vector3 velocity);
+        thrown.Read(out string sentName);
+        Assert.Equal((kind, name), ((Grenade.Type)sentKind, sentName));
+        Assert.InRange(Vector3.Distance(new Vector3(0, 0.28f, 1) * 18, velocity), 0, 0.01);
+
+        Click(2);
+        Assert.Equal([Sent(705, OwnId, (int)KeyEvent.Weapon1, true, false)], Datagrams(705));
+    }
+
+    [Fact]
+    public void It_jumps_back_from_a_wall_and_goes_off_on_the_floor()
+    {
+        Build(new Vector3(30, 5, 6), new Vector3(10, 10, 0.2f));
+        ProjectileGrenade.Create(Spot + new Vector3(30, 1.7f, 0), new Vector3(0, 5, 18), "M67_Grenade", 0, Own);
+        var grenade = Assert.Single(PoolingManager.Pooling.GetList());
+        Host.Run(2.9);
+        var place = grenade.Transform.Position - Spot;
+        Assert.True(place is { Y: > 0 and < 0.3f, Z: > -6 and < 5 }, $"{place}");
+        Assert.Empty(Datagrams(707));
+        Host.Run(0.3);
+        Assert.Single(Datagrams(707));
+        Assert.Empty(PoolingManager.Pooling.GetList());
+    }
+
+    [Fact]
+    public void A_blast_hurts_by_distance_and_not_behind_cover()
+    {
+        // 4.1 and 6.1 m from their chests.
+        var hits = Blast("M67_Grenade", new Vector3(0, 0.04f, 4));
+        Assert.InRange(hits[OwnId], 142, 146);
+        Assert.InRange(hits[OtherId], 44, 48);
+        Assert.Equal([OtherId], Blast("M67_Grenade", new Vector3(0, 0.04f, 7)).Keys);
+
+        Build(new Vector3(0, 2, 8), new Vector3(6, 4, 0.2f));
+        Assert.Equal([OwnId], Blast("M67_Grenade", new Vector3(0, 0.04f, 5)).Keys);
+    }
+
+    [Fact]
+    public void The_echo_of_a_blast_sets_hit_points_even_when_the_thrower_is_gone()
+    {
+        Say(807, (ushort)99, 1, 3, OwnId, (ushort)98, OtherId, 30, 0, -1, "M67_Grenade_1", "Bomb3", 0f, Spot.Y + 0.1f, 4f);
+        Assert.Equal((30, 100), (Own.Status.Current.HP, Other.Status.Current.HP));
+    }
+
+    [Theory]
+    [InlineData(0, 8, false, 0.95)]
+    [InlineData(10, 0, false, 0.565)]
+    [InlineData(0, 8, true, 0)]
+    [InlineData(-22, 0, false, 0)]
+    public void A_flash_blinds_who_sees_it(float x, float z, bool isBehindWall, double white)
+    {
+        if (isBehindWall)
+            Build(new Vector3(0, 2, 4), new Vector3(6, 4, 0.2f));
+
+        Say(807, OtherId, 2, 0, "", "FlashBlast", x, Spot.Y + 1.7f, z);
+        Host.Run(0.3);
+        Assert.InRange(InGameUI.instance!.flashUI.Color.A, white, white == 0 ? 0 : white + 0.2);
+    }
+}
+
+public class EventGrenadeTests() : OpenGroundFixture(EGameModeType.MODETYPE_EVENT)
+{
+    void Tap(Key key)
+    {
+        Player.Press(key);
+        Host.Step();
+        Player.Release(key);
+        Host.Step();
+    }
+
+    [Fact]
+    public void The_shop_opens_by_key_and_a_bought_grenade_costs_only_time()
+    {
+        Tap(Key.B);
+        Assert.False(Input.PointerLocked);
+        Tap(Key.Digit4);
+        Tap(Key.Digit3);
+        Assert.Equal([true, false, true, false], Own.m_event.buys);
+        Assert.Equal((0, true), (Own.m_event.Point, Input.PointerLocked));
+        Assert.Empty(Datagrams(705));
+
+        Draw(KeyEvent.Weapon3);
+        Click(3);
+        Click(5);
+        Click(2);
+        Assert.Equal(2, Datagrams(713).Count);
+    }
+
+    [Fact]
+    public void The_monkey_goes_off_once_where_it_lands_and_reaches_farther() =>
+        Assert.Equal([OwnId], Blast(ProjectileGrenade.Monkey, new Vector3(0, 1, -8), seconds: 4).Keys);
+
+    [Fact]
+    public void The_sheep_leaves_gas_for_four_seconds()
+    {
+        ProjectileGrenade.Create(Spot + new Vector3(0, 1, 14), default, ProjectileGrenade.Sheep, 0, Own);
+        var reports = new List<string>();
+        for (var i = 0; i < 7; i++)
+        {
+            Host.Run(1);
+            reports.AddRange(Datagrams(719));
+        }
+
+        Assert.Equal(Enumerable.Repeat(Sent(719, OwnId, OtherId, 3, ProjectileGrenade.Sheep), 40), reports);
+    }
+}
+
+public class AutoFireTests() : OpenGroundFixture(EGameModeType.MODETYPE_SINGLE)
+{
+    [Theory]
+    // Metres to the enemy and to a wall; degrees that the view is beside him.
+    [InlineData(19, 0, 0, true, true)]
+    [InlineData(25, 0, 0, false, true)]
+    [InlineData(31, 0, 0, false, false)]
+    [InlineData(10, 5, 0, false, false)]
+    [InlineData(10, 12, 3.2f, false, true)]
+    [InlineData(10, 0, 4.5f, false, false)]
+    public void An_enemy_under_the_crosshair_is_fired_at_and_drawn_to(float distance, float wall, float yaw, bool isFiredAt, bool isTarget)
+    {
+        PutOther(distance);
+        if (wall > 0)
+            Build(new Vector3(0, 2, wall), new Vector3(6, 4, 0.2f));
+
+        Own._PlayerCamera!.RotateValue(0, yaw);
+        Host.Run(1);
+        Character.isAimAssist = true;
+        Own._AutoFire.Set(true);
+        Own._AutoFire.Update();
+        Assert.Equal((isFiredAt, isTarget), (Datagrams(701).Count == 1, AutoFire.AutoTarget == Other));
+        if (isTarget && yaw > 0)
+            Assert.True(AutoFire.TargetVecter.X < 0);
+    }
+}

@@ -36,6 +36,9 @@ public partial class ProjectileGrenade : Pooling
     Body m_rig = null!;
     Routine? m_fireRoutine;
 
+    /// <summary>Its velocity before the latest step.</summary>
+    Vector3 approach;
+
     /// <summary>It fell into water, where it harms nobody.</summary>
     bool m_block;
 
@@ -89,9 +92,15 @@ public partial class ProjectileGrenade : Pooling
         m_fireRoutine = StartRoutine(Fuse(seconds));
     }
 
+    protected override void EveryStep() => approach = m_rig.Velocity;
+
     protected override void WhenTouched(Contact contact)
     {
-        const float level = 0.999f, rollingDrag = 10;
+        const float level = 0.999f, rollingDrag = 10, gentle = 1;
+        // The simulation brakes a fast body just before it hits, so that nothing is left to jump back with.
+        if (-Vector3.Dot(approach, contact.Normal) is > gentle and var impact)
+            m_rig.Velocity += contact.Normal * (impact * m_rig.Bounce - Vector3.Dot(m_rig.Velocity, contact.Normal));
+
         if (contact.Normal.Y > level)
         {
             m_rig.Velocity *= new Vector3(Skid, 1, Skid);

@@ -20,7 +20,8 @@ public abstract class MissionFixture : ServerMatchFixture
     /// <summary>South of a marker, looking north and so many degrees down.</summary>
     protected void StandAt(SceneObject marker, float distance, float pitch = 0)
     {
-        Own.SetPosition(marker.Transform.Position - Vector3.UnitZ * distance, new Vector3(pitch, 0, 0));
+        Own.SetPosition(marker.Transform.Position - Vector3.UnitZ * distance, Vector3.Zero);
+        Own._PlayerCamera!.RotateValue(pitch, 0);
         Host.Run(0.1);
     }
 

@@ -104,7 +104,8 @@ sealed partial class PlayerCommands
         if (Character.MyPlayer.OrNull() is not { } player)
             throw new ScriptFault("there is no match");
 
-        player.SetPosition(new Vector3(place[0], place[1], place[2]), new Vector3(place.ElementAtOrDefault(4), place.ElementAtOrDefault(3), 0));
+        player.SetPosition(new Vector3(place[0], place[1], place[2]), new Vector3(0, place.ElementAtOrDefault(3), 0));
+        player._PlayerCamera?.RotateValue(place.ElementAtOrDefault(4), place.ElementAtOrDefault(3));
         InGameSend.CharacterMove(player.Transform.Position, player.Transform.Euler, default, 0);
         yield return null;
         yield return null;

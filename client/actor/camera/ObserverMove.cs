@@ -80,9 +80,11 @@ public partial class ObserverMove : Component
 
     PlayerCamera? View => m_owner._PlayerCamera.OrNull();
 
+    /// <summary>The display may set its view before it has started.</summary>
+    protected override void WhenCreated() => m_owner = Get<Character>()!;
+
     protected override void WhenStarted()
     {
-        m_owner = Get<Character>()!;
         if (!m_owner.IsMine)
             return;
 

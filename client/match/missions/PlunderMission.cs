@@ -48,9 +48,7 @@ public class PlunderMission : Mission
             return;
 
         StartingPoint!.SetActive(false);
-        // Hidden, its body forgets how it moved.
-        Object!.SetActive(false);
-        (Object.Transform.Position, Object.Transform.Rotation) = (position, Quaternion.Identity);
+        Object!.Transform.Position = position;
         Object.SetActive(true);
     }
 
@@ -107,10 +105,11 @@ public class PlunderMission : Mission
         }
     }
 
-    /// <summary>The server says that the carrier died there.</summary>
+    /// <summary>The server says that the carrier died there. The case goes straight to the floor: it must lie in the same place for all.</summary>
     public void PlayerIsDeath(Vector3 position)
     {
-        PutDown(position + Vector3.UnitY * DropHeight);
+        position += Vector3.UnitY * DropHeight;
+        PutDown(Physics.Ray(position, -Vector3.UnitY, out var floor, mask: PersonModel.ObjectLayer) ? floor.Point : position);
         MissionUI.ShowResoultMessage(DroppedText);
     }
 

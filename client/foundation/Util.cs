@@ -74,7 +74,7 @@ public static partial class Util
 
     public static Vector3 AngleCheck(Vector3 angles) => new(AngleCheck(angles.X), AngleCheck(angles.Y), AngleCheck(angles.Z));
 
-    public static bool IsMobile => App.Platform == PlatformKind.Phone;
+    public static bool IsMobile => App.Platform != PlatformKind.Desktop;
 
     public static bool IsPC => !IsMobile;
 

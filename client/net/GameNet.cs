@@ -94,6 +94,32 @@ public sealed class GameNet : MonoSingleTon<GameNet>
     /// <summary>Takes the key that the lobby server sends enciphered for this client.</summary>
     public void SetServerPublicKey(byte[] keyData) => ServerPublicKey = RSACrypt!.Decrypt(keyData, RSAEncryptionPadding.Pkcs1);
 
+    public byte[] GetRSAPublicKey() => PublicKey;
+
+    /// <summary>Enciphers what was written, taken as UTF-8 text, under the session key: AES, block by block, filled with zeros.</summary>
+    public void RijndaelEncryptPacket(Packet packet)
+    {
+        using var aes = SessionCipher();
+        var hidden = aes.EncryptEcb(Encoding.UTF8.GetBytes(Encoding.UTF8.GetString(packet.StreamBuffer)), PaddingMode.Zeros);
+        packet.Release();
+        packet.SetBufferForSending(hidden.Length);
+        packet.Write(hidden, 0, hidden.Length);
+    }
+
+    /// <summary>The zeros that filled the last block stay.</summary>
+    public void RijndaelDecryptPacket(Packet packet)
+    {
+        using var aes = SessionCipher();
+        packet.SetBufferForParsing(aes.DecryptEcb(packet.BufferRead!.Data, PaddingMode.Zeros));
+    }
+
+    Aes SessionCipher()
+    {
+        var aes = Aes.Create();
+        aes.Key = ServerPublicKey;
+        return aes;
+    }
+
     /// <summary>Deciphers an address; see <see cref="RC4"/> for what becomes of the first and last bytes.</summary>
     public void Decrypt(ref byte[] pData, byte[] pPswd) => pData = RC4.Decrypt(MD5.HashData(pPswd), pData);
 

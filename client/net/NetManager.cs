@@ -24,6 +24,7 @@ public sealed class NetManager
         {
             eSessionType.TCP => new ArnTCPNetwork(),
             eSessionType.UDP => new ArnUDPNetwork(),
+            eSessionType.WEB => new ArnWebNetwork(),
             _ => throw new ArgumentOutOfRangeException(nameof(type)),
         };
         if (!session.Initialize())
@@ -54,6 +55,13 @@ public sealed class NetManager
     public bool IsConnected(int sessionid) => _sessions.TryGetValue(sessionid, out var session) && session.IsConnected();
 
     public int SendPacket(int sessionid, Packet packet) => Send(sessionid, packet, isPing: false);
+
+    /// <summary>Sends, and gives the packet back; none for an unknown session.</summary>
+    public Packet? _SendPacket(int sessionid, Packet packet)
+    {
+        SendPacket(sessionid, packet);
+        return _sessions.ContainsKey(sessionid) ? packet : null;
+    }
 
     public int SendPing(int sessionid, Packet packet) => Send(sessionid, packet, isPing: true);
 

@@ -77,6 +77,8 @@ public sealed class SessionErrorChecker : Component
         }
     }
 
+    public void DisableSceneChanging() => isChangingScene = false;
+
     protected override void WhenCreated()
     {
         if (inst != null)
@@ -126,7 +128,7 @@ public sealed class SessionErrorChecker : Component
     /// </summary>
     void Check_LostMessage()
     {
-        if (isRecvError && !isChangingScene && LoadSceneManager.instance is not { isChanging: true } && !UIManager.instance.IsOpen<TextUI>())
+        if (isRecvError && !UIManager.instance.isBlind && !isChangingScene && LoadSceneManager.instance is not { isChanging: true } && !UIManager.instance.IsOpen<TextUI>())
             Show();
     }
 

@@ -1,17 +1,14 @@
 namespace Ironveil.Client;
 
-/// <summary>Hands on the link that leads friends to the game. A desktop has no sheet for that: the link is copied.</summary>
+/// <summary>Hands on the link that leads friends to the game.</summary>
 public sealed class AndroidShare : Singleton<AndroidShare>
 {
-    const int CopiedText = 7000;
+    const int SubjectText = 3;
 
+    public string subject = "";
     public string body = "";
 
-    public void SetDymaicLink() => body = FirebaseScript.Instance.DynamicLink ?? "";
+    public void SetDymaicLink() => (subject, body) = (TLanguageManager.GetText(SubjectText), FirebaseScript.Instance.DynamicLink ?? "");
 
-    public void Share()
-    {
-        App.Clipboard = body;
-        JavaPlugin.instance.ShowToastMessage(TLanguageManager.GetText(CopiedText));
-    }
+    public void Share() => JavaPlugin.instance.JavaClassInstance?.Share("Share Via", subject, body);
 }

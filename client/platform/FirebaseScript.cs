@@ -2,10 +2,7 @@ using System.Collections;
 
 namespace Ironveil.Client;
 
-/// <summary>
-/// The app services: push topics, remote values, share links and usage events. This build has none of them but for the
-/// link, so that everything else only leaves a line in the development log.
-/// </summary>
+/// <summary>The game's way to the app services: push topics, remote values, share links and usage events.</summary>
 public sealed class FirebaseScript : MonoSingleTon<FirebaseScript>
 {
     static readonly string[] Topics = ["All", "LIVE", "AOS"];
@@ -16,24 +13,58 @@ public sealed class FirebaseScript : MonoSingleTon<FirebaseScript>
     /// <summary>Leads friends to the game; none until it was made.</summary>
     [NotStored] public string? DynamicLink;
 
+    static IAppServices Services => LocalAppServices.Current;
+
     protected override void WhenCreated() => StartRoutine(CheckDependencies());
 
-    public void RemoteConfig() => Log.Info("remote value android_latest_version");
+    public void RemoteConfig() => StartRoutine(FetchRemoteConfig());
 
-    public void DynamicLinksShare()
-    {
-        if (Settings.Get("ShareLink") is { Length: > 0 } link)
-            DynamicLink = link;
-    }
+    public void DynamicLinksShare() => StartRoutine(MakeLink());
 
     /// <summary>Notes that a player did something, for the game's statistics.</summary>
-    public void LogEvent(string name, string parameter = "", string value = "") => Log.Info($"event {name} {parameter} {value}".TrimEnd());
+    public void LogEvent(string name, string parameter = "", string value = "") => Services.LogEvent(name, parameter, value);
+
+    public void OnTokenReceived(object? sender, EventArgs token)
+    {
+    }
+
+    /// <summary>The system shows pushed messages; the game has nothing to add.</summary>
+    public void OnMessageReceived(object? sender, EventArgs e)
+    {
+    }
+
+    /// <summary>A link only leads to the game, which is running already.</summary>
+    public void OnDynamicLink(object? sender, EventArgs args)
+    {
+    }
 
     IEnumerator CheckDependencies()
     {
-        yield return null;
+        var check = Services.CheckAndFixDependencies();
+        yield return Wait.For(check);
+        if (check is not { IsCompletedSuccessfully: true, Result: DependencyStatus.Available })
+            yield break;
+
         CF = true;
+        Services.TokenReceived += OnTokenReceived;
+        Services.MessageReceived += OnMessageReceived;
         foreach (var topic in Topics)
-            Log.Info("push topic " + topic);
+            Services.Subscribe(topic);
+    }
+
+    static IEnumerator FetchRemoteConfig()
+    {
+        var fetch = Services.FetchRemoteConfig();
+        yield return Wait.For(fetch);
+        if (fetch.IsCompletedSuccessfully)
+            Log.Info("latest version: " + Services.GetRemoteValue("android_latest_version"));
+    }
+
+    IEnumerator MakeLink()
+    {
+        var link = Services.GetShortLink(Settings.Get("StorePage"), Settings.Get("LinkDomain"), Settings.Get("AndroidPackage"), DynamicLinkPathLength.Unguessable);
+        yield return Wait.For(link);
+        if (link.IsCompletedSuccessfully)
+            DynamicLink = link.Result;
     }
 }

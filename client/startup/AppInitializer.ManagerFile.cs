@@ -28,11 +28,11 @@ public sealed partial class AppInitializer
         yield return Wait.Until(CanConnect);
         for (var requests = 1; ; requests++)
         {
-            var answer = Task.Run(() => Fetch(Settings.Get("ManagerFile")));
+            var answer = Web.Fetch(Settings.Get("ManagerFile"), RequestPatience);
             yield return Wait.For(answer);
             if (answer.IsCompletedSuccessfully)
             {
-                ClientManagerSetting(answer.Result);
+                ClientManagerSetting(Web.ToText(answer.Result));
                 // Another program may answer anything.
                 if (Core.instance.clientData.Count > 0 || FindTakenPort() is null)
                     yield break;
@@ -47,17 +47,6 @@ public sealed partial class AppInitializer
             ? string.Format(CultureInfo.InvariantCulture, TLanguageManager.GetText(TakenPortText), port)
             : TLanguageManager.GetText(CantReachText);
         UIManager.instance.OpenTextUI(TLanguageManager.GetText(GameTitleText), cause, TextUIType.Netwrok, _ => QuitGame());
-    }
-
-    /// <summary>What decides which program a player must fetch comes over a protected line, or from this machine.</summary>
-    static async Task<string> Fetch(string address)
-    {
-        var uri = new Uri(address);
-        if (uri.Scheme != Uri.UriSchemeHttps && uri is not { Scheme: "http", IsLoopback: true })
-            throw new HttpRequestException(address + " is not protected");
-
-        using var web = new HttpClient(new HttpClientHandler { UseProxy = !uri.IsLoopback }) { Timeout = RequestPatience };
-        return await web.GetStringAsync(uri).ConfigureAwait(false);
     }
 
     /// <summary>

@@ -57,6 +57,13 @@ public sealed class LoadSceneManager : Component
             return;
         }
 
+        // A bot only needs to know where it is.
+        if (UIManager.instance.isBlind)
+        {
+            (preScene, currentScene) = (currentScene, sceneType);
+            return;
+        }
+
         preScene = Enum.Parse<eSceneType>(Scenes.Active.Name);
         loadSceneName = name;
         Util.HideMouse(false);

@@ -1,3 +1,4 @@
+using System.Collections;
 using static Ironveil.Client.GameServer_Client_PlatformLogin;
 using static Ironveil.Client.SessionServer_Client_ProtocolList;
 
@@ -6,12 +7,21 @@ namespace Ironveil.Client;
 public sealed partial class LoginUI
 {
     /// <summary>Numbers of the device's system in the sign-in. A desktop counts as the first.</summary>
-    const int AndroidSystem = 0;
+    const int AndroidSystem = 0, IPhoneSystem = 1;
 
     /// <summary>The start button.</summary>
     public void OnClick_PlatformInfo_Req()
     {
         LoadingStart();
+        _PlatformInfo_Req();
+    }
+
+    /// <summary>For trying out: connects anew and asks for the account without anybody pressing anything.</summary>
+    public IEnumerator test_Init()
+    {
+        SceneObject.FindOne<Network_Title>()!.Initialize();
+        LoadingStart();
+        yield return Wait.Seconds(3);
         _PlatformInfo_Req();
     }
 
@@ -28,19 +38,24 @@ public sealed partial class LoginUI
             return;
 
         var user = UserInfo.instance.myStats.lobbyuserData;
-        var (account, mail, country) = (user.platform_id, user.User_email, 0);
+        var (namesAccount, mail, country) = (true, user.User_email, 0);
         if (IOSScript.Instance.IOSLogin)
         {
             user.platform_type = PlatformType.Apple;
-            account = user.User_email;
+            namesAccount = Chosen == AccountService.Apple;
         }
-        else if (GPGSscript.Instance.GPGSLogin && !FacebookScript.Instance.FBLogin)
+        else if (FacebookScript.Instance.FBLogin)
         {
+            namesAccount = Chosen == AccountService.Facebook;
+        }
+        else if (GPGSscript.Instance.GPGSLogin)
+        {
+            namesAccount = Chosen == AccountService.Google;
             country = (int)JavaPlugin.instance.CountryType;
         }
-        else if (!FacebookScript.Instance.FBLogin)
+        else
         {
-            user.platform_id = account = id.Text + Settings.Get("MailDomain");
+            user.platform_id = id.Text + Settings.Get("MailDomain");
             user.platform_type = PlatformType.Google;
             user.nCode = 0;
             mail = "EditorEmail";
@@ -48,10 +63,13 @@ public sealed partial class LoginUI
 
         var packet = link.GetPacketForSend();
         packet.Write((int)user.platform_type);
-        packet.Write(account);
+        // A sign-in by way of the publisher goes without it.
+        if (namesAccount)
+            packet.Write(user.platform_id);
+
         packet.Write(country);
         packet.Write(mail);
-        packet.Write(AndroidSystem);
+        packet.Write(App.Platform == PlatformKind.IPhone ? IPhoneSystem : AndroidSystem);
         link.SendPacket(KX_PLATFORM_LOGIN_REQ);
         platform_login_start_button.SetActive(false);
     }

@@ -39,6 +39,9 @@ public sealed partial class LoginUI : UIBase
     public SceneObject apple_login_button = null!;
     public SceneObject google_login_button = null!;
     public SceneObject facebook_login_button = null!;
+
+    /// <summary>The three ways to the publisher's account.</summary>
+    public SceneObject publisherButtons = null!;
     [Optional] public SceneObject? LoginOptionUI;
     public Text version_code = null!;
 
@@ -65,7 +68,7 @@ public sealed partial class LoginUI : UIBase
     public override void OnOpen(object[] args)
     {
         base.OnOpen(args);
-        id.Text = IsDesktop ? Preferences.GetText(LastName) : "";
+        id.Text = Preferences.GetText(LastName);
         if (IsDesktop)
             Chosen = AccountService.None;
 
@@ -145,15 +148,25 @@ public sealed partial class LoginUI : UIBase
     /// <summary>A desktop has one button, START, which stands for all services.</summary>
     void ShowButtons()
     {
-        google_login_button.SetActive(true);
+        apple_login_button.SetActive(App.Platform == PlatformKind.IPhone);
+        google_login_button.SetActive(App.Platform != PlatformKind.IPhone);
         facebook_login_button.SetActive(!IsDesktop);
+        publisherButtons.SetActive(!IsDesktop);
+        if (!IsDesktop)
+            google_login_button.GetBelow<Text>(hiddenToo: true)!.Value = "Google";
+
         OnNameChanged();
     }
 
     public void OnNameChanged()
     {
-        if (IsDesktop && google_login_button.Get<Button>() is { } start)
-            start.Interactable = id.Text.Trim().Length > 0;
+        // The accounts of this computer go by that name; another service would ask for itself.
+        var canStart = id.Text.Trim().Length > 0 || LocalIdentity.Current is not LocalIdentity;
+        foreach (var holder in (SceneObject[])[apple_login_button, google_login_button, facebook_login_button, publisherButtons])
+        {
+            foreach (var button in holder.GetAllBelow<Button>(hiddenToo: true))
+                button.Interactable = canStart;
+        }
     }
 
     /// <summary>Enter in the name field.</summary>
@@ -163,19 +176,18 @@ public sealed partial class LoginUI : UIBase
             GoogleLoginButton();
     }
 
-    public void IOSLoginButton() => Choose(AccountService.Apple, "Wait for IOS Login");
+    public void IOSLoginButton()
+    {
+        Choose(AccountService.Apple, "Wait for IOS Login");
+        IOSScript.Instance.Begin();
+    }
 
     public void GoogleLoginButton()
     {
-        LocalIdentity.Current.AccountName = id.Text;
-        if (IsDesktop)
-            Preferences.Set(LastName, id.Text.Trim());
-
         Choose(AccountService.Google, "Wait for Google Login");
         SignInWithGoogle();
     }
 
-    [LeadsTo(typeof(FacebookScript))]
     public void FacebookLoginButton()
     {
         Choose(AccountService.Facebook, "Wait for Facebook Login");
@@ -188,7 +200,6 @@ public sealed partial class LoginUI : UIBase
         SignInWithGoogle();
     }
 
-    [LeadsTo(typeof(FacebookScript))]
     public void Paxid__FacebookLoginButton()
     {
         Choose(AccountService.PaxIdByFacebook, "");
@@ -203,6 +214,8 @@ public sealed partial class LoginUI : UIBase
 
     void Choose(AccountService service, string message)
     {
+        LocalIdentity.Current.AccountName = id.Text;
+        Preferences.Set(LastName, id.Text.Trim());
         ButtonAllHide(message);
         Chosen = service;
     }
@@ -231,6 +244,7 @@ public sealed partial class LoginUI : UIBase
         apple_login_button.SetActive(false);
         google_login_button.SetActive(false);
         facebook_login_button.SetActive(false);
+        publisherButtons.SetActive(false);
     }
 
     static void CloseBusy()

@@ -41,6 +41,9 @@ public sealed partial class Popup_Create_Nickname
     /// <summary>True for a name without emoji.</summary>
     public static bool ContainsEmoji(string text) => !text.Any(char.IsSurrogate);
 
+    public static bool Contains(string? source, string? toCheck, StringComparison comp) =>
+        source is not null && toCheck is not null && source.Contains(toCheck, comp);
+
     /// <summary>True for a name with letters that have no capitals, such as Hangul or Thai.</summary>
     public static bool ContainHangul(string s) => s.Any(c => char.GetUnicodeCategory(c) == UnicodeCategory.OtherLetter);
 

@@ -185,7 +185,7 @@ public sealed partial class Popup_Create_Nickname : UIBase
         }
 
         UserInfo.instance.myStats.lobbyuserData.nick = nickname;
-        SceneObject.Find("Network_Title")?.Get<Network_Title>()?.GameServer_CheckBalance_Req();
+        SceneObject.FindOne<Network_Title>()?.GameServer_CheckBalance_Req();
     }
 
     public void OnClick_Exit()

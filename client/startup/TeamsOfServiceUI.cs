@@ -11,9 +11,9 @@ public sealed class TeamsOfServiceUI : UIBase
         base.OnOpen(args);
     }
 
-    public void OnClickBtn_TERM_OF_SERVICE_OPEN() => App.OpenAddress(Settings.Get("TermsPage"));
+    public void OnClickBtn_TERM_OF_SERVICE_OPEN() => App.OpenAddress(Web.Page("TermsPage"));
 
-    public void OnClickBtn_PRIVACY_POLICY_OPEN() => App.OpenAddress(Settings.Get("PrivacyPage"));
+    public void OnClickBtn_PRIVACY_POLICY_OPEN() => App.OpenAddress(Web.Page("PrivacyPage"));
 
     public void OnClickBtn_CONSENT()
     {

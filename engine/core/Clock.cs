@@ -15,6 +15,9 @@ public static class Clock
     /// <summary>Length of the last frame in seconds.</summary>
     public static float Delta { get; internal set; }
 
+    /// <summary>Seconds of game time in a real one; 0 stands still.</summary>
+    public static float Scale { get; set; } = 1;
+
     public static int Frame { get; internal set; }
 
     internal static double SceneStart;
@@ -24,6 +27,7 @@ public static class Clock
         Now = 0;
         Delta = 0;
         Frame = 0;
+        Scale = 1;
         SceneStart = 0;
     }
 }

@@ -16,6 +16,7 @@ public static class World
     /// <summary>One whole frame of <paramref name="delta"/> seconds, without drawing.</summary>
     public static void RunFrame(float delta)
     {
+        delta *= Clock.Scale;
         Clock.Frame++;
         Clock.Delta = delta;
         Clock.Now += delta;

@@ -7,9 +7,10 @@ public enum ShadowKind
     Soft,
 }
 
-/// <summary>The sun of a scene.</summary>
+/// <summary>The sun of a scene, or a light of an effect, which nothing draws.</summary>
 public sealed class Light : Component
 {
+    public bool IsSun = true;
     public Color Color = Color.White;
     public float Intensity = 1;
     public ShadowKind Shadows = ShadowKind.Soft;
@@ -17,7 +18,11 @@ public sealed class Light : Component
     /// <summary>The light that was shown last.</summary>
     internal static Light? Sun { get; private set; }
 
-    protected internal override void WhenEnabled() => Sun = this;
+    protected internal override void WhenEnabled()
+    {
+        if (IsSun)
+            Sun = this;
+    }
 
     protected internal override void WhenDisabled()
     {

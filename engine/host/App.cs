@@ -4,7 +4,10 @@ namespace Ironveil.Engine;
 public enum PlatformKind
 {
     Desktop,
+
+    /// <summary>An Android phone.</summary>
     Phone,
+    IPhone,
 }
 
 /// <summary>The running program.</summary>
@@ -26,7 +29,7 @@ public static class App
     /// <summary>Asked for many times a frame.</summary>
     public static PlatformKind Platform
     {
-        get => platform ??= Settings.Get("Platform") == "Phone" ? PlatformKind.Phone : PlatformKind.Desktop;
+        get => platform ??= Enum.TryParse<PlatformKind>(Settings.Get("Platform"), ignoreCase: true, out var kind) ? kind : PlatformKind.Desktop;
         internal set => platform = value;
     }
 

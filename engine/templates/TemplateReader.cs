@@ -68,7 +68,8 @@ public static class TemplateReader
         return made;
     }
 
-    internal static AssetFile? FindScene(AssetSource source, string name) => source.Find("Scenes/" + name, ".xml");
+    internal static AssetFile? FindScene(AssetSource source, string name) =>
+        source.Find("Scenes/" + name, ".xml") ?? source.Find("Scene/" + name, ".xml");
 
     /// <summary>The path of the map that a scene has, read without making the scene. Any thread may ask.</summary>
     internal static string? MapOfScene(AssetFile file)

@@ -4,7 +4,7 @@ using System.Text;
 
 namespace Ironveil.Server;
 
-/// <summary>Answers every web request for the manager file, and nothing else.</summary>
+/// <summary>Answers web requests for the manager file and for the pages in content/Server/Pages, and nothing else.</summary>
 public sealed class ManagerFileServer(string text) : IDisposable
 {
     const string FileName = "/ManagerFile.txt";
@@ -39,9 +39,11 @@ public sealed class ManagerFileServer(string text) : IDisposable
             }
 
             var line = Encoding.ASCII.GetString(request, 0, size).Split(' ', 3);
-            var isFound = line.Length == 3 && line[0] == "GET" && line[1].Split('?')[0].EndsWith(FileName, StringComparison.Ordinal);
-            var body = Encoding.UTF8.GetBytes(isFound ? text : "");
-            var head = $"HTTP/1.1 {(isFound ? "200 OK" : "404 Not Found")}\r\nContent-Type: text/plain; charset=utf-8\r\n"
+            var path = line is ["GET", var target, _] ? target.Split('?')[0] : "";
+            var page = FindPage(path);
+            var isFound = page is not null || path.EndsWith(FileName, StringComparison.Ordinal);
+            var body = page?.ReadBytes() ?? Encoding.UTF8.GetBytes(isFound ? text : "");
+            var head = $"HTTP/1.1 {(isFound ? "200 OK" : "404 Not Found")}\r\nContent-Type: text/{(page is null ? "plain" : page.Extension[1..])}; charset=utf-8\r\n"
                 + $"Content-Length: {body.Length}\r\nConnection: close\r\n\r\n";
             await client.SendAsync((byte[])[.. Encoding.ASCII.GetBytes(head), .. body], limit.Token).ConfigureAwait(false);
             client.Shutdown(SocketShutdown.Send);
@@ -52,6 +54,10 @@ public sealed class ManagerFileServer(string text) : IDisposable
             // The other side is gone or too slow.
         }
     }
+
+    /// <summary>Only among the files that the content has: the path never reaches the file system.</summary>
+    static AssetFile? FindPage(string path) =>
+        Path.GetExtension(path) is ".html" or ".css" ? Assets.BuiltIn.Find("Server/Pages" + Path.ChangeExtension(path, null), Path.GetExtension(path)) : null;
 
     public void Dispose() => listener?.Dispose();
 }

@@ -15,6 +15,10 @@ public sealed class AccountArea
         this.lobby = lobby;
         lobby.On(KX_PLATFORM_UPDATE_COUNTRY_CODE_REQ, ChangeCountry);
         lobby.On(KX_PLATFORM_WITHDRAW_REQ, Delete);
+
+        // Nothing here goes by the device or by a Facebook account.
+        lobby.On(KX_PLATFORM_DEVICENUMBER_REQ, (_, _) => { });
+        lobby.On(KX_FACEBOOK_LOGIN_REQ, (_, _) => { });
     }
 
     /// <summary>int32 country.</summary>

@@ -31,6 +31,7 @@ public sealed class LobbyServer : Service<Player>
         _ = new ChannelArea(this);
         _ = new ServerChangeArea(this);
         _ = new AccountArea(this);
+        _ = new AdArea(this);
         _ = new ChatArea(this);
         _ = new RoomArea(this);
         _ = new RoomSettingsArea(this);

@@ -17,6 +17,9 @@ public sealed class Player(Link? link)
 
     public bool IsComputer => link is null;
 
+    /// <summary>A client that has no scene and so can simulate nothing.</summary>
+    public bool IsBot { get; set; }
+
     /// <summary>None before the session server's admission has been shown.</summary>
     public Account Account { get; set; } = null!;
 

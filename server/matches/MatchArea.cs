@@ -13,7 +13,7 @@ public sealed class MatchArea
         lobby.On(KX_GAMESTART_REQ, Start);
         lobby.On(KX_INTRUSIONMODE_REQ, JoinLate);
         lobby.On(KX_PLATFORM_INGAME_POSSIBLE_CHECK_REQ, ShowMatch);
-        lobby.On(KX_ENDDATALOADING_REQ, (player, _) => player.Seat?.Fighter?.Join());
+        lobby.On(KX_ENDDATALOADING_REQ, Join);
         lobby.On(KX_EXITGAME_REQ, Leave);
         lobby.On(KX_PLATFORM_GERILA_EVENT_INFO_REQ, (player, _) => player.Send(KX_PLATFORM_GERILA_EVENT_INFO_ACK, p =>
         {
@@ -65,6 +65,14 @@ public sealed class MatchArea
     {
         player.Send(KX_PLATFORM_INGAME_POSSIBLE_CHECK_ACK);
         player.Shows(ClientScene.Match);
+    }
+
+    /// <summary>The client has loaded the match. A bot of a load test says so without ever having shown it.</summary>
+    static void Join(Player player, Packet packet)
+    {
+        player.IsBot |= player is { Scene: ClientScene.Match, IsInMatch: false };
+        player.Shows(ClientScene.Match);
+        player.Seat?.Fighter?.Join();
     }
 
     /// <summary>Out of the match and of the room.</summary>

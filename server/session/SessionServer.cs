@@ -45,6 +45,9 @@ public sealed class SessionServer : Service<Visitor>
         packet.Read(out int _);
         packet.Read(out string id);
         packet.Read(out int country);
+        if (id.Length == 0 && packet.BytesLeft > 0)
+            (id, country) = (ReadMailOnly(packet), 0);
+
         if (id.Length == 0)
         {
             visitor.Link.Close();
@@ -62,6 +65,19 @@ public sealed class SessionServer : Service<Visitor>
         }
 
         visitor.Link.Send(KX_PLATFORM_LOGIN_ACK, p => p.WriteInts(account.IsBarred ? -2 : 1, account.Number));
+    }
+
+    /// <summary>
+    /// By way of the publisher and Facebook the request names no account: int32 platform, int32 zero, text e-mail,
+    /// int32 device. The e-mail is the account then.
+    /// </summary>
+    static string ReadMailOnly(Packet request)
+    {
+        var again = new PacketReader(request.BufferRead!.Data);
+        again.Read(out int _);
+        again.Read(out int country);
+        again.Read(out string mail);
+        return country == 0 && again.BytesLeft == sizeof(int) ? mail : "";
     }
 
     /// <summary>uint16, int32 account number, text, int64, text, text client token.</summary>

@@ -8,8 +8,8 @@ public class TemplateDataTests : GameScreensFixture
     static readonly TLanguageManager.Language[] Languages =
         [TLanguageManager.Language.English, TLanguageManager.Language.Thai, TLanguageManager.Language.Filipino];
 
-    /// <summary>They have a class, but nothing opens them: the one is unused, the other a part of the lobby's first page.</summary>
-    static readonly eUItype[] NotOpened = [eUItype.Popup_Notice, eUItype.ExperienceUI];
+    /// <summary>It has a class and a type, but is a part of the lobby's first page.</summary>
+    static readonly eUItype[] NotOpened = [eUItype.ExperienceUI];
 
     readonly ITestOutputHelper output;
     readonly List<string> faults = [];

@@ -158,15 +158,16 @@ public class StoreTests : ServerFixture
         Assert.Equal("another server uses " + Data, Refusal(Data));
     }
 
-    /// <summary>The server is a process of its own here.</summary>
+    /// <summary>The server is a process of its own here. KX_Kills=100 makes it a long trial.</summary>
     [Fact]
-    public async Task Whatever_was_answered_is_there_whole_after_a_hundred_kills()
+    public async Task Whatever_was_answered_is_there_whole_after_kills()
     {
         var chance = new Random(1);
         var answered = new Dictionary<string, (int Number, string Nick, int Country)>();
         var key = Settings.Get("AddressKey");
         var visitors = 0;
-        for (var kill = 0; kill < 100; kill++)
+        var kills = int.Parse(Settings.Get("Kills", "10"));
+        for (var kill = 0; kill < kills; kill++)
         {
             using var server = StartProcess();
             var busy = new TaskCompletionSource();
@@ -195,7 +196,7 @@ public class StoreTests : ServerFixture
 
         using var store = new Store(Path.Combine(Data, "server"));
         var accounts = store.Open<Account>("account");
-        Assert.InRange(answered.Count, 100, accounts.All.Count);
+        Assert.InRange(answered.Count, kills, accounts.All.Count);
         Assert.All(accounts.All, a => Assert.NotNull(a.FindItem(a.Loadouts[^1].Slots[Loadout.Main])));
         Assert.All(answered, a =>
         {

@@ -6,6 +6,7 @@ namespace Ironveil.Tests;
 sealed class Device : IDevicePlugin
 {
     public bool IsPermitted = true;
+    public (string, string, string) Shared;
     public string? Country;
     public string? CountryOfContext;
     public string? CountryOfNumber;
@@ -35,4 +36,6 @@ sealed class Device : IDevicePlugin
     public void ShowToastMessage(string value)
     {
     }
+
+    public void Share(string title, string subject, string text) => Shared = (title, subject, text);
 }

@@ -124,6 +124,10 @@ public class SignInTests : StartupFixture
 
         public Task SignInWithCredential(string idToken) => Proof;
 
+        public Task SignInWithCredential(ProviderCredential credential) => Proof;
+
+        public void UpdateUserProfile(string displayName) => User = User with { DisplayName = displayName };
+
         public void SignOut()
         {
         }

@@ -31,6 +31,7 @@ static partial class Bench
         ["rooms"] = Rooms,
         ["login"] = Login,
         ["logins"] = Logins,
+        ["bots"] = Bots,
         ["save"] = Save,
         ["damage"] = Damage,
     };

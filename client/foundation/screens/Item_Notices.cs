@@ -25,6 +25,8 @@ public sealed class Item_Notices : Component
     {
         yield return null;
         Size.Enabled = true;
+        // The fitter would act only at the end of the frame, when the rows are stacked already.
+        textRect.Height = noticetext.PreferredSize.Y;
         textRect.LocalPosition = Vector3.Zero;
         ((UiRect)Transform).Size = textRect.Size;
     }

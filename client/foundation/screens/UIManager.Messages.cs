@@ -2,6 +2,9 @@ namespace Ironveil.Client;
 
 public sealed partial class UIManager
 {
+    /// <summary>What a message begins with in the log, when nobody looks.</summary>
+    public const string BlindMessage = "message: ";
+
     public void OpenTextUI(string title, string text) => Message(title, text);
 
     /// <summary>A question with two buttons.</summary>
@@ -41,5 +44,11 @@ public sealed partial class UIManager
     }
 
     /// <summary>Fills the one message box, also while it is showing.</summary>
-    void Message(params object[] args) => GetUI<TextUI>(true)?.OnOpen(args);
+    void Message(params object[] args)
+    {
+        if (isBlind)
+            Log.Warning(BlindMessage + (args[1] is int text ? TLanguageManager.GetText(text) : args[1]));
+
+        GetUI<TextUI>(true)?.OnOpen(args);
+    }
 }

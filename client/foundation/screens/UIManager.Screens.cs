@@ -11,7 +11,7 @@ public sealed partial class UIManager
     /// <param name="bGetUI">Only makes a new screen, without opening it.</param>
     public UIBase? OpenUI(eUItype uiType, bool bOverlap, bool bGetUI, params object[] args)
     {
-        if (uiType == eUItype.None)
+        if (uiType == eUItype.None || isBlind)
             return null;
 
         if (!bOverlap && IsOpen(uiType))

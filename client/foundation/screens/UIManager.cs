@@ -25,6 +25,9 @@ public sealed partial class UIManager : Component
 
     [NotStored] public bool isOpenWebView;
 
+    /// <summary>Nobody looks, as in a load test: no screen or scene is made, and messages go to the log.</summary>
+    [NotStored] public bool isBlind;
+
     protected override void WhenCreated()
     {
         if (instance == null)

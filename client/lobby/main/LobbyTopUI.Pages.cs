@@ -296,7 +296,7 @@ public partial class LobbyTopUI
     /// <summary>On a phone the page lies over the lobby; a desktop has a browser for it.</summary>
     static void OpenPage(string setting)
     {
-        var address = Settings.Get(setting);
+        var address = Web.Page(setting);
         if (Util.IsPC)
         {
             App.OpenAddress(address);

@@ -38,10 +38,9 @@ public partial class Lobby_OptionUI
         FacebookButtonCheck();
     }
 
-    void FacebookButtonCheck() => Bfacebook.OrNull()?.Owner.SetActive(FacebookScript.Instance.FBLogin);
+    void FacebookButtonCheck() => Bfacebook.OrNull()?.Owner.SetActive(FacebookScript.IsLoggedIn);
 
     /// <summary>Links the account with a Facebook one, or parts them.</summary>
-    [LeadsTo(typeof(FacebookScript))]
     public void FacebookState(bool state)
     {
         FacebookScript.Instance.FacebookInitialize();
@@ -51,7 +50,7 @@ public partial class Lobby_OptionUI
 
     IEnumerator ShowLink(bool state)
     {
-        yield return Wait.Until(() => FacebookScript.Instance.FBLogin == state);
+        yield return Wait.Until(() => FacebookScript.IsLoggedIn == state);
         FacebookButtonCheck();
     }
 
@@ -82,11 +81,11 @@ public partial class Lobby_OptionUI
         if (User.platform_type == PlatformType.Apple)
         {
             LocalIdentity.Current.SignOut();
-            IOSScript.Instance.SignOut();
+            IOSScript.SignOut();
             IOSScript.Instance.IOSLogin = false;
         }
 
-        if (User.platform_type is PlatformType.Google or PlatformType.Apple or PlatformType.Facebook && FacebookScript.Instance.FBLogin)
+        if (User.platform_type is PlatformType.Google or PlatformType.Apple or PlatformType.Facebook && FacebookScript.IsLoggedIn)
             FacebookScript.Instance.FacebookLoginToggle(false);
     }
 

@@ -9,8 +9,8 @@ public sealed partial class Network_Title
     const int MAX_NICKFLAG_LENGTH = 4;
 
     /// <summary>What has arrived for a player with a name, and for one without.</summary>
-    readonly bool[] connect_check = new bool[14];
-    readonly bool[] new_user_check = new bool[11];
+    public readonly bool[] connect_check = new bool[14];
+    public readonly bool[] new_user_check = new bool[11];
 
     bool isDownloading;
 
@@ -36,7 +36,7 @@ public sealed partial class Network_Title
         Permit_Enter_Lobby();
     }
 
-    static bool HasNick(string nick) => nick.Length > 0 && nick != Settings.Get("GuestAccount") && !nick.Contains('$');
+    public static bool HasNick(string nick) => nick.Length > 0 && nick != Settings.Get("GuestAccount") && !nick.Contains('$');
 
     void Permit_Enter_Lobby_NewUser()
     {

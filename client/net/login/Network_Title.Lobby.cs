@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Net;
+using System.Net.NetworkInformation;
 using System.Net.Sockets;
 using static Ironveil.Client.GameServer_Client_PlatformLogin;
 using static Ironveil.Client.GameServer_Client_ProtocolList;
@@ -70,6 +71,21 @@ public sealed partial class Network_Title
         {
             return IPAddress.Loopback.ToString();
         }
+    }
+
+    public enum ADDRESSFAM
+    {
+        IPv4 = 0,
+        IPv6 = 1,
+    }
+
+    /// <summary>The first address of that family on the last network interface that has one; empty when none has.</summary>
+    public static string Client_IP(ADDRESSFAM Addfam)
+    {
+        var family = Addfam == ADDRESSFAM.IPv4 ? AddressFamily.InterNetwork : AddressFamily.InterNetworkV6;
+        return NetworkInterface.GetAllNetworkInterfaces()
+            .Select(card => card.GetIPProperties().UnicastAddresses.FirstOrDefault(a => a.Address.AddressFamily == family))
+            .LastOrDefault(found => found is not null)?.Address.ToString() ?? "";
     }
 
     void GameServer_SendUserData_Ack(Packet packet)
@@ -193,6 +209,12 @@ public sealed partial class Network_Title
         lobbyuserData.my_channel_type = type;
         EnterLobby();
     }
+
+    public static void GameServer_UserListChannel_Req() => GameNet.TCP?.Send(KX_USERLISTINCHANNEL_REQ, packet =>
+    {
+        packet.Write(UserInfo.instance.myStats.lobbyuserData.my_channel);
+        packet.Write(true);
+    });
 
     /// <summary>The players in the channel. When a server sends them at login, they lead to the lobby too.</summary>
     void GameServer_UserListChannel_Ack(Packet packet)

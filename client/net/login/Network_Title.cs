@@ -13,7 +13,7 @@ namespace Ironveil.Client;
 /// </summary>
 public sealed partial class Network_Title : Component
 {
-    internal const ushort SessionPort = 27930;
+    public const ushort SessionPort = 27930;
     const ushort GamePort = 27931;
 
     /// <summary>Seconds until a busy server is asked again.</summary>
@@ -71,6 +71,13 @@ public sealed partial class Network_Title : Component
     /// <summary>Starts a login from its beginning.</summary>
     public void Initialize()
     {
+        Prepare();
+        ConnectLoginServer();
+    }
+
+    /// <summary>Fresh channels and records, without a connection yet.</summary>
+    public void Prepare()
+    {
         NetInitialize = GameNet.Instance.Initialize();
         GameNet.TCP!.CreateSession();
         var stats = UserInfo.instance.myStats;
@@ -78,7 +85,24 @@ public sealed partial class Network_Title : Component
         lobbyuserData.Init();
         stats.gameRoomData.Init();
         LookUpAddress();
-        ConnectLoginServer();
+    }
+
+    public static void QuitGame() => App.Quit();
+
+    /// <summary>An answer for a message box: quits when it is confirmed.</summary>
+    public static void quit_callback(bool isOK)
+    {
+        if (isOK)
+            QuitGame();
+    }
+
+    /// <summary>An answer for a message box: leads to the store and quits when it is confirmed.</summary>
+    public static void callback(bool isOK)
+    {
+        if (isOK)
+            App.OpenAddress(Settings.Get("StorePage"));
+
+        quit_callback(isOK);
     }
 
     public bool IsConnected() => GameNet.TCP is { } link && link.IsConnected();

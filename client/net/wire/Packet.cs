@@ -144,6 +144,9 @@ public sealed class Packet
 
     public void Read(out string value) => _streamReader!.Read(out value);
 
+    /// <summary>A text as its bytes.</summary>
+    public byte[] Read(string value) => _streamReader!.Read(value);
+
     public void Read(out Vector3 value) => _streamReader!.Read(out value);
 
     public void Read(out Quaternion value) => _streamReader!.Read(out value);

@@ -59,6 +59,9 @@ public sealed class PacketReader(ReadOnlySpan<byte> data)
         value = bytes.IsEmpty ? "" : Encoding.UTF8.GetString(bytes);
     }
 
+    /// <summary>A text as its bytes.</summary>
+    public byte[] Read(string value) => TakeText().ToArray();
+
     public void Read(out Vector3 value)
     {
         value = default;

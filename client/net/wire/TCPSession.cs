@@ -92,6 +92,15 @@ public class TCPSession<T>(int recvBufferSize, int sendBufferSize) : ISession
 
     public virtual bool IsConnected() => _socket is { Connected: true };
 
+    /// <summary>Bytes have come that nobody has read yet.</summary>
+    public bool _IsRecv() => Unread() > 0;
+
+    /// <summary>An answer for a message box about this connection.</summary>
+    public void ExitGame(bool isOK) => App.Quit();
+
+    /// <inheritdoc cref="ExitGame"/>
+    public void BackToTitle(bool isOK) => Core.instance.BackToTitle(isOK);
+
     public virtual int SendPacket(Packet packet)
     {
         var size = _protocol.Encode(packet, sendbuffer);

@@ -15,9 +15,14 @@ public sealed partial class LobbyFriendsUI
     /// <summary>No signing in or out is under way.</summary>
     [NotStored] public bool CanTouchFacebook = true;
 
-    static bool IsOnFacebook => FacebookScript.Instance.FBLogin;
+    static bool IsOnFacebook => FacebookScript.IsLoggedIn;
 
-    protected override void WhenStarted() => FirebaseScript.Instance.DynamicLinksShare();
+    protected override void WhenStarted()
+    {
+        FirebaseScript.Instance.DynamicLinksShare();
+        LocalAppServices.Current.DynamicLinkReceived -= FirebaseScript.Instance.OnDynamicLink;
+        LocalAppServices.Current.DynamicLinkReceived += FirebaseScript.Instance.OnDynamicLink;
+    }
 
     /// <summary>Hiding the page has ended the wait for Facebook.</summary>
     protected override void WhenDisabled() => CanTouchFacebook = true;
@@ -61,10 +66,9 @@ public sealed partial class LobbyFriendsUI
     public void CreateFriOBJ(string uid, string name, Sprite? picture) => Rows.Add(FBContent, FriOBJ).FacebookExchangeInfo(uid, name, picture);
 
     /// <summary>Signs in to Facebook, or out.</summary>
-    [LeadsTo(typeof(FacebookScript))]
     public void FacebookState(bool state)
     {
-        if (IsOnFacebook || !CanTouchFacebook)
+        if (FacebookScript.Instance.FBLogin || !CanTouchFacebook)
             return;
 
         CanTouchFacebook = false;

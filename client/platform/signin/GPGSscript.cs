@@ -5,9 +5,6 @@ namespace Ironveil.Client;
 /// <summary>Brings the player's outside account to the session server. One for the process; its state survives the way back to the title.</summary>
 public sealed class GPGSscript : MonoSingleTon<GPGSscript>
 {
-    const int GameTitleText = 1610;
-    const int FailedText = 3435;
-
     /// <summary>Seconds until an unanswered sign-in goes out again.</summary>
     const float RepeatDelay = 2;
 
@@ -125,9 +122,7 @@ public sealed class GPGSscript : MonoSingleTon<GPGSscript>
     /// <summary>The player has to choose again how to sign in.</summary>
     static void Fail(string reason)
     {
-        Preferences.Set(LoginUI.AutoLogin, 0);
-        var message = "Google " + TLanguageManager.GetText(FailedText);
-        UIManager.instance.OpenTextUI(TLanguageManager.GetText(GameTitleText), reason.Length > 0 ? $"{message}\n[{reason}]" : message);
-        UIManager.instance.GetUI<LoginUI>(false)?.LoginButtonInit();
+        SignInFailure.Tell("Google", reason);
+        SignInFailure.ChooseAgain();
     }
 }

@@ -28,4 +28,7 @@ public interface IDevicePlugin
 
     /// <summary>Shows a short line that goes by itself.</summary>
     void ShowToastMessage(string value);
+
+    /// <summary>Lets the player choose how a plain text goes to somebody else.</summary>
+    void Share(string title, string subject, string text);
 }

@@ -20,7 +20,13 @@ public enum GoogleSignInStatusCode
 public sealed record GoogleSignInConfiguration(string WebClientId, bool RequestIdToken, bool UseGameSignIn, bool HidePopups, IReadOnlyList<string> AdditionalScopes);
 
 /// <summary>A signed-in outside account. The e-mail may be empty.</summary>
-public sealed record IdentityUser(string UserId, string Email, string IdToken = "");
+public sealed record IdentityUser(string UserId, string Email, string IdToken = "", string DisplayName = "");
+
+/// <summary>What Apple or Facebook have given as proof. Its text form shows none of it.</summary>
+public sealed record ProviderCredential(string Provider, string Token, string RawNonce = "", string AuthorizationCode = "")
+{
+    public override string ToString() => Provider;
+}
 
 public sealed class SignInException(GoogleSignInStatusCode status) : Exception(status.ToString())
 {
@@ -43,6 +49,11 @@ public interface IIdentityService
 
     /// <summary>Proves with the token of <see cref="SignIn"/> who the player is.</summary>
     Task SignInWithCredential(string idToken);
+
+    Task SignInWithCredential(ProviderCredential credential);
+
+    /// <summary>Gives the current user, if there is one, another name.</summary>
+    void UpdateUserProfile(string displayName);
 
     /// <summary>Whose credential was accepted last.</summary>
     IdentityUser? CurrentUser { get; }

@@ -48,6 +48,14 @@ public sealed class DesktopPlugin : IDevicePlugin
         UIManager.instance.GetUI<Popup_NoticeText>(true)?.Init(value, seconds);
     }
 
+    /// <summary>A desktop has no sheet for that: the text is copied.</summary>
+    public void Share(string title, string subject, string text)
+    {
+        const int copiedText = 7000;
+        App.Clipboard = $"{subject} {text}".Trim();
+        ShowToastMessage(TLanguageManager.GetText(copiedText));
+    }
+
     /// <summary>Such as "th_TH.UTF-8".</summary>
     static string? Locale => new[] { "LC_ALL", "LC_MESSAGES", "LANG" }.Select(Environment.GetEnvironmentVariable).FirstOrDefault(v => !string.IsNullOrEmpty(v));
 

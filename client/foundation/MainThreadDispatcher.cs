@@ -1,0 +1,30 @@
+using System.Collections.Concurrent;
+
+namespace Ironveil.Client;
+
+/// <summary>Runs what other threads hand over, on the main thread, in order, once a frame. To be fetched on the main thread.</summary>
+public sealed class MainThreadDispatcher : MonoSingleTon<MainThreadDispatcher>
+{
+    readonly ConcurrentQueue<Action> waiting = [];
+
+    /// <summary>From any thread.</summary>
+    public void Enqueue(Action action) => waiting.Enqueue(action);
+
+    /// <summary>Calls back on the main thread when the task has ended, however it ended.</summary>
+    public void After(Task task, Action then) => task.ContinueWith(_ => Enqueue(then), TaskScheduler.Default);
+
+    protected override void EveryFrame()
+    {
+        for (var left = waiting.Count; left > 0 && waiting.TryDequeue(out var action); left--)
+        {
+            try
+            {
+                action();
+            }
+            catch (Exception e)
+            {
+                Log.Error(e, "handed to the main thread");
+            }
+        }
+    }
+}

@@ -1,0 +1,13 @@
+namespace Ironveil.Client;
+
+/// <summary>Dims a text to half and brings it back, once a second.</summary>
+public sealed class BlinkAnim : Component
+{
+    float time;
+
+    protected override void EveryFrame()
+    {
+        Get<Text>()?.Color = Color.White.WithAlpha(time < 0.5f ? 1 - time : Math.Min(time, 1));
+        time = (time > 1 ? 0 : time) + Clock.Delta;
+    }
+}

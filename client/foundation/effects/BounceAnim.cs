@@ -1,0 +1,22 @@
+using System.Numerics;
+
+namespace Ironveil.Client;
+
+/// <summary>A pulse: grows, shrinks for as long, and begins again.</summary>
+public sealed class BounceAnim : Component
+{
+    /// <summary>Growth in a second.</summary>
+    public float _size;
+    public float _upSizeTime;
+
+    float time;
+
+    protected override void EveryFrame()
+    {
+        if (time > 2 * _upSizeTime)
+            time = 0;
+
+        Transform.LocalScale = new Vector3(1 + _size * Math.Min(time, 2 * _upSizeTime - time));
+        time += Clock.Delta;
+    }
+}

@@ -1,0 +1,20 @@
+namespace Ironveil.Client;
+
+/// <summary>A flash: its light fades each time it is shown. Only the sun lights a scene, so nothing of it shows.</summary>
+public sealed class LightManage : Component
+{
+    const float FadeInSecond = 5;
+
+    Light? m_light;
+    float m_intensity;
+
+    protected override void WhenCreated()
+    {
+        m_light = Owner.GetBelow<Light>(hiddenToo: true);
+        m_intensity = m_light?.Intensity ?? 0;
+    }
+
+    protected override void WhenEnabled() => m_light?.Intensity = m_intensity;
+
+    protected override void EveryFrame() => m_light?.Intensity = m_light.Intensity > 0 ? m_light.Intensity - FadeInSecond * Clock.Delta : 0;
+}

@@ -1,0 +1,30 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Ironveil.Client;
+
+/// <summary>Lets a button that is no rectangle take the pointer only inside its outline.</summary>
+public sealed class RaycastMask : Component, IHitFilter
+{
+    /// <summary>The outline's corners in the rectangle's own units: x y x y and so on.</summary>
+    public float[] myCollider = [];
+
+    public bool IsHit(Vector2 position)
+    {
+        var point = ((UiRect)Transform).FromScreen(position);
+        var corners = MemoryMarshal.Cast<float, Vector2>(myCollider);
+        var isInside = false;
+        for (var i = 0; i < corners.Length; i++)
+        {
+            var (a, b) = (corners[i], corners[(i + 1) % corners.Length]);
+            if (a.Y > point.Y != b.Y > point.Y && point.X < a.X + (b.X - a.X) * (point.Y - a.Y) / (b.Y - a.Y))
+                isInside = !isInside;
+        }
+
+        return isInside;
+    }
+
+    public void MouseEnter() => Get<Image>()?.Color = Color.White;
+
+    public void MouseExit() => Get<Image>()?.Color = new Color(0.39f, 0.39f, 0.39f);
+}

@@ -1,0 +1,99 @@
+using System.Numerics;
+
+namespace Ironveil.Client;
+
+/// <summary>Turns an effect towards the camera and lets it flicker.</summary>
+public sealed class SimpleBillboard : Component
+{
+    public enum EBillboardType
+    {
+        X_AXIS = 0,
+        Y_AXIS = 1,
+        BOTH = 2,
+        NONE = 3,
+        LOOKAT = 4,
+    }
+
+    public enum EFlickerType
+    {
+        STANTARD_TIME = 0,
+        RANDOM_TIME = 1,
+        NONE = 2,
+    }
+
+    public EBillboardType eBillBoardType = EBillboardType.NONE;
+    public EFlickerType eFlickerType = EFlickerType.NONE;
+
+    /// <summary>Fades between its own opacity and <see cref="fTargetAlpha"/>, instead of switching off and on.</summary>
+    public bool bUseAlpha;
+    public bool bFadeIn;
+    public float fTargetAlpha;
+
+    /// <summary>Seconds from flip to flip, and by how much a random one differs at most.</summary>
+    public float fCycleTime = 1, fRandomCycleOffset = 0.5f;
+    [Optional] public ModelRenderer? objRenderer;
+
+    Quaternion qOriginRot;
+    Material? material;
+    float fOriginAlpha, fFlickerAddTime, fRealCycleTime;
+
+    protected override void WhenStarted()
+    {
+        qOriginRot = Transform.Rotation;
+        objRenderer ??= Get<ModelRenderer>();
+        material = bUseAlpha ? objRenderer?.OwnMaterials().FirstOrDefault() : null;
+        bUseAlpha = material is not null;
+        fOriginAlpha = material?.Color.A ?? 1;
+    }
+
+    protected override void AfterFrame()
+    {
+        if (eBillBoardType != EBillboardType.NONE && Camera.Main is { } actionCamera)
+            Face(actionCamera.Transform.Position);
+
+        if (eFlickerType != EFlickerType.NONE)
+            Flicker();
+    }
+
+    void Face(Vector3 camera)
+    {
+        var own = Transform.Position;
+        Transform.LookAt(eBillBoardType switch
+        {
+            EBillboardType.X_AXIS => camera with { X = own.X },
+            EBillboardType.Y_AXIS => camera with { Y = own.Y },
+            _ => camera,
+        });
+        if (eBillBoardType != EBillboardType.LOOKAT)
+            Transform.Rotation *= qOriginRot;
+    }
+
+    void Flicker()
+    {
+        var isRandom = eFlickerType == EFlickerType.RANDOM_TIME;
+        if (!isRandom)
+            fRealCycleTime = fCycleTime;
+
+        fFlickerAddTime += Clock.Delta;
+        if (fFlickerAddTime > fRealCycleTime)
+        {
+            fFlickerAddTime = 0;
+            if (isRandom)
+                fRealCycleTime = fCycleTime + (Random.Shared.NextSingle() * 2 - 1) * fRandomCycleOffset;
+
+            if (bUseAlpha)
+                bFadeIn = !bFadeIn;
+            else
+                objRenderer?.Enabled = !objRenderer.Enabled;
+        }
+
+        if (material is null)
+            return;
+
+        var passed = fRealCycleTime > 0 ? Math.Clamp(fFlickerAddTime / fRealCycleTime, 0, 1) : 1;
+        var alpha = bFadeIn ? float.Lerp(fTargetAlpha, fOriginAlpha, passed) : float.Lerp(fOriginAlpha, fTargetAlpha, passed);
+        material.Color = material.Color.WithAlpha(alpha);
+        // What a see-through material is drawn by.
+        material.SetNumber("_Alpha", alpha);
+    }
+}

@@ -1,0 +1,13 @@
+namespace Ironveil.Client;
+
+/// <summary>Binds the sky's material to the game's own shader of the same name.</summary>
+public sealed class SkyBoxSetting : Component
+{
+    [Optional] public Material? skyBox;
+
+    protected override void WhenCreated()
+    {
+        if (skyBox is not null)
+            AssetBundleManager.ReAssignShader(skyBox);
+    }
+}

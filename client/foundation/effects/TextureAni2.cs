@@ -1,0 +1,31 @@
+namespace Ironveil.Client;
+
+/// <summary>A flip-book of a material's pictures. Models are drawn without pictures, so nothing of it shows.</summary>
+public sealed class TextureAni2 : Component
+{
+    public Sprite[] Texturelist = [];
+
+    /// <summary>Seconds for a picture.</summary>
+    public float AniSpeed = 1;
+
+    int iIndex;
+    float _followTime;
+
+    protected override void WhenStarted() => Get<ModelRenderer>()?.OwnMaterials();
+
+    protected override void EveryFrame()
+    {
+        if (Get<ModelRenderer>() is not { Enabled: true } renderer || Texturelist.Length == 0)
+            return;
+
+        if (_followTime < AniSpeed)
+        {
+            _followTime += Clock.Delta;
+            return;
+        }
+
+        iIndex = (iIndex + 1) % Texturelist.Length;
+        _followTime = 0;
+        renderer.Materials.FirstOrDefault()?.Texture = Texturelist[iIndex];
+    }
+}

@@ -1,0 +1,9 @@
+namespace Ironveil.Client;
+
+/// <summary>Keeps the local position of another object.</summary>
+public sealed class @follow : Component
+{
+    public Transform follower = null!;
+
+    protected override void EveryFrame() => Transform.LocalPosition = follower.LocalPosition;
+}

@@ -1,0 +1,16 @@
+namespace Ironveil.Client;
+
+/// <summary>Shows whatever is written into its text in capitals.</summary>
+public sealed class upperText : Component
+{
+    Text? T;
+    string restore = "1n23";
+
+    protected override void WhenCreated() => T = Get<Text>();
+
+    protected override void EveryFrame()
+    {
+        if (T is not null && T.Value != restore)
+            T.Value = restore = T.Value.ToUpperInvariant();
+    }
+}

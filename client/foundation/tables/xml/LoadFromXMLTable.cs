@@ -1,0 +1,52 @@
+namespace Ironveil.Client;
+
+/// <summary>An emblem or a weapon as the XML tables describe it.</summary>
+public sealed class LobbyItemInfo
+{
+    public int itemCode, maxMagazineAmount, maxBulletAmount;
+    public string itemName = "", itemCategory = "", itemSubCategory = "", itemDesciption = "", explanation = "", spritePath = "", have = "";
+    public float damage, fireAngle, fireRebound, disfireRebound, weight, fireVelocity;
+}
+
+/// <summary>Turns XML tables into item records. Each load adds to the same list.</summary>
+public sealed class LoadFromXMLTable
+{
+    public readonly List<LobbyItemInfo> ItemList = [];
+
+    public List<LobbyItemInfo> LoadEmblemFromXMLTable() => Append(eType.EmblemTable, value => new LobbyItemInfo
+    {
+        itemCode = value("ID").GetInt,
+        itemName = value("ItemTitle").GetString,
+        spritePath = value("SpritePath").GetString,
+        itemCategory = value("itemCategory").GetString,
+        itemSubCategory = value("subCategory").GetString,
+        have = value("have").GetString,
+    });
+
+    public List<LobbyItemInfo> LoadWeaponFromXMLTable() => Append(eType.WeaponTable, value => new LobbyItemInfo
+    {
+        itemCode = value("ID").GetInt,
+        itemName = value("name").GetString,
+        itemCategory = value("ItemCategory").GetString,
+        itemSubCategory = value("usetype").GetString,
+        itemDesciption = value("explanation").GetString,
+        spritePath = "Graphic/UI/image/" + value("name").GetString,
+        damage = value("damage").GetFloat,
+        fireAngle = value("fireAngle").GetFloat,
+        fireRebound = value("fireRebound").GetFloat,
+        disfireRebound = value("disFireRebound").GetFloat,
+        weight = value("weight").GetFloat,
+        // The table has no label of its own for it.
+        fireVelocity = value("fireAngle").GetFloat,
+        maxMagazineAmount = value("maxMagazineAmount").GetInt,
+        maxBulletAmount = value("maxBulletAmount").GetInt,
+        explanation = value("explanation").GetString,
+    });
+
+    List<LobbyItemInfo> Append(eType kind, Func<Func<string, XmlElement>, LobbyItemInfo> read)
+    {
+        var table = XML.Get(kind);
+        ItemList.AddRange(table.GetList.Keys.Select(id => read(label => table.GetXmlElement(id, label))));
+        return ItemList;
+    }
+}

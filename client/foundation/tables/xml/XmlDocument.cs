@@ -1,0 +1,90 @@
+using System.Collections;
+using System.Globalization;
+using System.Xml;
+using System.Xml.Linq;
+
+namespace Ironveil.Client;
+
+/// <summary>One XML table: each element "Node" is a row, its children are its values, and the child "ID" its key.</summary>
+public sealed class XmlDocument
+{
+    static readonly XmlElement emptyElement = new("");
+
+    /// <summary>A table can't pull in other files or blow itself up.</summary>
+    static readonly XmlReaderSettings Plain = new() { DtdProcessing = DtdProcessing.Prohibit, XmlResolver = null };
+
+    public OrderedDictionary<int, Dictionary<string, XmlElement>> GetList { get; } = [];
+
+    /// <summary>Parses on a thread of its own; the table must not be read meanwhile.</summary>
+    public IEnumerator LoadAsync(string filename, Action<bool> onComplete)
+    {
+        var text = Begin(filename);
+        var isRead = false;
+        yield return null;
+        if (text is not null)
+            yield return new WaitForThreadedTask(_ => isRead = Process_Parse(text));
+
+        onComplete(isRead);
+    }
+
+    public IEnumerator Load(string filename, Action<bool> onComplete)
+    {
+        onComplete(Begin(filename) is { } text && Process_Parse(text));
+        yield return null;
+    }
+
+    /// <summary>False for a text that is no XML and at an id that is taken; the rows before it stay.</summary>
+    public bool Process_Parse(string text)
+    {
+        try
+        {
+            using var reader = XmlReader.Create(new StringReader(text), Plain);
+            return XDocument.Load(reader).Descendants(XML.NODE_TAG).All(AddRow);
+        }
+        catch (XmlException)
+        {
+            return false;
+        }
+    }
+
+    public XmlElement GetXmlElement(int id, string label) => GetList.GetValueOrDefault(id)?.GetValueOrDefault(label) ?? emptyElement;
+
+    public int GetInt(int id, string label) => GetXmlElement(id, label).GetInt;
+
+    public float GetFloat(int id, string label) => GetXmlElement(id, label).GetFloat;
+
+    public bool GetBool(int id, string label) => GetXmlElement(id, label).GetBool;
+
+    public string GetString(int id, string label) => GetXmlElement(id, label).GetString;
+
+    public IReadOnlyList<float> GetFloatValues(int id, string label) => GetXmlElement(id, label).GetFloatValues;
+
+    public IReadOnlyList<string> GetStringValues(int id, string label) => GetXmlElement(id, label).GetStringValues;
+
+    public bool Unload()
+    {
+        GetList.Clear();
+        return true;
+    }
+
+    string? Begin(string filename)
+    {
+        Unload();
+        return Assets.Load<TextAsset>("XML/" + filename)?.Text;
+    }
+
+    bool AddRow(XElement node)
+    {
+        var id = XML.INVALID_ID;
+        var row = new Dictionary<string, XmlElement>();
+        foreach (var child in node.Elements())
+        {
+            if (child.Name.LocalName == XML.ID_TAG && (!int.TryParse(child.Value, CultureInfo.InvariantCulture, out id) || id <= XML.INVALID_ID))
+                break;
+
+            row[child.Name.LocalName] = new XmlElement(child.Value);
+        }
+
+        return id <= XML.INVALID_ID || GetList.TryAdd(id, row);
+    }
+}

@@ -1,0 +1,36 @@
+using System.Collections;
+
+namespace Ironveil.Client;
+
+/// <summary>Loads all XML tables side by side. One that is missing or not loaded yet reads as empty.</summary>
+public sealed class XmlManager : Singleton<XmlManager>
+{
+    static readonly XmlDocument emptyDocument = new();
+
+    readonly Dictionary<string, XmlDocument> docList = [];
+    readonly XmlDocument languageTable = new();
+
+    public bool IsComplete { get; private set; }
+
+    public void Initialize(Component host)
+    {
+        docList.Clear();
+        IsComplete = false;
+        host.StartRoutine(LoadAllCommonFilesAsync(host));
+    }
+
+    public IEnumerator LoadAllCommonFilesAsync(Component host)
+    {
+        for (var kind = eType.COMMON_BEGIN + 1; kind < eType.COMMON_END; kind++)
+        {
+            var (document, name) = (new XmlDocument(), kind.ToString());
+            host.StartRoutine(document.LoadAsync(name, _ => docList[name] = document));
+        }
+
+        yield return Wait.Until(() => docList.Count >= (int)eType.COMMON_END - 1);
+        IsComplete = true;
+    }
+
+    public XmlDocument GetXmlDoc(eType xmlType) =>
+        xmlType == eType.LanguageTable ? languageTable : docList.GetValueOrDefault(xmlType.ToString(), emptyDocument);
+}

@@ -1,0 +1,118 @@
+namespace Ironveil.Client;
+
+/// <summary>The frames of the lobby server, for single requests.</summary>
+public sealed class ArnWebProtocol : QkxTCPProtocol;
+
+/// <summary>One request and its answer over a connection of their own, which a worker closes when the answer has come.</summary>
+public sealed class ArnWebNetwork() : TCPSession<ArnWebProtocol>(_RECV_BUFFER_SIZE, _SEND_BUFFER_SIZE)
+{
+    public enum eNetState
+    {
+        Ready = 0,
+        Connected = 1,
+        TransferComplete = 2,
+        ReceiveWait = 3,
+        ReceiveComplete = 4,
+        End = 5,
+        Connect_Error = 6,
+        Transfer_Error = 7,
+    }
+
+    const int _RECV_BUFFER_SIZE = 2048;
+    const int _SEND_BUFFER_SIZE = 8192;
+
+    /// <summary>Milliseconds between two looks for the answer.</summary>
+    const int LookAgain = 500;
+
+    readonly Lock _lockObject = new();
+    readonly ManualResetEventSlim _manualEvent = new();
+    volatile eNetState _state = eNetState.End;
+    volatile bool _isAlive;
+    string _ip = "";
+    ushort _port;
+
+    public eNetState NetworkState => _state;
+
+    public override bool Initialize()
+    {
+        _isAlive = true;
+        new Thread(Work) { Name = "web session", IsBackground = true }.Start();
+        return base.Initialize();
+    }
+
+    /// <summary>Only notes where requests go.</summary>
+    public override bool Connect(string ip, ushort port)
+    {
+        (_ip, _port) = (ip, port);
+        return true;
+    }
+
+    /// <summary>-1 while another request is under way. One that has failed is over.</summary>
+    public override int SendPacket(Packet packet)
+    {
+        lock (_lockObject)
+        {
+            if (_state < eNetState.End)
+                return -1;
+
+            _state = eNetState.Ready;
+            if (!base.Connect(_ip, _port))
+                return Fail(eNetState.Connect_Error);
+
+            _state = eNetState.Connected;
+            var sent = base.SendPacket(packet);
+            if (sent < 0)
+                return Fail(eNetState.Transfer_Error);
+
+            _state = eNetState.TransferComplete;
+            _manualEvent.Set();
+            return sent;
+        }
+    }
+
+    public override bool RecvPacket(out Packet? packet)
+    {
+        packet = null;
+        return _state == eNetState.End && base.RecvPacket(out packet);
+    }
+
+    public override void Destroy()
+    {
+        base.Destroy();
+        _isAlive = false;
+        _manualEvent.Set();
+    }
+
+    int Fail(eNetState error)
+    {
+        _state = error;
+        return -1;
+    }
+
+    void Work()
+    {
+        while (_isAlive)
+        {
+            _manualEvent.Wait();
+            if (_isAlive && !LookForAnswer())
+                Thread.Sleep(LookAgain);
+        }
+    }
+
+    /// <summary>A server that closes without a word ends the request too.</summary>
+    bool LookForAnswer()
+    {
+        lock (_lockObject)
+        {
+            _state = eNetState.ReceiveWait;
+            if (!_IsRecv() && IsConnected())
+                return false;
+
+            _state = eNetState.ReceiveComplete;
+            Disconnect();
+            _manualEvent.Reset();
+            _state = eNetState.End;
+            return true;
+        }
+    }
+}

@@ -1,0 +1,78 @@
+namespace Ironveil.Client;
+
+public enum DependencyStatus
+{
+    Available = 0,
+    UnavailableDisabled = 1,
+    UnavailableInvalid = 2,
+    UnavilableMissing = 3,
+    UnavailablePermission = 4,
+    UnavailableUpdaterequired = 5,
+    UnavailableUpdating = 6,
+    UnavailableOther = 7,
+}
+
+public enum DynamicLinkPathLength
+{
+    Default = 0,
+    Short = 1,
+    Unguessable = 2,
+}
+
+/// <summary>Push topics, remote values, short links and usage events. Tasks end on threads of their own.</summary>
+public interface IAppServices
+{
+    event EventHandler? TokenReceived, MessageReceived, DynamicLinkReceived;
+
+    Task<DependencyStatus> CheckAndFixDependencies();
+
+    void Subscribe(string topic);
+
+    Task FetchRemoteConfig();
+
+    string GetRemoteValue(string key);
+
+    Task<string> GetShortLink(string longLink, string domainPrefix, string androidPackage, DynamicLinkPathLength length);
+
+    void LogEvent(string name, string parameter, string value);
+}
+
+/// <summary>
+/// Stands in for the services: links stay as long as they are, and everything else leaves a line in the development
+/// log. The setting "AppServices" takes them away, by the name of a <see cref="DependencyStatus"/>.
+/// </summary>
+public sealed class LocalAppServices : IAppServices
+{
+    static LocalAppServices() => Host.Forgetting += () => Current = new LocalAppServices();
+
+    /// <summary>The services in use.</summary>
+    public static IAppServices Current { get; set; } = new LocalAppServices();
+
+    public event EventHandler? TokenReceived, MessageReceived, DynamicLinkReceived;
+
+    static DependencyStatus Status => Enum.TryParse<DependencyStatus>(Settings.Get("AppServices"), ignoreCase: true, out var status) ? status : DependencyStatus.Available;
+
+    public Task<DependencyStatus> CheckAndFixDependencies() => Task.FromResult(Status);
+
+    public void Subscribe(string topic)
+    {
+        Log.Info("push topic " + topic);
+        TokenReceived?.Invoke(this, EventArgs.Empty);
+    }
+
+    public Task FetchRemoteConfig() => Task.CompletedTask;
+
+    public string GetRemoteValue(string key) => App.Version;
+
+    public Task<string> GetShortLink(string longLink, string domainPrefix, string androidPackage, DynamicLinkPathLength length) =>
+        Status == DependencyStatus.Available ? Task.Run(() => longLink) : Task.FromException<string>(new InvalidOperationException(Status.ToString()));
+
+    public void LogEvent(string name, string parameter, string value) => Log.Info($"event {name} {parameter} {value}".TrimEnd());
+
+    /// <summary>As if a message had been pushed, and the player had followed its link.</summary>
+    public void Push()
+    {
+        MessageReceived?.Invoke(this, EventArgs.Empty);
+        DynamicLinkReceived?.Invoke(this, EventArgs.Empty);
+    }
+}

@@ -1,0 +1,36 @@
+namespace Ironveil.Client;
+
+/// <summary>What <see cref="LocalAds"/> shows: it counts down, and can be closed at any time.</summary>
+public sealed class AdPoster : Component
+{
+    const float Seconds = 5;
+    const int CountdownText = 7901, EarnedText = 7902;
+
+    public Text countdown = null!;
+    public Image progress = null!;
+
+    float shown;
+
+    public event Action? Watched, Closed;
+
+    public void OnClick_Close()
+    {
+        SceneObject.Destroy(Owner);
+        Owner.SetActive(false);
+        Closed?.Invoke();
+    }
+
+    protected override void EveryFrame()
+    {
+        if (shown >= Seconds)
+            return;
+
+        shown += Clock.Delta;
+        progress.FillAmount = shown / Seconds;
+        countdown.Value = shown < Seconds
+            ? string.Format(TLanguageManager.GetText(CountdownText), MathF.Ceiling(Seconds - shown))
+            : TLanguageManager.GetText(EarnedText);
+        if (shown >= Seconds)
+            Watched?.Invoke();
+    }
+}

@@ -1,0 +1,95 @@
+using System.Collections;
+using System.Text.Json;
+
+namespace Ironveil.Client;
+
+/// <summary>A friend on Facebook.</summary>
+public sealed record FB_userInfo(string uid, string name, Sprite? pic);
+
+// The friends that the graph lists, for the friends screen.
+public sealed partial class FacebookScript
+{
+    const int PictureAttempts = 3;
+
+    static readonly TimeSpan PicturePatience = TimeSpan.FromSeconds(5);
+
+    /// <summary>By Facebook's user id.</summary>
+    [NotStored] public Dictionary<string, FB_userInfo> FBlist = [];
+
+    /// <summary>Friends in the last answer.</summary>
+    [NotStored] public int FBapiCnt;
+
+    int downloads;
+
+    static LobbyFriendsUI? Friends => UIManager.instance.GetUI<LobbyFriendsUI>(true);
+
+    /// <summary>The friends screen shows its Facebook page. The graph is not asked for friends.</summary>
+    public void DealWidthFBMenu(bool isLoggedIn)
+    {
+    }
+
+    public void FriendListCallBack(FacebookResult result)
+    {
+        if (result.Error.Length > 0)
+            return;
+
+        using var answer = JsonDocument.Parse(result.RawResult);
+        var friends = answer.RootElement.GetProperty("data");
+        FBapiCnt = friends.GetArrayLength();
+        foreach (var friend in friends.EnumerateArray())
+        {
+            var id = friend.GetProperty("id").ToString();
+            if (!FBlist.ContainsKey(id))
+                StartRoutine(DownloadImage(id, friend.GetProperty("name").ToString(), friend.GetProperty("picture").GetProperty("data").GetProperty("url").ToString()));
+        }
+
+        StartRoutine(DownloadCheck());
+    }
+
+    public IEnumerator DownloadImage(string uid, string name, string url)
+    {
+        downloads++;
+        for (var attempt = 0; attempt < PictureAttempts; attempt++)
+        {
+            var picture = Web.Fetch(url, PicturePatience);
+            yield return Wait.For(picture);
+            if (picture.IsCompletedSuccessfully)
+            {
+                var friend = new FB_userInfo(uid, name, Keep(picture.Result));
+                if (FBlist.TryAdd(uid, friend))
+                    Friends?.CreateFriOBJ(uid, name, friend.pic);
+
+                break;
+            }
+
+            yield return null;
+        }
+
+        downloads--;
+    }
+
+    /// <summary>A picture that does not come is not waited for.</summary>
+    public IEnumerator DownloadCheck()
+    {
+        yield return Wait.Until(() => downloads == 0);
+        UIManager.instance.StopWaiting();
+    }
+
+    /// <summary>Pictures are drawn from files. The name is our own: the id comes from outside.</summary>
+    Sprite? Keep(byte[] picture)
+    {
+        var folder = Directory.CreateDirectory(Path.Combine(App.DataFolder, "friends")).FullName;
+        var name = $"friend{FBlist.Count}";
+        File.WriteAllBytes(Path.Combine(folder, name + ".png"), picture);
+        return new AssetSource(folder).Load<Sprite>(name);
+    }
+
+    static void LetFriendsTryAgain()
+    {
+        if (Friends is not { } friends)
+            return;
+
+        friends.CanTouchFacebook = true;
+        friends.FacebookButtonCheck();
+    }
+}

@@ -1,0 +1,171 @@
+using System.Collections;
+
+namespace Ironveil.Client;
+
+/// <summary>Signs in with a Facebook account, or in the lobby attaches one to a Google or Apple sign-in.</summary>
+public sealed partial class FacebookScript : MonoSingleTon<FacebookScript>
+{
+    const string Provider = "facebook.com";
+
+    /// <summary>The player has signed in through Facebook; an account that is only attached does not count.</summary>
+    [NotStored] public bool FBLogin;
+
+    /// <summary>Of the last answer of the graph.</summary>
+    [NotStored] public AccessToken? aToken;
+
+    /// <summary>Facebook knows a user, whether he has signed in with it or only attached it.</summary>
+    public static bool IsLoggedIn => Service.IsLoggedIn;
+
+    static IFacebookService Service => LocalFacebook.Current;
+
+    static LobbyUserData User => UserInfo.instance.myStats.lobbyuserData;
+
+    static bool HasOtherSignIn => GPGSscript.Instance.GPGSLogin || IOSScript.Instance.IOSLogin;
+
+    static bool IsInLobby => Scenes.Active.Name == nameof(eSceneType.Lobby);
+
+    public void FacebookInitialize()
+    {
+        if (Service.IsInitialized)
+            Service.ActivateApp();
+        else
+            Service.Init(InitCallback, isGameShown => Clock.Scale = isGameShown ? 1 : 0);
+    }
+
+    public void InitCallback()
+    {
+        if (Service.IsInitialized)
+            Service.ActivateApp();
+    }
+
+    public void FacebookAutoLogin() => StartRoutine(AutoLogin());
+
+    /// <summary>Signs in (true) or out.</summary>
+    public void FacebookLoginToggle(bool toggle)
+    {
+        if (toggle)
+        {
+            FacebookAutoLogin();
+            return;
+        }
+
+        if (!HasOtherSignIn)
+            LocalIdentity.Current.SignOut();
+        else if ((aToken ?? Service.CurrentAccessToken) is { } token)
+            SendFacebookInfo(token.UserId, 0);
+
+        Service.LogOut();
+        FBLogin = false;
+    }
+
+    public IEnumerator AutoLogin()
+    {
+        yield return Wait.Until(() => Service.IsInitialized);
+        Service.LogInWithReadPermissions(["public_profile", "email"], AuthCallback);
+    }
+
+    public void AuthCallback(FacebookResult? result)
+    {
+        if (result is { Cancelled: false, Error.Length: 0 })
+        {
+            if (Service.IsLoggedIn)
+            {
+                Service.API("/me?fields=id,name,email", GetFacebookInfo);
+                return;
+            }
+
+            TellFailure();
+            SignInFailure.ChooseAgain();
+            return;
+        }
+
+        if (result is not null && IsInLobby)
+        {
+            LetFriendsTryAgain();
+            return;
+        }
+
+        var isOtherUser = result is { Cancelled: false }
+            && (result.Error.Contains("User logged in as different Facebook user") || (result.RawResult + " " + result.Error).Contains("error 304"));
+        if (result is null || isOtherUser)
+            SignInFailure.ForgetChoice();
+
+        if (isOtherUser)
+            FacebookLoginToggle(false);
+        else
+            TellFailure();
+
+        SignInFailure.Login?.GoogleFaceButtoON();
+    }
+
+    public void GetFacebookInfo(FacebookResult result)
+    {
+        if (result.Error.Length > 0 || !result.ResultDictionary.ContainsKey("id") || Service.CurrentAccessToken is not { } token)
+        {
+            TellFailure();
+            CallLogOutFaceBook();
+            return;
+        }
+
+        if (result.ResultDictionary.TryGetValue("email", out var mail))
+            User.User_email = mail as string ?? "";
+
+        FillMail();
+        aToken = token;
+        if (HasOtherSignIn)
+            return;
+
+        User.platform_type = PlatformType.Facebook;
+        User.platform_id = token.UserId;
+        StartRoutine(coLogin(token));
+    }
+
+    public IEnumerator coLogin(AccessToken accessToken)
+    {
+        yield return Wait.Until(() => accessToken.TokenString.Length > 0);
+        var proof = LocalIdentity.Current.SignInWithCredential(new ProviderCredential(Provider, accessToken.TokenString));
+        yield return Wait.For(proof);
+        if (proof.IsCompletedSuccessfully)
+            GetUserInfo();
+        else
+            CallLogOutFaceBook();
+    }
+
+    public void GetUserInfo()
+    {
+        if (LocalIdentity.Current.CurrentUser is not { } account)
+        {
+            TellFailure();
+            CallLogOutFaceBook();
+            return;
+        }
+
+        FBLogin = true;
+        if (account.Email.Length > 0)
+            User.User_email = account.Email;
+
+        FillMail();
+        User.platform_id = account.UserId;
+    }
+
+    public void CallLogOutFaceBook()
+    {
+        SignInFailure.ForgetChoice();
+        FacebookLoginToggle(false);
+        SignInFailure.Login?.GoogleFaceButtoON();
+    }
+
+    public void SendFacebookInfo(string uid, int AutoLogin) => GameNet.TCP?.Send(GameServer_Client_PlatformLogin.KX_FACEBOOK_LOGIN_REQ, packet =>
+    {
+        packet.Write(uid);
+        packet.Write(AutoLogin);
+    });
+
+    static void FillMail()
+    {
+        if (User.User_email.Length == 0)
+            User.User_email = Settings.Get("PlaceholderMail");
+    }
+
+    static void TellFailure() => SignInFailure.Tell("Facebook");
+}

@@ -1,0 +1,57 @@
+namespace Ironveil.Client;
+
+public enum AuthorizationErrorCode
+{
+    Unknown = 1000,
+    Canceled = 1001,
+    InvalidResponse = 1002,
+    NotHandled = 1003,
+    Failed = 1004,
+}
+
+public enum CredentialState
+{
+    Revoked = 0,
+    Authorized = 1,
+    NotFound = 2,
+    Transferred = 3,
+}
+
+[Flags]
+public enum LoginOptions
+{
+    None = 0,
+    IncludeFullName = 1,
+    IncludeEmail = 2,
+}
+
+public interface ICredential
+{
+    string User { get; }
+}
+
+public interface IAppleIDCredential : ICredential
+{
+    byte[] IdentityToken { get; }
+
+    byte[] AuthorizationCode { get; }
+
+    string? FullName { get; }
+
+    string? Email { get; }
+}
+
+/// <summary>Sign in with Apple. Every answer is given inside <see cref="Update"/>.</summary>
+public interface IAppleService
+{
+    bool IsCurrentPlatformSupported { get; }
+
+    void Update();
+
+    /// <summary>Succeeds without asking the player, if he has signed in before.</summary>
+    void QuickLogin(string nonce, Action<ICredential> success, Action<AuthorizationErrorCode> error);
+
+    void LoginWithAppleId(LoginOptions options, string nonce, Action<ICredential> success, Action<AuthorizationErrorCode> error);
+
+    void GetCredentialState(string userId, Action<CredentialState> success, Action<AuthorizationErrorCode> error);
+}

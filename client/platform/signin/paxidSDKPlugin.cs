@@ -1,0 +1,66 @@
+using System.Numerics;
+
+namespace Ironveil.Client;
+
+/// <summary>
+/// Shows what the publisher's plugin says of a login. Given a camera it also tries out the projection helpers: four
+/// markers span a box before the camera, and a probe shows whether its own object points into that box.
+/// </summary>
+public sealed class paxidSDKPlugin : Component
+{
+    const float ProbeDistance = 3;
+
+    public Text ShowText = null!;
+    [Optional] public Transform? mainCamera;
+
+    /// <summary>The probe.</summary>
+    [Optional] public Transform? CheckObject;
+
+    /// <summary>The box's corners, from the bottom left against the clock.</summary>
+    [Optional] public Transform? ChowObject, ChowObject2, ChowObject3, ChowObject4;
+
+    /// <summary>At each corner its angle, and the rest of a half turn.</summary>
+    [Optional] public Text? Check1, Check2, Check3, Check4;
+
+    /// <summary>The box's distance, half its width and half its height.</summary>
+    public float correction = ProbeDistance, correction2 = 1, correction3 = 1;
+
+    static KXO_Math Maths => KXO_Math.instance;
+
+    public void loginSucced(string call) => ShowText.Value = "loginSucced" + call;
+
+    public void loginFailed(string call) => ShowText.Value = "loginFailed" + call;
+
+    public Vector3 deletez(Vector3 vector) => Maths.deletez(vector);
+
+    public bool crossingPosintOtBox(Vector2 point, Vector2 bottomLeft, Vector2 topRight) => Maths.crossingPosintOtBox(point, bottomLeft, topRight);
+
+    public Vector3 changeBasisVecter(Vector3 vector, Vector3 x, Vector3 y, Vector3 z) => Maths.ChangeBasicVecter(vector, x, y, z);
+
+    protected override void EveryFrame()
+    {
+        if (mainCamera.OrNull() is not { } camera)
+            return;
+
+        Vector2 Place(Transform? marker, Vector3 offset)
+        {
+            marker?.Position = camera.Position + offset;
+            return deletez(changeBasisVecter(offset, camera.Right, camera.Up, camera.Forward)).AsVector2();
+        }
+
+        Vector2 Corner(Transform? marker, int right, int up) =>
+            Place(marker, camera.Forward * correction + camera.Right * (right * correction2) + camera.Up * (up * correction3));
+
+        Vector2[] box = [Corner(ChowObject, -1, -1), Corner(ChowObject2, 1, -1), Corner(ChowObject3, 1, 1), Corner(ChowObject4, -1, 1)];
+        Text?[] labels = [Check1, Check2, Check3, Check4];
+        for (var i = 0; i < box.Length; i++)
+        {
+            var angle = Maths.GetAngleByTwoVector(box[(i + 1) % 4] - box[i], box[(i + 3) % 4] - box[i]);
+            labels[i]?.Value = $"{angle:0.#} : {180 - angle:0.#}";
+        }
+
+        var isInside = crossingPosintOtBox(Place(CheckObject, Transform.Forward * ProbeDistance), box[0], box[2]);
+        ShowText.Value = isInside ? "InTarget" : "OutTarget";
+        ShowText.Color = isInside ? new Color(1, 0, 0) : Color.White;
+    }
+}

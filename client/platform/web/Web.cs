@@ -1,0 +1,26 @@
+using System.Text;
+
+namespace Ironveil.Client;
+
+/// <summary>All that the game fetches from the web comes over a protected line, or from this machine.</summary>
+public static class Web
+{
+    /// <summary>The address of a page that a setting names; one without a host lies beside the manager file.</summary>
+    public static string Page(string setting) =>
+        Uri.TryCreate(Settings.Get("ManagerFile"), UriKind.Absolute, out var beside) && Uri.TryCreate(beside, Settings.Get(setting), out var page)
+            ? page.AbsoluteUri
+            : Settings.Get(setting);
+
+    /// <summary>Ends on a thread of its own. Fails on an error status too.</summary>
+    public static Task<byte[]> Fetch(string address, TimeSpan patience) => Task.Run(async () =>
+    {
+        var uri = new Uri(address);
+        if (uri.Scheme != Uri.UriSchemeHttps && uri is not { Scheme: "http", IsLoopback: true })
+            throw new HttpRequestException(address + " is not protected");
+
+        using var web = new HttpClient(new HttpClientHandler { UseProxy = !uri.IsLoopback }) { Timeout = patience };
+        return await web.GetByteArrayAsync(uri).ConfigureAwait(false);
+    });
+
+    public static string ToText(byte[] answer) => Encoding.UTF8.GetString(answer).TrimStart('\uFEFF');
+}

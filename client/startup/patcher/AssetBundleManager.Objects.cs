@@ -1,0 +1,183 @@
+using System.Collections;
+
+namespace Ironveil.Client;
+
+// Assets by path: from the patched bundles, or else from what came with the program. Each is loaded once.
+public sealed partial class AssetBundleManager
+{
+    /// <summary>The folders that <see cref="LoadAll"/> knows.</summary>
+    public enum ResourceLoad
+    {
+        Character = 0,
+        Effect = 1,
+        Images = 2,
+        NoBundle = 3,
+        Pooling = 4,
+        Sound = 5,
+        UI = 6,
+        Weapon = 7,
+        End = 8,
+    }
+
+    /// <param name="path">A bundle's name.</param>
+    /// <param name="type">Name of the asset's class.</param>
+    public readonly record struct Asset_data(string path, string type);
+
+    /// <summary>A bundle whose file is there.</summary>
+    public sealed record Bundle(string Name, AssetSource Source)
+    {
+        public T? Load<T>() where T : class => Source.Load<T>(WithoutExtension(Name));
+    }
+
+    const string TestFolder = "./AssetBundles/Android/";
+
+    static readonly string[] NeverInBulk = [".controller", ".rendertexture", "capsulebox"];
+
+    /// <summary>Scenes come from a folder beside the program.</summary>
+    public bool LocalBundleTestMode;
+
+    [NotStored] public Bundle? SceneTemp;
+
+    /// <summary>By the name of their class, then by their path in lower case.</summary>
+    readonly Dictionary<string, Dictionary<string, object>> m_objectDicList = [];
+    readonly Dictionary<string, Bundle> openBundles = [], AssetUnloadList = [];
+    AssetSource? files;
+
+    public T? Load<T>(string path) where T : class
+    {
+        var cache = CacheOf(typeof(T).Name);
+        if (cache.TryGetValue(path.ToLowerInvariant(), out var known))
+            return known as T;
+
+        var asset = LoadFromFile<T>(typeof(T).Name, path);
+        if (asset is not null)
+            cache[path.ToLowerInvariant()] = asset;
+
+        return asset;
+    }
+
+    /// <summary>Past the cache.</summary>
+    public T? LoadFromFile<T>(string typeName, string path) where T : class =>
+        TempBundleName.TryGetValue(path.ToLowerInvariant(), out var name) ? Open(name)?.Load<T>() : Assets.Load<T>(path);
+
+    /// <summary>Caches all assets of a folder, and gives those that were cached before.</summary>
+    public List<T> LoadAllAsset<T>(string path) where T : class
+    {
+        var folder = path.ToLowerInvariant() + "/";
+        var paths = _newAssetBundles.Count > 0
+            ? _newAssetBundles.Keys.Where(n => n[..(n.LastIndexOf('/') + 1)] == folder && !NeverInBulk.Any(n.Contains)).Select(WithoutExtension)
+            : Assets.BuiltIn.Paths.Where(p => p.StartsWith(folder, StringComparison.OrdinalIgnoreCase));
+        var known = new List<T>();
+        foreach (var one in paths)
+        {
+            if (CacheOf(typeof(T).Name).GetValueOrDefault(one.ToLowerInvariant()) is T asset)
+                known.Add(asset);
+            else
+                Load<T>(one);
+        }
+
+        return known;
+    }
+
+    public void LoadAll()
+    {
+        foreach (var folder in Enum.GetValues<ResourceLoad>())
+        {
+            if (folder == ResourceLoad.Sound)
+                LoadAllAsset<Sound>(folder.ToString());
+            else if (folder is not (ResourceLoad.Images or ResourceLoad.UI or ResourceLoad.End))
+                LoadAllAsset<SceneObject>(folder.ToString());
+        }
+    }
+
+    /// <summary>Caches one asset and moves the loading screen on. Pictures and sounds go by their path without extension.</summary>
+    public IEnumerator PreLoad(Asset_data data, LoadingUI ui)
+    {
+        if (Open(data.path) is not { } bundle)
+            yield break;
+
+        var (path, asset) = Path.GetExtension(data.path) switch
+        {
+            ".png" or ".jpg" or ".svg" => (WithoutExtension(data.path), bundle.Load<Sprite>()),
+            ".mp3" or ".wav" or ".sound" => (WithoutExtension(data.path), bundle.Load<Sound>()),
+            ".xml" => (data.path, bundle.Load<SceneObject>()),
+            _ => (data.path, (object?)bundle.Load<TextAsset>()),
+        };
+        if (asset is not null && CacheOf(data.type).TryAdd(path, asset))
+        {
+            ui.LoadNowCount++;
+            ui.Loading_Progress();
+        }
+
+        yield return null;
+    }
+
+    /// <summary>Calls back at once, with none when the file is not there.</summary>
+    public IEnumerator OpenBundle(string path, Action<Bundle?> callback)
+    {
+        callback(Open(path));
+        yield return null;
+    }
+
+    public Bundle? LoadedAssetBundle(string fileName) => openBundles.GetValueOrDefault(fileName);
+
+    public bool SceneFileChecker(string name) => FindScene(name) is not null;
+
+    /// <summary>The scene takes the place of the active one, whatever <paramref name="isAddtive"/> says.</summary>
+    public SceneLoad? LoadSceneFromAssetBundle(string sceneName, bool isAddtive)
+    {
+        if (FindScene(sceneName) is not { } bundle)
+            return null;
+
+        SceneTemp = bundle;
+        var load = Scenes.LoadAsync(sceneName, bundle.Source);
+        load.AllowActivation = true;
+        return load;
+    }
+
+    /// <summary>What was loaded from it stays.</summary>
+    public void SceneTempUnload()
+    {
+        SceneTemp?.Source.Forget();
+        SceneTemp = null;
+    }
+
+    public void BackUpAssetUnload(string path, Bundle bundle) => AssetUnloadList.TryAdd(path, bundle);
+
+    /// <summary>The bundle that is remembered under a path; it stays open.</summary>
+    public Bundle? ExcuteAssetUnload(string path) => AssetUnloadList.GetValueOrDefault(path.ToLowerInvariant());
+
+    /// <summary>Opens the bundles that others need, up to the first one that is open already.</summary>
+    public void UnloadListLoad()
+    {
+        foreach (var name in AddDependencyList.TakeWhile(n => LoadedAssetBundle(n) is null))
+            Open(name);
+    }
+
+    /// <summary>Binds all materials below an object to the game's own shaders of the same names.</summary>
+    public static void ReAssignShader(SceneObject obj)
+    {
+        foreach (var material in obj.GetAllBelow<ModelRenderer>(hiddenToo: true).SelectMany(r => r.Materials))
+            ReAssignShader(material);
+    }
+
+    public static void ReAssignShader(Material material) => material.Shader = Shader.Find(material.Shader)?.Name ?? material.Shader;
+
+    public static void LocalTestReAssignShader(SceneObject obj) => ReAssignShader(obj);
+
+    Dictionary<string, object> CacheOf(string type) => m_objectDicList.TryGetValue(type, out var cache) ? cache : m_objectDicList[type] = [];
+
+    Bundle? Open(string name)
+    {
+        if (LoadedAssetBundle(name) is null && FileChecker(name))
+            openBundles[name] = new Bundle(name, files ??= new AssetSource(defaultPath));
+
+        return LoadedAssetBundle(name);
+    }
+
+    Bundle? FindScene(string name)
+    {
+        var source = new AssetSource(LocalBundleTestMode ? TestFolder : defaultPath);
+        return source.Find("scene/" + name, ".xml") is { } file ? new Bundle(file.Path + file.Extension, source) : null;
+    }
+}

@@ -1,0 +1,113 @@
+using System.ComponentModel;
+using System.Diagnostics;
+
+namespace Ironveil.LoadTest;
+
+// How many bots run, under which names and against which server; and the screen on which an operator says so.
+public sealed partial class DummyManager
+{
+    public const string DefaultId = "DummyTest";
+
+    const int MostBots = 999, LongestNickname = 12;
+
+    /// <summary>The bot's id; for the launcher what all ids begin with, which <see cref="Input_ID"/> keeps.</summary>
+    [NotStored] public string Dummy_ID = "", Input_ID = "";
+    [NotStored] public string Dummy_Number = "", Dummy_IP = "";
+
+    /// <summary>The bots' program.</summary>
+    [NotStored] public string target_path = "";
+
+    // Only the launcher has these. InputField holds the count.
+    public InputField ID_Input = null!, InputField = null!, IP_Input = null!;
+    public Text Info_ment = null!, mypath_Text = null!, ID_ment_Text = null!, IP_ment_Text = null!;
+    public SceneObject button = null!;
+
+    public static string DefaultAddress => Settings.Get("BotServer");
+
+    /// <summary>Sets what is still empty.</summary>
+    internal static void Fill(ref string setting, string? value)
+    {
+        if (setting.Length == 0)
+            setting = value ?? "";
+    }
+
+    public void DataSetting_Editor() => Fill("31", DefaultId, DefaultAddress);
+
+    /// <param name="commandLine">The program, the count, the id and the address.</param>
+    public void DataSetting_Client(string[] commandLine) =>
+        Fill(commandLine.ElementAtOrDefault(1), commandLine.ElementAtOrDefault(2), commandLine.ElementAtOrDefault(3));
+
+    public void Input_Console(TextReader input, TextWriter output)
+    {
+        string Ask(string question)
+        {
+            output.Write(question);
+            return input.ReadLine() ?? "";
+        }
+
+        var (count, id, address) = (Ask("Please enter the number of executions : "), Ask("Please enter your ID : "), Ask("Please enter your IP : "));
+        output.WriteLine($"You entered: {count} {id} {address}");
+        Fill(count, id, address);
+    }
+
+    /// <summary>Why bots can't run with these settings; null when they can.</summary>
+    public string? FindFault()
+    {
+        if (!int.TryParse(Dummy_Number, out var count) || count is < 1 or > MostBots)
+            return $"the count must be a number from 1 to {MostBots}, not \"{Dummy_Number}\"";
+
+        if (!Dummy_ID.All(char.IsAsciiLetterOrDigit) || (Dummy_ID + count).Length > LongestNickname)
+            return $"\"{Dummy_ID}{count}\" can't be a nickname: at most {LongestNickname} Latin letters and digits";
+
+        return Uri.CheckHostName(Dummy_IP) is UriHostNameType.Dns or UriHostNameType.IPv4 && !Dummy_IP.All(char.IsAsciiDigit)
+            ? null
+            : $"\"{Dummy_IP}\" is no address";
+    }
+
+    public void Run_Path()
+    {
+        target_path = Path.Combine(AppContext.BaseDirectory, "Ironveil.LoadTest" + (OperatingSystem.IsWindows() ? ".exe" : ""));
+        mypath_Text.Value = "Target Path : \n" + target_path;
+        ID_Input.Text = DefaultId;
+        IP_Input.Text = DefaultAddress;
+    }
+
+    public void OnClick_Run()
+    {
+        if (!int.TryParse(InputField.Text, out _) || InputField.Text is "0" or "00" || ID_Input.Text is "" or " " || IP_Input.Text is "" or "0" or "00")
+            return;
+
+        (Dummy_Number, Dummy_IP, Dummy_ID, Input_ID) = (InputField.Text, IP_Input.Text, ID_Input.Text, ID_Input.Text);
+        Build_Run();
+    }
+
+    /// <summary>The bots' program runs on by itself.</summary>
+    public void Build_Run()
+    {
+        try
+        {
+            Process.Start(target_path, [Dummy_Number, Dummy_ID, Dummy_IP]).Dispose();
+        }
+        catch (Win32Exception e)
+        {
+            Log.Warning(e.Message);
+            return;
+        }
+
+        mypath_Text.Value = "";
+        foreach (var control in (SceneObject[])[button, InputField.Owner, ID_Input.Owner, IP_Input.Owner])
+            control.SetActive(false);
+
+        Info_ment.Value = $"실행이 완료 되었습니다. {Dummy_Number}회 실행!";
+        ID_ment_Text.Value = "세팅된 ID : " + Dummy_ID;
+        IP_ment_Text.Value = "입력된 IP : " + Dummy_IP;
+    }
+
+    void Fill(string? count, string? id, string? address)
+    {
+        Fill(ref Dummy_Number, count);
+        Fill(ref Dummy_ID, id);
+        Fill(ref Input_ID, id);
+        Fill(ref Dummy_IP, address);
+    }
+}

@@ -1,0 +1,103 @@
+namespace Ironveil.LoadTest;
+
+/// <summary>Makes bots: when it starts it registers one for each number, and in a bot's own process it makes the one that runs.</summary>
+public sealed class DummyRunThread : Component
+{
+    [NotStored] public string Dummy_Number = "", Dummy_ID = "", Dummy_IP = "";
+
+    /// <summary>Holds the bots that are made from the template <see cref="Dummy"/>.</summary>
+    public SceneObject DummyObj = null!;
+    public DummyManager Dummy = null!;
+
+    [NotStored] public List<DummyManager> DummyList = [];
+
+    /// <summary>Number of the first of them.</summary>
+    int first = 1;
+
+    int Count => int.TryParse(Dummy_Number, out var count) ? count : 0;
+
+    /// <summary>The client without screens, the objects that hold its components, and one bot that runs through its session.</summary>
+    public static DummyScript MakeScene(int number, string id, string address)
+    {
+        TLanguageManager.Instance.Init();
+        MonoSingleTon<GameNet>.Load("Core/Core");
+        SceneObject.Copy(Assets.Load<SceneObject>("Core/Canvas")!).Get<UIManager>()!.isBlind = true;
+
+        // The login chain calls these two screens. Hidden, they need no template.
+        var title = Holder<Network_Title>("Dummy_Title");
+        UIManager.instance.uiList.AddRange([Hidden<LoginUI>(title), Hidden<Popup_Create_Nickname>(title)]);
+        Hidden<Lobby>(Holder<Network_Lobby>("Dummy_Lobby"));
+        Hidden<Ingame>(Holder<Network_Ingame>("Dummy_InGame"));
+
+        var bots = SceneObject.Create("Dummies");
+        var spawner = Hidden<DummyRunThread>(bots);
+        (spawner.DummyObj, spawner.Dummy) = (bots, Hidden<DummyManager>(bots));
+        (spawner.Dummy_Number, spawner.first, spawner.Dummy_ID, spawner.Dummy_IP) = ("1", number, id, address);
+        spawner.Create_Dummy();
+        return spawner.DummyList[0].Add<DummyScript>();
+    }
+
+    /// <summary>Built-in values for what nobody has set.</summary>
+    protected override void WhenStarted()
+    {
+        DummyManager.Fill(ref Dummy_Number, "2");
+        DummyManager.Fill(ref Dummy_ID, DummyManager.DefaultId);
+        DummyManager.Fill(ref Dummy_IP, DummyManager.DefaultAddress);
+        DummyInfo.instance.Init();
+        DummyInfo.instance.dummyGlobal.IP = Dummy_IP;
+        Run_Thread();
+    }
+
+    /// <summary>Each bot's thread has it registered, behind the bot before it.</summary>
+    public void Run_Thread()
+    {
+        var dispatcher = MainThreadDispatcher.Instance;
+        var before = Task.CompletedTask;
+        for (var i = 1; i <= Count; i++)
+        {
+            var bot = Hidden<DummyManager>(Owner);
+            bot.Dummy_ID = Dummy_ID + i;
+            var (turn, handed) = (before, new TaskCompletionSource());
+            before = handed.Task;
+            new Thread(() =>
+            {
+                turn.Wait();
+                dispatcher.Enqueue(() => DummyInfo.instance.dummyGlobal.DM_List.Add(bot));
+                handed.SetResult();
+                DummyManager.Test_Update();
+            })
+            { IsBackground = true }.Start();
+        }
+    }
+
+    public void Create_Dummy()
+    {
+        for (var i = 0; i < Count; i++)
+        {
+            var bot = SceneObject.Copy(Dummy, DummyObj.Transform);
+            (bot.Dummy_ID, bot.Dummy_IP) = (Dummy_ID + (first + i), Dummy_IP);
+            DummyList.Add(bot);
+        }
+
+        foreach (var bot in DummyList)
+        {
+            bot.Dummy_Init();
+            bot.Owner.SetActive(true);
+        }
+    }
+
+    /// <summary>An object whose receiver reads no messages until its phase has come.</summary>
+    static SceneObject Holder<T>(string name) where T : Component, new()
+    {
+        var holder = SceneObject.Create(name);
+        holder.Add<T>().Enabled = false;
+        return holder;
+    }
+
+    static T Hidden<T>(SceneObject parent) where T : Component, new()
+    {
+        var holder = SceneObject.Create(typeof(T).Name, parent.Transform);
+        holder.SetActive(false);
+        return holder.Add<T>();
+    }
+}

@@ -1,0 +1,86 @@
+using System.Collections;
+
+namespace Ironveil.LoadTest;
+
+/// <summary>Takes the bot on its object through a session: sign-in, lobby, quick match, match server. It logs each step.</summary>
+public sealed class DummyScript : Component
+{
+    /// <summary>Stands before a step's name in the log.</summary>
+    public const string StepMark = "step: ";
+
+    /// <summary>The last step.</summary>
+    public const string Arrived = "arrived";
+
+    /// <summary>Seconds that a step may take.</summary>
+    const double Patience = 60;
+
+    double stepBegan;
+    string step = "";
+    bool isRefused;
+
+    public bool HasArrived => step == Arrived;
+
+    /// <summary>A step took too long or was refused, or the server has gone.</summary>
+    public bool HasGivenUp => SessionErrorChecker.isRecvError || isRefused || !HasArrived && Clock.Now - stepBegan > Patience;
+
+    static LobbyUserData User => UserInfo.instance.myStats.lobbyuserData;
+
+    static eSceneType Scene => LoadSceneManager.instance.currentScene;
+
+    protected override void WhenStarted() => StartRoutine(Run(Get<DummyManager>()!));
+
+    protected override void WhenEnabled() => Log.Written += Listen;
+
+    protected override void WhenDisabled() => Log.Written -= Listen;
+
+    /// <summary>On the way in, a message box for a person means that the way ends here.</summary>
+    void Listen(LogLevel level, string text) =>
+        isRefused |= step is "sign in" or "nickname" && text.StartsWith(UIManager.BlindMessage, StringComparison.Ordinal);
+
+    IEnumerator Run(DummyManager bot)
+    {
+        yield return Wait.Until(() => bot.is_Title);
+        var title = bot.Network_Title!;
+        title.Prepare();
+        bot.ConnectLoginServer(User, title.connect_check, title.new_user_check);
+        yield return Step("connect", () => User.session_server_connect);
+        yield return Step("sign in", () => User.plaform_login_ack);
+        yield return Step("game server", () => !title.connect_check.Contains(false));
+        if (!Network_Title.HasNick(User.nick))
+        {
+            bot.Create_NickName();
+            yield return Step("nickname", () => Network_Title.HasNick(User.nick));
+        }
+
+        yield return Step("channel", () => Scene == eSceneType.Lobby);
+        bot.IntoLobby();
+        yield return Step("lobby", () => User.id != 0);
+        bot.Servival_QuickMatch();
+        bot.Lobby_QuickJoin();
+        yield return Step("quick match", () => Scene != eSceneType.Lobby);
+
+        var isAnswered = false;
+        InGameReceive.DediServerConnectSuccessEvent += _ => isAnswered = true;
+        bot.Dummy_Into_InGame();
+        bot.Dummy_Save_ID((ushort)User.id);
+        Begin("match server");
+        while (!isAnswered)
+            yield return bot.InGame_Set_Insert_ID();
+
+        InGameSend.EndLoadingDataReqToGameServer();
+        bot.Dummy_InGameData_Send();
+        Begin(Arrived);
+    }
+
+    Wait Step(string name, Func<bool> isDone)
+    {
+        Begin(name);
+        return Wait.Until(isDone);
+    }
+
+    void Begin(string name)
+    {
+        (step, stepBegan) = (name, Clock.Now);
+        Log.Info(StepMark + name);
+    }
+}

@@ -1,0 +1,86 @@
+using System.Diagnostics;
+using System.Globalization;
+using Ironveil.Game;
+
+namespace Ironveil.LoadTest;
+
+static class Program
+{
+    const string Usage = "usage: bots [COUNT ID ADDRESS [--until-arrived]] | --window";
+
+    /// <summary>Seconds.</summary>
+    const float Frame = 0.05f;
+
+    /// <summary>0 when all bots have arrived, 1 when one has not, 2 for arguments that make no sense.</summary>
+    static int Main(string[] args)
+    {
+        CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
+        ClientSetup.Prepare();
+        return args switch
+        {
+            ["--window"] => OpenLauncher(),
+            [Swarm.OneBot, var number, var id, var address] => RunBot(int.Parse(number), id, address),
+            [_, _, _, "--until-arrived"] => RunSwarm(args[..3], staysOn: false),
+            [] or [_, _, _] => RunSwarm(args, staysOn: true),
+            _ => Refuse("three arguments are needed, or none"),
+        };
+    }
+
+    /// <summary>Runs frames in real time.</summary>
+    public static void RunWhile(HeadlessHost host, Func<bool> goesOn)
+    {
+        for (var watch = Stopwatch.StartNew(); goesOn(); Thread.Sleep(TimeSpan.FromSeconds(Frame)))
+        {
+            var passed = (float)watch.Elapsed.TotalSeconds;
+            watch.Restart();
+            host.Step(passed);
+        }
+    }
+
+    static int RunSwarm(string[] args, bool staysOn)
+    {
+        var host = new HeadlessHost();
+        var settings = SceneObject.Create("Settings").Add<DummyManager>();
+        if (args.Length == 0)
+            settings.Input_Console(Console.In, Console.Out);
+        else
+            settings.DataSetting_Client(["bots", .. args]);
+
+        settings.DataSetting_Editor();
+        if (settings.FindFault() is { } fault)
+            return Refuse(fault);
+
+        Environment.SetEnvironmentVariable("KX_SessionServer", settings.Dummy_IP);
+        RunWhile(host, () => !LocalServerStarter.IsReady());
+        using var swarm = new Swarm(settings);
+        return swarm.Run(host, staysOn) ? 0 : 1;
+    }
+
+    /// <summary>It ends when its input does, so that it never outlives whoever started it.</summary>
+    static int RunBot(int number, string id, string address)
+    {
+        var host = new HeadlessHost();
+        var starter = Task.Run(Console.In.ReadToEnd);
+        var bot = DummyRunThread.MakeScene(number, id, address);
+        RunWhile(host, () => !starter.IsCompleted && !bot.HasGivenUp);
+        GameNet.TCP?.Disconnect();
+        return bot.HasGivenUp ? 1 : 0;
+    }
+
+    static int OpenLauncher()
+    {
+        if (!WindowHost.HasDisplay)
+            return Refuse("there is no display to open a window on");
+
+        var host = new WindowHost("Ironveil load test", 1280, 720);
+        Scenes.LoadAsync("DummyLauncher").AllowActivation = true;
+        host.Run();
+        return 0;
+    }
+
+    static int Refuse(string fault)
+    {
+        Console.Error.WriteLine($"{fault}\n{Usage}");
+        return 2;
+    }
+}

@@ -1,0 +1,127 @@
+using System.Diagnostics;
+using System.Runtime.InteropServices;
+
+namespace Ironveil.LoadTest;
+
+/// <summary>
+/// Gives each registered bot a process of its own, since the client's records are those of a process, and passes on what
+/// they say.
+/// </summary>
+sealed class Swarm(DummyManager settings) : IDisposable
+{
+    /// <summary>First argument of a bot's process.</summary>
+    public const string OneBot = "--bot";
+
+    readonly List<Member> members = [];
+    readonly string folder = Directory.CreateTempSubdirectory("ironveil-bots").FullName;
+    volatile bool isStopped;
+
+    /// <summary>Whether all have arrived.</summary>
+    /// <param name="staysOn">The bots stay in their matches until the operator stops them.</param>
+    public bool Run(HeadlessHost host, bool staysOn)
+    {
+        using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
+        using var end = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
+        var count = int.Parse(settings.Dummy_Number);
+        var spawner = SceneObject.Create("Spawner").Add<DummyRunThread>();
+        (spawner.Dummy_Number, spawner.Dummy_ID, spawner.Dummy_IP) = (settings.Dummy_Number, settings.Dummy_ID, settings.Dummy_IP);
+
+        var watch = Stopwatch.StartNew();
+        Program.RunWhile(host, () =>
+        {
+            StartNext();
+            return !isStopped && members.Count(m => m.IsSettled) < count;
+        });
+
+        foreach (var member in members.Where(m => !m.HasArrived))
+            Console.Error.WriteLine($"{member.Name} has not arrived: stuck at \"{member.Step}\"");
+
+        var arrived = members.Count(m => m.HasArrived);
+        var largest = members.Select(m => m.Megabytes).DefaultIfEmpty().Max();
+        Console.WriteLine($"{arrived} of {count} bots have arrived in matches after {watch.Elapsed.TotalSeconds:F1} s; the largest takes {largest} MB");
+        Program.RunWhile(host, () => staysOn && !isStopped && members.Exists(m => !m.Process.HasExited));
+        return arrived == count;
+    }
+
+    public void Dispose()
+    {
+        foreach (var member in members)
+        {
+            member.Process.Kill();
+            member.Process.WaitForExit();
+            member.Process.Dispose();
+        }
+
+        Directory.Delete(folder, recursive: true);
+    }
+
+    /// <summary>A process works hard while it starts: only a few at a time, or the server would not get its turn.</summary>
+    void StartNext()
+    {
+        var registered = DummyInfo.instance.dummyGlobal.DM_List;
+        if (members.Count == registered.Count || members.Count(m => m.IsStarting) >= Math.Max(1, Environment.ProcessorCount - 2))
+            return;
+
+        var name = registered[members.Count].Dummy_ID;
+        var start = new ProcessStartInfo(Environment.ProcessPath!, [OneBot, $"{members.Count + 1}", settings.Dummy_ID, settings.Dummy_IP])
+        {
+            RedirectStandardInput = true,
+            RedirectStandardOutput = true,
+            RedirectStandardError = true,
+            Environment = { ["KX_Data"] = Path.Combine(folder, name) },
+        };
+        members.Add(new Member(name, Process.Start(start)!));
+    }
+
+    void Stop(PosixSignalContext signal)
+    {
+        signal.Cancel = true;
+        isStopped = true;
+    }
+
+    sealed class Member
+    {
+        const string FirstStep = "start";
+
+        public Member(string name, Process process)
+        {
+            (Name, Process) = (name, process);
+            process.PriorityClass = ProcessPriorityClass.BelowNormal;
+            process.OutputDataReceived += (_, line) => Hear(line.Data, Console.Out);
+            process.ErrorDataReceived += (_, line) => Hear(line.Data, Console.Error);
+            process.BeginOutputReadLine();
+            process.BeginErrorReadLine();
+        }
+
+        public string Name { get; }
+
+        public Process Process { get; }
+
+        public string Step { get; private set; } = FirstStep;
+
+        public bool HasArrived => Step == DummyScript.Arrived;
+
+        public bool IsSettled => HasArrived || Process.HasExited;
+
+        public bool IsStarting => Step == FirstStep && !Process.HasExited;
+
+        public long Megabytes
+        {
+            get
+            {
+                Process.Refresh();
+                return Process.HasExited ? 0 : Process.WorkingSet64 >> 20;
+            }
+        }
+
+        void Hear(string? line, TextWriter onward)
+        {
+            if (line is null)
+                return;
+
+            onward.WriteLine($"{Name} {line}");
+            if (line.Split(DummyScript.StepMark) is [_, var step])
+                Step = step;
+        }
+    }
+}

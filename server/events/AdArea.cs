@@ -1,0 +1,46 @@
+using Ironveil.Client;
+
+namespace Ironveil.Server;
+
+public sealed partial class Account
+{
+    public AdRecord Ads { get => Use(field); set => field = Use(value); } = new();
+}
+
+/// <summary>The films that a player was paid for on one day.</summary>
+public sealed class AdRecord : Kept
+{
+    public DateOnly Day { get; set; }
+
+    public int Paid { get; set; }
+}
+
+/// <summary>Pays for films. Only the client knows whether one was watched, so it pays little and not often.</summary>
+public sealed class AdArea
+{
+    public const int Pay = 100, MostADay = 10;
+
+    const int InSp = 2;
+
+    readonly LocalServer server;
+
+    public AdArea(LobbyServer lobby)
+    {
+        server = lobby.Server;
+        lobby.On(KX_PLATFORM_ADMOB_REWARD_REQ, Reward);
+    }
+
+    /// <summary>No fields. The answer: int32 kind of money, int32 new balance.</summary>
+    void Reward(Player player, Packet packet)
+    {
+        var (account, today) = (player.Account, DateOnly.FromDateTime(server.Loop.Now.UtcDateTime));
+        if (account.Ads.Day != today)
+            account.Ads = new AdRecord { Day = today };
+
+        if (account.Ads.Paid == MostADay || !server.Till.Give(account, Goods.Sp(Pay)).IsDone)
+            return;
+
+        account.Ads.Paid++;
+        player.Send(KX_PLATFORM_BUY_MONEY_NOTICE, p => p.WriteInts(InSp, account.Sp));
+    }
+}

@@ -1,0 +1,142 @@
+using System.Numerics;
+using Ironveil.Client;
+
+namespace Ironveil.Tests;
+
+public class EffectComponentTests : EngineFixture
+{
+    const float Frame = 0.125f;
+
+    static T Thing<T>(Action<T>? set = null, Transform? parent = null) where T : Component, new() => Make(SceneObject.Create(typeof(T).Name, parent), set);
+
+    static T Control<TGraphic, T>(Action<T>? set = null) where TGraphic : Graphic, new() where T : Component, new()
+    {
+        var holder = SceneObject.Copy(new SceneObject("Control", new UiRect()));
+        holder.Add<TGraphic>();
+        return Make(holder, set);
+    }
+
+    static T Make<T>(SceneObject holder, Action<T>? set) where T : Component, new()
+    {
+        var effect = holder.Add<T>();
+        set?.Invoke(effect);
+        return effect;
+    }
+
+    static Material MaterialOf(Component effect) => effect.Get<ModelRenderer>()!.Materials[0];
+
+    /// <summary>A value after each of so many frames.</summary>
+    T[] Watch<T>(int frames, Func<T> value) => [.. Enumerable.Range(0, frames).Select(_ =>
+    {
+        Host.Step(Frame);
+        return value();
+    })];
+
+    [Fact]
+    public void Texts_blink_and_turn_to_capitals()
+    {
+        var text = Control<Text, BlinkAnim>().Get<Text>()!;
+        text.Add<upperText>();
+        text.Value = "quiet";
+        Assert.Equal([1, 0.875f, 0.75f, 0.625f, 0.5f, 0.625f, 0.75f, 0.875f, 1, 1, 0.875f], Watch(11, () => text.Color.A));
+        Assert.Equal("QUIET", text.Value);
+    }
+
+    [Fact]
+    public void Things_pulse_hop_turn_follow_and_scroll()
+    {
+        var pulse = Thing<BounceAnim>(b => (b._size, b._upSizeTime) = (2, 0.25f));
+        var hop = Thing<AnimateBounce>();
+        var follower = Thing<follow>(f => f.follower = hop.Transform);
+        var (world, own) = (Thing<RotateObject>(), Thing<Rotateobject>(r => r.speed = 40));
+        var ticker = Thing<MoveText>(m => m.Transform.Position = new Vector3(330, 0, 0));
+        Assert.Equal([1, 1.25f, 1.5f, 1.25f, 1, 1, 1.25f, 1.5f], Watch(8, () => pulse.Transform.LocalScale.X));
+        Assert.Equal(MathF.Sin(2), follower.Transform.LocalPosition.Y, 0.001);
+        Assert.Equal((10, 40, 1588), (MathF.Round(world.Transform.Euler.Y), MathF.Round(own.Transform.Euler.Y), ticker.Transform.Position.X));
+    }
+
+    [Fact]
+    public void An_image_fades_and_changes_colour_there_and_back()
+    {
+        var image = Control<Image, UIImage>(u => (u.IsAlpha, u.AlphaSpeed, u.IsColor, u.ColorSpeed, u.Goal) = (true, 4, true, 2, new Color(0.5f, 1, 1))).Get<Image>()!;
+        Assert.Equal([(1, 1), (0.5f, 0.75f), (0, 0.5f), (0.5f, 0.75f), (1, 1)], Watch(5, () => (image.Color.A, image.Color.R)));
+    }
+
+    [Fact]
+    public void A_shine_waits_and_then_goes_to_and_fro()
+    {
+        var shine = Control<Image, ShineAnim>(s => (s.Offset, s.TimePlus, s.Maximum, s.Minumum) = (0.25f, 1, 1, -1));
+        Assert.Equal([-0.5f, -0.5f, 0.5f, 1.5f, 0.5f, -0.5f, -1.5f, -0.5f], Watch(8, () => shine.value));
+    }
+
+    [Fact]
+    public void Materials_glow_drift_and_flip_without_touching_the_shared_one()
+    {
+        Sprite[] pages = [Assets.Load<Sprite>("UI/logo")!, Assets.Load<Sprite>("UI/mark")!];
+        var (glow, drift, book) = (Thing<AnimateGlowColor>(), Thing<AnimateTexture>(), Thing<TextureAni2>(t => (t.Texturelist, t.AniSpeed) = (pages, Frame)));
+        foreach (var effect in (Component[])[glow, drift, book])
+            effect.Add<ModelRenderer>();
+
+        Assert.Equal(
+            [(0.25f, null), (0.5f, pages[1]), (0.75f, pages[1]), (1, pages[0]), (0.75f, pages[0])],
+            Watch(5, () => (MaterialOf(glow).Color.R, MaterialOf(book).Texture)));
+        Assert.Equal(0.00625, MaterialOf(drift).GetNumber("_OffsetX"), 1e-6);
+        Assert.Equal((Color.White, null), (Material.Default.Color, Material.Default.Texture));
+    }
+
+    [Fact]
+    public void Late_changes_happen_once()
+    {
+        var (early, late) = (new Material("early"), new Material("late") { Shader = "nowhere" });
+        var changer = Thing<ChangeMateriel>(c => (c.Get, c.Target) = (late, c.Add<ModelRenderer>()));
+        var queue = Thing<RenderQueue_Changer>(q => (q._mat3, q._renderQueue) = (early, 7));
+        var fixer = Thing<animFixer>(f => (f.animator, f.controller) = (Thing<Animator>(a => a.Enabled = false), Assets.Load<AnimatorController>("Animations/Body")!));
+        fixer.StartRoutine(fixer.setAnimater());
+        Assert.Null(fixer.animator.Controller);
+        Host.Step(Frame);
+        Thing<RenderQueue_Changer>(q => (q._mat, q._renderQueue) = (late, 9));
+        SceneObject.Copy(Thing<SkyBoxSetting>(s => s.skyBox = late));
+        Host.Step(Frame);
+        Assert.Equal((7, 2000, "nowhere", late, fixer.controller), (early.Queue, late.Queue, late.Shader, MaterialOf(changer), fixer.animator.Controller));
+        Assert.True(queue == null);
+    }
+
+    [Fact]
+    public void A_reveal_and_a_flash_begin_anew_each_time_they_are_shown()
+    {
+        var holder = SceneObject.Create("Effect");
+        holder.SetActive(false);
+        var light = Thing<Light>(l => l.IsSun = false, holder.Transform);
+        holder.Add<LightManage>();
+        holder.Add<DelayTimer>().delayTime = 0.25f;
+        foreach (var frames in (int[])[3, 1, 3])
+        {
+            holder.SetActive(true);
+            Assert.Equal(new[] { (false, 0.375f), (true, -0.25f), (true, 0) }[..frames], Watch(frames, () => (light.Owner.Active, light.Intensity)));
+            Assert.Null(Light.Sun);
+            holder.SetActive(false);
+        }
+    }
+
+    [Fact]
+    public void A_mask_takes_the_pointer_only_inside_its_outline()
+    {
+        var mask = Control<Image, RaycastMask>(m => m.myCollider = [-50, -50, 50, -50, 0, 50]);
+        var rect = (UiRect)mask.Transform;
+        Assert.Equal((true, false), (mask.IsHit(rect.ToScreen(new Vector2(0, 30))), mask.IsHit(rect.ToScreen(new Vector2(40, 30)))));
+    }
+
+    [Fact]
+    public void A_billboard_flickers_without_a_camera_and_turns_to_one()
+    {
+        var board = Thing<SimpleBillboard>(b => (b.eBillBoardType, b.eFlickerType, b.fCycleTime) =
+            (SimpleBillboard.EBillboardType.Y_AXIS, SimpleBillboard.EFlickerType.STANTARD_TIME, 0.25f));
+        var model = board.Add<ModelRenderer>();
+        var fading = Thing<SimpleBillboard>(b => (b.eFlickerType, b.bUseAlpha, b.objRenderer) = (SimpleBillboard.EFlickerType.STANTARD_TIME, true, b.Add<ModelRenderer>()));
+        Assert.Equal([(true, 0.875f), (true, 0.75f), (false, 0.625f)], Watch(3, () => (model.Enabled, MaterialOf(fading).Color.A)));
+
+        var camera = Thing<Camera>(c => (c.Owner.Tag, c.Transform.Position) = ("MainCamera", new Vector3(4, 9, 0)));
+        Host.Step(Frame);
+        Assert.True(Vector3.Distance(Vector3.UnitX, board.Transform.Forward) < 0.001);
+    }
+}

@@ -1,0 +1,54 @@
+using Ironveil.Client;
+
+namespace Ironveil.Tests;
+
+public class XmlTableTests : EngineFixture
+{
+    [Theory]
+    [InlineData("1.5;2;x", 0, 0, true, 3, 0)]
+    [InlineData("-2.7;4", -2.7f, -2, true, 2, 2)]
+    [InlineData("FALSE", 0, 0, false, 1, 0)]
+    [InlineData("0", 0, 0, true, 1, 1)]
+    [InlineData("", 0, 0, false, 0, 0)]
+    public void A_value_reads_in_every_way(string text, float number, int whole, bool flag, int texts, int numbers)
+    {
+        var value = new XmlElement(text);
+        Assert.Equal((number, whole, flag, texts, numbers), (value.GetFloat, value.GetInt, value.GetBool, value.GetStringValues.Count, value.GetFloatValues.Count));
+    }
+
+    [Theory]
+    [InlineData("<T><G><Node><ID>2</ID></Node></G><Node><a>1</a><ID>0</ID></Node><Node><ID>x</ID></Node><Node/></T>", true, new[] { 2 })]
+    [InlineData("<T><Node><ID>2</ID></Node><Node><ID>2</ID></Node><Node><ID>3</ID></Node></T>", false, new[] { 2 })]
+    [InlineData("<T><Node><ID>2</ID></T>", false, new int[0])]
+    [InlineData("<!DOCTYPE T [<!ENTITY x SYSTEM 'file:///etc/hostname'>]><T><Node><ID>2</ID><a>&x;</a></Node></T>", false, new int[0])]
+    public void Only_rows_with_an_id_of_their_own_are_kept(string text, bool isRead, int[] ids)
+    {
+        var table = new XmlDocument();
+        Assert.Equal(isRead, table.Process_Parse(text));
+        Assert.Equal(ids, table.GetList.Keys);
+    }
+
+    [Fact]
+    public void All_tables_load_side_by_side_and_missing_ones_are_empty()
+    {
+        var content = Assets.BuiltIn;
+        Directory.CreateDirectory(Path.Combine(Data, "XML"));
+        File.WriteAllText(Path.Combine(Data, "XML/WeaponTable.xml"), "<T><Node><ID>7</ID><name>Wren</name><damage>31.5</damage><maxBulletAmount>90</maxBulletAmount></Node></T>");
+        File.WriteAllText(Path.Combine(Data, "XML/EmblemTable.xml"), "<T><Node><ID>4</ID><ItemTitle>Star</ItemTitle></Node></T>");
+        Assets.BuiltIn = new AssetSource(Data);
+        try
+        {
+            XmlManager.instance.Initialize(MainThreadDispatcher.Instance);
+            Assert.True(SpinWait.SpinUntil(() => Host.RunUntil(() => XmlManager.instance.IsComplete, 0.1), 10000));
+        }
+        finally
+        {
+            Assets.BuiltIn = content;
+        }
+
+        var loader = new LoadFromXMLTable();
+        loader.LoadEmblemFromXMLTable();
+        Assert.Equal([(4, "Star", 0, 0), (7, "Wren", 31.5f, 90)], loader.LoadWeaponFromXMLTable().Select(i => (i.itemCode, i.itemName, i.damage, i.maxBulletAmount)));
+        Assert.Equal(("", 0), (XML.GetString(eType.PartsTable, 7, "name"), XML.GetInt(eType.WeaponTable, 8, "damage")));
+    }
+}

@@ -1,0 +1,111 @@
+using System.Diagnostics;
+using Ironveil.LoadTest;
+using Ironveil.Tools;
+
+namespace Ironveil.Tests;
+
+public class BotTests : ServerFixture
+{
+    public BotTests() => Crowd = 16;
+
+    static DummyManager NewBot() => SceneObject.Create("Bot").Add<DummyManager>();
+
+    static async Task<(int Code, string Output, string Errors)> RunBots(params string[] args)
+    {
+        var start = new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "Ironveil.LoadTest"), args)
+        {
+            RedirectStandardOutput = true,
+            RedirectStandardError = true,
+            Environment = { ["KX_LocalServer"] = "off" },
+        };
+        using var bots = Process.Start(start)!;
+        var (output, errors) = (bots.StandardOutput.ReadToEndAsync(), bots.StandardError.ReadToEndAsync());
+        await bots.WaitForExitAsync();
+        return (bots.ExitCode, await output, await errors);
+    }
+
+    [Fact]
+    public async Task Bots_sign_in_and_arrive_in_a_match_and_one_that_cannot_is_named()
+    {
+        await OnLoop(() => Server.Accounts.Rename(Server.Accounts.Open("somebody"), "Bot3"));
+        var (code, output, errors) = await RunBots("3", "Bot", OwnAddress.First, "--until-arrived");
+
+        Assert.Equal(1, code);
+        Assert.Contains("2 of 3 bots have arrived", output);
+        Assert.Matches("Bot2 .*Dummy On Send HEARTBIT", output);
+        Assert.Contains("Bot3 has not arrived: stuck at \"nickname\"", errors);
+        Assert.DoesNotContain("Error", errors);
+        Assert.InRange(Server.Accounts.FindNick("Bot1")!.TutorialStage, 8, 10);
+    }
+
+    [Theory]
+    [InlineData("0", "Bot", "127.0.0.1", "count")]
+    [InlineData("ten", "Bot", "127.0.0.1", "count")]
+    [InlineData("10", "Bot Army", "127.0.0.1", "nickname")]
+    [InlineData("10", "ElevenChars", "127.0.0.1", "nickname")]
+    [InlineData("10", "Bot", "0", "address")]
+    public void Settings_that_cannot_work_are_named(string count, string id, string address, string fault)
+    {
+        var bot = NewBot();
+        bot.DataSetting_Client(["bots", count, id, address]);
+        Assert.Contains(fault, bot.FindFault());
+    }
+
+    [Fact]
+    public void The_first_source_of_a_setting_counts()
+    {
+        var (bot, console) = (NewBot(), new StringWriter());
+        bot.DataSetting_Client(["bots", "5"]);
+        bot.Input_Console(new StringReader("9\nBot\n\n"), console);
+        bot.DataSetting_Editor();
+        Assert.EndsWith("IP : You entered: 9 Bot ", console.ToString().TrimEnd('\r', '\n'));
+        Assert.Equal(("5", "Bot", "127.0.0.1"), (bot.Dummy_Number, bot.Dummy_ID, bot.Dummy_IP));
+
+        bot.Dummy_Insert_ID_Check();
+        bot.Dummy_Insert_ID_Check();
+        Assert.Equal("Bot2", bot.Dummy_ID);
+    }
+
+    [Fact]
+    public void The_spawner_registers_its_bots_in_order_and_threads_hand_their_work_over()
+    {
+        SceneObject.Create("Spawner").Add<DummyRunThread>().Dummy_Number = "12";
+        var register = () => DummyInfo.instance.dummyGlobal.DM_List;
+        Assert.True(SpinWait.SpinUntil(() => Host.RunUntil(() => register().Count == 12, 0.1), 10000));
+        Assert.Equal(Enumerable.Range(1, 12).Select(n => $"DummyTest{n}"), register().Select(b => b.Dummy_ID));
+
+        var fourth = register()[3];
+        fourth.Dummy_Number = "1";
+        NewBot().StartRoutine(fourth.Thread_Run());
+        Assert.True(SpinWait.SpinUntil(() => Host.RunUntil(() => fourth.is_Title, 0.1), 10000));
+        Assert.Equal(3, fourth.index);
+    }
+
+    [Fact]
+    public void The_launcher_starts_nothing_on_bad_input_and_hands_over_three_arguments()
+    {
+        Scenes.LoadNow("DummyLauncher");
+        Host.Step();
+        var launcher = SceneObject.FindOne<DummyManager>()!;
+        var heard = Path.Combine(Data, "arguments");
+        launcher.InputField.Text = "5";
+        launcher.ID_Input.Text = "A B";
+        launcher.target_path = Path.Combine(Data, "bots");
+        launcher.OnClick_Run();
+        Host.Step();
+        Assert.Contains("[Warning] : ", SceneObject.FindOne<Dummy_LogToScreen>()!.Get<Text>()!.Value);
+
+        File.WriteAllText(launcher.target_path, $"#!/bin/sh\nprintf '%s|' \"$@\" >{heard}.new && mv {heard}.new {heard}\n");
+        if (!OperatingSystem.IsWindows())
+            File.SetUnixFileMode(launcher.target_path, UnixFileMode.UserRead | UnixFileMode.UserExecute);
+
+        launcher.InputField.Text = "00";
+        launcher.OnClick_Run();
+        Assert.True(launcher.button.Active);
+
+        launcher.InputField.Text = "5";
+        launcher.OnClick_Run();
+        Assert.True(SpinWait.SpinUntil(() => File.Exists(heard), 10000));
+        Assert.Equal(("5|A B|127.0.0.1|", false), (File.ReadAllText(heard), launcher.button.Active));
+    }
+}

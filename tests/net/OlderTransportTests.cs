@@ -1,0 +1,119 @@
+using System.Net;
+using System.Net.Sockets;
+using Ironveil.Client;
+
+namespace Ironveil.Tests;
+
+public class OlderTransportTests : EngineFixture
+{
+    readonly TcpListener listener = new(IPAddress.Loopback, 0);
+
+    public OlderTransportTests() => listener.Start();
+
+    ushort Port => (ushort)((IPEndPoint)listener.LocalEndpoint).Port;
+
+    static Packet Seven(ushort message = 0)
+    {
+        var packet = new Packet { CommandID = message };
+        packet.SetBufferForSending(0);
+        packet.Write((byte)7);
+        return packet;
+    }
+
+    static byte[] Read(Socket from, int size)
+    {
+        var bytes = new byte[size];
+        new NetworkStream(from) { ReadTimeout = 10000 }.ReadExactly(bytes);
+        return bytes;
+    }
+
+    [Fact]
+    public void A_web_session_takes_one_request_at_a_time_each_on_a_connection_of_its_own()
+    {
+        var net = new NetManager();
+        var id = net.CreateSession(NetManager.eSessionType.WEB);
+        net.Connect(id, "127.0.0.1", 1);
+        Assert.Equal(-1, net.SendPacket(id, Seven()));
+
+        net.Connect(id, "127.0.0.1", Port);
+        for (byte round = 1; round <= 2; round++)
+        {
+            Assert.NotNull(net._SendPacket(id, Seven(round)));
+            Assert.Equal(-1, net.SendPacket(id, Seven()));
+            using var server = listener.AcceptSocket();
+            Assert.Equal([1, 0, 0, 0, round, 0, 7], Read(server, 7));
+            server.Send([3, 0, 0, 0, 9, 0, 0xFF, round, 0]);
+            Packet? answer = null;
+            Assert.True(SpinWait.SpinUntil(() => net.RecvPacket(id, out answer), 10000));
+            Assert.Equal([0xFF, round], answer!.Read(""));
+            Assert.False(net.IsConnected(id));
+        }
+
+        net.DestroySession(id);
+    }
+
+    [Fact]
+    public void The_match_frames_go_over_a_stream_too()
+    {
+        var session = new ArnTCPNetwork2();
+        session.Connect("127.0.0.1", Port);
+        var packet = Seven();
+        session.SendPacket(5, packet);
+        session.SendPacket(6, packet);
+        using var server = listener.AcceptSocket();
+        Assert.Equal([9, 0, 5, 0, 0, 0, 0, 0, 7, 9, 0, 6, 0, 0, 0, 0, 0, 7], Read(server, 18));
+        session.Destroy();
+    }
+
+    [Fact]
+    public void Arguments_are_written_by_their_exact_type_or_not_at_all()
+    {
+        GameNet.Instance.Initialize();
+        GameNet.TCP!.CreateSession();
+        GameNet.TCP.Connect("127.0.0.1", Port, NetContent.eServerType.LobbyServer);
+        Assert.False(NetUtil.OnSendPacket(1, [1, 'c']) || NetUtil.OnSendPacket(2, [null]));
+        Assert.True(NetUtil.OnSendPacket(3, [(short)4, "a"]));
+        NetUtil.ProcessRecvPacket_Lobby(Seven(3));
+        using var server = listener.AcceptSocket();
+        Assert.Equal([4, 0, 0, 0, 3, 0, 4, 0, 97, 0], Read(server, 10));
+    }
+
+    [Fact]
+    public void A_packet_is_enciphered_under_the_session_key()
+    {
+        // The test vector for a key and a block of zeros.
+        GameNet.Instance.ServerPublicKey = new byte[16];
+        var packet = new Packet();
+        packet.SetBufferForSending(0);
+        packet.Write(0);
+        GameNet.Instance.RijndaelEncryptPacket(packet);
+        Assert.Equal("66E94BD4EF8A2C3B884CFA59CA342B2E", Convert.ToHexString(packet.StreamBuffer));
+
+        packet.SetBufferForParsing(packet.StreamBuffer);
+        GameNet.Instance.RijndaelDecryptPacket(packet);
+        Assert.Equal(new byte[16], packet.BufferRead!.Data.ToArray());
+    }
+
+    [Fact]
+    public void The_register_keeps_the_first_answer_and_a_task_tells_its_end()
+    {
+        var (bare, lit) = (SceneObject.Create("Bare"), SceneObject.Create("Lit").Add<Light>());
+        Assert.Equal((null, null), (ScriptMgr.instance.Add<Light>(bare), ScriptMgr.instance.Add<Light>(lit.Owner)));
+        ScriptMgr.instance.Remove<Light>();
+        Assert.Same(lit, ScriptMgr.instance.Add<Light>(lit.Owner));
+
+        using var gate = new ManualResetEventSlim();
+        var task = new ThreadTask(given => ((ManualResetEventSlim)given!).Wait(), ThreadPriority.Highest, gate);
+        Assert.True(task.isRunning);
+        gate.Set();
+        Assert.True(SpinWait.SpinUntil(() => !task.isRunning, 10000));
+        Assert.Equal(AddressFamily.InterNetwork, IPAddress.Parse(Network_Title.Client_IP(Network_Title.ADDRESSFAM.IPv4)).AddressFamily);
+    }
+
+    public override void Dispose()
+    {
+        listener.Dispose();
+        base.Dispose();
+        GC.SuppressFinalize(this);
+    }
+}

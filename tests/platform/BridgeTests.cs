@@ -1,0 +1,267 @@
+using Ironveil.Client;
+using Ironveil.Server;
+
+namespace Ironveil.Tests;
+
+/// <summary>Signing in on phones, with the local forms of the outside services.</summary>
+public class BridgeTests : StartupFixture
+{
+    static LoginUI Login => Screens.GetUI<LoginUI>(false)!;
+
+    static IOSScript Apple => IOSScript.Instance;
+
+    static FacebookScript Facebook => FacebookScript.Instance;
+
+    /// <summary>Platform, the button's call, the preference that it leaves, the platform that the server hears of.</summary>
+    public static TheoryData<string, string, int, PlatformType> Ways => new()
+    {
+        { "Phone", nameof(LoginUI.GoogleLoginButton), 2, PlatformType.Google },
+        { "Phone", nameof(LoginUI.FacebookLoginButton), 3, PlatformType.Facebook },
+        { "Phone", nameof(LoginUI.Paxid_GoogleLoginButton), 5, PlatformType.Google },
+        { "Phone", nameof(LoginUI.Paxid__FacebookLoginButton), 6, PlatformType.Facebook },
+        { "IPhone", nameof(LoginUI.IOSLoginButton), 1, PlatformType.Apple },
+        { "IPhone", nameof(LoginUI.FacebookLoginButton), 3, PlatformType.Facebook },
+    };
+
+    [Theory]
+    [MemberData(nameof(Ways))]
+    public void Each_service_cancels_fails_signs_in_remembers_and_signs_out(string platform, string call, int choice, PlatformType kind)
+    {
+        using var server = StartWithNeo(platform);
+        foreach (var outcome in (string[])["Canceled", "NetworkError"])
+        {
+            Set("SignIn", outcome);
+            Press(call);
+            PlayUntilOpen<TextUI>();
+            Assert.Contains(TLanguageManager.GetText(3435), Message.text.Value);
+            Message.Onclick_OK();
+            Assert.False(Screens.IsWaiting);
+        }
+
+        Set("SignIn", "Success");
+        Press(call);
+        GoOnIntoLobby();
+        Assert.Equal(("Neo", kind, choice), (User.nick, User.platform_type, Preferences.GetInt(LoginUI.AutoLogin)));
+
+        StartAnew();
+        GoOnIntoLobby();
+        Assert.Equal(("Neo", kind), (User.nick, User.platform_type));
+
+        Screens.GetUI<Lobby_OptionUI>(true)!.LogOutToDo(true);
+        PlayUntilOpen<LoginUI>();
+        Host.Run(1);
+        Assert.True(Login.facebook_login_button.Shown);
+        Assert.False(Apple.IOSLogin || Facebook.FBLogin || GPGSscript.Instance.GPGSLogin || FacebookScript.IsLoggedIn);
+        Assert.Equal(("", null), (SecureStore.Get("iOS_IdToken"), LocalIdentity.Current.CurrentUser));
+    }
+
+    [Fact]
+    public void Apple_tokens_are_kept_from_others_and_serve_only_with_their_nonce()
+    {
+        using var server = StartWithNeo("IPhone");
+        Press(nameof(LoginUI.IOSLoginButton));
+        PlayUntil(() => Apple.IOSLogin);
+        var token = SecureStore.Get("iOS_IdToken");
+        Assert.Matches("^[0-9a-f]{64}:", token);
+        Assert.DoesNotContain(token, File.ReadAllText(Path.Combine(Data, "preferences.json")));
+        if (!OperatingSystem.IsWindows())
+            Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(SecureStore.FileOf("iOS_IdToken")));
+
+        Apple.IOSLogin = false;
+        Apple.StartRoutine(Apple.Auto_Firebase_Connect("another nonce"));
+        PlayUntilOpen<TextUI>();
+        Assert.False(Apple.IOSLogin);
+
+        SecureStore.Set("iOS_IdToken", IOSScript.GenerateNonce("abc") + ":neo");
+        Assert.StartsWith("ba7816bf8f01cfea", SecureStore.Get("iOS_IdToken"));
+        Apple.StartRoutine(Apple.Auto_Firebase_Connect("abc"));
+        PlayUntil(() => Apple.IOSLogin);
+        Assert.Equal("neo", LocalIdentity.Current.CurrentUser!.DisplayName);
+
+        foreach (var quietWay in new[] { Apple.LoginProcess, Apple.AttemptQuickLogin })
+        {
+            (Apple.IOSLogin, User.platform_id) = (false, "");
+            Apple.StartRoutine(quietWay());
+            PlayUntil(() => Apple.IOSLogin);
+            Assert.Equal("neo" + Settings.Get("MailDomain"), User.platform_id);
+        }
+    }
+
+    [Fact]
+    public void Apple_players_without_an_e_mail_do_not_share_an_account()
+    {
+        using var server = StartWithNeo("IPhone");
+        Preferences.Set(LoginUI.AutoLogin, 1);
+        Preferences.Set("iOS_userID", "apple.seven");
+        Preferences.Set("iOS_UserEmail", Settings.Get("PlaceholderMail"));
+        Apple.Auto_GetUserInfo();
+        Assert.Equal(("apple.seven", Settings.Get("PlaceholderMail")), (User.platform_id, User.User_email));
+    }
+
+    [Fact]
+    public void Facebook_as_another_user_is_dropped_without_a_word()
+    {
+        using var server = StartWithNeo("Phone");
+        Preferences.Set(LoginUI.AutoLogin, 3);
+        Facebook.AuthCallback(new FacebookResult("refused", RawResult: "{error 304}"));
+        Assert.Equal((0, false), (Preferences.GetInt(LoginUI.AutoLogin), Screens.IsOpen<TextUI>()));
+    }
+
+    [Fact]
+    public void In_the_lobby_Facebook_is_attached_friends_are_listed_and_pages_and_ads_work()
+    {
+        using var server = StartWithNeo("Phone");
+        Press(nameof(LoginUI.GoogleLoginButton));
+        GoOnIntoLobby();
+        AttachAndPartFacebook();
+        ListFriends();
+        ReadPages();
+        WatchAds(server.Accounts.FindNick("Neo")!);
+    }
+
+    [Fact]
+    public void Without_the_app_services_nothing_is_ready_and_the_link_is_empty()
+    {
+        var device = new Device();
+        JavaPlugin.instance.JavaClassInstance = device;
+        Set("AppServices", "UnavailableDisabled");
+        FirebaseScript.Instance.DynamicLinksShare();
+        FirebaseScript.Instance.RemoteConfig();
+        Host.Run(1);
+        Assert.Equal((false, null), (FirebaseScript.Instance.CF, FirebaseScript.Instance.DynamicLink));
+
+        Set("AppServices", "");
+        FirebaseScript.Instance.DynamicLinksShare();
+        PlayUntil(() => FirebaseScript.Instance.DynamicLink is not null);
+        AndroidShare.instance.SetDymaicLink();
+        AndroidShare.instance.Share();
+        Assert.Equal(("Share Via", TLanguageManager.GetText(3), Settings.Get("StorePage")), device.Shared);
+    }
+
+    [Fact]
+    public void The_publisher_plugin_answers_into_its_label_and_its_probe_finds_the_box()
+    {
+        Set("Platform", "Phone");
+        var plugin = SceneObject.Create("Plugin").Add<paxidSDKPlugin>();
+        plugin.ShowText = new SceneObject("Label", new UiRect()).Add<Text>();
+        LocalIdentity.Current.AccountName = "neo";
+        PaxidPlugin.instance.CallToast();
+        PaxidPlugin.instance.CallLogin();
+        PlayUntil(() => plugin.ShowText.Value == "loginSuccedneo");
+
+        plugin.mainCamera = SceneObject.Create("Camera").Transform;
+        foreach (var (yaw, expected) in new[] { (10, "InTarget"), (30, "OutTarget") })
+        {
+            plugin.Transform.Euler = new(0, yaw, 0);
+            Host.Step();
+            Assert.Equal(expected, plugin.ShowText.Value);
+        }
+    }
+
+    void AttachAndPartFacebook()
+    {
+        var (id, user) = (User.platform_id, LocalIdentity.Current.CurrentUser);
+        Screens.GetUI<Lobby_OptionUI>(true)!.Owner.SetActive(true);
+        Screens.GetUI<Lobby_OptionUI>(true)!.FacebookState(true);
+        PlayUntil(() => Facebook.aToken is not null);
+        Facebook.FacebookLoginToggle(false);
+        Assert.Equal((id, PlatformType.Google, user, false), (User.platform_id, User.platform_type, LocalIdentity.Current.CurrentUser, FacebookScript.IsLoggedIn));
+        Screens.GetUI<Lobby_OptionUI>(true)!.Owner.SetActive(false);
+    }
+
+    void ListFriends()
+    {
+        string Friend(string id, string picture) => $$"""{ "id": "{{id}}", "name": "N{{id}}", "picture": { "data": { "url": "{{new Uri(new Uri(Web.Page("NoticePage")), picture)}}" } } }""";
+
+        Screens.Wait();
+        Facebook.FriendListCallBack(new FacebookResult(RawResult: $$"""{ "data": [{{Friend("1", "page.css")}}, {{Friend("2", "missing.png")}}] }"""));
+        PlayUntil(() => !Screens.IsWaiting, 5);
+        Assert.Equal(("N1", 2), (Assert.Single(Facebook.FBlist).Value.name, Facebook.FBapiCnt));
+    }
+
+    void ReadPages()
+    {
+        var web = WebViewManager.Instance;
+        Screens.GetUI<LobbyTopUI>(false)!.OnClick_Notices();
+        var page = web.m_webViewObject!;
+        PlayUntil(() => page.title.Value == "Notices");
+        Assert.Matches("^Welcome[^<>]*mailbox.$", page.body.Value);
+        page.links.Children.Last(c => c.Owner.Active).Owner.Get<Button>()!.Clicked.Raise();
+        PlayUntil(() => page.title.Value == "Privacy policy");
+        web.BackWebVies();
+        PlayUntil(() => page.title.Value == "Notices");
+        Assert.False(web.checkCanGoBack());
+
+        var frame = web.controller!;
+        frame.Onclick_Check();
+        frame.cancle_btn();
+        Assert.False(frame.CheckOpen() || frame.Owner.Shown);
+        Dates.Source = new Tomorrow();
+        Assert.True(frame.CheckOpen());
+    }
+
+    void WatchAds(Account account)
+    {
+        var ads = SceneObject.FindOne<AdMobManager>()!;
+        var before = account.Sp;
+        foreach (var seconds in (int[])[3, 6])
+        {
+            PlayUntil(() => ads.state.Value == "Ad Loaded");
+            ads.OnBtnViewAdClicked();
+            Host.Run(seconds);
+            SceneObject.FindOne<AdPoster>()!.OnClick_Close();
+        }
+
+        PlayUntil(() => User.salary != before);
+        Assert.Equal((before + AdArea.Pay, before + AdArea.Pay, false), (account.Sp, User.salary, ads.adBG.Active));
+    }
+
+    LocalServer StartWithNeo(string platform)
+    {
+        Set("Platform", platform);
+        var server = StartServer();
+        OnServer(server, () =>
+        {
+            var account = server.Accounts.Open("neo" + Settings.Get("MailDomain"));
+            account.TutorialStage = (int)Tutorial_Type.End_AllTutorial;
+            server.Accounts.Rename(account, "Neo");
+        });
+        Scenes.LoadNow("Title");
+        PlayUntilOpen<LoginUI>();
+        return server;
+    }
+
+    /// <summary>As after a restart of the program: only the player's files stay.</summary>
+    void StartAnew()
+    {
+        Engine.Host.Reset();
+        App.DataFolder = Data;
+        _ = new HeadlessHost();
+        ClientSetup.Prepare();
+        Scenes.LoadNow("Title");
+        PlayUntilOpen<LoginUI>();
+    }
+
+    static void Press(string call)
+    {
+        Login.id.Text = "Neo";
+        Login.OnNameChanged();
+        Login.Owner.GetAllBelow<Button>().Single(b => b.CanUse && b.Clicked.Calls.Any(c => c.Method == call)).Clicked.Raise();
+    }
+
+    /// <summary>Google's bridge asks for the account by itself; the others leave that to the start button.</summary>
+    void GoOnIntoLobby()
+    {
+        PlayUntil(() => Login.platform_login_start_button.Active || User.plaform_login_ack);
+        if (!User.plaform_login_ack)
+            Login.OnClick_PlatformInfo_Req();
+
+        PlayUntilOpen<Lobby_MainUI>();
+        PlayUntil(() => !Screens.IsWaiting && User.id != 0);
+    }
+
+    sealed class Tomorrow : TimeProvider
+    {
+        public override DateTimeOffset GetUtcNow() => base.GetUtcNow().AddDays(1);
+    }
+}

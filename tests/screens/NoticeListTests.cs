@@ -1,0 +1,21 @@
+using Ironveil.Client;
+
+namespace Ironveil.Tests;
+
+public class NoticeListTests : EngineFixture
+{
+    [Fact]
+    public void Notices_stand_below_each_other_each_as_high_as_its_text()
+    {
+        TLanguageManager.Instance.Init();
+        SceneObject.Copy(Assets.Load<SceneObject>("Core/Canvas")!);
+        string[] lines = [string.Join(' ', Enumerable.Repeat("A long notice.", 40)), "Set in", "Short"];
+        var popup = (Popup_Notice)UIManager.instance.OpenUI(eUItype.Popup_Notice, false, false, lines, new[] { false, true, false })!;
+        Host.Run(0.1);
+
+        var rows = popup.arrayscroll.Arraylist;
+        Assert.True(rows[0].Height > 2 * rows[2].Height);
+        Assert.All(rows, row => Assert.Equal(row.Owner.Get<Item_Notices>()!.R!.Height, row.Height, 0.01));
+        Assert.All(rows.Zip(rows.Skip(1)), pair => Assert.True(pair.Second.LocalPosition.Y + pair.Second.MaxY <= pair.First.LocalPosition.Y + pair.First.MinY));
+    }
+}

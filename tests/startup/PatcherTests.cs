@@ -1,0 +1,136 @@
+using System.Collections.Concurrent;
+using System.Net;
+using System.Security.Cryptography;
+using System.Text;
+using Ironveil.Client;
+
+namespace Ironveil.Tests;
+
+/// <summary>The bundle patcher against a small web server.</summary>
+public class PatcherTests : StartupFixture
+{
+    const string Crate = "pooling/big crate.xml", Scene = "scene/yard.xml", Note = "texts/note.txt";
+
+    readonly HttpListener web = new();
+    readonly string folder = $"http://{Address}:27940/patch/";
+    readonly ConcurrentQueue<string> fetched = [];
+    readonly ConcurrentDictionary<string, string> bundles = new()
+    {
+        [Crate] = """<Object name="Crate" class="Rotateobject" speed="5"/>""",
+        [Scene] = """<Scene><Object name="Patched"/></Scene>""",
+        [Note] = "first",
+    };
+
+    /// <summary>Arrives cut off.</summary>
+    string? broken;
+
+    public PatcherTests()
+    {
+        web.Prefixes.Add(folder);
+        web.Start();
+        _ = Serve();
+        TLanguageManager.Instance.Init();
+        MonoSingleTon<GameNet>.Load("Core/Core");
+        SceneObject.Copy(Assets.Load<SceneObject>("Core/Canvas")!);
+    }
+
+    static AssetBundleManager Patcher => AssetBundleManager.Instance;
+
+    static Popup_ReadyTextUI Box => Screens.GetUI<Popup_ReadyTextUI>(true)!;
+
+    [Fact]
+    public void Only_what_is_new_or_changed_is_fetched_and_then_loads()
+    {
+        Assert.Equal([Crate, Scene, Note], Patch("3/MB"));
+        Assert.Empty(Patch());
+        Assert.Equal("first", Patcher.Load<TextAsset>("Texts/Note")!.Text);
+
+        bundles[Note] = "second";
+        Assert.Equal([Note], Patch("1/MB"));
+        Assert.Equal("second", Patcher.Load<TextAsset>("Texts/Note")!.Text);
+        Assert.Same(Patcher.Load<TextAsset>("texts/note"), Patcher.Load<TextAsset>("TEXTS/NOTE"));
+        Assert.Contains("SessionServer", Patcher.Load<TextAsset>("settings")!.Text);
+
+        Patcher.UnloadListLoad();
+        Assert.NotNull(Patcher.LoadedAssetBundle(Note));
+        Patcher.LoadAll();
+        Assert.Equal(5, Assert.Single(Patcher.LoadAllAsset<SceneObject>("Pooling")).Get<Rotateobject>()!.speed);
+
+        var loading = Screens.GetUI<LoadingUI>(true)!;
+        Patcher.StartRoutine(Patcher.PreLoad(new(Note, "text"), loading));
+        Patcher.StartRoutine(Patcher.PreLoad(new("texts/none.txt", "text"), loading));
+        Assert.Equal(1, loading.LoadNowCount);
+
+        Assert.Null(Patcher.LoadSceneFromAssetBundle("../scene/yard", false));
+        var load = Patcher.LoadSceneFromAssetBundle("Yard", false)!;
+        PlayUntil(() => load.Done);
+        Assert.NotNull(SceneObject.Find("Patched"));
+    }
+
+    [Fact]
+    public void A_broken_download_is_tried_a_few_times_and_fetched_at_the_next_start()
+    {
+        Patch("3/MB");
+        (bundles[Note], broken) = ("second", Note);
+        Assert.Equal(Enumerable.Repeat(Note, 5), Patch("1/MB"));
+        Assert.Equal(TLanguageManager.GetText(2043), Box.text.Value);
+
+        broken = null;
+        Assert.Equal([Note], Patch("1/MB"));
+    }
+
+    [Theory]
+    [InlineData("../outside.txt")]
+    [InlineData("a/../../outside.txt")]
+    [InlineData("/outside.txt")]
+    [InlineData(@"..\outside.txt")]
+    public void A_manifest_with_a_hostile_name_is_refused(string name)
+    {
+        bundles[name] = "evil";
+        Assert.Empty(Patch(TLanguageManager.GetText(2043)));
+        Assert.Empty(Directory.GetFiles(Data, "*outside*", SearchOption.AllDirectories));
+    }
+
+    public override void Dispose()
+    {
+        web.Close();
+        base.Dispose();
+        GC.SuppressFinalize(this);
+    }
+
+    /// <summary>Checks, confirms the box that it expects, and gives the bundles that were asked for.</summary>
+    string[] Patch(string? question = null)
+    {
+        fetched.Clear();
+        Box.OnClose();
+        Screens.CloseIfOpen(eUItype.LoginUI);
+        bool IsOver() => Box.Owner.Shown || Screens.IsOpen<LoginUI>() || App.IsQuitting;
+
+        Patcher.StartRoutine(Patcher.proc_check_assetBundle(folder + "Android"));
+        PlayUntil(IsOver, 120);
+        Assert.Equal(question, Box.Owner.Shown ? Box.text.Value : null);
+        if (question is not null)
+            Box.Onclick_OK();
+
+        PlayUntil(IsOver, 120);
+        return [.. fetched.Order()];
+    }
+
+    async Task Serve()
+    {
+        while (await web.GetContextAsync().ConfigureAwait(false) is var request)
+        {
+            var name = Uri.UnescapeDataString(request.Request.Url!.AbsolutePath["/patch/".Length..]);
+            if (bundles.ContainsKey(name))
+                fetched.Enqueue(name);
+
+            var text = name switch
+            {
+                "customData.txt" => string.Concat(bundles.Keys.Select(b => $"{b.Replace('/', '\\')}: 1048580\n{b}:0\n\n")),
+                "Android" or "Android.manifest" => string.Concat(bundles.Select(b => $"{b.Key}\t{Convert.ToHexString(MD5.HashData(Encoding.UTF8.GetBytes(b.Value)))}\t{Note}\n")),
+                _ => name == broken ? bundles[name][..2] : bundles[name],
+            };
+            request.Response.Close(Encoding.UTF8.GetBytes(text), willBlock: false);
+        }
+    }
+}

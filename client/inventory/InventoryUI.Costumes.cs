@@ -15,6 +15,18 @@ public partial class InventoryUI
 
     static IEnumerable<string> WornCodes => EquipManager.GetLobbyCloth().Where(ItemLook.IsCostume);
 
+    /// <summary>A kind of which the game has no piece needs no button; the others share the room.</summary>
+    void HideUnusedCostumeTabs()
+    {
+        var kinds = CSVManager.instance.GetCsVList(CSVManager.CSVList.Equipitems).OrEmptyIfNull().Select(row => Sort_LobbyUIItem.instance.GetEquitType(row.GetInt("CHR_ITEM"))).ToHashSet();
+        var buttons = CostumeSubTab.ButtonOn.ConvertAll(mark => mark.Parent!);
+        for (var i = 1; i < buttons.Count; i++)
+            buttons[i].SetActive(kinds.Contains(equipType.Head + (i - 1)));
+
+        var bar = coustumeTab.Get<GridLayout>()!;
+        bar.Cell = bar.Cell with { X = (bar.Rect.Width - bar.Padding.X - bar.Padding.Z) / buttons.Count(button => button.Active) };
+    }
+
     /// <summary>The character wears something else.</summary>
     public void CheckAllCustom()
     {

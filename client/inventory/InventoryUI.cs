@@ -52,6 +52,7 @@ public partial class InventoryUI : UIBase
         WeaponTab.GetValueTodo = TouchWeaponeTab;
         CostumeSubTab.GetValueTodo = TouchCustumeTab;
         CharaxterSubTab.GetValueTodo = TouchGenderTab;
+        HideUnusedCostumeTabs();
     }
 
     /// <summary>Lists nothing yet: <see cref="OpenMenu"/> follows.</summary>

@@ -1,0 +1,61 @@
+using static Ironveil.Tests.Payload;
+
+namespace Ironveil.Tests;
+
+public class EmblemTests : InventoryFixture
+{
+    (int Emblem, int Title) Worn => (User.current_emblem_define_id, User.current_title_define_id);
+
+    static Item_Emblem[] RowsOf(EmblemListView list) => [.. list.UseScrollerView.Content.Owner.GetAllBelow<Item_Emblem>(hiddenToo: true).Where(row => row.Owner.Active)];
+
+    [Fact]
+    public void What_is_owned_stands_first_and_a_second_touch_takes_it_off()
+    {
+        User.kx_emblem.AddRange([new KX_EMBLEM { define_id = 7 }, new KX_EMBLEM { define_id = 4 }]);
+        User.kx_title.Add(new KX_TITLE { define_id = 4 });
+        (User.current_emblem_define_id, User.current_title_define_id) = (4, 4);
+        Screens.OpenUI(eUItype.EmbleUI, false, false);
+        var screen = Open<EmbleUI>();
+        Assert.Equal(((4, 4), "+0.15", "+1%"), (Worn, screen.Stat_speed.Value, screen.Stat_LowerBody.Value));
+
+        var rows = RowsOf(screen.Emble_Scroller_View);
+        Assert.Equal([4, 7, 1], rows.Take(3).Select(row => row.itemCode));
+        rows[2].TuchEmblem();
+        Assert.Equal((4, 4), Worn);
+        rows[1].TuchEmblem();
+        Assert.Equal([7], rows.Where(row => row.Choose.Active).Select(row => row.itemCode));
+        rows[1].TuchEmblem();
+        Assert.Equal(((0, 4), false), (Worn, screen.CheckEmblem()));
+
+        Requests();
+        screen.OnClose();
+        Assert.Equal(["24005 " + Hex(0, 4)], Requests());
+    }
+
+    [Fact]
+    public void Only_what_is_new_and_has_a_name_is_announced()
+    {
+        Screens.OpenUI(eUItype.EmbleUI, false, false);
+        Tell(24001, (byte)0, 999, 5);
+        Assert.Null(Screens.TopPopup());
+
+        Tell(24001, (byte)0, 3, 5);
+        Tell(24004, (byte)0, 9, 5);
+        var popup = Open<Popup_Emblem_TItle_RewardUI>();
+        Assert.Equal(("VETERAN", 9), (popup.item_name_text.Value, RowsOf(Open<EmbleUI>().Title_Scroller_View)[0].itemCode));
+        popup.CloseUI();
+
+        Tell(24001, (byte)0, 3, 30);
+        Assert.Null(Screens.TopPopup());
+        Assert.Equal([(999, 5), (3, 30)], User.kx_emblem.Select(e => (e.define_id, e.timeleft)));
+    }
+
+    [Fact]
+    public void A_member_of_the_room_changes_what_he_wears()
+    {
+        Room.room_userdata[5] = new KX_GAMEROOM_USERINFO { id = 5 };
+        Tell(24008, (ushort)5, 1, 2, 3);
+        Tell(24008, (ushort)6, 4, 5, 6);
+        Assert.Equal([(1, 2, 3)], Room.room_userdata.Values.Select(m => (m.emblem_id, m.title_id, m.emblem_effect)));
+    }
+}

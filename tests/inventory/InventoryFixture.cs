@@ -1,0 +1,47 @@
+namespace Ironveil.Tests;
+
+/// <summary>A player with one character and two empty loadouts, at a game server that only listens.</summary>
+public abstract class InventoryFixture : LobbyFixture
+{
+    protected const int MainCharacter = 900;
+
+    protected InventoryFixture()
+    {
+        CSVManager.instance.ReadAllCsv();
+        User.kx_character.Add(new KX_CHARACTER { ig_usn = User.fg_usn = MainCharacter, army = 1 });
+        Loadouts.Add(901);
+        Loadouts.Add(902);
+        (User.salary, User.cash) = (1000, 100);
+        Screens.OpenUI(eUItype.Lobby_MainUI, false, false);
+    }
+
+    protected static UIManager Screens => UIManager.instance;
+
+    protected static InventoryUI Inventory => Screens.GetUI<InventoryUI>(true)!;
+
+    protected static string? InHand => EquipManager.GetLobbyCharacter()!.Get<Equip3>()!._Weapon.OrNull()?.My_ASN.ToString();
+
+    protected static T Open<T>() where T : UIBase => Assert.IsType<T>(Screens.GetOpen<T>());
+
+    protected void Own(int serial, string code, int duration = 10000, ushort days = 15000, byte grade = 0) =>
+        User.kx_item[serial] = new KX_ITEM { iasn = serial, itemcode = code, duration = duration, timeleft = days, enchant_grade = grade };
+
+    protected void Hold(uint cid, uint count, uint days = 15000) =>
+        User.kx_webitem[cid] = new KX_WEBITEM_DATA { item_code = cid, item_count = count, item_timeleft = days };
+
+    /// <summary>Opens the inventory and forgets what that asked of the server.</summary>
+    protected void OpenInventory(int menu = 0)
+    {
+        Screens.OpenUI(eUItype.InventoryUI, false, false);
+        Inventory.OpenMenu(menu);
+        Host.Run(0.2);
+        Requests();
+    }
+
+    /// <summary>The rows as the player sees them, by serial; consumables by their code.</summary>
+    protected static int[] Listed => [.. Inventory.grid.Owner.GetAllBelow<Item_Inentory>().Select(KeyOf)];
+
+    protected static Item_Inentory Row(int key) => Inventory.Rows.Single(row => KeyOf(row) == key);
+
+    static int KeyOf(Item_Inentory row) => row.T == Item_Inentory.ItemType.WebItem ? int.Parse(row.itemCode) : row.iasn;
+}

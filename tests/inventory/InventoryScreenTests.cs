@@ -1,0 +1,190 @@
+using static Ironveil.Tests.Payload;
+
+namespace Ironveil.Tests;
+
+/// <summary>The inventory's tabs, loadouts and costumes, and what it saves.</summary>
+public class InventoryScreenTests : InventoryFixture
+{
+    int[] Slots(int slot) => [.. User.kx_ware.Select(loadout => loadout.iware[slot])];
+
+    long[] Worn => [.. User.kx_character[0].equip_status.Where(serial => serial != 0)];
+
+    [Theory]
+    [InlineData(InventoryTab.Weapons, 1, 3, 2, 7, 1, 4, 5, 6)]
+    [InlineData(InventoryTab.Rifles, 1, 2, 1)]
+    [InlineData(InventoryTab.SniperRifles, 2, 3)]
+    [InlineData(InventoryTab.MachineGuns, 1, 4)]
+    [InlineData(InventoryTab.Secondaries, 3, 5)]
+    [InlineData(InventoryTab.Melee, 4, 6)]
+    [InlineData(InventoryTab.Thrown, 5, 7)]
+    [InlineData(InventoryTab.Primaries, 1, 3, 2, 1, 4)]
+    [InlineData(InventoryTab.Costumes, 7, 11, 12, 13, 10)]
+    [InlineData(InventoryTab.Head, 7, 11, 10)]
+    [InlineData(InventoryTab.Arm, 10)]
+    [InlineData(InventoryTab.Mask, 7)]
+    [InlineData(InventoryTab.Characters, 6, MainCharacter, 20, 21)]
+    [InlineData(InventoryTab.Men, 6, MainCharacter)]
+    [InlineData(InventoryTab.Women, 6, 20)]
+    [InlineData(InventoryTab.Consumables, 14, 1260)]
+    public void A_tab_lists_what_is_equipped_first_and_the_rest_by_class_and_name(InventoryTab tab, int shopPage, params int[] rows)
+    {
+        string[] codes = ["A011", "A021", "A031", "A028", "A034", "A039", "A010", "A999", "B999", "B001", "B003", "B014", "B005"];
+        for (var i = 0; i < codes.Length; i++)
+            Own(i + 1, codes[i]);
+
+        (User.kx_ware[0].iware[0], User.kx_ware[1].iware[0], User.kx_ware[0].iware[10]) = (3, 2, 7);
+        ((long[])[13, 12, 11]).CopyTo(User.kx_character[0].equip_status, 0);
+        User.kx_character.AddRange([new KX_CHARACTER { ig_usn = 20, army = 2 }, new KX_CHARACTER { ig_usn = 21, army = 999 }]);
+        Hold(1029, 0);
+        Hold(1260, 2);
+        OpenInventory();
+
+        Inventory.StartScrollerBarSet((int)tab);
+        Host.Run(0.1);
+        Assert.Equal(rows, Listed);
+        Assert.Equal((shopPage, rows.Length == 0, false), (Inventory.openShopType, Inventory.OpenShopItem.Active, IsWaiting));
+    }
+
+    [Fact]
+    public void A_long_tab_comes_ten_rows_a_frame_and_is_seen_only_when_it_is_whole()
+    {
+        for (var i = 1; i <= 25; i++)
+            Own(i, "A011");
+
+        (int Rows, bool IsSeen, bool IsBusy) State() => (Listed.Length, Inventory.Rows.Any(r => r.Back.Rect.Opacity > 0), IsWaiting);
+        OpenInventory();
+        Inventory.WeaponTab.TouchButton(1);
+        Assert.Equal((9, false, true), State());
+        Host.Step();
+        Assert.Equal((19, false, true), State());
+        Host.Step();
+        Assert.Equal((25, true, false), State());
+
+        Host.Step();
+        Inventory.list.VerticalPosition = 0;
+        Host.Step();
+        Assert.Equal(1, Row(25).Back.Rect.Opacity);
+
+        // Neither another tab nor leaving lets the busy popup stay.
+        Inventory.WeaponTab.TouchButton(0);
+        Inventory.WeaponTab.TouchButton(4);
+        Host.Run(0.1);
+        Assert.Equal((0, false, false), State());
+        Inventory.WeaponTab.TouchButton(0);
+        Inventory.OnClose();
+        Assert.False(IsWaiting);
+    }
+
+    [Fact]
+    public void A_weapon_goes_into_one_loadout_and_a_grenade_into_all()
+    {
+        Own(1, "A011");
+        Own(2, "A016");
+        Own(3, "A034", duration: 0);
+        OpenInventory();
+
+        Row(1).TouchItem();
+        Row(2).TouchItem();
+        Assert.Equal([[1, 0], [2, 2]], [Slots(0), Slots(11)]);
+        Assert.Equal(("A", "2", "KESTREL 7"), (Row(1).TypeText.Value, InHand, Inventory.slots[0].caption!.Value));
+
+        Inventory.ChangeType(true);
+        Assert.Equal(("TYPE - B", null), (Inventory.TypeBox.Value, InHand));
+        Row(1).TouchItem();
+        Assert.Equal(UIUtil.GetLanguageText(1430, "A"), Open<TextUI>().text.Value);
+        Row(3).TouchItem();
+        AssertMessage(1436, 1437);
+
+        Row(2).TouchItem();
+        Inventory.ChangeType(false);
+        Row(1).TouchItem();
+        Assert.All(User.kx_ware, loadout => Assert.All(loadout.iware, serial => Assert.Equal(0, serial)));
+    }
+
+    [Fact]
+    public void Among_snipers_a_rifle_can_only_be_taken_out()
+    {
+        Own(1, "A011");
+        Own(2, "A028");
+        User.kx_ware[0].iware[0] = 1;
+        InventoryUI.inSniperMode = true;
+        OpenInventory();
+        Assert.Equal([false, true, false, true, true, true], Inventory.slots.Select(slot => slot.Lock.Active));
+        Assert.True(Inventory.slots[0].DontUse.Active);
+
+        Row(1).TouchItem();
+        Row(1).TouchItem();
+        AssertMessage(18, 3323);
+        Row(2).TouchItem();
+        Assert.Equal((2, false), (Slots(0)[0], Inventory.slots[0].DontUse.Active));
+        Inventory.OnClose();
+        Assert.False(InventoryUI.inSniperMode);
+    }
+
+    [Fact]
+    public void Extra_loadouts_come_and_go_with_their_item_and_closing_saves_everything()
+    {
+        Own(1, "A010");
+        Own(2, "B001");
+        (User.kx_ware[0].iware[10], User.kx_ware[0].iware[5], User.kx_character[0].equip_status[0]) = (1, 77, 2);
+        Hold(1017, 1, days: 30);
+        OpenInventory();
+        Tell(3003, 903, 904);
+        Inventory.ChangeType(false);
+        Inventory.OnClose();
+
+        static object[] Loadout(int serial, int grenade) => [serial, new int[10], grenade, new int[6]];
+        Assert.Equal(
+            [
+                "218 " + Hex(1, MainCharacter, 2L, new long[19]),
+                "219 " + Hex(4, Loadout(901, 1), Loadout(902, 0), Loadout(903, 1), Loadout(904, 1)),
+                "220 " + Hex(MainCharacter),
+                "1702 03",
+            ],
+            Requests());
+
+        User.kx_webitem.Clear();
+        OpenInventory();
+        Assert.Equal((2, "TYPE - A"), (User.kx_ware.Count, Inventory.TypeBox.Value));
+    }
+
+    [Fact]
+    public void A_piece_takes_the_place_of_its_kind_and_trousers_with_shoes_bear_no_others()
+    {
+        string[] codes = ["B001", "B002", "B014", "B025"];
+        for (var i = 0; i < codes.Length; i++)
+            Own(i + 1, codes[i]);
+
+        OpenInventory(2);
+        Row(1).TouchItem();
+        Row(2).TouchItem();
+        Assert.Equal([2], Worn);
+        Assert.Equal(("- 0.10 %", "+ 22.00 %", false), (Inventory.Speed.Value, Inventory.Head.Value, Row(1).isEquip));
+
+        Row(3).TouchItem();
+        Row(4).TouchItem();
+        Assert.Equal([2, 4], Worn);
+        Row(3).TouchItem();
+        Assert.Equal(["B002", "B014"], EquipManager.GetLobbyCloth());
+    }
+
+    [Theory]
+    [InlineData("A011", 7, "eff_ui_enchant_07(Clone)")]
+    [InlineData("A034", 4, "eff_ui_enchant_04(Clone)")]
+    [InlineData("A034", 5, null)]
+    [InlineData("A039", 10, "eff_ui_enchant_10_melee(Clone)")]
+    public void An_enchanted_weapon_shows_its_level_in_the_row_and_in_its_slot(string code, byte grade, string? effect)
+    {
+        Game_Optione.instance.EnchantEffectValue = 1;
+        Own(1, code, grade: grade);
+        OpenInventory();
+        Row(1).TouchItem();
+        var slot = Inventory.slots[Array.IndexOf(Loadouts.ShownSlots, Loadouts.SlotFor(code)!.Value)];
+        static string? EffectIn(SceneObject holder) => holder.Transform.Children.SingleOrDefault(c => c.Owner.Active)?.Owner.Name;
+        Assert.Equal((effect, effect), (EffectIn(Row(1).Enchant_Effect), EffectIn(slot.Enchant_Effect)));
+        Assert.StartsWith($" + {grade} ", slot.caption!.Value);
+
+        Inventory.ChangeType(true);
+        Assert.Null(EffectIn(slot.Enchant_Effect));
+    }
+}

@@ -1,0 +1,198 @@
+using static Ironveil.Tests.Payload;
+
+namespace Ironveil.Tests;
+
+/// <summary>Repair, sale, dismantling, use and enchanting: what the client asks, and what it makes of the answers.</summary>
+public class ItemActionTests : InventoryFixture
+{
+    [Theory]
+    [InlineData("0 SP", 9500)]
+    [InlineData("500 SP", 0)]
+    [InlineData("11 CP", 9000, 8800)]
+    [InlineData("8 CP", 9000, 9500)]
+    public void A_repair_names_its_price_and_ends_with_the_last_weapon(string price, params int[] durations)
+    {
+        for (var i = 0; i < durations.Length; i++)
+            Own(i + 1, "A011", durations[i]);
+
+        OpenInventory();
+        var isAll = durations.Length > 1;
+        (isAll ? Inventory.RepairAllWeapone : (Action)Row(1).TouchRepair)();
+        var popup = Open<InventoryRepairPopup>();
+        Assert.Equal(price, popup.CostText.Value);
+        popup.TouchOK();
+        for (var serial = 1; serial <= durations.Length; serial++)
+        {
+            Assert.Equal([$"{(isAll ? 30018 : 1212)} {Hex(serial)}"], Requests());
+            Assert.True(IsWaiting);
+            Tell(1213, (byte)1, serial);
+            Host.Run(0.12);
+        }
+
+        Assert.Equal(["1214"], Requests());
+        AssertMessage(1413, 1418);
+        Assert.False(IsWaiting || popup.Owner.Active || Row(1).RepairImage.Active);
+    }
+
+    [Theory]
+    [InlineData("repair", 1, 1413, 1417)]
+    [InlineData("repair", 2, 1413, 1438)]
+    [InlineData("all", 2, 1413, 1440)]
+    [InlineData("sell", 1, 1421, 1427)]
+    [InlineData("sell", 2, 1423, 1443)]
+    [InlineData("sell", 3, 1423, 1443)]
+    [InlineData("dismantle", 1, 1407, 1426)]
+    [InlineData("dismantle", 2, 1407, 2662)]
+    [InlineData("dismantle", 4, 2650, 2652)]
+    [InlineData("dismantle", 5, 2650, 2663)]
+    public void What_can_not_be_done_is_not_asked_for(string action, int serial, int title, int text)
+    {
+        Own(1, "A011");
+        Own(2, "A021", duration: 0, days: 7);
+        Own(3, "A010");
+        Own(4, "B001");
+        Own(5, "B002", days: 7);
+        (User.kx_ware[1].iware[0], User.kx_character[0].equip_status[3], User.salary, User.cash) = (1, 4, 499, 49);
+        OpenInventory();
+
+        Action<int, SceneObject?> open = action switch
+        {
+            "repair" => Inventory.OpenReapir,
+            "sell" => Inventory.OpenSell,
+            "dismantle" => Inventory.OpenDestory,
+            _ => (_, _) => Inventory.RepairAllWeapone(),
+        };
+        open(serial, null);
+        Screens.GetOpen<InventoryRepairPopup>()?.TouchOK();
+        AssertMessage(title, text);
+        Assert.Empty(Requests());
+        Assert.Null(Screens.TopPopup());
+    }
+
+    [Theory]
+    [InlineData(1201, -2, 1423, 2910)]
+    [InlineData(1213, -1, 0, 0)]
+    [InlineData(1213, -5, 1413, 1439)]
+    [InlineData(1213, -8, 1413, 1417)]
+    [InlineData(1213, -9, 1413, 1419)]
+    [InlineData(1223, -1, 1432, 1434)]
+    [InlineData(1223, -90, 1432, 1619)]
+    [InlineData(30312, -1, 1407, 2655)]
+    [InlineData(30312, -3, 1407, 2657)]
+    [InlineData(30312, -7, 1407, 2658)]
+    [InlineData(1705, 3, 3600, 3604)]
+    [InlineData(1705, 5, 3600, 3606)]
+    [InlineData(1705, -1, 3600, 3607)]
+    [InlineData(1705, -4, 3600, 3610)]
+    [InlineData(1705, -6, 3600, 3611)]
+    public void A_refusal_says_why_and_leaves_nothing_waiting(ushort answer, int result, int title, int text)
+    {
+        Own(1, "A011", duration: 5000);
+        OpenInventory();
+        (answer switch { 1201 => Row(1).TouchSell, 1213 => Row(1).TouchRepair, _ => (Action)Row(1).TouchDestory })();
+        Wait();
+        Tell(answer, answer switch { 30312 => Of(1, result, 0), 1705 => Of(result, (short)0, 1, 0), _ => Of(unchecked((byte)result), 1) });
+
+        AssertMessage(title, text);
+        Assert.Equal((false, 5000), (IsWaiting, User.kx_item[1].duration));
+    }
+
+    [Fact]
+    public void What_is_sold_or_dismantled_is_gone_for_good()
+    {
+        Own(1, "A011", grade: 3);
+        Own(2, "B001");
+        User.kx_character.Add(new KX_CHARACTER { ig_usn = 20, army = 2 });
+        User.kx_character[1].equip_status[0] = 2;
+        OpenInventory();
+
+        Row(1).TouchSell();
+        var price = int.Parse(ItemLook.Cell(CSVManager.CSVList.WeaponShopList, "A011", "RESELL_PRICE")!);
+        Assert.Equal($"{price * 115 / 100} SP", Open<InventorySellPopup>().SellText.Value);
+        Open<InventorySellPopup>().TouchOK();
+        // The back key does not call the request back.
+        Open<InventorySellPopup>().OnClose();
+        Tell(1201, (byte)1);
+        AssertMessage(1423, 1424);
+        Host.Run(0.1);
+        Assert.True(Inventory.OpenShopItem.Active);
+
+        Inventory.OpenMenu(2);
+        Row(2).TouchDestory();
+        Open<InventoryDestoryPopup>().TouchOK();
+        Tell(30312, 2, 1, 1);
+        Assert.False(Open<Popup_Result_DecompositionUI>().isWeapon);
+        Inventory.TouchCostume();
+        Assert.Equal(["1200 " + Hex(1), "30311 " + Hex(2)], Requests());
+        Assert.Equal((0, 0, 0L), (Listed.Length, User.kx_item.Count, User.kx_character[1].equip_status[0]));
+    }
+
+    [Fact]
+    public void Several_of_a_consumable_are_used_one_after_the_other()
+    {
+        Hold(4200, 4);
+        OpenInventory(3);
+        Row(4200).TouchUes();
+        var popup = Open<Popup_ItemUse>();
+        popup.OnTouchingOKButton();
+        Host.Run(1.2);
+        Assert.Equal("2", popup.CountText.Value);
+        Host.Run(1);
+        popup.OffTouchingOKButton();
+        popup.countButtonTouch(false);
+        popup.useButtonTouch();
+        for (var left = 3; left > 0; left--)
+        {
+            AssertMessage(0, 0);
+            Assert.Equal(["1222 " + Hex((ushort)4200, "1")], Requests());
+            Tell(1223, (byte)1);
+            Assert.Equal($"X {left}", Row(4200).ItemCount.Value);
+        }
+
+        AssertMessage(1432, 1433);
+        User.supplybox_key = 500;
+        Row(4200).TouchUes();
+        AssertMessage(18, 1460);
+        Assert.Empty(Requests());
+    }
+
+    [Theory]
+    [InlineData(1, 10, 3612)]
+    [InlineData(0, 9, 3613)]
+    [InlineData(4, 8, 3614)]
+    public void An_attempt_takes_one_kit_and_shows_its_outcome_after_three_seconds(int result, byte grade, int title)
+    {
+        Own(1, "A031", grade: 9);
+        Own(2, "A031", grade: 10);
+        Own(3, "A031", days: 7);
+        Own(4, "A039");
+        Hold(1260, 1);
+        OpenInventory();
+        // The kit of the last opening must not stay.
+        Screens.OpenUI(eUItype.Popup_Enchant, false, false, weaponType.MeleeWeapon)!.OnClose();
+        Screens.OpenUI(eUItype.Popup_Enchant, false, false, weaponType.SniperRifle, 1);
+        var popup = Open<Popup_Enchant>();
+        Assert.Equal([1], popup.UseWeaponList.Select(w => w.iasn));
+        Assert.Equal(["9", "10"], popup.WeaponInfo.Select(panel => panel.EnchantLV.Value));
+
+        popup.DoEnchant();
+        Tell(1705, result, grade, (byte)0, 1, 0);
+        popup.DoEnchant();
+        Assert.Equal(["1704 " + Hex(1, (ushort)1260, (byte)0)], Requests());
+        Host.Run(2.9);
+        Assert.Equal((false, "Upgrade Kit : 0"), (popup.EnchantResult.Active, popup.WeaponKitPics.Value));
+        Host.Run(0.2);
+        Assert.Equal((true, UIBase.GetLanguageText(title)), (popup.EnchantResult.Active, popup.EnchantrexultTitle.Value));
+        Assert.Equal($" + {grade} HERON 50", Row(1).ItemName.Value);
+
+        Host.Run(10);
+        popup.DoEnchant();
+        AssertMessage(3600, 3618);
+
+        // No weapon for this kit.
+        popup.Drop.Value = 1;
+        popup.Touch_Arrow(true);
+        popup.DoEnchant();
+        Assert.Equal((false, 0), (popup.enchantButton.Interactable, Requests().Count));
+    }
+}

@@ -1,0 +1,110 @@
+using Ironveil.Server;
+
+namespace Ironveil.Tests;
+
+/// <summary>The inventory against the local server: what the player does there holds.</summary>
+public class BelongingsTests : SignedInFixture
+{
+    void OpenInventory(int menu)
+    {
+        Screens.CloseIfOpen(eUItype.TextUI);
+        Screens.OpenUI(eUItype.InventoryUI, false, false);
+        Inventory.OpenMenu(menu);
+        Host.Run(0.1);
+    }
+
+    static Item_Inentory Row(string code) => Inventory.Rows.Last(row => row.itemCode == code);
+
+    string CodeIn(int loadout, int slot) => User.kx_item.GetValueOrDefault(User.kx_ware[loadout].iware[slot]).itemcode;
+
+    [Fact]
+    public void What_is_equipped_enchanted_and_worn_is_there_after_a_restart_until_its_days_are_over()
+    {
+        Give(Goods.Item("A031"), Goods.Item("B003", days: 7), Goods.Character(2), Goods.Consumable(1260, 2), Goods.Timed(1017, 7), Goods.Emblem(3), Goods.Title(9));
+        Enter();
+        OpenInventory(0);
+        Inventory.ChangeType(false);
+        Row("A031").TouchItem();
+        var enchant = (Popup_Enchant)Screens.OpenUI(eUItype.Popup_Enchant, false, false, weaponType.SniperRifle)!;
+        enchant.DoEnchant();
+        Settle();
+        enchant.OnClose();
+        Assert.Equal(" + 1 HERON 50", Inventory.slots[0].caption!.Value);
+        OpenInventory(1);
+        Row("2").TouchItem();
+        OpenInventory(2);
+        Row("B003").TouchItem();
+        Inventory.OnClose();
+        var emblems = (EmbleUI)Screens.OpenUI(eUItype.EmbleUI, false, false)!;
+        emblems.TouchEmblem(3, true);
+        emblems.TouchTitle(9, true);
+        emblems.OnClose();
+        Settle();
+        AssertAgreed();
+
+        Restart(days: 6);
+        Enter();
+        Assert.Equal(("A031", 1, 2), (CodeIn(3, 0), User.kx_item[User.kx_ware[3].iware[0]].enchant_grade, User.MainCharacter!.Value.army));
+        Assert.Equal(["B003"], EquipManager.GetLobbyCloth());
+        Assert.Equal((3, 9), (User.current_emblem_define_id, User.current_title_define_id));
+
+        Restart(days: 2);
+        Enter();
+        Assert.Empty(EquipManager.GetLobbyCloth());
+        Assert.Equal((2, 2), (User.kx_ware.Count, FromServer(() => Account.Loadouts.Count)));
+        AssertAgreed();
+    }
+
+    [Fact]
+    public void A_repair_costs_what_the_popup_says_or_a_coupon()
+    {
+        Give(Goods.Consumable(4136, 2));
+        OnServer(() => Account.Items.Where(i => Server.Catalogue.Find(i)!.Slot < 2).Zip([0, 4000, 7000, 9000]).ToList().ForEach(w => w.First.Condition = w.Second));
+        Enter();
+        var (sp, cash) = (User.salary, User.cash);
+        OpenInventory(0);
+        foreach (var duration in (int[])[0, 4000])
+        {
+            Inventory.OpenReapir(User.kx_item.Values.Single(i => i.duration == duration).iasn, null);
+            Screens.GetOpen<InventoryRepairPopup>()!.TouchOK();
+            Settle();
+        }
+
+        Inventory.RepairAllWeapone();
+        Screens.GetOpen<InventoryRepairPopup>()!.TouchOK();
+        Host.Run(0.3);
+        Settle();
+        Assert.Equal((sp - 300, cash - 20, 1u), (User.salary, User.cash, User.kx_webitem[4136].item_count));
+        Assert.All(User.kx_item.Values, item => Assert.Equal(10000, item.duration));
+        AssertAgreed();
+    }
+
+    [Fact]
+    public void Who_has_no_weapon_and_can_not_pay_for_one_is_lent_one_that_he_can_not_sell()
+    {
+        Enter();
+        KX_ITEM[] Working() => [.. User.kx_item.Values.Where(i => Loadouts.SlotFor(i.itemcode) == Loadouts.Primary && i.duration > 0)];
+        OnServer(() => Server.Till.Pay(Account, Goods.Sp(Account.Sp)));
+        foreach (var loadout in User.kx_ware)
+            loadout.iware[0] = 0;
+
+        OpenInventory(0);
+        foreach (var weapon in Working())
+        {
+            Inventory.OpenSell(weapon.iasn, Row(weapon.itemcode).Owner);
+            Screens.GetOpen<InventorySellPopup>()!.TouchOK();
+            Settle();
+        }
+
+        var lent = Assert.Single(Working());
+        Assert.Equal((7, UIBase.GetLanguageText(5360)), (lent.timeleft, Screens.GetOpen<Popup_NoticeText>()!.noticeText.Value));
+        Assert.Equal(lent.iasn, Row(lent.itemcode).iasn);
+        AssertAgreed();
+
+        // He spends the rest, and its days run out.
+        OnServer(() => Server.Till.Pay(Account, Goods.Sp(Account.Sp)));
+        Restart(days: 8);
+        Enter();
+        Assert.Equal(Assert.Single(Working()).iasn, User.kx_ware[0].iware[0]);
+    }
+}

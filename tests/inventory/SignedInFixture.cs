@@ -1,0 +1,115 @@
+using Ironveil.Server;
+
+namespace Ironveil.Tests;
+
+/// <summary>The real client in the lobby of a local server, whose time can be put forward.</summary>
+public abstract class SignedInFixture : NetFixture
+{
+    protected const string Id = "neo";
+
+    readonly LeapClock clock = new();
+    bool hasHeardAll;
+
+    protected SignedInFixture()
+    {
+        Server = Start();
+        OnServer(() => Server.Accounts.Rename(Account, "Neo"));
+        CSVManager.instance.ReadAllCsv();
+        DemandExactReading();
+        MessageHandlers.Handled += Hear;
+    }
+
+    sealed class LeapClock : TimeProvider
+    {
+        public TimeSpan Added;
+
+        public override DateTimeOffset GetUtcNow() => base.GetUtcNow() + Added;
+    }
+
+    protected LocalServer Server { get; private set; }
+
+    /// <summary>Only for <see cref="OnServer(Action)"/>.</summary>
+    protected Account Account => Server.Accounts.Open(Id);
+
+    protected static UIManager Screens => UIManager.instance;
+
+    protected static InventoryUI Inventory => Screens.GetUI<InventoryUI>(true)!;
+
+    LocalServer Start() => new(Options(Data) with { Clock = clock, Chance = new Random(11), ComputerPlayers = 0 });
+
+    protected void OnServer(Action change) => OnServer(Server, change);
+
+    protected T FromServer<T>(Func<T> read)
+    {
+        T found = default!;
+        OnServer(() => found = read());
+        return found;
+    }
+
+    protected void Give(params Goods[] goods) => Assert.True(FromServer(() => Server.Till.Give(Account, goods).IsDone));
+
+    /// <summary>Signs in, as a client that has just started.</summary>
+    protected void Enter()
+    {
+        Screens.DestroyAll();
+        Scenes.StartEmpty(nameof(eSceneType.Title));
+        LoadSceneManager.instance.currentScene = eSceneType.Title;
+        User.session_server_connect = User.already_platform_login = User.plaform_login_ack = false;
+        SceneObject.Create("Network_Title").Add<Network_Title>().Initialize();
+        SignIn(Id);
+        PlayUntil(() => Screens.IsOpen<Lobby_MainUI>() && User.id != 0, 600);
+        Settle();
+        Screens.StopWaiting();
+    }
+
+    /// <summary>Ends the server and starts it again so many days later.</summary>
+    protected void Restart(int days = 0)
+    {
+        GameNet.TCP!.Disconnect();
+        Server.Dispose();
+        clock.Added += TimeSpan.FromDays(days);
+        Server = Start();
+    }
+
+    /// <summary>Waits, without any game time passing, until the client has heard what the server says to all that was sent.</summary>
+    protected void Settle()
+    {
+        var lobby = SceneObject.Find("Network_Lobby")!.Get<Network_Lobby>()!;
+        hasHeardAll = false;
+        GameNet.TCP!.SendEmpty(GameServer_Client_ProtocolList_Expansion.KX_EMBLEM_STATE_REQ);
+        for (var end = Environment.TickCount64 + 30000; !hasHeardAll; Thread.Yield())
+        {
+            Assert.True(Environment.TickCount64 < end, "the server does not answer");
+            lobby.ReciveTCPMessage();
+        }
+    }
+
+    void Hear(Packet packet) => hasHeardAll |= packet.CommandID == (ushort)GameServer_Client_ProtocolList_Expansion.KX_TITLE_STATELIST_NOTICE;
+
+    /// <summary>Money, items, consumables and characters are the same on both sides.</summary>
+    protected void AssertAgreed() => Assert.Equal(
+        FromServer(() => Describe(
+            Account.Sp,
+            Account.Cash,
+            Account.Items.Select(i => (i.Serial, i.Code, i.Condition, i.DaysLeft(Server.Loop.Now), i.Grade)),
+            Account.Consumables.Select(c => (c.Code, c.Count, c.DaysLeft(Server.Loop.Now))),
+            Account.Characters.Select(c => c.Army))),
+        Describe(
+            User.salary,
+            User.cash,
+            User.kx_item.Values.Select(i => (i.iasn, i.itemcode, i.duration, (int)i.timeleft, (int)i.enchant_grade)),
+            User.kx_webitem.Values.Select(c => (c.item_code, (int)c.item_count, (int)c.item_timeleft)),
+            User.kx_character.Select(c => (int)c.army)));
+
+    static string[] Describe(int sp, int cash, IEnumerable<(int, string, int, int, int)> items, IEnumerable<(uint, int, int)> consumables, IEnumerable<int> armies) =>
+        [$"{sp} SP", $"{cash} cash", .. items.Order().Select(i => $"item {i}"), .. consumables.Order().Select(c => $"consumable {c}"), .. armies.Select(a => $"army {a}")];
+
+    public override void Dispose()
+    {
+        MessageHandlers.Handled -= Hear;
+        GameNet.TCP?.Disconnect();
+        Server.Dispose();
+        base.Dispose();
+        GC.SuppressFinalize(this);
+    }
+}

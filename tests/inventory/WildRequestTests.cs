@@ -1,0 +1,154 @@
+using Ironveil.Server;
+using Ironveil.Tools;
+
+namespace Ironveil.Tests;
+
+/// <summary>Seeded wild requests to the shop and about items, over a link that is cut now and then.</summary>
+public class WildRequestTests : SignedInFixture
+{
+    const int Rounds = 100, RequestsAPage = 50, RoundsALink = 20;
+
+    readonly Random random = new(5);
+    readonly HashSet<ushort> effective = [];
+    Offer[] offers = [];
+
+    /// <summary>Everything that an account has, as amounts by name. Days count for what runs out.</summary>
+    Dictionary<string, long> Ledger(Account account)
+    {
+        var now = Server.Loop.Now;
+        var all = Enum.GetValues<GoodsKind>().Where(kind => kind < GoodsKind.Item).ToDictionary(kind => kind.ToString(), kind => (long)account[kind]);
+        foreach (var item in account.Items)
+            (all[$"days {item.Serial}"], all[$"level {item.Serial}"], all[$"shape {item.Serial}"]) = (item.DaysLeft(now), item.Grade, item.Condition);
+
+        foreach (var one in account.Consumables)
+            all[$"consumable {one.Code}"] = one.IsForEver ? one.Count : one.DaysLeft(now);
+
+        foreach (var character in account.Characters)
+            all[$"army {character.Army}"] = 1;
+
+        return all;
+    }
+
+    [Fact]
+    public void Nothing_is_made_from_nothing_and_both_sides_agree()
+    {
+        offers = [.. Server.Shop.Offers.All];
+        var other = FromServer(() => Server.Accounts.Open("trinity"));
+        var untouched = FromServer(() => Ledger(other));
+        for (var round = 0; round < Rounds; round++)
+        {
+            if (round % RoundsALink == 0)
+                CutAndComeBack(isFirst: round == 0);
+
+            // Rich at times, mostly short of money; and matches leave their marks.
+            Give(Goods.Sp(random.Next(4) == 0 ? 40000 : 1500), Goods.Cash(random.Next(4) == 0 ? 8000 : 100));
+            for (var i = 0; i < RequestsAPage; i++)
+                Shop();
+
+            Screens.OpenUI(eUItype.InventoryUI, false, false);
+            for (var i = 0; i < RequestsAPage; i++)
+                Handle();
+
+            Inventory.OnClose();
+            Settle();
+            AssertAgreed();
+        }
+
+        Assert.Equal(untouched, FromServer(() => Ledger(other)));
+        Assert.Equal([1200, 1208, 1210, 1212, 1216, 1218, 1220, 1222, 1704, 2200, 2202, 2208, 30018, 30032, 30311], effective.Order());
+    }
+
+    /// <summary>A sale is sent and never heard of, and another link ends in the middle of one.</summary>
+    void CutAndComeBack(bool isFirst)
+    {
+        if (!isFirst)
+        {
+            GameNet.TCP!.Send(GameServer_Client_ProtocolList_Expansion.KX_SELLITEM_REQ, p => p.Write(AnySerial()));
+            GameNet.TCP.Disconnect();
+            Task.Run(async () =>
+            {
+                using var wire = await Wire.LogIn(Address, Id, Server.Options.AddressKey);
+                await wire.SendBytes(Payload.Frame(1200, 1).AsMemory(..^2));
+            }).GetAwaiter().GetResult();
+        }
+
+        OnServer(() => Account.Items.ForEach(item => item.Condition = Server.Catalogue.Find(item) is { Slot: < 2 } ? random.Next(10) * 1000 : item.Condition));
+        Enter();
+        AssertAgreed();
+    }
+
+    T Any<T>(IEnumerable<T> values) => values.ToArray() is { Length: > 0 } all ? all[random.Next(all.Length)] : default!;
+
+    /// <summary>Mostly his own; else one that is gone, somebody else's, or no serial at all.</summary>
+    int AnySerial() => random.Next(4) > 0 ? Any(User.kx_item.Keys) : random.Next(-3, 400);
+
+    /// <summary>Any offer, often by the wrong request or for the other money.</summary>
+    void Shop()
+    {
+        var offer = Any(offers);
+        var id = random.Next(10) > 0 ? offer.Id : random.Next();
+        var (message, fields) = ((ushort, object[]))((random.Next(5) > 0 ? (int)offer.Kind : random.Next(8)) switch
+        {
+            (int)OfferKind.Character => (1208, [id]),
+            (int)OfferKind.Arms => (Any([1210, 1216]), [id, (ushort)random.Next(9)]),
+            (int)OfferKind.Consumables => (Any([1218, 1220]), [id]),
+            (int)OfferKind.CapsuleCoins or (int)OfferKind.SupplyCoins => (2208, [random.Next(5, 7), id]),
+            (int)OfferKind.Sp => (30032, [2, id]),
+            _ => (Any([2200, 2202]), new object[] { random.Next(2) == 0, (ushort)random.Next(6) }),
+        });
+        var change = Ask(message, fields);
+        if (change.Count > 0 && message is not (2200 or 2202) && offer.Goods.All(g => g.Id is not (Lobby_MainUI.MonthPackage1ID or Lobby_MainUI.MonthPackage2ID)))
+            Assert.Equal(offer.Goods.Where(g => g.Kind == offer.Price.Kind).Sum(g => g.Count) - offer.Price.Count, change.GetValueOrDefault(offer.Price.Kind.ToString()));
+    }
+
+    /// <summary>The popups note what an answer will be about, but don't get to refuse anything.</summary>
+    void Handle()
+    {
+        var serial = AnySerial();
+        switch (random.Next(12))
+        {
+            case 0:
+                Screens.GetUI<InventorySellPopup>(true)!.Myisn = serial;
+                Ask(1200, serial);
+                Assert.Empty(Ask(1200, serial));
+                break;
+            case 1:
+                InventoryDestoryPopup.MyIsn = serial;
+                Ask(30311, serial);
+                break;
+            case < 5:
+                Ask(Any<ushort>([1212, 30018]), serial);
+                break;
+            case < 10:
+                Ask(1704, serial, Any<ushort>([1260, 1260, 1783, 1784, 4136]), (byte)0);
+                break;
+            default:
+                var cid = Any<ushort>([4200, 5001, 1029, 1031, 1260, 1017, 7]);
+                Inventory.TouchItem();
+                Host.Run(0.05);
+                Inventory.webitem = Inventory.Rows.FirstOrDefault(row => row.itemCode == $"{cid}")?.Owner;
+                Ask(1222, cid, Any(["1", "3", "", "Morpheus", "<b>", "Tank"]));
+                Inventory.webitem = null;
+                break;
+        }
+    }
+
+    /// <returns>What the request has changed in the account.</returns>
+    Dictionary<string, long> Ask(ushort message, params object[] fields)
+    {
+        var before = FromServer(() => Ledger(Account));
+        var bytes = Payload.Of(fields);
+        GameNet.TCP!.GetPacketForSend().Write(bytes, 0, bytes.Length);
+        GameNet.TCP.SendPacket(message);
+        Settle();
+
+        var after = FromServer(() => Ledger(Account));
+        var change = before.Keys.Union(after.Keys).Select(key => (key, By: after.GetValueOrDefault(key) - before.GetValueOrDefault(key))).Where(c => c.By != 0).ToDictionary();
+        Assert.All(after.Values, amount => Assert.True(amount >= 0));
+        Assert.True(change.Count == 0 || change.Values.Any(by => by < 0), $"{message} gives for nothing: {string.Join(", ", change)}");
+        if (change.Count > 0)
+            effective.Add(message);
+
+        return change;
+    }
+}

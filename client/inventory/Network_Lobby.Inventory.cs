@@ -150,6 +150,7 @@ public sealed partial class Network_Lobby
         packet.Read(out byte grade);
         packet.Read(out byte _);
         packet.Read(out int serial);
+        packet.Read(out int _);
         UIManager.instance.StopWaiting();
         switch (result)
         {
@@ -190,6 +191,7 @@ public sealed partial class Network_Lobby
 
         packet.Read(out int _);
         packet.Read(out int result);
+        packet.Read(out int _);
         UIManager.instance.StopWaiting();
         var isWeapon = InventoryDestoryPopup.isDismantleWeapon;
         if (result < 0)

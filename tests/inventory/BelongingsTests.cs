@@ -80,11 +80,10 @@ public class BelongingsTests : SignedInFixture
     }
 
     [Fact]
-    public void Who_has_no_weapon_and_can_not_pay_for_one_is_lent_one_that_he_can_not_sell()
+    public void Who_has_no_weapon_and_can_not_pay_for_one_is_lent_one()
     {
         Enter();
         KX_ITEM[] Working() => [.. User.kx_item.Values.Where(i => Loadouts.SlotFor(i.itemcode) == Loadouts.Primary && i.duration > 0)];
-        OnServer(() => Server.Till.Pay(Account, Goods.Sp(Account.Sp)));
         foreach (var loadout in User.kx_ware)
             loadout.iware[0] = 0;
 
@@ -96,13 +95,15 @@ public class BelongingsTests : SignedInFixture
             Settle();
         }
 
+        Assert.Empty(Working());
+        OnServer(() => Server.Till.Pay(Account, Goods.Sp(Account.Sp)));
+        Settle();
         var lent = Assert.Single(Working());
         Assert.Equal((7, UIBase.GetLanguageText(5360)), (lent.timeleft, Screens.GetOpen<Popup_NoticeText>()!.noticeText.Value));
         Assert.Equal(lent.iasn, Row(lent.itemcode).iasn);
         AssertAgreed();
 
-        // He spends the rest, and its days run out.
-        OnServer(() => Server.Till.Pay(Account, Goods.Sp(Account.Sp)));
+        // Its days run out.
         Restart(days: 8);
         Enter();
         Assert.Equal(Assert.Single(Working()).iasn, User.kx_ware[0].iware[0]);

@@ -8,10 +8,12 @@ public abstract class SignedInFixture : NetFixture
     protected const string Id = "neo";
 
     readonly LeapClock clock = new();
+    readonly int computerPlayers;
     bool hasHeardAll;
 
-    protected SignedInFixture()
+    protected SignedInFixture(int computerPlayers = 0)
     {
+        this.computerPlayers = computerPlayers;
         Server = Start();
         OnServer(() => Server.Accounts.Rename(Account, "Neo"));
         CSVManager.instance.ReadAllCsv();
@@ -35,7 +37,7 @@ public abstract class SignedInFixture : NetFixture
 
     protected static InventoryUI Inventory => Screens.GetUI<InventoryUI>(true)!;
 
-    LocalServer Start() => new(Options(Data) with { Clock = clock, Chance = new Random(11), ComputerPlayers = 0 });
+    LocalServer Start() => new(Options(Data) with { Clock = clock, Chance = new Random(11), ComputerPlayers = computerPlayers });
 
     protected void OnServer(Action change) => OnServer(Server, change);
 
@@ -62,12 +64,14 @@ public abstract class SignedInFixture : NetFixture
         Screens.StopWaiting();
     }
 
+    protected void Leap(TimeSpan time) => clock.Added += time;
+
     /// <summary>Ends the server and starts it again so many days later.</summary>
     protected void Restart(int days = 0)
     {
         GameNet.TCP!.Disconnect();
         Server.Dispose();
-        clock.Added += TimeSpan.FromDays(days);
+        Leap(TimeSpan.FromDays(days));
         Server = Start();
     }
 

@@ -9,7 +9,7 @@ public class WildRequestTests : SignedInFixture
     const int Rounds = 100, RequestsAPage = 50, RoundsALink = 20;
 
     readonly Random random = new(5);
-    readonly HashSet<ushort> effective = [];
+    readonly HashSet<int> effective = [];
     Offer[] offers = [];
 
     /// <summary>Everything that an account has, as amounts by name. Days count for what runs out.</summary>

@@ -1,5 +1,9 @@
 namespace Ironveil.Tests;
 
+/// <summary>A screen that is not built, under a name that the game does not use.</summary>
+[Later]
+public class Popup_TextUI : UIBase;
+
 /// <summary>A page that the game itself does not have; its template is written below.</summary>
 public class Lobby_LobbyRoomUI : UIBase
 {
@@ -23,7 +27,7 @@ public class Lobby_LobbyRoomUI : UIBase
     {
     }
 
-    [LeadsTo(typeof(InventoryUI))]
+    [LeadsTo(typeof(Popup_TextUI))]
     public void OnClick_Bag()
     {
     }
@@ -58,7 +62,7 @@ public class ScreenManagerTests : GameScreensFixture
         Write("Lobby/Lobby_LobbyRoomUI", """
             <Button name="own" call="OnClick_Own"/>
             <Button name="bag" call="OnClick_Bag"/>
-            <Button name="shop" call="OnClick_Any(InventoryUI)"/>
+            <Button name="shop" call="OnClick_Any(Popup_TextUI)"/>
             <Button name="title" call="OnClick_Any(TextUI)"/>
             """);
         Write("PopUp/Popup_PartsInfoUI", "");
@@ -139,11 +143,10 @@ public class ScreenManagerTests : GameScreensFixture
     [Fact]
     public void What_is_built_later_can_be_asked_for_but_not_opened()
     {
-        Assert.Null(Screens.OpenUI(eUItype.InventoryUI, false, false));
-        var later = Screens.GetUI<InventoryUI>(true)!;
-        later.InventoryRenew();
-        Assert.Null(Screens.OpenUI(eUItype.InventoryUI, false, false));
-        Assert.False(Screens.IsOpen<InventoryUI>());
+        Assert.Null(Screens.OpenUI(eUItype.Popup_TextUI, false, false));
+        Assert.NotNull(Screens.GetUI<Popup_TextUI>(true));
+        Assert.Null(Screens.OpenUI(eUItype.Popup_TextUI, false, false));
+        Assert.False(Screens.IsOpen<Popup_TextUI>());
 
         var page = Screens.OpenUI(Page, false, false)!;
         var usable = page.Owner.GetAllBelow<Button>().Where(b => b.Interactable).Select(b => b.Name);

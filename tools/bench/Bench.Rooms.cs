@@ -11,7 +11,12 @@ static partial class Bench
     {
         TakeNotices();
         if (CanDraw("rooms"))
-            ScrollRooms();
+        {
+            var host = new WindowHost("Bench", ScreenWidth, ScreenHeight);
+            // Also without a graphics card.
+            Print("rooms.scroll", ScrollRooms(host), "ms", 33);
+            host.Close();
+        }
     }
 
     /// <summary>The list of rooms is open, ordered by a filter, and full.</summary>
@@ -38,10 +43,9 @@ static partial class Bench
     }
 
     /// <summary>The list moves in every frame while rooms come, go and change, about as many as in a busy channel.</summary>
-    static void ScrollRooms()
+    static double ScrollRooms(WindowHost host)
     {
         const int frames = 300, framesPerNotice = 3;
-        var host = new WindowHost("Bench", ScreenWidth, ScreenHeight);
         App.TargetFrameRate = 1000;
         var random = new Random(7);
         var lobby = FillRooms(random, () => host.Frame());
@@ -57,9 +61,7 @@ static partial class Bench
 
             return Time(() => host.Frame());
         }).Order().ToArray();
-        // Also without a graphics card.
-        Print("rooms.scroll", times[frames / 2], "ms", 33);
-        host.Close();
+        return times[frames / 2];
     }
 
     /// <summary>The server's notices come all at once.</summary>

@@ -29,6 +29,7 @@ static partial class Bench
         ["match"] = Match,
         ["packet"] = Packets,
         ["rooms"] = Rooms,
+        ["inventory"] = Inventory,
         ["login"] = Login,
         ["logins"] = Logins,
         ["bots"] = Bots,

@@ -1,0 +1,69 @@
+using Ironveil.Server;
+
+namespace Ironveil.Tests;
+
+/// <summary>Match after match with the real client, by a player who begins without money and never hits anybody.</summary>
+public class WearTests() : SignedInFixture(computerPlayers: 12)
+{
+    const int Matches = 30;
+
+    static readonly int[] Guns = [Loadouts.Primary, Loadouts.Secondary];
+
+    static bool IsInLobby => Screens.IsOpen<Lobby_MainUI>() && !Screens.IsOpen<LoadingUI>() && UserInfo.instance.myStats.gameRoomData.room_id == 0;
+
+    [Fact]
+    public void He_can_always_go_on_and_put_back_what_has_broken()
+    {
+        OnServer(() => Server.Till.Pay(Account, Goods.Sp(Account.Sp), Goods.Cash(Account.Cash)));
+        Enter();
+        var carried = User.kx_ware[0].iware.ToArray();
+        var repairs = 0;
+        for (var i = 0; i < Matches; i++)
+        {
+            PlayOne();
+            AssertAgreed();
+            foreach (var slot in Guns.Where(slot => User.kx_ware[0].iware[slot] == 0))
+            {
+                PutBack(carried[slot]);
+                repairs++;
+            }
+
+            Assert.Equal(carried, FromServer(() => Account.Loadouts[0].Slots.ToArray()));
+        }
+
+        Assert.Equal(Matches / 10 * Guns.Length, repairs);
+        Assert.Contains(User.kx_emblem, emblem => emblem.define_id == 1);
+    }
+
+    void PlayOne()
+    {
+        Screens.GetUI<LobbyTopUI>(false)!.OnClick_QuickJoin();
+        Hurry(0.1, () => Ingame.Instance != null && Ingame.Instance.IsConnectedDedicate && !InputBlock.All);
+        Hurry(3, Screens.IsOpen<ResultUI>);
+        Screens.GetUI<ResultUI>(false)!.OnClick_Exit();
+        Hurry(0, () => IsInLobby);
+        Settle();
+    }
+
+    /// <summary>The server's time passes faster, so many seconds a frame.</summary>
+    void Hurry(double seconds, Func<bool> until) => PlayUntil(() =>
+    {
+        Leap(TimeSpan.FromSeconds(seconds));
+        return until();
+    }, 600);
+
+    void PutBack(int serial)
+    {
+        Screens.OpenUI(eUItype.InventoryUI, false, false);
+        Inventory.OpenMenu(0);
+        Host.Run(0.1);
+        var row = Inventory.Rows.Single(r => r.iasn == serial);
+        row.TouchRepair();
+        Screens.GetOpen<InventoryRepairPopup>()!.TouchOK();
+        Settle();
+        row.TouchItem();
+        Inventory.OnClose();
+        Screens.CloseIfOpen(eUItype.TextUI);
+        Settle();
+    }
+}

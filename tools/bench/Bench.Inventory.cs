@@ -1,0 +1,52 @@
+using Ironveil.Client;
+
+namespace Ironveil.Tools;
+
+static partial class Bench
+{
+    const int ItemCount = 500;
+
+    /// <summary>A tab of many weapons: while it is listed for the first time, and while it moves in every frame.</summary>
+    static void Inventory()
+    {
+        if (!CanDraw("inventory"))
+            return;
+
+        var host = new WindowHost("Bench", ScreenWidth, ScreenHeight);
+        var rooms = ScrollRooms(host);
+        var screens = UIManager.instance;
+        screens.DestroyAll();
+        CSVManager.instance.ReadAllCsv();
+        GameNet.Instance.Initialize();
+        var player = UserInfo.instance.myStats.lobbyuserData;
+        GivePossessions(player);
+        var codes = CSVManager.instance.GetCSV(CSVManager.CSVList.Weapon)!.Where(row => !row.IsBlank).Select(row => row["ITEMCODE"]!).ToArray();
+        for (var i = 100; player.kx_item.Count < ItemCount; i++)
+            player.kx_item[i] = new KX_ITEM { iasn = i, itemcode = codes[i % codes.Length], duration = 10000, timeleft = (ushort)(i % 3 * 7500), enchant_grade = (byte)(i % 11) };
+
+        double[] Frames(int count, Action<int> before) => [.. Enumerable.Range(0, count).Select(i => Time(() =>
+        {
+            before(i);
+            host.Frame();
+        })).Order()];
+
+        screens.OpenUI(eUItype.Lobby_MainUI, false, false);
+        var inventory = (InventoryUI)screens.OpenUI(eUItype.InventoryUI, false, false)!;
+        screens.GetUI<Lobby_MainUI>(false)!.CharacterObjSetting(PageState.Inventory, true);
+        inventory.TouchLeftWeaponeButton(2);
+        var quiet = Frames(61, _ => { })[30];
+
+        var listing = Frames(ItemCount / 10 + 1, i =>
+        {
+            if (i == 0)
+                inventory.WeaponTab.TouchButton(0);
+        });
+        Print("inventory.quiet", quiet, "ms");
+        Print("inventory.listing", screens.IsWaiting ? double.NaN : listing[^1] / quiet, "times", 2);
+
+        const int frames = 300;
+        Frames(30, _ => { });
+        Print("inventory.scroll", Frames(frames, i => inventory.list.VerticalPosition = 1 - (float)i / frames)[frames / 2] / rooms, "times", 1.2);
+        host.Close();
+    }
+}

@@ -122,7 +122,7 @@ sealed partial class LightBaker
     void Stretch(CoarseGrid grid)
     {
         var chart = grid.Chart;
-        var smooth = grid.Smoothed();
+        var smooth = grid.Smoothed(day.Fill + (day.Zenith + day.Horizon + day.Ground) / 4);
         for (var y = 0; y < chart.TexelHeight; y++)
         {
             var atY = y * (grid.Height - 1f) / (chart.TexelHeight - 1);
@@ -157,7 +157,8 @@ sealed partial class LightBaker
         static int PointsFor(int texels) => Math.Max(2, (texels + Coarse - 2) / Coarse + 1);
 
         /// <summary>Holes filled from their neighbours, then all softened.</summary>
-        public Vector3[] Smoothed()
+        /// <param name="otherwise">For a coarse chart whose points all lie inside of other solids, while its middle is seen.</param>
+        public Vector3[] Smoothed(Vector3 otherwise)
         {
             var filled = Light;
             for (var pass = 0; pass < 8 && Array.Exists(filled, l => l.W == 0); pass++)
@@ -179,7 +180,7 @@ sealed partial class LightBaker
             for (var i = 0; i < smooth.Length; i++)
             {
                 var sum = Around(filled, i, static (right, down) => right == 0 && down == 0 ? 4 : right == 0 || down == 0 ? 2 : 1);
-                smooth[i] = sum.W > 0 ? sum.AsVector3() / sum.W : Vector3.Zero;
+                smooth[i] = sum.W > 0 ? sum.AsVector3() / sum.W : otherwise;
             }
 
             return smooth;

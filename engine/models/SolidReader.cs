@@ -204,7 +204,7 @@ abstract class SolidReader
     /// <summary>Names and lists of names stay texts unless they stand for a number.</summary>
     void SetValue(string name, string value)
     {
-        if (value.All(c => char.IsAsciiLetter(c) || c is '_' or ',') && !scope.TryNumber(value, out _))
+        if (value is [not (>= '0' and <= '9'), ..] && value.All(c => char.IsAsciiLetterOrDigit(c) || c is '_' or ',') && !scope.TryNumber(value, out _))
             scope.Set(name, scope.TextOf(value));
         else
             scope.Set(name, Formula.Evaluate(value, scope));

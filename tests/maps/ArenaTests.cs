@@ -23,6 +23,15 @@ public class ArenaTests : EngineFixture
     [InlineData(eSceneType.ffa_RepairCenter, "Bomb", 4.5f)]
     [InlineData(eSceneType.Shanghai, "Escape", 7)]
     [InlineData(eSceneType.Nervegas, "Plunder", 7)]
+    [InlineData(eSceneType.ffa_Desert, "Bomb", 7)]
+    [InlineData(eSceneType.Desertcamp, "Bomb", 7)]
+    [InlineData(eSceneType.Missle, "Bomb", 7)]
+    [InlineData(eSceneType.ffa_shanghai, "Escape", 7)]
+    [InlineData(eSceneType.venezia, "Escape", 7)]
+    [InlineData(eSceneType.ffa_cargoship, null, 7)]
+    [InlineData(eSceneType.toytower, null, 4.5f)]
+    [InlineData(eSceneType.ffa_warehouse, null, 5)]
+    [InlineData(eSceneType.Snipe_ValleySniper, null, 5)]
     public void An_arena_is_fit_to_be_played(eSceneType scene, string? mission, float soonest)
     {
         Scenes.LoadNow(scene.ToString());

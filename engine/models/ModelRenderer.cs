@@ -70,7 +70,11 @@ public class ModelRenderer : Component
         drawing.Drawn.Layer = Owner.Layer;
         drawing.Drawn.LitLike = holder?.Drawn;
         drawing.StandAt(holder.OrNull()?.Transform ?? Transform);
-        if (holder is not null)
-            holder.PutOn(drawing.Drawn);
+        if (holder is null)
+            return;
+
+        holder.PutOn(drawing.Drawn);
+        // It does not hang in the air while its holder is still being joined.
+        drawing.Drawn.IsVisible &= holder.Drawn is not { Near: null };
     }
 }

@@ -13,16 +13,7 @@ static partial class Bench
     /// </summary>
     static void Openings()
     {
-        var host = new HeadlessHost();
-        ClientSetup.Prepare();
-        Scenes.StartEmpty(nameof(eSceneType.Lobby));
-        SceneObject.Copy(Assets.Load<SceneObject>("Core/Canvas")!);
-        MonoSingleTon<GameNet>.Load("Core/Core");
-        Tutorial.Instance.tutorial_Type = Tutorial_Type.End_AllTutorial;
-        GameNet.Instance.Initialize();
-        GivePossessions(UserInfo.instance.myStats.lobbyuserData);
-        LoadSceneManager.instance.currentScene = eSceneType.Lobby;
-
+        var host = StartLobby();
         const int rounds = 9;
         foreach (var page in Enum.GetValues<eUItype>().Where(CanOpen))
         {
@@ -53,9 +44,27 @@ static partial class Bench
         void Open(eUItype page)
         {
             SeatMembers(UserInfo.instance.myStats.gameRoomData);
+            if (page == eUItype.LobbyShopUI)
+                StockShop();
+
             UIManager.instance.OpenUI(page, false, false);
             host.Step();
         }
+    }
+
+    /// <summary>A lobby scene without screens and without a server.</summary>
+    static HeadlessHost StartLobby()
+    {
+        var host = new HeadlessHost();
+        ClientSetup.Prepare();
+        Scenes.StartEmpty(nameof(eSceneType.Lobby));
+        SceneObject.Copy(Assets.Load<SceneObject>("Core/Canvas")!);
+        MonoSingleTon<GameNet>.Load("Core/Core");
+        Tutorial.Instance.tutorial_Type = Tutorial_Type.End_AllTutorial;
+        GameNet.Instance.Initialize();
+        GivePossessions(UserInfo.instance.myStats.lobbyuserData);
+        LoadSceneManager.instance.currentScene = eSceneType.Lobby;
+        return host;
     }
 
     /// <summary>A dressed character with a weapon.</summary>

@@ -33,6 +33,7 @@ static partial class Bench
         ["login"] = Login,
         ["logins"] = Logins,
         ["bots"] = Bots,
+        ["shop"] = ShopTabs,
         ["save"] = Save,
         ["damage"] = Damage,
     };

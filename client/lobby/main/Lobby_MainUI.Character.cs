@@ -6,6 +6,9 @@ namespace Ironveil.Client;
 // The character in the lobby: on the first page it stands in the scene, beside other pages in a picture of its own.
 public partial class Lobby_MainUI
 {
+    /// <summary>The size at which the mark on the floor fits between a page's lists and the edge of the screen.</summary>
+    const float RingBesidePage = 0.6f;
+
     /// <summary>The player's character in the lobby.</summary>
     [NotStored] public SceneObject? characterObj;
 
@@ -143,7 +146,7 @@ public partial class Lobby_MainUI
             Place(characterObj, place, size);
 
         if (isShown && state != PageState.Profile)
-            Place(characterObjBottom, place, 1);
+            Place(characterObjBottom, place, state == PageState.MainLobby ? 1 : RingBesidePage);
 
         characterObj.SetActive(isShown);
         characterObjBottom.OrNull()?.SetActive(isShown && state != PageState.Profile);

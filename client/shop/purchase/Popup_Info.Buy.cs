@@ -27,6 +27,9 @@ public sealed partial class Popup_Info
     public SceneObject buyPeriod = null!;
     public Text uiSetPeriod = null!;
 
+    /// <summary>Leads to the terms of taking a purchase back. Nothing that is sold has such terms, so it stays hidden.</summary>
+    public SceneObject withdrawal = null!;
+
     /// <summary>There are options to choose from.</summary>
     [NotStored] public bool isPeriod;
 
@@ -238,6 +241,5 @@ public sealed partial class Popup_Info
         p.Write(id);
     });
 
-    /// <summary>The terms under which a purchase can be taken back.</summary>
     public void OnClick_Withdrawl() => Screens.OpenUI(eUItype.Popup_Withdrawal, false, false);
 }

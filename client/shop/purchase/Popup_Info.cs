@@ -14,6 +14,10 @@ public sealed partial class Popup_Info : UIBase
     const int AnyRankText = 1141;
     const int PackageOnItsWayText = 1182;
 
+    /// <summary>A thing floats on its ground; a bust reaches down to the edge.</summary>
+    const float PictureHeight = 288;
+    const float BustHeight = 304;
+
     // Close; buy; two options; three options.
     public SceneObject oneBtn = null!;
     public SceneObject twoBtn = null!;
@@ -136,6 +140,7 @@ public sealed partial class Popup_Info : UIBase
         uiTitle.Value = GetLanguageText(title, true);
         uiName.Value = name.Replace('_', ' ').ToUpperInvariant();
         uiImage.Sprite = picture;
+        uiImage.Rect.Height = curInfoType is InfoType.Character or InfoType.Equipment ? BustHeight : PictureHeight;
     }
 
     static void ShowRow(Text value, int label, string text)

@@ -1,0 +1,11 @@
+namespace Ironveil.Client;
+
+/// <summary>A row for something that comes with a purchase; it is ticked when its template names an item.</summary>
+public sealed class Purchase_baseitemInfo : Component
+{
+    public int itemCode;
+    [NotStored] public bool isCheck;
+    public SceneObject Check = null!;
+
+    protected override void WhenStarted() => Check.SetActive(isCheck = itemCode != 0);
+}

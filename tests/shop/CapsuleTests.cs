@@ -1,0 +1,146 @@
+namespace Ironveil.Tests;
+
+/// <summary>The tab of capsule machines.</summary>
+public class CapsuleTests : ShopFixture
+{
+    static readonly string Shake = Request(2202, false, (ushort)4);
+
+    public CapsuleTests()
+    {
+        TLanguageManager.ChangeLanguage(TLanguageManager.Language.English);
+        User.sp_coin = 30;
+        OpenShop();
+    }
+
+    static CapsuleShopUI Tab => Shop.CapsuleShop;
+
+    static bool IsBlocked => Screens.IsOpen<StopWnd>();
+
+    void Win(ushort days) => Tell(2201, (byte)0, 0, (byte)1, (byte)1, 44, "A036", 40, days);
+
+    [Fact]
+    public void Machines_keep_their_order_and_a_prize_stands_once_for_its_periods()
+    {
+        Tell(2206, (byte)4, (ushort)49, (ushort)13, (byte)1, (byte)0, 135, (ushort)8);
+        Assert.Equal(["DUNE MACHINE", "FROST MACHINE"], Cards<CapsuleListObj>().Select(card => card.uiText.Value));
+        Assert.Equal([(135u, 8), (1784u, 9), (135u, 8)], Cards<CapsuleItemObj>().Select(card => (card.item.cid, (int)card.item.count)));
+        Cards<CapsuleItemObj>()[2].Onclick_Item();
+        Assert.Equal(("TWIN WREN 9", "1/7/30 days", "30 / 90", true), (Details.uiName.Value, Details.uiPeriod.Value, Details.uiBullet.Value, Details.oneBtn.Shown));
+    }
+
+    [Fact]
+    public void A_draw_takes_the_coins_of_its_machine_and_waits_for_that_to_stand()
+    {
+        Cards<CapsuleListObj>()[1].Onclick_Item();
+        Host.Step();
+        Tab.OnClick_Draw(false);
+        AssertMessage(1108, 1116);
+        User.cash_coin = 3;
+        Tab.OnClick_Draw(true);
+        Assert.Empty(Requests());
+        Host.Run(1);
+        Tab.OnClick_Draw(true);
+        Tab.OnClick_Draw(true);
+        Assert.Equal([Request(2202, true, (ushort)1)], Requests());
+    }
+
+    [Theory]
+    [InlineData(1, "TWIN WREN 9 (1DAY)")]
+    [InlineData(30, "TWIN WREN 9 (30DAYS)")]
+    [InlineData(0, "TWIN WREN 9 (PERMANENT)")]
+    public void A_plain_draw_is_asked_for_when_the_wheel_has_turned(ushort days, string shown)
+    {
+        Tab.OnClick_Draw(false);
+        Host.Run(1);
+        Assert.Equal((true, 0), (IsBlocked, Requests().Count));
+        Host.Run(1);
+        Assert.Equal([Request(2200, false, (ushort)4)], Requests());
+        Win(days);
+        Assert.Equal((shown, false, false), (Tab.resultWeaponTxt.Value, IsBlocked, Bar.exitBtn.Active));
+        Assert.Equal(("A036", 40, 10000), (User.kx_item[44].itemcode, User.kx_item[44].timeleft, User.kx_item[44].duration));
+        Shop.OnClose();
+        Assert.True(Bar.exitBtn.Active && Bar.propertyBox.Active);
+    }
+
+    [Fact]
+    public void Ten_shakes_are_asked_for_one_by_one()
+    {
+        Tab.OnClick_Draw10Time();
+        Host.Step();
+        for (var i = 0; i < 10; i++)
+        {
+            Assert.Equal([Shake], Requests());
+            Tell(2201, (byte)0, 0, (byte)1, (byte)2, (byte)6, 1784, 15000, (short)1);
+            // Only the first one rocks the machine.
+            Assert.Equal(i > 0, Tab.resultPopUp.Shown);
+            Host.Run(i == 0 ? 3 : 0.1);
+            Assert.True(Tab.resultPopUp.Shown);
+            Tab.OnClick_ResultPopUP();
+        }
+
+        Assert.Equal((0, false, 10u), (Requests().Count, IsBlocked, User.kx_webitem[1784].item_count));
+    }
+
+    [Theory]
+    [InlineData(-1, 3000)]
+    [InlineData(0, 0)]
+    public void An_answer_without_a_prize_ends_a_series_and_leaves_the_buttons_alive(int result, int message)
+    {
+        Tab.OnClick_Draw10Time();
+        Tell(2201, (byte)result, 0, (byte)0);
+        AssertMessage(18, message);
+        Assert.False(IsBlocked);
+        Host.Run(3);
+        Tab.OnClick_Draw(true);
+        Assert.Equal([Shake, Shake], Requests());
+    }
+
+    [Fact]
+    public void A_prize_that_comes_after_the_shop_has_closed_is_kept()
+    {
+        Tab.OnClick_Draw(true);
+        Shop.OnClose();
+        Win(7);
+        Assert.Equal((false, true), (IsBlocked, User.kx_item.ContainsKey(44)));
+    }
+
+    [Theory]
+    [InlineData(MY_CURRENT_LOCATION.CAPSULESHOP, "700 5 6 0")]
+    [InlineData(MY_CURRENT_LOCATION.EVENT, "700 30 0 5")]
+    public void Bought_coins_count_for_the_place_where_the_player_is(MY_CURRENT_LOCATION place, string balances)
+    {
+        User.location = place;
+        Tell(2209, (byte)1, 700, 5, 6);
+        Assert.Equal(balances, $"{User.salary} {User.sp_coin} {User.cash_coin} {User.supplybox_coin}");
+        AssertMessage(1180, 1181);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_million_draws_keep_the_odds_that_the_page_shows(bool isShake)
+    {
+        const int draws = 1_000_000;
+        Tab.OnClick_Probability();
+        var page = Screens.GetOpen<DrawProbabilityUI>()!;
+        var chance = new Random(11);
+        foreach (var machines in Server.CapsuleMachine.ReadAll().GroupBy(machine => machine.TakesCash))
+        {
+            var (names, shakes) = machines.Key ? (page.cashCapsuleNTr, page.cashCapsulePTr) : (page.spCapsuleNTr, page.spCapsulePTr);
+            var lines = new Queue<(OddsRow Name, OddsRow Odds)>(Rows.Of<OddsRow>(names).Zip(Rows.Of<OddsRow>(isShake ? shakes : names)));
+            foreach (var machine in machines)
+            {
+                var won = Enumerable.Range(0, draws).CountBy(_ => machine.Draw(chance, isShake), ReferenceEqualityComparer.Instance).ToDictionary();
+                lines.Dequeue();
+                foreach (var prize in machine.Prizes)
+                {
+                    var (name, odds) = lines.Dequeue();
+                    Assert.StartsWith((prize.IsWeapon ? ItemLook.Weapon(prize.Goods.Code) : ItemLook.Consumable((uint)prize.Cid)).Name, name.prize.Value);
+                    Assert.Equal(CSVManager.ToFloat(odds.chance.Value.TrimEnd('%')), 100.0 * won[prize] / draws, tolerance: 0.15);
+                }
+            }
+
+            Assert.Empty(lines);
+        }
+    }
+}

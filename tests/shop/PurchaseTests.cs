@@ -1,0 +1,187 @@
+namespace Ironveil.Tests;
+
+/// <summary>The popups that buy, what they send, and what the answers do.</summary>
+public class PurchaseTests : ShopFixture
+{
+    static void Offer(eShopType tab, string name)
+    {
+        Shop.Choose(tab);
+        var details = Popup_Info.Open();
+        if (tab == eShopType.Character)
+            details.SetData(Shop.CharacterShop.originItemList.Single(i => i.itemName == name), false);
+        else if (tab == eShopType.Weapon)
+            details.SetData(Shop.WeaponShop.originItemList.Single(i => i.itemName == name), false);
+        else if (tab == eShopType.Item)
+            details.SetData(Shop.ItemShop.itemList.Single(i => i.itemName == name), false);
+        else
+            details.SetData(Shop.CashShop.itemList.Single(i => i.itemName == name), false);
+    }
+
+    [Fact]
+    public void Each_kind_of_goods_has_its_request()
+    {
+        const ushort none = 0;
+        OpenShop();
+        (eShopType Tab, string Name, int Option, string Sent)[] cases =
+        [
+            (eShopType.Character, "SDU", 0, Request(1208, 404)),
+            (eShopType.Character, "FIELD HELMET", 1, Request(1210, 11001, none)),
+            (eShopType.Weapon, "KESTREL 7 PINE", 1, Request(1210, 21111, none)),
+            (eShopType.Weapon, "SHRIKE 5 FROST", 0, Request(1216, 21190, none)),
+            (eShopType.Item, "Weapon Upgrade Kit", 2, Request(1220, 231260)),
+            (eShopType.Item, "Name Change", 0, Request(1218, 31029)),
+            (eShopType.Money, "Dune Patrol Pack", 0, Request(1218, 244001)),
+            (eShopType.Money, "SP CAPSULE COIN X5", 0, Request(2208, 5, 243015)),
+            (eShopType.Money, "SUPPLY BOX COIN X1", 0, Request(2208, 6, 252166)),
+            (eShopType.Money, "5000 SP", 0, Request(30032, 2, 241002)),
+        ];
+        foreach (var (tab, name, option, sent) in cases)
+        {
+            Offer(tab, name);
+            Requests();
+            Details.OnClick_PeriodBuy(option);
+            Assert.Equal([sent], Requests());
+            Assert.True(IsWaiting);
+            Screens.StopWaiting();
+            Details.OnClose();
+        }
+
+        // A discount is one whatever tab is open; a booster is sold without the shop too.
+        var booster = Shop.ItemShop.itemList[0];
+        foreach (var (isDiscount, message) in new[] { (true, (ushort)30074), (false, (ushort)1220) })
+        {
+            Popup_Info.Open().SetData(booster, isDiscount);
+            Requests();
+            Details.OnClick_Buy();
+            Assert.Equal([Request(message, 300000)], Requests());
+            Details.OnClose();
+            Shop.OnClose();
+        }
+    }
+
+    [Theory]
+    [InlineData("SHRIKE 5", 1164)]
+    [InlineData("SHRIKE 5 FROST", 1163)]
+    public void Too_little_money_is_told_before_anything_is_sent(string weapon, int reason)
+    {
+        OpenShop(eShopType.Weapon);
+        Offer(eShopType.Weapon, weapon);
+        (User.salary, User.cash) = (4799, 2399);
+        Details.OnClick_Buy();
+        Assert.Empty(Requests());
+        Assert.False(IsWaiting);
+        AssertMessage(12, reason);
+    }
+
+    [Theory]
+    [InlineData(1209, 2, 1168)]
+    [InlineData(1211, -4, 1172)]
+    [InlineData(1219, -3, 1171)]
+    [InlineData(1219, -5, 1179)]
+    [InlineData(2209, 0, 0)]
+    public void A_refusal_says_why_and_ends_the_waiting_even_for_a_package(ushort answer, int result, int reason)
+    {
+        OpenShop();
+        Offer(eShopType.Money, "Dune Patrol Pack");
+        Details.OnClick_Buy();
+        Tell(answer, (byte)result, 0);
+        Assert.False(IsWaiting);
+        Assert.Equal(TLanguageManager.GetText(1167) + (reason == 0 ? "" : "\n" + TLanguageManager.GetText(reason)), Screens.GetOpen<TextUI>()!.text.Value);
+    }
+
+    [Fact]
+    public void Buying_an_owned_weapon_again_renews_it_and_keeps_its_level()
+    {
+        var code = CodeOf("KESTREL 7 PINE");
+        Own(5, code, duration: 10, days: 3, grade: 4);
+        OpenShop();
+        Offer(eShopType.Weapon, "KESTREL 7 PINE");
+        Assert.Equal(("900 / 7D", "2,700 / 30D", true), (Details.ui7dBtn.Value, Details.ui30dBtn.Value, Details.threeBtn.Shown));
+        Details.OnClick_PeriodBuy(0);
+        Tell(1211, (byte)1, 5, (ushort)10, new byte[] { 1, 2, 3, 4 }, code);
+        Tell(1211, (byte)1, 6, (ushort)30, new byte[] { 1, 2, 3, 4 }, "A018");
+        Assert.Equal(
+            ["5 10000 10 0 4 0 0", "6 10000 30 1 2 3 4"],
+            User.kx_item.Values.Select(i => $"{i.iasn} {i.duration} {i.timeleft} {i.itemvalue} {i.enchant_grade} {i.enchant_grade2} {i.enchant_type}"));
+        Assert.False(IsWaiting || Screens.IsOpen<Popup_Info>());
+        AssertMessage(2014, 1166);
+    }
+
+    [Fact]
+    public void An_outfit_is_ordered_piece_by_piece_with_thanks_for_the_last_one_only()
+    {
+        OpenShop(eShopType.Character);
+        foreach (var name in new[] { "FIELD HELMET", "TRAIL BOOTS", "TRAIL PACK" })
+            Shop.CharacterShop.SelectItem(CodeOf(name), false, false);
+
+        Shop.CharacterShop.OnClick_AllBuy();
+        var order = Screens.GetOpen<Popup_PurchaseAll>()!;
+        order.itemObjArr[1].OnClick_Minus();
+        order.itemObjArr[0].OnClick_Period(1);
+        order.itemObjArr[0].OnClick_Period(1);
+        var (helmet, pack) = (order.itemsInfo[0], order.itemsInfo[1]);
+        Assert.Equal((Price.Text(helmet.itemPrices[1]), Price.Text(pack.itemPrices[0])), (order.uiSP.Value, order.uiCASH.Value));
+
+        order.OnClick_PurchaseAll();
+        order.OnClick_PurchaseAll();
+        Assert.Equal([Request(1210, helmet.OptionId(1), (ushort)0)], Requests());
+        Tell(1211, (byte)1, 5, (ushort)30, new byte[4], helmet.itemCode);
+        AssertMessage(0, 0);
+        Host.Run(0.15);
+        Assert.Equal(["1214", Request(1216, pack.OptionId(0), (ushort)0)], Requests());
+        Tell(1211, (byte)1, 6, (ushort)15000, new byte[4], pack.itemCode);
+        AssertMessage(2014, 1166);
+        Host.Run(0.15);
+        Assert.False(order.Owner.Shown || IsWaiting);
+    }
+
+    [Fact]
+    public void Coin_packs_are_ordered_together_when_the_money_does()
+    {
+        Screens.OpenUI(eUItype.Popup_BuyCoupon, false, false);
+        var packs = Screens.GetOpen<Popup_BuyCoupon>()!;
+        Requests();
+        User.cash = 4000;
+        packs.spDrop.Value = 2;
+        packs.cashDrop.Value = 3;
+        Assert.Equal("-1000", packs.uiRemainCash.Value);
+        AssertMessage(12, 1163);
+        packs.OnClick_BuyCoupon();
+        Assert.Empty(Requests());
+
+        packs.cashDrop.Value = 1;
+        packs.OnClick_BuyCoupon();
+        Assert.Equal([Request(2208, 5, 243015), Request(2208, 5, 243037)], Requests());
+    }
+
+    /// <param name="usable">Repair, sell, dismantle, enchant, its details.</param>
+    [Theory]
+    [InlineData("SHRIKE 5", InfoType.DurableWeapon, 15000, 0, "11111")]
+    [InlineData("SHRIKE 5", InfoType.DurableWeapon, 30, 0, "10000")]
+    [InlineData("ADZE", InfoType.NormalWeapon, 15000, 10, "01101")]
+    [InlineData("Flashbang", InfoType.NormalWeapon, 15000, 0, "00100")]
+    [InlineData("TRAIL PACK", InfoType.Equipment, 15000, 0, "00100")]
+    [InlineData("TRAIL PACK", InfoType.Equipment, 7, 0, "00000")]
+    public void An_owned_thing_offers_what_can_be_done_with_it(string name, InfoType kind, ushort days, byte grade, string usable)
+    {
+        Own(5, CodeOf(name), 4500, days, grade);
+        Popup_Info.Open().SetData(CodeOf(name), kind, false, 5, null, null, 1);
+        Host.Step();
+        Assert.Equal(usable, string.Concat(Details.buttons.GetAllBelow<Button>().Select(button => button.CanUse ? 1 : 0)));
+        Assert.Equal(ItemLook.Term(days), Details.uiPeriod.Value);
+        Assert.Equal(kind == InfoType.DurableWeapon ? "45% Type - B" : null, Details.durabilitySet.Shown ? $"{Details.durabilityText.Value} {Details.uiType.Value}" : null);
+        Assert.False(Details.uiPrice.Owner.Shown || Details.twoBtn.Shown);
+    }
+
+    [Fact]
+    public void The_box_of_a_booster_turns_its_reminder_off_and_on()
+    {
+        const string key = "CHEK_BOOSTR_Potion Boost";
+        Preferences.Set(key, 1);
+        Popup_Info.Open().Booster_check.IsOn = true;
+        Details.Open_Booster_CheckBox(true, 2);
+        Assert.Equal((false, 1), (Details.Booster_check.IsOn, Preferences.GetInt(key)));
+        Details.Booster_check.IsOn = true;
+        Assert.Equal(0, Preferences.GetInt(key, -1));
+    }
+}

@@ -1,0 +1,53 @@
+using static Ironveil.Client.CSVManager;
+
+namespace Ironveil.Tests;
+
+/// <summary>A player with a character and money before two capsule machines, at a game server that only listens.</summary>
+public abstract class ShopFixture : LobbyFixture
+{
+    protected const int OwnCharacter = 900;
+
+    protected ShopFixture()
+    {
+        CSVManager.instance.ReadAllCsv();
+        User.kx_character.Add(new KX_CHARACTER { ig_usn = User.fg_usn = OwnCharacter, army = 1 });
+        Loadouts.Add(901);
+        Loadouts.Add(902);
+        (User.salary, User.cash) = (100000, 10000);
+        Screens.OpenUI(eUItype.Lobby_MainUI, false, false);
+    }
+
+    protected static UIManager Screens => UIManager.instance;
+
+    protected static LobbyShopUI Shop => Screens.GetUI<LobbyShopUI>(true)!;
+
+    protected static LobbyTopUI Bar => Screens.GetUI<LobbyTopUI>(true)!;
+
+    protected static Popup_Info Details => Assert.IsType<Popup_Info>(Screens.GetOpen<Popup_Info>());
+
+    /// <summary>The server sends its machines, which opens the shop; what that asks is forgotten.</summary>
+    protected void OpenShop(eShopType tab = eShopType.Capsule)
+    {
+        static object[] Prize(byte kind, int cid, ushort days) => [kind, (byte)0, cid, days, (ushort)9];
+        static object[] Machine(ushort number, bool isCash, params object[][] prizes) =>
+            [number, (byte)4, isCash, (byte)5, (ushort)60, (ushort)50, (byte)7, (byte)8, (ushort)11, (ushort)12, (byte)prizes.Length, prizes];
+
+        Tell(2205, (byte)0, (byte)2, Machine(4, false, Prize(1, 135, 1), Prize(1, 135, 7), Prize(2, 1784, 15000), Prize(4, 135, 30)), Machine(1, true, Prize(1, 119, 15000)));
+        Host.Run(3);
+        if (tab != eShopType.Capsule)
+            Shop.Choose(tab);
+
+        Requests();
+    }
+
+    protected void Own(int serial, string code, int duration = 10000, ushort days = 15000, byte grade = 0) =>
+        User.kx_item[serial] = new KX_ITEM { iasn = serial, itemcode = code, duration = duration, timeleft = days, enchant_grade = grade };
+
+    /// <summary>The cards of the open tab that the player sees.</summary>
+    protected static List<T> Cards<T>() where T : Component => Shop.Owner.GetAllBelow<T>();
+
+    protected static string CodeOf(string name) =>
+        CSVManager.instance.GetStringItem(CSVList.CharacterShopList, "NAME", name, "ITEMCODE") ?? CSVManager.instance.GetStringItem(CSVList.Weapon, "NAME", name, "ITEMCODE")!;
+
+    protected static string Request(ushort message, params object[] fields) => ListeningServer.Describe(message, Payload.Of(fields));
+}

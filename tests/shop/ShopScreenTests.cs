@@ -1,0 +1,152 @@
+namespace Ironveil.Tests;
+
+/// <summary>The shop's frame and its four tabs of goods.</summary>
+public class ShopScreenTests : ShopFixture
+{
+    [Fact]
+    public void The_server_is_told_of_every_tab_but_that_of_money()
+    {
+        OpenShop();
+        foreach (var (tab, code) in new[] { (2, 2), (2, 0), (4, 0), (1, 1), (3, 3), (0, 7) })
+        {
+            Shop.OnClick_Tap(tab);
+            Assert.Equal(code == 0 ? [] : ["1206", $"1204 00000{code}00"], Requests());
+            Assert.Equal([tab], Shop.Modules.Index().Where(page => page.Item.Shown).Select(page => page.Index));
+            Assert.Equal((tab is 1 or 2, tab == 0), (EquipManager.GetLobbyCharacter()!.Active, Shop.CapsuleShop.CapsuleBox!.Owner.Active));
+        }
+
+        Shop.OnClose();
+        Assert.Equal(["1206"], Requests());
+        Assert.False(Shop.CapsuleShop.CapsuleBox!.Owner.Active);
+    }
+
+    [Theory]
+    [InlineData(1, eShopType.Weapon, (int)weaponType.AssaultRifle)]
+    [InlineData(3, eShopType.Weapon, (int)weaponType.SecondaryWeapon)]
+    [InlineData(9, eShopType.Character, (int)equipType.Chest)]
+    [InlineData(14, eShopType.Item, (int)eItemItemType.Survivor)]
+    [InlineData(15, eShopType.Item, (int)eItemItemType.Package)]
+    [InlineData(17, eShopType.Capsule, 0)]
+    public void The_inventory_leads_to_the_goods_of_its_list(int list, eShopType tab, int filter)
+    {
+        (Bar.gotoInvenShop, Bar.curInvenType) = (true, list);
+        OpenShop();
+        var (shown, cards) = tab switch
+        {
+            eShopType.Weapon => ((int)Shop.WeaponShop.curFilterType, Cards<WeaponItemObj>().Count),
+            eShopType.Character => ((int)Shop.CharacterShop.curFilterType, Cards<CharacterItemObj>().Count),
+            eShopType.Item => ((int)Shop.ItemShop.curFilterType, Cards<ItemItemObj>().Count),
+            _ => (0, Cards<CapsuleItemObj>().Count),
+        };
+        Assert.Equal((tab, filter, true, false), (Shop.curShopType, shown, cards > 0, Bar.gotoInvenShop));
+    }
+
+    [Fact]
+    public void Every_filter_has_goods_with_pictures()
+    {
+        static void Check<TRow, TItem>(eShopType tab, Action<int> filter, params int[] filters) where TRow : ShopRow<TItem> where TItem : ShopItem
+        {
+            Shop.Choose(tab);
+            foreach (var value in filters)
+            {
+                filter(value);
+                Assert.True(Cards<TRow>().Count > 0, $"{tab} {value} is empty");
+                Assert.All(Cards<TRow>(), card => Assert.NotNull(card.uiImage.Sprite));
+            }
+        }
+
+        OpenShop();
+        Check<CharacterItemObj, CharacterShopItem>(eShopType.Character, Shop.CharacterShop.OnClick_Filter, 1, 2, 3, 4, 5, 6, 7, 8);
+        Check<WeaponItemObj, WeaponShopItem>(eShopType.Weapon, Shop.WeaponShop.OnClick_Filter, 1, 2, 3, 4, 5, 6);
+        Check<ItemItemObj, ItemShopItem>(eShopType.Item, Shop.ItemShop.OnClick_Filter, 1, 2, 3, 4, 5);
+        Check<CashItemObj, CashShopItem>(eShopType.Money, Shop.CashShop.OnClick_Filter, 3, 5, 1, 2);
+        Assert.Equal("2,000 SP", Cards<CashItemObj>()[0].uiText.Value);
+    }
+
+    [Fact]
+    public void Opening_it_again_while_it_loads_lists_nothing_twice()
+    {
+        Screens.OpenUI(eUItype.LobbyShopUI, false, false);
+        AssertMessage(18, 2047);
+        Host.Run(0.1);
+        Bar.OnClick_Recharging(1);
+        Assert.Equal(eCashItemType.SP, Shop.CashShop.curFilterType);
+        Shop.Choose(eShopType.Character);
+        Host.Run(3);
+        Assert.Equal(16, Cards<CharacterItemObj>().Count);
+        Assert.Distinct(Shop.WeaponShop.originItemList.SelectMany(weapon => weapon.itemIDs));
+    }
+
+    [Fact]
+    public void Only_neighbouring_rows_are_options_and_the_last_row_is_not_read()
+    {
+        const CSVManager.CSVList table = CSVManager.CSVList.ItemShopList;
+        var rows = CSVManager.instance.GetCSV(table)!;
+        rows.Clear();
+        foreach (var line in new[] { "1 A 7 100 0", "1 A 30 300 1", "0 A 90 1 0", "1 B 7 50 0", "1 A 1 x 0", "1 C 1 1 0" })
+        {
+            var row = new CSVRow(CSVManager.instance.GetEntry(table)!) { ["ISSELL"] = "250" };
+            foreach (var (column, cell) in "EXPOSURE ITEMCODE DURATION PRICE IS_SALE".Split(' ').Zip(line.Split(' ')))
+                row[column] = cell;
+
+            rows.Add(row);
+        }
+
+        Shop.ItemShop.LoadData();
+        Assert.Equal(["A 7,30 100,250", "B 7 50", "A 1 0"], Shop.ItemShop.itemList.Select(i => $"{i.itemCode} {string.Join(',', i.itemPeriods)} {string.Join(',', i.itemPrices)}"));
+    }
+
+    [Fact]
+    public void A_piece_takes_the_place_of_another_and_reset_brings_that_back()
+    {
+        var (boots, runners, pants, cap) = (CodeOf("TRAIL BOOTS"), CodeOf("RUNNER BOOTS"), CodeOf("RANGER PANTS"), CodeOf("PATROL CAP"));
+        Own(5, boots);
+        User.kx_character[0].equip_status[3] = 5;
+        OpenShop(eShopType.Character);
+        var tab = Shop.CharacterShop;
+        (string Code, bool IsBuy, string[] Outfit)[] touches =
+        [
+            (cap, false, [boots, cap]), (pants, false, [cap, pants]), (runners, false, [cap, runners]), (cap, true, [runners, cap]), (cap, false, [runners]),
+        ];
+        foreach (var (code, isBuy, outfit) in touches)
+        {
+            tab.SelectItem(code, false, isBuy);
+            Assert.Equal(outfit, tab.selectedItemList);
+        }
+
+        Assert.Equal(("+ 0.3", "0"), (tab.uiSpeed.Value, tab.uiSPPrice.Value));
+        tab.SelectItem(CodeOf("SDU"), true, false);
+        Assert.Equal("sdu", EquipManager.GetLobbyCharacter()!.Get<Equip3>()!._Name);
+        tab.OnClick_Reset();
+        Assert.Equal([boots], tab.selectedItemList);
+        Assert.Empty(Shop.GetSelectedItem());
+        Assert.Equal("delta", EquipManager.GetLobbyCharacter()!.Get<Equip3>()!._Name);
+    }
+
+    [Theory]
+    [InlineData(7, true, "900")]
+    [InlineData(8, false, "Applying")]
+    public void A_booster_can_be_renewed_in_its_last_week(uint days, bool canBuy, string price)
+    {
+        TLanguageManager.ChangeLanguage(TLanguageManager.Language.English);
+        User.GrantWebItem(3001, days);
+        OpenShop(eShopType.Item);
+        var card = Cards<ItemItemObj>().Single(c => c.uiDayLeft.Owner.Shown);
+        card.Onclick_Buy();
+        Assert.Equal(("HASTE BOOST", $"{days} days", price, canBuy), (card.uiText.Value, card.uiDayLeft.Value, card.uiPrice.Value, Screens.IsOpen<Popup_Info>()));
+    }
+
+    [Theory]
+    [InlineData("SHRIKE 5", 77)]
+    [InlineData("PLOVER 44", 0)]
+    public void The_tutorial_sells_for_SP_alone_and_puts_a_main_weapon_into_the_loadout(string weapon, int mainWeapon)
+    {
+        Tutorial.Instance.tutorial_Type = Tutorial_Type.WeaponShop;
+        OpenShop();
+        Assert.NotEmpty(Cards<WeaponItemObj>());
+        Assert.DoesNotContain(Cards<WeaponItemObj>(), card => card.isCashItem);
+        Tell(1211, (byte)1, 77, (ushort)15000, new byte[4], CodeOf(weapon));
+        Assert.Equal((mainWeapon, mainWeapon != 0), (User.kx_ware[0].iware[0], Requests().Exists(r => r.StartsWith("219 ", StringComparison.Ordinal))));
+        AssertMessage(0, 0);
+    }
+}

@@ -1,0 +1,93 @@
+using Ironveil.Server;
+
+namespace Ironveil.Tests;
+
+/// <summary>What the local server sells, and what it refuses.</summary>
+public class ShopServerTests : ServerFixture
+{
+    const double Day = 24 * 60 * 60;
+
+    [Fact]
+    public async Task What_is_refused_costs_nothing_and_says_why()
+    {
+        var guest = await Enter("neo");
+        await OnLoop(() =>
+        {
+            Server.Till.Give(guest.Account, Goods.Consumable(4136, Till.MostInStack));
+            (guest.Account.Sp, guest.Account.Cash) = (1000, 100);
+        });
+        var items = guest.Account.Items.Count;
+        (ushort Request, object[] Fields, ushort Answer, sbyte Result)[] cases =
+        [
+            (1208, [401], 1209, 2), (1208, [404], 1209, -2), (1208, [21160], 1209, -1),
+            (1210, [21160, (ushort)0], 1211, -2), (1210, [21190, (ushort)0], 1211, -3), (1210, [21100, (ushort)0], 1211, 2),
+            (1210, [21290, (ushort)0], 1211, -4), (1210, [21440, (ushort)0], 1211, -8), (1216, [-5, (ushort)0], 1211, -1),
+            (1220, [34136], 1219, -9), (1220, [243014], 1219, -1), (1218, [244001], 1219, -3), (1218, [], 1219, -1),
+            (30032, [2, 241001], 1219, -3), (30032, [1, 241001], 1219, -1),
+            (2208, [5, 243014], 2209, 0), (2208, [5, 252166], 2209, 0),
+            (2202, [false, (ushort)1], 2201, -1), (2200, [true, (ushort)9], 2201, -1),
+        ];
+        foreach (var (request, fields, answer, expected) in cases)
+        {
+            // The price of a character that he has is none of the matter.
+            await OnLoop(() => guest.Account.Sp = fields is [401] ? 5000 : 1000);
+            (await guest.Ask(request, answer, fields)).Read(out sbyte result);
+            Assert.Equal((request, fields, expected, fields is [401] ? 5000 : 1000), (request, fields, result, guest.Account.Sp));
+        }
+
+        Assert.Equal((100, items, 2), (guest.Account.Cash, guest.Account.Items.Count, guest.Account[GoodsKind.CashCapsuleCoins]));
+    }
+
+    [Fact]
+    public async Task Purchases_outlast_a_restart_and_their_days_add_up_and_run_out()
+    {
+        var guest = await Enter("neo");
+        await guest.Ask(1208, 1209, 404);
+        await guest.Ask(1210, 1211, 21160, (ushort)0);
+        await guest.Ask(1210, 1211, 21110, (ushort)0);
+        await guest.Ask(1210, 1211, 21110, (ushort)0);
+        foreach (var (days, expected) in new[] { (13, new[] { "A017", "A012" }), (2, ["A017"]) })
+        {
+            Restart();
+            Leap(days * Day);
+            var account = (await Enter("neo")).Account;
+            Assert.Equal(expected, account.Items.Select(i => i.Code).Where(code => code is "A017" or "A012"));
+            Assert.Equal((2, StartingKit.Read().Sp - 1800 - 4800 - 2 * 900), (account.Characters.Count, account.Sp));
+        }
+    }
+
+    [Fact]
+    public async Task A_month_package_pays_once_a_day_while_it_runs()
+    {
+        var guest = await Enter("neo");
+        await guest.Ask(1218, 30063, 252633);
+        var paid = guest.Account.Cash;
+        Assert.Equal(StartingKit.Read().Cash - 990 + 60, paid);
+        foreach (var (days, runs, gifts) in new[] { (1, 1, 1), (0, 1, 1), (5, 1, 2), (25, 0, 2) })
+        {
+            Leap(days * Day);
+            (await guest.Ask(30062, 30063, 252633)).Read(out int result);
+            Assert.Equal((runs, paid + 60 * gifts), (result, guest.Account.Cash));
+        }
+    }
+
+    [Fact]
+    public void The_prices_in_the_coin_popups_are_those_of_the_table()
+    {
+        var offers = new Offers();
+        Assert.All(Popup_BuyCoupon.infos, pack => Assert.Equal((pack.couponPrice, pack.couponName), (offers.Find(pack.couponID)!.Price.Count, offers.Find(pack.couponID)!.Goods[0].Count + "pcs")));
+        Assert.Equal(Popup_BuyCoin.Prices, Enumerable.Range(252166, 3).Select(id => offers.Find(id)!.Price.Count));
+    }
+
+    [Fact]
+    public void Whichever_character_a_new_player_buys_he_can_still_buy_a_main_weapon()
+    {
+        var kit = StartingKit.Read();
+        var forSp = new Offers().All.Where(offer => offer is { IsShown: true, Rank: 0, Price.Kind: GoodsKind.Sp } && offer.Price.Count <= kit.Sp).ToArray();
+        var rifles = Table.Read("Weapon").Where(row => row["SLOT"] == "0").Select(row => row["ITEMCODE"]).Except(kit.Loadouts.SelectMany(l => l.Values));
+        Assert.InRange(
+            forSp.Where(offer => offer.Kind == OfferKind.Character).Max(offer => offer.Price.Count) + forSp.Where(offer => rifles.Contains(offer.Goods[0].Code)).Min(offer => offer.Price.Count),
+            0,
+            kit.Sp);
+    }
+}

@@ -1,0 +1,79 @@
+using Ironveil.Client;
+using Ironveil.Server;
+
+namespace Ironveil.Tools;
+
+static partial class Bench
+{
+    /// <summary>
+    /// From the touch to the end of the frame: each tab of the shop in a new scene and again, and trying its goods on. What
+    /// a hundred try-ons leave behind.
+    /// </summary>
+    static void ShopTabs()
+    {
+        const int rounds = 9, tries = 100;
+        var host = StartLobby();
+        var tabs = new[] { eShopType.Character, eShopType.Weapon, eShopType.Item, eShopType.Money, eShopType.Capsule };
+        var times = new List<(string Name, double Limit, double Time)>();
+        LobbyShopUI shop = null!;
+        void Touch(string name, double limit, Action touch) => times.Add((name, limit, Time(() =>
+        {
+            touch();
+            host.Step();
+        })));
+
+        for (var i = 0; i < rounds; i++)
+        {
+            UIManager.instance.DestroyAll();
+            UIManager.instance.OpenUI(eUItype.Lobby_MainUI, false, false);
+            shop = StockShop();
+            UIManager.instance.OpenUI(eUItype.LobbyShopUI, false, false);
+            host.Run(3);
+            foreach (var (visit, limit) in new[] { ("first", FirstOpening), ("later", LaterOpening) })
+            {
+                foreach (var tab in tabs)
+                    Touch($"shop.{tab}.{visit}", limit, () => shop.Choose(tab));
+            }
+        }
+
+        void TryOn(int i)
+        {
+            shop.Choose(eShopType.Character);
+            var entry = shop.CharacterShop.originItemList[i * 7 % shop.CharacterShop.originItemList.Count];
+            Touch(entry.IsCharacter ? "shop.try.character" : "shop.try.piece", 50, () => shop.CharacterShop.SelectItem(entry.itemCode, entry.IsCharacter, false));
+            shop.Choose(eShopType.Weapon);
+            Touch("shop.try.weapon", 50, () => shop.WeaponShop.SelectItem(shop.WeaponShop.originItemList[i % shop.WeaponShop.originItemList.Count].itemCode));
+        }
+
+        // The first hundred load every model.
+        var kept = new long[2];
+        for (var turn = 0; turn < kept.Length; turn++)
+        {
+            for (var i = 0; i < tries; i++)
+                TryOn(i);
+
+            kept[turn] = GC.GetTotalMemory(forceFullCollection: true);
+        }
+
+        foreach (var figure in times.GroupBy(t => (t.Name, t.Limit), t => t.Time))
+            Print(figure.Key.Name, figure.Order().ElementAt(figure.Count() / 2), "ms", figure.Key.Limit);
+
+        Print("shop.try.kept", (kept[1] - kept[0]) / 1e6, "MB", 1);
+        Host.Reset();
+    }
+
+    /// <summary>Gives the shop the machines that the local server has.</summary>
+    static LobbyShopUI StockShop()
+    {
+        var shop = UIManager.instance.GetUI<LobbyShopUI>(true)!;
+        shop.ReciveCapsuleShop_Info_Ack(Machines.Value);
+        return shop;
+    }
+
+    static readonly Lazy<OrderedDictionary<ushort, CAPSULE_INFO>> Machines = new(() => new(CapsuleMachine.ReadAll().ToDictionary(
+        machine => (ushort)machine.Number,
+        machine => new CAPSULE_INFO
+        {
+            sub_capsule_info = [.. machine.Prizes.Select(prize => new SUB_CAPSULE_INFO { type = (byte)(prize.IsWeapon ? 1 : 2), cid = (uint)prize.Cid })],
+        })));
+}

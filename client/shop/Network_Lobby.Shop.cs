@@ -188,6 +188,8 @@ public sealed partial class Network_Lobby
             return;
         }
 
+        packet.Read(out int _);
+        packet.Read(out string _);
         if (itemId == Lobby_MainUI.MonthPackage1ID)
             lobby?.IsPrivatePKG = true;
         else if (itemId == Lobby_MainUI.MonthPackage2ID)

@@ -1,3 +1,5 @@
+using Ironveil.Server;
+
 namespace Ironveil.Tests;
 
 /// <summary>The tab of capsule machines.</summary>
@@ -32,7 +34,6 @@ public class CapsuleTests : ShopFixture
     public void A_draw_takes_the_coins_of_its_machine_and_waits_for_that_to_stand()
     {
         Cards<CapsuleListObj>()[1].Onclick_Item();
-        Host.Step();
         Tab.OnClick_Draw(false);
         AssertMessage(1108, 1116);
         User.cash_coin = 3;
@@ -66,7 +67,6 @@ public class CapsuleTests : ShopFixture
     public void Ten_shakes_are_asked_for_one_by_one()
     {
         Tab.OnClick_Draw10Time();
-        Host.Step();
         for (var i = 0; i < 10; i++)
         {
             Assert.Equal([Shake], Requests());
@@ -124,13 +124,13 @@ public class CapsuleTests : ShopFixture
         Tab.OnClick_Probability();
         var page = Screens.GetOpen<DrawProbabilityUI>()!;
         var chance = new Random(11);
-        foreach (var machines in Server.CapsuleMachine.ReadAll().GroupBy(machine => machine.TakesCash))
+        foreach (var machines in CapsuleMachine.ReadAll().GroupBy(machine => machine.TakesCash))
         {
             var (names, shakes) = machines.Key ? (page.cashCapsuleNTr, page.cashCapsulePTr) : (page.spCapsuleNTr, page.spCapsulePTr);
             var lines = new Queue<(OddsRow Name, OddsRow Odds)>(Rows.Of<OddsRow>(names).Zip(Rows.Of<OddsRow>(isShake ? shakes : names)));
             foreach (var machine in machines)
             {
-                var won = Enumerable.Range(0, draws).CountBy(_ => machine.Draw(chance, isShake), ReferenceEqualityComparer.Instance).ToDictionary();
+                var won = Enumerable.Range(0, draws).CountBy<int, Capsule>(_ => machine.Draw(chance, isShake), ReferenceEqualityComparer.Instance).ToDictionary();
                 lines.Dequeue();
                 foreach (var prize in machine.Prizes)
                 {

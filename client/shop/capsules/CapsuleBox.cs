@@ -11,12 +11,13 @@ public sealed class CapsuleBox : Component
     public SoundSource shakeSound = null!;
 
     /// <summary>It was just chosen and does not stand yet.</summary>
-    public bool IsArriving => Plays("draw");
+    public bool IsArriving => Plays("draw", "draw");
 
     /// <summary>A capsule is on its way.</summary>
-    public bool IsWorking => Plays("get") || Plays("shake_get");
+    public bool IsWorking => Plays("get", "get") || Plays("shake_get", "shake");
 
-    bool Plays(string state) => anim.Current().Is(state) || anim.Next().Is(state);
+    /// <summary>A state counts from the moment in which its trigger is set.</summary>
+    bool Plays(string state, string trigger) => anim.GetBool(trigger) || anim.Current().Is(state) || anim.Next().Is(state);
 
     public void Arrive()
     {

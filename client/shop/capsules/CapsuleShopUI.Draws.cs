@@ -82,7 +82,6 @@ public sealed partial class CapsuleShopUI
     IEnumerator TurnWheel()
     {
         CapsuleBox.OrNull()?.Turn();
-        yield return null;
         yield return UntilAtRest();
         Ask(KX_USE_CAPSULECOIN_REQ);
     }

@@ -20,8 +20,6 @@ public sealed class AdArea
 {
     public const int Pay = 100, MostADay = 10;
 
-    const int InSp = 2;
-
     readonly LocalServer server;
 
     public AdArea(LobbyServer lobby)
@@ -30,17 +28,14 @@ public sealed class AdArea
         lobby.On(KX_PLATFORM_ADMOB_REWARD_REQ, Reward);
     }
 
-    /// <summary>No fields. The answer: int32 kind of money, int32 new balance.</summary>
+    /// <summary>No fields. The new balance is the only answer.</summary>
     void Reward(Player player, Packet packet)
     {
         var (account, today) = (player.Account, DateOnly.FromDateTime(server.Loop.Now.UtcDateTime));
         if (account.Ads.Day != today)
             account.Ads = new AdRecord { Day = today };
 
-        if (account.Ads.Paid == MostADay || !server.Till.Give(account, Goods.Sp(Pay)).IsDone)
-            return;
-
-        account.Ads.Paid++;
-        player.Send(KX_PLATFORM_BUY_MONEY_NOTICE, p => p.WriteInts(InSp, account.Sp));
+        if (account.Ads.Paid < MostADay && server.Till.Give(account, Goods.Sp(Pay)).IsDone)
+            account.Ads.Paid++;
     }
 }

@@ -163,7 +163,8 @@ public class StoreTests : ServerFixture
     public async Task Whatever_was_answered_is_there_whole_after_kills()
     {
         var chance = new Random(1);
-        var answered = new Dictionary<string, (int Number, string Nick, int Country)>();
+        var answered = new Dictionary<string, (int Number, string Nick, int Bought)>();
+        var offer = Table.Read("WeaponShopList").Where(r => r["PRICE_TYPE"] == "S" && r.Int("DURATION") < Term.ForEver).MinBy(r => r.Int("PRICE"))!;
         var key = Settings.Get("AddressKey");
         var visitors = 0;
         var kills = int.Parse(Settings.Get("Kills", "10"));
@@ -177,11 +178,11 @@ public class StoreTests : ServerFixture
                 {
                     var id = $"visitor{Interlocked.Increment(ref visitors)}";
                     using var wire = await Wire.LogIn(OwnAddress.First, id, key);
-                    for (var country = 1; country <= 6; country++)
+                    for (var bought = 1; bought <= 4; bought++)
                     {
-                        await wire.Ask(30092, 30093, p => p.Write(country));
+                        await wire.Ask(1210, 1211, p => p.Write(offer.Int("ITEMID")));
                         lock (answered)
-                            answered[id] = (wire.Account, wire.Nick, country);
+                            answered[id] = (wire.Account, wire.Nick, bought);
 
                         busy.TrySetResult();
                     }
@@ -197,12 +198,14 @@ public class StoreTests : ServerFixture
         using var store = new Store(Path.Combine(Data, "server"));
         var accounts = store.Open<Account>("account");
         Assert.InRange(answered.Count, kills, accounts.All.Count);
-        Assert.All(accounts.All, a => Assert.NotNull(a.FindItem(a.Loadouts[^1].Slots[Loadout.Main])));
+        int Bought(Account account) => (account.Items.Find(i => !i.IsForEver)?.DaysLeft(DateTimeOffset.UtcNow) ?? 0) / offer.Int("DURATION");
+
+        Assert.All(accounts.All, a => Assert.Equal(StartingKit.Read().Sp, a.Sp + Bought(a) * offer.Int("PRICE")));
         Assert.All(answered, a =>
         {
             var kept = accounts.Find(a.Value.Number)!;
             Assert.Equal((a.Key, a.Value.Nick), (kept.Id, kept.Nick));
-            Assert.InRange(kept.Country, a.Value.Country, a.Value.Country + 1);
+            Assert.InRange(Bought(kept), a.Value.Bought, a.Value.Bought + 1);
         });
     }
 

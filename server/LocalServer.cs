@@ -36,6 +36,8 @@ public sealed class LocalServer : IDisposable
         try
         {
             Accounts = new AccountStore(Store, options.Folder);
+            Community = new Community(this);
+            _ = Loop.Do(Recruiter.Settle);
             StartLobbies();
             managerFile.Start(options.Address, options.ManagerPort);
             // The client looks for this one: when it answers, all the others do.
@@ -67,6 +69,8 @@ public sealed class LocalServer : IDisposable
     public Store Store { get; }
 
     public AccountStore Accounts { get; } = null!;
+
+    public Community Community { get; } = null!;
 
     public Till Till { get; }
 

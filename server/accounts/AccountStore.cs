@@ -9,7 +9,6 @@ public sealed class AccountStore
     readonly StartingKit kit = StartingKit.Read();
     readonly Dictionary<string, Account> byId = new(StringComparer.Ordinal);
     readonly Dictionary<string, Account> byNick = new(StringComparer.OrdinalIgnoreCase);
-    readonly List<Account> reserved = [];
 
     public AccountStore(Store store, string folder)
     {
@@ -21,6 +20,9 @@ public sealed class AccountStore
 
     /// <summary>An account is about to go: whoever lists it somewhere strikes it out.</summary>
     public event Action<Account>? Deleting;
+
+    /// <summary>An account has another nickname than the one that comes with it.</summary>
+    public event Action<Account, string>? Renamed;
 
     /// <summary>To walk through all of them, see <see cref="Store.OnlyRead"/>.</summary>
     public IReadOnlyCollection<Account> All => shelf.All;
@@ -53,17 +55,12 @@ public sealed class AccountStore
         if (FindNick(nick) is { } owner && owner != account)
             return false;
 
-        byNick.Remove(account.Nick);
+        var before = account.Nick;
+        byNick.Remove(before);
         account.Nick = nick;
         byNick[nick] = account;
+        Renamed?.Invoke(account, before);
         return true;
-    }
-
-    /// <summary>Keeps the name of somebody who has no account here from everybody else.</summary>
-    public void Reserve(Account account)
-    {
-        reserved.Add(account);
-        byNick[account.Nick] = account;
     }
 
     public void Delete(Account account)
@@ -81,16 +78,15 @@ public sealed class AccountStore
     {
         byId.Clear();
         byNick.Clear();
-        foreach (var account in reserved)
-            byNick[account.Nick] = account;
-
         foreach (var account in shelf.All)
             Enter(account);
     }
 
     void Enter(Account account)
     {
-        byId[account.Id] = account;
+        if (!account.IsComputer)
+            byId[account.Id] = account;
+
         if (account.HasName)
             byNick[account.Nick] = account;
     }

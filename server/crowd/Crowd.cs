@@ -4,7 +4,7 @@ namespace Ironveil.Server;
 
 /// <summary>
 /// The computer players of a channel. They open rooms, play among themselves, and come to the rooms of people, so that
-/// nobody is alone. As long as no people are there they stand still.
+/// nobody is alone. As long as no people are there they stand still, and they go when another channel needs them.
 /// </summary>
 public sealed class Crowd(LobbyServer lobby, Channel channel)
 {
@@ -22,22 +22,42 @@ public sealed class Crowd(LobbyServer lobby, Channel channel)
     readonly List<Recruit> recruits = [];
     readonly Dictionary<Room, DateTimeOffset> arrivals = [];
     bool isAwake;
+    DateTimeOffset nextLine;
 
     DateTimeOffset Now => lobby.Server.Loop.Now;
 
     bool HasPeople => channel.Players.Any(p => !p.IsComputer);
 
+    /// <summary>Players whom somebody would find here: the computer players are made only when he comes.</summary>
+    public int Population => channel.Players.Count + (recruits.Count == 0 ? lobby.Server.Options.ComputerPlayers : 0);
+
     /// <summary>To be called when somebody enters the channel.</summary>
     public void Wake()
     {
-        if (isAwake || lobby.Server.Options.ComputerPlayers == 0)
+        if (lobby.Server.Options.ComputerPlayers == 0)
             return;
 
-        isAwake = true;
         if (recruits.Count == 0)
-            Settle();
+        {
+            foreach (var forsaken in lobby.Server.Lobbies.SelectMany(l => l.Crowds).Where(c => !c.HasPeople))
+                forsaken.Disband();
 
+            Settle();
+        }
+
+        if (isAwake)
+            return;
+
+        (isAwake, nextLine) = (true, In(5, 15));
         Live();
+    }
+
+    void Disband()
+    {
+        foreach (var recruit in recruits)
+            lobby.LetOut(recruit.Player);
+
+        recruits.Clear();
     }
 
     /// <summary>The channel looks as if they had been there for long.</summary>
@@ -46,6 +66,8 @@ public sealed class Crowd(LobbyServer lobby, Channel channel)
         while (recruits.Count < lobby.Server.Options.ComputerPlayers)
             Hire();
 
+        // Those whom the people know were hired first, and stay free for them.
+        recruits.Reverse();
         // Two thirds have a room, and some of those play already.
         var hosts = Math.Clamp(recruits.Count / 5, 1, OwnRooms - 1);
         foreach (var recruit in recruits.Take(hosts))
@@ -67,9 +89,10 @@ public sealed class Crowd(LobbyServer lobby, Channel channel)
         }
     }
 
-    Recruit Hire()
+    /// <summary>Somebody who plays nowhere comes here; without a name, whoever fits.</summary>
+    public Recruit Hire(Account? account = null)
     {
-        var player = new Player(null) { Account = lobby.Server.Recruiter.Make() };
+        var player = new Player(null) { Account = account ?? lobby.Server.Recruiter.Find(channel) };
         lobby.LetIn(player);
         channel.Enter(player);
         var recruit = new Recruit(player) { Next = In(2, 12) };
@@ -88,6 +111,7 @@ public sealed class Crowd(LobbyServer lobby, Channel channel)
         }
 
         SendToPeople();
+        Talk();
         foreach (var recruit in recruits)
         {
             if (recruit.Next > Now)
@@ -98,6 +122,18 @@ public sealed class Crowd(LobbyServer lobby, Channel channel)
         }
 
         lobby.Server.Loop.After(Pulse, Live);
+    }
+
+    void Talk()
+    {
+        var companions = lobby.Server.Community.Companions;
+        companions.InviteIdle(channel);
+        if (nextLine > Now)
+            return;
+
+        nextLine = In(45, 150);
+        if (recruits.FindAll(r => r.Player.Seat?.Fighter is null) is { Count: > 0 } waiting)
+            companions.Chat(waiting[channel.Chance.Next(waiting.Count)].Player);
     }
 
     /// <summary>Rooms of people fill up one by one.</summary>
@@ -132,9 +168,18 @@ public sealed class Crowd(LobbyServer lobby, Channel channel)
 
     Recruit? FindIdle(Room room)
     {
-        var willing = recruits.FindAll(r => !room.Unwelcome.Contains(r.Player));
-        return willing.Find(r => r.Player.Seat is null)
-            ?? willing.Find(r => r.Player.Seat is { Fighter: null, IsHost: false, Room.HasPeople: false });
+        var willing = recruits.Where(r => !room.Unwelcome.Contains(r.Player) && r.Player.Seat is null or { Fighter: null, IsHost: false, Room.HasPeople: false });
+        return willing.MinBy(r => (Misfit(r.Player.Account, room), r.Player.Seat is not null));
+    }
+
+    /// <summary>0 for who suits the next place best. In a clan match a side is one clan where it can be, and never the other side's.</summary>
+    static int Misfit(Account account, Room room)
+    {
+        if (room.Settings.Mode != EGameModeType.MODETYPE_CLAN || room.FreeSlot() is not { } slot)
+            return 0;
+
+        var mate = room.Seats.FirstOrDefault(s => s.Player.Account.ClanName == account.ClanName);
+        return mate is null ? 1 : mate.Team == GameModes.TeamOfSlot(slot) ? 0 : 2;
     }
 
     void Enter(Recruit recruit, Room room)

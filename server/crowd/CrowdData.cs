@@ -2,12 +2,29 @@ using System.Text.Json;
 
 namespace Ironveil.Server;
 
-/// <summary>What computer players are called, and their rooms: content/Server/ComputerPlayers.json.</summary>
+/// <summary>What computer players are called, their rooms and clans, and what they say: content/Server/ComputerPlayers.json.</summary>
 public sealed class CrowdData
 {
     public string[] Names { get; set; } = [];
 
     public string[] Rooms { get; set; } = [];
+
+    public ClanPlan[] Clans { get; set; } = [];
+
+    /// <summary>The first answer to a whisper.</summary>
+    public string[] Greetings { get; set; } = [];
+
+    /// <summary>The later ones.</summary>
+    public string[] Answers { get; set; } = [];
+
+    public string[] ClanLines { get; set; } = [];
+
+    public string[] ChannelLines { get; set; } = [];
+
+    /// <summary>What comes with an invitation into a room.</summary>
+    public string[] Invitations { get; set; } = [];
+
+    public sealed record ClanPlan(string Name, int Limit, bool IsOpen, string Notice, string Call);
 
     public static CrowdData Read() =>
         Assets.Load<TextAsset>("Server/ComputerPlayers") is { } file ? JsonSerializer.Deserialize<CrowdData>(file.Text)! : new CrowdData();

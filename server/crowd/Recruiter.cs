@@ -2,21 +2,41 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-/// <summary>Makes computer players, each with a name, a face and weapons of his own.</summary>
-public sealed class Recruiter(LocalServer server)
+/// <summary>Makes computer players, each with a name, a face and weapons of his own. Their accounts are kept like those of people.</summary>
+public sealed partial class Recruiter(LocalServer server)
 {
     const int Sniper = 117;
-    const int HighestRank = 30, Countries = 6;
+    const int HighestRank = 44, Countries = 6;
 
-    readonly CrowdData data = CrowdData.Read();
+    /// <summary>Codes of what is worn on the head, before the eyes and on the chest.</summary>
+    readonly ILookup<int, string> clothes = Table.Read("Equipitems").Where(r => r.Int("CHR_ITEM") is 0 or 8 or 11).ToLookup(r => r.Int("CHR_ITEM"), r => r["ITEMCODE"]);
 
-    public string RoomName => Pick(data.Rooms) ?? "Match";
+    public CrowdData Data { get; } = CrowdData.Read();
 
-    public Account Make()
+    public string RoomName => Pick(Data.Rooms) ?? "Match";
+
+    /// <summary>Somebody for a channel who plays nowhere now: first those whom its people know. If there is none, a new one.</summary>
+    public Account Find(Channel channel)
+    {
+        var people = channel.Players.Where(p => !p.IsComputer).Select(p => p.Account).ToList();
+        double Fit(Account account) =>
+            (people.Exists(person => Companions.Know(person, account)) ? 10 : 0) + server.Chance.NextDouble() + channel.Type switch
+            {
+                Channel.ForClans => account.ClanName.Length > 0 ? 20 : 0,
+                Channel.ForRookies => -1.0 * account.Rank / HighestRank,
+                _ => 0,
+            };
+
+        return server.Store.OnlyRead(() => server.Accounts.All.Where(a => a.IsComputer && server.FindPlayer(a) is null).MaxBy(Fit)) ?? Make();
+    }
+
+    Account Make()
     {
         var catalogue = server.Catalogue;
         var account = new Account
         {
+            Id = "computer",
+            IsComputer = true,
             Nick = ChooseName(),
             // Few have come far.
             Rank = (int)(HighestRank * Math.Pow(server.Chance.NextDouble(), 2)),
@@ -31,8 +51,18 @@ public sealed class Recruiter(LocalServer server)
         var snipers = catalogue.Weapons.Where(w => w.Group == Sniper).ToArray();
         Equip(account, Pick(rifles));
         Equip(account, Pick(snipers));
-        server.Accounts.Reserve(account);
-        return account;
+        Dress(account);
+        GivePast(account);
+        return server.Accounts.Add(account);
+    }
+
+    void Dress(Account account)
+    {
+        foreach (var (place, kind) in clothes.Index().Where(_ => server.Chance.Next(3) == 0))
+        {
+            account.Items.Add(new Item { Serial = account.NextSerial(), Code = Pick(kind.ToArray())! });
+            account.Characters[0].Worn[place] = account.LastSerial;
+        }
     }
 
     /// <summary>Puts the weapons first that a mode asks for: clients begin with the first set.</summary>
@@ -65,10 +95,10 @@ public sealed class Recruiter(LocalServer server)
 
     string ChooseName()
     {
-        var free = data.Names.Where(n => server.Accounts.FindNick(n) is null).ToArray();
+        var free = Data.Names.Where(n => server.Accounts.FindNick(n) is null).ToArray();
         while (true)
         {
-            var name = Pick(free) ?? Pick(data.Names) + server.Chance.Next(10, 1000);
+            var name = Pick(free) ?? Pick(Data.Names) + server.Chance.Next(10, 1000);
             if (server.Accounts.FindNick(name) is null)
                 return name;
         }

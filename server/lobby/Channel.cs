@@ -13,6 +13,9 @@ public sealed class Channel(byte number, int type, LocalServer server)
     /// <summary>Where only clans play.</summary>
     public const int ForClans = 4;
 
+    /// <summary>Where only players of the first rank are let in.</summary>
+    public const int ForRookies = 8;
+
     readonly List<Player> players = [];
     readonly SortedDictionary<ushort, Room> rooms = [];
 

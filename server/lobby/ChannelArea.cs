@@ -24,7 +24,7 @@ public sealed class ChannelArea
         foreach (var channel in lobby.Channels)
         {
             p.Write(channel.Name);
-            p.Write((ushort)channel.Players.Count);
+            p.Write((ushort)lobby.CrowdOf(channel).Population);
             p.Write((ushort)Channel.MostPlayers);
             p.Write(channel.Type);
         }
@@ -36,7 +36,7 @@ public sealed class ChannelArea
         packet.Read(out byte number);
         var channel = lobby.Channels.FirstOrDefault(c => c.Number == number);
         // Lists leave out whoever has no name, and the client counts on that.
-        var isOpen = player.Account.HasName && channel is not null && (channel == player.Channel || !channel.IsFull);
+        var isOpen = player.Account.HasName && channel is not null && (channel == player.Channel || !channel.IsFull && Fits(player.Account, channel));
         if (isOpen && channel != player.Channel)
         {
             player.Channel?.Leave(player);
@@ -54,18 +54,25 @@ public sealed class ChannelArea
             player.Loads(ClientScene.Lobby);
     }
 
+    bool Fits(Account account, Channel channel) => channel.Type switch
+    {
+        Channel.ForRookies => account.Rank == 0,
+        Channel.ForClans => lobby.Server.Community.Clans.Of(account) is not null,
+        _ => true,
+    };
+
     void Leave(Player player, Packet packet)
     {
         player.Channel?.Leave(player);
         player.Send(KX_LEAVECHANNEL_ACK);
     }
 
-    /// <summary>uint8 channel, bool whether the answer says which room each player is in.</summary>
+    /// <summary>uint8 channel, bool whether the answer says which room each player is in. If not, it is for an invitation and has only those in none.</summary>
     void ListPlayers(Player player, Packet packet)
     {
         packet.Read(out byte _);
         packet.Read(out bool hasRooms);
-        var others = player.Channel?.Players ?? [];
+        var others = (player.Channel?.Players ?? []).Where(other => hasRooms || other.Seat is null && other != player).ToList();
         player.Send(KX_USERLISTINCHANNEL_ACK, p =>
         {
             p.Write((ushort)0);

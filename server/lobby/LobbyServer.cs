@@ -32,7 +32,6 @@ public sealed class LobbyServer : Service<Player>
         _ = new ServerChangeArea(this);
         _ = new AccountArea(this);
         _ = new AdArea(this);
-        _ = new ChatArea(this);
         _ = new RoomArea(this);
         _ = new RoomSettingsArea(this);
         _ = new MemberArea(this);
@@ -49,9 +48,13 @@ public sealed class LobbyServer : Service<Player>
         _ = new ShopArea(this);
         _ = new CapsuleArea(this);
 
+        _ = new ChatArea(this);
         _ = new FriendArea(this);
+        _ = new ProfileArea(this);
         _ = new ClanArea(this);
+        _ = new ClanListArea(this);
         _ = new RankingArea(this);
+        On(KX_PLATFORM_INQUIRY_REQ, server.Community.Inquiries.Take);
 
         _ = new AttendanceArea(this);
         _ = new MissionArea(this);
@@ -73,6 +76,8 @@ public sealed class LobbyServer : Service<Player>
     public IReadOnlyCollection<Player> Players => players.Values;
 
     public MatchServer Matches { get; }
+
+    public IReadOnlyList<Crowd> Crowds => crowds;
 
     public Crowd CrowdOf(Channel channel) => crowds[channel.Number - 1];
 
@@ -107,7 +112,7 @@ public sealed class LobbyServer : Service<Player>
     {
         packet.Write((byte)0);
         packet.Write(Number);
-        packet.Write((ushort)players.Count);
+        packet.Write((ushort)(players.Values.Count(p => p.Channel is null) + crowds.Sum(c => c.Population)));
         packet.Write((ushort)(ChannelCount * Channel.MostPlayers));
         packet.Write($"Ironveil {Number + 1}");
     }
@@ -118,7 +123,10 @@ public sealed class LobbyServer : Service<Player>
         return new Player(link);
     }
 
-    protected override void Leave(Player player)
+    protected override void Leave(Player player) => LetOut(player);
+
+    /// <summary>A person's link has ended, or a computer player goes.</summary>
+    public void LetOut(Player player)
     {
         player.Channel?.Leave(player);
         if (players.Remove(player.Id))
@@ -131,7 +139,7 @@ public sealed class LobbyServer : Service<Player>
     static int TypeOf(int number) => number switch
     {
         <= 10 => 0,
-        <= 12 => 8,
-        _ => 4,
+        <= 12 => Channel.ForRookies,
+        _ => Channel.ForClans,
     };
 }

@@ -54,6 +54,6 @@ public sealed class LoginArea
 
         lobby.Server.PutOut(player.Account);
         lobby.LetIn(player);
-        PlayerData.SendAll(player, lobby.Server.Loop.Now);
+        PlayerData.SendAll(player, lobby.Server);
     }
 }

@@ -8,14 +8,14 @@ namespace Ironveil.Server;
 /// </summary>
 static class PlayerData
 {
-    public static void SendAll(Player player, DateTimeOffset now)
+    public static void SendAll(Player player, LocalServer server)
     {
-        var account = player.Account;
+        var (account, now) = (player.Account, server.Loop.Now);
         player.Send(KX_USERDATAINDB_NOTICE, p => WriteUser(p, account));
         player.Send(KX_CHARACTERDATAINDB_NOTICE, p => WriteCharacters(p, account));
         player.Send(KX_WAREDATAINDB_NOTICE, p => WriteLoadouts(p, account));
-        player.Send(KX_ITEMDATAINDB_NOTICE, p => WriteItems(p, account, now));
-        player.Send(KX_CLANINFO_NOTICE, WriteNoClan);
+        player.Send(KX_ITEMDATAINDB_NOTICE, p => WriteItems(p, account.Items, now));
+        player.Send(KX_CLANINFO_NOTICE, p => server.Community.Clans.WriteStanding(p, account));
         player.Send(KX_CHECKPCBANGIP_NOTICE, p => p.Write((byte)0));
         player.Send(KX_WEBITEMWAREDATA_ACK, p => p.WriteInts(0));
         player.Send(KX_RECYCLE_COIN_NOTICE, p => p.WriteInts(account.CoreCoins, account.NormalCoins));
@@ -50,7 +50,7 @@ static class PlayerData
         }
     }
 
-    static void WriteLoadouts(Packet packet, Account account)
+    public static void WriteLoadouts(Packet packet, Account account)
     {
         packet.Write((short)account.Loadouts.Count);
         foreach (var loadout in account.Loadouts)
@@ -60,11 +60,11 @@ static class PlayerData
         }
     }
 
-    static void WriteItems(Packet packet, Account account, DateTimeOffset now)
+    public static void WriteItems(Packet packet, List<Item> items, DateTimeOffset now)
     {
-        packet.Write((ushort)account.Items.Count);
+        packet.Write((ushort)items.Count);
         packet.Write((byte)0);
-        foreach (var item in account.Items)
+        foreach (var item in items)
         {
             packet.Write(item.Serial);
             packet.WriteRun(item.Code, 8);
@@ -77,13 +77,6 @@ static class PlayerData
             packet.Write(0);
             packet.WriteRun("", 1);
         }
-    }
-
-    static void WriteNoClan(Packet packet)
-    {
-        packet.Write("");
-        packet.Write("");
-        packet.Write((short)-1);
     }
 
     static void WriteConsumables(Packet packet, Account account, DateTimeOffset now)

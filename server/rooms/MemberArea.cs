@@ -6,6 +6,7 @@ namespace Ironveil.Server;
 public sealed class MemberArea
 {
     const byte SlotIsTaken = 1;
+    const int LongestInvitation = 100;
 
     readonly LobbyServer lobby;
 
@@ -79,11 +80,18 @@ public sealed class MemberArea
     void Invite(Player player, Packet packet)
     {
         packet.Read(out ushort id);
-        packet.Read(out string message);
+        var message = packet.ReadLine(LongestInvitation);
         if (player.Seat?.Room is not { IsListed: true } room || lobby.FindPlayer(id) is not { Seat: null } guest || guest.Channel != player.Channel)
             return;
 
         lobby.CrowdOf(room.Channel).Invite(guest, room);
+        TellInvitation(player, guest, message);
+    }
+
+    /// <summary>Somebody asks another into the room where he is.</summary>
+    public static void TellInvitation(Player player, Player guest, string message)
+    {
+        var room = player.Seat!.Room;
         var settings = room.Settings;
         guest.Tell(KX_INVITATION_ACK, p =>
         {

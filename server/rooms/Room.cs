@@ -201,7 +201,7 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
     }
 
     /// <summary>On the weaker side where there are teams; among spectators only when nothing else is free.</summary>
-    byte? FreeSlot()
+    public byte? FreeSlot()
     {
         var hasTeams = RoomRules.HasTeams(settings.Mode);
         byte? best = null;

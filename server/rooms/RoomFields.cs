@@ -80,7 +80,7 @@ static class RoomFields
     static void WriteFigures(this Packet packet, Account account)
     {
         packet.Write(account.NameColour);
-        packet.Write("");
+        packet.Write(account.ClanName);
         packet.Write("");
         packet.Write((byte)0);
         packet.Write("");
@@ -101,7 +101,7 @@ static class RoomFields
         packet.Write(catalogue.Figure(account.Character?.Army ?? 0));
         packet.Write((byte)0);
         packet.Write(seat.Slot);
-        packet.Write("");
+        packet.Write(account.ClanName);
         packet.Write((byte)0);
         packet.Write("");
         packet.Write((byte)account.Rank);

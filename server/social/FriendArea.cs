@@ -1,11 +1,77 @@
+using Ironveil.Client;
+
 namespace Ironveil.Server;
 
-/// <summary>Friends, whispers and profiles.</summary>
+/// <summary>The list of friends, and the requests to get onto one.</summary>
 public sealed class FriendArea
 {
+    readonly LocalServer server;
+
     public FriendArea(LobbyServer lobby)
     {
-        lobby.On(KX_MESSENGER_GET_REQUEST_USER_FRIEND_LIST_REQ, (player, _) => player.Send(KX_MESSENGER_GET_REQUEST_USER_FRIEND_LIST_ACK, p => p.Write((ushort)0)));
-        lobby.On(KX_MESSENGER_EX_MESSENGER_OPEN, (player, _) => player.Send(KX_MESSENGER_EX_FRIENDLIST_NOTICE, p => p.Write(0)));
+        server = lobby.Server;
+        lobby.On(KX_MESSENGER_EX_MESSENGER_OPEN, List);
+        lobby.On(KX_MESSENGER_GET_REQUEST_USER_FRIEND_LIST_REQ, ListRequests);
+        lobby.On(KX_MESSENGER_EX_PROPOSE_FRIEND_REQ, Propose);
+        lobby.On(KX_MESSENGER_EX_ACCEPT_FRIEND_ACK, Decide);
+        lobby.On(KX_MESSENGER_EX_REMOVEFRIEND_REQ, Remove);
+    }
+
+    Friendships Friendships => server.Community.Friendships;
+
+    /// <summary>Those who are there come first.</summary>
+    void List(Player player, Packet packet) => player.Send(KX_MESSENGER_EX_FRIENDLIST_NOTICE, p =>
+    {
+        var friends = Friendships.Find(player.Account.Friends);
+        p.Write(friends.Count);
+        foreach (var (friend, place) in friends.Select(f => (f, Place: server.PlaceOf(f))).OrderByDescending(f => f.Place.IsThere))
+        {
+            p.Write(friend.Nick);
+            p.Write((short)(place.IsThere ? 1 : 0));
+            p.Write(place.Server);
+            p.Write(place.Channel);
+            p.Write((byte)place.Room);
+            p.WriteLook(friend);
+            p.Write("");
+            p.Write(friend.Country);
+            p.Write(friend.ClanName);
+        }
+    });
+
+    void ListRequests(Player player, Packet packet) => player.Send(KX_MESSENGER_GET_REQUEST_USER_FRIEND_LIST_ACK, p =>
+        p.WriteRows(Friendships.Find(player.Account.FriendRequests), asking =>
+        {
+            p.Write(asking.Nick);
+            p.WriteLook(asking);
+            p.Write(asking.ClanName);
+        }));
+
+    /// <summary>text nickname. Of the two answers the client shows the second.</summary>
+    void Propose(Player player, Packet packet)
+    {
+        packet.Read(out string nick);
+        var asked = server.Accounts.FindNick(nick);
+        var answer = Friendships.Propose(player.Account, asked);
+        player.Send(KX_MESSENGER_EX_PROPOSE_FRIEND_ACK, p => p.Write((int)answer));
+        player.Send(KX_MESSENGER_REQUEST_USER_FRIEND_ACK, p => p.Write((int)answer));
+        if (answer is Friendships.Answer.Sent or Friendships.Answer.IsWaiting && asked!.IsComputer)
+            server.Community.Companions.HearFriendRequest(asked, player.Account);
+    }
+
+    /// <summary>bool accepts, text nickname.</summary>
+    void Decide(Player player, Packet packet)
+    {
+        packet.Read(out bool accepts);
+        packet.Read(out string nick);
+        if (server.Accounts.FindNick(nick) is { } asking && Friendships.Decide(player.Account, asking, accepts) && asking.IsComputer)
+            server.Community.Companions.Befriended(asking, player.Account);
+    }
+
+    /// <summary>text nickname.</summary>
+    void Remove(Player player, Packet packet)
+    {
+        packet.Read(out string nick);
+        if (server.Accounts.FindNick(nick) is { } friend)
+            Friendships.End(player.Account, friend);
     }
 }

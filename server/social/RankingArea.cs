@@ -1,9 +1,90 @@
+using Ironveil.Client;
+
 namespace Ironveil.Server;
 
-/// <summary>Rankings.</summary>
+/// <summary>The best of all players, computer players among them, and a player's own place.</summary>
 public sealed class RankingArea
 {
+    const int Shown = 100;
+
+    /// <summary>Whoever has fewer kills stands behind all who have them, however seldom he has died.</summary>
+    const int ProvenKills = 100;
+
+    readonly LocalServer server;
+
     public RankingArea(LobbyServer lobby)
     {
+        server = lobby.Server;
+        lobby.On(KX_PLATFORM_MY_RANKING_LIST_REQ, (player, packet) => Answer(player, packet, KX_PLATFORM_MY_RANKING_LIST_ACK, (account, _) => account == player.Account));
+        lobby.On(KX_PLATFORM_RANKING_LIST_REQ, (player, packet) => Answer(player, packet, KX_PLATFORM_RANKING_LIST_ACK, (_, place) => place <= Shown));
+    }
+
+    /// <summary>int32 kind. The answer: uint16 count, int32 that kind, the rows.</summary>
+    void Answer(Player player, Packet packet, Message answer, Func<Account, int, bool> isShown)
+    {
+        packet.Read(out int asked);
+        var kind = (RankingKind)asked;
+        player.Send(answer, p => server.Store.OnlyRead(() =>
+        {
+            var ranked = Enum.IsDefined(kind) ? Rank(kind) : [];
+            var places = Enumerable.Range(1, ranked.Length).Where(place => isShown(ranked[place - 1], place)).ToList();
+            p.Write((ushort)places.Count);
+            p.Write(asked);
+            foreach (var place in places)
+                WriteRow(p, kind, place, ranked[place - 1]);
+
+            return places.Count;
+        }));
+    }
+
+    /// <summary>Everybody who has a name, the best first; of equals the older account.</summary>
+    Account[] Rank(RankingKind kind)
+    {
+        var accounts = server.Accounts.All.Where(a => a.HasName && !a.IsBarred).ToArray();
+        var order = Array.ConvertAll(accounts, a => (-Score(kind, a.Career) << 32) + a.Number);
+        Array.Sort(order, accounts);
+        return accounts;
+    }
+
+    /// <summary>Fits into 31 bits.</summary>
+    static long Score(RankingKind kind, Career career) => kind switch
+    {
+        RankingKind.Points => career.Points,
+        RankingKind.Wins => career.Wins,
+        RankingKind.Kills => (career.Kills < ProvenKills ? 0 : 1 << 30) + (long)Math.Min(career.KillsPerDeath * 10000, 1e9),
+        _ => career.SurvivalPoints,
+    };
+
+    static void WriteRow(Packet packet, RankingKind kind, int place, Account account)
+    {
+        var career = account.Career;
+        packet.WriteInts(place, account.Rank);
+        packet.Write(account.Nick);
+        switch (kind)
+        {
+            case RankingKind.Points:
+                packet.Write(career.Points);
+                packet.Write(career.KillsPerDeath);
+                packet.Write(account.ClanName);
+                break;
+            case RankingKind.Wins:
+                packet.WriteInts(career.Wins, career.Losses);
+                packet.Write(100f * career.Wins / Math.Max(career.Wins + career.Losses, 1));
+                packet.Write(account.ClanName);
+                break;
+            case RankingKind.Kills:
+                packet.Write(career.KillsPerDeath);
+                packet.Write(career.HeadKills);
+                packet.Write(0f);
+                packet.Write(account.ClanName);
+                packet.Write(career.Assists);
+                break;
+            case RankingKind.Survival:
+                packet.Write(career.SurvivalPoints);
+                packet.Write(account.ClanName);
+                break;
+        }
+
+        packet.Write(account.Country);
     }
 }

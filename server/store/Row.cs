@@ -7,7 +7,7 @@ namespace Ironveil.Server;
 /// </summary>
 public abstract class Row : Kept
 {
-    /// <summary>From 1; never given twice. 0 for a row that is not stored, such as a computer player's account.</summary>
+    /// <summary>From 1; never given twice. 0 for a row that is not stored yet.</summary>
     public int Number { get; set; }
 
     internal Shelf? Shelf { get; set; }

@@ -27,7 +27,7 @@ public abstract class ServerFixture : EngineFixture
     protected LocalServer Server => server ??= new LocalServer(new ServerOptions
     {
         Address = IPAddress.Parse(OwnAddress.First),
-        GameServers = [IPAddress.Parse(OwnAddress.First)],
+        GameServers = [IPAddress.Parse(OwnAddress.First), IPAddress.Parse(OwnAddress.Second)],
         AddressKey = "41928246",
         Folder = Data,
         ComputerPlayers = Crowd,
@@ -74,11 +74,10 @@ public abstract class ServerFixture : EngineFixture
     }
 
     /// <summary>Signs in and opens the lobby.</summary>
-    protected async Task<Guest> Enter(string name)
+    protected async Task<Guest> Enter(string name, ushort gameServer = 0)
     {
-        var wire = await Wire.LogIn(OwnAddress.First, name, Server.Options.AddressKey);
-        var nick = Server.Accounts.Open(name).Nick;
-        var guest = new Guest(wire, Server.Accounts.Open(name), Server.Lobbies[0].Players.First(p => p.Account.Nick == nick).Id);
+        var wire = await Wire.LogIn(OwnAddress.First, name, Server.Options.AddressKey, gameServer);
+        var guest = new Guest(wire, Server.Accounts.Open(name), Server.FindPlayer(Server.Accounts.Open(name))!.Id);
         guests.Add(guest);
         await guest.Ask(204, 205, Channel, true);
         return guest;

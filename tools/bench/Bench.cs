@@ -30,6 +30,8 @@ static partial class Bench
         ["packet"] = Packets,
         ["rooms"] = Rooms,
         ["inventory"] = Inventory,
+        ["chat"] = Chat,
+        ["ranking"] = Ranking,
         ["login"] = Login,
         ["logins"] = Logins,
         ["bots"] = Bots,

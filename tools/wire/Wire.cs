@@ -117,7 +117,7 @@ public sealed class Wire : IDisposable
     }
 
     /// <summary>Signs in, takes a name when there is none yet, and enters a channel.</summary>
-    public static async Task<Wire> LogIn(string address, string id, string addressKey)
+    public static async Task<Wire> LogIn(string address, string id, string addressKey, ushort server = 0)
     {
         string gameServer;
         int account;
@@ -151,7 +151,7 @@ public sealed class Wire : IDisposable
             var hidden = await session.Ask(54, 55, p =>
             {
                 p.Write((ushort)1);
-                p.Write((ushort)0);
+                p.Write(server);
             });
             gameServer = Reveal(hidden.BufferRead!.Data.ToArray(), addressKey);
         }

@@ -6,6 +6,11 @@ public sealed class ServerOBJ : PlaceRow
     const int ClanText = 1903, ServerText = 1906;
     const int BusyFrom = 1000;
 
+    /// <summary>Each server is known by the picture of a map.</summary>
+    static readonly MAP_INDEX[] Pictures = [MAP_INDEX.MAP_REPAIRCENTER, MAP_INDEX.MAP_CLASSICSHANGHAI, MAP_INDEX.MAP_CARGOSHIP, MAP_INDEX.MAP_NERVEGAS];
+
+    public Image picture = null!;
+
     /// <summary>From 0.</summary>
     [NotStored] public int server_num;
     [NotStored] public byte server_type;
@@ -17,6 +22,7 @@ public sealed class ServerOBJ : PlaceRow
         var name = server_type == (byte)eGameServerType.Clan
             ? $"{TLanguageManager.GetText(ClanText)} {TLanguageManager.GetText(ServerText)}"
             : $"{TLanguageManager.GetText(ServerText)} {server_num + 1}";
+        picture.Sprite = _serverSelectUI.GetImage((int)Pictures[server_num % Pictures.Length], "MapImage", 0);
         Show(name, server.user_count, server.max_user, BusyFrom, server_num == UserInfo.instance.myStats.lobbyuserData.my_server);
     }
 

@@ -27,6 +27,12 @@ public sealed class MatchResult(Fighter part)
     /// <summary>Experience and SP that he got; null until his client has reported.</summary>
     public MatchReward? Paid { get; set; }
 
+    /// <summary>As his client has counted them; they bring nothing, and only his profile shows them.</summary>
+    public int Hits { get; set; }
+
+    /// <summary>Those of them to head or chest.</summary>
+    public int GoodHits { get; set; }
+
     /// <summary>It brought him a new rank.</summary>
     public bool IsPromotion { get; set; }
 

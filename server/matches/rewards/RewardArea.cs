@@ -29,7 +29,8 @@ public sealed class RewardArea
 
     /// <summary>
     /// bool, int32 character, int32, int32 a constant less the points, four int16 rounds and kills, two int32, int32 SP,
-    /// uint16, uint8 assists, int32 that constant, and more figures that are counted here as well.
+    /// uint16, uint8 assists, int32 that constant, uint16 hits, two uint8, uint16 hits to head or chest, and more figures
+    /// that are counted here as well.
     /// </summary>
     void Settle(Player player, Packet packet)
     {
@@ -40,6 +41,9 @@ public sealed class RewardArea
         packet.Read(out int sp);
         packet.ReadText(beforeConstant);
         packet.Read(out int constant);
+        packet.Read(out ushort hits);
+        packet.Read(out ushort _);
+        packet.Read(out ushort goodHits);
         if (player.LastPart?.Result is not { Paid: null } result)
             return;
 
@@ -47,6 +51,7 @@ public sealed class RewardArea
         var most = result.Earned.WithBonus(pointBonus, spBonus);
         var paid = new MatchReward(Math.Clamp(unchecked(constant - hidden), 0, most.Points), Math.Clamp(sp, 0, most.Sp));
         result.Paid = paid;
+        (result.Hits, result.GoodHits) = (hits, Math.Min(goodHits, hits));
         Record(player.Account, result, paid.Points);
         // Apart: whoever can't hold more keys still gets his SP.
         server.Till.Give(player.Account, Goods.Sp(paid.Sp));
@@ -56,7 +61,7 @@ public sealed class RewardArea
         server.EndMatchOf(player, result);
     }
 
-    static void Record(Account account, MatchResult result, int experience)
+    internal static void Record(Account account, MatchResult result, int experience)
     {
         if (account.Character is not { } character)
             return;

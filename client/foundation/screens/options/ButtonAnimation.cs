@@ -20,7 +20,7 @@ public class ButtonAnimation : Component, IPointerClick
 
     /// <summary>The plate of a button rests: its label or icon bounces.</summary>
     protected override void WhenStarted() =>
-        tr = targetRect.OrNull() ?? (Get<Button>() is not null && Transform.ChildCount > 0 ? Transform.Child(0) : Transform);
+        tr = targetRect.OrNull() ?? (Get<Interactive>() is Button or Toggle && Transform.ChildCount > 0 ? Transform.Child(0) : Transform);
 
     protected override void WhenEnabled() => Grow(1);
 

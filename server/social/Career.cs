@@ -1,0 +1,60 @@
+using Ironveil.Client;
+
+namespace Ironveil.Server;
+
+/// <summary>What was counted in all the matches that somebody has played to their end.</summary>
+public sealed class Career : Kept
+{
+    public int Matches { get; set; }
+
+    public int Wins { get; set; }
+
+    public int Losses { get; set; }
+
+    public int Points { get; set; }
+
+    /// <summary>Those of the points that come from survival matches.</summary>
+    public int SurvivalPoints { get; set; }
+
+    public int Kills { get; set; }
+
+    public int Deaths { get; set; }
+
+    public int Assists { get; set; }
+
+    public int HeadKills { get; set; }
+
+    public int Hits { get; set; }
+
+    /// <summary>Hits to head or chest.</summary>
+    public int GoodHits { get; set; }
+
+    public int Rounds { get; set; }
+
+    public int RoundsSurvived { get; set; }
+
+    public int Missions { get; set; }
+
+    public float KillsPerDeath => (float)Kills / Math.Max(Deaths, 1);
+
+    public void Add(MatchResult result)
+    {
+        var part = result.Part;
+        var points = (result.Paid ?? result.Earned).Points;
+        var rounds = part.RoundsWon + part.RoundsLost;
+        Matches++;
+        Wins += result.Outcome == eResultType.Win ? 1 : 0;
+        Losses += result.Outcome == eResultType.Lose ? 1 : 0;
+        Points += points;
+        SurvivalPoints += result.Match.Mode == EGameModeType.MODETYPE_SURVIVOR ? points : 0;
+        Kills += part.Kills;
+        Deaths += part.Deaths;
+        Assists += part.Assists;
+        HeadKills += part.HeadKills;
+        Hits += result.Hits;
+        GoodHits += result.GoodHits;
+        Rounds += rounds;
+        RoundsSurvived += Math.Max(0, rounds - part.Deaths);
+        Missions += part.Missions;
+    }
+}

@@ -1,0 +1,93 @@
+using Ironveil.Client;
+
+namespace Ironveil.Server;
+
+/// <summary>
+/// What players say to their channel, their room, their clan and each other. A line goes out under the name of the
+/// connection that it came over, and never back to it: the writer's client has shown it already.
+/// </summary>
+public sealed class ChatArea
+{
+    /// <summary>Letters of a line.</summary>
+    const int LongestLine = 200;
+
+    /// <summary>A match keeps a line of the clan only when it is of this kind.</summary>
+    const byte ClanKind = 1;
+
+    readonly LocalServer server;
+
+    public ChatArea(LobbyServer lobby)
+    {
+        server = lobby.Server;
+        lobby.On(KX_CHATINCHANNELALL_REQ, ToChannel);
+        lobby.On(KX_CHATINROOMALL_REQ, ToRoom);
+        lobby.On(KX_MESSENGER_EX_ALLCHAT_REQ, ToClan);
+        lobby.On(KX_MESSENGER_EX_WHISPER_REQ, ToPlayer);
+    }
+
+    /// <summary>uint8 kind, text.</summary>
+    static void ToChannel(Player player, Packet packet)
+    {
+        packet.Read(out byte _);
+        SayInChannel(player, packet.ReadLine(LongestLine));
+    }
+
+    public static void SayInChannel(Player speaker, string text) =>
+        Say(speaker, speaker.Channel?.Players.Where(p => p.IsInLobby) ?? [], KX_CHATINCHANNELALL_ACK, 0, text);
+
+    /// <summary>The same. Lines of a team in a match go to the team only.</summary>
+    static void ToRoom(Player player, Packet packet)
+    {
+        packet.Read(out byte kind);
+        if (player.Seat is not { } seat)
+            return;
+
+        var isForTeam = (CHATTINGTYPE)kind is not (CHATTINGTYPE.Room or CHATTINGTYPE.Individual);
+        var hearers = seat.Room.Seats.Where(other => !isForTeam || other.Team == seat.Team);
+        Say(player, hearers.Select(other => other.Player), KX_CHATINROOMALL_ACK, kind, packet.ReadLine(LongestLine));
+    }
+
+    /// <summary>The same.</summary>
+    void ToClan(Player player, Packet packet)
+    {
+        packet.Read(out byte _);
+        if (server.Community.Clans.Of(player.Account) is not { } clan || packet.ReadLine(LongestLine) is not { Length: > 0 } text)
+            return;
+
+        SayInClan(player, server.Community.Clans.Present(clan), text);
+        server.Community.Companions.HearInClan(clan);
+    }
+
+    public static void SayInClan(Player speaker, IEnumerable<Player> members, string text) => Say(speaker, members, KX_MESSENGER_EX_ALLCHAT_ACK, ClanKind, text);
+
+    /// <summary>uint8 kind, text partner, text. What is said to somebody who is not there is lost.</summary>
+    void ToPlayer(Player player, Packet packet)
+    {
+        packet.Read(out byte _);
+        packet.Read(out string nick);
+        if (server.FindPlayer(server.Accounts.FindNick(nick)) is not { } partner || packet.ReadLine(LongestLine) is not { Length: > 0 } text)
+            return;
+
+        Whisper(player, partner, text);
+        if (partner.IsComputer)
+            server.Community.Companions.HearWhisper(partner, player.Account);
+    }
+
+    public static void Whisper(Player speaker, Player partner, string text) => Say(speaker, [partner], KX_MESSENGER_EX_WHISPER_ACK, 0, text);
+
+    /// <summary>uint8 kind, text speaker, text.</summary>
+    static void Say(Player speaker, IEnumerable<Player> hearers, Message message, byte kind, string text)
+    {
+        if (text.Length == 0 || !speaker.Account.HasName)
+            return;
+
+        var frame = Link.Pack(message, p =>
+        {
+            p.Write(kind);
+            p.Write(speaker.Account.Nick);
+            p.Write(text);
+        });
+        foreach (var hearer in hearers.Where(h => h != speaker))
+            hearer.Tell(frame);
+    }
+}

@@ -1,9 +1,0 @@
-namespace Ironveil.Server;
-
-/// <summary>Clans.</summary>
-public sealed class ClanArea
-{
-    public ClanArea(LobbyServer lobby)
-    {
-    }
-}

@@ -1,0 +1,53 @@
+using System.Runtime.CompilerServices;
+using Ironveil.Client;
+
+namespace Ironveil.Server;
+
+/// <summary>What the players of all game servers share: friendships, clans, records, and the computer players' part in them.</summary>
+public sealed class Community
+{
+    /// <summary>Matches whose computer players and clans have their due.</summary>
+    readonly ConditionalWeakTable<Match, Match> settled = [];
+
+    public Community(LocalServer server)
+    {
+        Friendships = new Friendships(server);
+        Clans = new Clans(server);
+        Inquiries = new Inquiries(server);
+        Companions = new Companions(server, Friendships, Clans);
+        server.MatchEnded += Record;
+    }
+
+    public Friendships Friendships { get; }
+
+    public Clans Clans { get; }
+
+    public Inquiries Inquiries { get; }
+
+    public Companions Companions { get; }
+
+    /// <summary>The first person to report a match settles it for those who don't report.</summary>
+    void Record(Player player, MatchResult result)
+    {
+        AddToCareer(result);
+        var match = result.Match;
+        var results = match.Players.Select(f => f.Result).OfType<MatchResult>().ToList();
+        foreach (var unpaid in results.Where(r => r is { Part.Player.IsComputer: true, Paid: null }))
+        {
+            unpaid.Paid = unpaid.Earned;
+            RewardArea.Record(unpaid.Part.Player.Account, unpaid, unpaid.Earned.Points);
+            AddToCareer(unpaid);
+        }
+
+        if (match.Mode == EGameModeType.MODETYPE_CLAN && settled.TryAdd(match, match))
+            Clans.Record(results);
+    }
+
+    static void AddToCareer(MatchResult result)
+    {
+        var account = result.Part.Player.Account;
+        account.Career.Add(result);
+        if (result.Match.Mode == EGameModeType.MODETYPE_CLAN)
+            account.ClanCareer.Add(result);
+    }
+}

@@ -1,0 +1,116 @@
+using Ironveil.Client;
+
+namespace Ironveil.Server;
+
+/// <summary>Who is whose friend. Whoever is there hears of every change, on whichever game server.</summary>
+public sealed class Friendships
+{
+    /// <summary>Friends of one player, and requests that wait for him.</summary>
+    public const int Most = 100;
+
+    readonly LocalServer server;
+
+    public Friendships(LocalServer server)
+    {
+        this.server = server;
+        server.Arrived += player => TellFriends(player.Account, KX_MESSENGER_EX_LOGIN_NOTICE, player.Account.Nick, p => p.Write((byte)0));
+        server.Departed += player => TellFriends(player.Account, KX_MESSENGER_EX_LOGOUT_NOTICE, player.Account.Nick);
+        server.Accounts.Renamed += (account, before) => TellFriends(account, KX_MESSENGER_EX_CODENAMECHANGE_NOTICE, before, p => p.Write(account.Nick));
+        server.Accounts.Deleting += account =>
+        {
+            foreach (var friend in Find(account.Friends))
+                End(account, friend);
+        };
+    }
+
+    /// <summary>What has become of a request, by the number that the client knows.</summary>
+    public enum Answer
+    {
+        Sent = 1,
+        NoSuchPlayer = -1,
+        Refused = -2,
+        AreFriends = -3,
+        ListIsFull = -4,
+        IsWaiting = -5,
+        TooManyRequests = -6,
+    }
+
+    /// <summary>Numbers are never given twice: those of deleted accounts just find nothing.</summary>
+    public List<Account> Find(IEnumerable<int> numbers) => [.. numbers.Select(server.Accounts.Find).OfType<Account>()];
+
+    public Answer Propose(Account asking, Account? asked)
+    {
+        if (asked is null)
+            return Answer.NoSuchPlayer;
+
+        asked.FriendRequests.RemoveAll(number => server.Accounts.Find(number) is null);
+        var answer = asked == asking || !asking.HasName ? Answer.Refused
+            : asking.Friends.Contains(asked.Number) ? Answer.AreFriends
+            : asking.Friends.Count >= Most ? Answer.ListIsFull
+            : asked.FriendRequests.Contains(asking.Number) ? Answer.IsWaiting
+            : asked.FriendRequests.Count >= Most ? Answer.TooManyRequests
+            : Answer.Sent;
+        if (answer != Answer.Sent)
+            return answer;
+
+        asked.FriendRequests.Add(asking.Number);
+        server.FindPlayer(asked)?.Tell(KX_MESSENGER_EX_ACCEPT_FRIEND_REQ, p => p.Write(asking.Nick));
+        return answer;
+    }
+
+    /// <summary>Only a request that waits can be answered. Gives whether they are friends now.</summary>
+    public bool Decide(Account asked, Account asking, bool accepts)
+    {
+        if (!asked.FriendRequests.Remove(asking.Number) || !accepts || asked.Friends.Count >= Most || asking.Friends.Count >= Most)
+            return false;
+
+        // Both may have asked.
+        asking.FriendRequests.Remove(asked.Number);
+        Add(asked, asking);
+        Add(asking, asked);
+        // The notice draws nothing; this lets an open list ask again.
+        server.FindPlayer(asking)?.Tell(KX_MESSENGER_EX_PROPOSE_FRIEND_ACK, p => p.Write((int)Answer.Sent));
+        return true;
+    }
+
+    /// <summary>text nickname, uint8 is there, uint8 server, uint8 channel, uint16 room, his look, text on Facebook, text.</summary>
+    void Add(Account owner, Account friend)
+    {
+        owner.Friends.Add(friend.Number);
+        var place = server.PlaceOf(friend);
+        server.FindPlayer(owner)?.Tell(KX_MESSENGER_EX_ADDFRIEND_NOTICE, p =>
+        {
+            p.Write(friend.Nick);
+            p.Write(place.IsThere);
+            p.Write(place.Server);
+            p.Write(place.Channel);
+            p.Write(place.Room);
+            p.WriteLook(friend);
+            p.Write("");
+            p.Write("");
+        });
+    }
+
+    public void End(Account one, Account other)
+    {
+        foreach (var (owner, friend) in new[] { (one, other), (other, one) })
+        {
+            if (owner.Friends.Remove(friend.Number))
+                server.FindPlayer(owner)?.Tell(KX_MESSENGER_EX_REMOVE_FRIEND_NOTICE, p => p.Write(friend.Nick));
+        }
+    }
+
+    /// <summary>uint8 0, text nickname, and what the notice has besides.</summary>
+    void TellFriends(Account account, Message notice, string nick, Action<Packet>? rest = null)
+    {
+        foreach (var friend in Find(account.Friends))
+        {
+            server.FindPlayer(friend)?.Tell(notice, p =>
+            {
+                p.Write((byte)0);
+                p.Write(nick);
+                rest?.Invoke(p);
+            });
+        }
+    }
+}

@@ -1,0 +1,60 @@
+using Ironveil.Client;
+
+namespace Ironveil.Server;
+
+/// <summary>A report of a fault, or the wish for a refund.</summary>
+public sealed class Inquiry : Row
+{
+    public int Account { get; init; }
+
+    public DateTimeOffset Sent { get; init; }
+
+    /// <summary>1 for a fault, 2 for a refund.</summary>
+    public int Kind { get; init; }
+
+    public string Reason { get; init; } = "";
+
+    public string Device { get; init; } = "";
+
+    public int Country { get; init; }
+
+    /// <summary>Of a refund: day, amount and number of the order.</summary>
+    public string[] Payment { get; init; } = [];
+}
+
+/// <summary>Keeps what players write to the support, for whoever runs the server to read in its file.</summary>
+public sealed class Inquiries
+{
+    const int Fault = 1, Refund = 2;
+    const int LongestText = 500;
+    const int MostADay = 10;
+
+    readonly LocalServer server;
+    readonly Shelf<Inquiry> shelf;
+
+    public Inquiries(LocalServer server)
+    {
+        this.server = server;
+        shelf = server.Store.Open<Inquiry>("inquiry");
+        server.Accounts.Deleting += account => Of(account).ForEach(shelf.Remove);
+    }
+
+    public List<Inquiry> Of(Account account) => [.. shelf.All.Where(i => i.Account == account.Number)];
+
+    /// <summary>int32 kind, text reason, text device, int32 country; of a refund three more texts.</summary>
+    public void Take(Player player, Packet packet)
+    {
+        packet.Read(out int kind);
+        var (reason, device) = (packet.ReadLine(LongestText), packet.ReadLine(LongestText));
+        packet.Read(out int country);
+        var now = server.Loop.Now;
+        var isTaken = kind is Fault or Refund && Of(player.Account).Count(i => now - i.Sent < TimeSpan.FromDays(1)) < MostADay;
+        if (isTaken)
+        {
+            string[] payment = kind == Refund ? [packet.ReadLine(LongestText), packet.ReadLine(LongestText), packet.ReadLine(LongestText)] : [];
+            shelf.Add(new Inquiry { Account = player.Account.Number, Sent = now, Kind = kind, Reason = reason, Device = device, Country = country, Payment = payment });
+        }
+
+        player.Send(KX_PLATFORM_INQUIRY_ACK, p => p.Write(isTaken ? 1 : 0));
+    }
+}

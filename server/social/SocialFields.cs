@@ -1,0 +1,37 @@
+using Ironveil.Client;
+
+namespace Ironveil.Server;
+
+/// <summary>Where somebody plays. A channel or a room of 0 is none.</summary>
+readonly record struct Whereabouts(bool IsThere, byte Server, byte Channel, ushort Room);
+
+/// <summary>What the messages about other players have in common.</summary>
+static class SocialFields
+{
+    public static Whereabouts PlaceOf(this LocalServer server, Account account)
+    {
+        if (server.FindPlayer(account) is not { } player)
+            return default;
+
+        var lobby = server.Lobbies.FirstOrDefault(l => l.FindPlayer(player.Id) == player);
+        return new Whereabouts(true, (byte)(lobby?.Number ?? 0), player.Channel?.Number ?? 0, player.Seat?.Room.Id ?? 0);
+    }
+
+    /// <summary>int32 rank, emblem, its effect, title, its effect.</summary>
+    public static void WriteLook(this Packet packet, Account account) => packet.WriteInts(account.Rank, account.Emblem, 0, account.Title, 0);
+
+    /// <summary>A text that a player wrote, cut to so many letters.</summary>
+    public static string ReadLine(this Packet packet, int longest)
+    {
+        packet.Read(out string text);
+        return text.Length <= longest ? text : text[..(char.IsHighSurrogate(text[longest - 1]) ? longest - 1 : longest)];
+    }
+
+    /// <summary>uint16 count, and the rows.</summary>
+    public static void WriteRows<T>(this Packet packet, IReadOnlyCollection<T> rows, Action<T> write)
+    {
+        packet.Write((ushort)rows.Count);
+        foreach (var row in rows)
+            write(row);
+    }
+}

@@ -1,0 +1,190 @@
+using Ironveil.Client;
+using static Ironveil.Client.ERR_CLAN_CREATE_CODE;
+using static Ironveil.Client.ERR_CLAN_JOIN_CODE;
+using static Ironveil.Client.GradeInClan;
+
+namespace Ironveil.Server;
+
+/// <summary>Founding, joining, running and leaving a clan. Officers may invite; everything else is the master's.</summary>
+public sealed class ClanArea
+{
+    /// <summary>Most answers have these.</summary>
+    const sbyte Done = 0, Refused = 1;
+
+    /// <summary>To a wish to join that names no clan, or an invitation that there never was.</summary>
+    const ERR_CLAN_JOIN_CODE CantJoin = (ERR_CLAN_JOIN_CODE)(-5);
+
+    static readonly Goods Price = Goods.Sp(LobbyClanUI.Price);
+
+    readonly LocalServer server;
+
+    public ClanArea(LobbyServer lobby)
+    {
+        server = lobby.Server;
+        lobby.On(KX_CLAN_OVERLAPNAME_REQ, CheckName);
+        lobby.On(KX_CLAN_CREATE_REQ, Found);
+        lobby.On(KX_CLAN_JOIN_REQ, Join);
+        lobby.On(KX_CLAN_QUIT_REQ, Quit);
+        lobby.On(KX_PLATFORM_CLAN_INVITE_REQ, Invite);
+        lobby.On(KX_CLAN_JOIN_ACCEPT_REQ, Decide);
+        lobby.On(KX_CLAN_CHANGE_MEMBER_GRADE_REQ, ChangeGrade);
+        lobby.On(KX_CLAN_TOPIC_EDIT_REQ, WriteNotice);
+        lobby.On(KX_CLAN_WANTEDAD_UPDATE_REQ, WriteCall);
+        lobby.On(KX_CLAN_UPDATE_BASE_INFO_REQ, ChangeTerms);
+        lobby.On(KX_CLAN_CLOSE_REQ, Close);
+        // What it reports of a clan match was counted here.
+        lobby.On(KX_PLATFORM_SAVE_CLAN_POINT_REQ, (_, _) => { });
+    }
+
+    /// <summary>What has become of an invitation, by the number that the client knows.</summary>
+    enum Invitation
+    {
+        Sent = 1,
+        Refused = -1,
+        HasClan = -2,
+        IsAway = -3,
+    }
+
+    Clans Clans => server.Community.Clans;
+
+    Companions Companions => server.Community.Companions;
+
+    ERR_CLAN_CREATE_CODE WhyNotFound(Account founder, string name) =>
+        Clans.Of(founder) is not null || !founder.HasName ? ERR_CLAN_CREATE_USERRANK
+        : server.Till.Check(founder, [Price], []) != DealFault.None ? ERR_CLAN_CREATE_SP
+        : name.Length is < LobbyClanUI.MIN_CLAN_NAME_LENGTH or > LobbyClanUI.MAX_CLAN_NAME_LENGTH ? ERR_CLAN_CREATE_NAMESIZE
+        // Blanks at the ends, or two in a row, would let a name pass for another.
+        : !name.Split(' ').All(word => word.Length > 0 && word.All(char.IsAsciiLetterOrDigit)) ? ERR_CLAN_CREATE_SPECIALCHAR
+        : Clans.Find(name) is not null ? ERR_CLAN_CREATE_OVERLAP
+        : CLAN_CREATE_SUCCESS;
+
+    /// <summary>text name.</summary>
+    void CheckName(Player player, Packet packet)
+    {
+        packet.Read(out string name);
+        player.Send(KX_CLAN_OVERLAPNAME_ACK, p => p.Write((sbyte)WhyNotFound(player.Account, name)));
+    }
+
+    /// <summary>text name, uint16 lowest rank, uint16 kind.</summary>
+    void Found(Player player, Packet packet)
+    {
+        packet.Read(out string name);
+        var terms = packet.ReadTerms();
+        var isFounded = terms is not null && WhyNotFound(player.Account, name) == CLAN_CREATE_SUCCESS && server.Till.Pay(player.Account, Price).IsDone;
+        if (isFounded)
+        {
+            var clan = Clans.Found(player.Account, name, server.Loop.Now);
+            (clan.Limit, clan.IsOpen) = terms!.Value;
+            Companions.HearCall(clan);
+        }
+
+        player.Send(KX_CLAN_CREATE_ACK, p => p.Write(isFounded));
+    }
+
+    /// <summary>text name, uint16 1 when it follows an invitation.</summary>
+    void Join(Player player, Packet packet)
+    {
+        packet.Read(out string name);
+        packet.Read(out ushort source);
+        var (account, clan, isInvited) = (player.Account, Clans.Find(name), source == 1);
+        var result = clan is null || !account.HasName || isInvited && !clan.Invited.Contains(account.Number) ? CantJoin : Clans.WhyNotJoin(clan, account, isInvited);
+        player.Send(KX_CLAN_JOIN_ACK, p => p.Write((int)result));
+        if (result != CLAN_JOIN_SUCCESS)
+            return;
+
+        Clans.Ask(clan!, account, isInvited);
+        Companions.HearApplication(clan!, account);
+    }
+
+    /// <summary>The master has to hand the clan over first, or close it.</summary>
+    void Quit(Player player, Packet packet)
+    {
+        var clan = Clans.Of(player.Account);
+        var member = clan?.Find(player.Account) is { Grade: not GRADE_ADMIN } leaving ? leaving : null;
+        player.Send(KX_CLAN_QUIT_ACK, p => p.Write(member is null ? Refused : (int)Done));
+        if (member is not null)
+            Clans.Remove(clan!, member, REWARD_REASON.RR_QUIT_NOTICE);
+    }
+
+    /// <summary>text nickname.</summary>
+    void Invite(Player player, Packet packet)
+    {
+        packet.Read(out string nick);
+        var (clan, asked) = (Clans.LedBy(player.Account, GRADE_STEP), server.Accounts.FindNick(nick));
+        var guest = server.FindPlayer(asked);
+        var result = clan is null or { IsFull: true } || asked is null ? Invitation.Refused
+            : Clans.Of(asked) is not null ? Invitation.HasClan
+            : guest is null ? Invitation.IsAway
+            : Invitation.Sent;
+        player.Send(KX_PLATFORM_CLAN_INVITE_ACK, p => p.Write((int)result));
+        if (result != Invitation.Sent)
+            return;
+
+        Clans.Invite(clan!, player.Account, guest!);
+        if (guest!.IsComputer)
+            Companions.HearInvitation(clan!, guest.Account);
+    }
+
+    /// <summary>text applicant, uint16 0 to accept him. There is no answer.</summary>
+    void Decide(Player player, Packet packet)
+    {
+        packet.Read(out string nick);
+        packet.Read(out ushort rejects);
+        if (Clans.LedBy(player.Account) is { } clan && server.Accounts.FindNick(nick) is { } applicant)
+            Clans.Decide(clan, applicant, accepts: rejects == 0);
+    }
+
+    /// <summary>uint16 page, uint16 count, uint16 grade or 4 to remove him, text member. Only an officer can become master.</summary>
+    void ChangeGrade(Player player, Packet packet)
+    {
+        packet.Read(out int _);
+        packet.Read(out ushort asked);
+        packet.Read(out string nick);
+        var (clan, grade) = (Clans.LedBy(player.Account), (GradeInClan)asked);
+        var member = clan?.Find(server.Accounts.FindNick(nick));
+        var isAllowed = (member?.Grade, grade) is (GRADE_REGULAR or GRADE_STEP, GRADE_REGULAR or GRADE_STEP or GRADE_MAX) or (GRADE_STEP, GRADE_ADMIN);
+        player.Send(KX_CLAN_CHANGE_MEMBER_GRADE_ACK, p => p.Write(isAllowed ? Done : Refused));
+        if (isAllowed && grade == GRADE_MAX)
+            Clans.Remove(clan!, member!, REWARD_REASON.RR_KICK_NOTICE);
+        else if (isAllowed && grade != member!.Grade)
+            Clans.Promote(clan!, member, grade);
+    }
+
+    /// <summary>text.</summary>
+    void WriteNotice(Player player, Packet packet)
+    {
+        var clan = Clans.LedBy(player.Account);
+        clan?.Notice = packet.ReadLine(LobbyClanUI.MAX_CLAN_NOTICE_LENGTH);
+        player.Send(KX_CLAN_TOPIC_EDIT_ACK, p => p.Write(clan is null ? Refused : Done));
+    }
+
+    /// <summary>text. Here 1 means that it is done.</summary>
+    void WriteCall(Player player, Packet packet)
+    {
+        var clan = Clans.LedBy(player.Account);
+        player.Send(KX_CLAN_WANTEDAD_UPDATE_ACK, p => p.Write(clan is null ? 0 : 1));
+        if (clan is null)
+            return;
+
+        clan.Call = packet.ReadLine(LobbyClanUI.MAX_CLAN_NOTICE_LENGTH);
+        Companions.HearCall(clan);
+    }
+
+    /// <summary>uint16 lowest rank, uint16 kind.</summary>
+    void ChangeTerms(Player player, Packet packet)
+    {
+        var result = Refused;
+        if (Clans.LedBy(player.Account) is { } clan && packet.ReadTerms() is var (limit, isOpen))
+            (clan.Limit, clan.IsOpen, result) = (limit, isOpen, Done);
+
+        player.Send(KX_CLAN_UPDATE_BASE_INFO_ACK, p => p.Write(result));
+    }
+
+    void Close(Player player, Packet packet)
+    {
+        var clan = Clans.LedBy(player.Account);
+        player.Send(KX_CLAN_CLOSE_ACK, p => p.Write(clan is null ? Refused : Done));
+        if (clan is not null)
+            Clans.Close(clan);
+    }
+}

@@ -1,0 +1,177 @@
+using Ironveil.Client;
+
+namespace Ironveil.Server;
+
+/// <summary>What can be looked up about clans. Everybody sees their lists and introductions, only members their inside.</summary>
+public sealed class ClanListArea
+{
+    readonly LocalServer server;
+
+    public ClanListArea(LobbyServer lobby)
+    {
+        server = lobby.Server;
+        lobby.On(KX_CLAN_WANTEDADLIST_REQ, ListRecruiting);
+        lobby.On(KX_CLAN_RANK_REQ, ListRanked);
+        lobby.On(KX_CLAN_INTRODUCE_REQ, Introduce);
+        lobby.On(KX_CLAN_INFO_REQ, Describe);
+        lobby.On(KX_CLAN_USERLIST_REQ, ListMembers);
+        lobby.On(KX_CLAN_APPLY_MEMBER_LIST_REQ, ListApplicants);
+        lobby.On(KX_CLAN_FIGHT_RECORD_REQ, ShowRecords);
+    }
+
+    Clans Clans => server.Community.Clans;
+
+    /// <summary>text name, text master, uint32 members.</summary>
+    void WriteHead(Packet packet, Clan clan)
+    {
+        packet.Write(clan.Name);
+        packet.Write(Clans.AccountOf(clan.Master)?.Nick ?? "");
+        packet.Write(clan.Members.Count);
+    }
+
+    /// <summary>int32, uint16 page, and a search that is always the same.</summary>
+    void ListRecruiting(Player player, Packet packet)
+    {
+        packet.Read(out int _);
+        packet.Read(out ushort page);
+        var clans = server.Store.OnlyRead(() => Clans.All.Where(c => !c.IsFull).OrderBy(c => c.Limit).ThenBy(c => c.Number).Page(page));
+        player.Send(KX_CLAN_WANTEDADLIST_ACK, p => p.WriteRows(clans, clan =>
+        {
+            WriteHead(p, clan);
+            p.WriteTerms(clan);
+        }));
+    }
+
+    /// <summary>bool, uint16, uint16, uint16 page, text. The client takes the first row for its own clan, and drops it when it comes again.</summary>
+    void ListRanked(Player player, Packet packet)
+    {
+        packet.Read(out bool _);
+        packet.Read(out int _);
+        packet.Read(out ushort page);
+        var ranking = Clans.Ranking();
+        var clans = (Clans.Of(player.Account) is { } own ? ranking.Prepend(own) : ranking).Page(page);
+        player.Send(KX_CLAN_RANK_ACK, p => p.WriteRows(clans, clan =>
+        {
+            WriteHead(p, clan);
+            p.WriteInts(ranking.IndexOf(clan) + 1, 0, clan.Points, clan.Wins, clan.Losses);
+        }));
+    }
+
+    /// <summary>text name.</summary>
+    void Introduce(Player player, Packet packet)
+    {
+        packet.Read(out string name);
+        if (Clans.Find(name) is not { } clan)
+            return;
+
+        player.Send(KX_CLAN_INTRODUCE_ACK, p =>
+        {
+            p.WriteDay(clan.Founded);
+            p.Write(clan.Call);
+            p.WriteMark(clan);
+            p.Write((float)Clans.Present(clan).Count() / clan.Members.Count);
+            p.WriteTwice(() => p.WriteInts(clan.Games, clan.Wins, clan.Losses, clan.Points, Clans.PlaceOf(clan)));
+            p.Write(clan.Members.Count);
+            p.WriteTerms(clan);
+        });
+    }
+
+    void Describe(Player player, Packet packet)
+    {
+        if (Clans.Of(player.Account) is not { } clan)
+            return;
+
+        player.Send(KX_CLAN_INFO_NOTICE, p =>
+        {
+            WriteHead(p, clan);
+            p.WriteDay(clan.Founded);
+            p.WriteInts(clan.Games, clan.Wins, clan.Losses, clan.Points, Clans.PlaceOf(clan), 0);
+            p.WriteTerms(clan);
+            p.Write(clan.Notice.Length == 0 ? "0" : clan.Notice);
+            p.WriteMark(clan);
+        });
+    }
+
+    /// <summary>Those whose account could not be read are left out.</summary>
+    List<(ClanMember Member, Account Account)> MembersOf(Clan? clan) =>
+        [.. (clan?.Members ?? []).Select(m => (Member: m, Account: Clans.AccountOf(m)!)).Where(m => m.Account is not null)];
+
+    /// <summary>uint16 page. Behind the last page come the members' kills.</summary>
+    void ListMembers(Player player, Packet packet)
+    {
+        packet.Read(out ushort page);
+        var members = MembersOf(Clans.Of(player.Account));
+        var rows = members.Page(page);
+        player.Send(KX_CLAN_USERLIST_ACK, p =>
+        {
+            p.Write((ushort)members.Count);
+            p.WriteRows(rows, row =>
+            {
+                var place = server.PlaceOf(row.Account);
+                p.Write(row.Account.Nick);
+                p.Write((ushort)place.Server);
+                p.Write((ushort)place.Channel);
+                p.Write(place.Room);
+                p.Write((ushort)row.Account.Rank);
+                p.Write((short)row.Member.Grade);
+                p.WriteInts(row.Account.Emblem, row.Account.Title, row.Account.Country);
+            });
+            p.Write((ushort)members.Count(m => server.FindPlayer(m.Account) is not null));
+        });
+        if (rows.Count >= 2)
+            return;
+
+        player.Send(KX_CLAN_USERLIST_KDA_NOTICE, p => p.WriteRows(members, row =>
+        {
+            p.Write(row.Account.Nick);
+            p.WriteInts(row.Member.Kills, row.Member.Deaths, row.Member.Assists);
+        }));
+        // Only a short notice lets the client show them.
+        player.Send(KX_CLAN_USERLIST_KDA_NOTICE, p => p.Write((ushort)0));
+    }
+
+    /// <summary>uint16 page. For all but the master nobody waits.</summary>
+    void ListApplicants(Player player, Packet packet)
+    {
+        packet.Read(out ushort page);
+        var waiting = (Clans.LedBy(player.Account)?.Applicants ?? []).Select(a => (a.Since, Account: server.Accounts.Find(a.Account)!));
+        player.Send(KX_CLAN_APPLY_MEMBER_LIST_ACK, p => p.WriteRows(waiting.Where(a => a.Account is not null).Page(page), row =>
+        {
+            p.Write(row.Account.Nick);
+            p.Write((ushort)row.Account.Rank);
+            p.WriteInts(row.Since.Year * 10000 + row.Since.Month * 100 + row.Since.Day, row.Account.Country);
+        }));
+    }
+
+    void ShowRecords(Player player, Packet packet)
+    {
+        if (Clans.Of(player.Account) is not { } clan)
+            return;
+
+        // The client shows every digit.
+        float Rate(Func<ClanMember, int> part, int whole) => MathF.Round((float)clan.Members.Sum(part) / Math.Max(whole, 1), 2);
+
+        player.Send(KX_CLAN_FIGHTRECORD_ACK, p => p.WriteTwice(() =>
+        {
+            p.WriteInts(Clans.PlaceOf(clan), 0, clan.Games, clan.Wins, clan.Losses);
+            p.Write(Rate(m => m.Kills, clan.Members.Sum(m => m.Deaths)));
+            p.Write(Rate(m => m.Assists, clan.Games));
+        }));
+        player.Send(KX_CLAN_TOP_RECORD_USER_NOTICE, p =>
+        {
+            if (clan.Games > 0)
+                p.WriteTwice(() => WriteBest(p, clan, m => m.RifleKills, m => m.SniperKills, m => m.GrenadeKills, m => m.Assists));
+        });
+    }
+
+    /// <summary>For each figure: text the member who has most of it, uint32 how much.</summary>
+    void WriteBest(Packet packet, Clan clan, params Func<ClanMember, int>[] figures)
+    {
+        foreach (var figure in figures)
+        {
+            var best = clan.Members.MaxBy(figure)!;
+            packet.Write(figure(best) > 0 && Clans.AccountOf(best) is { } account ? account.Nick : "-");
+            packet.Write(figure(best));
+        }
+    }
+}

@@ -1,0 +1,47 @@
+using Ironveil.Client;
+
+namespace Ironveil.Server;
+
+// What clan matches bring the clans.
+public sealed partial class Clans
+{
+    /// <summary>Points for a match; each kill of a member brings one more.</summary>
+    public const int WinPoints = 30, OtherPoints = 10;
+
+    /// <summary>Those that have played, the best first; of equals the older one.</summary>
+    public List<Clan> Ranking() => [.. All.Where(c => c.Games > 0).OrderByDescending(c => c.Points).ThenBy(c => c.Number)];
+
+    /// <summary>From 1; 0 before its first match.</summary>
+    public int PlaceOf(Clan clan) => Ranking().IndexOf(clan) + 1;
+
+    /// <summary>A match counts once for each clan that had members in it, unless they stood on both sides.</summary>
+    public void Record(List<MatchResult> results)
+    {
+        foreach (var played in results.GroupBy(r => Of(r.Part.Player.Account)))
+        {
+            if (played.Key is not { } clan || played.DistinctBy(r => r.Part.Team).Count() > 1)
+                continue;
+
+            var outcome = played.First().Outcome;
+            clan.Games++;
+            clan.Wins += outcome == eResultType.Win ? 1 : 0;
+            clan.Losses += outcome == eResultType.Lose ? 1 : 0;
+            clan.Points += (outcome == eResultType.Win ? WinPoints : OtherPoints) + played.Sum(r => r.Part.Kills);
+            foreach (var result in played)
+                Record(clan.Find(result.Part.Player.Account)!, result.Part);
+        }
+    }
+
+    void Record(ClanMember member, Fighter part)
+    {
+        int KillsWith(params int[] groups) =>
+            part.KillsWith.Where(with => server.Catalogue.Weapons.Any(w => w.Name == with.Key && groups.Contains(w.Group))).Sum(with => with.Value);
+
+        member.Kills += part.Kills;
+        member.Deaths += part.Deaths;
+        member.Assists += part.Assists;
+        member.RifleKills += KillsWith(114, 115);
+        member.SniperKills += KillsWith(117);
+        member.GrenadeKills += KillsWith(119);
+    }
+}

@@ -1,0 +1,227 @@
+using Ironveil.Client;
+using static Ironveil.Client.ERR_CLAN_JOIN_CODE;
+using static Ironveil.Client.GradeInClan;
+using static Ironveil.Client.REWARD_REASON;
+
+namespace Ironveil.Server;
+
+/// <summary>
+/// All clans, and how somebody comes into one, rises in it and goes. Whoever it concerns hears of it, on whichever game
+/// server. Who may ask for a change is the business of the areas.
+/// </summary>
+public sealed partial class Clans
+{
+    /// <summary>Clans that one player may be waiting for.</summary>
+    const int MostApplications = 3;
+
+    readonly LocalServer server;
+    readonly Shelf<Clan> shelf;
+
+    public Clans(LocalServer server)
+    {
+        this.server = server;
+        shelf = server.Store.Open<Clan>("clan");
+        server.Accounts.Deleting += Forget;
+        // The clan's row may have been put aside as damaged.
+        server.SigningIn += account => account.ClanName = Of(account)?.Name ?? "";
+    }
+
+    public IReadOnlyCollection<Clan> All => shelf.All;
+
+    public Clan? Find(string name) => shelf.All.FirstOrDefault(c => c.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
+
+    public Clan? Of(Account account) => Find(account.ClanName) is { } clan && clan.Find(account) is not null ? clan : null;
+
+    /// <summary>The clan in which somebody has at least that grade.</summary>
+    public Clan? LedBy(Account account, GradeInClan grade = GRADE_ADMIN) => Of(account) is { } clan && clan.Find(account)!.Grade >= grade ? clan : null;
+
+    public Account? AccountOf(ClanMember member) => server.Accounts.Find(member.Account);
+
+    /// <summary>The members who play now.</summary>
+    public IEnumerable<Player> Present(Clan clan) => clan.Members.Select(m => server.FindPlayer(AccountOf(m))).OfType<Player>();
+
+    /// <summary>The name must be free, and the founder without a clan.</summary>
+    public Clan Found(Account founder, string name, DateTimeOffset day)
+    {
+        var marks = server.Catalogue.Emblems;
+        var clan = shelf.Add(new Clan { Name = name, Founded = day, Mark = marks.ElementAt(server.Chance.Next(marks.Count)) });
+        Enter(clan, founder, GRADE_ADMIN);
+        return clan;
+    }
+
+    /// <summary>Why somebody can't ask to join; success when he can.</summary>
+    public ERR_CLAN_JOIN_CODE WhyNotJoin(Clan clan, Account account, bool isInvited)
+    {
+        if (Of(account) is not null)
+            return ERR_CLAN_JOIN_OVERLAPJOIN;
+
+        if (clan.IsFull)
+            return ERR_CLAN_JOIN_MEMBERCOUNT;
+
+        if (isInvited)
+            return CLAN_JOIN_SUCCESS;
+
+        if (!clan.Admits(account))
+            return ERR_CLAN_JOIN_LIMITGRADE;
+
+        if (clan.IsOpen)
+            return CLAN_JOIN_SUCCESS;
+
+        var waitedFor = server.Store.OnlyRead(() => All.Where(c => c.Applicants.Exists(a => a.Account == account.Number)).ToList());
+        return waitedFor.Contains(clan) ? ERR_CLAN_JOIN_OVERLAPJOIN
+            : waitedFor.Count >= MostApplications || clan.Applicants.Count >= Clan.MostMembers ? ERR_CLAN_JOIN_LIMITCOUNT
+            : CLAN_JOIN_SUCCESS;
+    }
+
+    /// <summary>Somebody whom nothing keeps from it asks to join: he is in, or waits for the master.</summary>
+    public void Ask(Clan clan, Account account, bool isInvited)
+    {
+        if (isInvited || clan.IsOpen)
+            Admit(clan, account);
+        else
+            clan.Applicants.Add(new ClanApplicant { Account = account.Number, Since = server.Loop.Now });
+    }
+
+    /// <summary>The master's word on somebody who waits. While the clan is full, a yes lets him wait on.</summary>
+    public void Decide(Clan clan, Account applicant, bool accepts)
+    {
+        if (accepts && clan.IsFull || clan.Applicants.RemoveAll(a => a.Account == applicant.Number) == 0)
+            return;
+
+        if (accepts)
+            Admit(clan, applicant);
+        else
+            server.FindPlayer(applicant)?.TellInLobby(KX_CLAN_POPUP_NOTICE, p => WriteNotice(p, RR_CLANCLOSE_NOTICE, clan.Name));
+    }
+
+    public void Admit(Clan clan, Account account)
+    {
+        Enter(clan, account, GRADE_REGULAR);
+        Tell(account, RR_JOIN_NOTICE, clan.Name);
+    }
+
+    void Enter(Clan clan, Account account, GradeInClan grade)
+    {
+        Withdraw(account);
+        clan.Members.Add(new ClanMember { Account = account.Number, Grade = grade });
+        account.ClanName = clan.Name;
+        TellStanding(account);
+        server.FindPlayer(account)?.Seat?.Room.Tell(KX_PLATFORM_CLAN_JOIN_NOTICE, p =>
+        {
+            p.Write(account.Nick);
+            p.Write(clan.Name);
+        });
+    }
+
+    /// <summary>Ends all of somebody's applications and invitations.</summary>
+    void Withdraw(Account account)
+    {
+        bool Lists(Clan clan) => clan.Invited.Contains(account.Number) || clan.Applicants.Exists(a => a.Account == account.Number);
+
+        foreach (var clan in server.Store.OnlyRead(() => All.Where(Lists).ToList()))
+        {
+            clan.Invited.Remove(account.Number);
+            clan.Applicants.RemoveAll(a => a.Account == account.Number);
+        }
+    }
+
+    /// <summary>With a new master the old one becomes an officer.</summary>
+    public void Promote(Clan clan, ClanMember member, GradeInClan grade)
+    {
+        if (grade == GRADE_ADMIN)
+            Promote(clan, clan.Master, GRADE_STEP);
+
+        member.Grade = grade;
+        if (AccountOf(member) is not { } account)
+            return;
+
+        TellStanding(account);
+        Tell(account, RR_CHANGEGRADE_NOTICE, Figures.Whole((int)grade));
+    }
+
+    /// <summary>Somebody who is not the master goes, or has to.</summary>
+    /// <param name="why">What he is told; nothing when he has had another answer.</param>
+    public void Remove(Clan clan, ClanMember member, REWARD_REASON? why)
+    {
+        clan.Members.Remove(member);
+        if (AccountOf(member) is not { } account)
+            return;
+
+        account.ClanName = "";
+        TellStanding(account);
+        server.FindPlayer(account)?.Seat?.Room.Tell(KX_PLATFORM_CLAN_ClOSE_NOTICE, p => p.Write(account.Nick));
+        if (why is { } reason)
+            Tell(account, reason, clan.Name);
+    }
+
+    public void Close(Clan clan)
+    {
+        foreach (var member in clan.Members.ToArray())
+            Remove(clan, member, member.Grade == GRADE_ADMIN ? null : RR_CLOSE_NOTICE);
+
+        shelf.Remove(clan);
+    }
+
+    /// <summary>An account goes. Its clan passes to the oldest officer, or else to the oldest member.</summary>
+    void Forget(Account account)
+    {
+        Withdraw(account);
+        if (Of(account) is not { } clan)
+            return;
+
+        var gone = clan.Find(account)!;
+        if (clan.Members.Where(m => m != gone).MaxBy(m => m.Grade) is not { } heir)
+        {
+            Close(clan);
+            return;
+        }
+
+        if (gone.Grade == GRADE_ADMIN)
+            Promote(clan, heir, GRADE_ADMIN);
+
+        Remove(clan, gone, null);
+    }
+
+    /// <summary>Lets somebody come in without asking, and shows him the clan.</summary>
+    public void Invite(Clan clan, Account inviter, Player guest)
+    {
+        if (!clan.Invited.Contains(guest.Account.Number))
+            clan.Invited.Add(guest.Account.Number);
+
+        guest.TellInLobby(KX_CLAN_INVITE_ACK, p =>
+        {
+            p.Write(inviter.Nick);
+            p.Write(clan.Name);
+            p.Write(clan.Members.Count);
+            p.WriteMark(clan);
+            p.Write(0f);
+            p.WriteDay(clan.Founded);
+            p.WriteTwice(() => p.WriteInts(0, 0, 0, 0, PlaceOf(clan), clan.Wins, clan.Losses, clan.Points));
+        });
+    }
+
+    /// <summary>text id, text name, int16 grade.</summary>
+    public void WriteStanding(Packet packet, Account account)
+    {
+        var clan = Of(account);
+        packet.Write(clan?.Name ?? "");
+        packet.Write(clan?.Name ?? "");
+        packet.Write((short)(clan?.Find(account)!.Grade ?? GRADE_NOCLAN));
+    }
+
+    /// <summary>The title counts this notice among those of the login, and must get it only once.</summary>
+    void TellStanding(Account account)
+    {
+        if (server.FindPlayer(account) is { Scene: not ClientScene.Title } player)
+            player.TellInLobby(KX_CLANINFO_NOTICE, p => WriteStanding(p, account));
+    }
+
+    void Tell(Account account, REWARD_REASON reason, string text) => server.FindPlayer(account)?.Tell(KX_CLAN_POPUP_NOTICE, p => WriteNotice(p, reason, text));
+
+    static void WriteNotice(Packet packet, REWARD_REASON reason, string text)
+    {
+        packet.Write((ushort)reason);
+        packet.Write(text);
+        packet.Write((byte)0);
+    }
+}

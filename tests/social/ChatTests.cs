@@ -1,0 +1,177 @@
+using Ironveil.Client;
+using static Ironveil.Client.ChattingSystem;
+
+namespace Ironveil.Tests;
+
+/// <summary>The lobby's chat: its tabs, its lists and its conversations.</summary>
+public class ChatTests : LobbyFixture
+{
+    ChattingSystem chat = null!;
+
+    public ChatTests()
+    {
+        (User.my_usn, User.clan_in_grade) = (1, GradeInClan.GRADE_REGULAR);
+        EnterLobby();
+    }
+
+    /// <summary>As after a match: all screens are new.</summary>
+    void EnterLobby()
+    {
+        UIManager.instance.DestroyAll();
+        Host.Step();
+        UIManager.instance.OpenUI(eUItype.Lobby_MainUI, false, false);
+        chat = UIManager.instance.GetUI<LobbyTopUI>(false)!.chattingObj;
+        Host.Run(0.2);
+        Requests();
+    }
+
+    static string[] Lines(ChattingTypeOption list) => [.. Rows.Of<ChatLine>(list.contentTr).Select(line => $"{line.Nick}: {line.message.Value}")];
+
+    WhisperObj[] Partners => [.. Rows.Of<WhisperObj>(chat.whisperContent!)];
+
+    string[] Conversation => chat.whisperScrollList.SingleOrDefault(view => view.Owner.Active) is { } shown ? Lines(shown) : [];
+
+    void Whisper(string nick, string text) => Tell(20711, (byte)0, nick, text);
+
+    void Write(string text)
+    {
+        chat.input.Text = text;
+        chat.CreateText();
+    }
+
+    [Theory]
+    [InlineData("bad", "BAD and bad", "*** and ***")]
+    [InlineData("aa", "aaa", "**a")]
+    [InlineData("b ad/", "b ad bad", "b ad ***")]
+    [InlineData("a.c/[x]", "abc a.c [x]", "abc *** ***")]
+    [InlineData("b/a*", "abc", "**c")]
+    [InlineData("a*/b", "abc", "a*c")]
+    [InlineData("ควย", "ไอ้ควย", "ไอ้***")]
+    [InlineData("", "anything", "anything")]
+    public void Listed_words_become_stars(string list, string text, string masked) => Assert.Equal(masked, new WordFilter(list).Mask(text));
+
+    [Fact]
+    public void The_shipped_list_works_also_where_its_copy_cannot_be_written()
+    {
+        var copy = Path.Combine(App.DataFolder, "db");
+        Assert.DoesNotContain('\n', File.ReadAllText(copy));
+        File.Delete(copy);
+        Directory.CreateDirectory(copy);
+        Assert.Equal("oh ****, a sniper in Malaysia", WordFilter.Load().Mask("oh SHIT, a sniper in Malaysia"));
+    }
+
+    [Fact]
+    public void Each_tab_sends_its_own_request_with_the_masked_text()
+    {
+        chat.OnClick_ChattingWindow(true);
+        Write("");
+        Write("shit");
+        chat.OnClick_ChangeTab(ClanTab);
+        Write("clan");
+        chat.OnClick_ChangeTab(WhisperTab);
+        Write("to nobody");
+        chat.WhisperSlotOn("Ann");
+        Write("psst");
+        chat.OnClick_ChattingWindow(false);
+        chat.ChattingButtonSetting(true, true);
+        Write("room");
+
+        Assert.Equal(
+            [$"210 {Payload.Hex((byte)0, "****")}", $"20712 {Payload.Hex((byte)1, "clan")}", $"20710 {Payload.Hex((byte)0, "Ann", "psst")}", $"306 {Payload.Hex((byte)1, "room")}"],
+            Requests());
+        Assert.Equal(["Neo: ****", "Neo: clan", "Neo: psst"], Lines(chat.chattingSlot[AllTab]));
+        Assert.Equal(["Neo: room"], Lines(chat.chattingSlot[RoomTab]));
+
+        chat.ChattingButtonSetting(false, true);
+        Assert.Empty(Lines(chat.chattingSlot[RoomTab]));
+    }
+
+    [Fact]
+    public void A_list_shows_its_newest_200_lines_on_201_objects()
+    {
+        var list = chat.chattingSlot[AllTab];
+        chat.OnClick_ChattingWindow(true);
+        Tell(211, (byte)0, "Ann", new string('W', 100));
+        Assert.Equal(160, ((UiRect)list.Newest!.Transform).Height);
+        for (var i = 1; i <= 300; i++)
+            Tell(211, (byte)0, "Ann", $"{i}");
+
+        Host.Run(0.3);
+        Assert.Equal(Enumerable.Range(101, 200).Select(i => $"Ann: {i}"), Lines(list));
+        Assert.Equal((201, 200 * 80f, 0f), (list.contentTr.ChildCount, ((UiRect)list.contentTr).Height, list.scrollView.VerticalPosition));
+
+        chat.RefreshTargetChat(AllTab);
+        Tell(211, (byte)0, "Bob", "new");
+        Assert.Equal(["Bob: new"], Lines(list));
+    }
+
+    [Fact]
+    public void Whatever_others_write_stays_a_short_plain_text()
+    {
+        chat.OnClick_ChattingWindow(true);
+        Tell(211, (byte)0, "<color=red>{0}", "a\nb\r</color>{1}" + new string('x', 30000));
+        var line = chat.chattingSlot[AllTab].Newest!;
+        Assert.StartsWith("a b </color>{1}xxx", line.message.Value);
+        Assert.True(line.message.Value.Length < 210 && !line.message.ReadsTags && !line.id.ReadsTags && !chat.disabledChatText!.ReadsTags);
+
+        Tell(211, (byte)0, "Ann", new byte[] { 0xE0, 0xB8, 0x41, 0xFF, 0 });
+        Host.Run(0.2);
+        Assert.Equal("\uFFFDA\uFFFD", chat.chattingSlot[AllTab].Newest!.message.Value);
+    }
+
+    [Fact]
+    public void A_stranger_never_takes_over_the_shown_conversation()
+    {
+        Whisper("Ann", "hello");
+        Assert.True(chat.whisperTabAlarm!.Active && Partners[0].alamImage.Active);
+        chat.WhisperSlotOn("Ann");
+        Whisper("Eve", "me too");
+        Write("for Ann");
+
+        Assert.Equal(["Ann: hello", "Neo: for Ann"], Conversation);
+        Assert.Equal([("Ann", false), ("Eve", true)], Partners.Select(p => (p.nick, p.alamImage.Active)));
+        Assert.Equal([$"20710 {Payload.Hex((byte)0, "Ann", "for Ann")}"], Requests());
+    }
+
+    [Fact]
+    public void A_closed_conversation_is_gone_and_its_objects_serve_the_next()
+    {
+        Whisper("Ann", "hello");
+        Whisper("Bob", "hi");
+        chat.WhisperSlotOn("Ann");
+        Partners[0].OnClick_WhisperEnd();
+        Write("lost");
+        Assert.Empty(Requests());
+
+        chat.OnClick_ChangeTab(WhisperTab);
+        Assert.Equal(["Bob: hi"], Conversation);
+        chat.WhisperSlotOn("Cid");
+        Assert.Empty(Conversation);
+        Assert.Equal((2, 2), (chat.whisperScrollList.Count, chat.whisperContent!.ChildCount));
+        Assert.Equal(["Bob"], ChattingManager.instance.saveWhispers.Keys);
+    }
+
+    [Fact]
+    public void What_came_in_a_match_shows_once_in_the_lobby_and_never_to_the_next_account()
+    {
+        Whisper("Ann", "before");
+        InGameReceive.GameServer_Messager_Ex_Whisper_Ack(ListeningServer.Message(20711, (byte)0, "Bob", "during"));
+        InGameReceive.GameServer_Messager_Ex_ClanChatting_Ack(ListeningServer.Message(20713, (byte)1, "Cid", "clan"));
+        EnterLobby();
+        chat.Owner.SetActive(false);
+        chat.Owner.SetActive(true);
+        Host.Run(0.2);
+        Assert.Equal([("Ann", false), ("Bob", true)], Partners.Select(p => (p.nick, p.alamImage.Active)));
+        Assert.Equal(["Cid: clan"], Lines(chat.chattingSlot[ClanTab]));
+        chat.SelectWhisperUser("Bob");
+        Assert.Equal(["Bob: during"], Conversation);
+
+        EnterLobby();
+        Assert.Equal([false, false], Partners.Select(p => p.alamImage.Active));
+
+        User.my_usn = 2;
+        EnterLobby();
+        Assert.Empty(Partners);
+        Assert.Empty(Lines(chat.chattingSlot[ClanTab]));
+    }
+}

@@ -1,0 +1,154 @@
+using Ironveil.Client;
+
+namespace Ironveil.Tests;
+
+/// <summary>The clan window, at a server that the test plays.</summary>
+public class ClanScreenTests : LobbyFixture
+{
+    readonly LobbyClanUI page;
+
+    public ClanScreenTests()
+    {
+        LoadSceneManager.instance.currentScene = eSceneType.Lobby;
+        TLanguageManager.ChangeLanguage(TLanguageManager.Language.English);
+        page = UIManager.instance.GetUI<LobbyClanUI>(true)!;
+    }
+
+    void Open(GradeInClan grade)
+    {
+        (User.clan_in_grade, User.salary) = (grade, 20000);
+        page.OnOpen([]);
+        Requests();
+    }
+
+    static object[] Member(string nick, short grade) => [nick, (ushort)0, (ushort)1, (ushort)0, (ushort)3, grade, 0, 0, 2];
+
+    static ClanRecruitOBJ[] Shown(Transform list) => [.. Rows.Of<ClanRecruitOBJ>(list)];
+
+    [Theory]
+    [InlineData("", 19999, 1574, "")]
+    [InlineData("", 20000, 1576, "")]
+    [InlineData("Thirteen sign", 20000, 1577, "")]
+    [InlineData("Z", 20000, 1578, "")]
+    [InlineData("Zi_on", 20000, 1583, "_")]
+    [InlineData("가나", 20000, 1579, "")]
+    [InlineData("The Admins", 20000, 1583, "ADMIN")]
+    public void A_name_is_checked_before_it_goes_out(string name, int sp, int why, string marked)
+    {
+        Open(GradeInClan.GRADE_AWAITER);
+        (page.createClanName.Text, User.salary) = (name, sp);
+        page.OnClick_CreateClan();
+        Assert.Empty(Requests());
+        Assert.Equal(TLanguageManager.GetText(why) + (marked == "" ? "" : $" \n\n <color=#ff0000>[{marked}]</color>"), UIManager.instance.GetOpen<TextUI>()!.text.Value);
+    }
+
+    [Fact]
+    public void The_clan_is_founded_under_the_name_that_was_checked()
+    {
+        Open(GradeInClan.GRADE_NOCLAN);
+        page.OnClick_JoinTap(1);
+        page.OnClick_LimitGradeTap(2);
+        page.createClanName.Text = "Zion 1";
+        page.OnClick_CreateClan();
+        page.createClanName.Text = "Admin";
+        Tell(15006, (byte)0);
+        Tell(15008, true);
+        Assert.Equal([$"15005 {Payload.Hex("Zion 1")}", $"15007 {Payload.Hex("Zion 1", (ushort)2, (ushort)0)}", "15009"], Requests());
+        Assert.True(page.masterPage.Shown);
+    }
+
+    [Fact]
+    public void An_unknown_refusal_is_no_welcome()
+    {
+        Tell(15089, "Ann", "Zion", 3u, "", 0f, "today", new uint[16]);
+        Tell(15015, -9);
+        AssertMessage(1500, 2026);
+        UIManager.instance.GetOpen<Popup_Clan_Invite>()!.OnClick_OK();
+        Tell(15015, 0);
+        AssertMessage(1323, 1315);
+        Assert.Equal([$"15014 {Payload.Hex("Zion", (ushort)1)}", "15009"], Requests());
+    }
+
+    [Fact]
+    public void Each_list_counts_its_own_pages_and_drops_the_answer_to_an_earlier_fetching()
+    {
+        Open(GradeInClan.GRADE_ADMIN);
+        page.OnClick_ClanTap(5);
+        page.OnClick_ClanTap(5);
+        page.OnClick_ClanTap(4);
+        Tell(15077, (ushort)1, "Eve", (ushort)1, 20261224, 0);
+        Tell(15077, (ushort)1, "Eve", (ushort)1, 20261224, 0);
+        Tell(15032, (ushort)3, (ushort)2, Member("Ann", 1), Member("Neo", 3), (ushort)3);
+        Tell(15077, (ushort)0);
+        Tell(15032, (ushort)3, (ushort)1, Member("Bob", 1), (ushort)3);
+        Assert.Equal(["15075 0100", "15075 0100", "15031 0100", "15075 0200", "15031 0200"], Requests());
+        Assert.Equal("2026.12.24", Assert.Single(Shown(page.applyContent)).apply_member_date.Value);
+
+        Tell(15033, (ushort)1, "Bob", 3u, 0u, 1u);
+        var members = Shown(page.memberContent);
+        Assert.Equal([("Neo", ""), ("Ann", ""), ("Bob", "4.00")], members.Select(row => (row.player.Nick, row.clan_member_KDA.Value)));
+
+        // Nobody is chosen, then the master, then a member who is no officer, and last he is removed.
+        page.OnClick_ClanMember_GradeUpdate();
+        members[0].OnClick_Object();
+        page.OnClick_ClanMember_GradeUpdate();
+        AssertMessage(1500, 1312);
+        members[2].OnClick_Object();
+        page.OnClick_GradingTap(0);
+        page.OnClick_ClanMember_GradeUpdate();
+        AssertMessage(1500, 1311);
+        page.OnClick_GradingTap(3);
+        page.OnClick_ClanMember_GradeUpdate();
+        Assert.Equal([$"15073 {Payload.Hex((ushort)2, (ushort)1, (ushort)4, "Bob")}"], Requests());
+    }
+
+    [Fact]
+    public void A_ranking_is_drawn_after_its_tenth_page_at_the_latest()
+    {
+        object[] Clan(string name, int place) => [name, "Ann", 1u, place, 0, 0u, 2u, 1u];
+
+        Open(GradeInClan.GRADE_REGULAR);
+        page.OnClick_ClanTap(3);
+        for (var i = 10; i >= 1; i--)
+            Tell(15018, (ushort)2, Clan("Own", 0), Clan($"Clan {i}", i));
+
+        Assert.Equal((10, false), (Requests().Count, IsWaiting));
+        Assert.Equal(("-", "Own"), (page.rankingInfo.ranking_clan_ranking.Value, page.rankingInfo.ranking_clan_name.Value));
+        Assert.Equal(Enumerable.Range(1, 10).Select(i => $"Clan {i}"), Shown(page.rankingContent).Select(row => row.ranking_clan_name.Value));
+    }
+
+    [Theory]
+    [InlineData(138, "Zion", GradeInClan.GRADE_REGULAR)]
+    [InlineData(139, "", GradeInClan.GRADE_NOCLAN)]
+    [InlineData(140, "Zion", GradeInClan.GRADE_NOCLAN)]
+    [InlineData(141, "Zion", GradeInClan.GRADE_NOCLAN)]
+    [InlineData(142, "3", GradeInClan.GRADE_ADMIN)]
+    [InlineData(142, "4", GradeInClan.GRADE_STEP)]
+    public void A_notice_changes_the_standing_in_any_scene_and_is_told_in_the_lobby(ushort kind, string text, GradeInClan after)
+    {
+        foreach (var scene in new[] { eSceneType.ffa_Desert, eSceneType.Lobby })
+        {
+            (LoadSceneManager.instance.currentScene, User.clan_in_grade) = (scene, GradeInClan.GRADE_STEP);
+            Tell(15079, kind, text, (byte)0);
+            Assert.Equal((after, scene == eSceneType.Lobby), (User.clan_in_grade, UIManager.instance.IsOpen<TextUI>()));
+        }
+    }
+
+    [Fact]
+    public void A_members_card_opens_with_its_sixth_part()
+    {
+        page.SelectedUserName = "Ann";
+        Tell(15024, (byte)7, "hello", (ushort)1, 0, 0, 70, 30, new int[4], (byte)70, (byte)40, (byte)30, 1.5f, 0.25f, 0u, 8u, 2u, 9u, new int[9]);
+        Tell(15025, (ushort)0);
+        Tell(15026, (ushort)0, (byte)0);
+        Tell(15028, "1", "Zion", "", "");
+        Tell(15029, 0, 0, "");
+        Assert.False(UIManager.instance.IsOpen<Popup_UserProfileUI>());
+        Tell(15030, new uint[3], (short)0, 0f, 0f, 6u, 4u, 5u, (byte)60, (byte)50, 2f, 0.5f);
+
+        var popup = UIManager.instance.GetOpen<Popup_UserProfileUI>()!;
+        Assert.Equal(("Ann", "Zion"), (popup.userNickText.Value, popup.userClanText.Value));
+        Assert.Equal(["70", "70.00%", "1.50", "9", "40%", "30.00%", "8", "2.00", "30", "0.25"], popup.userIntergration.Select(t => t.Value));
+        Assert.Equal(["10.00", "6", "4", "60.00%", "2.00", "50.00%", "5", "0.50"], popup.userClanInformation.Select(t => t.Value));
+    }
+}

@@ -1,0 +1,240 @@
+using Ironveil.Client;
+
+namespace Ironveil.Tests;
+
+/// <summary>Friends, profiles, rankings, invitations, inquiries and the pickers, at a server that the test plays.</summary>
+public class CommunityScreenTests : LobbyFixture
+{
+    static UIManager Screens => UIManager.instance;
+
+    public CommunityScreenTests()
+    {
+        CSVManager.instance.ReadAllCsv();
+        TLanguageManager.ChangeLanguage(TLanguageManager.Language.English);
+        (User.my_channel, User.clan_in_grade) = (3, GradeInClan.GRADE_NOCLAN);
+        Screens.OpenUI(eUItype.Lobby_MainUI, false, false);
+        Tell(205, (ushort)0, (ushort)0);
+        Requests();
+    }
+
+    T Open<T>() where T : UIBase
+    {
+        var screen = (T)Screens.OpenUI(Enum.Parse<eUItype>(typeof(T).Name), false, false)!;
+        Requests();
+        return screen;
+    }
+
+    static object[] Friend(string nick, short state) => [nick, state, (byte)0, (byte)1, (byte)0, 5, 0, -3, 0, 0, "", 2, "Zion"];
+
+    [Fact]
+    public void Friends_come_go_and_change_their_names_whichever_tab_is_on()
+    {
+        var page = Open<LobbyFriendsUI>();
+        Tell(20718, 2, Friend("Ann", 0), Friend("Bob", 1));
+        var ann = Rows.Of<FriendsInfoOBJ>(page.KXUContent).First();
+        Assert.Equal((true, false, 0), (ann.LogOff.Active, ann.whisperButton.Interactable, User.kx_friend["Ann"].emblem_effect));
+
+        Tell(20720, (byte)0, "Ann", (byte)0);
+        Assert.Equal((false, (short)1), (ann.LogOff.Active, ann.fState));
+
+        page.tab3.IsOn = true;
+        page.ToggleTab(3);
+        Tell(7019, (ushort)1, "Eve", 1, 0, 0, 0, 0, "");
+        Tell(20725, (byte)0, "Bob", "Rob");
+        Tell(20723, "Rob");
+        Assert.Equal(["Ann"], User.kx_friend.Keys);
+        var eve = Assert.Single(page.friRequest.Owner.GetAllBelow<FriendsInfoOBJ>());
+
+        Requests();
+        eve.RequestFriends(false);
+        Assert.Equal([$"20708 {Payload.Hex(false, "Eve")}"], Requests());
+    }
+
+    void TellFigures(string nick, int wins, int losses, int kills, int deaths) =>
+        Tell(32004, nick, 7, -1, 0, wins, losses, kills, deaths, 0, 0, 3, 0, 0, 2, 11, 0, 12, 1, 3, 13, 2);
+
+    void TellRestOfProfile(string clan)
+    {
+        Tell(30206, 2, 1, 7, 2, 4, 3, 1, 5, 3);
+        Tell(32002, (short)1, 1, 9, new int[16]);
+        Tell(32003, (ushort)2, 8L, new long[19]);
+        Tell(32005, (ushort)2, (byte)0, 9, "A011\0\0\0", 10000, (ushort)1, 0, 0, (byte)0, 8, "B001\0\0\0", 10000, (ushort)1, 0, 0, (byte)0);
+        Tell(32006, "1", clan, "", "");
+    }
+
+    [Theory]
+    [InlineData(0, 5, 9, 0, "0.00%", "9.00")]
+    [InlineData(1, 2, 1, 3, "33.00%", "0.33")]
+    [InlineData(1, 7, 4500, 2, "12.00%", "2,250.00")]
+    public void A_profile_opens_with_its_sixth_part(int wins, int losses, int kills, int deaths, string winRate, string killRate)
+    {
+        TellRestOfProfile("Zion");
+        Assert.False(Screens.IsOpen<Popup_UserProfileUI>());
+        TellFigures("Ann", wins, losses, kills, deaths);
+
+        var popup = Screens.GetOpen<Popup_UserProfileUI>()!;
+        Assert.Equal([$"{wins}", winRate, killRate, "13", "66.00%", "33.00%", "11", "0", $"{losses}", "12"], popup.userIntergration.Select(t => t.Value));
+        Assert.Equal(["3", "2", "1", "66.00%", "3.00", "33.00%", "5", "4"], popup.userClanInformation.Select(t => t.Value));
+        Assert.Equal(("KESTREL 7", "FIELD HELMET"), (popup.weaponSlotText[0].mainWeaponText.Value, Rows.Of<EquipItemObj>(popup.equipItemContent).Single().itemName.Value));
+    }
+
+    [Fact]
+    public void Parts_of_two_profiles_never_mix_and_only_officers_invite()
+    {
+        TellRestOfProfile("Zion");
+        LobbyFriendsUI.ProfileInfo_Req("Bob");
+        TellFigures("Bob", 1, 1, 1, 1);
+        Assert.False(Screens.IsOpen<Popup_UserProfileUI>());
+
+        User.clan_in_grade = GradeInClan.GRADE_STEP;
+        TellRestOfProfile("");
+        var popup = Screens.GetOpen<Popup_UserProfileUI>()!;
+        Assert.Equal((false, true, true, false), (popup.clanToggleObj.Active, popup.clan_invite_button.Active, popup.friend_invite_button.Active, IsWaiting));
+
+        popup.OnClick_Exit();
+        User.clan_in_grade = GradeInClan.GRADE_REGULAR;
+        TellFigures("Neo", 1, 1, 1, 1);
+        TellRestOfProfile("");
+        Assert.Equal((false, false, true), (popup.clan_invite_button.Active, popup.friend_invite_button.Active, popup.ChangeCountryButton.Active));
+    }
+
+    [Fact]
+    public void The_profile_of_a_rooms_member_has_its_wins_behind_the_colours_of_the_name()
+    {
+        Tell(1303, (byte)7, (byte)70, 1.5f, (byte)40, (byte)30, (ushort)1, 0u, 0, 0.25f, 8u, 2u, 9u, "Zion", "", 0, 0, 0, (byte)0, 1, 5u, 0, 70, 30,
+            "hello", (byte)0, "", "", (ushort)0, (ushort)1, (byte)0, (byte)1, "A011", (byte)0, (byte)0, (byte)0, (byte)0);
+        var popup = Screens.GetOpen<Popup_UserProfileUI>()!;
+        Assert.Equal(["70", "70.00%", "1.50", "9", "40.00%", "30.00%", "8", "2", "30", "0.25"], popup.userIntergration.Select(t => t.Value));
+        Assert.Equal(("hello", "KESTREL 7"), (popup.userProfileMemo.Value, popup.weaponSlotText[0].mainWeaponText.Value));
+    }
+
+    [Fact]
+    public void A_ranking_takes_only_the_answers_for_its_tab()
+    {
+        var page = Open<RankingUI>();
+        page.OnClick_Tab(2);
+        Tell(30042, (ushort)0, 1);
+        Tell(30038, (ushort)1, 1, 1, 5, "Eve", 1234, 1f, "", 0);
+        Assert.Equal([$"30041 {Payload.Hex(3)}"], Requests());
+        Assert.True(IsWaiting);
+
+        Tell(30042, (ushort)0, 3);
+        Assert.Equal([$"30037 {Payload.Hex(3)}"], Requests());
+        Tell(30038, (ushort)2, 3, 3, 5, "Ann", 1.5f, 1234, 9f, "Zion", 7, 2, 4, 5, "Bob", 1f, 0, 9f, "", 0, 1);
+        var rows = page.Owner.GetAllBelow<RankingItemObj>();
+        Assert.Equal([("Neo", 4, true), ("Ann", 3, false), ("Bob", 0, true)], rows.Select(r => (r.player.Nick, Array.FindIndex(r.bg, b => b.Active), r.uiRank.Owner.Active)));
+        Assert.Equal(["1.50", "1,234", "7"], rows[1].figures.Select(t => t.Value));
+        Assert.Equal(("-", false), (rows[2].uiClanName.Value, IsWaiting));
+    }
+
+    [Fact]
+    public void A_late_list_of_the_channel_is_not_taken_for_the_one_to_invite_from()
+    {
+        object[] Row(ushort id, string nick, params object[] room) => [id, nick, "", false, room, 0, 0, 0, (byte)0, 0];
+
+        var room = Show<Lobby_EnterRoomUI>();
+        Lobby_MainUI.Instance!.GameServer_UserListChannel_Req();
+        room.OnClick_Invite_Req();
+        Tell(205, (ushort)0, (ushort)2, Row(5, "Ann", (ushort)1), Row(6, "Bob", (ushort)0));
+        Assert.Equal(["Ann", "Bob"], User.kx_channeluser.Values.Select(u => u.nickname));
+        Assert.False(Screens.IsOpen<Popup_InviteUI>());
+
+        Tell(205, (ushort)0, (ushort)1, Row(6, "Bob"));
+        var popup = Screens.GetOpen<Popup_InviteUI>()!;
+        popup.OnClick_Invite();
+        AssertMessage(1963, 1964);
+        Rows.Of<InviteOBJ>(popup.contentTrans).Single().OnClick_SelectUser();
+        popup.inputField.Text = "come";
+        Requests();
+        popup.OnClick_Invite();
+        popup.OnClick_Exit();
+        Assert.Equal([$"332 {Payload.Hex((ushort)6, "come")}", $"204 {Payload.Hex((byte)3, true)}"], Requests());
+    }
+
+    [Theory]
+    [InlineData(0, 201, "Solo", "201 points")]
+    [InlineData(12, 7, "Clan match", "7")]
+    [InlineData(6, 5, "대회모드", "5")]
+    [InlineData(28, 5, "??????", "5")]
+    [InlineData(31, 0, "SURVIVAL", "0")]
+    public void An_invitation_says_what_is_played_and_goes_after_five_seconds(byte mode, byte goal, string modeText, string goalText)
+    {
+        Screens.GetUI<Lobby_WaitingRoomUI>(true)!.InviteRoom_ACK(4, "{0}", mode, goal, 27, true, "", "come");
+        var popup = Screens.GetOpen<Popup_InviteMessageUI>()!;
+        Assert.Equal((modeText, goalText, TLanguageManager.GetText(3004)), (popup.gameTypeText.Value, popup.conditionText.Value, popup.mapTypeText.Value));
+        Host.Run(4.9);
+        Assert.True(popup.Owner.Shown);
+        Host.Run(0.2);
+        Assert.False(popup.Owner.Shown);
+    }
+
+    [Fact]
+    public void An_inquiry_is_checked_field_by_field_and_takes_only_plain_signs()
+    {
+        var popup = Open<Popup_Inquire>();
+        void Refused(int field, string text, int why)
+        {
+            popup.RefreshText[field].Text = text;
+            popup.OnClick_Send();
+            AssertMessage(2701, why);
+        }
+
+        Refused(0, " ", 2713);
+        popup.Bt_Refund.IsOn = true;
+        popup.RefreshText[1].Text = "a:b/c~{ไทย}";
+        Refused(2, "2026-01", 2710);
+        Refused(2, "20260101", 2711);
+        Refused(3, "9", 2717);
+        Refused(4, "X1", 0);
+        Assert.Equal([$"30059 {Payload.Hex(2, "a:b/c", "Editor", 0, "20260101", "9", "X1")}"], Requests());
+        Assert.DoesNotContain(Environment.MachineName, JavaPlugin.instance.GetModelName());
+    }
+
+    static object[] Channel(ushort users, int type = 0) => ["", users, (ushort)300, type];
+
+    [Fact]
+    public void A_refused_channel_leads_back_to_the_one_that_the_player_came_from()
+    {
+        Tell(105, (byte)5, Channel(99), Channel(301), Channel(100), Channel(200, 8), Channel(0, 4));
+        var picker = Screens.GetOpen<ChannelSelectUI>()!;
+        Assert.Equal([4, 1, 2, 3, 5], Rows.Of<ChannelOBJ>(picker.content).Select(row => row.channel_num));
+        Assert.Equal(new[] { 1929, 1897, 1896, 1897, 1929 }.Select(id => TLanguageManager.GetText(id)), picker.cObj.Select(row => row.state.Value));
+        Assert.False(picker.cObj[1].button.Interactable);
+
+        picker.cObj[4].OnClick_ChannelOBJ();
+        picker.OnClick_Enter();
+        AssertMessage(2319, 1600);
+        User.clan_in_grade = GradeInClan.GRADE_REGULAR;
+        picker.OnClick_Enter();
+        Tell(201);
+        Tell(111, 1, 0, false);
+        AssertMessage(1968, 2113);
+        Assert.Equal(["200", "110 05", "110 03"], Requests());
+
+        Tell(111, 0, 4, true);
+        Host.Run(0.5);
+        Assert.Equal([eUItype.Lobby_MainUI], Screens.nowUI);
+        Assert.False(Screens.GetUI<LobbyTopUI>(false)!.quickMatchButton.Interactable || IsWaiting);
+    }
+
+    [Fact]
+    public void A_server_is_known_by_its_number_and_has_to_be_chosen()
+    {
+        object[] Server(byte type, ushort number) => [type, number, (ushort)10, (ushort)3900, ""];
+
+        User.my_server = 4;
+        Tell(30023, 0u, (ushort)3, Server(0, 7), Server(0, 4), Server(2, 0));
+        var picker = Screens.GetOpen<ServerSelectUI>()!;
+        Assert.Equal([false, true, false], picker.sObj.Select(row => row.button.IsSelected));
+        picker.OnClick_Enter();
+        AssertMessage(2319, 2320);
+        picker.sObj[2].OnClick_ServerOBJ();
+        picker.OnClick_Enter();
+        AssertMessage(2319, 1600);
+
+        picker.sObj[0].OnClick_ServerOBJ();
+        picker.OnClick_Enter();
+        Tell(201);
+        Assert.Equal(["200", "30024 0700"], Requests());
+    }
+}

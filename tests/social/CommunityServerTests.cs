@@ -1,0 +1,264 @@
+using Ironveil.Client;
+using Ironveil.Server;
+using static Ironveil.Client.GradeInClan;
+
+namespace Ironveil.Tests;
+
+/// <summary>Chat, friends and clans among people, who are spread over both game servers.</summary>
+public class CommunityServerTests : ServerFixture
+{
+    const string Zion = "Zion";
+    const byte ClanChannel = 13;
+
+    Clan? Clan => Server.Community.Clans.Find(Zion);
+
+    static async Task<int> Result(Task<Packet> answer)
+    {
+        var packet = await answer;
+        if (packet.DataSize == 1)
+            return (sbyte)packet.BufferRead!.Data[0];
+
+        packet.Read(out int result);
+        return result;
+    }
+
+    static Task<int> Join(Guest guest, ushort source = 0) => Result(guest.Ask(15014, 15015, Zion, source));
+
+    static Task<int> Grade(Guest master, Guest member, GradeInClan grade) => Result(master.Ask(15073, 15074, (ushort)1, (ushort)1, (ushort)grade, member.Nick));
+
+    static async Task<(int Kind, string Text)> Notice(Guest guest)
+    {
+        var notice = await guest.Hear(15079);
+        notice.Read(out ushort kind);
+        notice.Read(out string text);
+        return (kind, text);
+    }
+
+    /// <summary>The first is the master; the others apply and are accepted.</summary>
+    async Task Found(Guest master, params Guest[] members)
+    {
+        await OnLoop(() => master.Account.Sp = 20001);
+        Assert.Equal(1, await Result(master.Ask(15007, 15008, Zion, (ushort)0, (ushort)0)));
+        foreach (var member in members)
+        {
+            Assert.Equal(0, await Join(member));
+            await master.Send(15078, member.Nick, (ushort)0);
+            Assert.Equal((138, Zion), await Notice(member));
+        }
+    }
+
+    static async Task<(string, GradeInClan)[]> Members(Guest guest)
+    {
+        var page = await guest.Ask(15031, 15032, (ushort)1);
+        page.Read(out ushort _);
+        page.Read(out ushort count);
+        return [.. page.ReadRows(count, Client.ClanFields.ReadMember).Select(m => (m.nickName, (GradeInClan)m.gradeInClan))];
+    }
+
+    static async Task Befriend(Guest asking, Guest asked)
+    {
+        Assert.Equal(1, await Result(asking.Ask(20705, 7017, asked.Nick)));
+        await asked.Hear(20707);
+        await asked.Ask(20708, 20722, true, asking.Nick);
+        await asking.Hear(20722);
+    }
+
+    [Fact]
+    public async Task A_line_reaches_whom_it_is_for_under_the_writers_name_and_never_himself()
+    {
+        var (neo, near, mate) = (await Enter("neo"), await Enter("ann"), await Enter("bob", 1));
+        await Found(neo, mate);
+        await JoinRoom(near, await CreateRoom(neo));
+
+        await neo.Send(210, (byte)0, new string('x', 5000));
+        await neo.Send(306, (byte)1, "room");
+        await neo.Send(306, (byte)7, "my team");
+        await neo.Send(20712, (byte)0, "clan");
+        await neo.Send(20710, (byte)0, mate.Nick, "psst");
+        Assert.Empty((await neo.HearAll()).Intersect<ushort>([211, 307, 20711, 20713]));
+        await near.Send(20712, (byte)1, "of no clan");
+        await near.HearAll();
+        Assert.Equal((1, neo.Nick, "clan"), (await mate.Hear(20713)).ReadChatLine());
+        Assert.Equal((0, neo.Nick, "psst"), (await mate.Hear(20711)).ReadChatLine());
+        Assert.Empty((await mate.HearAll()).Intersect<ushort>([211, 307, 20713]));
+
+        await neo.Send(306, (byte)7, "my team");
+        await neo.Send(306, (byte)1, new string('x', 5000));
+        Assert.Equal((1, neo.Nick, new string('x', 200)), (await near.Hear(307)).ReadChatLine());
+    }
+
+    [Fact]
+    public async Task Friends_need_a_request_and_hear_of_each_other()
+    {
+        var (neo, ann) = (await Enter("neo"), await Enter("ann", 1));
+        await neo.Send(20708, true, ann.Nick);
+        Assert.Equal(-1, await Result(neo.Ask(20705, 7017, "nobody")));
+        Assert.Equal(-2, await Result(neo.Ask(20705, 7017, neo.Nick)));
+        Assert.Equal(0, await Result(neo.Ask(20702, 20718)));
+
+        await Befriend(neo, ann);
+        Assert.Equal(-3, await Result(ann.Ask(20705, 7017, neo.Nick)));
+        var before = ann.Nick;
+        await OnLoop(() => Server.Accounts.Rename(ann.Account, "Anna"));
+        Assert.Equal((0, before, "Anna"), (await neo.Hear(20725)).ReadChatLine());
+        ann.Dispose();
+        Assert.Equal("Anna", (await neo.Hear(20721)).ReadChatLine().Nickname);
+        ann = await Enter("ann");
+        await neo.Hear(20720);
+
+        await neo.Ask(20709, 20723, "Anna");
+        await ann.Hear(20723);
+        Assert.Equal(0, await Result(ann.Ask(20702, 20718)));
+    }
+
+    [Fact]
+    public async Task A_clans_life_outlasts_the_server()
+    {
+        var (neo, ann, bob) = (await Enter("neo"), await Enter("ann", 1), await Enter("bob"));
+        await Found(neo, ann, bob);
+        Assert.Equal(1, neo.Account.Sp);
+        Assert.Equal(1, await Result(neo.Ask(15067, 15068, "We want you")));
+        Assert.Equal(1, await Grade(neo, ann, GRADE_ADMIN));
+        Assert.Equal(1, await Result(neo.Ask(15035, 15036)));
+        Assert.Equal((0, 0), (await Grade(neo, ann, GRADE_STEP), await Grade(neo, ann, GRADE_ADMIN)));
+        Assert.Equal((142, "2"), await Notice(neo));
+
+        Restart();
+        (neo, ann, bob) = (await Enter("neo"), await Enter("ann"), await Enter("bob", 1));
+        Assert.Equal([(neo.Nick, GRADE_STEP), (ann.Nick, GRADE_ADMIN), (bob.Nick, GRADE_REGULAR)], await Members(bob));
+        Assert.Equal("We want you", Client.ClanFields.ReadIntroduction(await bob.Ask(15003, 15004, Zion)).clan_introduce);
+        Assert.Equal(0, await Grade(ann, bob, GRADE_MAX));
+        Assert.Equal(141, (await Notice(bob)).Kind);
+        Assert.Equal(0, await Result(neo.Ask(15035, 15036)));
+        Assert.Equal(139, (await Notice(neo)).Kind);
+
+        Assert.Equal(1, await Result(ann.Ask(30204, 30205, bob.Nick)));
+        await bob.Hear(15089);
+        Assert.Equal(0, await Join(bob, source: 1));
+        await Notice(bob);
+        Assert.Equal(0, await Result(ann.Ask(15037, 15038)));
+        Assert.Equal((140, Zion), await Notice(bob));
+        Restart();
+        Assert.Equal((null, ""), (Clan, Server.Accounts.Open("bob").ClanName));
+    }
+
+    [Fact]
+    public async Task Nobody_does_what_is_above_his_grade()
+    {
+        var (neo, officer, member, stranger, waiting) = (await Enter("neo"), await Enter("ann"), await Enter("bob"), await Enter("eve", 1), await Enter("joe"));
+        await Found(neo, officer, member);
+        await Grade(neo, officer, GRADE_STEP);
+        Assert.Equal((0, -3), (await Join(waiting), await Join(waiting)));
+        Assert.Equal(-5, await Join(stranger, source: 1));
+        var before = Clan!.Saved;
+
+        foreach (var guest in new[] { officer, member, stranger })
+        {
+            await guest.Send(15078, waiting.Nick, (ushort)0);
+            await guest.Send(15078, waiting.Nick, (ushort)1);
+            Assert.Equal(0, await Result(guest.Ask(15075, 15077, (ushort)1)));
+            Assert.Equal(1, await Result(guest.Ask(15039, 15040, "mine")));
+            Assert.Equal(0, await Result(guest.Ask(15067, 15068, "mine")));
+            Assert.Equal(1, await Result(guest.Ask(15071, 15072, (ushort)1, (ushort)1)));
+            Assert.Equal((1, 1), (await Grade(guest, member, GRADE_MAX), await Grade(guest, officer, GRADE_ADMIN)));
+            Assert.Equal(1, await Result(guest.Ask(15037, 15038)));
+            if (guest != officer)
+                Assert.Equal(-1, await Result(guest.Ask(30204, 30205, waiting.Nick)));
+        }
+
+        // Nor does the master do what makes no sense.
+        await neo.Send(15078, stranger.Nick, (ushort)0);
+        Assert.Equal((1, 1, 1), (await Grade(neo, neo, GRADE_MAX), await Grade(neo, stranger, GRADE_STEP), await Grade(neo, member, GRADE_AWAITER)));
+        Assert.Equal(1, await Result(neo.Ask(15071, 15072, (ushort)5, (ushort)0)));
+        Assert.Equal(before, Clan.Saved);
+        Assert.Empty(await Members(stranger));
+    }
+
+    [Theory]
+    [InlineData("ZION", 20000, -4)]
+    [InlineData("Zion ", 20000, -5)]
+    [InlineData("<b>", 20000, -5)]
+    [InlineData("Z", 20000, -3)]
+    [InlineData("Other", 19999, -2)]
+    public async Task A_clan_is_not_founded_against_the_check(string name, int sp, int why)
+    {
+        await Found(await Enter("neo"));
+        var ann = await Enter("ann");
+        await OnLoop(() => ann.Account.Sp = sp);
+        Assert.Equal(why, await Result(ann.Ask(15005, 15006, name)));
+        Assert.Equal(0, await Result(ann.Ask(15007, 15008, name, (ushort)0, (ushort)0)));
+        Assert.Equal(sp, ann.Account.Sp);
+    }
+
+    [Fact]
+    public async Task A_deleted_account_is_in_no_list()
+    {
+        var (neo, ann, bob, joe) = (await Enter("neo"), await Enter("ann"), await Enter("bob", 1), await Enter("joe"));
+        await Found(neo, ann, bob);
+        await Grade(neo, bob, GRADE_STEP);
+        await Notice(bob);
+        await Join(joe);
+        await Befriend(neo, ann);
+        await neo.Ask(20705, 7017, bob.Nick);
+        Assert.Equal(1, await Result(neo.Ask(30059, 30060, 1, "help", "Editor", 0)));
+
+        await neo.Ask(30008, 30009);
+        await joe.Ask(30008, 30009);
+        await ann.Hear(20723);
+        Assert.Equal((142, "3"), await Notice(bob));
+        Assert.Equal([(ann.Nick, GRADE_REGULAR), (bob.Nick, GRADE_ADMIN)], await Members(ann));
+        foreach (var list in new[] { await ann.Ask(20702, 20718), await bob.Ask(7018, 7019), await bob.Ask(15075, 15077, (ushort)1), await bob.Ask(32100, 32101, neo.Nick) })
+            Assert.DoesNotContain(list.BufferRead!.Data.ToArray(), b => b != 0);
+
+        (await ann.Ask(30037, 30038, 1)).Read(out ushort ranked);
+        Assert.Equal((2, 0, 0), (ranked, Clan!.Applicants.Count, Server.Community.Inquiries.Of(neo.Account).Count));
+    }
+
+    [Fact]
+    public async Task A_clan_match_counts_once_for_each_clan_and_for_each_who_played()
+    {
+        var (neo, eve, ann) = (await Enter("neo"), await Enter("eve"), await Enter("ann"));
+        async Task<bool> Move(Guest guest)
+        {
+            await guest.Ask(110, 111, ClanChannel);
+            return Server.FindPlayer(guest.Account)!.Channel!.Number == ClanChannel;
+        }
+
+        Assert.False(await Move(neo));
+        await Found(neo, ann);
+        await OnLoop(() => Server.Community.Clans.Found(eve.Account, "Agents", Server.Loop.Now));
+        Assert.True(await Move(neo) && await Move(eve) && await Move(ann));
+        var room = await CreateRoom(neo, (byte)EGameModeType.MODETYPE_CLAN);
+        await JoinRoom(eve, room);
+        await JoinRoom(ann, room);
+        await OnLoop(() =>
+        {
+            var seat = Server.FindPlayer(neo.Account)!.Seat!;
+            seat.Room.Start(Server.Lobbies[0].Matches);
+            var match = seat.Room.Match!;
+            foreach (var fighter in match.Fighters)
+                fighter.Join();
+
+            match.Hit(seat.Fighter!, eve.Id, 100, "KESTREL 7", isHead: true);
+            match.TellDeaths();
+            match.Finish();
+        });
+        foreach (var guest in new[] { neo, neo, ann, eve })
+        {
+            await guest.Send(334, true, 0, 100, 0, 0L, 0, 0, 0, (ushort)0, (byte)0, 0, (ushort)10, (ushort)0, (ushort)4);
+            await guest.HearAll();
+        }
+
+        Restart();
+        neo = await Enter("neo");
+        var ranking = await neo.Ask(15016, 15018, false, (ushort)0, (ushort)0, (ushort)1, "");
+        ranking.Read(out ushort count);
+        Assert.Equal(
+            [(Zion, 1u, 31u, 1u, 0u), (Zion, 1u, 31u, 1u, 0u), ("Agents", 2u, 10u, 0u, 1u)],
+            ranking.ReadRows(count, Client.ClanFields.ReadRanked).Select(c => (c.clanName, c.clanRank, c.clanPoint, c.clanWin, c.clanLose)));
+        var best = await neo.Ask(15051, 15053);
+        best.Read(out string rifleman);
+        Assert.Equal(neo.Nick, rifleman);
+        Assert.Equal(Payload.Of(1, 0, 1, 0, 0, 10, 4, 1, 1), (await neo.Ask(32000, 30206, neo.Nick)).BufferRead!.Data.ToArray());
+    }
+}

@@ -1,0 +1,167 @@
+using Ironveil.Client;
+using Ironveil.Server;
+
+namespace Ironveil.Tests;
+
+/// <summary>
+/// The real client, alone among the computer players of the local server. Every message has to be read as it was written.
+/// </summary>
+public class CompanionTests : NetFixture
+{
+    readonly LocalServer server;
+
+    /// <summary>The server lives in the client's time.</summary>
+    sealed class GameClock : TimeProvider
+    {
+        readonly DateTimeOffset start = DateTimeOffset.UtcNow;
+
+        public override DateTimeOffset GetUtcNow() => start.AddSeconds(Clock.Now);
+    }
+
+    public CompanionTests()
+    {
+        server = new LocalServer(Options(Data) with { ComputerPlayers = 16, Clock = new GameClock(), Chance = new Random(7) });
+        OnServer(server, () =>
+        {
+            var account = server.Accounts.Open("neo");
+            (account.Sp, account.TutorialStage) = (20000, 10);
+            server.Accounts.Rename(account, "Neo");
+        });
+        CSVManager.instance.ReadAllCsv();
+        DemandExactReading();
+        Title.Initialize();
+        SignIn("neo");
+        Until(() => Screens.IsOpen<LobbyTopUI>() && User.id != 0, 200);
+    }
+
+    static UIManager Screens => UIManager.instance;
+
+    static LobbyTopUI Bar => Screens.GetUI<LobbyTopUI>(false)!;
+
+    /// <summary>No frame passes without the server having had its turn.</summary>
+    void Until(Func<bool> condition, double seconds = 60) => PlayUntil(() =>
+    {
+        OnServer(server, () => { });
+        return condition();
+    }, seconds);
+
+    T Opened<T>() where T : UIBase
+    {
+        Until(() => Screens.IsOpen<T>() && !Screens.IsWaiting);
+        return Screens.GetOpen<T>()!;
+    }
+
+    T[] Filled<T>(Transform list, int rows = 1) where T : Component
+    {
+        Until(() => list.Owner.Shown && Rows.Of<T>(list).Count() >= rows && !Screens.IsWaiting);
+        return [.. Rows.Of<T>(list)];
+    }
+
+    void Told(int text)
+    {
+        Until(() => Screens.GetOpen<TextUI>()?.text.Value.EndsWith(TLanguageManager.GetText(text)) == true);
+        Screens.CloseUI(eUItype.TextUI);
+    }
+
+    [Fact]
+    public void The_best_player_becomes_a_friend_answers_and_brings_him_into_his_clan()
+    {
+        Bar.OnClick_Rank();
+        var ranking = Opened<RankingUI>();
+        for (var tab = 3; tab >= 0; tab--)
+        {
+            ranking.OnClick_Tab(tab);
+            Filled<RankingItemObj>(ranking.scrollViewTr, 90);
+        }
+
+        var best = ranking.rankingList[0];
+        Assert.Equal(ranking.rankingList.OrderByDescending(row => row.point), ranking.rankingList);
+        Assert.Equal(ranking.rankingList[^1], ranking.myRanking);
+        Filled<RankingItemObj>(ranking.scrollViewTr)[0].OnClick_Obj();
+        var profile = Opened<Popup_UserProfileUI>();
+        Assert.Equal((best.nickName, best.clanName), (profile.userNickText.Value, profile.userClanText.Value));
+        Assert.NotNull(Lobby_MainUI.Instance!.profileCharObj);
+        profile.OnClick_Friend_Invite();
+        Told(2037);
+        Until(() => !profile.friend_invite_button.Active);
+        profile.OnClick_Exit();
+
+        Bar.OnClick_Friend();
+        Filled<FriendsInfoOBJ>(Opened<LobbyFriendsUI>().KXUContent)[0].Whisper();
+        Bar.chattingObj.input.Text = "hello";
+        Bar.chattingObj.CreateText();
+        Assert.Equal(["Neo", best.nickName], Filled<ChatLine>(Bar.chattingObj.whisperScrollList[0].contentTr, 2).Select(line => line.Nick));
+
+        Opened<Popup_Clan_Invite>().OnClick_OK();
+        Until(() => UserInfo.instance.myStats.clanData.clan_name == best.clanName);
+        Assert.Equal(GradeInClan.GRADE_REGULAR, User.clan_in_grade);
+    }
+
+    [Fact]
+    public void He_is_taken_into_a_clan_leaves_it_and_runs_his_own()
+    {
+        Bar.OnClick_Clan();
+        var page = Opened<LobbyClanUI>();
+        Filled<ClanRecruitOBJ>(page.joinContent, 8)[0].OnClick_Object();
+        Opened<Popup_SelectClanInfoUI>().OnClick_ClanJoin_Req();
+        Told(1591);
+        Until(() => page.clanInfo.clanName.Value == "Northwind");
+        page.OnClick_ClanTap(2);
+        Until(() => page.recordKillers[0].Value.Length > 1);
+        page.OnClick_ClanTap(3);
+        Filled<ClanRecruitOBJ>(page.rankingContent, 8);
+        Assert.Equal(("Northwind", page.recordRanking.Value), (page.rankingInfo.ranking_clan_name.Value, page.rankingInfo.ranking_clan_ranking.Value));
+        page.OnClick_QuitClan();
+        Screens.GetOpen<TextUI>()!.Onclick_OK();
+        Told(1595);
+
+        page.OnClick_JoinTap(1);
+        page.createClanName.Text = "Zion";
+        page.OnClick_CreateClan();
+        Told(1585);
+        Until(() => page.clanInfo.clanName.Value == "Zion" && server.Community.Clans.Find("Zion")!.Applicants.Count > 0);
+        Assert.Equal(0, User.salary);
+        page.OnClick_ClanTap(5);
+        var applicant = Filled<ClanRecruitOBJ>(page.applyContent)[0];
+        var nick = applicant.player.Nick;
+        applicant.OnClick_ApplyMember_Accept();
+        page.OnClick_ClanTap(4);
+        Assert.Equal(["Neo", nick], Filled<ClanRecruitOBJ>(page.memberContent, 2).Select(row => row.player.Nick));
+
+        // In the clan channel his mate comes to his side, and others to the other one.
+        GameNet.TCP!.Send(GameServer_Client_ProtocolList.KX_ENTERCHANNEL_REQ, p => p.Write((byte)13));
+        Until(() => server.Lobbies[0].Channels[12].Players.Count > 1);
+        Room room = null!;
+        OnServer(server, () =>
+        {
+            room = server.Lobbies[0].Channels[12].Open(new RoomSettings { Mode = EGameModeType.MODETYPE_CLAN, Name = "Ours", Size = 4 })!;
+            room.Enter(server.FindPlayer(server.Accounts.FindNick("Neo"))!);
+        });
+        Until(() => room.Seats.Count == 4);
+        Assert.Equal(["Neo", nick], room.Seats.Where(s => s.Team == eTEAMFLAG.REDTEAM).Select(s => s.Player.Account.Nick));
+    }
+
+    [Fact]
+    public void Computer_players_last_and_nobody_signs_in_as_one()
+    {
+        static string[] Roster(LocalServer of)
+        {
+            string[] all = [];
+            OnServer(of, () => all = [.. of.Accounts.All.Where(a => a.IsComputer).Select(a => $"{a.Nick} {a.Rank} {a.ClanName} {a.Career.Kills}")]);
+            return all;
+        }
+
+        var before = Roster(server);
+        server.Dispose();
+        using var next = new LocalServer(server.Options);
+        Assert.Equal(before, Roster(next));
+        OnServer(next, () => Assert.False(next.Accounts.Open(next.Accounts.All.First(a => a.IsComputer).Id).IsComputer));
+    }
+
+    public override void Dispose()
+    {
+        server.Dispose();
+        base.Dispose();
+        GC.SuppressFinalize(this);
+    }
+}

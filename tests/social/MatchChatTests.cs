@@ -1,0 +1,85 @@
+using Ironveil.Client;
+
+namespace Ironveil.Tests;
+
+/// <summary>The chat of the dead and the quick messages, for a player of the red team.</summary>
+public class MatchChatTests : ServerMatchFixture
+{
+    readonly InGameUI display;
+
+    public MatchChatTests() : base(EGameModeType.MODETYPE_TEAM)
+    {
+        MonoSingleTon<TTSManager>.Load("Core/TextToSpeech");
+        Start();
+        Host.Run(0.6);
+        display = InGameUI.instance!;
+    }
+
+    void Tap(Key key)
+    {
+        Player.Press(key);
+        Host.Step();
+        Player.Release(key);
+        Host.Step();
+    }
+
+    List<string> Said() => Requests().FindAll(request => request.StartsWith("306 "));
+
+    [Fact]
+    public void Only_the_dead_write_and_read_and_only_their_team()
+    {
+        var chat = display.chattingSystem;
+        Tap(Key.Enter);
+        Tell(307, (byte)3, "Ann", "too early");
+        Assert.False(chat.Owner.Shown);
+
+        Own.Status.Damage(100);
+        Host.Run(0.2);
+        Tap(Key.Enter);
+        foreach (var kind in new byte[] { 1, 2, 3, 4, 7 })
+            Tell(307, kind, "Ann", $"kind {kind}");
+
+        Player.Type("behind you");
+        Player.Press(Key.T);
+        Host.Step();
+        Assert.False(display.textToSpeechUI.ttsDisplay.Owner.Active || InputManager.GetKey(KeyEvent.Skill1));
+        Tap(Key.Enter);
+        Assert.Equal([$"306 {Payload.Hex((byte)3, "behind you")}"], Said());
+        Assert.Equal(["kind 3", "behind you"], Rows.Of<ChatLine>(chat.chattingSlot[0].contentTr).Select(line => line.message.Value));
+
+        Tap(Key.Enter);
+        Assert.False(chat.Owner.Shown || Focus.IsTyping);
+    }
+
+    [Fact]
+    public void A_quick_message_goes_to_the_team_and_each_banner_has_its_two_seconds()
+    {
+        var quick = display.textToSpeechUI;
+        Tap(Key.T);
+        Tap(Key.Digit2);
+        var spotted = TLanguageManager.GetText(7201);
+        Assert.Equal([$"306 {Payload.Hex((byte)7, spotted)}"], Said());
+        Assert.Equal(($"[{Own.Nickname}] {spotted}", false), (quick.text.Value, quick.ttsDisplay.Owner.Active));
+
+        Host.Run(1.5);
+        Tell(307, (byte)7, "Ann", "ours");
+        Tell(307, (byte)8, "Eve", "theirs");
+        Host.Run(1.5);
+        Assert.Equal(("[Ann] ours", true), (quick.text.Value, quick.ttsMsg.Active));
+        Host.Run(0.6);
+        Assert.False(quick.ttsMsg.Active);
+    }
+
+    [Fact]
+    public void Every_quick_message_can_be_spoken_in_whatever_language_it_comes_and_nothing_else()
+    {
+        foreach (var language in Enum.GetValues<TLanguageManager.Language>().Skip(1))
+        {
+            TLanguageManager.ChangeLanguage(language);
+            Assert.All(display.textToSpeechUI.ttsDisplay.useFPSMsg, id =>
+                Assert.NotNull(Assets.Load<Sound>("Sound/" + TTSManager.Instance.SoundOf(TLanguageManager.GetText(id)))));
+        }
+
+        Assert.Null(TTSManager.Instance.SoundOf("<speak>../boom</speak>"));
+    }
+}

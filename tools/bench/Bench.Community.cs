@@ -1,0 +1,96 @@
+using System.Collections;
+using System.Diagnostics;
+using System.Net;
+using Ironveil.Client;
+using Ironveil.Server;
+
+namespace Ironveil.Tools;
+
+static partial class Bench
+{
+    static readonly string[] ChatLines =
+    [
+        "We are in channel 3, the room is called Friday night squad. Nimmy is the host, so be quick.",
+        "gg, one more?",
+        "คืนนี้เล่นเซอร์ไววัลด้วยกันไหม ตอนนี้มีสามคนแล้ว",
+        "oh shit, that was close",
+    ];
+
+    static void Chat()
+    {
+        const int lines = 1000;
+        var filter = new WordFilter(Assets.Load<TextAsset>("InvalidText/InvalidText")!.Text);
+        Print("chat.mask", ChatLines.Max(line => Median(21, () =>
+        {
+            for (var i = 0; i < lines; i++)
+                filter.Mask(line);
+        })) * 1000 / lines, "µs", 20);
+
+        if (CanDraw("chat"))
+            Play(FloodChat);
+    }
+
+    /// <summary>A hundred lines a second for a minute, with the window open. Quiet seconds lie between, so that both meet the same noise.</summary>
+    static IEnumerator FloodChat(PlayerCommands player)
+    {
+        const int linesInSecond = 100, turns = 12, floodSeconds = 5, quietSeconds = 1, settled = 2;
+        yield return player.Do("signin Bench");
+        yield return player.Do("click LobbyTopUI/defultChattingBox");
+        yield return player.Do("wait 2");
+        App.TargetFrameRate = 1000;
+        var lobby = SceneObject.FindOne<Network_Lobby>()!;
+        var (busy, quiet) = (new List<double>(), new List<double>());
+        var (said, before) = (0, 0L);
+        for (var turn = 1; turn <= turns; turn++)
+        {
+            var (watch, saidBefore) = (Stopwatch.StartNew(), said);
+            while (watch.Elapsed.TotalSeconds is var now and < floodSeconds + quietSeconds)
+            {
+                for (; now < floodSeconds && said - saidBefore < now * linesInSecond; said++)
+                {
+                    lobby.handlers.Handle(Message(211, p =>
+                    {
+                        p.Write((byte)0);
+                        p.Write($"Player{said % 300}");
+                        p.Write($"{said} {ChatLines[said % ChatLines.Length]}");
+                    }));
+                }
+
+                yield return null;
+                (now < floodSeconds ? busy : quiet).Add(watch.Elapsed.TotalSeconds - now);
+            }
+
+            if (turn == settled)
+                before = GC.GetTotalMemory(forceFullCollection: true);
+        }
+
+        Print("chat.flood/quiet", busy.Order().ElementAt(busy.Count / 2) / quiet.Order().ElementAt(quiet.Count / 2), "x", 1.3);
+        Print("chat.quiet", quiet.Order().ElementAt(quiet.Count / 2) * 1000, "ms");
+        Print("chat.growth", (GC.GetTotalMemory(forceFullCollection: true) - before) / 1e6, "MB", 2);
+    }
+
+    /// <summary>From the request to the answer, for the slowest kind of ranking among 5,000 accounts.</summary>
+    static void Ranking()
+    {
+        const int accounts = 5000;
+        var folder = Directory.CreateTempSubdirectory("ironveil-ranking").FullName;
+        var address = IPAddress.Parse(OwnAddress.First);
+        using (var server = new LocalServer(new ServerOptions { Address = address, GameServers = [address], AddressKey = Settings.Get("AddressKey"), Folder = folder }))
+        {
+            var random = new Random(7);
+            server.Loop.Do(() =>
+            {
+                for (var i = 0; i < accounts; i++)
+                {
+                    var career = new Career { Points = random.Next(900000), Wins = random.Next(3000), Kills = random.Next(40000), Deaths = random.Next(30000) };
+                    server.Accounts.Add(new Account { Id = $"player{i}", Nick = $"Player{i}", Career = career });
+                }
+            }).GetAwaiter().GetResult();
+
+            using var wire = Wire.LogIn(OwnAddress.First, "bench", server.Options.AddressKey).GetAwaiter().GetResult();
+            Print("ranking", Enum.GetValues<RankingKind>().Max(kind => Median(101, () => wire.Ask(30037, 30038, p => p.Write((int)kind)).GetAwaiter().GetResult())), "ms", 5);
+        }
+
+        Directory.Delete(folder, recursive: true);
+    }
+}

@@ -5,21 +5,21 @@ namespace Ironveil.Server;
 /// <summary>A report of a fault, or the wish for a refund.</summary>
 public sealed class Inquiry : Row
 {
-    public int Account { get; init; }
+    public int Account { get; set => field = Use(value); }
 
-    public DateTimeOffset Sent { get; init; }
+    public DateTimeOffset Sent { get; set => field = Use(value); }
 
     /// <summary>1 for a fault, 2 for a refund.</summary>
-    public int Kind { get; init; }
+    public int Kind { get; set => field = Use(value); }
 
-    public string Reason { get; init; } = "";
+    public string Reason { get; set => field = Use(value); } = "";
 
-    public string Device { get; init; } = "";
+    public string Device { get; set => field = Use(value); } = "";
 
-    public int Country { get; init; }
+    public int Country { get; set => field = Use(value); }
 
     /// <summary>Of a refund: day, amount and number of the order.</summary>
-    public string[] Payment { get; init; } = [];
+    public string[] Payment { get => Use(field); set => field = Use(value); } = [];
 }
 
 /// <summary>Keeps what players write to the support, for whoever runs the server to read in its file.</summary>

@@ -67,7 +67,9 @@ public class LocalServerTests : NetFixture
         for (; count > 0 && list.ReadChannelUser(hasRooms, out var user); count--)
             names.Add(user.nickname);
 
-        Assert.Equal([server.Accounts.Open("neo").Nick, server.Accounts.Open("trinity").Nick], names);
+        // The list without rooms is that of whom the asker may invite.
+        string[] users = hasRooms ? ["neo", "trinity"] : ["trinity"];
+        Assert.Equal(users.Select(user => server.Accounts.Open(user).Nick), names);
         Assert.Equal(0, list.BytesLeft);
     }
 

@@ -39,6 +39,7 @@ public class MatchChatTests : ServerMatchFixture
         foreach (var kind in new byte[] { 1, 2, 3, 4, 7 })
             Tell(307, kind, "Ann", $"kind {kind}");
 
+        Assert.True(Focus.IsTyping, $"{chat.Owner.Shown} {Focus.Current} {Own.Status.IsAlive} {display.chattingButton.Active}");
         Player.Type("behind you");
         Player.Press(Key.T);
         Host.Step();

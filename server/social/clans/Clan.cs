@@ -11,12 +11,12 @@ public sealed class Clan : Row
     public static readonly int[] LowestRanks = [0, 5, 20, 40, 55];
 
     /// <summary>Never changes.</summary>
-    public string Name { get; init; } = "";
+    public string Name { get; set => field = Use(value); } = "";
 
-    public DateTimeOffset Founded { get; init; }
+    public DateTimeOffset Founded { get; set => field = Use(value); }
 
     /// <summary>The emblem that stands for it.</summary>
-    public int Mark { get; init; }
+    public int Mark { get; set => field = Use(value); }
 
     public int Limit { get; set => field = Use(value); }
 

@@ -32,7 +32,7 @@ public class StoreTests : ServerFixture
         foreach (var type in typeof(Row).Assembly.GetTypes().Where(t => t.IsSubclassOf(typeof(Row)) && !t.IsAbstract))
         {
             var row = (Row)Activator.CreateInstance(type)!;
-            row.Shelf = Server.Store.Open<Account>("probe");
+            row.Shelf = Server.Store.Open<Account>($"probe {type.Name}");
             foreach (var property in Store.Json.GetTypeInfo(type).Properties.Where(p => p.Set is not null && p.DeclaringType != typeof(Row) && !p.IsExtensionData))
             {
                 await OnLoop(() =>

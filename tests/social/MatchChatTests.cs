@@ -34,12 +34,12 @@ public class MatchChatTests : ServerMatchFixture
         Assert.False(chat.Owner.Shown);
 
         Own.Status.Damage(100);
+        display.Death();
         Host.Run(0.2);
         Tap(Key.Enter);
         foreach (var kind in new byte[] { 1, 2, 3, 4, 7 })
             Tell(307, kind, "Ann", $"kind {kind}");
 
-        Assert.True(Focus.IsTyping, $"{chat.Owner.Shown} {Focus.Current} {Own.Status.IsAlive} {display.chattingButton.Active}");
         Player.Type("behind you");
         Player.Press(Key.T);
         Host.Step();

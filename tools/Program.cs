@@ -12,6 +12,7 @@ static class Program
         ["bench"] = Bench.Run,
         ["snapshot"] = Snapshot.Run,
         ["pictures"] = Pictures.Run,
+        ["posters"] = Posters.Run,
         ["portrait"] = Portrait.Run,
         ["portraits"] = GoodsPictures.Run,
         ["holds"] = Holds.Run,

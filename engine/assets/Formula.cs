@@ -35,7 +35,7 @@ sealed class FormulaScope
 
     public void Set(string name, float number) => values.Add((name, number, null));
 
-    public void Set(string name, string text) => values.Add((name, 0, text));
+    public void Set(string name, (float Number, string? Text) value) => values.Add((name, value.Number, value.Text));
 
     /// <summary>What was set since then is forgotten by <see cref="Return"/>.</summary>
     public (int Count, int Floor) Mark() => (values.Count, floor);

@@ -50,13 +50,13 @@ public sealed class Camera : Component
     /// <summary>The shown camera that draws the scene into the window.</summary>
     public static Camera? Main => SceneObject.FindByTag("MainCamera")?.Get<Camera>();
 
-    internal Eye ToEye(float aspect)
+    internal Eye ToEye(float aspect, float leastFar = 0)
     {
         const float wide = DesignView.Width / DesignView.Height;
         var angle = FitsScreens && aspect < wide
             ? 2 * Angles.Degrees(MathF.Atan(MathF.Tan(Angles.Radians(FieldOfView / 2)) * wide / aspect))
             : FieldOfView;
-        return new Eye(Transform.Position, Transform.Rotation, angle, aspect, Near, Far);
+        return new Eye(Transform.Position, Transform.Rotation, angle, aspect, Near, MathF.Max(Far, leastFar));
     }
 
     protected internal override void WhenEnabled() => Shown.Add(this);

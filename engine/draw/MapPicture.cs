@@ -14,6 +14,9 @@ sealed class MapPicture(MapCell[] cells, DrawMesh? water, byte[] lightPixels, in
 
     public SceneLight Light { get; } = light;
 
+    /// <summary>Metres up to which it is drawn at least.</summary>
+    public float Scenery { get; init; }
+
     public bool ShowsRoofs { get; set; } = true;
 
     /// <summary>Places that are seen to shine in the dark.</summary>

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Ironveil.Engine;
 
-/// <summary>Writes what a camera drew into a texture to a PNG file.</summary>
+/// <summary>Writes what a camera drew into a texture to a PNG or JPEG file.</summary>
 static class PictureFile
 {
     /// <summary>
@@ -27,7 +27,7 @@ static class PictureFile
         surface.Canvas.Scale(1, -1, 0, height / 2f);
         surface.Canvas.DrawImage(drawn, new SKRect(0, 0, width, height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear), paint);
         using var image = surface.Snapshot();
-        using var data = image.Encode(SKEncodedImageFormat.Png, 100);
+        using var data = fileName.EndsWith(".jpg", StringComparison.Ordinal) ? image.Encode(SKEncodedImageFormat.Jpeg, 86) : image.Encode(SKEncodedImageFormat.Png, 100);
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(fileName))!);
         File.WriteAllBytes(fileName, data.ToArray());
     }

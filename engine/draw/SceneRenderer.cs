@@ -141,8 +141,8 @@ static class SceneRenderer
 
     static void DrawScene(PictureBuffer picture, Camera camera, IReadOnlyList<Camera> cameras)
     {
-        var eye = camera.ToEye(picture.Width / (float)picture.Height);
         var map = camera.ShowsWorld ? Map : null;
+        var eye = camera.ToEye(picture.Width / (float)picture.Height, map?.Scenery ?? 0);
         var overlays = cameras.Where(c => c.IsOverlay && c.Target == camera.Target).ToArray();
         DrawWorld(picture, eye, map, Models, camera.Mask, overlays, camera.ShowsWorld);
         painters!.Effects.Draw(eye, camera.Mask, Light, map, isOverlay: false);

@@ -49,6 +49,9 @@ public sealed class MapFile
     /// <summary>The day that it has unless a scene chooses another.</summary>
     internal string Time { get; set; } = "";
 
+    /// <summary>Metres up to which it is drawn even by a camera that sees less far.</summary>
+    internal float Scenery { get; set; }
+
     /// <summary>The part that is played in. What lies outside is only looked at, and gets coarse light.</summary>
     internal Vector3 Low { get; set; } = new(-30, 0.5f, -30);
 

@@ -14,6 +14,7 @@ namespace Ironveil.Engine;
 /// earth X Z  X Z  BUMP [nx=] [nz=] [height=FUNCTION]        uneven ground between two corners
 /// letters X Y Z  HEIGHT TEXT                                painted capitals and figures that look to the back; _ is a blank
 /// area X Y Z  X Y Z                                         the part that is played in
+/// scenery METRES                                            so far it is drawn, whatever a camera's sight: for the land around a small area
 /// day NAME [toSun=] [sun=] [zenith=] ... [dark]             a time of day
 /// time NAME                                                 the one that this map has
 /// lamp X Y Z  RED GREEN BLUE [angle=] [radius=]             shines downwards
@@ -78,6 +79,9 @@ sealed class MapReader : SolidReader
                 break;
             case "area":
                 (Map.Low, Map.High) = (line.Point(1), line.Point(4));
+                break;
+            case "scenery":
+                Map.Scenery = line.Number(1);
                 break;
             case "day":
                 Map.Days[line.Text(1)] = ReadDay(line);

@@ -122,7 +122,7 @@ public sealed class SceneMap : Component
         var cells = MapCell.Cut(solids, File.Low, File.High, CellSide, LightTexels);
         var water = MapCell.Meshes(solids, drawing.WaterTriangles, LightTexels).FirstOrDefault();
         var lamps = File.Lamps.ConvertAll(l => l.Position).ToArray();
-        return new MapPicture(cells, water, pixels, LightTexels, new SceneLight(day, probes, tree), lamps);
+        return new MapPicture(cells, water, pixels, LightTexels, new SceneLight(day, probes, tree), lamps) { Scenery = File.Scenery };
     }
 
     (byte[] Pixels, LightProbes Probes) LightOf(Solids solids, Daylight day, RayTree tree, IProgress<float> progress)

@@ -201,14 +201,13 @@ abstract class SolidReader
         return Enumerable.Range(from, Math.Max(0, to - from + 1)).Select(i => i.ToString()).ToList();
     }
 
+    void SetValue(string name, string value) => scope.Set(name, ValueOf(value));
+
     /// <summary>Names and lists of names stay texts unless they stand for a number.</summary>
-    void SetValue(string name, string value)
-    {
-        if (value is [not (>= '0' and <= '9'), ..] && value.All(c => char.IsAsciiLetterOrDigit(c) || c is '_' or ',') && !scope.TryNumber(value, out _))
-            scope.Set(name, scope.TextOf(value));
-        else
-            scope.Set(name, Formula.Evaluate(value, scope));
-    }
+    (float Number, string? Text) ValueOf(string value) =>
+        value is [not (>= '0' and <= '9'), ..] && value.All(c => char.IsAsciiLetterOrDigit(c) || c is '_' or ',') && !scope.TryNumber(value, out _)
+            ? (0, scope.TextOf(value))
+            : (Formula.Evaluate(value, scope), null);
 
     void BuildShape(TextLine use, TextLine head, TextLine[] inside)
     {
@@ -222,11 +221,9 @@ abstract class SolidReader
         var place = PlaceOf(use);
         var mark = scope.Mark();
         // The use's values belong to the place where it stands, so all are worked out before the shape hides that place.
-        foreach (var (name, value) in given)
-        {
-            if (name is not ("turn" or "yaw" or "size"))
-                SetValue(name, value);
-        }
+        var values = given.Where(g => g.Name is not ("turn" or "yaw" or "size")).Select(g => (g.Name, Value: ValueOf(g.Value))).ToArray();
+        foreach (var (name, value) in values)
+            scope.Set(name, value);
 
         scope.HideBefore(mark);
         foreach (var (name, value) in head.Options())

@@ -42,7 +42,7 @@ public static class TemplateReader
 
     /// <summary>
     /// The objects at the top of a scene file, freshly made. A scene that is like another one has the other's instead,
-    /// with the map that it names itself.
+    /// with the map that it names itself, and its own objects after them.
     /// </summary>
     internal static SceneObject[] ReadScene(AssetFile file, string? map = null)
     {
@@ -53,7 +53,7 @@ public static class TemplateReader
         if (root.Attribute("like") is { } like)
         {
             if (FindScene(file.Source, like.Value) is { } other && other != file)
-                return ReadScene(other, map ?? root.Attribute("map")?.Value);
+                return [.. ReadScene(other, map ?? root.Attribute("map")?.Value), .. BuildScene(file, root)];
 
             Report(file.FullName, ((IXmlLineInfo)like).LineNumber, $"there is no scene {like.Value}");
             return [];
@@ -62,6 +62,11 @@ public static class TemplateReader
         if (map is not null)
             root.Element("Map")?.SetAttributeValue("file", map);
 
+        return BuildScene(file, root);
+    }
+
+    static SceneObject[] BuildScene(AssetFile file, XElement root)
+    {
         var template = new TemplateFile(file);
         var made = root.Elements().Select(e => Build(new TemplateNode(template, e, null))).ToArray();
         template.Finish(made);

@@ -19,9 +19,7 @@ static partial class Bench
         Crowd.Place(file);
         var view = file.Views.Find(v => v.Name == "yard");
         var camera = SceneObject.Create("Camera").Add<Camera>();
-        camera.Transform.Position = view.From;
-        camera.Transform.LookAt(view.To);
-        camera.FieldOfView = view.FieldOfView;
+        camera.Look(view);
         for (var i = 0; i < 60; i++)
             host.Frame();
 

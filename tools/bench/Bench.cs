@@ -18,6 +18,7 @@ static partial class Bench
         },
         ["display"] = Display,
         ["scene"] = Scene,
+        ["maps"] = Maps,
         ["resolution"] = Resolution,
         ["memory"] = Memory,
         ["templates"] = Templates,

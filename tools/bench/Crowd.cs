@@ -11,7 +11,7 @@ static class Crowd
     static readonly string[] Hats = ["kx_c_deltaforce_helmet", "kx_c_deltaforce_cap", "", "kx_c_deltaforce_helmet_ridge"];
 
     /// <summary>Dressed people with rifles at the places of the map's list "Crowd"; most of them walk on the spot.</summary>
-    public static void Place(MapFile map)
+    public static void Place(MapFile map, SceneObject? below = null)
     {
         if (!map.Points.TryGetValue("Crowd", out var places))
             return;
@@ -20,6 +20,7 @@ static class Crowd
         {
             var person = EquipManager.Create(People[i % People.Length])!;
             person.GetBelow<Figure>()!.IsOnShow = false;
+            person.Transform.SetParent(below?.Transform);
             person.Transform.Position = places[i].Position;
             person.Transform.LocalEuler = new Vector3(0, places[i].Yaw, 0);
             TeamColors.PutOn(person, i < places.Count / 2 ? eTEAMFLAG.BLUETEAM : eTEAMFLAG.REDTEAM);
@@ -36,11 +37,25 @@ static class Crowd
         }
     }
 
+    public static void Look(this Camera camera, MapView view)
+    {
+        camera.Transform.Position = view.From;
+        camera.Transform.LookAt(view.To);
+        camera.FieldOfView = view.FieldOfView;
+    }
+
+    /// <summary>The maps of the map choice, the yard first.</summary>
+    public static IEnumerable<(MAP_INDEX Number, eSceneType Scene)> Arenas => Enum.GetValues<MAP_INDEX>()
+        .Where(map => map < MAP_INDEX.MAP_SURVIVAL_DESERT)
+        .OrderBy(map => map != MAP_INDEX.MAP_REPAIRCENTER)
+        .Select(map => (map, MapScenes.Of((byte)map).Scene));
+
     /// <summary>Puts a map into the scene that is shown, with its light.</summary>
-    public static void ShowMap(MapFile file, string time)
+    public static SceneObject ShowMap(MapFile file, string time)
     {
         var map = SceneMap.Make(file, time, Console.Error.WriteLine, _ => { });
         SceneMap.Prepare([map], new Progress<float>()).Wait();
         map.Place(null);
+        return map;
     }
 }

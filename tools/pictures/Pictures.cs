@@ -31,9 +31,7 @@ static class Pictures
         foreach (var view in file.Views.Concat(top ?? []).Where(v => wanted.Length == 0 || wanted.Contains(v.Name)))
         {
             SceneRenderer.Map!.ShowsRoofs = view.Name != "top";
-            camera.Transform.Position = view.From;
-            camera.Transform.LookAt(view.To);
-            camera.FieldOfView = view.FieldOfView;
+            camera.Look(view);
             // Models are joined on other threads.
             for (var i = 0; i < 8; i++)
                 host.Frame();

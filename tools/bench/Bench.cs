@@ -26,6 +26,7 @@ static partial class Bench
         ["rays"] = Rays,
         ["shots"] = Shots,
         ["animators"] = Figures,
+        ["dressing"] = Dressing,
         ["effects"] = Effects,
         ["match"] = Match,
         ["packet"] = Packets,

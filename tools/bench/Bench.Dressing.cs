@@ -1,0 +1,55 @@
+using System.Diagnostics;
+using System.Numerics;
+using Ironveil.Client;
+
+namespace Ironveil.Tools;
+
+static partial class Bench
+{
+    /// <summary>The figure of lobby and shop: what it adds to a frame, how soon new clothes are seen, and what they leave behind.</summary>
+    static void Dressing()
+    {
+        if (!CanDraw("dressing"))
+            return;
+
+        var host = new WindowHost("Bench", 1280, 720);
+        App.TargetFrameRate = 1000;
+        CSVManager.instance.ReadAllCsv();
+        SceneObject.Create("Camera").Add<Camera>().Transform.Position = new Vector3(0, 1, 2.2f);
+        Camera.Shown.First().Transform.LookAt(Vector3.UnitY);
+        var codes = CSVManager.instance.GetCSV(CSVManager.CSVList.Equipitems)!.Where(r => !r.IsBlank).Select(r => r["ITEMCODE"]!).ToArray();
+        var body = EquipManager.Create("DELTA")!.Get<Equip3>()!;
+
+        double Middle(int count, Action<int> work) => Enumerable.Range(0, count).Select(i =>
+        {
+            var watch = Stopwatch.StartNew();
+            work(i);
+            return watch.Elapsed.TotalMilliseconds;
+        }).Order().ElementAt(count / 2);
+
+        void TryOn(int piece)
+        {
+            EquipManager.SetCloth(body, [codes[piece % codes.Length]]);
+            do
+                host.Frame();
+            while (!ShownModels.AreReady);
+        }
+
+        double Held()
+        {
+            GC.Collect();
+            GC.WaitForPendingFinalizers();
+            host.Frame();
+            return GC.GetTotalMemory(true) / 1e6;
+        }
+
+        Print("dressing.first_seen", Middle(codes.Length, TryOn), "ms");
+        var before = Held();
+        Print("dressing.seen_again", Middle(100, TryOn), "ms", 50);
+        Print("dressing.growth", Held() - before, "MB", 2);
+        var withFigure = Middle(60, _ => host.Frame());
+        body.Transform.Owner.SetActive(false);
+        Print("dressing.figure_in_frame", withFigure - Middle(60, _ => host.Frame()), "ms");
+        host.Close();
+    }
+}

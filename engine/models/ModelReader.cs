@@ -47,7 +47,7 @@ sealed partial class ModelReader : SolidReader
         }
 
         Shade.Apply(reader.Solids.Corners, rests, blockers, reach);
-        if (reader.joints.Count > 0)
+        if (reader.forms.Count > 0)
             Shade.Blur(reader.Solids.Corners, [.. reader.Solids.Near, .. reader.Solids.Far], isClose ? 0.45f : 0.7f);
 
         return new ModelShape(reader.Solids, reader.bones.ToArray(), reader.bones.ConvertAll(b => reader.JointOf(b).ToBone).ToArray(),

@@ -54,11 +54,13 @@ static class GoodsPictures
         {
             var (name, family) = (weapon["NAME"]!, weapon["BASE"]!);
             var template = "Weapon/" + name;
-            yield return new(name, template, ["size=480x240", "time=0"], "Shop/Weapon/" + name);
+            // Some grenades have a face.
+            var turn = weapon["SLOT"] == ThrownSlot ? "turn=32,8" : "turn=76,9";
+            yield return new(name, template, ["size=480x240", "time=0", turn], "Shop/Weapon/" + name);
             if (weapon["SLOT"] == ThrownSlot)
             {
                 yield return new(name, template, ["size=96x96", "time=0", "silhouette"], "Weapon/" + name);
-                yield return new(name, template, ["size=160x160", "time=0"], "Inven/Weapon/" + name);
+                yield return new(name, template, ["size=160x160", "time=0", turn], "Inven/Weapon/" + name);
             }
 
             if (families.Add(family))

@@ -9,6 +9,9 @@ namespace Ironveil.Engine;
 /// <summary>Runs the game in a desktop window: reads its devices, draws the scene and over it the screens.</summary>
 public sealed class WindowHost : Host
 {
+    /// <summary>Frames a second that will do while a figure is on show: it hardly moves, and had better be sharp.</summary>
+    const int RateOnShow = 15;
+
     readonly ScreenSurface screens = new();
     readonly SoundBoard sounds = new(new WindowSound());
     readonly Stopwatch watch = Stopwatch.StartNew();
@@ -109,7 +112,8 @@ public sealed class WindowHost : Host
         Raylib.EndDrawing();
         if (resolution is not null && SceneRenderer.FillsWindow)
         {
-            resolution.Note(watch.Elapsed.TotalSeconds - now, 1.0 / App.TargetFrameRate);
+            var rate = SceneRenderer.Models.Exists(m => m.IsOnShow) ? Math.Min(App.TargetFrameRate, RateOnShow) : App.TargetFrameRate;
+            resolution.Note(watch.Elapsed.TotalSeconds - now, 1.0 / rate);
             Quality.RenderScale = resolution.Scale;
         }
     }

@@ -11,12 +11,18 @@ sealed unsafe class EffectPainter
     /// <summary>Marks on surfaces are too small to be seen from further away, in metres.</summary>
     const float MarksWithin = 30;
 
+    /// <summary>Behind haze that covers so much, no particle is drawn any more.</summary>
+    const float Blinding = 0.96f;
+
     public static readonly List<Particles> Shown = [];
 
     readonly ShaderProgram program = new(Shaders.EffectVertex, Shaders.EffectFragment);
     readonly EffectShapes shapes = new(MostCorners);
     readonly List<(float Distance, Particles? Sender, Particle Particle, Vector3 Place)> order = [];
     uint vertexArray, buffer;
+
+    /// <summary>All the puffs that hold the eye, as one: each by itself would cost a whole picture.</summary>
+    Color haze;
 
     /// <summary>Lets particles come and go; once a frame, however many cameras there are.</summary>
     public static void Update()
@@ -28,7 +34,13 @@ sealed unsafe class EffectPainter
     public void Draw(in Eye eye, int mask, SceneLight light, MapPicture? map, bool isOverlay)
     {
         Collect(eye, mask, map);
-        if (order.Count > 0)
+        if (haze.A >= Blinding)
+        {
+            order.Clear();
+            haze = haze.WithAlpha(1);
+        }
+
+        if (order.Count > 0 || haze.A > 0)
             DrawAll(eye, light, isOverlay ? eye.InFront : eye.ViewProjection);
     }
 
@@ -45,6 +57,9 @@ sealed unsafe class EffectPainter
                 Add(sender, particle, place);
         }
 
+        if (haze.A > 0)
+            shapes.Veil(haze);
+
         Upload();
         Rlgl.DisableBackfaceCulling();
         Blending.BeginPremultiplied();
@@ -52,7 +67,7 @@ sealed unsafe class EffectPainter
         program.Use();
         AirValues.Set(program, eye, light.Day);
         program.Set("viewProjection", projection);
-        var (above, below) = light.At(order[^1].Place);
+        var (above, below) = light.At(order.Count > 0 ? order[^1].Place : eye.Position);
         program.Set("above", above);
         program.Set("below", below);
         Rlgl.EnableVertexArray(vertexArray);
@@ -72,6 +87,7 @@ sealed unsafe class EffectPainter
     void Collect(in Eye eye, int mask, MapPicture? map)
     {
         order.Clear();
+        haze = default;
         foreach (var sender in Shown)
         {
             if ((mask >> sender.Owner.Layer & 1) == 0)
@@ -82,6 +98,9 @@ sealed unsafe class EffectPainter
                 var place = sender.PlaceOf(particle, (float)(Clock.Now - particle.Born));
                 var reach = new Vector3(MathF.Max(sender.Size, sender.EndSize));
                 var distance = Vector3.Distance(eye.Position, place);
+                if (sender.Shape == ParticleShape.Puff && JoinsHaze(sender, particle, distance))
+                    continue;
+
                 var isOnSurface = sender.Shape is ParticleShape.Mark or ParticleShape.Cut;
                 if (isOnSurface && eye.ApparentDistance(place) > MarksWithin || !eye.Sees(place - reach, place + reach))
                     continue;
@@ -101,16 +120,31 @@ sealed unsafe class EffectPainter
         }
     }
 
+    static float ShareOfLife(Particles sender, in Particle particle) => (float)(Clock.Now - particle.Born) / sender.Lifetime;
+
+    /// <summary>A puff thickens quickly, stays dense, and thins out at the end.</summary>
+    static float Density(Particles sender, float share) => sender.Color.A * MathF.Min(1, share * 12) * (1 - share * share);
+
+    bool JoinsHaze(Particles sender, in Particle particle, float distance)
+    {
+        var share = ShareOfLife(sender, particle);
+        var depth = 1 - distance / (float.Lerp(sender.Size, sender.EndSize, share) / 2 * EffectShapes.PuffRim);
+        if (depth <= 0)
+            return false;
+
+        haze = sender.Color.WithAlpha(float.Lerp(haze.A, 1, Density(sender, share) * MathF.Min(1, depth * 2)));
+        return true;
+    }
+
     void Add(Particles sender, in Particle particle, Vector3 place)
     {
-        var share = (float)(Clock.Now - particle.Born) / sender.Lifetime;
+        var share = ShareOfLife(sender, particle);
         var size = float.Lerp(sender.Size, sender.EndSize, share);
         var color = sender.Color;
         switch (sender.Shape)
         {
             case ParticleShape.Puff:
-                // Thickens quickly, stays dense, thins out at the end.
-                shapes.Puff(place, size / 2, color.WithAlpha(color.A * MathF.Min(1, share * 12) * (1 - share * share)), particle.Seed);
+                shapes.Puff(place, size / 2, color.WithAlpha(Density(sender, share)), particle.Seed);
                 break;
             case ParticleShape.Chip:
                 shapes.Chip(place, size, color, particle.Seed);

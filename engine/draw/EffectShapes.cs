@@ -5,6 +5,9 @@ namespace Ironveil.Engine;
 /// <summary>Builds the triangles of effects. What does not fit any more is left out.</summary>
 sealed class EffectShapes(int most)
 {
+    /// <summary>A puff is drawn so much larger than it is: its outer part can hardly be seen.</summary>
+    public const float PuffRim = 1.25f;
+
     static readonly Color Hot = new(1, 0.96f, 0.85f), Warm = new(1, 0.71f, 0.28f, 0.85f), Edge = new(1, 0.48f, 0.12f, 0);
 
     /// <summary>A ball of 80 triangles, three directions each.</summary>
@@ -28,8 +31,7 @@ sealed class EffectShapes(int most)
         if (!HasRoom(Ball.Length))
             return;
 
-        // Its outer part can hardly be seen.
-        radius *= 1.25f;
+        radius *= PuffRim;
         // Each ball is turned another way, so that a cloud does not look like copies of one.
         var turn = Quaternion.CreateFromYawPitchRoll(seed % 628 / 100f, seed / 628 % 628 / 100f, 0);
         var toEye = eye.Position - at;
@@ -43,6 +45,19 @@ sealed class EffectShapes(int most)
             Add(at + b * radius, b, color, isBall: true);
             Add(at + c * radius, c, color, isBall: true);
         }
+    }
+
+    /// <summary>Lies over all that the eye sees beyond the length of an arm.</summary>
+    public void Veil(Color color)
+    {
+        const float distance = 0.6f, reach = 10;
+        if (!HasRoom(3))
+            return;
+
+        var middle = eye.Position + eye.Forward * distance;
+        Add(middle + eye.Up * reach, Vector3.UnitY, color);
+        Add(middle - (eye.Up + eye.Right) * reach, Vector3.UnitY, color);
+        Add(middle - (eye.Up - eye.Right) * reach, Vector3.UnitY, color);
     }
 
     public void Chip(Vector3 at, float size, Color color, int seed)

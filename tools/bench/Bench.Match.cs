@@ -6,15 +6,18 @@ namespace Ironveil.Tools;
 
 static partial class Bench
 {
-    /// <summary>A minute of a match in which sixteen characters run about and fire, without a window.</summary>
+    /// <summary>A minute of a match in which sixteen characters run about, fire and throw, with auto fire on and without a window.</summary>
     static void Match()
     {
-        const int framesPerMove = 6, framesPerShot = 7, frames = 3600;
+        const int framesPerMove = 6, framesPerShot = 7, framesPerThrow = 45, frames = 3600;
         var host = PracticeRoom.Begin(dummies: 15);
         var own = Character.MyPlayer!;
         var others = PoolingManager.Character.GetList().Where(c => !c.IsMine).ToArray();
         var homes = Array.ConvertAll(others, c => c.Transform.Position);
         var shots = Array.ConvertAll(others, Shot);
+        string[] grenades = ["M67_Grenade", "M18_Smoke", "Flashbang"];
+        own._AutoFire.Set(true);
+        Character.isAimAssist = true;
 
         void Frame(int frame)
         {
@@ -33,6 +36,14 @@ static partial class Bench
                     message.SetBufferForParsing(shots[i]);
                     InGameReceive.Fire(message);
                 }
+            }
+
+            if (frame % framesPerThrow == 0)
+            {
+                // His own go high and far, so that he lives on.
+                var turn = frame / framesPerThrow;
+                var thrower = turn % 4 == 0 ? own : others[turn % others.Length];
+                ProjectileGrenade.Create(thrower.Transform.Position + Vector3.UnitY * 2, new Vector3(4, thrower == own ? 22 : 5, 14), grenades[turn % 3], 0, thrower);
             }
 
             // The player runs to and fro, turns, fires, and loads when the magazine is empty.
@@ -61,6 +72,7 @@ static partial class Bench
 
         Array.Sort(times);
         Print("match.frame", times[frames / 2], "ms", 1);
+        Print("match.frame.p99/median", times[frames * 99 / 100] / times[frames / 2], "x", 3);
         Print("match.garbage", (GC.GetAllocatedBytesForCurrentThread() - bytes) / (double)frames / 1024, "KB/frame", 8);
         Print("match.collections", GC.CollectionCount(1) - collections, "of generation 1 and 2", 0);
         Host.Reset();

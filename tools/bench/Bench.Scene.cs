@@ -1,4 +1,4 @@
-using System.Diagnostics;
+using System.Numerics;
 
 namespace Ironveil.Tools;
 
@@ -12,17 +12,7 @@ static partial class Bench
         if (!CanDraw("scene"))
             return;
 
-        var host = new WindowHost("Bench", 1280, 720);
-        App.TargetFrameRate = 1000;
-        var file = Assets.Load<MapFile>("Maps/ffa_RepairCenter")!;
-        Crowd.ShowMap(file, file.Time);
-        Crowd.Place(file);
-        var view = file.Views.Find(v => v.Name == "yard");
-        var camera = SceneObject.Create("Camera").Add<Camera>();
-        camera.Look(view);
-        for (var i = 0; i < 60; i++)
-            host.Frame();
-
+        var host = OpenYard();
         // Both kinds of frame take turns, so that both see the same noise of the machine.
         var (whole, bare) = (new List<double>(), new List<double>());
         for (var i = 0; i < 120; i++)
@@ -34,14 +24,57 @@ static partial class Bench
         host.Close();
         Print("scene.frame", Middle(whole), "ms");
         Print("scene.frame/drawing", Middle(whole) / Middle(bare), "x", 1.25);
+    }
 
-        static double Time(Action work)
+    /// <summary>The same view from inside two clouds of smoke at their thickest, against that without them.</summary>
+    static void Smoke()
+    {
+        if (!CanDraw("smoke"))
+            return;
+
+        var host = OpenYard();
+        var eye = SceneObject.Find("Camera")!.Transform;
+        var clouds = new List<Particles>();
+        foreach (var ahead in (float[])[0.5f, 2])
         {
-            var start = Stopwatch.GetTimestamp();
-            work();
-            return Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+            var cloud = SceneObject.Copy(Assets.Load<SceneObject>("Effect/Smoke")!.Transform.Child(0).Owner);
+            (cloud.Transform.Position, cloud.Transform.Euler) = (eye.Position + eye.Forward * ahead - Vector3.UnitY * 1.6f, new Vector3(-90, 0, 0));
+            clouds.Add(cloud.Get<Particles>()!);
+            clouds[^1].IsLooping = true;
         }
 
-        static double Middle(List<double> times) => times.Order().ElementAt(times.Count / 2);
+        for (var thickest = Clock.Now + clouds[0].Lifetime; Clock.Now < thickest;)
+            host.Frame();
+
+        // A layer that the camera leaves out lets them live on unseen.
+        var unseen = Layers.Named("AutoAim");
+        eye.Owner.Get<Camera>()!.Without = "AutoAim";
+        var times = new[] { new List<double>(), new List<double>() };
+        for (var i = 0; i < 120; i++)
+        {
+            clouds.ForEach(c => c.Owner.Layer = i % 2 * unseen);
+            times[i % 2].Add(Time(host.Frame));
+        }
+
+        host.Close();
+        Print("smoke.frame/clear", Middle(times[0]) / Middle(times[1]), "x", 1.4);
     }
+
+    static WindowHost OpenYard()
+    {
+        var host = new WindowHost("Bench", 1280, 720);
+        App.TargetFrameRate = 1000;
+        var file = Assets.Load<MapFile>("Maps/ffa_RepairCenter")!;
+        Crowd.ShowMap(file, file.Time);
+        Crowd.Place(file);
+        var view = file.Views.Find(v => v.Name == "yard");
+        var camera = SceneObject.Create("Camera").Add<Camera>();
+        camera.Look(view);
+        for (var i = 0; i < 60; i++)
+            host.Frame();
+
+        return host;
+    }
+
+    static double Middle(List<double> times) => times.Order().ElementAt(times.Count / 2);
 }

@@ -21,6 +21,7 @@ static partial class Bench
         ["maps"] = Maps,
         ["resolution"] = Resolution,
         ["memory"] = Memory,
+        ["smoke"] = Smoke,
         ["templates"] = Templates,
         ["tables"] = Tables,
         ["rays"] = Rays,

@@ -78,8 +78,8 @@ public static partial class Util
 
     public static bool IsPC => !IsMobile;
 
-    /// <summary>Hides the pointer and holds it in the window, or lets it go.</summary>
-    public static void HideMouse(bool value) => Input.PointerLocked = value;
+    /// <summary>Hides the pointer and holds it in the window, or lets it go. Where there are touch buttons, a mouse stands for a finger.</summary>
+    public static void HideMouse(bool value) => Input.PointerLocked = value && IsPC;
 
     /// <summary>A mask of all layers but one; an unknown name takes out the last one.</summary>
     public static int GetLayerExcept(string layer) => ~(1 << (Layers.Named(layer) & 31));

@@ -106,6 +106,7 @@ public partial class Character
         BecomeOwn();
         Transform.Position = place.Position + new Vector3(0, EyeHeight, 0);
         Transform.Rotation = place.Rotation;
+        _PlayerCamera?.RotateValue(place);
     }
 
     /// <summary>The player sees and acts through this character.</summary>

@@ -101,6 +101,17 @@ public class WatchedMatchTests() : ServerMatchFixture(MODETYPE_TEAM, slot: 12)
     }
 
     [Fact]
+    public void He_flies_on_from_where_he_followed_somebody_and_looks_the_same_way()
+    {
+        Start();
+        Tap(KeyEvent.Fire);
+        var eye = Own._PlayerCamera!.Transform;
+        var (place, way) = (eye.Position, eye.Forward);
+        Tap(KeyEvent.Walk);
+        Assert.InRange((eye.Position - place).Length() + (eye.Forward - way).Length(), 0, 0.01);
+    }
+
+    [Fact]
     public void The_panel_follows_who_plays_and_how_he_is()
     {
         Start();

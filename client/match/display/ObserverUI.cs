@@ -19,6 +19,9 @@ public class ObserverUI : Component
 
     static List<Character> Players => PoolingManager.Character.GetList().FindAll(c => !c.isObserver && c != Own);
 
+    /// <summary>Behind the camera: while that circles a player, its angles then point from him to it, against the view.</summary>
+    protected override int Order => 60;
+
     protected override void WhenStarted()
     {
         Penetration.Owner.SetActive(false);

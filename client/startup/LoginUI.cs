@@ -174,6 +174,8 @@ public sealed partial class LoginUI : UIBase
     {
         if (IsDesktop && google_login_button is { Active: true } && id.Text.Trim().Length > 0)
             GoogleLoginButton();
+        else
+            id.Activate();
     }
 
     public void IOSLoginButton()

@@ -97,6 +97,7 @@ public sealed partial class Popup_Create_Nickname : UIBase
     {
         ConfitmButton.Get<Button>()!.Interactable = CanSave;
         checkButton.Look = CanSave ? "answer" : "primaryAnswer";
+        checkButton.TakesEnter = !CanSave;
         if (Check_success.Active && !CanSave)
             Show(CreateNickType.Not_yet);
     }

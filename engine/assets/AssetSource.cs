@@ -126,6 +126,8 @@ public sealed class AssetSource
         GC.Collect();
         for (var i = 0; i < sources.Count; i++)
             sources[i].TakeBack(held[i]);
+
+        Host.Current?.GiveBackMemory();
     }
 
     List<((Type, string) Key, WeakReference Asset)> LetGo()

@@ -1,10 +1,14 @@
+using System.Collections.Concurrent;
 using Raylib_cs;
 
 namespace Ironveil.Engine;
 
-/// <summary>A colour and a depth texture that are drawn into.</summary>
+/// <summary>A colour and a depth texture that are drawn into. What nobody refers to any more is taken off the card by itself.</summary>
 sealed unsafe class PictureBuffer
 {
+    /// <summary>Only the drawing thread may free them.</summary>
+    static readonly ConcurrentQueue<PictureBuffer> Forsaken = [];
+
     readonly bool hasColor;
     uint framebuffer;
 
@@ -13,6 +17,8 @@ sealed unsafe class PictureBuffer
         this.hasColor = hasColor;
         Resize(width, height);
     }
+
+    ~PictureBuffer() => Forsaken.Enqueue(this);
 
     public int Width { get; private set; }
 
@@ -50,6 +56,12 @@ sealed unsafe class PictureBuffer
         Rlgl.Viewport(0, 0, Width, Height);
         Rlgl.EnableDepthMask();
         Rlgl.ClearScreenBuffers();
+    }
+
+    public static void FreeForsaken()
+    {
+        while (Forsaken.TryDequeue(out var gone))
+            gone.Free();
     }
 
     public void Free()

@@ -21,7 +21,7 @@ public static class Quality
 public sealed class Bloom : Component
 {
     /// <summary>Brightness from which on a place glows; white is 1.</summary>
-    public float Threshold = 0.75f;
+    public float Threshold = 0.82f;
     public float Intensity = 0.5f;
 
     /// <summary>At 1 the glow reaches a tenth of the picture's height.</summary>

@@ -30,6 +30,13 @@ static class SceneRenderer
     /// <summary>What both the player's options and the sun of the scene allow.</summary>
     static ShadowKind ShadowsWanted => (ShadowKind)Math.Min((int)Quality.Shadows, (int)(Engine.Light.Sun?.Shadows ?? ShadowKind.Soft));
 
+    /// <summary>Takes off the graphics card what has been collected.</summary>
+    public static void FreeForsaken()
+    {
+        DrawMesh.FreeForsaken();
+        PictureBuffer.FreeForsaken();
+    }
+
     public static void Draw(int width, int height)
     {
         FillsWindow = false;
@@ -37,7 +44,7 @@ static class SceneRenderer
         if (width < 1 || height < 1)
             return;
 
-        DrawMesh.FreeForsaken();
+        FreeForsaken();
         EffectPainter.Update();
         Rlgl.DrawRenderBatchActive();
         Triangles = 0;

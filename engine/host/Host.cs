@@ -19,6 +19,11 @@ public abstract class Host
     {
     }
 
+    /// <summary>What the last scene held has been collected: gives back what it had outside the managed heap.</summary>
+    protected internal virtual void GiveBackMemory()
+    {
+    }
+
     /// <summary>Forgets all process-wide state of the engine, so that the next test starts clean.</summary>
     internal static void Reset()
     {

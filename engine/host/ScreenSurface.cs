@@ -29,6 +29,9 @@ sealed class ScreenSurface : ScreenTarget, IDisposable
         ScreenPainter.Draw(this);
     }
 
+    /// <summary>The library keeps every picture on the GPU that it was ever given, up to hundreds of megabytes.</summary>
+    public void DropUnused() => context?.PurgeUnlockedResources(scratchResourcesOnly: false);
+
     /// <summary>Waits until the GPU is done; for measuring.</summary>
     public void Finish() => context?.Submit(true);
 

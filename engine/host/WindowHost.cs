@@ -21,6 +21,7 @@ public sealed class WindowHost : Host
     bool isMinimised;
     bool hasFocus = true;
     bool staysAwake;
+    bool keepsHeap;
 
     public WindowHost(string title, int width, int height)
     {
@@ -170,17 +171,29 @@ public sealed class WindowHost : Host
             Process.Start("caffeinate", ["-d", "-w", Environment.ProcessId.ToString()]);
     }
 
+    protected internal override void GiveBackMemory()
+    {
+        GC.WaitForPendingFinalizers();
+        SceneRenderer.FreeForsaken();
+        screens.DropUnused();
+        if (keepsHeap)
+            _ = malloc_trim(0);
+    }
+
     [DllImport("kernel32")]
     static extern uint SetThreadExecutionState(uint flags);
 
     [DllImport("libc")]
     static extern int mallopt(int what, int value);
 
+    [DllImport("libc")]
+    static extern int malloc_trim(nuint pad);
+
     /// <summary>
     /// Software OpenGL takes and returns many megabytes a frame. Unless the C heap keeps them, handing them back to the
-    /// system costs most of the frame.
+    /// system costs most of the frame. It hands them back between two scenes.
     /// </summary>
-    static void KeepHeap()
+    void KeepHeap()
     {
         if (!OperatingSystem.IsLinux())
             return;
@@ -190,6 +203,7 @@ public sealed class WindowHost : Host
             _ = mallopt(-1, 1 << 30);
             _ = mallopt(-3, 1 << 30);
             _ = mallopt(-2, 1 << 26);
+            keepsHeap = true;
         }
         catch (Exception e) when (e is DllNotFoundException or EntryPointNotFoundException)
         {

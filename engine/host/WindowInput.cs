@@ -40,6 +40,10 @@ sealed class WindowInput : IInputDevice
         // The library looked at the devices when it showed the last picture. With a fresh look the player does not wait
         // for the time between that and now.
         Raylib.PollInputEvents();
+        // The library's next look would forget it.
+        if (Raylib.WindowShouldClose())
+            App.Quit();
+
         Gather();
         var clicked = clicks.Deliver();
         if (clicked is null)

@@ -60,16 +60,23 @@ static partial class Bench
             yield return player.Do("wait Lobby_MainUI");
             yield return player.Do("wait 2");
             if (round == settled)
-                before = Environment.WorkingSet;
+                before = MemoryInUse();
         }
 
-        Print("memory.growth", (Environment.WorkingSet - before) / 1e6, "MB", 30);
+        Print("memory.growth", (MemoryInUse() - before) / 1e6, "MB", 30);
+    }
+
+    /// <summary>Without the room that the collector keeps at hand, which comes and goes by a hundred megabytes.</summary>
+    static long MemoryInUse()
+    {
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+        return Environment.WorkingSet;
     }
 
     /// <summary>Runs the game for a new player until the script is over.</summary>
     static void Play(Func<PlayerCommands, IEnumerator> script)
     {
-        if (!WindowHost.HasDisplay)
+        if (!CanDraw(script.Method.Name))
             return;
 
         App.DataFolder = Directory.CreateTempSubdirectory("ironveil").FullName;
@@ -97,6 +104,6 @@ static partial class Bench
         Game.LocalServerStarter.Stop();
         Directory.Delete(App.DataFolder, true);
         if (running.Count > 0)
-            Environment.Exit(1);
+            hasFailed = true;
     }
 }

@@ -56,7 +56,6 @@ public partial class InventoryUI
         .ToString("'+ '0.00' %';'- '0.00' %'", CultureInfo.InvariantCulture);
 
     /// <summary>Shows what it would cost to buy the worn pieces again.</summary>
-    [LeadsTo(typeof(Popup_RepurchaseButton))]
     public void TouchRepurchase() =>
         (Screens.OpenUI(eUItype.Popup_RepurchaseButton, false, false) as Popup_RepurchaseButton)?.GetInfo([.. WornCodes]);
 }

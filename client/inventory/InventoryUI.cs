@@ -201,7 +201,6 @@ public partial class InventoryUI : UIBase
     public static void CoverEffects(bool isCovered) => Screens.GetOpen<InventoryUI>()?.EffectEraser.SetActive(isCovered);
 
     /// <summary>To the shop's page for what the empty tab would list.</summary>
-    [LeadsTo(typeof(LobbyShopUI))]
     public void OpenShop()
     {
         if (Screens.GetUI<LobbyTopUI>(true) is not { } bar)

@@ -79,7 +79,6 @@ public sealed partial class Item_Inentory
         return false;
     }
 
-    [LeadsTo(typeof(Popup_Info))]
     public void TouchView()
     {
         InventoryUI.CoverEffects(true);

@@ -57,6 +57,7 @@ static partial class Bench
     {
         var host = new HeadlessHost();
         ClientSetup.Prepare();
+        CSVManager.instance.ReadAllCsv();
         Scenes.StartEmpty(nameof(eSceneType.Lobby));
         SceneObject.Copy(Assets.Load<SceneObject>("Core/Canvas")!);
         MonoSingleTon<GameNet>.Load("Core/Core");
@@ -89,6 +90,6 @@ static partial class Bench
     }
 
     static bool CanOpen(eUItype page) =>
-        page != eUItype.LoginUI && !Later.Is(Classes.Find(page.ToString()))
+        page is not (eUItype.LoginUI or eUItype.Popup_Notice) && !Later.Is(Classes.Find(page.ToString()))
         && (Assets.Load<SceneObject>("UI/Lobby/" + page) ?? Assets.Load<SceneObject>("UI/PopUp/" + page)) is not null;
 }

@@ -8,6 +8,7 @@ namespace Ironveil.Client;
 public sealed partial class Popup_Info
 {
     const int BoosterTimeText = 1159;
+    const int TermText = 5668;
     const int NotSoldHereText = 1161;
 
     /// <summary>The kind of money that is bought with cash.</summary>
@@ -134,6 +135,9 @@ public sealed partial class Popup_Info
         SetUI();
         ShowRow(uiClass, RankText, offer.itemRank > 0 ? offer.itemRank.ToString(CultureInfo.InvariantCulture) : GetLanguageText(AnyRankText));
         ShowRow(uiPrice, PriceText, Price.WithWord(offer.itemPrices[periodIdx], offer.isCash));
+        if (!isPeriod && offer.itemPeriods[0] > 0)
+            ShowRow(uiPeriod, TermText, ItemLook.Term(offer.itemPeriods[0]));
+
         if (!isPeriod || isExist)
             return;
 

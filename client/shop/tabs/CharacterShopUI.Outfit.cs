@@ -30,6 +30,7 @@ public sealed partial class CharacterShopUI
     public Text uiSPPrice = null!;
     public Text uiClanPrice = null!;
     public Text uiCashPrice = null!;
+    public Button allBuyButton = null!;
 
     /// <summary>The code of the character that is tried; empty for none.</summary>
     public string SelectedCharacter { get; private set; } = "";
@@ -131,6 +132,7 @@ public sealed partial class CharacterShopUI
             .Sum(code => ToFloat(ItemLook.Cell(CSVList.Equipitems, code, column)) is var value && float.IsNaN(value) ? 0 : value);
         static string Tenths(float value) => value.ToString("F1", CultureInfo.InvariantCulture);
 
+        allBuyButton.Interactable = selectedItemList.Count > 0;
         var speed = MathF.Round(Sum("SPEED"), 1);
         uiSpeed.Value = (speed < 0 ? "- " : "+ ") + Tenths(MathF.Abs(speed));
         uiPoint.Value = $"+ {Tenths(Sum("ADD_POINT_2"))} %";

@@ -16,6 +16,9 @@ public abstract class ShopRow<T> : Component where T : ShopItem
     /// <summary>What it is good for, where the card has room for that.</summary>
     [Optional] public Text? uiInfo;
 
+    /// <summary>The days that its price is for, on a plate of their own.</summary>
+    [Optional] public Text? uiTerm;
+
     /// <summary>That of what the player has, and the one to buy it.</summary>
     public SceneObject[] buttons = [];
 
@@ -40,6 +43,8 @@ public abstract class ShopRow<T> : Component where T : ShopItem
         uiPrice.Value = Price.Text(item.itemPrices[0]);
         uiImage.Sprite = item.Picture;
         uiInfo?.Value = item.Description;
+        uiTerm?.Owner.Parent!.SetActive(item.isPeriod);
+        uiTerm?.Value = ItemLook.Term(item.itemPeriods[0]);
         isPossesionItem = IsOwned();
         isCashItem = item.isCash;
         Rows.ShowOnly(buttons, isPossesionItem ? 0 : 1);

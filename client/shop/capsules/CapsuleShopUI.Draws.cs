@@ -33,7 +33,14 @@ public sealed partial class CapsuleShopUI
 
     protected override void EveryFrame()
     {
-        if (resultPopUp.Shown && Input.Take(Key.Escape))
+        if (!resultPopUp.Shown)
+            return;
+
+        if (Input.Take(Key.Enter))
+        {
+            OnClick_ResultPopUP();
+        }
+        else if (Input.Take(Key.Escape))
         {
             EndDraws();
             ShowResult(false);

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 
 namespace Ironveil.Client;
 
@@ -17,6 +18,9 @@ public sealed partial class Item_Inentory : ScrollerItem, IPointerEnter, IPointe
     }
 
     const int DaysText = 1425, ExpiredText = 1449;
+
+    /// <summary>Share of its size that the picture of a consumable has, to leave room for the button.</summary>
+    const float AboveButton = 0.72f;
 
     static readonly Color LastDay = new(1, 0, 0), MoreDays = new(0.69f, 1, 0.33f);
 
@@ -152,6 +156,7 @@ public sealed partial class Item_Inentory : ScrollerItem, IPointerEnter, IPointe
     {
         ViewButton.SetActive(true);
         UseButton.SetActive(kind == ItemType.WebItem && IsUsable);
+        ItemImage.Transform.LocalScale = new Vector3(kind == ItemType.WebItem ? AboveButton : 1);
     }
 
     public void SetTimeText(ushort days)

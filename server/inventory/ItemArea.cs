@@ -7,8 +7,10 @@ public sealed class ItemArea
 {
     const int Done = 1;
 
-    /// <summary>With more, cheap weapons would pay for draws that bring better ones.</summary>
-    const int CoinsForScrap = 1;
+    /// <summary>SP of a weapon's resale price for each capsule coin. With more coins, cheap weapons would pay for draws that bring better ones.</summary>
+    const int ResaleForCoin = 600;
+
+    const int CoinsForCostume = 2;
 
     readonly LocalServer server;
     readonly Dictionary<string, int> resale = Table.Read("WeaponShopList").DistinctBy(r => r["ITEMCODE"]).ToDictionary(r => r["ITEMCODE"], r => r.Int("RESELL_PRICE"));
@@ -85,17 +87,18 @@ public sealed class ItemArea
         const int notOwned = -1, isTimed = -2, tooManyCoins = -3;
 
         packet.Read(out int serial);
-        void Answer(int result) => player.Send(KX_PLATFORM_DECOMPOSITION_ACK, p => p.WriteInts(serial, result, result == Done ? CoinsForScrap : 0));
+        void Answer(int result, int count = 0) => player.Send(KX_PLATFORM_DECOMPOSITION_ACK, p => p.WriteInts(serial, result, count));
 
         var item = player.Account.FindItem(serial);
-        var isWeapon = server.Catalogue.Find(item) is not null;
         if (item is null || !item.IsForEver && !item.HasRunOut(server.Loop.Now))
         {
             Answer(item is null ? notOwned : isTimed);
             return;
         }
 
-        var coins = new Goods(isWeapon ? GoodsKind.SpCapsuleCoins : GoodsKind.SupplyCoins, CoinsForScrap);
-        server.Till.Deal(player.Account, [Goods.Own(item)], [coins], receipt => Answer(receipt.IsDone ? Done : tooManyCoins));
+        var coins = server.Catalogue.Find(item) is null
+            ? new Goods(GoodsKind.SupplyCoins, CoinsForCostume)
+            : new Goods(GoodsKind.SpCapsuleCoins, Math.Max(1, resale.GetValueOrDefault(item.Code) / ResaleForCoin));
+        server.Till.Deal(player.Account, [Goods.Own(item)], [coins], receipt => Answer(receipt.IsDone ? Done : tooManyCoins, receipt.IsDone ? coins.Count : 0));
     }
 }

@@ -23,6 +23,7 @@ public partial class InventoryUI
 
     public ScrollView list = null!;
     public GridLayout grid = null!;
+    public CharacterPicture figure = null!;
 
     /// <summary>Template of a row.</summary>
     public SceneObject ScrollItem = null!;
@@ -201,8 +202,16 @@ public partial class InventoryUI
         }
     }
 
+    /// <summary>Also told when the list only grows, at its top.</summary>
+    public void ListMoved()
+    {
+        ShowRowsInView();
+        if (list.VerticalPosition < 1)
+            figure.HoldStill();
+    }
+
     /// <summary>Rows far outside the view stay void: a long list then costs no more than a short one.</summary>
-    public void ShowRowsInView()
+    void ShowRowsInView()
     {
         if (listing is { IsRunning: true })
             return;

@@ -57,7 +57,7 @@ static class SceneRenderer
 
         foreach (var camera in cameras)
         {
-            if (camera.Target is { } target && !camera.IsOverlay)
+            if (camera.Target is { IsStill: false } target && !camera.IsOverlay)
                 DrawInto(target, camera, cameras);
         }
 

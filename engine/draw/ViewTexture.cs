@@ -7,6 +7,9 @@ public sealed class ViewTexture(int width, int height)
 
     public int Height { get; } = height;
 
+    /// <summary>Keeps the picture that it has: neither its camera nor an image that shows it works for it.</summary>
+    public bool IsStill { get; set; }
+
     /// <summary>OpenGL name of the finished picture, its first row at the bottom; 0 before a camera has drawn it.</summary>
     internal uint TextureId => Finished?.Color ?? 0;
 

@@ -19,7 +19,7 @@ public class AccountTests : ServerFixture
     }
 
     [Fact]
-    public async Task A_loadout_takes_only_what_the_player_owns()
+    public async Task A_loadout_takes_only_what_the_player_owns_and_what_fits()
     {
         const int foreign = 4711, secondWeapon = 5;
         var neo = await Enter("neo");
@@ -28,12 +28,13 @@ public class AccountTests : ServerFixture
         var main = wish[Loadout.Main];
         Assert.NotEqual(0, wish[secondWeapon]);
         wish[Loadout.Main] = wish[secondWeapon] = foreign;
-        other[Loadout.Main] = main;
+        other[Loadout.Main] = other[secondWeapon] = main;
 
         await neo.Send(219, 2, first.Serial, wish.Cast<object>().ToArray(), second.Serial, other.Cast<object>().ToArray());
         await neo.HearAll();
         var saved = neo.Account.Loadouts;
-        Assert.Equal((main, main), (saved[0].Slots[Loadout.Main], saved[1].Slots[Loadout.Main]));
+        Assert.Equal((0, main), (saved[0].Slots[Loadout.Main], saved[1].Slots[Loadout.Main]));
         Assert.DoesNotContain(foreign, saved[0].Slots);
+        Assert.Equal(0, saved[1].Slots[secondWeapon]);
     }
 }

@@ -24,7 +24,9 @@ static class ImagePainter
         if (image.View is { } view)
         {
             pen.Camera(view, Place(image, new Vector2(view.Width, view.Height), area), image.Color);
-            picture.KeepMoving(image.Rect);
+            if (!view.IsStill)
+                picture.KeepMoving(image.Rect);
+
             return;
         }
 

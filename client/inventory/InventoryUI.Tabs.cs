@@ -109,8 +109,11 @@ public partial class InventoryUI
         foreach (var entry in EntriesOf(tab).ToArray())
         {
             AddItem(entry);
-            if (++added % RowsAFrame == RowsAFrame - 1)
-                yield return null;
+            if (++added % RowsAFrame != RowsAFrame - 1)
+                continue;
+
+            figure.HoldStill();
+            yield return null;
         }
 
         if (ListsWeapons(tab))

@@ -57,6 +57,33 @@ public class ShopServerTests : ServerFixture
     }
 
     [Fact]
+    public async Task Another_player_in_a_match_sees_what_was_bought_and_put_on()
+    {
+        var (buyer, other) = (await Enter("neo"), await Enter("ida"));
+        await buyer.Ask(1208, 1209, 404);
+        await buyer.Ask(1210, 1211, 21160, (ushort)0);
+        await buyer.Ask(1210, 1211, 11000, (ushort)0);
+        var (character, rifle, helmet) = (buyer.Account.Characters[^1].Serial, buyer.Account.Items[^2].Serial, buyer.Account.Items[^1].Serial);
+        await buyer.Send(220, character);
+        await buyer.Send(218, 1, character, (long)helmet, Enumerable.Repeat<object>(0L, OwnedCharacter.WornPlaces - 1).ToArray());
+        await buyer.Send(219, 1, buyer.Account.Loadouts[0].Serial, rifle, Enumerable.Repeat<object>(0, Loadout.SlotCount - 1).ToArray());
+        await JoinRoom(other, await CreateRoom(buyer));
+        await other.Ask(318, 319, (byte)0, (byte)0, (byte)StatusType.Ready, (byte)0);
+        await buyer.Send(320);
+
+        var seen = new KX_GAMEROOM_USERINFO();
+        while (seen.nickname != buyer.Nick)
+        {
+            var notice = await other.Hear(508);
+            notice.Read(out byte _);
+            notice.Read(out int _);
+            notice.ReadEquipment(ref seen);
+        }
+
+        Assert.Equal((1002, 116, 1001), ((int)seen.country, (int)seen.kx_equip_weapon_info[0].primary_unique_id, seen.character_equip_itemcode[0]));
+    }
+
+    [Fact]
     public async Task A_month_package_pays_once_a_day_while_it_runs()
     {
         var guest = await Enter("neo");

@@ -1,1 +1,2 @@
 global using Ironveil.Engine;
+global using SurvivorItemType = Ironveil.Client.SurvivorItem.SurvivorItemType;

@@ -9,3 +9,4 @@ global using static Ironveil.Client.GameServer_Client_ProtocolList_Social;
 global using static Ironveil.Client.IngameProtocol;
 global using static Ironveil.Client.LoginServer_GameServer_ProtocolList;
 global using static Ironveil.Client.SessionServer_Client_ProtocolList;
+global using SurvivorItemType = Ironveil.Client.SurvivorItem.SurvivorItemType;

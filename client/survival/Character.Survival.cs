@@ -5,7 +5,14 @@ public partial class Character
     /// <summary>Effects of its buffs; the first two glow at the hands.</summary>
     [NotStored] public readonly SceneObject?[] BuffEffect = new SceneObject?[13];
 
-    static MIniSurvivorScoreUI? SurvivalDisplay => MyPlayer.OrNull()?.m_InGameUI.OrNull()?.miniScoreUI.OrNull()?.SurvivorUI.OrNull();
+    /// <summary>Where the first two hang, for those who see it from outside.</summary>
+    [Optional] public Transform? R_HAnd;
+    [Optional] public Transform? L_Hand;
+
+    /// <summary>Looks at the spot where its decoy is put up.</summary>
+    [Optional] public Transform? Scarecrow_Pointer;
+
+    static MIniSurvivorScoreUI? SurvivalDisplay => MIniSurvivorScoreUI.Current;
 
     /// <summary>The vehicle that it drives.</summary>
     SurvivorCar? Vehicle => PoolingManager.SurvivorCar.GetList().Find(c => c.MyCharacter is { } driver && driver.Id == Id);
@@ -57,7 +64,7 @@ public partial class Character
         m_InGameUI.OrNull()?.Off_Survivor_Item();
     }
 
-    static void HideItemButton() => SurvivalDisplay?.GetItemButtonOn(false, null, SurvivorItem.SurvivorItemType.Non);
+    static void HideItemButton() => SurvivalDisplay?.GetItemButtonOn(false, null, SurvivorItemType.Non);
 
     /// <summary>The dead drive no vehicle and pick up nothing.</summary>
     void LetGoOfSurvival()
@@ -91,13 +98,16 @@ public partial class Character
     }
 
     /// <summary>Every frame: the time of its buffs runs.</summary>
-    [Later]
-    public void SurvivorBuffToDo()
-    {
-    }
+    public void SurvivorBuffToDo() => BuffManager.DoUpdateBuffItems(Clock.Delta);
 
-    [Later]
-    public void DoSurvivor_Item(SurvivorItem.SurvivorItemType item, params object[] args)
+    /// <summary>The server says that a buff begins.</summary>
+    /// <param name="args">None, or its slot and its seconds.</param>
+    public void DoSurvivor_Item(SurvivorItemType item, params object[] args)
     {
+        var (slot, time) = args is [int number, float seconds] ? (number, seconds) : (-1, 0);
+        if (item == SurvivorItemType.Stuning && Move.OrNull() is { } move)
+            move.m_InputDir = default;
+
+        BuffManager.GetBuff(item, slot, time);
     }
 }

@@ -5,8 +5,10 @@ namespace Ironveil.Client;
 // What a survivor's buffs do to the hands and the weapon before the own eye.
 public partial class Weapon
 {
-    Transform? rightHand;
-    Transform? leftHand;
+    /// <summary>Of the model before the own eye.</summary>
+    public Transform? RightEffectPoint { get; private set; }
+
+    public Transform? LeftEffectPoint { get; private set; }
 
     void FindHands()
     {
@@ -14,8 +16,8 @@ public partial class Weapon
             return;
 
         var parts = Transform.Owner.GetAllBelow<Transform>(hiddenToo: true);
-        rightHand = parts.Find(t => t.Owner.Name == "KX_B_coupling_hand_right_14");
-        leftHand = parts.Find(t => t.Owner.Name == "KX_B_hand_left_14");
+        RightEffectPoint = parts.Find(t => t.Owner.Name == "KX_B_coupling_hand_right_14");
+        LeftEffectPoint = parts.Find(t => t.Owner.Name == "KX_B_hand_left_14");
     }
 
     protected override void WhenEnabled()
@@ -27,8 +29,8 @@ public partial class Weapon
         var buffs = Owner!.BuffManager;
         if (buffs.isBuffTime(SurvivorItem.SurvivorItemType.AttackUp))
         {
-            Glow(Owner.BuffEffect[0], rightHand);
-            Glow(Owner.BuffEffect[1], leftHand);
+            Glow(Owner.BuffEffect[0], RightEffectPoint);
+            Glow(Owner.BuffEffect[1], LeftEffectPoint);
         }
 
         PoolingManager.SetSimple_TransShader(this, buffs.isBuffTime(SurvivorItem.SurvivorItemType.Stealth));

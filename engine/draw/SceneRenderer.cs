@@ -152,7 +152,8 @@ static class SceneRenderer
         var eye = camera.ToEye(picture.Width / (float)picture.Height, map?.Scenery ?? 0);
         var overlays = cameras.Where(c => c.IsOverlay && c.Target == camera.Target).ToArray();
         DrawWorld(picture, eye, map, Models, camera.Mask, overlays, camera.ShowsWorld);
-        painters!.Effects.Draw(eye, camera.Mask, Light, map, isOverlay: false);
+        painters!.Curtains.Draw(eye, camera.Mask);
+        painters.Effects.Draw(eye, camera.Mask, Light, map, isOverlay: false);
         painters.Billboards.Draw(eye, camera.Mask, withLabels: camera.Target is not null);
         foreach (var overlay in overlays)
         {
@@ -207,6 +208,8 @@ static class SceneRenderer
         public WorldPainter World { get; } = new();
 
         public ModelPainter Models { get; } = new();
+
+        public CurtainPainter Curtains { get; } = new();
 
         public BillboardPainter Billboards { get; } = new();
 

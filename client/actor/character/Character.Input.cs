@@ -70,7 +70,7 @@ public partial class Character
         if (InputManager.GetKeyDown(KeyEvent.Reverse))
             _PlayerCamera.OrNull()?.Reverse();
 
-        if (InputManager.GetKeyDown(KeyEvent.Potion) && Status.Current.HP < Status.Default.HP)
+        if (Util.IsSurvivorMode() && InputManager.GetKeyDown(KeyEvent.Potion) && Status.Current.HP < Status.Default.HP)
             SurvivalDisplay?.UsePotion();
 
         if (Util.IsSurvivorMode())

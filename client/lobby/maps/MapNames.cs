@@ -15,6 +15,10 @@ public static class MapNames
         [MAP_INDEX.MAP_CARGOSHIP] = 2321,
         [MAP_INDEX.MAP_CLASSICDESERTCAMP] = 2327,
         [MAP_INDEX.MAP_CLASSICSHANGHAI] = 3003,
+        [MAP_INDEX.MAP_SURVIVAL_DESERT] = 7650,
+        [MAP_INDEX.MAP_SURVIVAL_MISSILE_GAS] = 7651,
+        [MAP_INDEX.MAP_SURVIVAL_SHANGHA] = 7652,
+        [MAP_INDEX.MAP_SURVIVAL_ISLAND] = 7653,
     };
 
     /// <param name="map">A <see cref="MAP_INDEX"/>.</param>

@@ -236,6 +236,7 @@ public partial class Lobby_EnterRoomUI
             EGameModeType.MODETYPE_TEAMSLAYER => 2363,
             EGameModeType.MODETYPE_SNIPER => 3321,
             EGameModeType.MODETYPE_EVENT => 3325,
+            EGameModeType.MODETYPE_SURVIVOR => 7614,
             _ => 0,
         };
         missionText.Value = mission == 0 ? "" : GetLanguageText(mission);

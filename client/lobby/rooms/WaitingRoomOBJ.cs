@@ -167,6 +167,7 @@ public class WaitingRoomOBJ : Component
         EGameModeType.MODETYPE_TEAMSLAYER => 1868,
         EGameModeType.MODETYPE_SNIPER => 3320,
         EGameModeType.MODETYPE_EVENT => 3324,
+        EGameModeType.MODETYPE_SURVIVOR => 4241,
         _ => 0,
     };
 

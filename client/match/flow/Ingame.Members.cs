@@ -114,9 +114,4 @@ public partial class Ingame
                 vehicle.Set_other_Move(vehicle.Transform);
         }
     }
-
-    [Later]
-    public void OffSurvivorItem(int pos)
-    {
-    }
 }

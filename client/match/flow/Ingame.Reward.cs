@@ -45,8 +45,8 @@ public partial class Ingame
     static MatchReward RewardSurvivor(Character player)
     {
         var place = Survivor_Status.instance.GetDeadUser_rank(player.Id) - 1;
-        player.PlayData.RewardSurvivorPoint = Survivor_GameEnd.Rank_SurvivorPoint(place);
-        return new MatchReward(Survivor_GameEnd.Rank_Point(place), Survivor_GameEnd.Rank_Sp(place));
+        player.PlayData.RewardSurvivorPoint = Math.Max(0, Survivor_GameEnd.Rank_SurvivorPoint(place));
+        return Survivor_GameEnd.RewardOf(place);
     }
 
     MatchFigures FiguresOf(Character player)

@@ -1,7 +1,5 @@
 using System.Numerics;
-using static Ironveil.Client.ALLAROUND_PACKET_ID;
 using static Ironveil.Client.IngameProtocol;
-using SurvivorItemType = Ironveil.Client.SurvivorItem.SurvivorItemType;
 
 namespace Ironveil.Client;
 
@@ -24,31 +22,16 @@ public static partial class InGameSend
     {
         var code = survivorItem switch
         {
-            SurvivorItemType.MainWeapone or SurvivorItemType.SubWeapone or SurvivorItemType.Bomb => (ALLAROUND_PACKET_ID)cid,
-            SurvivorItemType.Resurrection => Survivor_Get_Resurrection,
-            SurvivorItemType.AttackUp => Survivor_Get_AttackUPScroll,
-            SurvivorItemType.Shield => Survivor_Get_DefenceUpScroll,
-            SurvivorItemType.Potion => Survivor_Get_Potion,
-            SurvivorItemType.SpeedUp => Survivor_Get_HeisteScroll,
-            SurvivorItemType.Stealth => Survivor_Get_Stealth,
-            SurvivorItemType.Scarecrow => Survivor_Get_Clone,
-            SurvivorItemType.Reflex => Survivor_Get_Reflex,
-            SurvivorItemType.Immune => Survivor_Get_Immune,
-            SurvivorItemType.Stun => Survivor_Get_Stun,
-            SurvivorItemType.Rader => Survivor_Get_Rader,
-            SurvivorItemType.EndlessGrenades => Survivor_Get_EndlessGrenades,
-            SurvivorItemType.EndlessAmmo => Survivor_Get_EndlessAmmo,
-            SurvivorItemType.Changesafezone => Survivor_Get_Changesafezone,
-            SurvivorItemType.Teleport => Survivor_Get_Teleport,
-            SurvivorItemType.Nuclear => Survivor_Get_Nuclear,
-            _ => Survivor_Non,
+            SurvivorItemType.MainWeapone or SurvivorItemType.SubWeapone or SurvivorItemType.Bomb => cid,
+            SurvivorItemType.Bullet => SurvivorCodes.NoItem,
+            _ => SurvivorCodes.CodeOf(survivorItem),
         };
-        if (cid == int.MinValue || code == Survivor_Non || !BeginLive(out var packet))
+        if (cid == int.MinValue || code == SurvivorCodes.NoItem || !BeginLive(out var packet))
             return;
 
         packet.Write(OwnId);
         packet.Write(pos);
-        packet.Write((int)code);
+        packet.Write(code);
         packet.Write(grade);
         Send(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_REQ);
     }

@@ -33,6 +33,7 @@ public partial class Network_Ingame
         { NG_NETDISCON_ACK, InGameReceive.DedicateNetworkDisconnectACK },
         { NG_USER_FORCED_DISCONNECT_NOTICE, InGameReceive.ForcedDisconnectNotice },
         { KX_PLATFORM_GERILA_EVENT_INFO_ACK, GameServer_Platform_Gerila_Event_Info_Ack },
+        SurvivalMessages(),
     };
 
     /// <summary>The same for the lobby server.</summary>
@@ -60,6 +61,7 @@ public partial class Network_Ingame
         { KX_ROUNDSTART_NOTICE, InGameReceive.GameServer_RoundStart_Notice },
         { KX_USER_STUCK_NOTICE, GameServer_User_Stuck_Notuce },
         { KX_USER_STUCK_RECOVER_NOTICE, GameServer_User_Stuck_Recover_Notuce },
+        { KX_SURVIVAL_INFO_INIT_NOTICE, GameServer_Survival_Info_Init_Notice },
         { KX_INTRUSIONUSERSERIAL_NOTICE, InGameReceive.GameServer_IntrusionUserSerial_Notice },
         { KX_CLAN_POPUP_NOTICE, LobbyClanUI.GameServer_Clan_Popup_Notice },
         { KX_CLAN_CLOSE_NOTICE, GameServer_Clan_Close_Notice },

@@ -1,0 +1,22 @@
+using static Ironveil.Client.SurvivorItem.SurvivorItemType;
+
+namespace Ironveil.Client;
+
+/// <summary>The numbers by which messages name the items of the survival mode. Weapons go by their own CID.</summary>
+public static class SurvivorCodes
+{
+    public const int First = (int)ALLAROUND_PACKET_ID.Survivor_Get_Bullet;
+    public const int NoItem = (int)ALLAROUND_PACKET_ID.Survivor_Non;
+
+    /// <summary>In the order of their codes.</summary>
+    static readonly SurvivorItemType[] Kinds =
+    [
+        Bullet, Potion, Resurrection, Shield, AttackUp, SpeedUp, Stealth, Scarecrow, Reflex, Immune, Stun, Rader, EndlessGrenades,
+        EndlessAmmo, Changesafezone, Teleport, Nuclear,
+    ];
+
+    public static SurvivorItemType KindOf(int code) => code is >= First and < NoItem ? Kinds[code - First] : Non;
+
+    /// <summary><see cref="NoItem"/> for weapons, boxes and states.</summary>
+    public static int CodeOf(SurvivorItemType kind) => Array.IndexOf(Kinds, kind) is >= 0 and var index ? First + index : NoItem;
+}

@@ -1,0 +1,328 @@
+using static Ironveil.Client.IngameProtocol;
+
+namespace Ironveil.Client;
+
+// What the servers decide in a survival match: what lies where, who has and uses it, who lives, and where it is safe.
+public partial class Network_Ingame
+{
+    /// <summary>The names of the grenades that can be found, in the order of their slots from the fourth on.</summary>
+    static readonly string[] FoundGrenades = ["M67_Grenade", "Flashbang", "M18_Smoke"];
+
+    static Survivor_Status Survival => Survivor_Status.instance;
+
+    static MIniSurvivorScoreUI? SurvivalDisplay => MIniSurvivorScoreUI.Current;
+
+    static MessageHandlers SurvivalMessages() => new()
+    {
+        { NG_GAME_PROTOCOL_SPAWN_ITEM_NOTICE, GameServer_Platform_Spawn_item_Notice },
+        { NG_GAME_PROTOCOL_GET_SPAWN_ITEM_ACK, GameServer_Platform_Get_item_Ack },
+        { NG_GAME_PROTOCOL_USER_COUNT_NOTICE, GameServer_Platform_Survivor_User_Xount_Notice },
+        { NG_GAME_PROTOCOL_MAGNETIC_FILED_INFO_NOTICE, GameServer_Platform_Magnetic_Field_info_Notice },
+        { NG_GAME_PROTOCOL_USE_ITEM_ACK, GameServer_Platform_Use_Item_Ack },
+        { NG_GAME_PROTOCOL_BOX_ITEM_INFO_ACK, GameServer_Platform_Get_Box_item_Ack },
+        { NG_GAME_PROTOCOL_USE_SKILL_ACK, GameServer_platform_Use_skill_ack },
+        { NG_GAME_PROTOCOL_USE_SKILL_NOTICE, GameServer_platform_Use_skill_notice },
+        { NG_GAME_PROTOCOL_USE_ITEM_NOTICE, GameServer_platform_Use_Item_Notice },
+        { NG_GAME_PROTOCOL_USER_HIT_STUN_NOTICE, GameServer_platform_user_hit_Stun_notice },
+        { NG_GAME_PROTOCOL_USER_ITEM_SKILL_INIT_NOTICE, GameServer_platform_user_item_skill_init_notice },
+    };
+
+    /// <summary>How the match begins. Of what is common to all, it fills in only what is not known yet.</summary>
+    static void GameServer_Survival_Info_Init_Notice(Packet packet)
+    {
+        const int smallestKit = 10;
+        packet.Read(out ushort players);
+        if (!packet.CanHold(players, smallestKit))
+            return;
+
+        for (; players > 0; players--)
+        {
+            packet.Read(out ushort id);
+            ReadKit(packet, id == UserInfo.instance.myStats.lobbyuserData.id);
+        }
+
+        packet.Read(out ushort spawns);
+        ReadSpawns(packet, spawns, isWanted: Ingame.Instance.OrNull() is { SurvivorItems.Count: 0 });
+        ReadCounts(packet, isWanted: Survival.GetCurrent_Player_count() <= 0 || Survival.GetMax_Player_count() <= 0);
+        ReadZone(packet, isWanted: Survival.GetMagneticRadius() <= 0);
+        packet.Read(out ushort _);
+    }
+
+    static List<int> ReadCodes(Packet packet, int count)
+    {
+        var codes = new List<int>();
+        for (var isWhole = packet.CanHold(count, sizeof(int)); isWhole && count > 0; count--)
+        {
+            packet.Read(out int code);
+            codes.Add(code);
+        }
+
+        return codes;
+    }
+
+    static void GameServer_platform_user_item_skill_init_notice(Packet packet) => ReadKit(packet, isOwn: true);
+
+    /// <summary>A code for each of a player's buttons, and his potions.</summary>
+    static void ReadKit(Packet packet, bool isOwn)
+    {
+        // More than anybody can hold; a wild number must not hold the frame up.
+        const int mostPotions = 1000;
+        packet.Read(out int count);
+        var codes = ReadCodes(packet, count);
+        packet.Read(out int potions);
+        if (!isOwn || SurvivalDisplay is not { } display)
+            return;
+
+        display.SetSkillBox(count);
+        codes.ForEach(display.UseSkillBox.GetItem);
+        for (var i = 0; i < Math.Min(potions, mostPotions); i++)
+            Survival.AddPotionItem();
+
+        display.SetPotionCount();
+    }
+
+    static void GameServer_Platform_Spawn_item_Notice(Packet packet)
+    {
+        packet.Read(out short count);
+        ReadSpawns(packet, count, isWanted: count > 0);
+    }
+
+    /// <summary>Pairs of a spawn point and a kind.</summary>
+    static void ReadSpawns(Packet packet, int count, bool isWanted)
+    {
+        var numbers = ReadCodes(packet, count * 2);
+        if (!isWanted)
+            return;
+
+        Room.Survivor_Items.Clear();
+        foreach (var pair in numbers.Chunk(2))
+            Room.Survivor_Items[pair[0]] = pair[1];
+
+        Ingame.Instance.OrNull()?.Survivor_Item_Set();
+    }
+
+    static void GameServer_Platform_Survivor_User_Xount_Notice(Packet packet) => ReadCounts(packet, isWanted: true);
+
+    static void ReadCounts(Packet packet, bool isWanted)
+    {
+        packet.Read(out int start);
+        packet.Read(out int alive);
+        if (!isWanted)
+            return;
+
+        Survival.SetCurrent_Player_count(alive);
+        Survival.SetMax_Player_count(start);
+        InGameUI.instance?.Survivor_User_Check(alive, start);
+    }
+
+    static void GameServer_Platform_Magnetic_Field_info_Notice(Packet packet) => ReadZone(packet, isWanted: true);
+
+    static void ReadZone(Packet packet, bool isWanted)
+    {
+        packet.Read(out float radius);
+        packet.Read(out float x);
+        packet.Read(out float z);
+        if (isWanted)
+            Survival.SetMagnetic(x, z, radius);
+    }
+
+    static void GameServer_Platform_Get_Box_item_Ack(Packet packet)
+    {
+        packet.Read(out int result);
+        if (result != 0)
+            return;
+
+        packet.Read(out int pos);
+        packet.Read(out ushort count);
+        InGameUI.instance?.Open_Box_Item(ReadCodes(packet, count), pos);
+    }
+
+    /// <summary>Somebody has picked something up, or has failed to: it is gone either way.</summary>
+    static void GameServer_Platform_Get_item_Ack(Packet packet)
+    {
+        packet.Read(out int result);
+        packet.Read(out ushort id);
+        packet.Read(out int pos);
+        packet.Read(out int code);
+        packet.Read(out byte grade);
+        Ingame.Instance.OrNull()?.OffSurvivorItem(pos);
+        if (result != 0 || InGameReceive.Find(id) is not { } finder)
+            return;
+
+        if (finder.IsMine)
+            Pocket(code);
+
+        Arm(finder, code switch { 10 => 109, 15 => 114, 16 => 115, _ => code }, grade);
+    }
+
+    static void Pocket(int code)
+    {
+        switch (SurvivorCodes.KindOf(code))
+        {
+            case SurvivorItemType.Resurrection:
+                Survival.AddResurrectionItem();
+                SurvivalDisplay?.SetResurrectionItemCount();
+                break;
+            case SurvivorItemType.Potion:
+                Survival.AddPotionItem();
+                SurvivalDisplay?.SetPotionCount();
+                break;
+            default:
+                SurvivalDisplay?.UseSkillBox.GetItem(code);
+                break;
+        }
+
+        SurvivalDisplay?.GetItemButtonOn(false, null, SurvivorItemType.Non);
+    }
+
+    static void Arm(Character finder, int cid, byte grade)
+    {
+        if (finder.Inven is not { } bag || Survivor_RandomBoxItem.Cell(cid, "NAME") is not { Length: > 0 } name)
+            return;
+
+        switch (Sort_LobbyUIItem.ClassOf(CSVManager.ToInt(Survivor_RandomBoxItem.Cell(cid, "GROUP")), CSVManager.ToInt(Survivor_RandomBoxItem.Cell(cid, "SLOT"))))
+        {
+            case weaponType.AssaultRifle or weaponType.SniperRifle or weaponType.MachineGun:
+                GiveGun(finder, bag, name, 0, grade);
+                break;
+            case weaponType.SecondaryWeapon:
+                GiveGun(finder, bag, name, 1, grade);
+                break;
+            case weaponType.ThrowingWeapon when FoundGrenades.Contains(name):
+                GiveGrenade(finder, bag, name, 3 + Array.IndexOf(FoundGrenades, name));
+                break;
+        }
+    }
+
+    /// <summary>One that he has already brings ammunition.</summary>
+    static void GiveGun(Character finder, Inventory bag, string name, int slot, byte grade)
+    {
+        if (bag.Weapons[slot].OrNull()?.OriginName == name)
+        {
+            bag.CurrentWeapon.OrNull()?.InitBullet();
+        }
+        else
+        {
+            bag.Set(name, slot, grade);
+            bag.Receive(KeyEvent.Weapon1 + slot);
+        }
+
+        if (bag.Weapons[slot].OrNull() is not { } gun)
+            return;
+
+        gun.enchantGrade = grade;
+        if (slot == 0)
+            gun.Enchat_Change(grade);
+
+        if (!finder.IsMine)
+        {
+            gun.OnEffectSet_1(grade);
+            return;
+        }
+
+        InGameUI.instance?.SetWeaponeEnchantText(slot, grade);
+        bag.SetUI();
+        if (slot == 0)
+            Survival.UseMainWeapone();
+        else
+            Survival.UseSubWeapone();
+    }
+
+    static void GiveGrenade(Character finder, Inventory bag, string name, int slot)
+    {
+        var count = bag.Weapons[slot].OrNull()?.CurrentMagazine;
+        if (count is null)
+            bag.Set(name, slot, 0);
+        else if (count <= 0)
+            (bag.Weapons[slot] as Grenade)?.ResetInit();
+
+        if (bag.Weapons[slot].OrNull() is not { } grenade)
+            return;
+
+        grenade.CurrentMagazine = (count ?? 0) + 1;
+        if (!finder.IsMine)
+            return;
+
+        bag.SetUI();
+        bag.WeaponUI?.SetBulletCount(grenade, slot - 1);
+        Survival.UseBomb();
+    }
+
+    static void GameServer_Platform_Use_Item_Ack(Packet packet)
+    {
+        packet.Read(out int _);
+        if (ReadUse(packet) is ({ } user, SurvivorItemType.Potion, var left, var hp))
+            Heal(user, left, hp);
+    }
+
+    static void GameServer_platform_Use_Item_Notice(Packet packet)
+    {
+        if (ReadUse(packet) is not ({ } user, (SurvivorItemType.Potion or SurvivorItemType.Resurrection) and var kind, var left, var hp))
+            return;
+
+        user.DoSurvivor_Item(kind);
+        if (kind != SurvivorItemType.Potion)
+            return;
+
+        if (user.IsMine)
+        {
+            Survival.subtractionPotionItem();
+            SurvivalDisplay?.SetPotionCount();
+        }
+
+        Heal(user, left, hp);
+    }
+
+    static (Character? User, SurvivorItemType Kind, int Left, int Hp) ReadUse(Packet packet)
+    {
+        packet.Read(out ushort id);
+        packet.Read(out int code);
+        packet.Read(out int left);
+        packet.Read(out int hp);
+        return (InGameReceive.Find(id), SurvivorCodes.KindOf(code), left, hp);
+    }
+
+    static void Heal(Character user, int potionsLeft, int hp)
+    {
+        user.Status.Current.HP = hp;
+        if (!user.IsMine)
+            return;
+
+        InGameUI.instance?.hpUI.UpHPBar(hp);
+        SurvivalDisplay?.Get_UseItem(SurvivorCodes.CodeOf(SurvivorItemType.Potion), potionsLeft);
+    }
+
+    /// <summary>Changes nothing: the notice to everybody follows.</summary>
+    static void GameServer_platform_Use_skill_ack(Packet packet)
+    {
+        packet.Read(out int _);
+        packet.Read(out ushort _);
+        packet.Read(out int _);
+        packet.Read(out float _);
+    }
+
+    static void GameServer_platform_Use_skill_notice(Packet packet)
+    {
+        packet.Read(out ushort id);
+        packet.Read(out int slot);
+        packet.Read(out int code);
+        packet.Read(out float time);
+        var kind = SurvivorCodes.KindOf(code);
+        if (kind == SurvivorItemType.Resurrection)
+            InGameReceive.Find(id)?.DoSurvivor_Item(kind);
+        else if (kind is not (SurvivorItemType.Non or SurvivorItemType.Bullet or SurvivorItemType.Potion) && float.IsFinite(time))
+            InGameReceive.Find(id)?.DoSurvivor_Item(kind, slot, time);
+    }
+
+    static void GameServer_platform_user_hit_Stun_notice(Packet packet)
+    {
+        packet.Read(out ushort attacker);
+        packet.Read(out ushort victim);
+        if (InGameReceive.Find(victim) is not { } stunned)
+            return;
+
+        stunned.DoSurvivor_Item(SurvivorItemType.Stuning);
+        if (InGameReceive.Find(attacker) is { IsMine: true } own)
+            own.BuffManager.Turn_Off_Buff_Manager(SurvivorItemType.Stun);
+    }
+}

@@ -1,0 +1,49 @@
+using System.Globalization;
+
+namespace Ironveil.Client;
+
+/// <summary>A reel of weapons.</summary>
+public sealed class Survivor_RandomBoxItem : PrizeReel
+{
+    string MyName = "";
+    bool isMain;
+
+    protected override SurvivorItemType Box => isMain ? SurvivorItemType.MainWeapone : SurvivorItemType.SubWeapone;
+
+    /// <summary>Of the weapon with that CID.</summary>
+    public static string? Cell(int cid, string column) =>
+        CSVManager.instance.GetStringItem(CSVManager.CSVList.Weapon, "CID", cid.ToString(CultureInfo.InvariantCulture), column);
+
+    /// <param name="code">The prize's ITEMCODE.</param>
+    public void InitCasinoBox(string? code, int cid, bool isMain, Survivor_RandomBox box)
+    {
+        (this.isMain, MyName) = (isMain, NameOf(code));
+        Spin(box, cid, SymbolOf(code), () => SymbolOf(SurvivorItem.GetWeaponeCode(isMain)), 2500, 3500);
+    }
+
+    static string NameOf(string? code) => code is null ? "" : ItemLook.Cell(CSVManager.CSVList.Weapon, code, "NAME") ?? "";
+
+    static Symbol SymbolOf(string? code) => new(NameOf(code), getSprite(NameOf(code)), Color.White);
+
+    /// <summary>Grenades have no picture in the shop's folder.</summary>
+    static Sprite? getSprite(string name)
+    {
+        var isGrenade = name.Contains("Grenade") || name.Contains("Smoke") || name.Contains("Flashbang") || name is "HONOUR M67_1" or "HONOUR M18 SMOKE_1";
+        return name.Length == 0 ? null : InGameUI.instance?.GetShopImage("Weapon", name.Replace(Weapon.FirstPersonMark, ""), !isGrenade);
+    }
+
+    protected override void Take(int pos)
+    {
+        PlayTaking();
+        InGameSend.Ingame_SurvivorMode_Get_Item(Box, pos, MyCid, Grade());
+    }
+
+    /// <summary>The player's own main weapon comes as he has enchanted it, and one that he already holds gets better.</summary>
+    byte Grade()
+    {
+        if (Character.MyPlayer.OrNull()?.Inven?.Weapons[isMain ? 0 : 1].OrNull() is { } held && held.OriginName == MyName)
+            return ++held.enchantGrade;
+
+        return isMain && MyName.Length > 0 && SurvivorItem.Owned(0) is { } own && NameOf(own.itemcode) == MyName ? own.enchant_grade : (byte)0;
+    }
+}

@@ -1,0 +1,50 @@
+namespace Ironveil.Client;
+
+/// <summary>A reel of items, in the wooden box or in the golden one.</summary>
+public sealed class Survivor_RandomItemBoxItem : PrizeReel
+{
+    /// <summary>What the item of the first code does; those of the others follow.</summary>
+    const int FirstAboutText = 7620;
+
+    /// <summary>Codes that pass by, at equal odds.</summary>
+    static readonly int[] Fillers = [10013, 10001, 10002, 10003, 10004, .. Enumerable.Range(10005, 10), 10015, 10016];
+    static readonly int[] GoldFillers = [10013, 10006, 10002, 10002, 10007, .. Enumerable.Range(10005, 10), 10009, 10016];
+
+    /// <summary>What the prize does.</summary>
+    public Text About = null!;
+
+    bool isGoldItem;
+
+    protected override float NameStep => isGoldItem ? 140 : base.NameStep;
+
+    protected override SurvivorItemType Box => isGoldItem ? SurvivorItemType.GoldBox : SurvivorItemType.WoodBox;
+
+    public void InitCasinoBox(int cid, Survivor_RandomItemBox box) => Fill(cid, box, 2500, 3500);
+
+    public void OnInitGoldItem(int cid, Survivor_GoldBox box) => Fill(cid, box, 2100, 2400);
+
+    void Fill(int cid, PrizePanel box, float slowest, float fastest)
+    {
+        isGoldItem = box is Survivor_GoldBox;
+        About.Value = GetName(cid).Length == 0 ? "" : UIBase.GetLanguageText(FirstAboutText + cid - SurvivorCodes.First);
+        Spin(box, cid, SymbolOf(cid), () => SymbolOf(RandomItemCid(isGoldItem)), slowest, fastest);
+    }
+
+    public static int RandomItemCid(bool isGold) => Random.Shared.GetItems(isGold ? GoldFillers : Fillers, 1)[0];
+
+    public static string GetName(int cid) => SurvivorCodes.KindOf(cid) is not SurvivorItemType.Non and var kind ? kind.ToString() : "";
+
+    static Symbol SymbolOf(int cid)
+    {
+        var kind = SurvivorCodes.KindOf(cid);
+        return new Symbol(GetName(cid), SurvivorIcons.Of(kind), SurvivorIcons.ColorOf(kind));
+    }
+
+    protected override void Take(int pos)
+    {
+        if (!isGoldItem)
+            PlayTaking();
+
+        InGameSend.Ingame_SurvivorMode_Get_Item(SurvivorCodes.KindOf(MyCid), pos, MyCid, 0);
+    }
+}

@@ -1,0 +1,51 @@
+using System.Numerics;
+using static Ironveil.Client.SurvivorItem.SurvivorItemType;
+
+namespace Ironveil.Client;
+
+/// <summary>The row of icons for the own player's buffs.</summary>
+public class Survivor_BuffIconManager : Component
+{
+    /// <summary>All icons that were made, to be used again.</summary>
+    readonly List<Survivor_BuffIcon> MyList = [];
+
+    public Survivor_BuffIcon IconEffect = null!;
+
+    /// <summary>Those in the row, in its order.</summary>
+    public List<Survivor_BuffIcon> ShowList { get; } = [];
+
+    /// <param name="Time">Seconds.</param>
+    public void GetIconBuff(SurvivorItemType T, float Time)
+    {
+        if (T is <= Resurrection or Potion or Bomb or (>= Changesafezone and <= GoldBox))
+            return;
+
+        var icon = GetIconBuffItem();
+        icon.Owner.SetActive(true);
+        icon.GetMyNum(ShowList.Count);
+        icon.SetIcon(T, Time);
+        ShowList.Add(icon);
+    }
+
+    Survivor_BuffIcon GetIconBuffItem()
+    {
+        if (MyList.Find(i => !i.Owner.Active) is { } idle)
+            return idle;
+
+        var made = SceneObject.Copy(IconEffect, Transform);
+        made.Transform.LocalScale = Vector3.One;
+        made.GetManager(this);
+        MyList.Add(made);
+        return made;
+    }
+
+    public void DeleteIcon(SurvivorItemType T) => ShowList.Find(i => i.MyType == T)?.deleteMyself();
+
+    /// <summary>Closes the gap that an icon leaves.</summary>
+    public void DeleteAndReset(int num)
+    {
+        ShowList.RemoveAll(i => i.MyNum == num);
+        for (var i = 0; i < ShowList.Count; i++)
+            ShowList[i].GetMyNum(i);
+    }
+}

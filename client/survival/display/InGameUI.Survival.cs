@@ -1,0 +1,129 @@
+namespace Ironveil.Client;
+
+public partial class InGameUI
+{
+    /// <summary>The fire button's pictures, and its texts in the survival mode.</summary>
+    public List<Image> ShootImages = [];
+    public List<Text> ShootText = [];
+
+    /// <summary>Controls that the survival mode has no use for.</summary>
+    public List<SceneObject> SurvivorOffButton = [];
+
+    /// <summary>Controls that a driver has no use for.</summary>
+    public List<SceneObject> RideUIOFfItems = [];
+
+    /// <summary>Something can be picked up.</summary>
+    [NotStored] public bool isSurvivorItem_ready;
+    [NotStored] public bool isCarRide_ready;
+    [NotStored] public SurvivorItemType Survivoe_Item_type;
+    [NotStored] public int Survivoe_Item_pos = -1;
+
+    MIniSurvivorScoreUI? Survivor => miniScoreUI.SurvivorUI.OrNull();
+
+    /// <summary>The display opens in the survival mode.</summary>
+    void SetSurvivor()
+    {
+        TurnOn_Survivor_ItemGetText(false, null, SurvivorItemType.Non);
+        foreach (var control in SurvivorOffButton)
+            control.SetActive(false);
+
+        isSurvivorItem_ready = isCarRide_ready = false;
+        if (Survivor is { } survivor)
+            survivor.car_to_board = null;
+
+        foreach (var control in RideUIOFfItems)
+            control.SetActive(true);
+    }
+
+    /// <summary>The own player stands at a pick-up.</summary>
+    public void Ready_Survivor_Item(SurvivorItemType _Item_type, int pos, Sprite? S)
+    {
+        (Survivoe_Item_type, Survivoe_Item_pos, isSurvivorItem_ready) = (_Item_type, pos, true);
+        TurnOn_Survivor_ItemGetText(true, S, _Item_type);
+    }
+
+    public void Off_Survivor_Item()
+    {
+        (Survivoe_Item_type, Survivoe_Item_pos, isSurvivorItem_ready) = (SurvivorItemType.Non, -1, false);
+        TurnOn_Survivor_ItemGetText(false, null, SurvivorItemType.Non);
+    }
+
+    /// <summary>Asks what the pick-up holds. It stays the prompted one, for the answer.</summary>
+    public void Use_Survivor_Item()
+    {
+        InGameSend.Ingame_SurvivorMode_Get_Item(Survivoe_Item_pos);
+        TurnOn_Survivor_ItemGetText(false, null, SurvivorItemType.Non);
+    }
+
+    /// <summary>The answer: a box opens, a single thing is taken. One that comes when the player has gone on to another pick-up is dropped.</summary>
+    public void Open_Box_Item(List<int> cidList, int pos)
+    {
+        if (pos != Survivoe_Item_pos || cidList.Count == 0)
+            return;
+
+        switch (Survivoe_Item_type)
+        {
+            case SurvivorItemType.MainWeapone or SurvivorItemType.SubWeapone:
+                Survivor?.TurnOnGetWeaponBox(Survivoe_Item_type == SurvivorItemType.MainWeapone, pos, cidList);
+                break;
+            case >= SurvivorItemType.Bullet and <= SurvivorItemType.Nuclear:
+                InGameSend.Ingame_SurvivorMode_Get_Item(Survivoe_Item_type, pos, cidList[0], 0);
+                Ingame.Instance.OrNull()?.OffSurvivorItem(pos);
+                break;
+            case SurvivorItemType.NormalBox or SurvivorItemType.WoodBox:
+                Survivor?.TurnOnGetItemBox(pos, cidList);
+                break;
+            case SurvivorItemType.GoldBox:
+                Survivor?.TurnOnGoldBox(pos, cidList);
+                break;
+        }
+    }
+
+    public void Ready_Car_Ride(SurvivorCar C)
+    {
+        isCarRide_ready = true;
+        Survivor?.CarRideButtonON(true, C);
+    }
+
+    public void OFf_Car_RideButton()
+    {
+        isSurvivorItem_ready = isCarRide_ready = false;
+        Survivor?.CarRideButtonON(false, null);
+    }
+
+    public void Send_Ride_Car(ushort Cha_id)
+    {
+        if (Survivor?.car_to_board.OrNull() is { } car)
+            InGameSend.Ingmae_Survival_Ride_On_Car(Cha_id, car.MyInfo.pos);
+    }
+
+    /// <summary>The own player has got in.</summary>
+    public void RideCar() => ShowDriving(true);
+
+    public void RideOffCar() => ShowDriving(false);
+
+    void ShowDriving(bool isDriving)
+    {
+        foreach (var control in RideUIOFfItems)
+            control.SetActive(!isDriving);
+
+        Survivor?.DriveUION(isDriving);
+        Survivor?.CarRideButtonON(false, null);
+    }
+
+    public void Survivor_User_Check(int CurrentUSer, int TotalUser) => miniScoreUI.SetSurVivorItem_User_sount(CurrentUSer, TotalUser);
+
+    /// <summary>Shows or hides the Get button, unless a box is open. Other modes have only their fire button.</summary>
+    public void TurnOn_Survivor_ItemGetText(bool isShow, Sprite? S, SurvivorItemType T)
+    {
+        if (!Util.IsSurvivorMode())
+        {
+            ShootImages.ForEach(image => image.Owner.SetActive(true));
+            ShootText.ForEach(text => text.Owner.SetActive(false));
+        }
+        else if (Survivor is { IsBoxOpen: false } survivor)
+        {
+            survivor.GetItemButtonOn(isShow, S, T);
+        }
+    }
+}

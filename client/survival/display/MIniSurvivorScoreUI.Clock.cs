@@ -1,0 +1,95 @@
+using System.Collections;
+
+namespace Ironveil.Client;
+
+// The time until the zone begins to hurt, and the warnings before that.
+public partial class MIniSurvivorScoreUI
+{
+    /// <summary>The last warning that was given.</summary>
+    public enum DieTimeChecker
+    {
+        notStart = 0,
+        start = 1,
+        last3 = 2,
+        last2 = 3,
+        last1 = 4,
+    }
+
+    /// <summary>Of three minutes; those of two and of one follow.</summary>
+    const int FirstWarningText = 7604;
+
+    static readonly Color Amber = new(0.8666667f, 0.64705884f, 0.14509804f);
+
+    public Text uiTime = null!;
+    public UiRect MessageBox = null!;
+    public Text Message = null!;
+
+    [NotStored] public DieTimeChecker dieTime;
+
+    MiniScoreUI? Score;
+    Routine? fading;
+
+    /// <summary>The lowest that the clock has shown, in seconds; and what its text says now.</summary>
+    int lastIime, written = -1;
+
+    public void startCount() => (dieTime, lastIime) = (DieTimeChecker.start, (int)(Score?.GameTime ?? 0));
+
+    protected override void EveryFrame()
+    {
+        if (Score is null)
+            return;
+
+        Score.timeValue += Clock.Delta;
+        var remain = (int)(Score.GameTime - Score.timeValue);
+        if (Score.isTimerOn)
+            remain = Math.Max(remain, 0);
+
+        Score.RemainTime = remain;
+        CheckTime(remain);
+        Warn(remain);
+    }
+
+    /// <summary>The clock never counts up.</summary>
+    void CheckTime(int t)
+    {
+        lastIime = Math.Min(Math.Max(t, 0), lastIime);
+        if (written == lastIime)
+            return;
+
+        written = lastIime;
+        uiTime.Value = $"{written / 60}:{written % 60:00}";
+        uiTime.Color = written > 0 ? Amber : new Color(1, 0, 0);
+    }
+
+    void Warn(int remain)
+    {
+        var minutes = DieTimeChecker.last1 - dieTime;
+        if (dieTime == DieTimeChecker.notStart || remain > minutes * 60 || dieTime == DieTimeChecker.start && !Score!.isTimerOn)
+            return;
+
+        if (dieTime == DieTimeChecker.last1)
+        {
+            (dieTime, Arrow.CanTurnOnMagDamage) = (DieTimeChecker.notStart, true);
+            return;
+        }
+
+        Message.Value = UIBase.GetLanguageText(FirstWarningText + (dieTime++ - DieTimeChecker.start));
+        Arrow.Owner.SetActive(true);
+        fading?.Stop();
+        fading = StartRoutine(TurnOffMessageBox());
+    }
+
+    IEnumerator TurnOffMessageBox()
+    {
+        MessageBox.Opacity = 1;
+        MessageBox.Owner.SetActive(true);
+        yield return Wait.Seconds(3);
+        while (MessageBox.Opacity > 0.3f)
+        {
+            yield return Wait.Seconds(0.1);
+            MessageBox.Opacity *= 0.9f;
+        }
+
+        MessageBox.Owner.SetActive(false);
+    }
+}

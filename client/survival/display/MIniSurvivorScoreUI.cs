@@ -1,0 +1,173 @@
+using System.Numerics;
+
+namespace Ironveil.Client;
+
+/// <summary>The survival mode's part of the match display.</summary>
+public partial class MIniSurvivorScoreUI : Component
+{
+    const int GetText = 7602, RideText = 7603;
+
+    public Text uiPlayerCount = null!;
+    public Text uiResurection = null!;
+    public Text uiPostionText = null!;
+    public Image Potion = null!;
+
+    /// <summary>The map's button and the box of items are placed by it, each in its own holder.</summary>
+    public Transform OptionButton = null!;
+    public Transform MiniMapButton = null!;
+
+    /// <summary>Offers what the player stands at: a pick-up or a vehicle.</summary>
+    public SceneObject GetButton = null!;
+    public Text GetButtonText = null!;
+    public Image GetButtonImage = null!;
+
+    public Survivor_RandomBox GetWeaponeBox = null!;
+    public Survivor_RandomItemBox GetItemBox = null!;
+    public Survivor_GoldBox GetGoldBox = null!;
+    public Survivor_MiniMap MiniMap = null!;
+    public SceneObject DriveUI = null!;
+
+    /// <summary>Holds the box of items.</summary>
+    public UiRect UseItem = null!;
+    public Survivor_UseItemManager UseSkillBox = null!;
+    public Survivor_BuffIconManager Buff_IconManager = null!;
+
+    /// <summary>One for each kind of item, from the first one on.</summary>
+    public List<Sprite> BuffItemIcons = [];
+    public Sprite CarIcon = null!;
+    public Survivor_MagneticArrow Arrow = null!;
+
+    /// <summary>The vehicle that the player can board, or drives.</summary>
+    [NotStored] public SurvivorCar? car_to_board;
+
+    /// <summary>That of the running match.</summary>
+    public static MIniSurvivorScoreUI? Current => Ingame.Instance.OrNull()?.ingameUI.OrNull()?.miniScoreUI.SurvivorUI.OrNull();
+
+    public PrizePanel[] Panels => [GetWeaponeBox, GetItemBox, GetGoldBox];
+
+    public bool IsBoxOpen => GetWeaponeBox.Owner.Active || GetItemBox.Owner.Active || GetGoldBox.Owner.Active;
+
+    static Survivor_Status Status => Survivor_Status.instance;
+
+    public void Init(MiniScoreUI ui)
+    {
+        (Score, dieTime) = (ui, DieTimeChecker.notStart);
+        SetResurrectionItemCount();
+        SetPotionCount();
+        foreach (var part in (ReadOnlySpan<SceneObject>)[GetButton, GetWeaponeBox.Owner, MiniMap.Owner, Arrow.Owner])
+            part.SetActive(false);
+
+        MiniMapButton.LocalPosition = OptionButton.LocalPosition - new Vector3(50, 0, 0);
+        SetSkillBox(4);
+        UseItem.Opacity = 1;
+        // Where the items lie on a desktop, the thumb has its stick.
+        if (Util.IsMobile)
+            UseItem.PlaceFromTopLeft(new Vector2(32, 380), UseItem.Size);
+    }
+
+    /// <summary>Gives the player so many empty buttons for items.</summary>
+    public void SetSkillBox(int n)
+    {
+        UseSkillBox.Init(n);
+        UseSkillBox.Transform.LocalPosition = OptionButton.LocalPosition - new Vector3(n is 5 or 6 ? 75 : 100, 45, 0);
+    }
+
+    public void SetPotionCount()
+    {
+        uiPostionText.Value = $"X {Status.GetPotionCount()}";
+        Potion.Color = Status.GetPotionCount() > 0 ? Color.White : new Color(0.45f, 0.45f, 0.45f);
+    }
+
+    public void SetResurrectionItemCount() => uiResurection.Value = $"X {Status.GetSResurrectionItemCount()}";
+
+    public void GetUserCount(int CurrentUSer, int TotalUser) => uiPlayerCount.Value = $"{CurrentUSer}/{TotalUser}";
+
+    public void GetItemButtonOn(bool isOn, Sprite? Image, SurvivorItemType T)
+    {
+        GetButton.SetActive(isOn && Image is not null && T != SurvivorItemType.Non);
+        if (!GetButton.Active)
+            return;
+
+        Offer(GetText, Image, SurvivorIcons.ColorOf(T), T switch
+        {
+            SurvivorItemType.MainWeapone => new(115, 110),
+            SurvivorItemType.SubWeapone => new(200, 130),
+            SurvivorItemType.Shield => new(100, 110),
+            _ => new(100, 90),
+        });
+    }
+
+    public void CarRideButtonON(bool isOn, SurvivorCar? C)
+    {
+        GetButton.SetActive(isOn);
+        if (!isOn)
+            return;
+
+        car_to_board = C;
+        Offer(RideText, CarIcon, Color.White, new Vector2(100, 90));
+    }
+
+    void Offer(int text, Sprite? picture, Color color, Vector2 size)
+    {
+        GetButtonText.Value = UIBase.GetLanguageText(text);
+        (GetButtonImage.Sprite, GetButtonImage.Color, GetButtonImage.Rect.Size) = (picture, color, size);
+    }
+
+    public void DoItemButtonTodo()
+    {
+        if (!Util.IsSurvivorMode() || Character.MyPlayer.OrNull() is not { m_InGameUI: { } display } player)
+            return;
+
+        if (display.isSurvivorItem_ready)
+            display.Use_Survivor_Item();
+        else if (display.isCarRide_ready)
+            display.Send_Ride_Car(player.Id);
+    }
+
+    public void TurnOnGetWeaponBox(bool isMain, int pos, List<int> cidList) => Show(GetWeaponeBox).OnInit(isMain, pos, cidList);
+
+    public void TurnOnGetItemBox(int pos, List<int> cidList) => Show(GetItemBox).OnInit(pos, cidList);
+
+    public void TurnOnGoldBox(int pos, List<int> cidList) => Show(GetGoldBox).OnInit(pos, cidList);
+
+    T Show<T>(T panel) where T : PrizePanel
+    {
+        GetButton.SetActive(false);
+        panel.Owner.SetActive(true);
+        return panel;
+    }
+
+    public void OnTouch_MiniMap() => OnTouch_MIniMap_Special(SurvivorItemType.Non);
+
+    public void OnTouch_MIniMap_Special(SurvivorItemType kind)
+    {
+        MiniMap.Owner.SetActive(true);
+        MiniMap.Init(kind);
+    }
+
+    public void UsePotion()
+    {
+        if (Status.GetPotionCount() > 0)
+            Use_Item_Send(SurvivorItemType.Potion);
+    }
+
+    /// <summary>All other items are used by their slot.</summary>
+    public static void Use_Item_Send(SurvivorItemType kind)
+    {
+        if (kind == SurvivorItemType.Potion)
+            InGameSend.Ingame_SurvivorMode_Use(SurvivorCodes.CodeOf(kind));
+    }
+
+    /// <summary>The server says how many of an item are left.</summary>
+    public void Get_UseItem(int cid, int count)
+    {
+        if (SurvivorCodes.KindOf(cid) == SurvivorItemType.Potion && count == Status.GetPotionCount())
+            SetPotionCount();
+    }
+
+    public void DriveUION(bool isON)
+    {
+        DriveUI.SetActive(isON);
+        UseItem.Opacity = isON ? 0.3f : 1;
+    }
+}

@@ -1,0 +1,85 @@
+using System.Collections;
+
+namespace Ironveil.Client;
+
+/// <summary>The end of a survival match on the result screen, and what each rank earns.</summary>
+public class Survivor_GameEnd : Component
+{
+    const int _1stTest = 7640, _2ndTest = 7641, _6thTest = 7642, _13thTest = 7643;
+
+    /// <summary>Experience, SP and survival points, down to a rank.</summary>
+    static readonly (int LastRank, int Point, int Sp, int SurvivorPoint)[] Rewards =
+        [(1, 150, 200, 500), (5, 80, 150, 150), (12, 60, 90, 90), (18, 50, 75, 75), (24, 25, 50, 50), (30, 15, 30, 30), (32, 5, 10, 10)];
+
+    public Text LastMention = null!;
+    public Text NickName = null!;
+
+    /// <summary>The rank, and of how many.</summary>
+    public Text Player = null!;
+    public Text PlayerCount = null!;
+    public Text Kill = null!;
+    public Text Point = null!;
+    public Text Sp = null!;
+    public UiRect Back = null!;
+    public UiRect Texts = null!;
+    public Button ExitButton = null!;
+
+    /// <summary>-1 for what is no place.</summary>
+    /// <param name="index">Place, from 0.</param>
+    public static int Rank_Point(int index) => Row(index).Point;
+
+    public static int Rank_Sp(int index) => Row(index).Sp;
+
+    public static int Rank_SurvivorPoint(int index) => Row(index).SurvivorPoint;
+
+    /// <summary>Before any bonus; nothing for what is no place.</summary>
+    public static MatchReward RewardOf(int index) => new(Math.Max(0, Rank_Point(index)), Math.Max(0, Rank_Sp(index)));
+
+    static (int LastRank, int Point, int Sp, int SurvivorPoint) Row(int index) =>
+        Rewards.FirstOrDefault(r => index >= 0 && index < r.LastRank, (0, -1, -1, -1));
+
+    public static string LastMention_Set(int rank) => UIBase.GetLanguageText(rank switch
+    {
+        1 => _1stTest,
+        >= 2 and <= 5 => _2ndTest,
+        >= 6 and <= 12 => _6thTest,
+        _ => _13thTest,
+    });
+
+    public void init()
+    {
+        if (Network_Ingame.MyCharacter.OrNull() is not { } own)
+            return;
+
+        var rank = Survivor_Status.instance.GetDeadUser_rank(own.Id);
+        PlayerCount.Value = $"/{Survivor_Status.instance.GetMax_Player_count()}";
+        (Player.Value, Player.Color) = ($"#{rank}", Theme.Color(rank == 1 ? "signal" : "bone"));
+        Kill.Value = $"KILL : {own.PlayData.KillCount}";
+        Sp.Value = $"GOLD : {own.PlayData.RewardSP}";
+        Point.Value = $"EXP : {own.PlayData.RewardPoint}";
+        NickName.Value = own.Nickname;
+        LastMention.Value = LastMention_Set(rank);
+        Back.Opacity = Texts.Opacity = 0.2f;
+        Texts.Owner.SetActive(false);
+        ExitButton.Interactable = false;
+        StartRoutine(ShowText(own.Status.IsDeath ? 3 : 1));
+    }
+
+    IEnumerator ShowText(float seconds)
+    {
+        yield return Wait.Seconds(seconds);
+        StartRoutine(FadeIN());
+    }
+
+    IEnumerator FadeIN()
+    {
+        Texts.Owner.SetActive(true);
+        while (Back.Opacity < 1)
+        {
+            yield return Wait.Seconds(0.12);
+            Back.Opacity = Texts.Opacity = MathF.Min(1, Back.Opacity + 0.096f);
+        }
+
+        ExitButton.Interactable = true;
+    }
+}

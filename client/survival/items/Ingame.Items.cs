@@ -1,0 +1,61 @@
+namespace Ironveil.Client;
+
+// What lies on the map of a survival match.
+public partial class Ingame
+{
+    /// <summary>Every pick-up of this match by its spawn point. One that was taken is hidden.</summary>
+    public Dictionary<int, SurvivorItem> SurvivorItems { get; } = [];
+
+    /// <summary>Puts down what the room's table names, and empties that.</summary>
+    public void Survivor_Item_Set()
+    {
+        if (!Util.IsSurvivorMode() || Room.Survivor_Items.Count == 0)
+            return;
+
+        SurvivorItem ??= ResourceManager.Instance.Load<SceneObject>("Character/SurvivorItem");
+        foreach (var (pos, kind) in Room.Survivor_Items)
+        {
+            if ((SurvivorItems.GetValueOrDefault(pos) ?? MakeItem(pos)) is not { } item)
+                continue;
+
+            item.Owner.SetActive(true);
+            item.SetItem((SurvivorItemType)kind, pos);
+        }
+
+        Room.Survivor_Items.Clear();
+    }
+
+    SurvivorItem? MakeItem(int pos)
+    {
+        if (Survivor_Item_Spawn_Position.ElementAtOrDefault(pos) is not { } place || SurvivorItem is not { } template)
+            return null;
+
+        var made = SceneObject.Copy(template);
+        made.Name = template.Name;
+        (made.Transform.Position, made.Transform.Rotation) = (place.Position, place.Rotation);
+        return SurvivorItems[pos] = made.Get<SurvivorItem>()!;
+    }
+
+    /// <summary>Somebody has taken it.</summary>
+    public void OffSurvivorItem(int pos)
+    {
+        if (!SurvivorItems.TryGetValue(pos, out var item))
+            return;
+
+        ingameUI?.Off_Survivor_Item();
+        item.Owner.SetActive(false);
+        foreach (var panel in MIniSurvivorScoreUI.Current?.Panels ?? [])
+        {
+            if (panel.pos == pos)
+                panel.TurnOff_Randombox();
+        }
+    }
+
+    public bool isSurvivorBoxSurvivor(int pos) => SurvivorItems.GetValueOrDefault(pos) is { Owner.Active: true };
+
+    public SurvivorItemType getBoxType(int pos) => SurvivorItems.GetValueOrDefault(pos)?.Item_type ?? SurvivorItemType.Non;
+
+    /// <summary>The start slot that the lobby server gave a player; each answer lowers it by one.</summary>
+    public byte Survivor_CharacterPos(int key, byte original_pos) =>
+        Room.Survivor_User_Position.GetValueOrDefault(key) is >= 1 and <= 15 ? Room.Survivor_User_Position[key]-- : original_pos;
+}

@@ -1,0 +1,42 @@
+using System.Numerics;
+
+namespace Ironveil.Client;
+
+/// <summary>The four to seven buttons that hold what the player can use.</summary>
+public class Survivor_UseItemManager : Component
+{
+    /// <summary>As large as the buttons that are shown: they stand on it in rows.</summary>
+    public UiRect Back = null!;
+    public Survivor_UseButton[] UseButton = [];
+
+    /// <summary>Lays out so many empty buttons.</summary>
+    public void Init(int ItemCournt)
+    {
+        (Vector2 Size, int[] Hidden) layout = ItemCournt switch
+        {
+            4 => (new(308, 75), [4, 5, 6]),
+            5 => (new(234, 150), [3, 6]),
+            6 => (new(234, 150), [3]),
+            7 => (new(308, 150), []),
+            _ => (Back.Size, []),
+        };
+        Back.Size = layout.Size;
+        for (int i = 0, slot = 0; i < UseButton.Length; i++)
+        {
+            var isShown = !layout.Hidden.Contains(i);
+            UseButton[i].Owner.SetActive(isShown);
+            UseButton[i].Init(isShown ? slot++ : -1);
+        }
+    }
+
+    /// <summary>Puts an item on the first free button. With none free it is lost.</summary>
+    public void GetItem(int cid)
+    {
+        var kind = SurvivorCodes.KindOf(cid);
+        if (kind == SurvivorItemType.Non)
+            return;
+
+        Array.Find(UseButton, b => b.Owner.Active && b.MyType == SurvivorItemType.Non)?.SetButton(kind);
+        MIniSurvivorScoreUI.Current?.GetItemButtonOn(false, null, SurvivorItemType.Non);
+    }
+}

@@ -1,0 +1,47 @@
+using System.Collections;
+using System.Numerics;
+
+namespace Ironveil.Client;
+
+// The wall round the safe zone of a survival match.
+public partial class Ingame
+{
+    /// <summary>The wall's scale for a metre of the zone's radius.</summary>
+    public const float MagneticScale = 0.484f;
+
+    Routine? MagneticSizeController;
+
+    /// <summary>Its x and y scale is the size of the wall.</summary>
+    public Transform? MagneticSize => Magnetic.OrNull()?.Transform.Find("position")?.Find("Scale");
+
+    /// <summary>The zone shrinks within a second, and grows at once.</summary>
+    /// <param name="y">World z.</param>
+    public void Set_Magnatic_Effect(float x, float y, float r)
+    {
+        const float desertHeight = 23.2f;
+        Magnetic ??= PoolingManager.Effect.Create("eff_magnetic_field", search: true)?.Owner;
+        if (MagneticSize is not { } node)
+            return;
+
+        var size = r * MagneticScale;
+        MagneticSizeController?.Stop();
+        if (node.LocalScale.X > size)
+            MagneticSizeController = StartRoutine(ChangeMagnetic(node.LocalScale.X, size, node));
+        else
+            Resize(node, size);
+
+        Magnetic!.Transform.Position = new Vector3(x, Util.IsScene(nameof(eSceneType.ffa_Desert)) && (x, y) == (-154.8f, 253) ? desertHeight : 0, y);
+    }
+
+    static IEnumerator ChangeMagnetic(float startSize, float endSize, Transform node)
+    {
+        for (var time = 0f; time < 1;)
+        {
+            yield return null;
+            time = MathF.Min(time + Clock.Delta, 1);
+            Resize(node, float.Lerp(startSize, endSize, time));
+        }
+    }
+
+    static void Resize(Transform node, float size) => node.LocalScale = node.LocalScale with { X = size, Y = size };
+}

@@ -1,0 +1,46 @@
+using System.Numerics;
+
+namespace Ironveil.Client;
+
+/// <summary>How a survival map lies on its picture. Places there count from the picture's middle, y up.</summary>
+/// <param name="changeXZ">The world's z runs across the picture, and its x upwards.</param>
+/// <param name="isX_Minus">The picture is mirrored, left for right.</param>
+/// <param name="Teleports">The players' spawn points that a teleport leads to.</param>
+public sealed record MapProjection(
+    string Picture, float Scale_X_Fix, float Scale_Z_Fix, float Position_X_Fix, float Position_Z_Fix, bool changeXZ, bool isX_Minus, int[] Teleports)
+{
+    /// <summary>Units along a side of the picture.</summary>
+    public const float Side = 1024;
+
+    /// <summary>Units of the picture's height that the big map shows.</summary>
+    public float Shown { get; init; } = Side;
+
+    /// <summary>Units for a metre, across and upwards.</summary>
+    public Vector2 UnitsOfMetre => Vector2.Abs(changeXZ ? new(Scale_Z_Fix, Scale_X_Fix) : new(Scale_X_Fix, Scale_Z_Fix));
+
+    /// <summary>Null for other scenes than the four.</summary>
+    public static MapProjection? Of(string scene) => scene switch
+    {
+        nameof(eSceneType.survivor_desert) => new("MiniMap_desert_camp", -3.3f, 3.3f, 3, -130, true, false, [2, 7, 22, 5, 11, 27]),
+        nameof(eSceneType.survivor_missile_gas) => new("MiniMap_misile_gas", 2.9f, -3.4f, -90, -210, true, false, [0, 6, 24, 7, 17, 31]),
+        nameof(eSceneType.survivor_shanghai) => new("MiniMap_shanghai", 3.3f, 2.5f, -135, -35, false, false, [13, 31, 2, 14, 22]),
+        nameof(eSceneType.survivor_island) => new("MInimap_island", 0.916f, 0.916f, 70, 0.5f, true, true, [1, 7, 15, 28, 31]) { Shown = 560 },
+        _ => null,
+    };
+
+    public Vector2 ToMap(Vector3 world)
+    {
+        var (x, z) = (world.X * Scale_X_Fix + Position_X_Fix, world.Z * Scale_Z_Fix + Position_Z_Fix);
+        return Mirror(changeXZ ? new Vector2(z, x) : new Vector2(x, z));
+    }
+
+    /// <summary>At height 0.</summary>
+    public Vector3 ToWorld(Vector2 map)
+    {
+        map = Mirror(map);
+        var (x, z) = changeXZ ? (map.Y, map.X) : (map.X, map.Y);
+        return new Vector3((x - Position_X_Fix) / Scale_X_Fix, 0, (z - Position_Z_Fix) / Scale_Z_Fix);
+    }
+
+    Vector2 Mirror(Vector2 map) => isX_Minus ? map with { X = -map.X } : map;
+}

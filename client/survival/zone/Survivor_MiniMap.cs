@@ -1,0 +1,149 @@
+using System.Numerics;
+
+namespace Ironveil.Client;
+
+/// <summary>The big map of the survival mode: the player, the zone, what the radar sees, and where a teleport leads.</summary>
+public class Survivor_MiniMap : Component
+{
+    readonly List<Character> Enemys = [];
+    readonly List<Transform> EMarks = [];
+    readonly List<Survivor_Minimap_TeleportButton> Teleport_buttons = [];
+
+    public Image Map = null!;
+    public UiRect Player = null!;
+
+    /// <summary>A circle.</summary>
+    public UiRect Magnetic = null!;
+    public SceneObject EnemyMark = null!;
+    public Transform EnemyMarks = null!;
+    public Survivor_Minimap_TeleportButton Teleport_Button_Base = null!;
+    public Transform TeleportButtons_Parents = null!;
+
+    /// <summary>Headings of the plain map and of the one for a teleport.</summary>
+    public SceneObject MapTitle = null!;
+    public SceneObject TeleportTitle = null!;
+    public FreePointer Keys = null!;
+
+    MapProjection? projection;
+    int[] TeleportList = [];
+
+    /// <summary>Units of the screen for one of the picture.</summary>
+    float Zoom => Map.Rect.Height / MapProjection.Side;
+
+    static Character? Own => Character.MyPlayer.OrNull();
+
+    /// <param name="OpenSpciel">The item that has opened it, if any.</param>
+    public void Init(SurvivorItemType OpenSpciel)
+    {
+        if (MapProjection.Of(Scenes.Active.Name) is not { } known)
+            return;
+
+        projection = known;
+        Map.Sprite = InGameUI.instance?.GetShopImage("Ingame", known.Picture, false);
+        Map.Rect.Size = new Vector2(((UiRect)Map.Rect.Parent!).Height * MapProjection.Side / known.Shown);
+        if (Own?.BuffManager.isBuffTime(SurvivorItemType.Rader) == true)
+            OnRaderSet();
+
+        if (OpenSpciel is SurvivorItemType.Teleport or SurvivorItemType.Non)
+            ShowTeleports(OpenSpciel == SurvivorItemType.Teleport ? known.Teleports : []);
+
+        ShowPlaces();
+    }
+
+    void ShowTeleports(int[] points)
+    {
+        var places = Ingame.Instance.OrNull()?.Survivor_Player_Spawn_Position ?? [];
+        TeleportList = Array.FindAll(points, p => p < places.Length);
+        while (Teleport_buttons.Count < TeleportList.Length)
+            Teleport_buttons.Add(SceneObject.Copy(Teleport_Button_Base, TeleportButtons_Parents));
+
+        foreach (var (i, button) in Teleport_buttons.Index())
+        {
+            button.Owner.SetActive(i < TeleportList.Length);
+            if (i >= TeleportList.Length)
+                continue;
+
+            button.Init(this, TeleportList[i], i);
+            Put(button.Transform, places[TeleportList[i]].Position);
+        }
+
+        MapTitle.SetActive(TeleportList.Length == 0);
+        TeleportTitle.SetActive(TeleportList.Length > 0);
+    }
+
+    /// <summary>Where a place of the world lies on the picture.</summary>
+    public Vector3 ChangeMapPosition(Vector3 v) => new(projection?.ToMap(v) ?? new Vector2(v.X, v.Z), 0);
+
+    void Put(Transform marker, Vector3 world) => marker.LocalPosition = ChangeMapPosition(world) * Zoom;
+
+    protected override void EveryFrame()
+    {
+        ShowPlaces();
+        if (Keys.TakeChoice(TeleportList.Length) is >= 0 and var choice)
+            Teleport_buttons[choice].OnTouchTeleport();
+    }
+
+    void ShowPlaces()
+    {
+        if (Own?.Transform is { } player)
+        {
+            Put(Player, player.Position);
+            var ahead = ChangeMapPosition(player.Position + player.Forward) - ChangeMapPosition(player.Position);
+            Player.LocalEuler = new Vector3(0, 0, MathF.Round(KXO_Math.instance.getAngle2DVecter(ahead.X, ahead.Y)) - 90);
+        }
+
+        ShowZone();
+        foreach (var (i, enemy) in Enemys.Index())
+        {
+            var isAlive = enemy.OrNull() is { IsActive: true, Status.IsAlive: true };
+            EMarks[i].Owner.SetActive(isAlive);
+            if (isAlive)
+                Put(EMarks[i], enemy.Transform.Position);
+        }
+    }
+
+    /// <summary>The marker grows instead of being scaled, so that its line keeps its width. Where the axes differ it is squeezed.</summary>
+    void ShowZone()
+    {
+        var wall = Ingame.Instance.OrNull()?.MagneticSize;
+        Magnetic.Owner.SetActive(wall is not null && projection is not null);
+        if (wall is null || projection is null)
+            return;
+
+        var units = projection.UnitsOfMetre * Zoom;
+        Put(Magnetic, wall.Position);
+        Magnetic.Size = new Vector2(2 * wall.LocalScale.X / Ingame.MagneticScale * units.Y);
+        Magnetic.LocalScale = new Vector3(units.X / units.Y, 1, 1);
+    }
+
+    public void OnRaderSet()
+    {
+        OffRaderSet();
+        Enemys.AddRange(PoolingManager.Character.GetList().Where(c => c is { IsMine: false, isObserver: false }));
+        while (EMarks.Count < Enemys.Count)
+            EMarks.Add(SceneObject.Copy(EnemyMark, EnemyMarks).Transform);
+    }
+
+    public void OffRaderSet()
+    {
+        Enemys.Clear();
+        EMarks.ForEach(mark => mark.Owner.SetActive(false));
+    }
+
+    public void closeMap()
+    {
+        Owner.SetActive(false);
+        OffRaderSet();
+    }
+
+    /// <param name="num">A spawn point of the players.</param>
+    public void DoTeleport(int num)
+    {
+        if (Own is not { Status.IsAlive: true } player || Ingame.Instance.OrNull()?.Survivor_Player_Spawn_Position.ElementAtOrDefault(num) is not { } place)
+            return;
+
+        player.SetPosition(place.Position, place.Euler);
+        InGameSend.CharacterMove(player.Transform.Position, player.Transform.Euler, default, player._PlayerCamera.OrNull()?.GetAimAngle ?? 0);
+        closeMap();
+    }
+}

@@ -1,0 +1,32 @@
+namespace Ironveil.Client;
+
+/// <summary>A place on the big map that the player can jump to.</summary>
+public class Survivor_Minimap_TeleportButton : Component
+{
+    public Text Number = null!;
+
+    Survivor_MiniMap? MiniMap;
+    KeyEvent key = KeyEvent.None;
+
+    /// <summary>Its spawn point.</summary>
+    public int MyNaum { get; private set; }
+
+    /// <param name="ButtonNum">From 0.</param>
+    public void Init(Survivor_MiniMap map, int TelNum, int ButtonNum)
+    {
+        (MiniMap, MyNaum, key) = (map, TelNum, KeyEvent.Survivor_Gun_Select_1 + ButtonNum);
+        Number.Value = $"{ButtonNum + 1}";
+    }
+
+    protected override void EveryFrame()
+    {
+        if (InputManager.GetKeyDown(key))
+            OnTouchTeleport();
+    }
+
+    public void OnTouchTeleport()
+    {
+        if (Character.MyPlayer.OrNull()?.BuffManager.isBuffTime(SurvivorItemType.Stuning) == false)
+            MiniMap?.DoTeleport(MyNaum);
+    }
+}

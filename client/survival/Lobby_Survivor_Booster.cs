@@ -39,7 +39,7 @@ public class Lobby_Survivor_Booster : Component
         openPopupCount = 0;
         needOpenedPopupList.Clear();
         var today = Dates.Now.ToString("yyyyMMdd", CultureInfo.InvariantCulture);
-        if (Preferences.GetString(DateCheckKey) == today)
+        if (Preferences.GetText(DateCheckKey) == today)
             return;
 
         for (var k = 0; k < BossterNames.Length; k++)

@@ -19,8 +19,11 @@ public sealed class Arena
         Alone = map.Points.GetValueOrDefault("Alone") ?? Alone;
         Red = map.Points.GetValueOrDefault("Red") ?? Red;
         Blue = map.Points.GetValueOrDefault("Blue") ?? Blue;
+        Survivors = map.Points.GetValueOrDefault("Survivor") ?? Survivors;
+        Items = map.Points.GetValueOrDefault("Item") ?? Items;
+        Cars = map.Points.GetValueOrDefault("Car") ?? Cars;
         Solids = new MapSolids(map);
-        Ground = new WalkGrid(map, Solids, Alone.Concat(Red).Concat(Blue).Select(p => p.Position));
+        Ground = new WalkGrid(map, Solids, Alone.Concat(Red).Concat(Blue).Concat(Survivors).Select(p => p.Position));
     }
 
     public IReadOnlyList<MapPoint> Alone { get; } = Nowhere;
@@ -28,6 +31,13 @@ public sealed class Arena
     public IReadOnlyList<MapPoint> Red { get; } = Nowhere;
 
     public IReadOnlyList<MapPoint> Blue { get; } = Nowhere;
+
+    /// <summary>Where a survival match has its players, pick-ups and vehicles.</summary>
+    public IReadOnlyList<MapPoint> Survivors { get; } = Nowhere;
+
+    public IReadOnlyList<MapPoint> Items { get; } = Nowhere;
+
+    public IReadOnlyList<MapPoint> Cars { get; } = Nowhere;
 
     public MapSolids? Solids { get; }
 

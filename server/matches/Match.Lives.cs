@@ -9,18 +9,18 @@ public sealed partial class Match
     /// <summary>What goes out for a ray or a blast that harms nobody.</summary>
     const int NoHarm = -1;
 
-    readonly List<(Fighter Killer, Fighter Dead, string Weapon, bool IsHead)> deaths = [];
+    readonly List<(Fighter? Killer, Fighter Dead, string Weapon, bool IsHead)> deaths = [];
 
     /// <summary>Takes the damage from a fighter; gives what he has left, or <see cref="NoHarm"/>.</summary>
     public int Hit(Fighter attacker, ushort targetId, int damage, string weapon, bool isHead)
     {
         if (damage < 0 || fighters.Find(f => f.Id == targetId) is not { IsSpectator: false } target)
-            return NoHarm;
+            return damage < 0 ? NoHarm : Rules.HitThing(attacker, targetId, damage) ?? NoHarm;
 
         if (!IsRunning || Rules.IsPause || !target.IsAlive)
             return target.HitPoints;
 
-        target.HitPoints = Math.Max(0, target.HitPoints - damage);
+        target.HitPoints = Math.Max(0, target.HitPoints - Rules.Weigh(attacker, target, damage, weapon));
         if (attacker.IsEnemy(target))
             target.HitBy.Add(attacker);
 
@@ -39,27 +39,33 @@ public sealed partial class Match
 
         foreach (var (killer, dead, weapon, isHead) in deaths)
         {
+            if (Rules.Spares(killer ?? dead, dead, weapon))
+                continue;
+
             Count(killer, dead, weapon, isHead);
             TellAll(KX_USER_DEAD_NOTICE, p =>
             {
-                p.Write(killer.Id);
+                p.Write(killer?.Id ?? (ushort)0);
                 p.Write(dead.Id);
                 p.Write(weapon);
                 p.Write(isHead);
-                p.Write(killer.Kills);
+                p.Write(killer?.Kills ?? 0);
             });
-            Rules.Killed(killer, dead);
+            Rules.Killed(killer ?? dead, dead);
         }
 
         deaths.Clear();
         Rules.Check();
     }
 
-    static void Count(Fighter killer, Fighter dead, string weapon, bool isHead)
+    static void Count(Fighter? killer, Fighter dead, string weapon, bool isHead)
     {
         dead.Deaths++;
         foreach (var helper in dead.HitBy.Where(f => f != killer))
             helper.Assists++;
+
+        if (killer is null)
+            return;
 
         if (killer == dead)
         {
@@ -89,6 +95,23 @@ public sealed partial class Match
             p.Write(Hit(attacker, target, damage, weapon, isHead: false));
             p.Write(weapon);
         });
+        TellDeaths();
+    }
+
+    /// <summary>Harm that nobody does, and that nothing protects from.</summary>
+    public void Wither(Fighter target, int damage, string cause)
+    {
+        target.HitPoints = Math.Max(0, target.HitPoints - damage);
+        Relay(NG_GAME_PROTOCOL_DAMAGE_ACK, p =>
+        {
+            p.Write((ushort)0);
+            p.Write(target.Id);
+            p.Write(target.HitPoints);
+            p.Write(cause);
+        });
+        if (target.HitPoints == 0)
+            deaths.Add((null, target, cause, false));
+
         TellDeaths();
     }
 

@@ -137,6 +137,7 @@ public sealed partial class Match
         if (!sender.IsAlive || count < 0 || !packet.CanHold(count, SmallestHit))
             return;
 
+        Rules.Fired(sender);
         server.Tell(fighters, NG_GAME_PROTOCOL_FIRE_ACK, p =>
         {
             p.Write(sender.Id);

@@ -151,7 +151,14 @@ public sealed partial class Match
         if (isOver || IsRunning || Mode.IsPractice())
             return;
 
+        if (Rules.NeedsArena && !arena.IsCompleted)
+        {
+            server.Loop.After(Beat, StartNow);
+            return;
+        }
+
         Status = GameRoom_Status.GAMINGROOM_STATUS;
+        Rules.Start();
         SetClock(RoomRules.Duration(Mode));
         foreach (var fighter in fighters)
             fighter.LifeStart = server.Loop.Now;
@@ -167,6 +174,7 @@ public sealed partial class Match
     void LetPlay(Fighter fighter)
     {
         fighter.Seat.Status = StatusType.Ingame;
+        Rules.Greet(fighter);
         fighter.Player.Tell(KX_GAMESTART_NOTICE);
         TellClock([fighter]);
     }

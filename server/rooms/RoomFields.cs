@@ -112,15 +112,15 @@ static class RoomFields
 
         packet.Write((ushort)account.Loadouts.Count);
         foreach (var loadout in account.Loadouts)
-            packet.WriteWeapons(loadout, account, catalogue);
+            packet.WriteWeapons(loadout, account, catalogue, isKnifeOnly: seat.Room.Settings.Mode == EGameModeType.MODETYPE_SURVIVOR);
 
         for (var i = 0; i < OwnedCharacter.WornPlaces; i++)
             packet.Write(catalogue.Clothes(account.FindItem(account.Character?.Worn[i] ?? 0)));
     }
 
-    static void WriteWeapons(this Packet packet, Loadout loadout, Account account, Catalogue catalogue)
+    static void WriteWeapons(this Packet packet, Loadout loadout, Account account, Catalogue catalogue, bool isKnifeOnly)
     {
-        Item? In(int slot) => account.FindItem(loadout.Slots[slot]);
+        Item? In(int slot) => isKnifeOnly && slot != Loadout.Knife ? null : account.FindItem(loadout.Slots[slot]);
         void WriteGrade(Item? item)
         {
             packet.Write((ushort)(item?.Grade ?? 0));
@@ -139,7 +139,7 @@ static class RoomFields
         for (var slot = Loadout.Grenades; slot < Loadout.Grenades + 3; slot++)
             packet.Write(catalogue.Weapon(In(slot)));
 
-        packet.Write(catalogue.Weapon(In(Loadout.Knife)));
+        packet.Write(isKnifeOnly && In(Loadout.Knife) is null ? catalogue.Knife.Number : catalogue.Weapon(In(Loadout.Knife)));
         WriteGrade(In(Loadout.Knife));
     }
 

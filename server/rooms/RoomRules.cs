@@ -17,7 +17,7 @@ public static class RoomRules
     /// <summary>Modes that a room of a channel can have. Practice needs a room of its own.</summary>
     public static bool IsOffered(EGameModeType mode, Channel channel) =>
         channel.Type == Channel.ForClans ? mode == EGameModeType.MODETYPE_CLAN
-            : mode is EGameModeType.MODETYPE_SINGLE or EGameModeType.MODETYPE_TEAM || mode == EGameModeType.MODETYPE_SNIPER || mode.HasPoints();
+            : mode is EGameModeType.MODETYPE_SINGLE or EGameModeType.MODETYPE_TEAM or EGameModeType.MODETYPE_SNIPER or EGameModeType.MODETYPE_SURVIVOR || mode.HasPoints();
 
     /// <summary>What the host may ask of the winner; the first is the mode's own.</summary>
     public static byte[] Conditions(EGameModeType mode) => mode switch
@@ -29,13 +29,19 @@ public static class RoomRules
         _ => Nothing,
     };
 
+    public static readonly MAP_INDEX[] SurvivalMaps =
+        [MAP_INDEX.MAP_SURVIVAL_DESERT, MAP_INDEX.MAP_SURVIVAL_MISSILE_GAS, MAP_INDEX.MAP_SURVIVAL_SHANGHA, MAP_INDEX.MAP_SURVIVAL_ISLAND];
+
+    /// <summary>Only the wide maps have the places that survival needs.</summary>
+    public static bool Fits(EGameModeType mode, byte map) => mode != EGameModeType.MODETYPE_SURVIVOR || SurvivalMaps.Contains((MAP_INDEX)map);
+
     /// <summary>Red stands against blue.</summary>
     public static bool HasTeams(EGameModeType mode) => mode.HasRounds() || mode.HasPoints();
 
     /// <summary>How long a match or one of its rounds lasts, in seconds.</summary>
     public static int Duration(EGameModeType mode) => mode switch
     {
-        EGameModeType.MODETYPE_SURVIVOR => 900,
+        EGameModeType.MODETYPE_SURVIVOR => SurvivalRules.SafeTime,
         _ when mode.HasRounds() => 210,
         _ => 600,
     };

@@ -26,7 +26,7 @@ public sealed class RoomSettings
     public bool HasSpectators { get; set; }
 
     /// <summary>A running match takes newcomers.</summary>
-    public bool TakesLate { get; set; }
+    public bool TakesLate { get => field && Mode != EGameModeType.MODETYPE_SURVIVOR; set; }
 
     public bool SwapsTeams { get; set; }
 
@@ -34,7 +34,7 @@ public sealed class RoomSettings
     public byte Condition { get; set; }
 
     /// <summary>A <see cref="MAP_INDEX"/>.</summary>
-    public byte Map { get; set; } = (byte)MAP_INDEX.MAP_REPAIRCENTER;
+    public byte Map { get => RoomRules.Fits(Mode, field) ? field : (byte)RoomRules.SurvivalMaps[0]; set; } = (byte)MAP_INDEX.MAP_REPAIRCENTER;
 
     public bool IsForSpectators(byte slot) => HasSpectators && slot >= GameModes.FirstSpectatorSlot;
 

@@ -25,7 +25,7 @@ public sealed class RoomSettingsArea
     static void ChangeMap(Room room, Packet packet)
     {
         packet.Read(out byte map);
-        if (!Enum.IsDefined((MAP_INDEX)map))
+        if (!Enum.IsDefined((MAP_INDEX)map) || !RoomRules.Fits(room.Settings.Mode, map))
             return;
 
         room.Settings.Map = map;
@@ -77,7 +77,7 @@ public sealed class RoomSettingsArea
     static void ChangeLateJoining(Room room, Packet packet)
     {
         packet.Read(out bool isOn);
-        if (room.Settings.HasSpectators)
+        if (room.Settings is { HasSpectators: true } or { Mode: EGameModeType.MODETYPE_SURVIVOR })
             return;
 
         room.Settings.TakesLate = isOn;

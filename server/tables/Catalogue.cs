@@ -22,6 +22,9 @@ public sealed class Catalogue
 
     public IReadOnlyCollection<WeaponKind> Weapons => weapons.Values;
 
+    /// <summary>For whoever needs one and has none.</summary>
+    public WeaponKind Knife => Weapons.First(w => w.Class == weaponType.MeleeWeapon);
+
     public IReadOnlyCollection<string> ClothesCodes => clothes.Keys;
 
     public IReadOnlyCollection<int> Armies => figures.Keys;

@@ -36,7 +36,7 @@ public class Survivor_GameEnd : Component
     public static MatchReward RewardOf(int index) => new(Math.Max(0, Rank_Point(index)), Math.Max(0, Rank_Sp(index)));
 
     static (int LastRank, int Point, int Sp, int SurvivorPoint) Row(int index) =>
-        Rewards.FirstOrDefault(r => index >= 0 && index < r.LastRank, (0, -1, -1, -1));
+        Rewards.FirstOrDefault(r => index >= 0 && index < r.LastRank, (LastRank: 0, Point: -1, Sp: -1, SurvivorPoint: -1));
 
     public static string LastMention_Set(int rank) => UIBase.GetLanguageText(rank switch
     {

@@ -20,10 +20,37 @@ public abstract class Rules(Match match)
 
     public static Rules For(Match match) => match.Mode switch
     {
+        EGameModeType.MODETYPE_SURVIVOR => new SurvivalRules(match),
         var mode when mode.HasRounds() => new RoundRules(match),
         var mode when mode.HasPoints() => new PointRules(match),
         _ => new AloneRules(match),
     };
+
+    /// <summary>The match waits until the map is read.</summary>
+    public virtual bool NeedsArena => false;
+
+    /// <summary>The match begins; nobody has heard of it yet.</summary>
+    public virtual void Start()
+    {
+    }
+
+    /// <summary>Tells somebody what he has to know before he may play.</summary>
+    public virtual void Greet(Fighter fighter)
+    {
+    }
+
+    public virtual void Fired(Fighter shooter)
+    {
+    }
+
+    /// <summary>What a hit really takes.</summary>
+    public virtual int Weigh(Fighter attacker, Fighter target, int damage, string weapon) => damage;
+
+    /// <summary>A hit to what is no fighter; gives what it has left, or null when there is no such thing.</summary>
+    public virtual int? HitThing(Fighter attacker, ushort target, int damage) => null;
+
+    /// <summary>Somebody has no hit points left. True when that is no death, and these rules see to him.</summary>
+    public virtual bool Spares(Fighter killer, Fighter dead, string weapon) => false;
 
     /// <summary>The clock shows 0:00.</summary>
     public virtual void TimeUp() => match.Finish();

@@ -1,0 +1,137 @@
+using System.Numerics;
+using Ironveil.Client;
+using static Ironveil.Client.SurvivorItem.SurvivorItemType;
+
+namespace Ironveil.Server;
+
+/// <summary>What lies on the map of a survival match. What a pick-up holds is drawn when it is put down, and is the same for all who look.</summary>
+public sealed class Loot(Match match, Arena arena)
+{
+    /// <summary>Metres. A client reports its place a little late, and a driver's or a runner's is far on by then.</summary>
+    const float Reach = 5;
+
+    const int Reels = 3;
+
+    readonly List<TableRow> odds = Table.Read("Server/SurvivalItems");
+    readonly Dictionary<int, PickUp> lying = [];
+
+    /// <param name="Index">Of its spawn point.</param>
+    /// <param name="Codes">Its prizes, of which one can be taken.</param>
+    public sealed record PickUp(int Index, Vector3 Place, SurvivorItemType Kind, int[] Codes)
+    {
+        /// <summary>Who has been told its prizes.</summary>
+        public HashSet<Survivor> OfferedTo { get; } = [];
+    }
+
+    public IReadOnlyCollection<PickUp> Lying => lying.Values;
+
+    IEnumerable<WeaponKind> Weapons => match.Server.Server.Catalogue.Weapons;
+
+    /// <summary>Fills all spawn points. Everybody's nearest one has a main weapon.</summary>
+    public void Scatter(IEnumerable<Vector3> starts)
+    {
+        foreach (var start in starts)
+        {
+            if (Free().OrderBy(i => Vector3.DistanceSquared(start, arena.Items[i].Position)).FirstOrDefault(-1) is >= 0 and var nearest)
+                Put(nearest, MainWeapone);
+        }
+
+        foreach (var index in Free())
+            Put(index, Draw("ON_MAP"));
+    }
+
+    /// <summary>Puts something new on a few empty points of the zone, and tells everybody.</summary>
+    public void Refill(Zone zone)
+    {
+        const int most = 8;
+        var fresh = Free().Where(i => zone.Holds(arena.Items[i].Position)).Shuffle().Take(most).Select(i => Put(i, Draw("ON_MAP"))).ToList();
+        if (fresh.Count > 0)
+            match.Relay(NG_GAME_PROTOCOL_SPAWN_ITEM_NOTICE, p => Write(p, fresh));
+    }
+
+    List<int> Free() => [.. Enumerable.Range(0, arena.Items.Count).Where(i => !lying.ContainsKey(i))];
+
+    public PickUp Put(int index, SurvivorItemType kind) => lying[index] = new PickUp(index, arena.Items[index].Position, kind, kind switch
+    {
+        MainWeapone or SubWeapone => [.. Weapons.Where(w => SlotOf(w) == (kind == MainWeapone ? 0 : 1)).OrderBy(_ => match.Chance.Next()).Take(Reels).Select(w => (int)w.Number)],
+        Bomb => [Named(match.Chance.GetItems([Grenades.Frag, Grenades.Frag, Grenades.Smoke, Grenades.Flash], 1)[0])],
+        WoodBox => [.. DrawDifferent("IN_WOOD", Reels).Select(SurvivorCodes.CodeOf)],
+        GoldBox => [SurvivorCodes.CodeOf(Draw("IN_GOLD"))],
+        _ => [SurvivorCodes.CodeOf(kind)],
+    });
+
+    int Named(string name) => Weapons.First(w => w.Name == name).Number;
+
+    /// <summary>0 for a main weapon, 1 for a second one.</summary>
+    static int? SlotOf(WeaponKind weapon) => weapon.Class switch
+    {
+        weaponType.AssaultRifle or weaponType.SniperRifle or weaponType.MachineGun => 0,
+        weaponType.SecondaryWeapon => 1,
+        _ => null,
+    };
+
+    /// <param name="column">Of the table's odds.</param>
+    public SurvivorItemType Draw(string column) => DrawDifferent(column, 1).First();
+
+    /// <summary>A race of waiting times: the likelier a kind, the sooner it comes.</summary>
+    IEnumerable<SurvivorItemType> DrawDifferent(string column, int count) =>
+        odds.Where(r => r.Int(column) > 0).OrderBy(r => -Math.Log(1 - match.Chance.NextDouble()) / r.Int(column)).Take(count).Select(r => r.Enum<SurvivorItemType>("KIND"));
+
+    /// <summary>uint16 count, and each: int32 spawn point, int32 kind.</summary>
+    public static void Write(Packet packet, IReadOnlyCollection<PickUp> pickUps)
+    {
+        packet.Write((ushort)pickUps.Count);
+        foreach (var pickUp in pickUps)
+            packet.WriteInts(pickUp.Index, (int)pickUp.Kind);
+    }
+
+    PickUp? Near(Survivor finder, int index) =>
+        lying.GetValueOrDefault(index) is { } pickUp && finder.Body is { IsAlive: true, Position: { } place } && Vector3.Distance(place, pickUp.Place) <= Reach ? pickUp : null;
+
+    /// <summary>Tells him what it holds.</summary>
+    public void Open(Survivor finder, int index)
+    {
+        var pickUp = Near(finder, index);
+        pickUp?.OfferedTo.Add(finder);
+        match.Server.Tell([finder.Body], NG_GAME_PROTOCOL_BOX_ITEM_INFO_ACK, p =>
+        {
+            p.Write(pickUp is null ? 1 : 0);
+            if (pickUp is null)
+                return;
+
+            p.Write(index);
+            p.Write((ushort)pickUp.Codes.Length);
+            p.WriteInts(pickUp.Codes);
+        });
+    }
+
+    /// <summary>Gives him one of the prizes that he was offered. Only he hears of a refusal: it hides the pick-up from whoever does.</summary>
+    public void Take(Survivor finder, int index, int code, byte grade)
+    {
+        var isHis = Near(finder, index) is { } pickUp && pickUp.OfferedTo.Contains(finder) && pickUp.Codes.Contains(code);
+        if (isHis)
+        {
+            lying.Remove(index);
+            grade = Give(finder, code, grade);
+        }
+
+        match.Server.Tell(isHis ? match.Fighters : [finder.Body], NG_GAME_PROTOCOL_GET_SPAWN_ITEM_ACK, p =>
+        {
+            p.Write(isHis ? 0 : 1);
+            p.Write(finder.Body.Id);
+            p.WriteInts(index, code);
+            p.Write(grade);
+        });
+    }
+
+    /// <summary>Returns the grade that it has. Grenades are counted by the clients.</summary>
+    byte Give(Survivor finder, int code, byte grade)
+    {
+        if (SurvivorCodes.KindOf(code) is not Non and var item)
+            finder.Pocket(item);
+        else if (Weapons.First(w => w.Number == code) is var weapon && SlotOf(weapon) is { } slot)
+            return finder.Arm(weapon, slot, grade);
+
+        return 0;
+    }
+}

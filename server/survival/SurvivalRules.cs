@@ -1,0 +1,224 @@
+using Ironveil.Client;
+
+namespace Ironveil.Server;
+
+/// <summary>
+/// Everybody against everybody, with what he finds, in a zone that closes, until one is left. The clock counts down to the
+/// moment from which the zone hurts.
+/// </summary>
+public sealed partial class SurvivalRules(Match match) : Rules(match)
+{
+    /// <summary>Seconds on the clock.</summary>
+    public const int SafeTime = 240;
+
+    /// <summary>What the clients show for a death by the zone.</summary>
+    const string ZoneWeapon = "Magnetic";
+
+    /// <summary>Seconds between two rounds of new pick-ups.</summary>
+    const int RefillTime = 40;
+
+    static readonly TimeSpan Second = TimeSpan.FromSeconds(1), ResurrectionDelay = TimeSpan.FromSeconds(3);
+
+    readonly Dictionary<Fighter, Survivor> survivors = [];
+    DateTimeOffset start;
+    int ticks;
+
+    /// <summary>These three are there from the start of the match on.</summary>
+    public Zone Zone { get; private set; } = null!;
+
+    public Loot Loot { get; private set; } = null!;
+
+    public Cars Cars { get; private set; } = null!;
+
+    public override bool NeedsArena => true;
+
+    /// <summary>Those who have no rank yet.</summary>
+    public IEnumerable<Survivor> Remaining => survivors.Values.Where(s => s.Place is null);
+
+    public Survivor? Of(Fighter fighter) => survivors.GetValueOrDefault(fighter);
+
+    public override void Start()
+    {
+        var arena = Match.Arena ?? new Arena(null);
+        (Zone, Loot, Cars, start) = (new Zone(arena, Match.Chance), new Loot(Match, arena), new Cars(), Match.Loop.Now);
+        foreach (var fighter in Match.Players)
+        {
+            survivors[fighter] = Equip(fighter);
+            if (arena.Survivors.Count > 0 && arena.Survivors[fighter.Seat.Slot % arena.Survivors.Count] is var point)
+                (fighter.Position, fighter.Yaw) = (point.Position, point.Yaw);
+        }
+
+        Loot.Scatter(Match.Players.Select(f => f.Position ?? default));
+        Match.Loop.After(Second, Tick);
+    }
+
+    /// <summary>
+    /// uint16 1, and his own entry: uint16 id, int32 count and a code for each slot, int32 potions. Then the pick-ups, the
+    /// counts, the zone and the vehicles.
+    /// </summary>
+    public override void Greet(Fighter fighter)
+    {
+        var own = Of(fighter) ?? new Survivor(fighter, FewestSlots);
+        fighter.Player.Tell(KX_SURVIVAL_INFO_INIT_NOTICE, p =>
+        {
+            p.Write((ushort)1);
+            p.Write(fighter.Id);
+            p.Write(own.Slots.Length);
+            p.WriteInts(Array.ConvertAll(own.Slots, SurvivorCodes.CodeOf));
+            p.Write(own.Potions);
+            Loot.Write(p, Loot.Lying);
+            WriteCounts(p);
+            WriteZone(p);
+            Cars.Write(p);
+        });
+        if (Owns(fighter, Booster.Haste))
+            Begin(own, SurvivorItemType.SpeedUp, HasteTime);
+    }
+
+    void WriteCounts(Packet packet) => packet.WriteInts(survivors.Count, Remaining.Count());
+
+    void WriteZone(Packet packet)
+    {
+        packet.Write(Zone.Radius);
+        packet.Write(Zone.Middle.X);
+        packet.Write(Zone.Middle.Z);
+    }
+
+    void TellZone() => Match.Relay(NG_GAME_PROTOCOL_MAGNETIC_FILED_INFO_NOTICE, WriteZone);
+
+    void Tick()
+    {
+        if (!Match.IsRunning)
+            return;
+
+        Match.Loop.After(Second, Tick);
+        if (Zone.Pass((Match.Loop.Now - start).TotalSeconds))
+            TellZone();
+
+        if (++ticks % RefillTime == 0)
+            Loot.Refill(Zone);
+
+        // The weakest first: when the last ones would fall together, the strongest is left.
+        foreach (var fighter in Match.Players.Where(f => f.IsAlive && !Zone.Holds(f.Position ?? default)).OrderBy(f => f.HitPoints).ToList())
+        {
+            if (Zone.Harm > 0 && Match.IsRunning)
+                Match.Wither(fighter, Zone.Harm, ZoneWeapon);
+        }
+    }
+
+    /// <summary>The zone knows its own times.</summary>
+    public override void TimeUp()
+    {
+    }
+
+    /// <summary>Who has a resurrection only lies dead for a moment.</summary>
+    public override bool Spares(Fighter killer, Fighter dead, string weapon)
+    {
+        var survivor = survivors[dead];
+        survivor.EndBuffs();
+        Cars.Lost(dead);
+        if (survivor.Resurrections == 0)
+            return false;
+
+        survivor.Resurrections--;
+        Match.TellAll(KX_USER_STUCK_NOTICE, p =>
+        {
+            p.Write(killer.Id);
+            p.Write(dead.Id);
+            p.Write(weapon);
+        });
+        Match.Loop.After(ResurrectionDelay, () => Resurrect(dead));
+        return true;
+    }
+
+    /// <summary>Where he fell, unless nobody can live there. uint8 1; uint16 id, int32 weapon set, vector place, int32 hit points.</summary>
+    void Resurrect(Fighter dead)
+    {
+        if (!Match.IsRunning || survivors[dead].Place is not null)
+            return;
+
+        var place = dead.Position is { } fallen && Match.Arena?.FloorBelow(fallen) is { } floor ? floor : Zone.Heart;
+        (dead.HitPoints, dead.LifeStart, dead.Position) = (Fighter.FullHealth, Match.Loop.Now, place);
+        dead.HitBy.Clear();
+        Match.TellAll(KX_USER_STUCK_RECOVER_NOTICE, p =>
+        {
+            p.Write((byte)1);
+            p.Write(dead.Id);
+            // Any set would take the place of what he has found.
+            p.Write((int)Inventory.TypeValue.None);
+            p.Write(place);
+            p.Write(dead.HitPoints);
+        });
+    }
+
+    /// <summary>His client asks for its reward at once.</summary>
+    public override void Killed(Fighter killer, Fighter dead)
+    {
+        Rank(dead);
+        dead.Result = new MatchResult(dead);
+    }
+
+    public override void Left(Fighter gone)
+    {
+        Cars.Lost(gone);
+        Rank(gone);
+    }
+
+    void Rank(Fighter fighter)
+    {
+        if (Of(fighter) is not { Place: null } survivor)
+            return;
+
+        survivor.Place = Remaining.Count();
+        Match.Relay(NG_GAME_PROTOCOL_USER_COUNT_NOTICE, WriteCounts);
+    }
+
+    protected override void CheckGoal()
+    {
+        if (Remaining.Count() <= 1)
+            Match.Finish();
+    }
+
+    public override int PlaceOf(Fighter fighter) => Of(fighter)?.Place ?? 1;
+
+    public override eResultType OutcomeOf(Fighter fighter) => PlaceOf(fighter) == 1 ? eResultType.Win : eResultType.Lose;
+
+    public override MatchReward RewardOf(Fighter fighter) => Survivor_GameEnd.RewardOf(PlaceOf(fighter) - 1);
+
+    public override void Take(Fighter sender, Packet packet)
+    {
+        if (!Match.IsRunning || Of(sender) is not { } survivor)
+            return;
+
+        switch ((IngameProtocol)packet.CommandID)
+        {
+            case NG_GAME_PROTOCOL_BOX_ITEM_INFO_REQ when ReadNumber(sender, packet) is { } index:
+                Loot.Open(survivor, index);
+                break;
+            case NG_GAME_PROTOCOL_GET_SPAWN_ITEM_REQ when ReadNumber(sender, packet) is { } index:
+                packet.Read(out int code);
+                packet.Read(out byte grade);
+                Loot.Take(survivor, index, code, grade);
+                break;
+            case NG_GAME_PROTOCOL_USE_ITEM_REQ when ReadNumber(sender, packet) == SurvivorCodes.CodeOf(SurvivorItemType.Potion):
+                Drink(survivor);
+                break;
+            case NG_GAME_PROTOCOL_USE_SKILL_REQ when ReadNumber(sender, packet) is { } slot:
+                Use(survivor, slot);
+                break;
+            default:
+                Cars.Take(sender, packet);
+                break;
+        }
+    }
+
+    /// <summary>uint16 sender, int32 what he means.</summary>
+    static int? ReadNumber(Fighter sender, Packet packet)
+    {
+        if (!Match.IsFrom(sender, packet) || packet.BytesLeft < sizeof(int))
+            return null;
+
+        packet.Read(out int number);
+        return number;
+    }
+}

@@ -1,0 +1,69 @@
+using System.Numerics;
+
+namespace Ironveil.Server;
+
+/// <summary>The safe zone: a circle that closes step by step on a place near the map's middle, each step within the one before.</summary>
+public sealed class Zone
+{
+    /// <summary>Seconds of the match, the share of the first radius that is left from then on, and the harm a second outside.</summary>
+    static readonly (float Time, float Share, int Harm)[] Steps =
+    [
+        (0, 1, 0), (60, 0.85f, 0), (120, 0.7f, 0), (180, 0.55f, 0), (SurvivalRules.SafeTime, 0.55f, 2), (280, 0.4f, 2), (320, 0.28f, 4),
+        (360, 0.18f, 4), (400, 0.1f, 5), (440, 0.05f, 7), (480, 0.001f, 10),
+    ];
+
+    readonly Vector3 firstMiddle;
+    readonly float firstRadius;
+    Vector3 heart;
+    int step;
+
+    public Zone(Arena arena, Random chance)
+    {
+        const float margin = 20;
+        var places = arena.Survivors.Concat(arena.Items).Select(p => p.Position).DefaultIfEmpty().ToList();
+        firstMiddle = ((places.Aggregate(Vector3.Min) + places.Aggregate(Vector3.Max)) / 2) with { Y = 0 };
+        firstRadius = places.Max(p => Vector3.Distance(p, firstMiddle)) + margin;
+
+        // The clients count the distance from a middle at height 0: it closes on low ground.
+        const int choice = 10;
+        const float heightWeight = 20;
+        var hearts = arena.Items.Select(p => p.Position).DefaultIfEmpty().OrderBy(p => Vector3.Distance(p, firstMiddle) + MathF.Abs(p.Y) * heightWeight).Take(choice).ToList();
+        heart = hearts[chance.Next(hearts.Count)];
+        Middle = firstMiddle;
+    }
+
+    public Vector3 Middle { get; private set; }
+
+    /// <summary>Where it closes: a place on which one can stand.</summary>
+    public Vector3 Heart => heart;
+
+    public float Radius => firstRadius * Steps[step].Share;
+
+    /// <summary>The radius after the next step.</summary>
+    public float NextRadius => firstRadius * Steps[Math.Min(step + 1, Steps.Length - 1)].Share;
+
+    /// <summary>Hit points a second.</summary>
+    public int Harm => Steps[step].Harm;
+
+    /// <summary>By the measure that the clients show their arrow by.</summary>
+    public bool Holds(Vector3 place) => Vector3.Distance(place, Middle) < Radius;
+
+    /// <summary>Whether a place is safe after the next step too.</summary>
+    public bool WillHold(Vector3 place) => Vector3.Distance(place, Next) < NextRadius;
+
+    Vector3 Next => Vector3.Lerp(heart with { Y = 0 }, Middle, NextRadius / Radius);
+
+    /// <summary>True when it has taken a step.</summary>
+    /// <param name="seconds">Since the match began.</param>
+    public bool Pass(double seconds)
+    {
+        var before = step;
+        for (; step + 1 < Steps.Length && seconds >= Steps[step + 1].Time; step++)
+            Middle = Next;
+
+        return step != before;
+    }
+
+    /// <summary>It lies round that place from now on, and closes on it.</summary>
+    public void MoveTo(Vector3 place) => (heart, Middle) = (place, place with { Y = 0 });
+}

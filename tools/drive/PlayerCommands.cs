@@ -43,6 +43,7 @@ sealed partial class PlayerCommands(WindowHost host)
             "practice" => Practice(rest),
             "stand" => Stand([.. rest.Select(Number)]),
             "aim" => Aim(rest[0], rest.Length > 1 ? rest[1] : "Spine2"),
+            "find" => Find(Enum.Parse<Ironveil.Client.SurvivorItem.SurvivorItemType>(rest[0])),
             "slay" => Slay(),
             "win" => Win(),
             "option" => SetOption(rest[0], rest[1]),

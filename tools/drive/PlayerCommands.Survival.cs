@@ -1,0 +1,21 @@
+using System.Collections;
+using System.Numerics;
+using Ironveil.Client;
+
+namespace Ironveil.Tools;
+
+/// <summary>Short cuts over the wide maps of the survival mode.</summary>
+sealed partial class PlayerCommands
+{
+    /// <summary>Puts the player before the nearest pick-up of a kind, until it offers itself.</summary>
+    IEnumerator Find(SurvivorItem.SurvivorItemType kind)
+    {
+        var player = Character.MyPlayer.OrNull() ?? throw new ScriptFault("there is no match");
+        var item = Ingame.Instance!.SurvivorItems.Values.Where(i => i.Owner.Active && i.Item_type == kind)
+            .MinBy(i => Vector3.Distance(i.Transform.Position, player.Transform.Position)) ?? throw new ScriptFault($"no {kind} lies on the map");
+        var place = item.Transform.Position - Vector3.UnitZ * 1.4f;
+        yield return Stand([place.X, place.Y, place.Z, 0, 25]);
+        InGameSend.CharacterMove(player.Transform.Position, player.Transform.Euler, default, 0);
+        yield return WaitFor(() => InGameUI.instance!.Survivoe_Item_pos == item.pos, "it does not offer itself", AnswerLimit);
+    }
+}

@@ -349,6 +349,7 @@ static partial class ScreenElements
         rect.Opacity = node.Number("opacity", 1);
         rect.Clips = node.Flag("clip");
         rect.Pivot = node.Read("pivot", rect.Pivot);
+        rect.LocalScale = new Vector3(node.Number("scale", 1));
         var at = node.Read("at", Vector2.Zero);
         var size = ReadSize(node, usual);
         var corner = ReadCorner(node);

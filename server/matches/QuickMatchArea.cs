@@ -3,12 +3,12 @@ using Ironveil.Client;
 namespace Ironveil.Server;
 
 /// <summary>
-/// Finds a match for players who don't choose a room: those who search at the same time meet, and computer players
+/// Finds a survival match for players who don't choose a room: those who search at the same time meet, and computer players
 /// take the other places.
 /// </summary>
 public sealed class QuickMatchArea
 {
-    const byte Places = 8;
+    const byte Places = 16;
 
     /// <summary>How long a room waits for others before it starts.</summary>
     static readonly TimeSpan Patience = TimeSpan.FromSeconds(4);
@@ -44,8 +44,8 @@ public sealed class QuickMatchArea
 
     Room? Open(Channel channel)
     {
-        var settings = new RoomSettings { Mode = EGameModeType.MODETYPE_TEAMSLAYER, Name = "Quick match", Size = Places };
-        settings.Condition = RoomRules.Conditions(settings.Mode)[0];
+        var settings = new RoomSettings { Mode = EGameModeType.MODETYPE_SURVIVOR, Name = "Quick match", Size = Places };
+        settings.Map = (byte)channel.Chance.GetItems(RoomRules.SurvivalMaps, 1)[0];
         if (channel.Open(settings, isQuick: true) is not { } room)
             return null;
 

@@ -24,7 +24,8 @@ public sealed class Soldier(Match match, Fighter body, Arena arena)
     const float Strength = 0.12f;
 
     readonly Random random = new();
-    readonly WeaponKind? weapon = match.MainWeapon(body);
+    WeaponKind? weapon;
+    Errand? errand;
     List<Vector3> way = [];
     int at;
     Fighter? enemy;
@@ -38,7 +39,7 @@ public sealed class Soldier(Match match, Fighter body, Arena arena)
     /// <summary>Somebody has hit him: he turns round.</summary>
     public void Notice(Fighter attacker)
     {
-        if (enemy is null && body.IsEnemy(attacker))
+        if (enemy is null && body.IsEnemy(attacker) && match.Rules.MayFight(body, attacker))
             Face(attacker);
     }
 
@@ -52,6 +53,16 @@ public sealed class Soldier(Match match, Fighter body, Arena arena)
             return;
         }
 
+        if (match.Rules.IsHeld(body))
+        {
+            Tell(Vector2.Zero);
+            return;
+        }
+
+        weapon = match.Rules.WeaponOf(body);
+        if (errand?.Place != (errand = match.Rules.ErrandOf(body))?.Place)
+            way = [];
+
         nextLook -= seconds;
         if (nextLook <= 0)
         {
@@ -60,7 +71,7 @@ public sealed class Soldier(Match match, Fighter body, Arena arena)
         }
 
         var direction = Vector2.Zero;
-        if (enemy is { Position: { } target })
+        if (enemy is { Position: { } target } && errand is not { IsUrgent: true })
         {
             TurnTo(target - place, seconds);
             Shoot(place, target, seconds);
@@ -84,7 +95,7 @@ public sealed class Soldier(Match match, Fighter body, Arena arena)
 
             var away = Vector3.Distance(place, there);
             var angle = MathF.Abs(Angles.Difference(body.Yaw, YawTo(there - place)));
-            if (away < distance && (other == enemy || away < Hearing || angle < View / 2) && Sees(place, there))
+            if (away < distance && (other == enemy || away < Hearing || angle < View / 2) && match.Rules.MayFight(body, other) && Sees(place, there))
                 (nearest, distance) = (other, away);
         }
 
@@ -125,7 +136,7 @@ public sealed class Soldier(Match match, Fighter body, Arena arena)
 
         if (at >= way.Count)
         {
-            (way, at) = (arena.Ground!.FindWay(place, arena.Ground.Any(random)), 0);
+            (way, at) = (arena.Ground!.FindWay(place, errand?.Place ?? arena.Ground.Any(random)), 0);
             pause = random.NextSingle() * 1.5f;
             return Vector2.Zero;
         }

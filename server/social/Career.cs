@@ -13,7 +13,7 @@ public sealed class Career : Kept
 
     public int Points { get; set; }
 
-    /// <summary>Those of the points that come from survival matches.</summary>
+    /// <summary>What the ranks in survival matches have earned.</summary>
     public int SurvivalPoints { get; set; }
 
     public int Kills { get; set; }
@@ -46,7 +46,7 @@ public sealed class Career : Kept
         Wins += result.Outcome == eResultType.Win ? 1 : 0;
         Losses += result.Outcome == eResultType.Lose ? 1 : 0;
         Points += points;
-        SurvivalPoints += result.Match.Mode == EGameModeType.MODETYPE_SURVIVOR ? points : 0;
+        SurvivalPoints += result.Match.Mode == EGameModeType.MODETYPE_SURVIVOR ? Math.Max(0, Survivor_GameEnd.Rank_SurvivorPoint(result.Place - 1)) : 0;
         Kills += part.Kills;
         Deaths += part.Deaths;
         Assists += part.Assists;

@@ -92,11 +92,13 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
             return;
 
         Match.Loop.After(Second, Tick);
-        if (Zone.Pass((Match.Loop.Now - start).TotalSeconds))
+        if (Zone.Pass(Seconds))
             TellZone();
 
         if (++ticks % RefillTime == 0)
             Loot.Refill(Zone);
+
+        LetThink();
 
         // The weakest first: when the last ones would fall together, the strongest is left.
         foreach (var fighter in Match.Players.Where(f => f.IsAlive && !Zone.Holds(f.Position ?? default)).OrderBy(f => f.HitPoints).ToList())

@@ -72,12 +72,12 @@ public class CrowdTests : ServerFixture
         await player.Ask(304, 305);
         await Pass(10, player.LoadMatch(room));
         await player.Hear(507);
-        Assert.Equal((8, 4), Look(room, r => (r.Seats.Count, r.Strength(eTEAMFLAG.REDTEAM))));
+        Assert.Equal((16, EGameModeType.MODETYPE_SURVIVOR), Look(room, r => (r.Seats.Count, r.Settings.Mode)));
 
         // Everybody but the player himself moves.
         var places = new Dictionary<ushort, (Vector3 First, Vector3 Last)>();
         var shots = 0;
-        await Pass(60, () =>
+        await Pass(300, () =>
         {
             foreach (var packet in player.Match.TakeAll())
             {
@@ -92,12 +92,10 @@ public class CrowdTests : ServerFixture
                 places[id] = (places.TryGetValue(id, out var known) ? known.First : place, place);
             }
 
-            return shots > 20 && places.Count == 7 && places.Values.All(p => Vector3.Distance(p.First, p.Last) > 3);
+            return shots > 20 && places.Count == 15 && places.Values.All(p => Vector3.Distance(p.First, p.Last) > 3);
         });
 
-        // Whoever falls comes back.
         await Pass(300, player.Hear(627));
-        await Pass(20, player.Hear(628));
         Assert.Empty(Errors);
     }
 }

@@ -43,7 +43,7 @@ public class PlayTests : NetFixture
             GameNet.TCP.SendEmpty(GameServer_Client_ProtocolList.KX_SEARCHINSERVER_REQ);
             PlayUntil(() => Ingame.Instance != null && Ingame.Instance.IsConnectedDedicate && !InputBlock.All, 600);
             var others = PoolingManager.Character.GetList().Where(c => !c.IsMine).ToDictionary(c => c, c => c.Transform.Position);
-            Assert.Equal(7, others.Count);
+            Assert.Equal(15, others.Count);
             PlayUntil(() => others.All(o => Vector3.Distance(o.Key.Transform.Position, o.Value) > 2), 600);
 
             Network_Ingame.DisconnectDedicate();

@@ -15,7 +15,6 @@ sealed partial class PlayerCommands
             .MinBy(i => Vector3.Distance(i.Transform.Position, player.Transform.Position)) ?? throw new ScriptFault($"no {kind} lies on the map");
         var place = item.Transform.Position - Vector3.UnitZ * 1.4f;
         yield return Stand([place.X, place.Y, place.Z, 0, 25]);
-        InGameSend.CharacterMove(player.Transform.Position, player.Transform.Euler, default, 0);
         yield return WaitFor(() => InGameUI.instance!.Survivoe_Item_pos == item.pos, "it does not offer itself", AnswerLimit);
     }
 }

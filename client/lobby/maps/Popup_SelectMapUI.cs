@@ -10,7 +10,7 @@ public class Popup_SelectMapUI : UIBase, IScroll
     /// <summary>Maps that a step moves the strip by: as many as are in view.</summary>
     const int InView = 4;
 
-    /// <summary>The strip's places. No mode of a room is played on the last four, so that the strip ends before them.</summary>
+    /// <summary>The strip's places.</summary>
     static readonly MAP_INDEX[] Maps =
     [
         MAP_INDEX.MAP_DESERTCAMP, MAP_INDEX.MAP_NERVEGAS, MAP_INDEX.MAP_SHANGHAI, MAP_INDEX.MAP_MISSILE,

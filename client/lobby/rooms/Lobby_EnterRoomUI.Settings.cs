@@ -29,6 +29,7 @@ public partial class Lobby_EnterRoomUI
 
     /// <summary>The same in clan channels, and in a practice room.</summary>
     static readonly (EGameModeType Mode, int Name)[] ClanModes = [(EGameModeType.MODETYPE_CLAN, 1870)];
+    static readonly (EGameModeType Mode, int Name)[] SurvivalModes = [(EGameModeType.MODETYPE_SURVIVOR, 4241)];
     static readonly (EGameModeType Mode, int Name)[] PracticeModes = [(EGameModeType.MODETYPE_TRAINING, 1869)];
 
     public DropDown uiGameType = null!;
@@ -52,7 +53,8 @@ public partial class Lobby_EnterRoomUI
     [NotStored] public EGameModeType modeNum;
 
     (EGameModeType Mode, int Name)[] Modes =>
-        IsPractice ? PracticeModes : Util.IsClanChannelType() ? ClanModes : NormalModes;
+        modeNum == EGameModeType.MODETYPE_SURVIVOR ? SurvivalModes
+        : IsPractice ? PracticeModes : Util.IsClanChannelType() ? ClanModes : NormalModes;
 
     bool IsPractice => modeNum == EGameModeType.MODETYPE_TRAINING;
 

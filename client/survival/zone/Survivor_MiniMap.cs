@@ -5,6 +5,9 @@ namespace Ironveil.Client;
 /// <summary>The big map of the survival mode: the player, the zone, what the radar sees, and where a teleport leads.</summary>
 public class Survivor_MiniMap : Component
 {
+    /// <summary>As the theme draws it.</summary>
+    const float BeyondWidth = 1200;
+
     readonly List<Character> Enemys = [];
     readonly List<Transform> EMarks = [];
     readonly List<Survivor_Minimap_TeleportButton> Teleport_buttons = [];
@@ -12,8 +15,9 @@ public class Survivor_MiniMap : Component
     public Image Map = null!;
     public UiRect Player = null!;
 
-    /// <summary>A circle.</summary>
+    /// <summary>A circle, and a dark ring round it that is wider than the map.</summary>
     public UiRect Magnetic = null!;
+    public UiRect Beyond = null!;
     public SceneObject EnemyMark = null!;
     public Transform EnemyMarks = null!;
     public Survivor_Minimap_TeleportButton Teleport_Button_Base = null!;
@@ -113,6 +117,7 @@ public class Survivor_MiniMap : Component
         var units = projection.UnitsOfMetre * Zoom;
         Put(Magnetic, wall.Position);
         Magnetic.Size = new Vector2(2 * wall.LocalScale.X / Ingame.MagneticScale * units.Y);
+        Beyond.Size = Magnetic.Size + new Vector2(2 * BeyondWidth);
         Magnetic.LocalScale = new Vector3(units.X / units.Y, 1, 1);
     }
 

@@ -52,6 +52,18 @@ public abstract class Rules(Match match)
     /// <summary>Somebody has no hit points left. True when that is no death, and these rules see to him.</summary>
     public virtual bool Spares(Fighter killer, Fighter dead, string weapon) => false;
 
+    /// <summary>What a computer player fights with now.</summary>
+    public virtual WeaponKind? WeaponOf(Fighter soldier) => match.MainWeapon(soldier);
+
+    /// <summary>Where he has to go; null leaves that to him.</summary>
+    public virtual Errand? ErrandOf(Fighter soldier) => null;
+
+    /// <summary>He can do nothing at all.</summary>
+    public virtual bool IsHeld(Fighter soldier) => false;
+
+    /// <summary>Whether he takes on an enemy whom he sees.</summary>
+    public virtual bool MayFight(Fighter soldier, Fighter enemy) => true;
+
     /// <summary>The clock shows 0:00.</summary>
     public virtual void TimeUp() => match.Finish();
 

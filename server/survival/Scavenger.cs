@@ -1,0 +1,111 @@
+using System.Numerics;
+using Ironveil.Client;
+using static Ironveil.Client.SurvivorItem.SurvivorItemType;
+
+namespace Ironveil.Server;
+
+/// <summary>
+/// What a computer player has in mind in a survival match: a gun first, then what lies near, and the zone before it is too
+/// late. He gets and uses things by the same calls as a person. Walking and fighting are left to his soldier.
+/// </summary>
+public sealed class Scavenger(SurvivalRules rules, Survivor self)
+{
+    /// <summary>Metres from which he reaches a pick-up, and that he goes for one when he has a gun.</summary>
+    const float Reach = 2, Detour = 35;
+
+    /// <summary>Seconds that he looks at a box.</summary>
+    const float Rummage = 2.5f;
+
+    /// <summary>He drinks below so many hit points.</summary>
+    const int Weak = 55;
+
+    /// <summary>What he knows how to use.</summary>
+    static readonly SurvivorItemType[] Liked = [Resurrection, Potion, Immune, Shield, AttackUp, Reflex, Stun, Nuclear];
+
+    /// <summary>Spawn points that he did not get to.</summary>
+    readonly HashSet<int> shunned = [];
+
+    Loot.PickUp? wanted;
+    DateTimeOffset givesUp, opens;
+    int hitPoints = Fighter.FullHealth;
+
+    public Errand? Errand { get; private set; }
+
+    Match Match => self.Body.Match;
+
+    DateTimeOffset Now => Match.Loop.Now;
+
+    bool HasMainGun => self.Guns[0].Kind is not null;
+
+    /// <summary>Once a second.</summary>
+    public void Think()
+    {
+        if (self.Body is not { IsAlive: true, Position: { } place } body)
+            return;
+
+        if (body.HitPoints < hitPoints && body.HitBy.Count > 0)
+            rules.Use(self, Array.FindIndex(self.Slots, Liked.Contains));
+
+        if (body.HitPoints < Weak)
+            rules.Drink(self);
+
+        hitPoints = body.HitPoints;
+        if (wanted is not null && Vector3.Distance(place, wanted.Place) < Reach)
+            Take(wanted);
+
+        if (!IsOnHisWay(place))
+            Choose(place);
+    }
+
+    /// <summary>Until the zone is about to hurt, he may be anywhere.</summary>
+    bool IsSafe(Vector3 place) => Match.SecondsLeft > 75 || rules.Zone.WillHold(place);
+
+    bool IsOnHisWay(Vector3 place)
+    {
+        if (Errand is not { } errand || !IsSafe(errand.Place) && errand.Place != rules.Zone.Heart)
+            return false;
+
+        Errand = errand with { IsUrgent = rules.Zone.Harm > 0 && !rules.Zone.Holds(place) };
+        if (Now < givesUp)
+            return wanted is null ? Vector3.Distance(place, errand.Place) > Reach : rules.Loot.Lying.Contains(wanted);
+
+        if (wanted is not null)
+            shunned.Add(wanted.Index);
+
+        return false;
+    }
+
+    void Choose(Vector3 place)
+    {
+        const float slowestPace = 2, grace = 10;
+        wanted = rules.Loot.Lying.Where(p => !shunned.Contains(p.Index) && IsSafe(p.Place) && Wants(p, Vector3.Distance(place, p.Place)))
+            .MinBy(p => Vector3.DistanceSquared(place, p.Place));
+        var goal = wanted?.Place ?? Somewhere();
+        (Errand, givesUp, opens) = (new Errand(goal, IsUrgent: false), Now.AddSeconds(grace + Vector3.Distance(place, goal) / slowestPace), DateTimeOffset.MaxValue);
+    }
+
+    bool Wants(Loot.PickUp pickUp, float distance) => pickUp.Kind switch
+    {
+        MainWeapone => !HasMainGun,
+        SubWeapone => !HasMainGun && self.Guns[1].Kind is null,
+        // Much is left to people: a map that is bare after a minute is no fun.
+        WoodBox or GoldBox => distance < Detour && self.Slots[0] == Non && self.Potions + self.Resurrections < 2,
+        Potion => distance < Detour && self.Potions == 0,
+        var kind => distance < Detour && self.Slots[0] == Non && Liked.Contains(kind),
+    };
+
+    Vector3 Somewhere() =>
+        Match.Arena!.Items.Select(p => p.Position).Where(IsSafe).ToArray() is { Length: > 0 } places ? places[Match.Chance.Next(places.Length)] : rules.Zone.Heart;
+
+    void Take(Loot.PickUp pickUp)
+    {
+        if (opens == DateTimeOffset.MaxValue)
+            opens = Now.AddSeconds(pickUp.Codes.Length > 1 ? Rummage : 0);
+
+        if (Now < opens)
+            return;
+
+        rules.Loot.Open(self, pickUp.Index);
+        rules.Loot.Take(self, pickUp.Index, pickUp.Codes.FirstOrDefault(c => Liked.Contains(SurvivorCodes.KindOf(c)), pickUp.Codes[0]), grade: 0);
+    }
+}

@@ -1,0 +1,54 @@
+using System.Numerics;
+using Ironveil.Client;
+
+namespace Ironveil.Server;
+
+// What survival means to the computer players.
+public sealed partial class SurvivalRules
+{
+    /// <summary>Metres within which a knife is worth drawing, somebody hidden is found out, and a meeting is always a fight.</summary>
+    const float KnifeRange = 2.5f, Arm = 4, Encounter = 6;
+
+    /// <summary>Seconds at the start in which they only defend themselves, and after which few of them are to be left.</summary>
+    const float Truce = 40, Showdown = 400;
+
+    readonly Dictionary<Fighter, Scavenger> scavengers = [];
+
+    double Seconds => (Match.Loop.Now - start).TotalSeconds;
+
+    void LetThink()
+    {
+        foreach (var survivor in Remaining.Where(s => s.Body.Player.IsComputer).ToList())
+        {
+            if (!scavengers.TryGetValue(survivor.Body, out var mind))
+                scavengers[survivor.Body] = mind = new Scavenger(this, survivor);
+
+            mind.Think();
+        }
+    }
+
+    public override Errand? ErrandOf(Fighter soldier) => scavengers.GetValueOrDefault(soldier)?.Errand;
+
+    public override WeaponKind? WeaponOf(Fighter soldier) => Of(soldier)?.Guns[0].Kind ?? Of(soldier)?.Guns[1].Kind ?? Match.Server.Server.Catalogue.Knife;
+
+    public override bool IsHeld(Fighter soldier) => Of(soldier)?.Has(SurvivorItemType.Stuning) == true;
+
+    /// <summary>They leave each other alone while fewer are left than the time asks for: else the match would be over before its zone closes.</summary>
+    public override bool MayFight(Fighter soldier, Fighter enemy)
+    {
+        if (Of(soldier) is not { } own || Of(enemy) is not { } other)
+            return false;
+
+        var distance = Vector3.Distance(soldier.Position ?? default, enemy.Position ?? default);
+        if (own.Guns is [(null, _), (null, _)])
+            return distance < KnifeRange;
+
+        if (other.Has(SurvivorItemType.Stealth) || other.Has(SurvivorItemType.Scarecrow))
+            return distance < Arm;
+
+        if (soldier.HitBy.Contains(enemy) || distance < Encounter)
+            return true;
+
+        return Seconds > Truce && (!enemy.Player.IsComputer || Remaining.Count() > survivors.Count * (1 - (Seconds - Truce) / (Showdown - Truce)) + 1);
+    }
+}

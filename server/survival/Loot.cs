@@ -12,6 +12,9 @@ public sealed class Loot(Match match, Arena arena)
 
     const int Reels = 3;
 
+    /// <summary>What no match is without, whatever the odds.</summary>
+    static readonly SurvivorItemType[] Certain = [GoldBox, GoldBox, WoodBox, WoodBox, WoodBox, SubWeapone, Potion, Potion, Potion, Bomb];
+
     readonly List<TableRow> odds = Table.Read("Server/SurvivalItems");
     readonly Dictionary<int, PickUp> lying = [];
 
@@ -36,15 +39,17 @@ public sealed class Loot(Match match, Arena arena)
                 Put(nearest, MainWeapone);
         }
 
-        foreach (var index in Free())
-            Put(index, Draw("ON_MAP"));
+        var free = Free().ToArray();
+        match.Chance.Shuffle(free);
+        foreach (var (count, index) in free.Index())
+            Put(index, count < Certain.Length ? Certain[count] : Draw("ON_MAP"));
     }
 
     /// <summary>Puts something new on a few empty points of the zone, and tells everybody.</summary>
     public void Refill(Zone zone)
     {
         const int most = 8;
-        var fresh = Free().Where(i => zone.Holds(arena.Items[i].Position)).Shuffle().Take(most).Select(i => Put(i, Draw("ON_MAP"))).ToList();
+        var fresh = Free().Where(i => zone.Holds(arena.Items[i].Position)).OrderBy(_ => match.Chance.Next()).Take(most).Select(i => Put(i, Draw("ON_MAP"))).ToList();
         if (fresh.Count > 0)
             match.Relay(NG_GAME_PROTOCOL_SPAWN_ITEM_NOTICE, p => Write(p, fresh));
     }

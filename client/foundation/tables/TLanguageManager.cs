@@ -34,7 +34,7 @@ public class TLanguageManager : SingleTon<TLanguageManager>
         {
             var texts = new string?[length];
             foreach (var (id, fields) in entries)
-                texts[id] = fields[pair.index].Replace("\\n", "\n");
+                texts[id] = fields[pair.index].Replace("\\n", "\n").Replace("\\c", ",");
 
             m_data[pair.language] = texts;
         }

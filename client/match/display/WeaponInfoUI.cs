@@ -61,7 +61,9 @@ public partial class WeaponInfoUI : Component
 
         Array.Clear(InGameSend.useType);
         MarkUsed(WeaponSlotIdx);
-        OnClick_WeaponTap(0, Own?.Weapons[0], Own?.Weapons ?? []);
+        // Survivors begin with the knife.
+        var held = Util.IsSurvivorMode() ? Guns - 1 : 0;
+        OnClick_WeaponTap(held, Own?.Weapons[held], Own?.Weapons ?? []);
         weaponSlotPop.SetActive(false);
         weaponSetObj.SetActive(false);
     }

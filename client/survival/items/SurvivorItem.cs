@@ -37,6 +37,9 @@ public class SurvivorItem : Component
     /// <summary>Metres within which it shows its icon and moves, and of a unit of the icon's size.</summary>
     const float Near = 30, IconUnit = 0.004f;
 
+    /// <summary>Nearer than so many metres its beam would only be in the way.</summary>
+    const float BeamFrom = 4, BeamOpacity = 0.5f;
+
     /// <summary>Degrees a second that small things turn by.</summary>
     const float Spin = 70;
 
@@ -68,7 +71,7 @@ public class SurvivorItem : Component
 
         _Image.Sprite = MySprite = SurvivorIcons.Of(T);
         _Image.Color = SurvivorIcons.ColorOf(T);
-        Beam.Color = _Image.Color with { A = Beam.Color.A };
+        Beam.Color = _Image.Color with { A = BeamOpacity };
     }
 
     public void Init(SurvivorItemType item)
@@ -90,7 +93,9 @@ public class SurvivorItem : Component
         if (Character.MyPlayer.OrNull()?._PlayerCamera.OrNull()?.Transform is not { } eye)
             return;
 
-        var isNear = Vector3.DistanceSquared(eye.Position, Transform.Position) < Near * Near;
+        var distance = Vector3.Distance(eye.Position, Transform.Position);
+        var isNear = distance < Near;
+        Beam.Color = Beam.Color with { A = BeamOpacity * Math.Clamp((distance - BeamFrom) / BeamFrom, 0, 1) };
         ItemImage.SetActive(isNear);
         if (!isNear)
             return;

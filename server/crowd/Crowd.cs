@@ -149,8 +149,10 @@ public sealed class Crowd(LobbyServer lobby, Channel channel)
             if (arrivals.TryAdd(room, In(1, 2)))
                 continue;
 
-            arrivals[room] = In(0.8, 2.5);
-            if (FindIdle(room) is { } recruit)
+            // Survival takes more of them than a channel has to spare.
+            var isSurvival = room.Settings.Mode == EGameModeType.MODETYPE_SURVIVOR;
+            arrivals[room] = isSurvival ? Now : In(0.8, 2.5);
+            if ((FindIdle(room) ?? (isSurvival && recruits.Count > 0 ? Hire() : null)) is { } recruit)
                 Enter(recruit, room);
         }
 

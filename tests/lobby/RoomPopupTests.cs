@@ -148,13 +148,13 @@ public class RoomPopupTests : LobbyFixture
 
         Host.Run(0.2);
         Assert.InRange(popup.slot.AnchoredPosition.X, -1000, -200);
-        Host.Run(1);
-        Assert.Equal(-2880, popup.slot.AnchoredPosition.X);
+        Host.Run(1.5);
+        Assert.Equal(-4320, popup.slot.AnchoredPosition.X);
         popup.OnClick_MapSelect(10);
         popup.OnClick_MapSlotMove(false);
         popup.OnClick_MapSelectOK();
         Assert.Equal(["316 3D"], Requests());
-        Assert.Equal(-1440, popup.slot.AnchoredPosition.X);
+        Assert.Equal(-2880, popup.slot.AnchoredPosition.X);
         Assert.Equal(-720, ChooseMap(9, 57).slot.AnchoredPosition.X);
     }
 

@@ -175,6 +175,7 @@ public sealed class WindowHost : Host
     {
         GC.WaitForPendingFinalizers();
         SceneRenderer.FreeForsaken();
+        PictureCache.DropLarge();
         screens.DropUnused();
         if (keepsHeap)
             _ = malloc_trim(0);

@@ -36,6 +36,21 @@ static class PictureCache
         return entry.Image;
     }
 
+    /// <summary>Between two scenes: backgrounds go, and with them the hold on their files. Icons are needed again at once.</summary>
+    public static void DropLarge()
+    {
+        const long large = 256 << 10;
+        foreach (var (key, entry) in Entries.Where(e => e.Value.Bytes >= large).ToArray())
+            Drop(key, entry);
+    }
+
+    static void Drop((Sprite, int, int, bool) key, Entry entry)
+    {
+        Entries.Remove(key);
+        bytes -= entry.Bytes;
+        entry.Image?.Dispose();
+    }
+
     static void DropOldest()
     {
         foreach (var (key, entry) in Entries.OrderBy(e => e.Value.LastUse).ToArray())
@@ -43,12 +58,8 @@ static class PictureCache
             if (bytes <= MostBytes / 2)
                 return;
 
-            if (entry.LastUse == 0)
-                continue;
-
-            Entries.Remove(key);
-            bytes -= entry.Bytes;
-            entry.Image?.Dispose();
+            if (entry.LastUse != 0)
+                Drop(key, entry);
         }
     }
 }

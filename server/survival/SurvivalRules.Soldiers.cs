@@ -6,8 +6,8 @@ namespace Ironveil.Server;
 // What survival means to the computer players.
 public sealed partial class SurvivalRules
 {
-    /// <summary>Metres within which a knife is worth drawing, somebody hidden is found out, and a meeting is always a fight.</summary>
-    const float KnifeRange = 2.5f, Arm = 4, Encounter = 6;
+    /// <summary>Metres within which a knife is worth drawing, and somebody hidden is found out.</summary>
+    const float KnifeRange = 2.5f, Arm = 4;
 
     /// <summary>Seconds at the start in which they only defend themselves, and after which few of them are to be left.</summary>
     const float Truce = 40, Showdown = 400;
@@ -40,15 +40,11 @@ public sealed partial class SurvivalRules
             return false;
 
         var distance = Vector3.Distance(soldier.Position ?? default, enemy.Position ?? default);
-        if (own.Guns is [(null, _), (null, _)])
-            return distance < KnifeRange;
+        var isHidden = other.Has(SurvivorItemType.Stealth) || other.Has(SurvivorItemType.Scarecrow);
+        if (own.Guns is [(null, _), (null, _)] && distance > KnifeRange || isHidden && distance > Arm)
+            return false;
 
-        if (other.Has(SurvivorItemType.Stealth) || other.Has(SurvivorItemType.Scarecrow))
-            return distance < Arm;
-
-        if (soldier.HitBy.Contains(enemy) || distance < Encounter)
-            return true;
-
-        return Seconds > Truce && (!enemy.Player.IsComputer || Remaining.Count() > survivors.Count * (1 - (Seconds - Truce) / (Showdown - Truce)) + 1);
+        var due = survivors.Count * (1 - (Seconds - Truce) / (Showdown - Truce)) + 1;
+        return soldier.HitBy.Contains(enemy) || Seconds > Truce && (!enemy.Player.IsComputer || Remaining.Count() > due);
     }
 }

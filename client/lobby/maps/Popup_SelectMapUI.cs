@@ -36,6 +36,10 @@ public class Popup_SelectMapUI : UIBase, IScroll
         [MAP_INDEX.MAP_TOY] = -2520,
         [MAP_INDEX.MAP_SNIPER_VALLEY] = -2880,
         [MAP_INDEX.MAP_VENEZIA] = -2880,
+        [MAP_INDEX.MAP_SURVIVAL_DESERT] = -4320,
+        [MAP_INDEX.MAP_SURVIVAL_MISSILE_GAS] = -4320,
+        [MAP_INDEX.MAP_SURVIVAL_SHANGHA] = -4320,
+        [MAP_INDEX.MAP_SURVIVAL_ISLAND] = -4320,
     };
 
     /// <summary>One for each map, in the order of the strip.</summary>
@@ -105,6 +109,7 @@ public class Popup_SelectMapUI : UIBase, IScroll
 
     static bool IsBlocked(MAP_INDEX map, Lobby_EnterRoomUI room) =>
         room.modeNum is EGameModeType.MODETYPE_TEAM or EGameModeType.MODETYPE_CLAN && NotForRounds.Contains(map)
+        || room.modeNum == EGameModeType.MODETYPE_SURVIVOR && map < MAP_INDEX.MAP_SURVIVAL_DESERT
         || room.IsLeft(map);
 
     void Choose(MAP_INDEX map)

@@ -3,7 +3,7 @@ namespace Ironveil.Client;
 /// <summary>What a match can be won with: the entries of the room's list, and the values that servers know.</summary>
 public static class WinConditions
 {
-    const int Points = 4299, Kills = 4300, Wins = 4301, Dummies = 4302;
+    const int Points = 4299, Kills = 4300, Wins = 4301, Dummies = 4302, LastOne = 7615;
 
     static readonly byte[] FewPoints = [100, 150, 200];
     static readonly byte[] FewKills = [5, 10, 15, 20, 25, 30];
@@ -17,6 +17,7 @@ public static class WinConditions
         EGameModeType.MODETYPE_TRAINING => (FewDummies, Dummies),
         _ when mode.HasRounds() => (FewWins, Wins),
         _ when mode.HasPoints() => (FewPoints, Points),
+        EGameModeType.MODETYPE_SURVIVOR => ([0], LastOne),
         _ => ([], 0),
     };
 

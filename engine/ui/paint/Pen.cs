@@ -232,7 +232,9 @@ sealed class Pen
 
         // What is far larger than any window was not meant to be seen whole.
         const int most = 4096;
-        var (width, height) = (Math.Min((int)pixels.Width, most), Math.Min((int)pixels.Height, most));
+        // Below something that is enlarged it needs more pixels; one step serves for all, so that a bounce makes no row of sizes.
+        var finer = Canvas.TotalMatrix.ScaleX > 1.15f ? 1.5f : 1;
+        var (width, height) = (Math.Min((int)(pixels.Width * finer), most), Math.Min((int)(pixels.Height * finer), most));
         if (PictureCache.Get(sprite, width, height, tint is not null) is { } image)
             Picture(image, pixels, tint, filter);
     }

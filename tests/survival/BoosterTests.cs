@@ -1,0 +1,53 @@
+namespace Ironveil.Tests;
+
+public class BoosterTests : LobbyFixture
+{
+    readonly Lobby_Survivor_Booster panel;
+
+    public BoosterTests()
+    {
+        CSVManager.instance.ReadAllCsv();
+        panel = Show<Lobby_MainUI>()._Lobby_Survivor_Booster!;
+        User.GrantWebItem(3001, 3);
+        User.GrantWebItem(3003, 8);
+        User.GrantWebItem(3004, 7);
+    }
+
+    static Popup_Info? Offer => UIManager.instance.GetOpen<Popup_Info>();
+
+    [Fact]
+    public void Those_that_run_out_soon_are_offered_one_after_the_other_once_a_day()
+    {
+        panel.Init();
+        Assert.Equal(new[] { "text1", "red", "text1", "top", "red" }.Select(Theme.Color), panel.Survivor_Buffs.Select(i => i.Color));
+        foreach (var booster in (int[])[1, 4])
+        {
+            Host.Run(1.1);
+            Assert.Equal(booster, Offer!.booster_num);
+            Offer.OnClose();
+        }
+
+        panel.Init();
+        Host.Run(2);
+        Assert.Null(Offer);
+
+        Preferences.Set(Lobby_Survivor_Booster.DateCheckKey, "20240131");
+        panel.Init();
+        Host.Run(1.1);
+        Assert.NotNull(Offer);
+    }
+
+    [Fact]
+    public void One_that_still_runs_long_is_only_told_of_and_a_refusal_has_its_reason()
+    {
+        panel.TouchBoosterIcon(3);
+        Assert.Null(Offer);
+        Assert.Contains("8 Days", UIManager.instance.GetUI<LobbyTopUI>(false)!.Survivor_Buff_Text.Value);
+
+        panel.TouchBoosterIcon(0);
+        Assert.NotNull(Offer);
+        panel.result_buy_survivorboost(-2);
+        Assert.Null(Offer);
+        Assert.EndsWith(TLanguageManager.GetText(1170), UIManager.instance.GetOpen<TextUI>()!.text.Value);
+    }
+}

@@ -1,0 +1,96 @@
+using System.Numerics;
+using static Ironveil.Client.SurvivorItem.SurvivorItemType;
+
+namespace Ironveil.Tests;
+
+public class BuffTests : SurvivalFixture
+{
+    static IEnumerable<SurvivorItemType> Icons => Display.Buff_IconManager.ShowList.Select(i => i.MyType);
+
+    static int[] ShownSlots(Character character) => [.. character.BuffEffect.Index().Where(e => e.Item?.Active == true).Select(e => e.Index)];
+
+    /// <summary>Of the least visible part of his body and his weapon.</summary>
+    static float Opacity(Component model) => model.Transform.Owner.GetAllBelow<ModelRenderer>().SelectMany(r => r.Materials)
+        .Min(m => m.Shader == "Custom/Simple_Trans" ? m.GetNumber("_Alpha") : 1);
+
+    [Fact]
+    public void Every_buff_shows_on_both_and_runs_out()
+    {
+        foreach (var kind in (SurvivorItemType[])[AttackUp, Shield, SpeedUp, Reflex, Immune, Stun, Rader, EndlessGrenades, EndlessAmmo, Nuclear])
+        {
+            Buff(OwnId, kind, 0.2f);
+            Buff(OtherId, kind, 0.2f);
+            Assert.All([Own, Other], c => Assert.True(c.BuffManager.isBuffTime(kind) && ShownSlots(c).Length > 0, kind.ToString()));
+            Assert.Equal(kind == Nuclear ? [] : [kind], Icons);
+            Host.Run(0.3);
+            Assert.All([Own, Other], c => Assert.False(c.BuffManager.isBuffTime(kind) || ShownSlots(c).Length > 0));
+        }
+
+        Assert.Empty(Own.BuffEffect.OfType<SceneObject>().Intersect(Other.BuffEffect));
+    }
+
+    [Fact]
+    public void Icons_close_up_and_a_shared_effect_stays_for_the_longer_buff()
+    {
+        Buff(OwnId, EndlessAmmo, 1);
+        Buff(OwnId, EndlessGrenades);
+        Buff(OwnId, Stun);
+        Host.Run(1.1);
+        Assert.Equal([(EndlessGrenades, -20), (Stun, 30)], Display.Buff_IconManager.ShowList.Select(i => (i.MyType, i.Transform.LocalPosition.X)));
+        Assert.Equal([2, 9], ShownSlots(Own));
+
+        Say(916, OwnId, OtherId);
+        Assert.Equal([EndlessGrenades], Icons);
+        Assert.True(Other.BuffManager.isBuffTime(Stuning) && !Own.BuffManager.isBuffTime(Stun));
+    }
+
+    [Fact]
+    public void Nothing_gives_stealth_away_but_a_stun_and_the_radar()
+    {
+        Buff(OtherId, Shield);
+        Buff(OtherId, SpeedUp, 0.5f);
+        Buff(OtherId, Stealth, 6);
+        Find(OtherId, 116);
+        Say(916, OwnId, OtherId);
+        Host.Run(1.5);
+        Assert.Equal([12], ShownSlots(Other));
+        Assert.Equal((0, 0, "SHRIKE 5"), (Opacity(Other), Opacity(Other.Inven!.CurrentWeapon!), Other.Inven.CurrentWeapon!.OriginName));
+
+        Buff(OwnId, Rader, 1);
+        Assert.Equal(0.2f, Opacity(Other));
+        Host.Run(1.1);
+        Assert.Equal(0, Opacity(Other));
+        Host.Run(4);
+        Assert.Equal(1, Opacity(Other));
+        Assert.Equal([3], ShownSlots(Other));
+    }
+
+    [Fact]
+    public void A_decoy_stands_on_the_ground_ahead_and_nowhere_in_the_air()
+    {
+        Buff(OwnId, Scarecrow);
+        var decoy = Own.BuffEffect[6]!;
+        Assert.InRange(Vector3.Dot(decoy.Transform.Position - Own.Transform.Position, Own.Transform.Forward), 0.3f, 30);
+
+        Own.SetPosition(Own.Transform.Position + Vector3.UnitY * 300);
+        Buff(OwnId, Scarecrow);
+        Assert.False(decoy.Active || Own.BuffManager.isBuffTime(Scarecrow));
+        Assert.Equal([Scarecrow], Icons);
+    }
+
+    [Fact]
+    public void A_resurrection_keeps_what_was_found_and_is_no_end()
+    {
+        Find(OwnId, Code(Resurrection));
+        Find(OwnId, 130);
+        Host.Run(2);
+        var place = Match.Survivor_Player_Spawn_Position[9].Position;
+        Say(819, OtherId, OwnId, 0, "TERN");
+        Tell(631, OtherId, OwnId, "TERN");
+        Host.Run(3);
+        Tell(632, (byte)1, OwnId, (int)Inventory.TypeValue.None, place.X, place.Y, place.Z, 100);
+        Host.Run(2);
+        Assert.Equal((100, "X 0", "HERON 50"), (Own.Status.Current.HP, Display.uiResurection.Value, Own.Inven!.Weapons[0]!.OriginName));
+        Assert.False(Screens.IsOpen<ResultUI>() || FreePointer.AnyShown);
+    }
+}

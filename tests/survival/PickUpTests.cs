@@ -1,0 +1,145 @@
+using static Ironveil.Client.SurvivorItem.SurvivorItemType;
+
+namespace Ironveil.Tests;
+
+public class PickUpTests : SurvivalFixture
+{
+    const int Shrike = 116, Heron = 130, Merlin = 120, Plover = 136;
+
+    [Fact]
+    public void The_start_is_taken_once_but_for_the_own_things()
+    {
+        Assert.Equal(("15/16", "X 2", 100, 23), (Display.uiPlayerCount.Value, Display.uiPostionText.Value, Status.GetMagneticRadius(), Match.SurvivorItems.Count));
+        Assert.Equal([0, 1, 2, -1, 3, 4, -1], Display.UseSkillBox.UseButton.Select(b => b.slot_Num));
+        Assert.Equal("TERN", Own.Inven!.CurrentWeapon!.OriginName);
+
+        Say(908, 16, 9);
+        Say(907, 1, OtherId, (int)Potion, 0, (byte)0);
+        Greet(radius: 50);
+        Assert.Equal(("9/16", "X 4", 100, false), (Display.uiPlayerCount.Value, Display.uiPostionText.Value, Status.GetMagneticRadius(), Match.isSurvivorBoxSurvivor((int)Potion)));
+
+        // The same object comes back as another kind; a point that the map lacks is passed over.
+        var taken = Match.SurvivorItems[(int)Potion];
+        Say(906, (short)2, (int)Potion, (int)GoldBox, 5000, (int)Stun);
+        Assert.Equal((true, GoldBox, 23), (taken.Owner.Active, taken.Item_type, Match.SurvivorItems.Count));
+        Assert.Same(taken.Boxes[^1], Assert.Single(taken.Boxes, b => b.Active));
+    }
+
+    [Fact]
+    public void A_single_thing_is_asked_for_at_once_and_used_by_its_slot()
+    {
+        Open(Rader, Code(Rader));
+        Assert.Equal([Sent(720, OwnId, (int)Rader, Code(Rader), (byte)0)], Datagrams(720));
+        Assert.False(Match.isSurvivorBoxSurvivor((int)Rader) || Display.GetButton.Shown);
+
+        foreach (var kind in (SurvivorItemType[])[Rader, Stun, Immune, Resurrection, Teleport, Nuclear])
+            Find(OwnId, Code(kind));
+
+        Assert.Equal([Shield, Rader, Stun, Non, Immune, Teleport, Non], Display.UseSkillBox.UseButton.Select(b => b.MyType));
+        Assert.Equal("X 1", Display.uiResurection.Value);
+        Press(Key.F4);
+        Press(Key.F4);
+        Assert.Equal([Sent(724, OwnId, 3, 0f, 0f, 0f)], Datagrams(724));
+
+        Say(916, OtherId, OwnId);
+        Press(Key.F1);
+        Display.UseSkillBox.UseButton[0].OnClick_UseButton();
+        Assert.Empty(Datagrams(724));
+    }
+
+    [Fact]
+    public void An_answer_for_another_pick_up_or_without_codes_does_nothing()
+    {
+        GoTo(Stun);
+        Say(911, 0, (int)Rader, (ushort)1, Code(Rader));
+        Say(911, 0, (int)Stun, (ushort)0);
+        Assert.Empty(Datagrams(720));
+        Assert.True(Match.isSurvivorBoxSurvivor((int)Rader) && Match.isSurvivorBoxSurvivor((int)Stun));
+    }
+
+    [Fact]
+    public void Reels_stop_one_by_one_and_the_key_that_takes_a_prize_changes_no_weapon()
+    {
+        Open(MainWeapone, Shrike, Heron, Merlin, Shrike);
+        var reels = Display.GetWeaponeBox.MyItemList;
+        Host.Run(2.5);
+        Assert.Equal([false, true, true], reels.Select(r => r.isStartSlot));
+        Assert.False(Display.GetButton.Shown);
+
+        Press(Key.Digit2);
+        Assert.Equal(["SHRIKE 5", "HERON 50", "MERLIN 3"], reels.Select(r => r.Caption.Value));
+        Assert.All(reels, r => Assert.Equal(0, r.SlotLine.LocalPosition.Y + r.ImageList[r.MyNum].Transform.LocalPosition.Y, 0.01f));
+        Press(Key.Digit2);
+        Assert.Equal([Sent(720, OwnId, (int)MainWeapone, Heron, (byte)0)], Datagrams().FindAll(d => d[..3] is "720" or "705"));
+        Assert.False(Display.IsBoxOpen || FreePointer.AnyShown);
+    }
+
+    [Fact]
+    public void The_gun_in_hand_found_again_is_a_grade_better_and_full()
+    {
+        Find(OwnId, Plover, grade: 2);
+        Host.Run(2);
+        var gun = Own.Inven!.CurrentWeapon!;
+        Assert.Equal("PLOVER 44", gun.OriginName);
+        gun.CurrentMagazine = gun.ExtraBullet = 0;
+
+        Open(SubWeapone, Plover);
+        Press(Key.Digit1);
+        Press(Key.Digit1);
+        Assert.Equal([Sent(720, OwnId, (int)SubWeapone, Plover, (byte)3)], Datagrams(720));
+        Find(OwnId, Plover, grade: 3);
+        Assert.Equal((6, 3), (gun.CurrentMagazine, gun.enchantGrade));
+    }
+
+    [Theory]
+    [InlineData(WoodBox, true)]
+    [InlineData(GoldBox, true)]
+    [InlineData(NormalBox, false)]
+    public void A_prize_of_a_box(SurvivorItemType box, bool canBeTaken)
+    {
+        Open(box, Code(Immune), Code(Stun), Code(Potion));
+        Host.Run(box == GoldBox ? 1.1 : 4.1);
+        Press(Key.Digit1);
+        Assert.Equal(canBeTaken ? [Sent(720, OwnId, (int)box, Code(Immune), (byte)0)] : [], Datagrams(720));
+        Assert.Equal(!canBeTaken, Display.IsBoxOpen);
+    }
+
+    [Fact]
+    public void A_box_closes_when_the_player_leaves_or_another_takes_it()
+    {
+        Open(WoodBox, Code(Immune), Code(Stun), Code(Potion));
+        GoTo(Potion);
+        Assert.False(Display.IsBoxOpen);
+
+        Open(MainWeapone, Shrike, Heron, Merlin);
+        Say(907, 0, OtherId, (int)MainWeapone, Heron, (byte)1);
+        Host.Run(2);
+        Assert.False(Display.IsBoxOpen || Display.GetButton.Shown);
+        Assert.Equal(("HERON 50", "TERN"), (Other.Inven!.CurrentWeapon!.OriginName, Own.Inven!.CurrentWeapon!.OriginName));
+    }
+
+    [Fact]
+    public void Grenades_are_counted_in_their_slots()
+    {
+        Array.Clear(Own.Inven!.Weapons, 3, 3);
+        foreach (var code in (int[])[10, 109, 16])
+            Find(OwnId, code);
+
+        Assert.Equal([2, null, 1], Own.Inven.Weapons[3..].Select(w => w?.CurrentMagazine));
+    }
+
+    [Fact]
+    public void A_potion_is_drunk_only_when_it_helps_and_the_server_counts_it()
+    {
+        Press(Key.H);
+        Assert.Empty(Datagrams(721));
+        Say(819, OtherId, OwnId, 30, "TERN");
+        Press(Key.H);
+        Assert.Equal([Sent(721, OwnId, 10001)], Datagrams(721));
+        Say(915, OtherId, 10001, 8, 55);
+        Say(910, 0, OwnId, 10001, 1, 80);
+        Say(915, OwnId, 10001, 1, 80);
+        Assert.Equal((80, 55, "X 1"), (InGameUI.instance!.hpUI.CurrentHp, Other.Status.Current.HP, Display.uiPostionText.Value));
+        Assert.Empty(Display.Buff_IconManager.ShowList);
+    }
+}

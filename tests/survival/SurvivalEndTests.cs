@@ -1,0 +1,45 @@
+using static Ironveil.Client.SurvivorItem.SurvivorItemType;
+
+namespace Ironveil.Tests;
+
+public class SurvivalEndTests : SurvivalFixture
+{
+    Survivor_GameEnd End => Screens.GetOpen<ResultUI>()!.SurvivorEnd.Get<Survivor_GameEnd>()!;
+
+    [Fact]
+    public void Who_dies_has_his_rank_and_reward_at_once_and_not_again_at_the_end()
+    {
+        var user = UserInfo.instance.myStats.lobbyuserData;
+        user.salary = 1000;
+        Find(OwnId, Code(Resurrection));
+        Say(915, OwnId, Code(Potion), 1, 100);
+        Tell(627, OwnId, OtherId, "TERN", false, 1);
+        Say(809, OtherId);
+        Tell(627, (ushort)0, OwnId, "Magnetic", false, 0);
+        const string found = """{"info" : [{"type":"6","count":"1"},{"type":"7","count":"2"},{"type":"4","count":"1"}]}""";
+        Assert.EndsWith(Payload.Hex(15, found, """{"info" : [{"type":"7","count":"1"}]}"""), Assert.Single(Requests(), r => r.StartsWith("334 ")));
+        Assert.Equal(["#15", "/16", "KILL : 1", "GOLD : 75", "EXP : 50", TLanguageManager.GetText(7643)],
+            new[] { End.Player, End.PlayerCount, End.Kill, End.Sp, End.Point, End.LastMention }.Select(t => t.Value));
+
+        Host.Run(3.5);
+        Assert.False(End.ExitButton.Interactable);
+        Tell(323);
+        Tell(30308, false, 0, 0);
+        Host.Run(2);
+        Assert.Equal((1075, true), (user.salary, End.ExitButton.Interactable));
+        Assert.DoesNotContain(Requests(), r => r.StartsWith("334 "));
+    }
+}
+
+public class RankRewardTests
+{
+    [Theory]
+    [InlineData(1, 150, 200, 500)]
+    [InlineData(5, 80, 150, 150)]
+    [InlineData(6, 60, 90, 90)]
+    [InlineData(32, 5, 10, 10)]
+    [InlineData(33, 0, 0, -1)]
+    [InlineData(0, 0, 0, -1)]
+    public void A_rank_earns(int rank, int points, int sp, int survivalPoints) =>
+        Assert.Equal((new MatchReward(points, sp), survivalPoints), (Survivor_GameEnd.RewardOf(rank - 1), Survivor_GameEnd.Rank_SurvivorPoint(rank - 1)));
+}

@@ -1,0 +1,60 @@
+using static Ironveil.Client.SurvivorItem.SurvivorItemType;
+
+namespace Ironveil.Tests;
+
+/// <summary>A running survival match of sixteen, with a pick-up of each kind at the spawn point of that number.</summary>
+public abstract class SurvivalFixture : ServerMatchFixture
+{
+    protected const int NoItem = SurvivorCodes.NoItem;
+
+    protected SurvivalFixture(MAP_INDEX map = MAP_INDEX.MAP_SURVIVAL_DESERT)
+        : base(EGameModeType.MODETYPE_SURVIVOR, map)
+    {
+        UserInfo.instance.myStats.lobbyuserData.id = OwnId;
+        Greet(radius: 100);
+        Start();
+        Say(816, 240f);
+    }
+
+    protected static MIniSurvivorScoreUI Display => MIniSurvivorScoreUI.Current!;
+
+    protected static Survivor_Status Status => Survivor_Status.instance;
+
+    protected static int Code(SurvivorItemType kind) => SurvivorCodes.CodeOf(kind);
+
+    /// <summary>The own player has five buttons, with a shield on the first, and two potions.</summary>
+    protected static void Greet(float radius)
+    {
+        var spawns = Enumerable.Range(1, (int)GoldBox).SelectMany(kind => new object[] { kind, kind });
+        Tell(633, [(ushort)2, OtherId, 1, Code(Stun), 9, OwnId, 5, Code(Shield), NoItem, NoItem, NoItem, NoItem, 2, (ushort)GoldBox, .. spawns, 16, 15, radius, 3f, 40f, (ushort)0]);
+    }
+
+    protected static void Buff(ushort id, SurvivorItemType kind, float seconds = 0) => Say(914, id, 0, Code(kind), seconds);
+
+    protected static void Find(ushort id, int code, byte grade = 0) => Say(907, 0, id, 99, code, grade);
+
+    protected void Press(Key key)
+    {
+        Player.Press(key);
+        Host.Step();
+        Player.Release(key);
+        Host.Step();
+    }
+
+    protected void GoTo(SurvivorItemType kind)
+    {
+        Own.SetPosition(Match.SurvivorItems[(int)kind].Transform.Position);
+        Host.Run(0.1);
+    }
+
+    /// <summary>Goes there, asks, and is answered.</summary>
+    protected void Open(SurvivorItemType kind, params int[] codes)
+    {
+        GoTo(kind);
+        Assert.True(Display.GetButton.Shown);
+        Press(Key.G);
+        Assert.Equal([Sent(722, OwnId, (int)kind)], Datagrams(722));
+        Say(911, [0, (int)kind, (ushort)codes.Length, .. codes.Cast<object>()]);
+        Host.Step();
+    }
+}

@@ -1,0 +1,181 @@
+using System.Numerics;
+using Ironveil.Server;
+using static Ironveil.Client.SurvivorItem.SurvivorItemType;
+
+namespace Ironveil.Tests;
+
+/// <summary>Three people in a survival match on the real server.</summary>
+public class SurvivalRulesTests : ServerFixture
+{
+    Guest neo = null!, trinity = null!, tank = null!;
+    Match match = null!;
+
+    SurvivalRules Rules => (SurvivalRules)match.Rules;
+
+    async Task Begin(params int[] boosters)
+    {
+        (neo, trinity, tank) = (await Enter("neo"), await Enter("trinity"), await Enter("tank"));
+        Task reading = Task.CompletedTask;
+        await OnLoop(() =>
+        {
+            reading = Server.Arenas.Get((byte)MAP_INDEX.MAP_SURVIVAL_DESERT);
+            foreach (var booster in boosters)
+                Server.Till.Give(neo.Account, Goods.Timed(booster, 30));
+        });
+        await reading;
+        await StartMatch((byte)EGameModeType.MODETYPE_SURVIVOR, neo, trinity, tank);
+        match = Server.Lobbies[0].FindPlayer(neo.Id)!.Seat!.Room.Match!;
+    }
+
+    Survivor Of(Guest guest) => Rules.Of(match.Fighters.First(f => f.Id == guest.Id))!;
+
+    int HitPoints(Guest guest) => Of(guest).Body.HitPoints;
+
+    /// <summary>Says something, and waits until the server has handled it and what it planned for at once.</summary>
+    async Task Do(Guest guest, ushort message, params object[] fields)
+    {
+        guest.Shoot(message, [guest.Id, .. fields]);
+        guest.Shoot(47, guest.Id);
+        await guest.Match.Receive(48);
+        await OnLoop(() => { });
+    }
+
+    Task Go(Guest guest, Vector3 place) => Do(guest, 704, place, 0f, 0f, 0f, 0f);
+
+    Task Hit(Guest attacker, Guest target, int damage) => Do(attacker, 719, target.Id, damage, "TERN");
+
+    async Task Use(Guest guest, SurvivorItemType item)
+    {
+        await OnLoop(() => Of(guest).Pocket(item));
+        await Do(guest, 724, 0, Vector3.Zero);
+    }
+
+    async Task<Loot.PickUp> Put(SurvivorItemType kind)
+    {
+        Loot.PickUp made = null!;
+        await OnLoop(() => made = Rules.Loot.Put(0, kind));
+        return made;
+    }
+
+    static async Task<(int Result, byte Grade)> Take(Guest guest, int code, byte grade = 0)
+    {
+        guest.Match.TakeAll();
+        guest.Shoot(720, guest.Id, 0, code, grade);
+        var answer = await guest.Match.Receive(907);
+        answer.Read(out int result);
+        answer.ReadText(10);
+        answer.Read(out byte given);
+        return (result, given);
+    }
+
+    [Fact]
+    public async Task A_pick_up_goes_once_to_somebody_near_who_was_offered_that_prize()
+    {
+        await Begin();
+        var box = await Put(MainWeapone);
+        await Go(neo, box.Place + Vector3.UnitX * 20);
+        await Do(neo, 722, 0);
+        await Go(neo, box.Place);
+        Assert.Equal(1, (await Take(neo, box.Codes[0])).Result);
+
+        await Do(neo, 722, 0);
+        await Go(trinity, box.Place);
+        await Do(trinity, 722, 0);
+        Assert.Equal(1, (await Take(neo, SurvivorCodes.CodeOf(Nuclear))).Result);
+        await Go(neo, box.Place + Vector3.UnitX * 20);
+        Assert.Equal(1, (await Take(neo, box.Codes[0])).Result);
+
+        Assert.Equal((0, 0), await Take(trinity, box.Codes[2], grade: 9));
+        await Go(neo, box.Place);
+        Assert.Equal(1, (await Take(neo, box.Codes[0])).Result);
+        Assert.Equal([null, box.Codes[2]], new[] { neo, trinity }.Select(g => (int?)Of(g).Guns[0].Kind?.Number));
+    }
+
+    [Fact]
+    public async Task Boosters_give_an_item_speed_a_potion_and_slots()
+    {
+        await Begin(3000, 3001, 3002, 3003, 3004);
+        Assert.All([neo, trinity], guest => Assert.Equal(guest == neo ? (7, 1, true, true) : (4, 0, false, false),
+            (Of(guest).Slots.Length, Of(guest).Potions, Of(guest).Slots[0] != Non, Of(guest).Has(SpeedUp))));
+
+        await Do(neo, 721, 10001);
+        await Hit(trinity, neo, 90);
+        await Do(neo, 721, 10001);
+        await Do(neo, 721, 10001);
+        Assert.Equal(60, HitPoints(neo));
+    }
+
+    [Theory]
+    [InlineData(Shield, 80, 100)]
+    [InlineData(Immune, 100, 100)]
+    [InlineData(Reflex, 60, 60)]
+    public async Task An_item_changes_a_hit_while_it_lasts(SurvivorItemType item, int left, int attackerLeft)
+    {
+        await Begin();
+        await Use(neo, item);
+        // Two mirrors don't throw it to and fro.
+        await Use(trinity, Reflex);
+        await Hit(trinity, neo, 40);
+        Assert.Equal((left, attackerLeft), (HitPoints(neo), HitPoints(trinity)));
+
+        Leap(25);
+        await Hit(trinity, neo, 40);
+        Assert.Equal((left - 40, attackerLeft), (HitPoints(neo), HitPoints(trinity)));
+    }
+
+    [Fact]
+    public async Task A_stun_takes_the_next_hit_and_the_great_blast_all_who_are_near()
+    {
+        await Begin();
+        await Use(neo, Stun);
+        await Hit(neo, trinity, 1);
+        await Hit(neo, tank, 1);
+        Assert.Equal([trinity.Id], tank.Match.TakeAll().Where(p => p.CommandID == 916).Select(p => BitConverter.ToUInt16(p.BufferRead!.Data[2..])));
+
+        await Go(neo, Vector3.Zero);
+        await Go(trinity, Vector3.UnitX * 22.5f);
+        await Go(tank, Vector3.UnitX * 50);
+        await Use(neo, Nuclear);
+        await Pass(10, () => HitPoints(trinity) < 99);
+        Assert.Equal([100, 29, 99], [HitPoints(neo), HitPoints(trinity), HitPoints(tank)]);
+    }
+
+    [Fact]
+    public async Task Ranks_count_who_dies_or_leaves_but_not_who_comes_back()
+    {
+        await Begin();
+        var (first, second, third) = (Of(neo).Body, Of(trinity).Body, Of(tank));
+        await OnLoop(() => Of(neo).Pocket(Resurrection));
+        await Hit(trinity, neo, 100);
+        await neo.Hear(631);
+        tank.Shoot(709, tank.Id);
+        await neo.Match.Receive(809);
+        await Pass(5, neo.Hear(632));
+        Assert.Equal((100, 3, true), (first.HitPoints, third.Place, match.IsRunning));
+
+        await Hit(neo, trinity, 60);
+        neo.Shoot(719, neo.Id, trinity.Id, 60, "TERN");
+        await neo.Hear(323);
+        Assert.Equal([(1, eResultType.Win, 200), (2, eResultType.Lose, 150)], new[] { first, second }.Select(f => (f.Result!.Place, f.Result.Outcome, f.Result.Earned.Sp)));
+    }
+
+    [Fact]
+    public async Task The_zone_hurts_from_the_end_of_the_clock_and_follows_who_moves_it()
+    {
+        await Begin();
+        var far = new Vector3(1500, 0, 0);
+        await Go(neo, far);
+        Leap(SurvivalRules.SafeTime - 60);
+        await trinity.Match.Receive(909);
+        await Use(neo, Changesafezone);
+        Assert.Equal((far, 100), (Rules.Zone.Middle, HitPoints(trinity)));
+
+        Leap(60);
+        await Pass(5, () => HitPoints(trinity) < 100);
+        Assert.Equal(100, HitPoints(neo));
+        await OnLoop(() => Of(tank).Body.HitPoints = 1);
+        var death = neo.Hear(627);
+        await Pass(5, death);
+        Assert.Equal(Payload.Of((ushort)0, tank.Id, "Magnetic", false, 0), (await death).BufferRead!.Data.ToArray());
+    }
+}

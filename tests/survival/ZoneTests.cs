@@ -1,0 +1,97 @@
+using System.Numerics;
+using static Ironveil.Client.SurvivorItem.SurvivorItemType;
+
+namespace Ironveil.Tests;
+
+/// <summary>On the map whose picture has another scale across than upwards.</summary>
+public class ZoneTests() : SurvivalFixture(MAP_INDEX.MAP_SURVIVAL_SHANGHA)
+{
+    static float WallRadius => Match.MagneticSize!.LocalScale.X * Match.MagneticSize.Owner.Get<Curtain>()!.Radius;
+
+    static void ZoneAt(Vector3 middle, float radius) => Say(909, radius, middle.X, middle.Z);
+
+    [Fact]
+    public void The_wall_shrinks_in_a_second_whatever_the_frames_and_grows_at_once()
+    {
+        Assert.Equal(100, WallRadius, 0.01f);
+        ZoneAt(default, 60);
+        Host.Run(0.25);
+        Host.Step(0.25f);
+        Host.Step();
+        Assert.InRange(WallRadius, 77, 83);
+        Host.Run(1);
+        ZoneAt(default, 0);
+        Assert.Equal(60, WallRadius, 0.01f);
+
+        ZoneAt(default, 30);
+        Host.Run(0.2);
+        ZoneAt(default, 90);
+        Host.Run(1);
+        Assert.Equal(90, WallRadius, 0.01f);
+    }
+
+    [Fact]
+    public void The_clock_warns_three_times_and_then_the_zone_shows_that_it_hurts()
+    {
+        ZoneAt(Own.Transform.Position + Own.Transform.Right * 50, 10);
+        foreach (var minutes in (int[])[3, 2, 1])
+        {
+            Assert.False(Display.MessageBox.Owner.Shown);
+            Say(48, minutes * 60f + 1);
+            Host.Run(0.5);
+            Assert.Equal(($"{minutes}:00", TLanguageManager.GetText(7607 - minutes)), (Display.uiTime.Value, Display.Message.Value));
+            Assert.False(Display.Arrow.MagDamage.Shown);
+            Host.Run(4.5, 0.1f);
+        }
+
+        Assert.InRange(Vector3.Distance(new Vector3(960 - 56, 0, 0), Display.Arrow.Arrow.LocalPosition), 0, 1);
+        Say(48, 0f);
+        Host.Run(0.1);
+        Say(48, 100f);
+        Host.Run(0.1);
+        Assert.Equal(("0:00", true), (Display.uiTime.Value, Display.Arrow.MagDamage.Shown));
+
+        ZoneAt(Own.Transform.Position, 40);
+        Host.Step();
+        Assert.False(Display.Arrow.MagDamage.Shown || Display.Arrow.Arrow.Owner.Shown);
+    }
+
+    [Theory]
+    [InlineData(30, 0)]
+    [InlineData(0, -30)]
+    public void Who_stands_at_the_wall_is_on_its_line_in_the_map(float x, float z)
+    {
+        ZoneAt(Own.Transform.Position - new Vector3(x, 0, z), 30);
+        Host.Run(1.1);
+        Press(Key.M);
+        var (map, zone) = (Display.MiniMap, Display.MiniMap.Magnetic);
+        Assert.Equal(zone.Width / 2, ((map.Player.LocalPosition - zone.LocalPosition) / zone.LocalScale).Length(), 0.5f);
+    }
+
+    [Fact]
+    public void A_teleport_leads_to_a_numbered_place_once()
+    {
+        Buff(OwnId, Rader);
+        Buff(OwnId, Teleport);
+        Host.Step();
+        Assert.Single(Display.MiniMap.EnemyMarks.Children, mark => mark.Owner.Shown);
+        Press(Key.Digit2);
+        var goal = Match.Survivor_Player_Spawn_Position[31].Position;
+        Assert.InRange(Vector3.Distance(goal, Own.Transform.Position), 0, 0.3f);
+        Assert.Contains(Datagrams(704), d => d.StartsWith(Sent(704, OwnId, goal.X, goal.Y, goal.Z)));
+
+        Press(Key.M);
+        Press(Key.Digit1);
+        Assert.True(Display.MiniMap.Owner.Shown);
+        Assert.InRange(Vector3.Distance(goal, Own.Transform.Position), 0, 0.3f);
+    }
+
+    [Fact]
+    public void The_island_lies_turned_and_mirrored_on_its_picture()
+    {
+        var island = MapProjection.Of("survivor_island")!;
+        var place = island.ToMap(new Vector3(10, 7, 20));
+        Assert.InRange(Vector2.Distance(new Vector2(-18.82f, 79.16f), place), 0, 0.01f);
+        Assert.InRange(Vector3.Distance(new Vector3(10, 0, 20), island.ToWorld(place)), 0, 0.01f);
+    }
+}

@@ -24,6 +24,9 @@ public class Survivor_GameEnd : Component
     public UiRect Texts = null!;
     public Button ExitButton = null!;
 
+    /// <summary>Stills and blurs the match. It waits with the texts, so that the player sees how he fell.</summary>
+    public SceneObject Veil = null!;
+
     /// <summary>-1 for what is no place.</summary>
     /// <param name="index">Place, from 0.</param>
     public static int Rank_Point(int index) => Row(index).Point;
@@ -60,9 +63,16 @@ public class Survivor_GameEnd : Component
         NickName.Value = own.Nickname;
         LastMention.Value = LastMention_Set(rank);
         Back.Opacity = Texts.Opacity = 0.2f;
-        Texts.Owner.SetActive(false);
+        Reveal(false);
         ExitButton.Interactable = false;
-        StartRoutine(ShowText(own.Status.IsDeath ? 3 : 1));
+        // The news of his death may be here before that of the hit.
+        StartRoutine(ShowText(own.Status.IsDeath || rank > 1 ? 3 : 1));
+    }
+
+    void Reveal(bool isShown)
+    {
+        foreach (var part in (ReadOnlySpan<SceneObject>)[Veil, Texts.Owner, ExitButton.Owner])
+            part.SetActive(isShown);
     }
 
     IEnumerator ShowText(float seconds)
@@ -73,7 +83,7 @@ public class Survivor_GameEnd : Component
 
     IEnumerator FadeIN()
     {
-        Texts.Owner.SetActive(true);
+        Reveal(true);
         while (Back.Opacity < 1)
         {
             yield return Wait.Seconds(0.12);

@@ -39,6 +39,8 @@ public partial class MIniSurvivorScoreUI
         if (Score is null)
             return;
 
+        // The chat of the dead has the same corner.
+        UseItem.Owner.SetActive(Character.MyPlayer.OrNull() is { isObserver: false, Status.IsAlive: true });
         Score.timeValue += Clock.Delta;
         var remain = (int)(Score.GameTime - Score.timeValue);
         if (Score.isTimerOn)

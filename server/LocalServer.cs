@@ -26,6 +26,9 @@ public sealed class LocalServer : IDisposable
         Loop.Broke += End;
         Till = new Till(this);
         Shop = new Shop(this);
+        Post = new Post(this);
+        MatchEnded += MissionArea.Count;
+        MatchEnded += ExchangeArea.Earn;
         Arrived += ShopArea.TellWebShopId;
         Admissions = new Admissions(Loop);
         managerFile = new ManagerFileServer(options.ManagerFile);
@@ -75,6 +78,10 @@ public sealed class LocalServer : IDisposable
     public Till Till { get; }
 
     public Shop Shop { get; }
+
+    public Gifts Gifts { get; } = new();
+
+    public Post Post { get; }
 
     public Random Chance => Options.Chance;
 

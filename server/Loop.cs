@@ -33,6 +33,9 @@ public sealed class Loop : IDisposable
 
     public DateTimeOffset Now => clock.GetUtcNow();
 
+    /// <summary>In UTC.</summary>
+    public DateOnly Today => DateOnly.FromDateTime(Now.UtcDateTime);
+
     /// <summary>Does something on the loop; the task ends when it is done. After the end of the loop nothing happens.</summary>
     public Task Do(Action action)
     {

@@ -106,7 +106,7 @@ public sealed partial class Network_Lobby
         else if (screens.IsOpen(eUItype.LobbyMailUI))
         {
             if (result == 1)
-                GameNet.TCP?.Send(KX_PLATFORM_MAIL_INFO_REQ, p => p.Write("A"));
+                LobbyMailUI.Reload();
             else
                 InventoryTexts.Tell(package, notBought);
         }

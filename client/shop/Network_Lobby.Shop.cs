@@ -27,9 +27,6 @@ public sealed partial class Network_Lobby
 
     static void GameServer_CheckBalance_Req() => SendEmpty(KX_CHECKBALANCE_REQ);
 
-    /// <summary>A mail's gift comes like a purchase; the mailbox then shows what is left.</summary>
-    static void ReloadMails() => GameNet.TCP!.Send(KX_PLATFORM_MAIL_INFO_REQ, p => p.Write("A"));
-
     void GameServer_CheckBalnce_Ack(Packet packet)
     {
         packet.Read(out lobbyuserData.cash);
@@ -68,13 +65,12 @@ public sealed partial class Network_Lobby
         else if (OpenScreen<InventoryUI>() is { } inventory)
         {
             var addedDays = isNew || ItemLook.IsPermanent(item.timeleft) ? item.timeleft : item.timeleft - before.timeleft;
-            UIManager.instance.OpenUI(eUItype.Popup_RewardResultMessageUI, false, false);
-            OpenScreen<Popup_RewardResultMessageUI>()?.Init_OpenRandomBox(item.itemcode, addedDays);
+            Popup_RewardResultMessageUI.Open()?.Init_OpenRandomBox(item.itemcode, addedDays);
             inventory.RandomBoxOpened();
         }
         else if (OpenScreen<LobbyMailUI>() is not null)
         {
-            ReloadMails();
+            LobbyMailUI.Reload();
         }
     }
 
@@ -127,7 +123,7 @@ public sealed partial class Network_Lobby
         }
         else if (OpenScreen<LobbyMailUI>() is not null)
         {
-            ReloadMails();
+            LobbyMailUI.Reload();
         }
         else
         {

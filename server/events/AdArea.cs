@@ -31,7 +31,7 @@ public sealed class AdArea
     /// <summary>No fields. The new balance is the only answer.</summary>
     void Reward(Player player, Packet packet)
     {
-        var (account, today) = (player.Account, DateOnly.FromDateTime(server.Loop.Now.UtcDateTime));
+        var (account, today) = (player.Account, server.Loop.Today);
         if (account.Ads.Day != today)
             account.Ads = new AdRecord { Day = today };
 

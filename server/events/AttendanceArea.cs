@@ -1,15 +1,64 @@
+using Ironveil.Client;
+
 namespace Ironveil.Server;
 
-/// <summary>A reward for each day on which a player comes.</summary>
+/// <summary>A gift for each day of a month on which a player comes (content/Server/Attendance.csv).</summary>
 public sealed class AttendanceArea
 {
+    const int Done = 0, Refused = -1;
+
+    readonly LocalServer server;
+    readonly int[] days = [.. Table.Read("Server/Attendance").Select(row => row.Int("ITEMID"))];
+
     public AttendanceArea(LobbyServer lobby)
     {
-        lobby.On(KX_ATTENDANCE_INFO_REQ, (player, _) => player.Send(KX_ATTENDANCE_INFO_ACK, p =>
+        server = lobby.Server;
+        lobby.On(KX_ATTENDANCE_INFO_REQ, Describe);
+        lobby.On(KX_ATTENDANCE_CHECK_REQ, Attend);
+    }
+
+    DateOnly Today => server.Loop.Today;
+
+    int[] Calendar => [.. days.Take(DateTime.DaysInMonth(Today.Year, Today.Month))];
+
+    /// <summary>The answer is int32 days attended, bool today too, int32 count twice, and each day: int32 number, kind, item.</summary>
+    void Describe(Player player, Packet packet) => player.Send(KX_ATTENDANCE_INFO_ACK, p =>
+    {
+        p.Write(player.Account.Events.In(Today).Attended);
+        p.Write(player.Account.Events.On(Today).HasAttended);
+        p.WriteInts(Calendar.Length, Calendar.Length);
+        foreach (var (i, item) in Calendar.Index())
+            p.WriteInts(i + 1, 0, item);
+    });
+
+    /// <summary>int32 day, int32 month by the device's clock. The answer is int32 result and, if it is done, int32 days attended.</summary>
+    void Attend(Player player, Packet packet)
+    {
+        packet.Read(out int number);
+        var (day, month) = (player.Account.Events.On(Today), player.Account.Events.In(Today));
+        if (day.HasAttended || number != month.Attended + 1 || number > Calendar.Length)
         {
-            p.Write(0);
-            p.Write(true);
-            p.WriteInts(0, 0);
-        }));
+            player.Send(KX_ATTENDANCE_CHECK_ACK, p => p.Write(Refused));
+            return;
+        }
+
+        (day.HasAttended, month.Attended) = (true, number);
+        player.Send(KX_ATTENDANCE_CHECK_ACK, p => p.WriteInts(Done, number));
+        var gift = server.Gifts[days[number - 1]];
+        var receipt = server.Till.Deal(player.Account, [], [gift], isQuiet: true);
+        if (!receipt.IsDone)
+            server.Post.Send(player.Account, MailTitle.Attendance, days[number - 1]);
+        else if (!gift.IsBalance)
+            player.Send(KX_ATTENDANCE_REWARD_ITEM_NOTICE, p => WriteGift(p, player.Account, gift, receipt));
+    }
+
+    /// <summary>Behind the head, for a consumable uint32 days in all; then uint32 days won.</summary>
+    void WriteGift(Packet packet, Account account, Goods gift, Receipt receipt)
+    {
+        Gifts.WriteHead(packet, gift, receipt, server.Loop.Now);
+        if (gift.Kind == GoodsKind.Consumable)
+            packet.Write(account.FindConsumable(gift.Id)!.DaysLeft(server.Loop.Now));
+
+        packet.Write(gift.Days);
     }
 }

@@ -1,10 +1,43 @@
+using Ironveil.Client;
+
 namespace Ironveil.Server;
 
-/// <summary>The discount event.</summary>
+/// <summary>Three offers of the shop are cheaper each week: the next one of each group in content/Server/Discounts.csv.</summary>
 public sealed class DiscountArea
 {
+    readonly LocalServer server;
+    readonly TableRow[][] groups = [.. Table.Read("Server/Discounts").GroupBy(row => row.Int("GROUP")).Select(group => group.ToArray())];
+
     public DiscountArea(LobbyServer lobby)
     {
-        lobby.On(KX_PLATFORM_DISCOUNT_ITEM_LIST_REQ, (player, _) => player.Send(KX_PLATFORM_DISCOUNT_ITEM_LIST_ACK, p => p.Write((ushort)0)));
+        server = lobby.Server;
+        lobby.On(KX_PLATFORM_DISCOUNT_ITEM_LIST_REQ, Describe);
+        lobby.On(KX_PLATFORM_DISCOUNT_ITEM_BUY_REQ, Buy);
+    }
+
+    IEnumerable<TableRow> ThisWeek => groups.Select(group => group[server.Loop.Today.DayNumber / 7 % group.Length]);
+
+    Offer OfferOf(TableRow row)
+    {
+        var offer = server.Shop.Offers.Find(row.Int("ITEMID")) ?? throw row.Fault("ITEMID", "the shop has no such offer");
+        return offer with { Price = offer.Price with { Count = offer.Price.Count * (100 - row.Int("PERCENT")) / 100 } };
+    }
+
+    /// <summary>The answer is uint16 count, and each offer: int32 CID, percent, price, group, and whether it runs for the player already.</summary>
+    void Describe(Player player, Packet packet) => player.Send(KX_PLATFORM_DISCOUNT_ITEM_LIST_ACK, p =>
+    {
+        p.Write((ushort)groups.Length);
+        foreach (var row in ThisWeek)
+        {
+            var isRunning = player.Account.FindConsumable(row.Int("CID")) is { IsForEver: false };
+            p.WriteInts(row.Int("CID"), row.Int("PERCENT"), OfferOf(row).Price.Count, row.Int("GROUP"), isRunning ? 1 : 0);
+        }
+    });
+
+    /// <summary>int32 offer. The answer is that of the shop.</summary>
+    void Buy(Player player, Packet packet)
+    {
+        packet.Read(out int id);
+        server.Shop.SellConsumables(player, ThisWeek.Select(OfferOf).FirstOrDefault(offer => offer.Id == id));
     }
 }

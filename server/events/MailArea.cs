@@ -1,10 +1,62 @@
+using System.Globalization;
+using Ironveil.Client;
+
 namespace Ironveil.Server;
 
 /// <summary>The mailbox.</summary>
 public sealed class MailArea
 {
+    const int Received = 5, Refused = 0;
+
+    /// <summary>More wait behind these until there is room.</summary>
+    const int MostListed = 200;
+
+    readonly LocalServer server;
+
     public MailArea(LobbyServer lobby)
     {
-        lobby.On(KX_PLATFORM_MAIL_CHECK_REQ, (player, _) => player.Send(KX_PLATFORM_MAIL_CHECK_ACK, p => p.Write(0)));
+        server = lobby.Server;
+        lobby.On(KX_PLATFORM_MAIL_CHECK_REQ, (player, _) => player.Send(KX_PLATFORM_MAIL_CHECK_ACK, p => p.Write(server.Post.MailsOf(player.Account).Count)));
+        lobby.On(KX_PLATFORM_MAIL_INFO_REQ, List);
+        lobby.On(KX_PLATFORM_MAIL_RECIVE_REQ, Receive);
+    }
+
+    /// <summary>
+    /// text "A". The answer is uint16 count, and each mail: int32 number, text sender, text title, int32 item, text day sent,
+    /// text end, int32 count, text message.
+    /// </summary>
+    void List(Player player, Packet packet)
+    {
+        var mails = server.Post.MailsOf(player.Account).Take(MostListed).ToList();
+        // The client takes no keys while it has too many, and learns only here how many it has.
+        Till.TellBalances(player, [.. mails.Select(mail => mail.Gift).Where(gift => gift.Kind == GoodsKind.SupplyKeys)]);
+        player.Send(KX_PLATFORM_MAIL_INFO_ACK, p =>
+        {
+            p.Write((ushort)mails.Count);
+            foreach (var mail in mails)
+            {
+                p.Write(mail.Number);
+                p.Write("Ironveil");
+                p.Write(Figures.Whole((int)mail.Title));
+                p.Write(mail.ItemId);
+                p.Write(mail.Sent.ToString("O", CultureInfo.InvariantCulture));
+                p.Write(mail.Ends.ToString("O", CultureInfo.InvariantCulture));
+                p.Write(mail.Gift.Count);
+                p.Write("");
+            }
+        });
+    }
+
+    /// <summary>int32 item, int32 count, int32 number. The gift's notices come first, then int32 result.</summary>
+    void Receive(Player player, Packet packet)
+    {
+        packet.Read(out int item);
+        packet.Read(out int count);
+        packet.Read(out int number);
+        var mails = server.Post.MailsOf(player.Account);
+        var isReceived = mails.Find(m => m.Number == number && m.ItemId == item && m.Gift.Count == count) is { } mail
+            && server.Till.Give(player.Account, mail.Gift).IsDone
+            && mails.Remove(mail);
+        player.Send(KX_PLATFORM_MAIL_RECIVE_ACK, p => p.Write(isReceived ? Received : Refused));
     }
 }

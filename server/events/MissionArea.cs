@@ -1,12 +1,77 @@
+using Ironveil.Client;
+
 namespace Ironveil.Server;
 
-/// <summary>Daily missions.</summary>
+/// <summary>Daily missions. Their goals are the client's, their rewards stand in content/Server/Missions.csv.</summary>
 public sealed class MissionArea
 {
+    const int Done = 1, Unknown = -1, NotReached = -4, Taken = -5;
+
+    readonly LocalServer server;
+    readonly OrderedDictionary<int, int> rewards = new(Table.Read("Server/Missions").Select(row => KeyValuePair.Create(row.Int("TYPE"), row.Int("ITEMID"))));
+
     public MissionArea(LobbyServer lobby)
     {
-        lobby.On(KX_PLATFORM_CHECK_INGAMEMISSION_REWARD_INFO_REQ, (player, _) => player.Send(KX_PLATFORM_CHECK_INGAMEMISSION_REWARD_INFO_NOTICE, p => p.Write((ushort)0)));
-        lobby.On(KX_PLATFORM_CHECK_INGAMEMISSION_RECORD_INFO_REQ, (player, _) => player.Send(KX_PLATFORM_CHECK_INGAMEMISSION_RECORD_INFO_NOTICE, p => p.WriteInts(0, 0, 0, 0)));
-        lobby.On(KX_PLATFORM_INGAMEMISSION_REWARDITEM_INFO_REQ, (player, _) => player.Send(KX_PLATFORM_INGAMEMISSION_REWARDITEM_INFO_NOTICE, p => p.Write((ushort)0)));
+        server = lobby.Server;
+        lobby.On(KX_PLATFORM_CHECK_INGAMEMISSION_REWARD_INFO_REQ, TellMissions);
+        lobby.On(KX_PLATFORM_CHECK_INGAMEMISSION_RECORD_INFO_REQ, TellRecord);
+        lobby.On(KX_PLATFORM_INGAMEMISSION_REWARDITEM_INFO_REQ, TellRewards);
+        lobby.On(KX_PLATFORM_INGAMEMISSION_REWARD_REQ, Claim);
+    }
+
+    /// <summary>A match counts for the day on which it ends.</summary>
+    public static void Count(Player player, MatchResult result)
+    {
+        var day = player.Account.Events.On(result.Match.Loop.Today);
+        day.Matches++;
+        day.Seconds += (int)(result.Match.Loop.Now - result.Part.Since).TotalSeconds;
+        day.Kills += result.Part.Kills;
+        day.Headshots += result.Part.HeadKills;
+    }
+
+    DayRecord DayOf(Player player) => player.Account.Events.On(server.Loop.Today);
+
+    /// <summary>The answer is uint16 count, and each mission: int32 type, text "Y" once its reward is taken.</summary>
+    void TellMissions(Player player, Packet packet) => player.Send(KX_PLATFORM_CHECK_INGAMEMISSION_REWARD_INFO_NOTICE, p =>
+    {
+        p.Write((ushort)rewards.Count);
+        foreach (var type in rewards.Keys)
+        {
+            p.Write(type);
+            p.Write(DayOf(player).Missions.Contains(type) ? "Y" : "N");
+        }
+    });
+
+    /// <summary>The answer is int32 matches, minutes, kills, headshots.</summary>
+    void TellRecord(Player player, Packet packet)
+    {
+        var day = DayOf(player);
+        player.Send(KX_PLATFORM_CHECK_INGAMEMISSION_RECORD_INFO_NOTICE, p => p.WriteInts(day.Matches, day.Seconds / 60, day.Kills, day.Headshots));
+    }
+
+    /// <summary>The answer is uint16 count, and each mission: int32 type, int32 item.</summary>
+    void TellRewards(Player player, Packet packet) => player.Send(KX_PLATFORM_INGAMEMISSION_REWARDITEM_INFO_NOTICE, p =>
+    {
+        p.Write((ushort)rewards.Count);
+        foreach (var (type, item) in rewards)
+            p.WriteInts(type, item);
+    });
+
+    /// <summary>int32 type. The answer is int32 result. A reward that the player has no room for goes into his mail.</summary>
+    void Claim(Player player, Packet packet)
+    {
+        packet.Read(out int type);
+        var day = DayOf(player);
+        var result = !rewards.TryGetValue(type, out var item) ? Unknown
+            : day.Missions.Contains(type) ? Taken
+            : Item_DailtMission.ProgressOf(type, day.Seconds / 60, day.Headshots, day.Kills) < Item_DailtMission.MaxCout[type - 1] ? NotReached
+            : Done;
+        player.Send(KX_PLATFORM_INGAMEMISSION_REWARD_ACK, p => p.Write(result));
+        if (result != Done)
+            return;
+
+        day.Missions.Add(type);
+        if (!server.Till.Give(player.Account, server.Gifts[item]).IsDone)
+            server.Post.Send(player.Account, MailTitle.Event, item);
     }
 }

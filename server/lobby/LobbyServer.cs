@@ -58,7 +58,11 @@ public sealed class LobbyServer : Service<Player>
 
         _ = new AttendanceArea(this);
         _ = new MissionArea(this);
+        _ = new SupplyBoxArea(this);
+        _ = new PassArea(this);
         _ = new DiscountArea(this);
+        _ = new ExchangeArea(this);
+        _ = new CouponArea(this);
         _ = new MailArea(this);
     }
 

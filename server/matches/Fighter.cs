@@ -26,6 +26,9 @@ public sealed class Fighter(Match match, Seat seat)
     /// <summary>Came when the match was under way.</summary>
     public bool IsLate { get; init; }
 
+    /// <summary>When he came into the match.</summary>
+    public DateTimeOffset Since { get; } = match.Loop.Now;
+
     public bool IsSpectator { get; } = seat.IsSpectator;
 
     /// <summary>Everybody's own where there are no teams.</summary>

@@ -59,7 +59,7 @@ public sealed class Shop(LocalServer server)
     /// <returns>The goods that it gave.</returns>
     public Goods[] PayMonthPackage(Account account, int id)
     {
-        var today = DateOnly.FromDateTime(server.Loop.Now.UtcDateTime);
+        var today = server.Loop.Today;
         var gift = Offers.ContentsOf(id);
         if (DaysOfPackage(account, id) == 0 || account.Purchases.GiftDays.GetValueOrDefault(id) >= today || !server.Till.Give(account, gift).IsDone)
             return [];

@@ -63,6 +63,10 @@ static class GoodsPictures
                 yield return new(name, template, ["size=160x160", "time=0", turn], "Inven/Weapon/" + name);
             }
 
+            // The banner of a battle pass shows its best reward.
+            if (Rows(CSVList.BattlePassReward).Any(row => row["REWARD3_IMAGENAME"] == name))
+                yield return new(name, template, ["size=1200x600", "time=0", turn], "Event_Item/SupplyBox/Item/" + name);
+
             if (families.Add(family))
                 yield return new(name, template, ["size=256x96", "time=0", "silhouette"], "Ingame/Ingame_" + family);
         }

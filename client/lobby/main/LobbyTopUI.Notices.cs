@@ -40,6 +40,9 @@ public partial class LobbyTopUI
     public Text remainMailText = null!;
     public Text remainMailText2 = null!;
     [Optional] public SceneObject? attendanceNoticeObj;
+    public SceneObject missionAlarm = null!;
+
+    /// <summary>The reward of a daily mission waits.</summary>
     public bool missionNoticeCheck;
 
     /// <summary>Where notices stand.</summary>
@@ -93,6 +96,8 @@ public partial class LobbyTopUI
         topFriendAlarmObj.SetActive(check);
         rightFriendAlarmObj.SetActive(check);
     }
+
+    public void MissionAlarm(bool check) => missionAlarm.SetActive(missionNoticeCheck = check);
 
     public void MenuAlarmCheck() => menuAlarm.SetActive(friendInviteAlarmCheck || mailCheck);
 

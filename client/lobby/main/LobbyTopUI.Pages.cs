@@ -37,7 +37,6 @@ public partial class LobbyTopUI
 
     /// <summary>The page itself opens when the attendance has come.</summary>
     /// <param name="lobbyAttendaceCheck">Only asks for the attendance.</param>
-    [LeadsTo(typeof(Lobby_EventPageUI))]
     public void OnClick_Event(bool lobbyAttendaceCheck)
     {
         if (Screens.IsOpen(eUItype.Lobby_EventPageUI))
@@ -94,7 +93,6 @@ public partial class LobbyTopUI
         Lobby?.CharacterObjSetting(PageState.Inventory, true);
     }
 
-    [LeadsTo(typeof(Lobby_BattlePass))]
     public void OnClick_BattlePass()
     {
         if (Screens.IsOpen(eUItype.Lobby_BattlePass))
@@ -110,7 +108,6 @@ public partial class LobbyTopUI
     }
 
     /// <summary>The page itself opens when the battle pass has come.</summary>
-    [LeadsTo(typeof(Lobby_BattlePass))]
     public void OnClick_BattlePassGO()
     {
         if (Screens.IsOpen(eUItype.Lobby_BattlePass))
@@ -121,13 +118,12 @@ public partial class LobbyTopUI
         GameNet.TCP?.SendEmpty(KX_PLATFORM_BATTLEPASS_INFO_REQ);
     }
 
-    [LeadsTo(typeof(LobbyMailUI))]
     public void OnClick_MailBox()
     {
         if (Screens.IsOpen(eUItype.LobbyMailUI))
             return;
 
-        GameNet.TCP?.Send(KX_PLATFORM_MAIL_INFO_REQ, p => p.Write("A"));
+        LobbyMailUI.Reload();
         CloseUI(eUItype.LobbyMailUI);
         GoTo(eUItype.LobbyMailUI);
     }
@@ -277,7 +273,6 @@ public partial class LobbyTopUI
             Screens.GetUI<InventoryUI>(false)?.OnOff_RepairStateButton(false);
     }
 
-    [LeadsTo(typeof(Popup_Event))]
     public void OnClick_Discount()
     {
         Screens.OpenUI(eUItype.Popup_Event, false, false);
@@ -286,7 +281,6 @@ public partial class LobbyTopUI
 
     public void OnClick_Enchant() => Screens.OpenUI(eUItype.Popup_Enchant_Choice, false, false);
 
-    [LeadsTo(typeof(Popup_ExchangeEvent))]
     public void OnClick_ExchangeEvent() => Lobby?.XMas_Attendance_REQ();
 
     public void OnClick_FaceBook() => OpenPage("SocialPage");

@@ -5,8 +5,6 @@ namespace Ironveil.Client;
 /// <summary>Buys a pack of coins for the supply box, and shows what SP would be left.</summary>
 public sealed class Popup_BuyCoin : UIBase
 {
-    const int TooLittleSpMessage = 2;
-
     /// <summary>SP that each pack costs.</summary>
     public static readonly int[] Prices = [1000, 5000, 10000];
 
@@ -49,8 +47,7 @@ public sealed class Popup_BuyCoin : UIBase
             return;
         }
 
-        UIManager.instance.OpenUI(eUItype.Popup_SupplyBoxMessageUI, false, false);
-        UIManager.instance.GetOpen<Popup_SupplyBoxMessageUI>()?.Init(TooLittleSpMessage);
+        Popup_SupplyBoxMessageUI.Tell(Popup_SupplyBoxMessageUI.TooLittleSp);
     }
 
     public void OnClick_Cancle() => OnClose();

@@ -1,0 +1,47 @@
+namespace Ironveil.Client;
+
+/// <summary>What a touch on a banner does.</summary>
+public enum EventName
+{
+    None = 0,
+    wepAddress = 1,
+    Shop = 2,
+}
+
+/// <summary>What one banner shows.</summary>
+public sealed class EventCollection : Component
+{
+    [Optional] public Sprite? eventImage;
+    public EventName eventName;
+    public string wepAddress = "";
+
+    /// <summary>The texts that stand on the picture.</summary>
+    public int heading;
+    public int caption;
+}
+
+/// <summary>A banner of the lobby.</summary>
+public sealed class Lobby_EventImage : Component
+{
+    public Image m_image = null!;
+    public Text heading = null!;
+    public Text caption = null!;
+
+    [NotStored] public EventName e_Name;
+    [NotStored] public string wepAddress = "";
+
+    public void Init(EventCollection collection)
+    {
+        m_image.Sprite = collection.eventImage ?? m_image.Sprite;
+        (e_Name, wepAddress) = (collection.eventName, collection.wepAddress);
+        Text.IdGiven?.Invoke(heading, collection.heading);
+        Text.IdGiven?.Invoke(caption, collection.caption);
+    }
+
+    /// <summary>All banners lead to the one page that the settings name.</summary>
+    public void OnClick_Event()
+    {
+        if (e_Name == EventName.wepAddress && !UIManager.instance.IsOpen(eUItype.WebView_Canclebutton) && Web.Page("EventPage") is { Length: > 0 } address)
+            App.OpenAddress(address);
+    }
+}

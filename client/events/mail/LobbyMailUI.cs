@@ -1,0 +1,104 @@
+using System.Collections;
+using static Ironveil.Client.GameServer_Client_PlatformLogin;
+
+namespace Ironveil.Client;
+
+/// <summary>The mailbox. Each mail holds one gift.</summary>
+public sealed class LobbyMailUI : UIBase
+{
+    const int Received = 5, Refused = 0;
+    const int MailTitle = 1330, RefusedText = 2046;
+
+    /// <summary>Seconds between the requests that take all mails.</summary>
+    const double Pause = 0.1;
+
+    public Transform itemViewTr = null!;
+    public MailItemObj itemObj = null!;
+    public SceneObject uiNoMail = null!;
+    public Button btn = null!;
+
+    /// <summary>All mails are being taken: the rows stay as they are until the last one is asked for.</summary>
+    [NotStored] public bool isDelay;
+    [NotStored] public List<MailItemObj> itemObjArr = [];
+    [NotStored] public List<KX_MAILBOX> mailList = [];
+
+    static UIManager Screens => UIManager.instance;
+
+    public static void Reload() => GameNet.TCP?.Send(KX_PLATFORM_MAIL_INFO_REQ, p => p.Write("A"));
+
+    public override void OnOpen(object[] args)
+    {
+        base.OnOpen(args);
+        isDelay = false;
+    }
+
+    public void Mail_Info_Ack(List<KX_MAILBOX> _kx_mail)
+    {
+        if (isDelay)
+            return;
+
+        mailList = _kx_mail;
+        uiNoMail.SetActive(mailList.Count == 0);
+        Screens.GetUI<LobbyTopUI>(true)?.SendMailCheck();
+        btn.Interactable = mailList.Count > 0;
+        itemObjArr = Rows.Show(itemViewTr, itemObj, mailList, (row, mail) =>
+        {
+            row.item = mail;
+            row.SetData(this);
+        });
+        Screens.StopWaiting();
+    }
+
+    public void Recive_Mail_Item_Req(int _id, int _count, int _seq)
+    {
+        Screens.Wait();
+        GameNet.TCP?.Send(KX_PLATFORM_MAIL_RECIVE_REQ, p =>
+        {
+            p.Write(_id);
+            p.Write(_count);
+            p.Write(_seq);
+        });
+    }
+
+    /// <summary>A list opens the mailbox, so none is asked for once the player has left it.</summary>
+    public void Mail_Recive_Ack(int _result)
+    {
+        if (_result is not (Received or Refused))
+            return;
+
+        Screens.StopWaiting();
+        if (_result == Refused)
+            Screens.OpenTextUI(MailTitle, RefusedText);
+
+        if (Owner.Shown)
+            Reload();
+        else
+            Screens.GetUI<LobbyTopUI>(true)?.SendMailCheck();
+    }
+
+    public void OnClick_ReceiveAll()
+    {
+        if (itemObjArr.Count > 0 && !isDelay)
+            StartRoutine(ReceiveAll([.. itemObjArr]));
+    }
+
+    IEnumerator ReceiveAll(MailItemObj[] rows)
+    {
+        isDelay = true;
+        Screens.Wait();
+        foreach (var row in rows)
+        {
+            isDelay = row != rows[^1];
+            if (row.TryReceive())
+            {
+                yield return Wait.Seconds(Pause);
+            }
+            else if (!isDelay)
+            {
+                // No answer will come that asks for the new list.
+                Screens.StopWaiting();
+                Reload();
+            }
+        }
+    }
+}

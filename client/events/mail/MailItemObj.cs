@@ -1,0 +1,98 @@
+using System.Globalization;
+using static Ironveil.Client.CSVManager;
+
+namespace Ironveil.Client;
+
+public struct KX_MAILBOX
+{
+    /// <summary>The mail's number.</summary>
+    public int seq;
+    public string other_nick;
+
+    /// <summary>The number of a text.</summary>
+    public string title;
+    public int item_id;
+    public string reg_date;
+
+    /// <summary>Begins with yyyy-MM-dd.</summary>
+    public string end_date;
+    public int item_count;
+
+    /// <summary>A number of days, or nothing.</summary>
+    public string message;
+}
+
+/// <summary>A row of the mailbox.</summary>
+public sealed class MailItemObj : Component
+{
+    /// <summary>With so many supply keys the player takes no more from his mail.</summary>
+    const int MostKeys = 500;
+
+    const int DaysLeftText = 1332, LastDayText = 1425, EndedText = 1449, TooManyKeysText = 1460, DaysText = 1932;
+
+    public Text uiSender = null!;
+    public Text uiMail = null!;
+
+    /// <summary>Its first child shows while there is time, its second on the last days.</summary>
+    public Text uiExpire = null!;
+    public Color cGreen = new(0.5f, 1, 0.7f);
+
+    [NotStored] public KX_MAILBOX item;
+    [NotStored] public int iTitle;
+    [NotStored] public LobbyMailUI mail = null!;
+
+    public void SetData(LobbyMailUI ui)
+    {
+        mail = ui;
+        iTitle = int.TryParse(item.title, CultureInfo.InvariantCulture, out var title) ? title : 0;
+        uiSender.Value = UIBase.GetLanguageText(iTitle, true);
+        if (int.TryParse(item.message, CultureInfo.InvariantCulture, out var n) && n > 0)
+            uiSender.Value += $" {Figures.Whole(n)}{UIBase.GetLanguageText(DaysText, true)}";
+
+        uiMail.Value = GetItemName(item.item_id).ToUpperInvariant();
+        var days = DaysLeft();
+        uiExpire.Transform.Child(0).Owner.SetActive(days > 1);
+        uiExpire.Transform.Child(1).Owner.SetActive(days <= 1);
+        uiExpire.Color = days > 1 ? cGreen : Theme.Color("red");
+        var text = days switch { > 1 => UIBase.GetLanguageText(DaysLeftText, true), 1 => UIBase.GetLanguageText(LastDayText), _ => UIBase.GetLanguageText(EndedText) };
+        uiExpire.Value = string.Format(CultureInfo.InvariantCulture, text, days);
+    }
+
+    /// <summary>Whole days; none for a date that can't be read.</summary>
+    int DaysLeft() => item.end_date.Length >= 10 && DateTime.TryParseExact(item.end_date[..10], "yyyy-MM-dd", CultureInfo.InvariantCulture, DateTimeStyles.None, out var end)
+        ? (end - Dates.UtcNow).Days
+        : 0;
+
+    /// <summary>The mail's title says which tables know the item.</summary>
+    public string GetItemName(int id)
+    {
+        string? In(CSVList table, string column = "NAME") => RewardLook.Cell(table, id, column);
+        string? Sold() => In(CSVList.Webitems) ?? In(CSVList.WeaponShopList);
+        string? Money() => In(CSVList.CashShopList) is { } name ? name + (In(CSVList.CashShopList, "DURATION") is { } days ? $"( {days} )" : "") : null;
+
+        return iTitle switch
+        {
+            201 => In(CSVList.AttendanceItem, "ITEM_NAME") ?? In(CSVList.XMasAttendanceItem, "ITEM_NAME"),
+            202 => In(CSVList.DailyMission, "ITEM_NAME"),
+            203 => "AWP (7)",
+            206 or 214 => Sold() ?? In(CSVList.CashShopList) + " (7)",
+            _ => Sold() ?? In(CSVList.CapsuleShopList) ?? Money() ?? RewardLook.Cell(CSVList.Weapon, "ITEMCODE2", Figures.Whole(id), "NAME"),
+        } ?? "";
+    }
+
+    public void OnClick_Receive() => TryReceive();
+
+    /// <returns>Whether it has asked the server.</returns>
+    public bool TryReceive()
+    {
+        var name = GetItemName(item.item_id);
+        if ((name.Contains("Supply Box Key") || name.Contains("SUPPLY BOX KEY")) && UserInfo.instance.myStats.lobbyuserData.supplybox_key >= MostKeys)
+        {
+            UIManager.instance.OpenTextUI(Texts.Notice, TooManyKeysText);
+            return false;
+        }
+
+        mail.Recive_Mail_Item_Req(item.item_id, item.item_count, item.seq);
+        return true;
+    }
+}

@@ -1,0 +1,86 @@
+using static Ironveil.Client.GameServer_Client_PlatformLogin;
+
+namespace Ironveil.Client;
+
+// The server's messages about the discount and the exchange event.
+public sealed partial class Network_Lobby
+{
+    static Popup_ExchangeEvent? Exchange => Screen<Popup_ExchangeEvent>();
+
+    MessageHandlers OffersHandlers() => new()
+    {
+        { KX_PLATFORM_DISCOUNT_ITEM_LIST_ACK, GameServer_Platform_EventItem_List_Ack },
+        { KX_PLATFORM_EVENT_ATTENDENCE_INFO_ACK, GameServer_Platform_Event_Attendence_Info_Ack },
+        { KX_PLATFORM_EVENT_ATTENDENCE_REWARD_ACK, GameServer_Platform_Event_Attendence_Reward_Ack },
+        { KX_PLATFORM_EVENT_COIN_INFO_ACK, GameServer_Platform_Event_Coin_Info_Ack },
+        { KX_PLATFORM_EVENT_COIN_REWARD_ACK, GameServer_Platform_Event_Coin_Reward_Ack },
+        { KX_PLATFORM_EVENT_BUY_ITEM_ACK, GameServer_Platform_Event_Buy_Event_Item_Ack },
+        { KX_PLATFORM_EVENT_BUYITEM_CHECK_ACK, GameServer_Platform_Event_Buy_EventItem_Check_Ack },
+    };
+
+    /// <summary>Entries of one group are the options of one offer.</summary>
+    void GameServer_Platform_EventItem_List_Ack(Packet packet)
+    {
+        eventItemList = NextRows(packet, p => new Event_Item { cid = NextInt(p), discount = NextInt(p), prices = [NextInt(p)], group = NextInt(p), state = [NextInt(p)] });
+        if (Screen<Popup_Event>() is not { } popup)
+            return;
+
+        popup.itemIdList =
+        [
+            .. eventItemList.GroupBy(entry => entry.group).Select(options =>
+                options.First() with { prices = [.. options.Select(o => o.prices[0])], state = [.. options.Select(o => o.state[0])] }),
+        ];
+        if (popup.Owner.Shown || popup.CheckOpen())
+            popup.SetData();
+    }
+
+    void GameServer_Platform_Event_Attendence_Info_Ack(Packet packet)
+    {
+        var days = NextRows(packet, p => new KX_EVENTATTENDANCE_INFO
+        {
+            attend_count = NextInt(p),
+            last_date = NextText(p),
+            attend_id = NextInt(p),
+            item_id = NextInt(p),
+            item_name = NextText(p),
+            item_count = NextInt(p),
+        });
+        Exchange?.AttendanceInit(days);
+        UIManager.instance.OpenUI(eUItype.Popup_ExchangeEvent, false, false);
+    }
+
+    void GameServer_Platform_Event_Attendence_Reward_Ack(Packet packet)
+    {
+        var (result, item, _, _) = (NextInt(packet), NextInt(packet), NextInt(packet), NextInt(packet));
+        if (result == 1)
+            Exchange?.Event_Attendence_Reward_ACK(item);
+
+        Exchange?.attendanceDoubleClickCheck = false;
+    }
+
+    void GameServer_Platform_Event_Coin_Info_Ack(Packet packet)
+    {
+        packet.Read(out int coins);
+        Exchange?.Exchange_Object_Info_ACK(coins);
+    }
+
+    void GameServer_Platform_Event_Coin_Reward_Ack(Packet packet)
+    {
+        packet.Read(out int won);
+        GameServer_Platform_Event_Coin_Info_Ack(packet);
+        (UIManager.instance.OpenUI(eUItype.Popup_EventItemGet, false, false) as Popup_EventItemGet)?.Init(won);
+    }
+
+    void GameServer_Platform_Event_Buy_Event_Item_Ack(Packet packet)
+    {
+        packet.Read(out sbyte result);
+        Tell(Texts.Error, result == 15 ? 3351 : NotBoughtText);
+        Exchange?.buyItemDoubleClickCheck = false;
+    }
+
+    void GameServer_Platform_Event_Buy_EventItem_Check_Ack(Packet packet)
+    {
+        var bought = NextRows(packet, NextInt);
+        Exchange?.ExchageComplete(bought);
+    }
+}

@@ -1,0 +1,145 @@
+using static Ironveil.Client.CSVManager;
+
+namespace Ironveil.Client;
+
+/// <summary>Three goods of the shop at a discount.</summary>
+public sealed class Popup_Event : UIBase
+{
+    const string CheckKey = "EventItemOpenCheck", DateKey = "EventItemOpenDate";
+
+    /// <summary>Whoever has the weapon of a package needs no second one.</summary>
+    static readonly Dictionary<string, string> PackageWeapons = new()
+    {
+        ["E2134"] = "A5264",
+        ["E1442"] = "A5815",
+        ["E1520"] = "A5747",
+        ["E1552"] = "A5769",
+        ["E2981"] = "A6604",
+        ["E2980"] = "A6610",
+        ["E1363"] = "A5787",
+    };
+
+    public Text[] itemName = [];
+
+    /// <summary>The usual price, the discount, and what is left of the price.</summary>
+    public Text[] itemPrice = [];
+    public Text[] itemDiscount = [];
+    public Text[] itemDPrice = [];
+    public RewardCard[] itemImages = [];
+
+    /// <summary>Cash and SP for each offer.</summary>
+    public SceneObject[] coins = [];
+    public SceneObject[] itemPossesion = [];
+    public SceneObject checkBox = null!;
+    public SceneObject checkOn = null!;
+
+    [NotStored] public List<Event_Item> itemIdList = [];
+
+    /// <summary>The player has not asked to be left alone for today.</summary>
+    [NotStored] public bool canOpen = true;
+    [NotStored] public int savedDate;
+
+    public static int GetToday() => Dates.DayNumber;
+
+    public static string GetitemName(int cid) => Column(cid, "NAME") ?? "";
+
+    public static int GetitemPrice(int cid) => ToInt(Column(cid, "PRICE")) is not int.MinValue and var price ? price : 0;
+
+    public static string GetPackageItem(int cid) => PackageWeapons.GetValueOrDefault(Column(cid, "ITEMCODE") ?? "", "");
+
+    static string? Column(int cid, string column) =>
+        RewardLook.Cell(CSVList.CashShopList, "CID", Figures.Whole(cid), column) ?? RewardLook.Cell(CSVList.ItemShopList, "CID", Figures.Whole(cid), column);
+
+    public override void OnOpen(object[] args)
+    {
+        base.OnOpen(args);
+        canOpen = CheckOpen();
+        ShowCheck();
+        CheckBalance();
+    }
+
+    public bool CheckOpen()
+    {
+        if (!Preferences.Has(CheckKey))
+            return true;
+
+        GetOpenData();
+        return canOpen || savedDate < GetToday();
+    }
+
+    public void GetOpenData() => (canOpen, savedDate) = (Preferences.GetInt(CheckKey) == 1, Preferences.GetInt(DateKey));
+
+    public void SetOpenData()
+    {
+        Preferences.Set(CheckKey, canOpen ? 1 : 0);
+        Preferences.Set(DateKey, GetToday());
+    }
+
+    public void SetData()
+    {
+        if (itemIdList.Count != itemName.Length)
+        {
+            OnClose();
+            return;
+        }
+
+        var owned = UserInfo.instance.myStats.lobbyuserData.kx_item.Values;
+        foreach (var (i, offer) in itemIdList.Index())
+        {
+            itemName[i].Value = GetitemName(offer.cid);
+            itemPrice[i].Value = Price.Text(GetitemPrice(offer.cid));
+            itemDiscount[i].Value = $"-{Figures.Whole(offer.discount)}%";
+            itemDPrice[i].Value = Price.Text(offer.prices[0]);
+            itemImages[i].Show(ItemLook.Load("Shop/Item", itemName[i].Value), Rarity.Rare);
+            Price.ShowCoin(coins, Column(offer.cid, "PRICE_TYPE") is "C" or "c", i);
+            var weapon = GetPackageItem(offer.cid);
+            itemPossesion[i].SetActive(offer.state.Take(2).Any(state => state != 0) || weapon != "" && owned.Any(item => item.itemcode == weapon));
+        }
+    }
+
+    public void OnClick_Buy(int index) => LoadData(index);
+
+    /// <summary>Opens the details of an offer, with its lowered prices.</summary>
+    public void LoadData(int idx)
+    {
+        if (idx >= itemIdList.Count)
+            return;
+
+        if (Find(CSVList.CashShopList, itemIdList[idx], row => new CashShopItem(row)) is { } money)
+            Popup_Info.Open().SetData(money, true);
+        else if (Find(CSVList.ItemShopList, itemIdList[idx], row => new ItemShopItem(row) { isSale = false }) is { } item)
+            Popup_Info.Open().SetData(item, true);
+    }
+
+    static T? Find<T>(CSVList table, Event_Item offer, Func<CSVRow, T> make) where T : ShopItem
+    {
+        if (ShopTable.ShownRows(table).LastOrDefault(row => row.GetInt("CID") == offer.cid) is not { } found)
+            return null;
+
+        var rows = CSVManager.instance.GetCSV(table)!;
+        var item = make(found);
+        if (item.isPeriod && offer.prices.Count > 1 && rows[rows.IndexOf(found) + 1] is { IsBlank: false } next)
+            item.AddOption(make(next));
+
+        item.itemPrices = [.. offer.prices];
+        return item;
+    }
+
+    public void OnClick_Check()
+    {
+        canOpen = !canOpen;
+        ShowCheck();
+    }
+
+    public void OnClick_Confirm()
+    {
+        SetOpenData();
+        OnClose();
+    }
+
+    void ShowCheck()
+    {
+        checkBox.SetActive(canOpen);
+        checkOn.SetActive(!canOpen);
+    }
+}

@@ -1,0 +1,109 @@
+using static Ironveil.Client.CSVManager;
+using static Ironveil.Client.GameServer_Client_PlatformLogin;
+
+namespace Ironveil.Client;
+
+/// <summary>A day of the month's calendar, or of the exchange event's strip.</summary>
+public sealed class AttendanceItem : Component
+{
+    public RewardCard card = null!;
+    public Text nameText = null!;
+    public SceneObject receiveOK = null!;
+
+    /// <summary>Lies in <see cref="todayItem"/>, so only today's can be seen.</summary>
+    public Button receiveButton = null!;
+    public SceneObject todayItem = null!;
+
+    // The day's number: in the calendar its reward day and its place, in the strip a picture.
+    [Optional] public Text? receiveDayText;
+    [Optional] public Text? dayText;
+    [Optional] public Image? dayImage;
+
+    [NotStored] public string itemName = "";
+    [NotStored] public Lobby_EventPageUI parent = null!;
+    [NotStored] public KX_ATTENDANCE_INFO info;
+    [NotStored] public Popup_ExchangeEvent eventParent = null!;
+    [NotStored] public KX_EVENTATTENDANCE_INFO eventAttendanceInfo;
+
+    RewardLook look;
+
+    /// <summary>In UTC, as yyyyMMdd.</summary>
+    public static string Get_Day() => Figures.Whole(Dates.DayNumber);
+
+    /// <param name="count">The cell's place, from 1.</param>
+    public void Init(KX_ATTENDANCE_INFO info, int attend_count, bool attend_today, Lobby_EventPageUI parent, int count)
+    {
+        (this.info, this.parent) = (info, parent);
+        OptionReset();
+        var isToday = info.reward_day == (attend_today ? attend_count : attend_count + 1);
+        receiveOK.SetActive(info.reward_day <= attend_count);
+        todayItem.SetActive(receiveButton.Interactable = isToday && !attend_today);
+
+        var day = receiveDayText!.Value = Figures.Whole(info.reward_day);
+        itemName = RewardLook.Cell(CSVList.AttendanceItem, info.item_id, "ITEM_NAME") ?? "";
+        if (itemName == "")
+            return;
+
+        receiveDayText.Value = $"<color={(isToday ? "#ffe90b" : "#69ffeb")}>{day}</color>";
+        dayText?.Value = Figures.Whole(count);
+        look = RewardLook.Of(CSVList.AttendanceItem, info.item_id);
+        Show(itemName);
+    }
+
+    public void OptionReset()
+    {
+        receiveOK.SetActive(false);
+        todayItem.SetActive(receiveButton.Interactable = false);
+    }
+
+    public void OnClick_Receive()
+    {
+        (parent.selectAttendanceItem, parent.selectAttendanceItemID, parent.attendanceRewardNum) = (itemName, info.item_id, info.reward_day - 1);
+        parent.ReceiveAttendance(info.reward_day);
+    }
+
+    public void ReceiveSetting()
+    {
+        OptionReset();
+        receiveOK.SetActive(true);
+        Show(nameText.Value);
+    }
+
+    public void ExchangeEventInit(KX_EVENTATTENDANCE_INFO info, Popup_ExchangeEvent xmasEvent)
+    {
+        (eventAttendanceInfo, eventParent) = (info, xmasEvent);
+        string? Column(string column) => RewardLook.Cell(CSVList.XMasAttendanceItem, info.item_id, column);
+
+        itemName = Column("ITEM_NAME") ?? "";
+        if (itemName == "")
+            return;
+
+        dayImage!.Sprite = ItemLook.Load("Event_Attendance_Day", "Event_Attendance_Day" + Figures.Whole(info.attend_id));
+        look = ItemLook.Load("Event_Attendance_Item", itemName) is { } own ? new RewardLook(own, "Item") : RewardLook.Named(itemName, Column("IMAGE_TYPE") ?? "");
+
+        var isReceived = info.attend_id <= info.attend_count;
+        var isDoneToday = info.attend_count > 0 && info.last_date == Get_Day();
+        var isNext = info.attend_count == 0 ? info.attend_id == 1 : !isReceived && !isDoneToday && !xmasEvent.toDayCheck;
+        xmasEvent.toDayCheck |= isNext;
+        receiveOK.SetActive(isReceived);
+        receiveButton.Interactable = !isReceived && !isDoneToday;
+        todayItem.SetActive(isNext);
+        Show(Column("IMAGE_NAME") ?? "");
+    }
+
+    /// <summary>The server picks the day.</summary>
+    public void OnClick_ReceiveXMas()
+    {
+        if (eventParent.attendanceDoubleClickCheck)
+            return;
+
+        eventParent.attendanceDoubleClickCheck = true;
+        GameNet.TCP?.SendEmpty(KX_PLATFORM_EVENT_ATTENDENCE_REWARD_REQ);
+    }
+
+    void Show(string name)
+    {
+        nameText.Value = name;
+        look.ShowOn(card, isClaimable: todayItem.Active);
+    }
+}

@@ -1,0 +1,95 @@
+using static Ironveil.Client.CSVManager;
+
+namespace Ironveil.Client;
+
+/// <summary>The card of a daily mission.</summary>
+public sealed class Item_DailtMission : Component
+{
+    public const string Taken = "Y";
+
+    const int ClaimText = 1769, MissionTitle = 3050, NotDoneText = 3053, RunningText = 3055, TakenText = 3057;
+
+    /// <summary>Goal and text of the types 1 to 8: minutes, headshots, kills.</summary>
+    public static readonly int[] MaxCout = [10, 20, 4, 6, 20, 40, 80, 100];
+    static readonly int[] Language = [225, 226, 227, 228, 221, 222, 223, 224];
+
+    public RewardCard card = null!;
+    public Text rewardName = null!;
+    public Text MissionText = null!;
+    public Image MissionProgress = null!;
+    public Text ProgressCount = null!;
+
+    /// <summary>Shows while the reward can be claimed.</summary>
+    public SceneObject clearButton = null!;
+    public SceneObject takenMark = null!;
+    public Button button = null!;
+    public Text ButtonText = null!;
+
+    [NotStored] public int MyType;
+    [NotStored] public int Max;
+
+    /// <summary>"Y" once the reward is taken.</summary>
+    [NotStored] public string vailed = "";
+    [NotStored] public int RewardtemCode;
+
+    public static bool Knows(int type) => type >= 1 && type <= MaxCout.Length;
+
+    /// <summary>Which of the day's figures counts for a type.</summary>
+    public static int ProgressOf(int type, int minutes, int headshots, int kills) => type switch { <= 2 => minutes, <= 4 => headshots, _ => kills };
+
+    public static (string? Picture, string? Name) RewardOf(int id) => (
+        RewardLook.Cell(CSVList.Webitems, id, "FILENAME"),
+        RewardLook.Cell(CSVList.ItemShopList, "CID", Figures.Whole(id), "NAME") ?? RewardLook.Cell(CSVList.Webitems, id, "NAME")
+            ?? RewardLook.Cell(CSVList.CapsuleShopList, id, "NAME"));
+
+    public void Set(int Type, int PlayDeathMatch, int PlayTeam, int Killcount, string valid)
+    {
+        (MyType, Max, vailed) = (Type, MaxCout[Type - 1], valid);
+        MissionText.Value = UIBase.GetLanguageText(Language[Type - 1]);
+        Set_MyInfo(ProgressOf(Type, PlayDeathMatch, PlayTeam, Killcount), valid);
+    }
+
+    public void Set_MyInfo(int useCount, string V)
+    {
+        var isTaken = V == Taken;
+        var share = isTaken ? 1 : Math.Clamp(useCount, 0, Max) / (float)Max;
+        var isReady = !isTaken && useCount >= Max;
+        MissionProgress.FillAmount = share;
+        MissionProgress.Look = isReady ? "progress" : "boneBar";
+        ProgressCount.Value = FormattableString.Invariant($"{share * 100:0.} %");
+        clearButton.SetActive(isReady);
+        takenMark.SetActive(isTaken);
+        (button.Look, var text) = isTaken ? ("claimed", TakenText) : isReady ? ("claim", ClaimText) : ("unclaimable", RunningText);
+        ButtonText.Value = UIBase.GetLanguageText(text, isCapital: isReady);
+        ShowReward();
+    }
+
+    public void SetRewardIten(int[] type, int[] iRewardtemCode)
+    {
+        if (Array.IndexOf(type, MyType) is var place and >= 0)
+            RewardtemCode = iRewardtemCode[place];
+
+        ShowReward();
+    }
+
+    public void SetIsDont()
+    {
+        Set_MyInfo(Max, vailed = Taken);
+        UIManager.instance.StopWaiting();
+    }
+
+    public void TouchButton()
+    {
+        if (clearButton.Active)
+            UIManager.instance.GetUI<Lobby_EventPageUI>(false)?.ClaimMission(this);
+        else if (vailed != Taken)
+            UIManager.instance.OpenTextUI(MissionTitle, NotDoneText);
+    }
+
+    void ShowReward()
+    {
+        var (picture, name) = RewardOf(RewardtemCode);
+        rewardName.Value = name ?? "";
+        RewardLook.Named(picture, "Item").ShowOn(card, isClaimable: clearButton.Active);
+    }
+}

@@ -1,0 +1,121 @@
+using static Ironveil.Client.GameServer_Client_PlatformLogin;
+using static Ironveil.Client.GameServer_Client_ProtocolList_LobbyRenewel;
+
+namespace Ironveil.Client;
+
+// The daily missions. The lobby asks for them whenever it opens, so all of this also runs while the page is hidden.
+public sealed partial class Lobby_EventPageUI
+{
+    const int NoRewardText = 1886, TakenText = 1887, NotCompleteText = 1996;
+
+    public Item_DailtMission[] DailtMission_Items = [];
+
+    /// <summary>The mark on the tab.</summary>
+    public SceneObject missionClearNoticeObj = null!;
+
+    // The one mission a day of older servers.
+    public SceneObject missionCompleteObj = null!;
+    public Button missionCompleteBtn = null!;
+    public bool complete_mission;
+    public int dailyMissionRewardItemID;
+
+    /// <summary>The missions in the server's order, each with "Y" once its reward is taken.</summary>
+    [NotStored] public int[] missionType = [];
+    [NotStored] public string[] mission_valid = [];
+
+    // What the player did today; the time in minutes.
+    [NotStored] public int play_count;
+    [NotStored] public int play_time;
+    [NotStored] public int kill_count;
+    [NotStored] public int headshot_count;
+
+    [NotStored] public int[] reward_imission_types = [];
+    [NotStored] public int[] reward_itemids = [];
+
+    Item_DailtMission? claimed;
+
+    static Lobby_EventPageUI() => Host.Forgetting += () => dailyItemReward = -1;
+
+    /// <summary>The reward of the mission that is being claimed.</summary>
+    public static int dailyItemReward { get; private set; } = -1;
+
+    public void OnClick_Get_DailyMission_Info()
+    {
+        missionClearNoticeObj.SetActive(false);
+        GameNet.TCP?.SendEmpty(KX_PLATFORM_CHECK_INGAMEMISSION_REWARD_INFO_REQ);
+        Screens.Wait();
+    }
+
+    public void DailyMissionInfo(int[] missionT, string[] missionV)
+    {
+        missionCompleteObj.SetActive(false);
+        missionCompleteBtn.Interactable = true;
+        (missionType, mission_valid) = (missionT, missionV);
+        GameNet.TCP?.SendEmpty(KX_PLATFORM_CHECK_INGAMEMISSION_RECORD_INFO_REQ);
+    }
+
+    public void DailymissionRecordInfo(int Iplay, int Itime, int Ikill, int Ihead)
+    {
+        (play_count, play_time, kill_count, headshot_count) = (Iplay, Itime, Ikill, Ihead);
+        foreach (var (i, row) in DailtMission_Items.Index())
+        {
+            row.Owner.SetActive(Item_DailtMission.Knows(missionType.ElementAtOrDefault(i)));
+            if (row.Owner.Active)
+                row.Set(missionType[i], play_time, headshot_count, kill_count, mission_valid[i]);
+        }
+
+        ShowMissionMarks();
+        PageSetting(MissionTab);
+        if (!Screens.IsOpen(eUItype.ServerSelectUI))
+            Screens.StopWaiting();
+    }
+
+    public void DailyMissionRewardItemInfo(int[] missionT, int[] rewards)
+    {
+        (reward_imission_types, reward_itemids) = (missionT, rewards);
+        foreach (var row in DailtMission_Items)
+            row.SetRewardIten(missionT, rewards);
+    }
+
+    public void ClaimMission(Item_DailtMission row)
+    {
+        (claimed, dailyItemReward) = (row, row.RewardtemCode);
+        Screens.Wait();
+        GameNet.TCP?.Send(KX_PLATFORM_INGAMEMISSION_REWARD_REQ, p => p.Write(row.MyType));
+    }
+
+    public void MissionClaimed()
+    {
+        var (picture, name) = Item_DailtMission.RewardOf(dailyItemReward);
+        Popup_RewardResultMessageUI.Open()?.Init_BattlePassReward(picture, name);
+        claimed?.SetIsDont();
+        ShowMissionMarks();
+    }
+
+    public void OnClick_MissionClear()
+    {
+        if (!complete_mission || dailyMissionRewardItemID == 0)
+        {
+            Screens.OpenTextUI(Texts.Notice, complete_mission ? NoRewardText : NotCompleteText);
+            return;
+        }
+
+        GameNet.TCP?.Send(KX_DAILYMISSION_REWARD_REQ, p => p.Write(Get_Day()));
+        Screens.Wait();
+    }
+
+    public void DailyMission_Reward_Ack(int result)
+    {
+        if (result == -2)
+            Screens.OpenTextUI(Texts.Notice, TakenText);
+
+        Screens.StopWaiting();
+    }
+
+    void ShowMissionMarks()
+    {
+        var canClaim = DailtMission_Items.Any(row => row.Owner.Active && row.clearButton.Active);
+        missionClearNoticeObj.SetActive(canClaim);
+        TopBar?.MissionAlarm(canClaim);
+    }
+}

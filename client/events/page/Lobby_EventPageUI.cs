@@ -1,0 +1,103 @@
+using static Ironveil.Client.GameServer_Client_PlatformLogin;
+using static Ironveil.Client.GameServer_Client_ProtocolList_Expansion;
+
+namespace Ironveil.Client;
+
+/// <summary>The page of attendance, supply box, daily missions and coupons. It opens when the attendance has come.</summary>
+public sealed partial class Lobby_EventPageUI : UIBase
+{
+    public const int AttendanceTab = 0, SupplyBoxTab = 1, MissionTab = 2, CouponTab = 3;
+
+    const int CouponTitle = 1772, NoCouponText = 1773;
+
+    public SceneObject[] pages = [];
+    public Button[] selects = [];
+
+    /// <summary>The calendar, the supply box's row, and its lists of top, rare and normal prizes.</summary>
+    public Transform[] content = [];
+
+    /// <summary>Beside the calendar, and on the coupon tab.</summary>
+    public InputField[] couponInputField = [];
+
+    static UIManager Screens => UIManager.instance;
+
+    static LobbyUserData User => UserInfo.instance.myStats.lobbyuserData;
+
+    static LobbyTopUI? TopBar => Screens.GetUI<LobbyTopUI>(true);
+
+    /// <summary>In UTC, as yyyyMMdd.</summary>
+    public static int Get_Day() => Dates.DayNumber;
+
+    /// <summary>By the device's own clock, as yyyyMM.</summary>
+    public static int Get_Month() => Dates.Now.Year * 100 + Dates.Now.Month;
+
+    public override void OnOpen(object[] args)
+    {
+        base.OnOpen(args);
+        TopBar?.UpdateMoney();
+        User.location = MY_CURRENT_LOCATION.EVENT;
+        OnClick_PageSelect(AttendanceTab);
+        itemListPopup.SetActive(false);
+        SupplyOpenCount = 0;
+        missionClearNoticeObj.SetActive(TopBar is { missionNoticeCheck: true });
+        Screens.StopWaiting();
+    }
+
+    public override void OnClose()
+    {
+        SendToBox(KX_SUPPLYBOX_LEAVE);
+        CoroutineReset();
+        ResetParameter();
+        base.OnClose();
+    }
+
+    public override void OnUnanswered() => SupplyBoxRefused();
+
+    /// <summary>The supply box and the missions show when their answers have come.</summary>
+    public void OnClick_PageSelect(int num)
+    {
+        switch (num)
+        {
+            case AttendanceTab:
+                PageSetting(num);
+                if (Owner.Shown)
+                    StartRoutine(ScrollToToday());
+
+                break;
+            case SupplyBoxTab:
+                Onclick_SupplyBoxTab();
+                break;
+            case MissionTab:
+                OnClick_Get_DailyMission_Info();
+                break;
+            case CouponTab:
+                PageSetting(num);
+                couponInputField[1].Activate();
+                break;
+        }
+    }
+
+    public void PageSetting(int num)
+    {
+        Rows.ShowOnly(pages, num);
+        Rows.Choose(selects, num);
+    }
+
+    /// <summary>Forgets calendar and prizes: each visit brings its own.</summary>
+    public void ResetParameter()
+    {
+        sfullItemList.ForEach(cell => cell.Owner.SetActive(false));
+        sfullItemList.Clear();
+        AttendanceReset();
+        fullItemSetCheck = refreshCheck = false;
+    }
+
+    /// <param name="isAttendance">The field beside the calendar is meant.</param>
+    public void OnClick_UseCoupon(bool isAttendance)
+    {
+        if (couponInputField[isAttendance ? 0 : 1].Text is { Length: > 0 } code)
+            GameNet.TCP?.Send(KX_PLATFORM_COUPON_USE_REQ, p => p.Write(code));
+        else if (isAttendance)
+            Screens.OpenTextUI(CouponTitle, NoCouponText);
+    }
+}

@@ -1,0 +1,220 @@
+using static Ironveil.Client.GameServer_Client_PlatformLogin;
+using static Ironveil.Client.GameServer_Client_ProtocolList_LobbyRenewel;
+
+namespace Ironveil.Client;
+
+// The server's messages about attendance, missions and coupons.
+public sealed partial class Network_Lobby
+{
+    /// <summary>The kinds of a reward, and those of a consumable.</summary>
+    const byte ItemReward = 1, ConsumableReward = 2, TimedReward = 4, CountedReward = 6;
+
+    const int NoAnswerText = 2047;
+
+    static Lobby_EventPageUI? EventPage => Screen<Lobby_EventPageUI>();
+
+    MessageHandlers EventsHandlers() => new()
+    {
+        { KX_ATTENDANCE_INFO_ACK, GameServer_Attendance_Info_Ack },
+        { KX_ATTENDANCE_CHECK_ACK, GameServer_Attendance_Check_Ack },
+        { KX_ATTENDANCE_REWARD_ITEM_NOTICE, GameServer_Attendance_Reward_Item_Notice },
+        { KX_DAILYMISSION_REWARD_ITEM_NOTICE, GameServer_DailyMission_Reward_Item_Notice },
+        { KX_DAILYMISSION_REWARD_ACK, GameServer_DailyMission_Reward_Ack },
+        { KX_PLATFORM_CHECK_INGAMEMISSION_REWARD_INFO_NOTICE, GameServer_Platform_IngameMission_Reward_info_notice },
+        { KX_PLATFORM_CHECK_INGAMEMISSION_RECORD_INFO_NOTICE, GameServer_Platform_IngameMission_Record_info_notice },
+        { KX_PLATFORM_INGAMEMISSION_REWARD_ACK, GameServer_Platform_IngameMission_Reward_ack },
+        { KX_PLATFORM_INGAMEMISSION_REWARDITEM_INFO_NOTICE, GameServer_Platform_IngameMission_RewardItem_Info_Notuice },
+        { KX_PLATFORM_COUPON_USE_ACK, GameServer_Platform_Coupon_use_Ack },
+        OffersHandlers(),
+    };
+
+    static int NextInt(Packet packet)
+    {
+        packet.Read(out int value);
+        return value;
+    }
+
+    static string NextText(Packet packet)
+    {
+        packet.Read(out string value);
+        return value;
+    }
+
+    /// <summary>uint16 count, and that many rows.</summary>
+    static List<T> NextRows<T>(Packet packet, Func<Packet, T> read)
+    {
+        packet.Read(out ushort count);
+        return packet.ReadRows(count, read);
+    }
+
+    /// <summary>The first one in a lobby only says whether there is something to claim.</summary>
+    void GameServer_Attendance_Info_Ack(Packet packet)
+    {
+        packet.Read(out int attended);
+        packet.Read(out bool isDoneToday);
+        packet.Read(out int count);
+        packet.Read(out uint size);
+        var days = new OrderedDictionary<int, KX_ATTENDANCE_INFO>();
+        foreach (var day in packet.ReadRows(count, p => new KX_ATTENDANCE_INFO { reward_day = NextInt(p), item_type = NextInt(p), item_id = NextInt(p) }))
+            days.TryAdd(day.reward_day, day);
+
+        var lobby = Screen<Lobby_MainUI>();
+        if (isDoneToday)
+            lobby?.ToDayAttendanceMessage();
+        else
+            OpenScreen<LobbyTopUI>()?.attendanceNoticeObj.OrNull()?.SetActive(true);
+
+        if (lobby is { attendanceStartCheck: true })
+        {
+            lobby.attendanceStartCheck = false;
+        }
+        else
+        {
+            EventPage?.Get_Attendance_Info(days, attended, isDoneToday, size);
+            UIManager.instance.OpenUI(eUItype.Lobby_EventPageUI, false, false);
+        }
+
+        UIManager.instance.StopWaiting();
+    }
+
+    void GameServer_Attendance_Check_Ack(Packet packet)
+    {
+        if (NextInt(packet) != 0)
+        {
+            UIManager.instance.StopWaiting();
+            Tell(Texts.Notice, NoAnswerText);
+            return;
+        }
+
+        packet.Read(out int attended);
+        Screen<LobbyTopUI>()?.attendanceNoticeObj.OrNull()?.SetActive(false);
+        EventPage?.Get_Item(attended);
+    }
+
+    /// <summary>Six bytes of no use, and the kind.</summary>
+    static byte ReadRewardKind(Packet packet)
+    {
+        packet.Read(out int _);
+        packet.Read(out ushort _);
+        packet.Read(out byte kind);
+        return kind;
+    }
+
+    void GameServer_Attendance_Reward_Item_Notice(Packet packet)
+    {
+        var kind = ReadRewardKind(packet);
+        if (kind == ItemReward)
+        {
+            var item = TakeItemReward(packet, isNewWhole: true, isKnownWhole: false);
+            packet.Read(out uint added);
+            EventPage?.Get_Item(item.itemcode, added);
+        }
+        else if (kind == ConsumableReward)
+        {
+            packet.Read(out byte form);
+            packet.Read(out uint cid);
+            packet.Read(out uint days);
+            packet.Read(out uint added);
+            if (form == TimedReward)
+                lobbyuserData.GrantWebItem(cid, days);
+            else if (form == CountedReward)
+                CountWebItem(cid, days);
+
+            EventPage?.Get_WebItem(cid, added);
+        }
+    }
+
+    void GameServer_DailyMission_Reward_Item_Notice(Packet packet)
+    {
+        var kind = ReadRewardKind(packet);
+        if (kind == ItemReward)
+        {
+            TakeItemReward(packet, isNewWhole: false, isKnownWhole: false);
+            packet.Read(out ushort _);
+        }
+        else if (kind == ConsumableReward)
+        {
+            TakeConsumableReward(packet);
+        }
+    }
+
+    /// <summary>int32 serial, text code, uint32 days in all.</summary>
+    KX_ITEM TakeItemReward(Packet packet, bool isNewWhole, bool isKnownWhole)
+    {
+        packet.Read(out int serial);
+        packet.Read(out string code);
+        packet.Read(out uint days);
+        lobbyuserData.GrantItem(serial, code, (ushort)days, 0, lobbyuserData.kx_item.ContainsKey(serial) ? isKnownWhole : isNewWhole);
+        return lobbyuserData.kx_item[serial];
+    }
+
+    /// <summary>uint8 kind, uint32 CID, for a timed one uint32 days in all, and uint32 amount, which is only shown.</summary>
+    (KX_WEBITEM_DATA Item, uint Amount, bool IsCount)? TakeConsumableReward(Packet packet)
+    {
+        packet.Read(out byte form);
+        if (form is not (TimedReward or CountedReward))
+            return null;
+
+        packet.Read(out uint cid);
+        if (form == TimedReward)
+            lobbyuserData.GrantWebItem(cid, (uint)NextInt(packet));
+        else
+            CountWebItem(cid, ItemLook.Permanent);
+
+        packet.Read(out uint amount);
+        return (lobbyuserData.kx_webitem[cid], amount, form == CountedReward);
+    }
+
+    /// <summary>One more on a stack, whose time stays as it is.</summary>
+    void CountWebItem(uint cid, uint days)
+    {
+        var isKnown = lobbyuserData.kx_webitem.TryGetValue(cid, out var before);
+        lobbyuserData.GrantWebItem(cid, days);
+        if (isKnown)
+            lobbyuserData.kx_webitem[cid] = lobbyuserData.kx_webitem[cid] with { item_timeleft = before.item_timeleft };
+    }
+
+    void GameServer_DailyMission_Reward_Ack(Packet packet)
+    {
+        packet.Read(out int result);
+        EventPage?.DailyMission_Reward_Ack(result);
+    }
+
+    void GameServer_Platform_IngameMission_Reward_info_notice(Packet packet)
+    {
+        var missions = NextRows(packet, p => (Type: NextInt(p), Taken: NextText(p)));
+        EventPage?.DailyMissionInfo([.. missions.Select(m => m.Type)], [.. missions.Select(m => m.Taken)]);
+    }
+
+    void GameServer_Platform_IngameMission_Record_info_notice(Packet packet)
+    {
+        var (plays, time, kills, headshots) = (NextInt(packet), NextInt(packet), NextInt(packet), NextInt(packet));
+        EventPage?.DailymissionRecordInfo(plays, time, kills, headshots);
+        SendEmpty(KX_PLATFORM_INGAMEMISSION_REWARDITEM_INFO_REQ);
+    }
+
+    void GameServer_Platform_IngameMission_RewardItem_Info_Notuice(Packet packet)
+    {
+        var missions = NextRows(packet, p => (Type: NextInt(p), Reward: NextInt(p)));
+        EventPage?.DailyMissionRewardItemInfo([.. missions.Select(m => m.Type)], [.. missions.Select(m => m.Reward)]);
+    }
+
+    void GameServer_Platform_IngameMission_Reward_ack(Packet packet)
+    {
+        packet.Read(out int result);
+        if (result == 0 || result > 1)
+            return;
+
+        UIManager.instance.StopWaiting();
+        if (result == 1)
+            EventPage?.MissionClaimed();
+        else if (result >= -6)
+            Tell(3050, result switch { -4 => 3053, -5 => 3052, _ => 3054 });
+    }
+
+    void GameServer_Platform_Coupon_use_Ack(Packet packet)
+    {
+        if (NextInt(packet) switch { 1 => 3020, -1 => 3021, -2 => 3022, -3 => 3023, -4 => 3024, -99 => 1773, _ => 0 } is var text and not 0)
+            Tell(1778, text);
+    }
+}

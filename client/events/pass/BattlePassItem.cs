@@ -1,0 +1,87 @@
+using static Ironveil.Client.GameServer_Client_PlatformLogin;
+
+namespace Ironveil.Client;
+
+/// <summary>The card of one reward of a battle pass.</summary>
+public sealed class BattlePassItem : Component
+{
+    public const int Claimable = 0, Locked = 1, Received = 2;
+
+    /// <summary>The tags of the free track and of that of the pass.</summary>
+    public SceneObject[] textImageObjs = [];
+
+    /// <summary>What shows while it can be claimed, is locked, and has been received.</summary>
+    public SceneObject[] buttonObjs = [];
+    public RewardCard card = null!;
+    public Image rankImage = null!;
+    public Text rankName = null!;
+    public Text itemNameT = null!;
+
+    [NotStored] public Lobby_BattlePass thisBattlePass = null!;
+    [NotStored] public BattlePassItemInfo info = null!;
+
+    /// <summary>Its row of the server's list, and its place in that row.</summary>
+    [NotStored] public int passInfoNum;
+    [NotStored] public int rewardItemNum;
+
+    BattlePassInfo? Row => thisBattlePass.battlePassInfo.ElementAtOrDefault(passInfoNum);
+
+    public void Init(Lobby_BattlePass battlePass, BattlePassItemInfo info, int infoNum, int _rewardItemNum)
+    {
+        (thisBattlePass, this.info, passInfoNum, rewardItemNum) = (battlePass, info, infoNum, _rewardItemNum);
+        rankImage.Sprite = battlePass.GetImage(info.rankNum, "RankImage", 120);
+        Rows.ShowOnly(textImageObjs, info.usePass ? 1 : 0);
+        itemNameT.Value = info.itemName;
+        Show(Locked);
+        SetReceiveButton();
+    }
+
+    public void SetReceiveButton()
+    {
+        if (thisBattlePass.battlePassInfo.Count > 0)
+            Show(Row is { } row ? StateIn(row) : Locked);
+    }
+
+    int StateIn(BattlePassInfo row)
+    {
+        var state = row.rewards.ElementAtOrDefault(rewardItemNum);
+        if (row.m_nIsPay != 1 && (info.usePass || rewardItemNum is not (0 or 3) || state == BattlePassInfo.NeedsPass))
+            return Locked;
+
+        if (state == BattlePassInfo.Taken)
+            return Received;
+
+        return UserInfo.instance.myStats.lobbyuserData.rank >= info.rankNum ? Claimable : Locked;
+    }
+
+    public void OnClick_ReceiveButton()
+    {
+        if (thisBattlePass.battlePassInfo.Count == 0)
+            return;
+
+        GameNet.TCP?.Send(KX_PLATFORM_BATTLEPASS_REWARD_REQ, p =>
+        {
+            p.Write(info.rankNum);
+            p.Write(rewardItemNum);
+        });
+        UIManager.instance.Wait();
+        thisBattlePass.claimed = this;
+    }
+
+    /// <summary>The server has given it.</summary>
+    public void RewardReceiveButton()
+    {
+        if (Row is { } row && rewardItemNum < row.rewards.Length)
+            row.rewards[rewardItemNum] = BattlePassInfo.Taken;
+
+        thisBattlePass.BattlePassItemAllReset();
+        Show(Received);
+    }
+
+    void Show(int state)
+    {
+        Rows.ShowOnly(buttonObjs, state);
+        rankName.Value = Popup_RankUPUI.NameOf(info.rankNum);
+        info.Look.ShowOn(card, info.IsBest(rewardItemNum) ? Rarity.Top : info.usePass ? Rarity.Rare : state == Claimable ? Rarity.Ready : Rarity.Normal);
+    }
+}

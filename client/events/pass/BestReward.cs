@@ -1,0 +1,16 @@
+namespace Ironveil.Client;
+
+/// <summary>The banner over a pass: what waits at its end.</summary>
+public sealed class BestReward : Component
+{
+    public SceneObject rewardObj = null!;
+    public Image itemImage = null!;
+    public Text itemName = null!;
+
+    public void Show(BattlePassItemInfo reward)
+    {
+        itemName.Value = reward.itemName + "\n\n(PERMANENT)";
+        itemImage.Sprite = reward.Look.Picture;
+        rewardObj.SetActive(true);
+    }
+}

@@ -1,0 +1,131 @@
+using System.Collections;
+using static Ironveil.Client.GameServer_Client_PlatformLogin;
+
+namespace Ironveil.Client;
+
+/// <summary>Five passes, each a row of rewards that ranks unlock. It opens when the server's list has come.</summary>
+public sealed class Lobby_BattlePass : UIBase
+{
+    /// <summary>Later rows of the server's list are about the passes for SP, which have no tabs.</summary>
+    const int RowsWithTabs = 19;
+
+    const int PassTitle = 2624, BoughtText = 1180;
+
+    public ButtonOption[] select_Buttons = [];
+    public SceneObject[] select_Pages = [];
+    public RowSlide[] content = [];
+    public BestReward[] bestRewardItems = [];
+    public BattlePassItem itemObject = null!;
+
+    [NotStored] public List<BattlePassInfo> battlePassInfo = [];
+    [NotStored] public List<BattlePassItem> battlePassItemList = [];
+
+    /// <summary>The page in view, from 0.</summary>
+    [NotStored] public int nowSelectNum;
+
+    /// <summary>The pass that is being taken, from 1, and the reward that is being claimed.</summary>
+    [NotStored] public int nowBuyBattlePass;
+    [NotStored] public BattlePassItem? claimed;
+
+    static UIManager Screens => UIManager.instance;
+
+    public override void OnOpen(object[] args)
+    {
+        base.OnOpen(args);
+        ResetOption();
+        if (battlePassItemList.Count == 0)
+        {
+            StartRoutine(Build());
+            return;
+        }
+
+        BattlePassItemAllReset();
+        Screens.StopWaiting();
+    }
+
+    /// <summary>Back to the start of the first pass.</summary>
+    public void ResetOption()
+    {
+        foreach (var (i, tab) in select_Buttons.Index())
+            tab.ShowOwned(battlePassInfo.Take(RowsWithTabs).LastOrDefault(row => row.type == i + 1) is { m_nIsPay: 1 });
+
+        foreach (var row in content)
+            row.Rewind();
+
+        ShowPage(0, atOnce: true);
+    }
+
+    IEnumerator Build()
+    {
+        yield return null;
+        var rows = CSVManager.instance.GetCSV(CSVManager.CSVList.BattlePassReward).OrEmptyIfNull().SkipLast(1)
+            .Select(BattlePassItemInfo.ReadRow).Where(row => row.Count > 0).ToList();
+        foreach (var (banner, reward) in bestRewardItems.Zip(rows.SelectMany(row => row.Where((reward, j) => reward.IsBest(j)))))
+            banner.Show(reward);
+
+        yield return null;
+        foreach (var (infoNum, row) in rows.Index())
+        {
+            if (content.ElementAtOrDefault(row[0].passNum - 1) is not { } page)
+                continue;
+
+            foreach (var (j, reward) in row.Index())
+            {
+                battlePassItemList.Add(SceneObject.Copy(itemObject, page.Transform));
+                battlePassItemList[^1].Init(this, reward, infoNum, j);
+            }
+        }
+
+        Screens.StopWaiting();
+    }
+
+    public void OnClick_PassRank_Slot(int slotNum)
+    {
+        if (slotNum == nowSelectNum || select_Buttons.Any(tab => tab.IsSliding))
+            return;
+
+        content[nowSelectNum].GoTargetSlotPos();
+        ShowPage(slotNum, atOnce: false);
+    }
+
+    void ShowPage(int page, bool atOnce)
+    {
+        Rows.ShowOnly(select_Pages, nowSelectNum = page);
+        foreach (var (i, tab) in select_Buttons.Index())
+            tab.Choose(i == page, atOnce);
+    }
+
+    public void OnClick_SlotMove(bool isRight) => content[nowSelectNum].Move(isRight);
+
+    /// <summary>Only the first pass can be taken here.</summary>
+    public void OnClick_BuyBattlePass(int passNum)
+    {
+        nowBuyBattlePass = passNum;
+        if (passNum == 1)
+            GameNet.TCP?.Send(KX_PLATFORM_BATTLEPASS_BUY_REQ, p => p.Write(passNum));
+    }
+
+    public void BuyBattlePass_ACK()
+    {
+        select_Buttons.ElementAtOrDefault(nowBuyBattlePass - 1)?.ShowOwned(true);
+        foreach (var row in battlePassInfo.Where(row => row.type == nowBuyBattlePass))
+            row.m_nIsPay = 1;
+
+        BattlePassItemAllReset();
+        Screens.GetUI<LobbyTopUI>(true)?.UpdateMoney();
+        Screens.OpenTextUI(PassTitle, BoughtText);
+        Screens.StopWaiting();
+    }
+
+    /// <summary>The reward itself comes by mail.</summary>
+    public void BattlePass_Reward_ACK()
+    {
+        claimed?.RewardReceiveButton();
+        Popup_RewardResultMessageUI.Open()?.Init_BattlePassReward(claimed?.info.loadImageName, claimed?.info.itemName);
+        claimed = null;
+        Screens.GetUI<LobbyTopUI>(true)?.SendMailCheck();
+        Screens.StopWaiting();
+    }
+
+    public void BattlePassItemAllReset() => battlePassItemList.ForEach(slot => slot.SetReceiveButton());
+}

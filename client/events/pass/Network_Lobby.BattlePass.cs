@@ -1,0 +1,61 @@
+using static Ironveil.Client.GameServer_Client_PlatformLogin;
+
+namespace Ironveil.Client;
+
+// The server's messages about the battle pass. Those about passes for SP are their twins.
+public sealed partial class Network_Lobby
+{
+    MessageHandlers BattlePassHandlers() => new()
+    {
+        { KX_PLATFORM_BATTLEPASS_INFO_ACK, GameServer_Plaform_BattlePass_Info_ACK },
+        { KX_PLATFORM_BATTLEPASS_REWARD_ACK, GameServer_Plaform_BattlePass_Reward_ACK },
+        { KX_PLATFORM_BATTLEPASS_BUY_ACK, GameServer_Plaform_BattlePass_Buy_ACK },
+        { KX_PLATFORM_SP_BATTLEPASS_BUY_ACK, GameServer_Plaform_BattlePass_Buy_ACK },
+        { KX_PLATFORM_SP_BATTLEPASS_INFO_ACK, GameServer_Plaform_Sp_BattlePass_Info_ACK },
+        { KX_PLATFORM_SP_BATTLEPASS_REWARD_ACK, GameServer_Plaform_BattlePass_Reward_ACK },
+    };
+
+    void GameServer_Plaform_BattlePass_Info_ACK(Packet packet)
+    {
+        Screen<Lobby_BattlePass>()?.battlePassInfo.Clear();
+        GameServer_Plaform_Sp_BattlePass_Info_ACK(packet);
+    }
+
+    void GameServer_Plaform_Sp_BattlePass_Info_ACK(Packet packet)
+    {
+        var rows = NextRows(packet, p => new BattlePassInfo
+        {
+            type = NextInt(p),
+            rank = NextInt(p),
+            rewards = [NextInt(p), NextInt(p), NextInt(p), NextInt(p), NextInt(p)],
+            m_nIsPay = NextInt(p),
+        });
+        Screen<Lobby_BattlePass>()?.battlePassInfo.AddRange(rows);
+        UIManager.instance.OpenUI(eUItype.Lobby_BattlePass, false, false);
+    }
+
+    void GameServer_Plaform_BattlePass_Reward_ACK(Packet packet)
+    {
+        if (IsPassDone(packet, lowestRefusal: -5))
+            Screen<Lobby_BattlePass>()?.BattlePass_Reward_ACK();
+    }
+
+    void GameServer_Plaform_BattlePass_Buy_ACK(Packet packet)
+    {
+        if (IsPassDone(packet, lowestRefusal: -2))
+            Screen<Lobby_BattlePass>()?.BuyBattlePass_ACK();
+    }
+
+    /// <summary>Tells the player of a refusal.</summary>
+    static bool IsPassDone(Packet packet, int lowestRefusal)
+    {
+        packet.Read(out int result);
+        if (result < 0 && result >= lowestRefusal)
+        {
+            Tell(Texts.Notice, 2625);
+            UIManager.instance.StopWaiting();
+        }
+
+        return result == 1;
+    }
+}

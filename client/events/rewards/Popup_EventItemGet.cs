@@ -1,0 +1,12 @@
+namespace Ironveil.Client;
+
+/// <summary>Tells the player how many event coins he has won.</summary>
+public sealed class Popup_EventItemGet : UIBase
+{
+    public Text itemText = null!;
+    public int TextLanguageNum = 3352;
+
+    public void Init(int eventItemNum) => itemText.Value = $"{GetLanguageText(TextLanguageNum)} X {Figures.Whole(eventItemNum)}";
+
+    public void OnClick_OK() => OnClose();
+}

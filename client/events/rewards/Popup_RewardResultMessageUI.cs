@@ -1,0 +1,133 @@
+using static Ironveil.Client.CSVManager;
+using static Ironveil.Client.RewardLook;
+
+namespace Ironveil.Client;
+
+/// <summary>Shows a reward that the player got. Whoever opens it calls the Init of the reward's source.</summary>
+public sealed class Popup_RewardResultMessageUI : UIBase
+{
+    const int PermanentText = 1119, DaysText = 1931, PieceText = 1993;
+
+    /// <summary>The grounds: of a gift, and of a normal, a rare and a permanent prize.</summary>
+    static readonly Rarity[] ItemBG = [Rarity.Ready, Rarity.Normal, Rarity.Rare, Rarity.Top];
+
+    /// <summary>Of a reward, a prize of the supply box, and an opened box.</summary>
+    public SceneObject[] title = [];
+    public SceneObject[] rewardText = [];
+    public RewardCard card = null!;
+    public Text itemText = null!;
+
+    /// <summary>What OK does, once.</summary>
+    [NotStored] public Action? DoClose;
+
+    RewardLook look;
+    int ground;
+
+    /// <summary>It may be showing already.</summary>
+    public static Popup_RewardResultMessageUI? Open()
+    {
+        UIManager.instance.OpenUI(eUItype.Popup_RewardResultMessageUI, false, false);
+        return UIManager.instance.GetOpen<Popup_RewardResultMessageUI>();
+    }
+
+    /// <summary>What a day of attendance brought, and for how long. The picture stays.</summary>
+    public void Init(string itemName, uint increaseday)
+    {
+        ground = 0;
+        ShowGift(Coloured(ItemLook.IsPermanent(increaseday) ? $"{itemName} 1{GetLanguageText(PieceText)}" : WithDays(itemName, increaseday), Rarity.Normal));
+    }
+
+    /// <summary>A day of attendance was claimed.</summary>
+    public void Init(string itemName, int itemID)
+    {
+        (ground, look) = (0, Of(CSVList.AttendanceItem, itemID));
+        ShowGift(Coloured(itemName, Rarity.Normal));
+    }
+
+    /// <summary>A weapon or a piece of clothing from the supply box.</summary>
+    public void Init(KX_ITEM item, uint increaseday, Action? _DoClose)
+    {
+        DoClose = _DoClose;
+        var name = Cell(CSVList.SupplyBox, "ITEMCODE", item.itemcode, "IMAGE_LOAD_NAME") ?? "";
+        look = Of(CSVList.SupplyBox, "ITEMCODE", item.itemcode);
+        (ground, var line) = increaseday switch
+        {
+            >= ItemLook.Permanent => (3, Coloured(name + GetLanguageText(PermanentText), Rarity.Top)),
+            7 => (2, Coloured(WithDays(name, increaseday), Rarity.Rare)),
+            _ => (increaseday == 1 ? 1 : ground, Coloured(WithDays(name, increaseday), Rarity.Normal)),
+        };
+        Show(1, 1, line);
+    }
+
+    /// <summary>A consumable from the supply box.</summary>
+    public void Init_WebItem(KX_WEBITEM_DATA item, uint increaseday, bool isCount, Action? _DoClose)
+    {
+        var cid = Figures.Whole(item.item_code);
+        string? Column(string column) => Cell(CSVList.SupplyBox, "CID", cid, column);
+
+        (ground, var name) = Column("RATING") switch
+        {
+            "U" => (3, Column("NAME")),
+            "R" when increaseday == 1 => (1, Column("IMAGE_LOAD_NAME") + "(1)"),
+            "R" => (2, Column("NAME")),
+            "N" => (1, Column("NAME")),
+            _ => (0, Column("NAME")),
+        };
+        (look, DoClose) = (Of(CSVList.SupplyBox, "CID", cid), _DoClose);
+        Show(1, 1, Coloured(isCount ? name ?? "" : name + " ", Rarity.Normal));
+    }
+
+    public void Init_DailyMission(string itemName, int itemID)
+    {
+        look = Of(CSVList.DailyMission, itemID);
+        ShowGift(itemName);
+    }
+
+    /// <summary>Also the reward of a mission.</summary>
+    public void Init_BattlePassReward(string? loadImageName, string? itemName)
+    {
+        look = Named(loadImageName, "Item", "Equipment", "Weapon");
+        if (look.Picture is null)
+            look = new RewardLook(ItemLook.Load("Item", loadImageName), "Item");
+
+        ShowGift(itemName ?? "");
+    }
+
+    /// <summary>What a box of the inventory held.</summary>
+    public void Init_OpenRandomBox(string itemCode, int timeleft)
+    {
+        string? NameIn(CSVList table) => Cell(table, "ITEMCODE", itemCode, "NAME");
+
+        var name = NameIn(CSVList.Weapon) ?? NameIn(CSVList.CharacterShopList) ?? NameIn(CSVList.Equipitems) ?? NameIn(CSVList.ItemShopList)
+            ?? Cell(CSVList.Webitems, "CID", itemCode, "NAME") ?? "";
+        RewardLook[] looks = [Named(name, "Item"), Named(NameIn(CSVList.Equipitems), "Equipment"), Named(name, "Equipment", "Weapon")];
+        look = Array.Find(looks, one => one.Picture is not null);
+        ground = timeleft switch { >= ItemLook.Permanent => 3, > 6 => 2, _ => 1 };
+        Show(2, 1, Coloured(ItemLook.IsPermanent(timeleft) ? $"{name} {GetLanguageText(PermanentText)}" : WithDays(name, timeleft), ItemBG[ground]));
+    }
+
+    public void OnClick_OK()
+    {
+        DoClose?.Invoke();
+        OnClose();
+    }
+
+    /// <summary>Left by the back key, it must not open the next supply box behind some later reward.</summary>
+    public override void OnClose()
+    {
+        DoClose = null;
+        base.OnClose();
+    }
+
+    static string WithDays(string name, long days) => $"{name} {Figures.Whole(days)}{GetLanguageText(DaysText)}";
+
+    void ShowGift(string line) => Show(0, 2, line);
+
+    void Show(int heading, int caption, string line)
+    {
+        Rows.ShowOnly(title, heading);
+        Rows.ShowOnly(rewardText, caption);
+        itemText.Value = line;
+        look.ShowOn(card, ItemBG[ground]);
+    }
+}

@@ -1,0 +1,47 @@
+using System.Numerics;
+using static Ironveil.Client.CSVManager;
+
+namespace Ironveil.Client;
+
+/// <summary>A reward's picture, as the tables of the events name it.</summary>
+/// <param name="Kind">The folder of the shop's pictures that it lies in.</param>
+public readonly record struct RewardLook(Sprite? Picture, string? Kind)
+{
+    /// <summary>Weapons and clothes stand out among the small things.</summary>
+    public Rarity Rarity => Kind is "Weapon" or "Equipment" ? Rarity.Rare : Rarity.Normal;
+
+    /// <summary>A column of the row with that ITEMID; null where there is none or it is empty.</summary>
+    public static string? Cell(CSVList table, int itemId, string column) => Cell(table, "ITEMID", Figures.Whole(itemId), column);
+
+    public static string? Cell(CSVList table, string keyColumn, string key, string column) =>
+        CSVManager.instance.GetStringItem(table, keyColumn, key, column) is { Length: > 0 } cell ? cell : null;
+
+    public static RewardLook Of(CSVList table, int itemId) => Of(table, "ITEMID", Figures.Whole(itemId));
+
+    public static RewardLook Of(CSVList table, string keyColumn, string key) =>
+        Named(Cell(table, keyColumn, key, "IMAGE_LOAD_NAME"), Cell(table, keyColumn, key, "IMAGE_TYPE") ?? "");
+
+    /// <summary>From the first of these folders that has it.</summary>
+    public static RewardLook Named(string? name, params string[] kinds) =>
+        kinds.Select(kind => new RewardLook(ItemLook.Load("Shop/" + kind, name), kind)).FirstOrDefault(look => look.Picture is not null);
+
+    public static string Coloured(string text, Rarity rarity) => rarity switch
+    {
+        Rarity.Top => $"<color=#fff700>{text}</color>",
+        Rarity.Rare => $"<color=#00fffc>{text}</color>",
+        _ => $"<color=#ffffff>{text}</color>",
+    };
+
+    /// <summary>A weapon lies across the card, the steeper the narrower that is.</summary>
+    public void ShowOn(RewardCard card, Rarity rarity)
+    {
+        card.Show(Picture, rarity);
+        var size = ((UiRect)card.Transform).Size;
+        var (tilt, scale) = Kind != "Weapon" ? (0, 1) : size.X < size.Y ? (40, 1.3f) : size.X < 1.5f * size.Y ? (20, 1.1f) : (8, 1);
+        card.picture.Transform.LocalEuler = new Vector3(0, 0, tilt);
+        card.picture.Transform.LocalScale = new Vector3(scale);
+    }
+
+    /// <summary>On its own ground; a plain one lights up while it can be claimed.</summary>
+    public void ShowOn(RewardCard card, bool isClaimable) => ShowOn(card, isClaimable && Rarity == Rarity.Normal ? Rarity.Ready : Rarity);
+}

@@ -1,0 +1,225 @@
+using static Ironveil.Client.GameServer_Client_ProtocolList_Expansion;
+
+namespace Ironveil.Client;
+
+// The supply box.
+public sealed partial class Lobby_EventPageUI
+{
+    public const int KeysForBox = 2;
+
+    const int BoxesInChain = 10;
+
+    /// <summary>The filter of the shop's money tab.</summary>
+    const int CoinFilter = 5;
+
+    /// <summary>Cards of the row, and of the list of all prizes.</summary>
+    public SupplyBoxItem supplyBoxItem = null!;
+    public SupplyBoxItem supplyBoxViewItem = null!;
+    public RowSlide slot = null!;
+
+    /// <summary>Coins and keys.</summary>
+    public Text[] goodsText = [];
+    public SceneObject itemListPopup = null!;
+    public SceneObject[] Type_ItemList = [];
+    public Button[] itemListSelectBtn = [];
+
+    [NotStored] public List<KX_SUPPLYBOX_FULL_ITEM_INFO> supplybox_full_item_info = [];
+    [NotStored] public List<KX_SUPPLYBOX_ITEM_INFO> supplybox_item_info = [];
+    [NotStored] public List<SupplyBoxItem> sfullItemList = [];
+    [NotStored] public List<SupplyBoxItem> sItemList = [];
+
+    /// <summary>The list of all prizes has come; the row needs it.</summary>
+    [NotStored] public bool fullItemSetCheck;
+
+    /// <summary>The next row is a refreshed one, and flashes.</summary>
+    [NotStored] public bool refreshCheck;
+
+    /// <summary>A refresh runs, until <see cref="supplyboxCount"/> flashes have ended.</summary>
+    [NotStored] public bool supplyboxRefreshCheck;
+    [NotStored] public int supplyboxCount;
+
+    /// <summary>A box is being opened, and so many belong to this run.</summary>
+    [NotStored] public bool openSupplyBox;
+    [NotStored] public int SupplyOpenCount;
+
+    bool isRowWaiting;
+    int flashes;
+
+    public static void SendToBox(GameServer_Client_ProtocolList_Expansion request) => GameNet.TCP?.Send(request, p => p.Write(GameNet.Instance.eventserial));
+
+    public void Onclick_SupplyBoxTab()
+    {
+        SupplyOpenCount = 0;
+        SendToBox(KX_SUPPLYBOX_ENTER);
+        Screens.Wait();
+    }
+
+    public void Get_SupplyBox_Full_Item_Info(List<KX_SUPPLYBOX_FULL_ITEM_INFO> list)
+    {
+        supplybox_full_item_info = list;
+        sfullItemList.Clear();
+        for (var type = 1; type <= Type_ItemList.Length; type++)
+            sfullItemList.AddRange(Rows.Show(content[type + 1], supplyBoxViewItem, list.Where(prize => prize.item_type == type), (cell, prize) => cell.Init(prize)));
+
+        fullItemSetCheck = true;
+        if (isRowWaiting)
+            ShowRow();
+        else
+            supplybox_item_info.ForEach(RefreshItemInfo);
+    }
+
+    public void Get_SupplyBox_Item_Info(List<KX_SUPPLYBOX_ITEM_INFO> list)
+    {
+        Rows.Hide(content[1]);
+        GoodsRefreshUI();
+        (supplybox_item_info, isRowWaiting) = (list, true);
+        if (fullItemSetCheck)
+            ShowRow();
+    }
+
+    void ShowRow()
+    {
+        sItemList = supplybox_item_info.ConvertAll(prize =>
+        {
+            var cell = Rows.Add(content[1], supplyBoxItem);
+            var whole = FindPrize(prize.item_id);
+            cell.Init(prize, whole.item_type, whole.item_count, refreshCheck);
+            return cell;
+        });
+        if (refreshCheck)
+        {
+            (supplyboxCount, flashes) = (0, sItemList.Count(cell => cell.IsFlashing));
+            supplyboxRefreshCheck = flashes > 0;
+        }
+
+        isRowWaiting = refreshCheck = false;
+        Screens.StopWaiting();
+    }
+
+    KX_SUPPLYBOX_FULL_ITEM_INFO FindPrize(int id) => supplybox_full_item_info.FindLast(prize => prize.item_id == id);
+
+    /// <summary>So many of a prize are left.</summary>
+    public void ItemRefreshUI(int _item_id, int _remain_count)
+    {
+        supplybox_full_item_info = supplybox_full_item_info.ConvertAll(prize => prize.item_id == _item_id ? prize with { item_count = _remain_count } : prize);
+        supplybox_item_info = supplybox_item_info.ConvertAll(prize => prize.item_id == _item_id ? prize with { item_count = _remain_count } : prize);
+        supplybox_full_item_info.FindAll(prize => prize.item_id == _item_id).ForEach(RefreshFullItemInfo);
+        supplybox_item_info.FindAll(prize => prize.item_id == _item_id).ForEach(RefreshItemInfo);
+    }
+
+    public void RefreshFullItemInfo(KX_SUPPLYBOX_FULL_ITEM_INFO info) =>
+        sfullItemList.FindAll(cell => cell.finfo.item_id == info.item_id).ForEach(cell => cell.Init(info));
+
+    public void RefreshItemInfo(KX_SUPPLYBOX_ITEM_INFO info)
+    {
+        var whole = FindPrize(info.item_id);
+        sItemList.FindAll(cell => cell.ninfo.item_id == info.item_id).ForEach(cell => cell.Init(info, whole.item_type, whole.item_count, false));
+    }
+
+    public void OnClick_SupplyBox_Refresh()
+    {
+        if (User.supplybox_coin == 0)
+        {
+            Popup_SupplyBoxMessageUI.Tell(Popup_SupplyBoxMessageUI.NoCoin);
+        }
+        else if (!supplyboxRefreshCheck)
+        {
+            supplyboxRefreshCheck = refreshCheck = true;
+            SendToBox(KX_SUPPLYBOX_REFRESH_REQ);
+            Screens.Wait();
+        }
+    }
+
+    /// <summary>A card's flash has ended.</summary>
+    public void SupplyBoxRefreshChecker()
+    {
+        if (++supplyboxCount >= flashes)
+            (supplyboxCount, supplyboxRefreshCheck) = (0, false);
+    }
+
+    public void OnClick_OpenSupplyBox() => OpenBoxes(0);
+
+    public void OnClick_OpenSupplyBox10Times() => OpenBoxes(BoxesInChain);
+
+    void OpenBoxes(int chain)
+    {
+        SupplyOpenCount = chain;
+        if (User.supplybox_key < KeysForBox * Math.Max(chain, 1))
+            Popup_SupplyBoxMessageUI.Tell(Popup_SupplyBoxMessageUI.TooFewKeys);
+        else if (!openSupplyBox)
+            SendSupplyBoxPacket();
+    }
+
+    public void SendSupplyBoxPacket()
+    {
+        openSupplyBox = true;
+        SendToBox(KX_SUPPLYBOX_USE_REQ);
+        Screens.Wait();
+    }
+
+    public void Receive_OpenSupplyBox(KX_ITEM item, uint increaseday) => ShowPrize((popup, next) => popup.Init(item, increaseday, next));
+
+    public void Receive_OpenSupplyBox(KX_WEBITEM_DATA item, uint increaseday, bool isCount) =>
+        ShowPrize((popup, next) => popup.Init_WebItem(item, increaseday, isCount, next));
+
+    /// <summary>The next box of a run opens when the player has seen this prize.</summary>
+    void ShowPrize(Action<Popup_RewardResultMessageUI, Action?> fill)
+    {
+        if (Popup_RewardResultMessageUI.Open() is { } popup)
+            fill(popup, --SupplyOpenCount > 0 ? SendSupplyBoxPacket : null);
+
+        RefreshUI();
+        openSupplyBox = false;
+        Screens.StopWaiting();
+    }
+
+    /// <summary>Nothing comes of what was asked: the buttons work again.</summary>
+    public void SupplyBoxRefused()
+    {
+        openSupplyBox = supplyboxRefreshCheck = refreshCheck = false;
+        SupplyOpenCount = 0;
+    }
+
+    public void RefreshUI()
+    {
+        GoodsRefreshUI();
+        TopBar?.UpdateMoney();
+    }
+
+    public void GoodsRefreshUI() => (goodsText[0].Value, goodsText[1].Value) = (Figures.Whole(User.supplybox_coin), Figures.Whole(User.supplybox_key));
+
+    public void OnClick_ItemListPopup(bool check)
+    {
+        itemListPopup.SetActive(check);
+        if (check)
+            OnClick_ItemList(0);
+    }
+
+    public void OnClick_ItemList(int typeNum)
+    {
+        Rows.ShowOnly(Type_ItemList, typeNum);
+        Rows.Choose(itemListSelectBtn, typeNum);
+    }
+
+    public void OnClick_RareItemListOnOff(bool check) => ShowLists(check, false);
+
+    public void OnClick_CommonItemListOnOff(bool check) => ShowLists(false, check);
+
+    void ShowLists(bool first, bool second)
+    {
+        Type_ItemList[0].SetActive(first);
+        Type_ItemList[1].SetActive(second);
+    }
+
+    public void OnClick_PercentageButton() => Screens.OpenUI(eUItype.Popup_PercentagePage, false, false);
+
+    /// <param name="isleft">The row moves to the left, so that later prizes come into view.</param>
+    public void OnClick_SlotMove(bool isleft) => slot.Move(isleft);
+
+    public void CoroutineReset() => slot.GoTargetSlotPos();
+
+    public void OnClick_Buy_SupplyBox_Coin() => TopBar?.OnClick_Recharging(CoinFilter);
+
+    /// <summary>Orders one of the three packs of supply coins.</summary>
+    public void Buy_SupplyBox_Coin(int num) => Purchase.Coins(eCashItemType.SupplyCoin, num switch { 0 => 252166, 1 => 252167, _ => 252168 });
+}

@@ -1,0 +1,117 @@
+using static Ironveil.Client.GameServer_Client_ProtocolList_Expansion;
+
+namespace Ironveil.Client;
+
+// The server's messages about the supply box.
+public sealed partial class Network_Lobby
+{
+    const int BoxEndsSession = -8, BoxRefused = -9;
+
+    /// <summary>More keys or coins than this count as none.</summary>
+    const uint MostSupplies = 30000;
+
+    MessageHandlers SupplyBoxHandlers() => new()
+    {
+        { KX_SUPPLYBOX_FULLITEM_ACK, GameServer_SupplyBox_Full_Item_Ack },
+        { KX_SUPPLYBOX_ITEM_ACK, GameServer_SupplyBox_Item_Ack },
+        { KX_SUPPLYBOX_REFRESH_ACK, GameServer_SupplyBox_Refresh_Ack },
+        { KX_SUPPLYBOX_USE_ACK, GameServer_SupplyBox_Use_Ack },
+        { KX_SUUPLYBOX_UPDATEITEMCOUNT_NOTICE, GameServer_SupplyBox_UpdateItemCount_Notice },
+        { KX_SUPPLY_COIN_KEY_COUNT_NOTICE, GameServer_Supply_Coin_Key_Count_Notice },
+        { KX_SUUPLYBOX_REWARD_ITEM_NOTICE, GameServer_SupplyBox_Reward_Item_Notice },
+    };
+
+    void RefuseBox(int result)
+    {
+        EventPage?.SupplyBoxRefused();
+        UIManager.instance.StopWaiting();
+        if (result == BoxEndsSession)
+            UIManager.instance.OpenTextUI(Texts.Notice, 2023, TextUIType.Netwrok, BackToTitle);
+        else
+            Tell(Texts.Notice, NoAnswerText);
+    }
+
+    void GameServer_SupplyBox_Full_Item_Ack(Packet packet)
+    {
+        var prizes = packet.ReadRows(NextInt(packet), p =>
+        {
+            p.Read(out ushort type);
+            return new KX_SUPPLYBOX_FULL_ITEM_INFO { item_type = type, item_id = NextInt(p), item_count = NextInt(p), item_code = NextText(p) };
+        });
+        if (prizes.Count == 0)
+        {
+            RefuseBox(BoxRefused);
+            return;
+        }
+
+        EventPage?.PageSetting(Lobby_EventPageUI.SupplyBoxTab);
+        EventPage?.Get_SupplyBox_Full_Item_Info(prizes);
+    }
+
+    void GameServer_SupplyBox_Item_Ack(Packet packet)
+    {
+        packet.Read(out int result);
+        var prizes = result is BoxEndsSession or BoxRefused
+            ? []
+            : packet.ReadRows(NextInt(packet), p => new KX_SUPPLYBOX_ITEM_INFO { item_id = NextInt(p), item_count = NextInt(p) });
+        if (prizes.Count == 0)
+        {
+            RefuseBox(result);
+            return;
+        }
+
+        EventPage?.PageSetting(Lobby_EventPageUI.SupplyBoxTab);
+        EventPage?.Get_SupplyBox_Item_Info(prizes);
+    }
+
+    void GameServer_SupplyBox_Refresh_Ack(Packet packet)
+    {
+        lobbyuserData.supplybox_coin = (uint)Math.Clamp((long)lobbyuserData.supplybox_coin - NextInt(packet), 0, uint.MaxValue);
+        EventPage?.RefreshUI();
+    }
+
+    /// <summary>The prize follows in a notice.</summary>
+    void GameServer_SupplyBox_Use_Ack(Packet packet)
+    {
+        packet.Read(out int result);
+        if (result is BoxEndsSession or BoxRefused)
+        {
+            RefuseBox(result);
+            return;
+        }
+
+        packet.Read(out lobbyuserData.supplybox_key);
+        packet.Read(out short _);
+    }
+
+    void GameServer_SupplyBox_UpdateItemCount_Notice(Packet packet)
+    {
+        var (id, left) = (NextInt(packet), NextInt(packet));
+        EventPage?.ItemRefreshUI(id, left);
+    }
+
+    void GameServer_Supply_Coin_Key_Count_Notice(Packet packet)
+    {
+        packet.Read(out uint keys);
+        packet.Read(out uint coins);
+        lobbyuserData.supplybox_key = keys > MostSupplies ? 0 : keys;
+        lobbyuserData.supplybox_coin = coins > MostSupplies ? 0 : coins;
+        Lobby_EventPageUI.SendToBox(KX_SUPPLYBOX_ITEM_REQ);
+        Lobby_EventPageUI.SendToBox(KX_SUPPLYBOX_FULLITEM_REQ);
+    }
+
+    void GameServer_SupplyBox_Reward_Item_Notice(Packet packet)
+    {
+        var kind = ReadRewardKind(packet);
+        if (kind == ItemReward)
+        {
+            var item = TakeItemReward(packet, isNewWhole: true, isKnownWhole: true);
+            packet.Read(out ushort added);
+            EventPage?.Receive_OpenSupplyBox(item, added);
+        }
+        else if (kind == ConsumableReward && TakeConsumableReward(packet) is var (item, amount, isCount))
+        {
+            EventPage?.Receive_OpenSupplyBox(item, amount, isCount);
+        }
+    }
+}

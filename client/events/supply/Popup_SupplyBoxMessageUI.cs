@@ -1,0 +1,25 @@
+namespace Ironveil.Client;
+
+/// <summary>Says what the player lacks for the supply box.</summary>
+public sealed class Popup_SupplyBoxMessageUI : UIBase
+{
+    public const int TooFewKeys = 0, NoCoin = 1, TooLittleSp = 2, Empty = 3;
+
+    const int FirstText = 1976;
+
+    public Text messageText = null!;
+
+    public static void Tell(int num)
+    {
+        UIManager.instance.OpenUI(eUItype.Popup_SupplyBoxMessageUI, false, false);
+        UIManager.instance.GetOpen<Popup_SupplyBoxMessageUI>()?.Init(num);
+    }
+
+    public void Init(int num)
+    {
+        if (num is >= TooFewKeys and <= Empty)
+            messageText.Value = GetLanguageText(FirstText + num);
+    }
+
+    public void OnClick_OK() => OnClose();
+}

@@ -1,0 +1,26 @@
+namespace Ironveil.Client;
+
+/// <summary>Tells the player how many supply keys a match brought.</summary>
+public sealed class Popup_SupplyKeyAcquisition : UIBase
+{
+    const int KeyText = 2324;
+
+    public Text itemName = null!;
+
+    public void Init(int rewardKey)
+    {
+        if (UIManager.instance.GetUI<Lobby_EnterRoomUI>(true) is { } room)
+            room.gameResultInfo.acquisition = false;
+
+        itemName.Value = $"{GetLanguageText(KeyText)} x{Figures.Whole(rewardKey)}";
+    }
+
+    /// <summary>A new rank of the same match has waited for this.</summary>
+    public void OnClick_OK()
+    {
+        if (UIManager.instance.GetOpen<Lobby_EnterRoomUI>() is { gameResultInfo: { rankUp: true, beforeRank: var before, afterRank: var after } })
+            (UIManager.instance.OpenUI(eUItype.Popup_RankUPUI, false, false) as Popup_RankUPUI)?.Init(before, after);
+
+        OnClose();
+    }
+}

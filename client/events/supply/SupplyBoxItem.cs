@@ -1,0 +1,118 @@
+using System.Collections;
+using static Ironveil.Client.CSVManager;
+
+namespace Ironveil.Client;
+
+/// <summary>A prize of the supply box.</summary>
+public struct KX_SUPPLYBOX_FULL_ITEM_INFO
+{
+    /// <summary>1 top, 2 rare, 3 normal.</summary>
+    public ushort item_type;
+
+    /// <summary>Of the table SupplyBox.</summary>
+    public int item_id;
+
+    /// <summary>So many are left.</summary>
+    public int item_count;
+    public string item_code;
+}
+
+/// <summary>A prize of the row that the box shows.</summary>
+public struct KX_SUPPLYBOX_ITEM_INFO
+{
+    public int item_id;
+    public int item_count;
+}
+
+/// <summary>The card of a prize, in the row or in the list of all.</summary>
+public sealed class SupplyBoxItem : Component
+{
+    /// <summary>Of 255, in a second.</summary>
+    const float FadeSpeed = 300;
+
+    public RewardCard card = null!;
+    public Text nameText = null!;
+    public Text quantityLeftText = null!;
+
+    /// <summary>Tags and flashes of a top, a rare and a normal prize.</summary>
+    public SceneObject[] tags = [];
+    public UiRect[] refreshImage = [];
+
+    [NotStored] public string itemName = "";
+    [NotStored] public KX_SUPPLYBOX_FULL_ITEM_INFO finfo;
+    [NotStored] public KX_SUPPLYBOX_ITEM_INFO ninfo;
+
+    Routine? routine;
+    UiRect? refreshImg;
+    RewardLook look;
+    Rarity rarity;
+
+    public bool IsFlashing => routine is not null;
+
+    public void Init(KX_SUPPLYBOX_FULL_ITEM_INFO info)
+    {
+        finfo = info;
+        card.picture.Owner.SetActive(Show(info.item_id, info.item_type, info.item_count));
+    }
+
+    public void Init(KX_SUPPLYBOX_ITEM_INFO info, ushort type, int count, bool refreshCheck)
+    {
+        ninfo = info;
+        if (Show(info.item_id, type, count) && refreshCheck)
+            RefreshImageSetting(type);
+    }
+
+    /// <returns>Whether the table knows the prize.</returns>
+    bool Show(int id, ushort type, int count)
+    {
+        itemName = RewardLook.Cell(CSVList.SupplyBox, id, "NAME") ?? "";
+        if (itemName == "")
+            return false;
+
+        look = RewardLook.Of(CSVList.SupplyBox, id);
+        BGColorSetting(type, itemName);
+        quantityLeftText.Value = Figures.Whole(count);
+        return true;
+    }
+
+    public void BGColorSetting(ushort _itemType, string itemName)
+    {
+        Rarity? known = _itemType switch { 1 => Rarity.Top, 2 => Rarity.Rare, 3 => Rarity.Normal, _ => null };
+        look.ShowOn(card, rarity = known ?? rarity);
+        Rows.ShowOnly(tags, _itemType - 1);
+        nameText.Value = RewardLook.Coloured(itemName, known ?? Rarity.Normal);
+    }
+
+    public void RefreshImageSetting(ushort _itemType)
+    {
+        routine?.Stop();
+        refreshImg?.Owner.SetActive(false);
+        refreshImg = refreshImage.ElementAtOrDefault(_itemType - 1) ?? refreshImg;
+        routine = refreshImg is not null && Owner.Shown ? StartRoutine(Flash(refreshImg)) : null;
+    }
+
+    IEnumerator Flash(UiRect image)
+    {
+        image.Owner.SetActive(true);
+        for (var level = 255f; level > 0; level -= FadeSpeed * Clock.Delta)
+        {
+            image.Opacity = level / 255;
+            yield return null;
+        }
+
+        EndFlash();
+    }
+
+    protected override void WhenDisabled()
+    {
+        if (IsFlashing)
+            EndFlash();
+    }
+
+    void EndFlash()
+    {
+        routine = null;
+        refreshImg!.Owner.SetActive(false);
+        UIManager.instance.GetUI<Lobby_EventPageUI>(false)?.SupplyBoxRefreshChecker();
+    }
+}

@@ -1,4 +1,0 @@
-namespace Ironveil.Client;
-
-[Later]
-public class Lobby_BattlePass : UIBase;

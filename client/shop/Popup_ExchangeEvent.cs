@@ -1,4 +1,0 @@
-namespace Ironveil.Client;
-
-[Later]
-public class Popup_ExchangeEvent : UIBase;

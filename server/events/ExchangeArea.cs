@@ -1,0 +1,108 @@
+using System.Globalization;
+using Ironveil.Client;
+
+namespace Ironveil.Server;
+
+/// <summary>
+/// The exchange event, which starts again each month: a gift on each of its first days, and goods for the coins that matches
+/// bring (content/Server/Exchange.csv). All of it comes by mail.
+/// </summary>
+public sealed class ExchangeArea
+{
+    const int CoinsForMatch = 5, MatchesADay = 3;
+    const int Done = 1, Refused = -1;
+    const sbyte BoughtAlready = 15;
+
+    readonly LocalServer server;
+    readonly TableRow[] days = [.. Table.Read("XMasAttendanceItem")];
+    readonly Dictionary<int, int> prices = Table.Read("Server/Exchange").ToDictionary(row => row.Int("ITEMID"), row => row.Int("COINS"));
+
+    public ExchangeArea(LobbyServer lobby)
+    {
+        server = lobby.Server;
+        lobby.On(KX_PLATFORM_EVENT_ATTENDENCE_INFO_REQ, Describe);
+        lobby.On(KX_PLATFORM_EVENT_ATTENDENCE_REWARD_REQ, Attend);
+        lobby.On(KX_PLATFORM_EVENT_COIN_INFO_REQ, (player, _) => TellPurse(player));
+        lobby.On(KX_PLATFORM_EVENT_BUY_ITEM_REQ, Buy);
+    }
+
+    DateOnly Today => server.Loop.Today;
+
+    /// <summary>The player hears of it when he next opens the event: behind a match he has popups enough.</summary>
+    public static void Earn(Player player, MatchResult result)
+    {
+        var day = player.Account.Events.On(result.Match.Loop.Today);
+        if (day.CoinMatches >= MatchesADay || !result.Match.Server.Server.Till.Give(player.Account, new Goods(GoodsKind.EventCoins, CoinsForMatch)).IsDone)
+            return;
+
+        day.CoinMatches++;
+        player.Account.Events.NewCoins += CoinsForMatch;
+    }
+
+    /// <summary>The answer is uint16 count, and each day: int32 days attended, text today if it is one, int32 day, int32 item, text name, int32 count.</summary>
+    void Describe(Player player, Packet packet)
+    {
+        var events = player.Account.Events;
+        player.Send(KX_PLATFORM_EVENT_ATTENDENCE_INFO_ACK, p =>
+        {
+            p.Write((ushort)days.Length);
+            foreach (var (i, day) in days.Index())
+            {
+                p.Write(events.In(Today).EventDays);
+                p.Write(events.On(Today).HasEventGift ? Today.ToString("yyyyMMdd", CultureInfo.InvariantCulture) : "");
+                p.WriteInts(i + 1, day.Int("ITEMID"));
+                p.Write(day["ITEM_NAME"]);
+                p.Write(1);
+            }
+        });
+        TellPurse(player);
+        if (events.NewCoins > 0)
+            player.Send(KX_PLATFORM_EVENT_COIN_REWARD_ACK, p => p.WriteInts(events.NewCoins, player.Account[GoodsKind.EventCoins]));
+
+        events.NewCoins = 0;
+    }
+
+    /// <summary>int32 coins; and uint16 count with each int32 item that is bought.</summary>
+    void TellPurse(Player player)
+    {
+        var bought = player.Account.Events.In(Today).Exchanged;
+        player.Send(KX_PLATFORM_EVENT_COIN_INFO_ACK, p => p.Write(player.Account[GoodsKind.EventCoins]));
+        player.Send(KX_PLATFORM_EVENT_BUYITEM_CHECK_ACK, p =>
+        {
+            p.Write((ushort)bought.Count);
+            p.WriteInts([.. bought]);
+        });
+    }
+
+    /// <summary>No fields. The answer is int32 result, int32 item and two more int32.</summary>
+    void Attend(Player player, Packet packet)
+    {
+        var (day, month) = (player.Account.Events.On(Today), player.Account.Events.In(Today));
+        if (day.HasEventGift || month.EventDays >= days.Length)
+        {
+            player.Send(KX_PLATFORM_EVENT_ATTENDENCE_REWARD_ACK, p => p.WriteInts(Refused, 0, 0, 0));
+            return;
+        }
+
+        var item = days[month.EventDays++].Int("ITEMID");
+        day.HasEventGift = true;
+        server.Post.Send(player.Account, MailTitle.Attendance, item);
+        player.Send(KX_PLATFORM_EVENT_ATTENDENCE_REWARD_ACK, p => p.WriteInts(Done, item, 0, 0));
+    }
+
+    /// <summary>int32 item. The client shows int8 result as an error, so a purchase is answered by the purse alone.</summary>
+    void Buy(Player player, Packet packet)
+    {
+        packet.Read(out int item);
+        var bought = player.Account.Events.In(Today).Exchanged;
+        if (bought.Contains(item) || !prices.TryGetValue(item, out var price) || !server.Till.Pay(player.Account, new Goods(GoodsKind.EventCoins, price)).IsDone)
+        {
+            player.Send(KX_PLATFORM_EVENT_BUY_ITEM_ACK, p => p.Write(bought.Contains(item) ? BoughtAlready : (sbyte)Refused));
+            return;
+        }
+
+        bought.Add(item);
+        server.Post.Send(player.Account, MailTitle.Event, item);
+        TellPurse(player);
+    }
+}

@@ -1,0 +1,34 @@
+using Ironveil.Client;
+
+namespace Ironveil.Server;
+
+/// <summary>What the events give away, by the ITEMID under which the client knows it (content/Server/Gifts.csv).</summary>
+public sealed class Gifts
+{
+    /// <summary>The kinds of a reward, and those of a consumable, in the notices of attendance and supply box.</summary>
+    public const byte ItemReward = 1, ConsumableReward = 2, TimedReward = 4, CountedReward = 6;
+
+    readonly Dictionary<int, Goods> gifts = Table.Read("Server/Gifts").ToDictionary(
+        r => r.Int("ITEMID"),
+        r => new Goods(r.Enum<GoodsKind>("KIND"), r.Int("COUNT"), r.Int("ID", 0), r["ITEMCODE"], r.Int("DAYS", Term.ForEver)));
+
+    public Goods this[int id] => gifts[id];
+
+    /// <summary>Six bytes, uint8 kind; for an item int32 serial, text code and uint32 days in all; else uint8 form and uint32 CID.</summary>
+    public static void WriteHead(Packet packet, Goods gift, Receipt receipt, DateTimeOffset now)
+    {
+        packet.WriteRun("", 6);
+        if (receipt.Items is [var item])
+        {
+            packet.Write(ItemReward);
+            packet.Write(item.Serial);
+            packet.Write(item.Code);
+            packet.Write(item.DaysLeft(now));
+            return;
+        }
+
+        packet.Write(ConsumableReward);
+        packet.Write(gift.Days >= Term.ForEver ? CountedReward : TimedReward);
+        packet.Write(gift.Id);
+    }
+}

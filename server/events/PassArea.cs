@@ -1,0 +1,72 @@
+using Ironveil.Client;
+
+namespace Ironveil.Server;
+
+/// <summary>
+/// The battle passes of the table BattlePassReward. The client can take only the first, so everybody owns the others. A
+/// reward goes by its rank, and comes by mail.
+/// </summary>
+public sealed class PassArea
+{
+    const int Done = 1, Unknown = -1, Taken = -2, RankTooLow = -3, NeedsPass = -4;
+    const int FirstPass = 1, RewardsInRow = 5;
+
+    readonly LocalServer server;
+    readonly TableRow[] rows = [.. Table.Read("BattlePassReward").Where(row => row.Int("ITEM_AMOUNT") > 0)];
+
+    public PassArea(LobbyServer lobby)
+    {
+        server = lobby.Server;
+        lobby.On(KX_PLATFORM_BATTLEPASS_INFO_REQ, Describe);
+        lobby.On(KX_PLATFORM_BATTLEPASS_BUY_REQ, TakePass);
+        lobby.On(KX_PLATFORM_BATTLEPASS_REWARD_REQ, Claim);
+    }
+
+    static bool Owns(Account account, TableRow row) => row.Int("PASSNUM") != FirstPass || account.Events.HasFirstPass;
+
+    static bool HasTaken(Account account, int rank, int reward) => account.Events.PassRewards.GetValueOrDefault(rank)?.Contains(reward) == true;
+
+    /// <summary>The answer is uint16 count, and each row: int32 pass, rank, five times taken, and owned.</summary>
+    void Describe(Player player, Packet packet) => player.Send(KX_PLATFORM_BATTLEPASS_INFO_ACK, p =>
+    {
+        p.Write((ushort)rows.Length);
+        foreach (var row in rows)
+        {
+            p.WriteInts(row.Int("PASSNUM"), row.Int("RANKNUM"));
+            for (var reward = 0; reward < RewardsInRow; reward++)
+                p.Write(HasTaken(player.Account, row.Int("RANKNUM"), reward) ? 1 : 0);
+
+            p.Write(Owns(player.Account, row) ? 1 : 0);
+        }
+    });
+
+    /// <summary>int32 pass. The answer is int32 result.</summary>
+    static void TakePass(Player player, Packet packet)
+    {
+        packet.Read(out int pass);
+        var result = pass != FirstPass ? Unknown : player.Account.Events.HasFirstPass ? Taken : Done;
+        player.Account.Events.HasFirstPass |= result == Done;
+        player.Send(KX_PLATFORM_BATTLEPASS_BUY_ACK, p => p.Write(result));
+    }
+
+    /// <summary>int32 rank, int32 reward. The answer is int32 result.</summary>
+    void Claim(Player player, Packet packet)
+    {
+        packet.Read(out int rank);
+        packet.Read(out int reward);
+        var account = player.Account;
+        var row = Array.Find(rows, row => row.Int("RANKNUM") == rank);
+        var result = row is null || reward < 0 || reward >= row.Int("ITEM_AMOUNT") ? Unknown
+            : HasTaken(account, rank, reward) ? Taken
+            : account.Rank < rank ? RankTooLow
+            : !Owns(account, row) && row[$"REWARD{reward}_ITEMID"] != "1" ? NeedsPass
+            : Done;
+        if (result == Done)
+        {
+            account.Events.PassRewards[rank] = [.. account.Events.PassRewards.GetValueOrDefault(rank, []), reward];
+            server.Post.Send(account, MailTitle.BattlePass, row!.Int($"REWARD{reward}_GIFT"));
+        }
+
+        player.Send(KX_PLATFORM_BATTLEPASS_REWARD_ACK, p => p.Write(result));
+    }
+}

@@ -1,0 +1,147 @@
+using System.Runtime.CompilerServices;
+using Ironveil.Client;
+
+namespace Ironveil.Server;
+
+/// <summary>
+/// Each player has a supply box of his own, filled as the table SupplyBox says. An opening takes one prize out of all that are
+/// left; a coin fills it up. Every request carries int32 event, of which there is only one.
+/// </summary>
+public sealed class SupplyBoxArea
+{
+    const int Done = 0, Refused = -9;
+
+    static readonly Goods OpeningPrice = new(GoodsKind.SupplyKeys, Lobby_EventPageUI.KeysForBox);
+    static readonly Goods RefreshPrice = new(GoodsKind.SupplyCoins);
+
+    readonly LocalServer server;
+    readonly Prize[] prizes =
+    [
+        .. Table.Read("SupplyBox").Select(row => new Prize(row.Int("ITEMID"), row["ITEMCODE"], row["RATING"] switch { "U" => 1, "R" => 2, _ => 3 }, row.Int("STOCK"))),
+    ];
+
+    /// <summary>
+    /// Those who have chosen the tab and wait for its lists. The client asks for them behind every notice of keys, and an
+    /// answer turns its page to the box: so only these get one.
+    /// </summary>
+    readonly ConditionalWeakTable<Player, object?> entering = [];
+
+    public SupplyBoxArea(LobbyServer lobby)
+    {
+        server = lobby.Server;
+        lobby.On(KX_SUPPLYBOX_ENTER, Enter);
+        lobby.On(KX_SUPPLYBOX_LEAVE, (player, _) => entering.Remove(player));
+        lobby.On(KX_SUPPLYBOX_ITEM_REQ, AskForRow);
+        lobby.On(KX_SUPPLYBOX_FULLITEM_REQ, AskForAll);
+        lobby.On(KX_SUPPLYBOX_REFRESH_REQ, Refresh);
+        lobby.On(KX_SUPPLYBOX_USE_REQ, Open);
+    }
+
+    sealed record Prize(int Id, string Code, ushort Type, int Stock)
+    {
+        public int LeftFor(Player player) => Math.Max(0, Stock - player.Account.Events.Drawn.GetValueOrDefault(Id));
+    }
+
+    void Enter(Player player, Packet packet)
+    {
+        entering.AddOrUpdate(player, null);
+        Till.TellBalances(player, OpeningPrice);
+    }
+
+    void AskForRow(Player player, Packet packet)
+    {
+        if (entering.TryGetValue(player, out _))
+            SendRow(player);
+    }
+
+    void AskForAll(Player player, Packet packet)
+    {
+        if (entering.Remove(player))
+            SendAll(player);
+    }
+
+    /// <summary>int32 result, int32 count, and each prize: int32 item, int32 left.</summary>
+    void SendRow(Player player) => player.Send(KX_SUPPLYBOX_ITEM_ACK, p =>
+    {
+        p.WriteInts(Done, prizes.Length);
+        foreach (var prize in prizes.OrderBy(prize => Array.IndexOf(player.Account.Events.Row, prize.Id)))
+            p.WriteInts(prize.Id, prize.LeftFor(player));
+    });
+
+    /// <summary>int32 count, and each prize: uint16 type, int32 item, int32 left, text code.</summary>
+    void SendAll(Player player) => player.Send(KX_SUPPLYBOX_FULLITEM_ACK, p =>
+    {
+        p.Write(prizes.Length);
+        foreach (var prize in prizes)
+        {
+            p.Write(prize.Type);
+            p.WriteInts(prize.Id, prize.LeftFor(player));
+            p.Write(prize.Code);
+        }
+    });
+
+    /// <summary>The answer is int32 coins paid, and both lists follow. Only the row can refuse.</summary>
+    void Refresh(Player player, Packet packet) => server.Till.Deal(player.Account, [RefreshPrice], [], receipt =>
+    {
+        if (!receipt.IsDone)
+        {
+            player.Send(KX_SUPPLYBOX_ITEM_ACK, p => p.Write(Refused));
+            return;
+        }
+
+        var events = player.Account.Events;
+        events.Drawn.Clear();
+        events.Row = [.. prizes.Select(prize => prize.Id)];
+        server.Chance.Shuffle(events.Row);
+        player.Send(KX_SUPPLYBOX_REFRESH_ACK, p => p.Write(RefreshPrice.Count));
+        SendAll(player);
+        SendRow(player);
+    });
+
+    /// <summary>
+    /// The answer is int32 result and, for a prize, uint32 keys and int16; two notices follow. There must be room for any
+    /// prize: else a full stack would buy a new draw in place of a poor one.
+    /// </summary>
+    void Open(Player player, Packet packet)
+    {
+        var account = player.Account;
+        if (prizes.Any(prize => server.Till.Check(account, [OpeningPrice], [server.Gifts[prize.Id]]) != DealFault.None))
+        {
+            player.Send(KX_SUPPLYBOX_USE_ACK, p => p.Write(Refused));
+            return;
+        }
+
+        if (prizes.All(prize => prize.LeftFor(player) == 0))
+        {
+            account.Events.Drawn.Clear();
+            SendAll(player);
+        }
+
+        var lot = server.Chance.Next(prizes.Sum(prize => prize.LeftFor(player)));
+        var won = prizes.First(prize => (lot -= prize.LeftFor(player)) < 0);
+        var gift = server.Gifts[won.Id];
+        account.Events.Drawn[won.Id] = account.Events.Drawn.GetValueOrDefault(won.Id) + 1;
+        server.Till.Deal(account, [OpeningPrice], [gift], isQuiet: true, answer: receipt =>
+        {
+            player.Send(KX_SUPPLYBOX_USE_ACK, p =>
+            {
+                p.WriteInts(Done, account[GoodsKind.SupplyKeys]);
+                p.Write((short)0);
+            });
+            player.Send(KX_SUUPLYBOX_UPDATEITEMCOUNT_NOTICE, p => p.WriteInts(won.Id, won.LeftFor(player)));
+            player.Send(KX_SUUPLYBOX_REWARD_ITEM_NOTICE, p => WritePrize(p, account, gift, receipt));
+        });
+    }
+
+    /// <summary>Behind the head: for an item uint16 days won, for a stack uint32 amount, else uint32 days in all and days won.</summary>
+    void WritePrize(Packet packet, Account account, Goods gift, Receipt receipt)
+    {
+        Gifts.WriteHead(packet, gift, receipt, server.Loop.Now);
+        if (gift.Kind == GoodsKind.Item)
+            packet.Write((ushort)gift.Days);
+        else if (gift.Days >= Term.ForEver)
+            packet.Write(gift.Count);
+        else
+            packet.WriteInts(account.FindConsumable(gift.Id)!.DaysLeft(server.Loop.Now), gift.Days);
+    }
+}

@@ -88,7 +88,7 @@ public class RequestTests : LobbyFixture
             {
                 bar.OnClick_Inventory(0);
                 Host.Run(0.3);
-            }, ["1204 00000400", "1214", "24005 " + Hex(0, 0)]),
+            }, ["24005 " + Hex(0, 0), "1204 00000400", "1214"]),
             (() =>
             {
                 rooms.selectRoomObj = null;

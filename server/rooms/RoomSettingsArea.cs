@@ -77,9 +77,11 @@ public sealed class RoomSettingsArea
     static void ChangeLateJoining(Room room, Packet packet)
     {
         packet.Read(out bool isOn);
-        if (room.Settings is { HasSpectators: true } or { Mode: EGameModeType.MODETYPE_SURVIVOR })
+        if (room.Settings.HasSpectators)
             return;
 
+        // Nobody comes into a running survival match.
+        isOn &= room.Settings.Mode != EGameModeType.MODETYPE_SURVIVOR;
         room.Settings.TakesLate = isOn;
         room.Tell(KX_CHANGEINTRUDE_ACK, p => p.Write(isOn));
         room.TellChannel(KX_CHANGEINTRUDE_NOTICE, p => WriteOption(p, room, isOn));

@@ -48,6 +48,14 @@ public class PickUpTests : SurvivalFixture
     }
 
     [Fact]
+    public void Buttons_that_are_given_anew_forget_what_they_held()
+    {
+        Say(917, 6, NoItem, Code(Stun), NoItem, NoItem, NoItem, NoItem, 1);
+        Assert.Equal([Stun, Non, Non, Non, Non, Non], Display.UseSkillBox.UseButton.Where(b => b.Owner.Active).Select(b => b.MyType));
+        Assert.Equal("X 3", Display.uiPostionText.Value);
+    }
+
+    [Fact]
     public void An_answer_for_another_pick_up_or_without_codes_does_nothing()
     {
         GoTo(Stun);

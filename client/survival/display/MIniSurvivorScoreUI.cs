@@ -62,7 +62,7 @@ public partial class MIniSurvivorScoreUI : Component
         UseItem.Opacity = 1;
         // Where the items lie on a desktop, the thumb has its stick.
         if (Util.IsMobile)
-            UseItem.PlaceFromTopLeft(new Vector2(32, 380), UseItem.Size);
+            UseItem.PlaceFromTopLeft(new Vector2(240, 380), UseItem.Size);
     }
 
     /// <summary>Gives the player so many empty buttons for items.</summary>
@@ -164,6 +164,11 @@ public partial class MIniSurvivorScoreUI : Component
         if (SurvivorCodes.KindOf(cid) == SurvivorItemType.Potion && count == Status.GetPotionCount())
             SetPotionCount();
     }
+
+    /// <summary>A point on a circle round a button, for things that stand about it.</summary>
+    /// <param name="angle">Degrees.</param>
+    public Vector2 GetBuffShowItemPosition(float length, float angle) =>
+        new Vector2(MathF.Cos(Angles.Radians(angle)), MathF.Sin(Angles.Radians(angle))) * Transform.Scale.AsVector2() * (length / 2);
 
     public void DriveUION(bool isON)
     {

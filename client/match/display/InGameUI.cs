@@ -161,7 +161,7 @@ public partial class InGameUI : UIBase
     {
         if (InputManager.GetKeyDown(KeyEvent.Cancel) || InputManager.GetKeyDown(KeyEvent.Escape))
             scoreUI.Owner.SetActive(false);
-        else if (InputManager.GetKeyDown(KeyEvent.Ranking))
+        else if (InputManager.GetKeyDown(KeyEvent.Ranking) && !Util.IsSurvivorMode())
             OnClick_ScoreUI();
         else if (chattingButton.Active && InputManager.GetKeyDown(KeyEvent.Chatting))
             OnClick_ChattingOnOff();

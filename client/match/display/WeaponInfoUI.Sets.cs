@@ -105,9 +105,9 @@ public partial class WeaponInfoUI
 
     void SetSlotData()
     {
-        for (var row = 0; row < Math.Min(TypeList.Count, sloData.Length); row++)
+        for (var row = 0; row < sloData.Length; row++)
         {
-            var names = TypeList[row];
+            var names = TypeList.ElementAtOrDefault(row) ?? [];
             if (row >= FirstLocked)
             {
                 var isEmpty = Array.TrueForAll(names, n => n is null);

@@ -33,6 +33,7 @@ static partial class Bench
         ["packet"] = Packets,
         ["rooms"] = Rooms,
         ["inventory"] = Inventory,
+        ["mail"] = Mailbox,
         ["chat"] = Chat,
         ["ranking"] = Ranking,
         ["login"] = Login,

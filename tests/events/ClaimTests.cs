@@ -1,0 +1,101 @@
+using Ironveil.Server;
+
+namespace Ironveil.Tests;
+
+/// <summary>Bare clients ask the local server for more than is theirs.</summary>
+public class ClaimTests : ServerFixture
+{
+    const int Day = 24 * 60 * 60;
+
+    /// <summary>No test meets midnight.</summary>
+    public ClaimTests() => Leap((new DateTimeOffset(2099, 3, 2, 6, 0, 0, TimeSpan.Zero) - DateTimeOffset.UtcNow).TotalSeconds);
+
+    static async Task<int> Result(Guest guest, ushort request, params object[] fields)
+    {
+        (await guest.Ask(request, (ushort)(request + 1), fields)).Read(out int result);
+        return result;
+    }
+
+    async Task<string> Possessions(Guest guest)
+    {
+        var held = "";
+        await OnLoop(() => held = string.Join(' ', [
+            guest.Account.Cash, guest.Account.Sp, guest.Account.Items.Count, guest.Account.Consumables.Sum(c => c.Count), guest.Account.Mails.Count, .. guest.Account.Coins.Values]));
+        return held;
+    }
+
+    [Fact]
+    public async Task A_claim_gives_once_also_across_a_cut_link_and_a_restart()
+    {
+        (ushort Request, object[] Fields, int Done)[] claims =
+            [(2402, [1, 209903], 0), (30118, [5], 1), (30070, [1], 1), (30068, [0, 1], 1), (30082, [], 1), (30112, ["WELCOME"], 1)];
+        var neo = await Enter("neo");
+        await OnLoop(() => neo.Account.Events.On(Server.Loop.Today).Kills = 20);
+        foreach (var (request, fields, done) in claims)
+            Assert.Equal(done, await Result(neo, request, fields));
+
+        var held = await Possessions(neo);
+        foreach (var interrupt in new Action[] { () => { }, () => neo.Dispose(), Restart })
+        {
+            interrupt();
+            neo = await Enter("neo");
+            foreach (var (request, fields, _) in claims)
+                Assert.True(await Result(neo, request, fields) < 0, $"{request} again");
+
+            Assert.Equal(held, await Possessions(neo));
+        }
+
+        Assert.Equal(-1, await Result(neo, 2402, 2, 209903));
+        Leap(Day);
+        Assert.Equal((0, -4), (await Result(neo, 2402, 2, 209903), await Result(neo, 30118, 5)));
+    }
+
+    [Fact]
+    public async Task What_is_asked_too_early_or_does_not_exist_gives_nothing()
+    {
+        var neo = await Enter("neo");
+        await OnLoop(() =>
+        {
+            neo.Account.Events.On(Server.Loop.Today).Kills = 19;
+            Server.Till.Give(neo.Account, new Goods(GoodsKind.SupplyKeys, 1), new Goods(GoodsKind.EventCoins, 9));
+        });
+        var held = await Possessions(neo);
+        (ushort Request, object[] Fields, int Refusal)[] claims =
+        [
+            (2402, [2, 209903], -1), (2402, [0, 209903], -1), (30118, [5], -4), (30118, [9], -1), (30070, [2], -1),
+            (30068, [1, 0], -3), (30068, [0, 1], -4), (30068, [0, 2], -1), (30068, [0, -1], -1), (30068, [3, 0], -1), (24032, [1909], -9),
+        ];
+        foreach (var (request, fields, refusal) in claims)
+            Assert.Equal((request, refusal), (request, await Result(neo, request, fields)));
+
+        await neo.Ask(24030, 24029, 1909);
+        await neo.Ask(30088, 30089, 255104);
+        await neo.Ask(30088, 30089, 255105);
+        await neo.Ask(30074, 1219, 31260);
+        Assert.Equal(held, await Possessions(neo));
+    }
+
+    [Fact]
+    public async Task A_mail_is_taken_by_its_owner_only_once_as_it_was_sent_and_in_time()
+    {
+        const int keys = 255104, kit = 31260;
+        var (neo, tank) = (await Enter("neo"), await Enter("tank"));
+        int[] numbers = [];
+        await OnLoop(() =>
+        {
+            Server.Till.Give(neo.Account, Goods.Consumable(1260, Till.MostInStack));
+            foreach (var gift in new[] { keys, kit, keys })
+                Server.Post.Send(neo.Account, MailTitle.Event, gift);
+
+            numbers = [.. neo.Account.Mails.Select(mail => mail.Number)];
+        });
+        (Guest Who, int Item, int Count, int Mail, int Result)[] tries =
+            [(tank, keys, 4, 0, 0), (neo, keys, 40, 0, 0), (neo, 255105, 4, 0, 0), (neo, keys, 4, 0, 5), (neo, keys, 4, 0, 0), (neo, kit, 1, 1, 0)];
+        foreach (var (who, item, count, mail, result) in tries)
+            Assert.Equal(result, await Result(who, 30016, item, count, numbers[mail]));
+
+        Assert.Equal((4, 0, 2), (neo.Account[GoodsKind.SupplyKeys], tank.Account[GoodsKind.SupplyKeys], neo.Account.Mails.Count));
+        Leap(31 * Day);
+        Assert.Equal(0, await Result(neo, 30016, keys, 4, numbers[2]));
+    }
+}

@@ -1,0 +1,215 @@
+using static Ironveil.Tests.Payload;
+
+namespace Ironveil.Tests;
+
+/// <summary>The event screens, with answers that the local server would not give.</summary>
+public class EventScreenTests : LobbyFixture
+{
+    static readonly string Serial = Hex(1909);
+
+    public EventScreenTests()
+    {
+        CSVManager.instance.ReadAllCsv();
+        TLanguageManager.ChangeLanguage(TLanguageManager.Language.English);
+        (User.supplybox_key, User.supplybox_coin) = (20, 3);
+    }
+
+    static UIManager Screens => UIManager.instance;
+
+    static Popup_RewardResultMessageUI Reward => Screens.GetOpen<Popup_RewardResultMessageUI>()!;
+
+    static T Open<T>() where T : UIBase => (T)Screens.OpenUI(Enum.Parse<eUItype>(typeof(T).Name), false, false)!;
+
+    Lobby_EventPageUI OpenBox()
+    {
+        var page = Open<Lobby_EventPageUI>();
+        TellRow();
+        Assert.Empty(page.sItemList);
+        Tell(24027, 2, (ushort)1, 253001, 5, "A020", (ushort)3, 253008, 80, "W4136");
+        Requests();
+        return page;
+    }
+
+    void TellRow() => Tell(24029, 0, 2, 253008, 1, 253001, 1);
+
+    void TellPrize() => Tell(24038, (byte)0, 0, (byte)0, (byte)2, (byte)6, 4136, 10);
+
+    [Fact]
+    public void Leaving_a_prize_by_the_back_key_ends_the_run_of_boxes()
+    {
+        var page = OpenBox();
+        page.OnClick_OpenSupplyBox10Times();
+        page.OnClick_OpenSupplyBox10Times();
+        TellPrize();
+        Reward.OnClick_OK();
+        Assert.Equal(["24032 " + Serial, "24032 " + Serial], Requests());
+
+        TellPrize();
+        Screens.TopPopup()!.OnClose();
+        Popup_RewardResultMessageUI.Open()!.Init_BattlePassReward("Cash", "50 CASH");
+        Reward.OnClick_OK();
+        Assert.Empty(Requests());
+        Assert.Equal(2u, User.kx_webitem[4136].item_count);
+    }
+
+    [Theory]
+    [InlineData("flash")]
+    [InlineData("back")]
+    [InlineData("refusal")]
+    [InlineData("silence")]
+    public void However_a_refresh_ends_the_next_one_works(string end)
+    {
+        var page = OpenBox();
+        page.OnClick_SupplyBox_Refresh();
+        if (end == "refusal")
+        {
+            Tell(24029, -9);
+            AssertMessage(18, 2047);
+        }
+        else if (end == "silence")
+        {
+            Host.Run(11);
+        }
+        else
+        {
+            Tell(24031, 1);
+            TellRow();
+            Host.Run(0.4);
+            page.OnClick_SupplyBox_Refresh();
+            Assert.Equal(["24030 " + Serial], Requests());
+            if (end == "back")
+                page.OnClose();
+            else
+                Host.Run(0.6);
+        }
+
+        Requests();
+        Assert.False(IsWaiting);
+        page.OnClick_SupplyBox_Refresh();
+        Assert.Equal(["24030 " + Serial], Requests());
+    }
+
+    [Fact]
+    public void The_box_counts_down_and_takes_a_list_of_another_length()
+    {
+        var page = OpenBox();
+        Tell(24034, 253008, 79);
+        Assert.Equal(["79", "5"], page.sItemList.Select(cell => cell.quantityLeftText.Value));
+        Tell(24027, int.MaxValue, (ushort)1, 253001, 4, "A020");
+        Assert.Equal("4", Assert.Single(page.content[2..].SelectMany(Rows.Of<SupplyBoxItem>)).quantityLeftText.Value);
+        Tell(24031, 7);
+        Assert.Equal(0u, User.supplybox_coin);
+    }
+
+    [Theory]
+    [InlineData(2403, 1, 18, 2047)]
+    [InlineData(24033, -9, 18, 2047)]
+    [InlineData(24033, -8, 18, 2023)]
+    [InlineData(24027, 0, 18, 2047)]
+    [InlineData(30119, -4, 3050, 3053)]
+    [InlineData(30119, -5, 3050, 3052)]
+    [InlineData(30119, -6, 3050, 3054)]
+    [InlineData(2434, -2, 18, 1887)]
+    [InlineData(30069, -5, 18, 2625)]
+    [InlineData(30103, -2, 18, 2625)]
+    [InlineData(30017, 0, 1330, 2046)]
+    public void A_refusal_says_why_and_ends_the_waiting(ushort message, int result, int title, int text)
+    {
+        var page = OpenBox();
+        page.OnClick_OpenSupplyBox();
+        Tell(message, result);
+        AssertMessage(title, text);
+        Assert.False(IsWaiting);
+        Assert.Equal(message / 1000 != 24, page.openSupplyBox);
+    }
+
+    [Fact]
+    public void Missions_show_their_share_and_rows_without_one_are_hidden()
+    {
+        var page = Open<Lobby_EventPageUI>();
+        Tell(30115, (ushort)5, 5, "N", 1, "N", 4, "N", 3, "Y", 9, "N");
+        Tell(30117, 1, 10, 7, 5);
+        Assert.Equal(
+            [("35 %", false), ("100 %", true), ("83 %", false), ("100 %", false)],
+            page.DailtMission_Items.Where(row => row.Owner.Shown).Select(row => (row.ProgressCount.Value, row.clearButton.Shown)));
+        Assert.Equal(["30116", "30200"], Requests());
+
+        page.DailtMission_Items[0].TouchButton();
+        AssertMessage(3050, 3053);
+        page.DailtMission_Items[3].TouchButton();
+        page.DailtMission_Items[1].TouchButton();
+        Assert.Equal(["30118 " + Hex(1)], Requests());
+    }
+
+    [Theory]
+    [InlineData(0, 0, 0, 0, BattlePassItem.Claimable, BattlePassItem.Locked)]
+    [InlineData(0, 0, -1, 0, BattlePassItem.Locked, BattlePassItem.Locked)]
+    [InlineData(0, 0, 1, 1, BattlePassItem.Received, BattlePassItem.Locked)]
+    [InlineData(0, 1, -1, -1, BattlePassItem.Claimable, BattlePassItem.Claimable)]
+    [InlineData(1, 1, 0, 1, BattlePassItem.Locked, BattlePassItem.Received)]
+    public void A_reward_of_the_pass_follows_rank_and_ownership(int row, int isOwned, int free, int paid, int freeLook, int paidLook)
+    {
+        object[] info = [1, 0, free, paid, 0, 0, 0, isOwned];
+        Tell(30067, [(ushort)2, .. info, .. info]);
+        Host.Run(0.1);
+        var looks = Screens.GetOpen<Lobby_BattlePass>()!.battlePassItemList.ConvertAll(slot => Array.FindIndex(slot.buttonObjs, look => look.Active));
+        Assert.Equal([freeLook, paidLook], looks[(2 * row)..(2 * row + 2)]);
+        Assert.All(looks[4..], look => Assert.Equal(BattlePassItem.Locked, look));
+    }
+
+    [Fact]
+    public void Taking_all_mails_leaves_keys_that_do_not_fit_and_does_not_hang()
+    {
+        object[] Mail(int number, string title, int item, string end, string message = "") => [number, "", title, item, "", end, 1, message];
+        string In(int days) => Dates.UtcNow.AddDays(days).ToString("yyyy-MM-dd HH:mm", System.Globalization.CultureInfo.InvariantCulture);
+
+        User.supplybox_key = 500;
+        Tell(30015, [(ushort)3, .. Mail(7, "201", 256003, In(10), "3"), .. Mail(8, "x", 134, "soon"), .. Mail(9, "211", 255104, In(0))]);
+        var box = Screens.GetOpen<LobbyMailUI>()!;
+        Assert.Equal(["REPAIR COUPON", "WREN 9 DUNE", "SUPPLY BOX KEY X4"], box.itemObjArr.Select(row => row.uiMail.Value));
+        Assert.Equal(("ATTENDANCE REWARD 3 DAYS", "9 DAYS LEFT", "Expired"), (box.itemObjArr[0].uiSender.Value, box.itemObjArr[0].uiExpire.Value, box.itemObjArr[1].uiExpire.Value));
+        Requests();
+
+        box.OnClick_ReceiveAll();
+        Tell(30015, (ushort)0);
+        Host.Run(0.5);
+        Assert.Equal(["30016 " + Hex(256003, 1, 7), "30016 " + Hex(134, 1, 8), "30014 " + Hex("A")], Requests());
+        AssertMessage(18, 1460);
+        Assert.False(IsWaiting);
+    }
+
+    [Fact]
+    public void Discounts_of_one_group_are_the_options_of_one_offer()
+    {
+        var popup = Open<Popup_Event>();
+        User.kx_item[5] = new KX_ITEM { itemcode = "A5815" };
+        Tell(30073, (ushort)4, 1017, 10, 900, 7, 0, 244002, 25, 5625, 9, 0, 1018, 10, 2400, 7, 1, 252633, 10, 891, 3, 0);
+        Assert.Equal([900, 2400], popup.itemIdList[0].prices);
+        Assert.Equal([true, true, false], popup.itemPossesion.Select(mark => mark.Active));
+
+        popup.OnClick_Buy(2);
+        Assert.Equal(["252633"], Screens.GetOpen<Popup_Info>()!.item_info!.itemIDs);
+        Tell(30073, (ushort)0);
+        Assert.False(popup.Owner.Shown);
+    }
+
+    [Fact]
+    public void Banners_go_round_and_jump()
+    {
+        var banners = Show<Lobby_MainUI>().Owner.GetBelow<Lobby_EventList>()!;
+        int InView() => banners.imageList.IndexOf(Assert.Single(banners.imageList, banner => MathF.Abs(banner.LocalPosition.X) < banners.widthSize));
+
+        for (var turn = 1; turn <= 5; turn++)
+        {
+            Host.Run(3.5);
+            Assert.Equal(turn % 4, InView());
+        }
+
+        foreach (var target in new[] { 3, 0 })
+        {
+            banners.GoEventImage(target);
+            Host.Run(1);
+            Assert.Equal((target, target), (InView(), banners.buttonImageList.FindIndex(mark => mark.Color.A > 0.7f)));
+        }
+    }
+}

@@ -1,0 +1,34 @@
+using Ironveil.Client;
+
+namespace Ironveil.Tools;
+
+static partial class Bench
+{
+    /// <summary>A full mailbox moves in every frame.</summary>
+    static void Mailbox()
+    {
+        if (!CanDraw("mail"))
+            return;
+
+        const int mails = 200, frames = 300;
+        var host = new WindowHost("Bench", ScreenWidth, ScreenHeight);
+        var rooms = ScrollRooms(host);
+        var screens = UIManager.instance;
+        screens.DestroyAll();
+        CSVManager.instance.ReadAllCsv();
+        var mailbox = (LobbyMailUI)screens.OpenUI(eUItype.LobbyMailUI, false, false)!;
+        mailbox.Mail_Info_Ack(
+            [.. Enumerable.Range(0, mails).Select(i => new KX_MAILBOX { title = "211", item_id = 255101 + i % 7, end_date = $"2099-01-{1 + i % 28:00}", message = "" })]);
+        for (var i = 0; i < 60; i++)
+            host.Frame();
+
+        var view = mailbox.Owner.GetBelow<ScrollView>()!;
+        var times = Enumerable.Range(0, frames).Select(i => Time(() =>
+        {
+            view.VerticalPosition = 1 - (float)i / frames;
+            host.Frame();
+        })).Order();
+        Print("mail.scroll", times.ElementAt(frames / 2) / rooms, "times", 1.2);
+        host.Close();
+    }
+}

@@ -22,6 +22,10 @@ static partial class Bench
             for (var i = 0; i < rounds; i++)
             {
                 UIManager.instance.DestroyAll();
+                // A new scene has no figure from the last one.
+                foreach (var figure in SceneObject.FindAll<Character>())
+                    SceneObject.Destroy(figure.Owner);
+
                 if (page is not (eUItype.Lobby_MainUI or eUItype.LobbyTopUI))
                     UIManager.instance.OpenUI(eUItype.Lobby_MainUI, false, false);
 

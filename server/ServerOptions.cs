@@ -32,6 +32,9 @@ public sealed record ServerOptions
     /// <summary>Computer players in each channel.</summary>
     public int ComputerPlayers { get; init; }
 
+    /// <summary>Computer players really play, and to the end, where no person looks on. Otherwise they only seem to.</summary>
+    public bool PlaysUnwatched { get; init; }
+
     public TimeProvider Clock { get; init; } = TimeProvider.System;
 
     /// <summary>Decides every draw. Only the loop uses it, so a test can hand in one with a seed.</summary>

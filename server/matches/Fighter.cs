@@ -81,6 +81,10 @@ public sealed class Fighter(Match match, Seat seat)
     /// <summary>Of the feet, as far as it is known.</summary>
     public Vector3? Position { get; set; }
 
+    public bool IsCrouched { get; set; }
+
+    public DateTimeOffset LastShot { get; set; }
+
     /// <summary>Degrees to the right of north.</summary>
     public float Yaw { get; set; }
 

@@ -122,6 +122,10 @@ public sealed partial class Match
         {
             (fighter.HitPoints, fighter.LifeStart) = (Fighter.FullHealth, server.Loop.Now);
             fighter.HitBy.Clear();
+            if (fighter is { IsCrouched: true, Player.IsComputer: true })
+                Crouch(fighter, false);
+
+            fighter.IsCrouched = false;
             PutDown(fighter, place);
         }
 

@@ -30,7 +30,11 @@ public sealed partial class Match
                 break;
             case NG_GAME_PROTOCOL_INPUT_REQ when IsFrom(sender, packet) && packet.BytesLeft >= 6:
             case NG_GAME_PROTOCOL_ANIMATION_REQ when IsFrom(sender, packet) && packet.BytesLeft >= 8:
+                Relay(packet);
+                break;
             case NG_GAME_PROTOCOL_SIT_WALK_REQ when IsFrom(sender, packet) && packet.BytesLeft >= 2:
+                packet.Read(out bool isCrouched);
+                sender.IsCrouched = isCrouched;
                 Relay(packet);
                 break;
             case NG_GAME_PROTOCOL_THROW_GRENADE_REQ when IsFrom(sender, packet):
@@ -138,6 +142,7 @@ public sealed partial class Match
             return;
 
         Rules.Fired(sender);
+        sender.LastShot = Loop.Now;
         server.Tell(fighters, NG_GAME_PROTOCOL_FIRE_ACK, p =>
         {
             p.Write(sender.Id);

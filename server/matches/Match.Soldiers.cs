@@ -6,15 +6,17 @@ namespace Ironveil.Server;
 // The computer players. As long as no people look on, they need not do anything.
 public sealed partial class Match
 {
-    const int ReloadKey = 7;
-
     static readonly TimeSpan Beat = TimeSpan.FromSeconds(0.1);
 
     /// <summary>Computer players spare whoever has just come back for so long.</summary>
-    static readonly TimeSpan Protection = TimeSpan.FromSeconds(5);
+    static readonly TimeSpan Protection = TimeSpan.FromSeconds(3);
 
     readonly List<Soldier> soldiers = [];
     DateTimeOffset lastBeat;
+
+    public IReadOnlyList<Soldier> Soldiers => soldiers;
+
+    bool IsPlayedUnwatched => server.Server.Options.PlaysUnwatched;
 
     void Live()
     {
@@ -25,7 +27,7 @@ public sealed partial class Match
         // Naps of the loop make a beat longer; a halt must not make anybody leap.
         var seconds = (float)Math.Min((server.Loop.Now - lastBeat).TotalSeconds, 0.2);
         lastBeat = server.Loop.Now;
-        if (!IsRunning || Arena is not { } known || !People.Any(f => f.IsReady))
+        if (!IsRunning || Arena is not { } known || !(IsPlayedUnwatched || People.Any(f => f.IsReady)))
             return;
 
         foreach (var fighter in fighters)
@@ -33,7 +35,7 @@ public sealed partial class Match
             if (fighter.Position is null)
                 PutDown(fighter, fighter.Seat.Slot);
 
-            if (fighter is { Player.IsComputer: true, IsSpectator: false } && !soldiers.Exists(s => s.Body == fighter))
+            if (fighter is { Player.IsComputer: true, IsSpectator: false } && known.Ground is not null && !soldiers.Exists(s => s.Body == fighter))
                 soldiers.Add(new Soldier(this, fighter, known));
         }
 
@@ -47,11 +49,11 @@ public sealed partial class Match
 
     public bool IsProtected(Fighter fighter) => server.Loop.Now < fighter.LifeStart + Protection;
 
-    public WeaponKind? MainWeapon(Fighter fighter)
+    public WeaponKind? MainWeapon(Fighter fighter) => server.Server.Store.OnlyRead(() =>
     {
         var account = fighter.Player.Account;
         return server.Server.Catalogue.Find(account.FindItem(account.Loadouts[fighter.Loadout].Slots[Loadout.Main]));
-    }
+    });
 
     public void TellMove(Fighter fighter, Vector2 direction, float pitch) => server.Tell(fighters, NG_GAME_PROTOCOL_MOVE_ACK, p =>
     {
@@ -63,20 +65,34 @@ public sealed partial class Match
         p.Write(pitch);
     });
 
-    public void Reload(Fighter fighter) => server.Tell(fighters, NG_GAME_PROTOCOL_INPUT_ACK, p =>
+    public void Press(Fighter fighter, KeyEvent key) => server.Tell(fighters, NG_GAME_PROTOCOL_INPUT_ACK, p =>
     {
         p.Write(fighter.Id);
-        p.Write(ReloadKey);
+        p.Write((int)key);
         p.Write(true);
         p.Write(false);
+    });
+
+    public void Crouch(Fighter fighter, bool isCrouched) => Relay(NG_GAME_PROTOCOL_SIT_WALK_ACK, p =>
+    {
+        p.Write(fighter.Id);
+        p.Write(fighter.IsCrouched = isCrouched);
+        p.Write(false);
+    });
+
+    public void ShowThrow(Fighter fighter, PlayerAnimator.AnimationType step) => Relay(NG_GAME_PROTOCOL_ANIMATION_ACK, p =>
+    {
+        p.Write(fighter.Id);
+        p.WriteInts((int)step, (int)PlayerAnimator.ThirdType.Grenade);
     });
 
     /// <summary>A shot of a computer player.</summary>
     /// <param name="damage">None for one that goes past.</param>
     public void FireAt(Fighter shooter, Fighter target, WeaponKind weapon, int? damage, bool isHead)
     {
-        var from = shooter.Position!.Value + new Vector3(0, 1.5f, 0);
-        var to = target.Position!.Value + new Vector3(0, isHead ? 1.65f : 1.2f, 0);
+        shooter.LastShot = Loop.Now;
+        var from = shooter.Position!.Value + new Vector3(0, shooter.IsCrouched ? 1 : 1.5f, 0);
+        var to = target.Position!.Value + new Vector3(0, (isHead ? 1.65f : 1.2f) - (target.IsCrouched ? 0.5f : 0), 0);
         if (damage is null)
             to += new Vector3(Chance.NextSingle() - 0.5f, Chance.NextSingle() * 0.8f, Chance.NextSingle() - 0.5f) * 1.5f;
 

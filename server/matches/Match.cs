@@ -121,7 +121,7 @@ public sealed partial class Match
     /// <summary>Computer players play on for a while when they are among themselves.</summary>
     void EndWithoutPeople(TimeSpan delay) => server.Loop.After(delay, () =>
     {
-        if (!isOver && !People.Any())
+        if (!isOver && !People.Any() && !IsPlayedUnwatched)
             room.EndMatch();
     });
 

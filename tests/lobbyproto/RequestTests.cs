@@ -33,10 +33,16 @@ public class RequestTests : LobbyFixture
             (() =>
             {
                 GPGSscript.Instance.GPGSLogin = true;
+                Preferences.Set(LoginUI.AutoLogin, 2);
                 JavaPlugin.instance.CountryType = eCountyType.Vietnam;
                 (User.platform_id, User.User_email) = ("neo", "neo@mail.example");
                 login.OnClick_PlatformInfo_Req();
             }, ["30000 " + Hex(5, "neo", 6, "neo@mail.example", 0)]),
+            (() =>
+            {
+                Preferences.Set(LoginUI.AutoLogin, 5);
+                login.OnClick_PlatformInfo_Req();
+            }, ["30000 " + Hex(5, 6, "neo@mail.example", 0)]),
             (() =>
             {
                 name.OnOpen([true, name.Owner]);

@@ -40,6 +40,7 @@ static partial class Bench
         ["logins"] = Logins,
         ["bots"] = Bots,
         ["shop"] = ShopTabs,
+        ["soldiers"] = Soldiers,
         ["save"] = Save,
         ["damage"] = Damage,
     };

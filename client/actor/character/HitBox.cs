@@ -5,6 +5,9 @@ namespace Ironveil.Client;
 /// <summary>A part of a character that can be hit.</summary>
 public class HitBox : Component
 {
+    /// <summary>What a hit there takes of the weapon's damage.</summary>
+    public const float HeadShare = 0.8f, BodyShare = 0.55f, ArmShare = 0.3f, LegShare = 0.25f;
+
     public enum Part
     {
         None = 0,
@@ -39,10 +42,10 @@ public class HitBox : Component
         var status = Owner.OrNull()?.Status.Current;
         var (factor, armour) = Part_ switch
         {
-            Part.Head => (0.8f, status?.ProtectHead),
-            Part.Arm => (0.3f, status?.ProtectUpper),
-            Part.Leg => (0.25f, status?.ProtectLeg),
-            Part.Body => (0.55f, status?.ProtectUpper),
+            Part.Head => (HeadShare, status?.ProtectHead),
+            Part.Arm => (ArmShare, status?.ProtectUpper),
+            Part.Leg => (LegShare, status?.ProtectLeg),
+            Part.Body => (BodyShare, status?.ProtectUpper),
             _ => (1f, 0f),
         };
         var damage = _damage * factor * (1 - 0.01f * (armour ?? 0));

@@ -1,0 +1,185 @@
+using System.Numerics;
+using Ironveil.Client;
+
+namespace Ironveil.Server;
+
+// How he fights: on the move, from cover, and not for ever.
+public sealed partial class Soldier
+{
+    const int KnifeGroup = 111, ShotgunGroup = 113, SniperGroup = 117;
+
+    /// <summary>Pellets of a shotgun that hit from close by.</summary>
+    const int Pellets = 8;
+
+    /// <summary>Metres.</summary>
+    const float KnifeReach = 2, ShotgunReach = 18;
+
+    /// <summary>Seconds.</summary>
+    const float ReloadTime = 2.6f;
+
+    /// <summary>With so few hit points he looks for cover.</summary>
+    const int Wounded = 45;
+
+    WeaponKind? weapon;
+    int rounds, burst;
+    float nextShot, nextStep, duelEnds, hidesUntil, crouchedAt, nextHiding;
+
+    bool IsKnife => weapon?.Group == KnifeGroup && !IsEvent;
+
+    bool IsSniper => weapon?.Group == SniperGroup;
+
+    /// <summary>Metres from an enemy beyond which he closes in.</summary>
+    float BestRange => IsEvent ? FarthestThrow - 6 : weapon?.Group switch
+    {
+        KnifeGroup => KnifeReach / 2,
+        ShotgunGroup => 7,
+        SniperGroup => ScopeSight,
+        _ => 28,
+    };
+
+    void TakeWeapon(WeaponKind? held)
+    {
+        if (held != weapon)
+            (weapon, rounds, burst) = (held, held?.Magazine ?? 0, 0);
+    }
+
+    void Face(Fighter other)
+    {
+        nextShot = Math.Max(nextShot, now + skill.Reaction * Between(0.8f, 1.3f));
+        (enemyWasAt, nextStep, clue) = (other.Position!.Value, now, null);
+        if (enemy is null)
+            duelEnds = now + Between(4, 8);
+    }
+
+    /// <summary>The enemy has gone behind something: that is where a grenade belongs.</summary>
+    void LoseSight()
+    {
+        clue = enemyWasAt;
+        if (Chance.Next(2) == 0)
+            TryThrow(enemyWasAt);
+    }
+
+    void Fight()
+    {
+        var target = enemy!.Position!.Value;
+        var isLoading = rounds == 0 && !IsKnife && !IsEvent;
+        if (!IsKnife && now >= nextHiding && (isLoading || body.HitPoints < Wounded || now >= duelEnds))
+        {
+            BreakOff(target);
+            return;
+        }
+
+        if (now < nextStep && (WantsToWalk || body.IsCrouched))
+            return;
+
+        nextStep = now + Between(0.7f, 1.6f);
+        var distance = Vector3.Distance(Place, target);
+        var kneels = distance > 14 && distance < BestRange && !body.IsCrouched && !IsEvent && Chance.Next(IsSniper ? 2 : 4) == 0
+            && arena.Solids!.IsClear(Place + Vector3.UnitY, target + Vector3.UnitY);
+        Crouch(kneels);
+        if (kneels)
+            legs.Stop();
+        else if (distance > BestRange)
+            legs.GoTo(target);
+        else
+            SideStep(target);
+
+        if (IsKnife)
+            nextStep = now + 0.4f;
+    }
+
+    void SideStep(Vector3 target)
+    {
+        var (sin, cos) = MathF.SinCos(YawTo(target - Place) * MathF.PI / 180);
+        var (side, ahead) = (new Vector3(cos, 0, -sin) * (Chance.Next(2) * 2 - 1) * Between(2, 4), new Vector3(sin, 0, cos) * Between(-1, 1.5f));
+        if (!legs.GoStraight(Place + side + ahead) && !legs.GoStraight(Place - side + ahead))
+            legs.GoTo(Ground.Near(Place, 4, Chance));
+    }
+
+    /// <summary>Runs for the nearest cover and comes back from there; without any he goes on fighting for a while.</summary>
+    void BreakOff(Vector3 target)
+    {
+        (nextHiding, duelEnds) = (now + Between(4, 7), now + Between(6, 10));
+        var eyes = target + new Vector3(0, 1.6f, 0);
+        var cover = Enumerable.Range(0, 14).Select(_ => Ground.Near(Place, 9, Chance))
+            .Where(p => !arena.Solids!.IsClear(eyes, p + Vector3.UnitY))
+            .OrderBy(p => Vector3.DistanceSquared(p, Place)).Cast<Vector3?>().FirstOrDefault();
+        if (cover is null)
+        {
+            TryThrow(target, Grenades.Smoke);
+            return;
+        }
+
+        Crouch(false);
+        legs.GoTo(cover.Value);
+        hidesUntil = now + Vector3.Distance(Place, cover.Value) / RunPace + Between(1.2f, 2.6f);
+    }
+
+    bool StaysInCover()
+    {
+        if (now >= hidesUntil)
+            return false;
+
+        if (WantsToWalk)
+            return true;
+
+        // Found there, he has nothing to gain by waiting.
+        if (body.IsCrouched && enemy is not null && now > crouchedAt + 2 * LookPause)
+        {
+            hidesUntil = now;
+            return false;
+        }
+
+        if (!body.IsCrouched)
+        {
+            crouchedAt = now;
+            Crouch(true);
+            if (rounds < weapon?.Magazine / 2)
+                Reload();
+        }
+
+        return true;
+    }
+
+    void Reload()
+    {
+        match.Press(body, KeyEvent.Reload);
+        (rounds, burst, nextShot) = (weapon!.Magazine, 0, now + ReloadTime);
+    }
+
+    void UseWeapon()
+    {
+        if (GoesOnThrowing() || enemy?.Position is not { } target || worked > 0 || now < nextShot)
+            return;
+
+        if (IsEvent || Chance.Next(60) == 0)
+            TryThrow(target);
+
+        var distance = Vector3.Distance(Place, target);
+        if (IsEvent || throwsAt is not null || weapon is null || AngleTo(target) > 12 || IsKnife && distance > KnifeReach)
+            return;
+
+        if (rounds == 0 && !IsKnife)
+            Reload();
+        else
+            Shoot(weapon, distance);
+    }
+
+    void Shoot(WeaponKind gun, float distance)
+    {
+        if (burst == 0)
+            burst = gun.Rate > 400 ? Chance.Next(3, 7) : 1;
+
+        (burst, rounds) = (burst - 1, Math.Max(0, rounds - 1));
+        nextShot = now + 60f / Math.Max(gun.Rate, 1) * 0.9f + (burst > 0 ? 0 : Between(0.3f, 0.7f));
+
+        var range = IsKnife ? 3 : IsSniper ? 1.8f : gun.Group == ShotgunGroup ? 2.2f : 1 / (1 + distance * distance / 900);
+        var chance = skill.Aim * range * (isEnemyMoving ? 0.75f : 1) * (enemy!.IsCrouched ? 0.85f : 1) * (body.IsCrouched ? 1.2f : WantsToWalk ? 0.9f : 1);
+        var isHit = Chance.NextSingle() < chance && Sees(enemy);
+        var isHead = isHit && Chance.NextSingle() < skill.Heads;
+        var pellets = gun.Group == ShotgunGroup ? Pellets * Math.Max(0.1f, 1 - distance / ShotgunReach) : 1;
+        var share = isHead ? HitBox.HeadShare : IsSniper || IsKnife || Chance.Next(5) < 2 ? HitBox.BodyShare : HitBox.ArmShare;
+        var damage = gun.Damage * pellets * share * (IsSniper && isHead ? 2 : 1);
+        match.FireAt(body, enemy, gun, isHit ? Math.Max(1, (int)damage) : null, isHead);
+    }
+}

@@ -1,0 +1,111 @@
+using System.Numerics;
+using Ironveil.Client;
+
+namespace Ironveil.Server;
+
+// Throwing grenades, and running from them. In the event mode they are all that he has.
+public sealed partial class Soldier
+{
+    /// <summary>Metres.</summary>
+    const float NearestThrow = 8, FarthestThrow = 28;
+
+    /// <summary>Seconds from drawing a grenade to letting it go, and from then until the gun is back.</summary>
+    const float WindUp = 0.6f, FollowThrough = 0.7f;
+
+    /// <summary>Degrees above the level that he tries.</summary>
+    static readonly float[] Lobs = [-12, -4, 4, 12, 22, 36];
+
+    /// <summary>He begins each life with a grenade that kills and one that does not.</summary>
+    bool hasFrag, hasOther;
+    Vector3? throwsAt;
+    Vector3 thrownFrom;
+    (string Name, Vector3 Velocity)? drawn;
+    float nextThrow, throwStep;
+
+    bool IsEvent => match.Mode == EGameModeType.MODETYPE_EVENT;
+
+    bool CarriesGrenades => match.Mode is not (EGameModeType.MODETYPE_SURVIVOR or EGameModeType.MODETYPE_SNIPER);
+
+    Vector3 Hand => Place + new Vector3(0, 1.6f, 0);
+
+    void TryThrow(Vector3 target, string? wanted = null)
+    {
+        var distance = Vector3.Distance(Place, target);
+        if (!CarriesGrenades || throwsAt is not null || now < nextThrow || distance > FarthestThrow || distance < NearestThrow && !IsEvent)
+            return;
+
+        var name = IsEvent ? Inventory.EventNames[Chance.Next(4) == 0 ? Chance.Next(1, 4) : 0] : wanted ?? (hasFrag ? Grenades.Frag : Grenades.Flash);
+        if (!IsEvent && !(name == Grenades.Frag ? hasFrag : hasOther))
+            return;
+
+        // Smoke belongs between the two.
+        target = name == Grenades.Smoke ? Vector3.Lerp(Place, target, 0.5f) : target + new Vector3(Between(-1, 1), 0, Between(-1, 1)) * skill.Scatter;
+        nextThrow = now + 1;
+        if (FindThrow(name, target) is not { } velocity)
+            return;
+
+        (hasFrag, hasOther) = (hasFrag && name != Grenades.Frag, hasOther && name == Grenades.Frag);
+        (throwsAt, drawn, throwStep, nextThrow) = (target, (name, velocity), now + WindUp, now + (IsEvent ? Between(2, 3.5f) : Between(8, 15)));
+        match.ShowThrow(body, PlayerAnimator.AnimationType.Fire);
+    }
+
+    /// <summary>The throw that ends nearest to the target, if one ends near it and not at his own feet.</summary>
+    Vector3? FindThrow(string name, Vector3 target)
+    {
+        const float nearEnough = 5, tooNear = 5;
+        var (best, least) = ((Vector3?)null, nearEnough);
+        foreach (var lob in Lobs)
+        {
+            var velocity = Vector3.Transform(Vector3.UnitZ, Angles.ToRotation(new Vector3(-lob, YawTo(target - Place), 0))) * Grenade.ThrowSpeed;
+            var end = match.Grenades.Foresee(body, name, Hand, velocity);
+            if (Vector3.Distance(end, target) is var miss && miss < least && (name == Grenades.Smoke || Vector3.Distance(end, Place) > tooNear))
+                (best, least) = (velocity, miss);
+        }
+
+        // He stands for it: from another place it might come back off a wall.
+        if (best is not null)
+            legs.Stop();
+
+        thrownFrom = Hand;
+        return best;
+    }
+
+    bool GoesOnThrowing()
+    {
+        if (throwsAt is null || now < throwStep)
+            return throwsAt is not null;
+
+        if (drawn is var (name, velocity))
+        {
+            match.ShowThrow(body, PlayerAnimator.AnimationType.Fire2);
+            match.Grenades.Throw(body, name, thrownFrom, velocity);
+            (drawn, throwStep) = (null, now + FollowThrough);
+            return true;
+        }
+
+        throwsAt = null;
+        match.Press(body, KeyEvent.Weapon1);
+        return false;
+    }
+
+    /// <summary>The better he is, the sooner he sees it.</summary>
+    bool FleesGrenade()
+    {
+        if (drawn is not null && throwsAt is not null || now < fleesUntil && WantsToWalk)
+            return true;
+
+        foreach (var flight in match.Grenades.Flying)
+        {
+            if (flight.Kind != Grenade.Type.Bomb || flight.Fuse > float.Lerp(0.5f, 1.3f, skill.Level) || Vector3.Distance(flight.Place, Place) > ProjectileGrenade.Radius
+                || flight.Thrower != body && !body.IsEnemy(flight.Thrower))
+                continue;
+
+            Crouch(false);
+            legs.GoTo(Enumerable.Range(0, 6).Select(_ => Ground.Near(Place, 10, Chance)).MaxBy(p => Vector3.DistanceSquared(p, flight.Place)));
+            fleesUntil = now + flight.Fuse;
+            return true;
+        }
+
+        return false;
+    }
+}

@@ -1,0 +1,158 @@
+using System.Numerics;
+
+namespace Ironveil.Server;
+
+/// <summary>
+/// A computer player in a match. In each beat he does the most pressing of these: run from a grenade, stay in cover,
+/// fight whom he sees, see to the mission, search for enemies.
+/// </summary>
+public sealed partial class Soldier(Match match, Fighter body, Arena arena)
+{
+    /// <summary>Metres a second: a little less than a person with a rifle.</summary>
+    const float RunPace = 5.4f, FightPace = 3.4f, CrouchPace = 2;
+
+    readonly Legs legs = new(body, arena.Ground!);
+    readonly Skill skill = Skill.Of(body.Player.Account);
+
+    /// <summary>Seconds that he has been in the match; all his other times count on it.</summary>
+    float now;
+    float restsUntil, fleesUntil;
+    DateTimeOffset life;
+    Errand? errand;
+    (Vector3 Place, float Yaw, Vector2 Direction, float Pitch) told;
+
+    public Fighter Body => body;
+
+    public Skill Skill => skill;
+
+    public bool WantsToWalk => legs.Goal is not null;
+
+    Vector3 Place => body.Position!.Value;
+
+    Random Chance => match.Chance;
+
+    WalkGrid Ground => arena.Ground!;
+
+    /// <summary>What he does in a part of a second.</summary>
+    public void Act(float seconds)
+    {
+        now += seconds;
+        if (!body.IsAlive || body.Position is null)
+            return;
+
+        if (life != body.LifeStart)
+            BeginLife();
+
+        if (match.Rules.IsHeld(body) || match.Rules.IsPause)
+        {
+            legs.Stop();
+            Tell(Vector3.Zero, 0);
+            return;
+        }
+
+        TakeWeapon(match.Rules.WeaponOf(body));
+        errand = match.Rules.ErrandOf(body) ?? MissionErrand();
+        LookAround();
+        Decide(seconds);
+
+        var target = enemy?.Position;
+        var pace = body.IsCrouched ? CrouchPace : target is null || IsHurrying ? RunPace : FightPace;
+        var direction = legs.Advance(pace * seconds);
+        var faced = throwsAt ?? target ?? (direction == Vector3.Zero ? watched : null);
+        TurnTo(faced - Place ?? direction, seconds);
+        UseWeapon();
+        Tell(direction * (pace / RunPace), target is { } there ? PitchTo(there - Place) : 0);
+    }
+
+    bool IsHurrying => now < fleesUntil || now < hidesUntil || errand is { IsUrgent: true } || IsKnife;
+
+    void BeginLife()
+    {
+        life = body.LifeStart;
+        legs.Stop();
+        (enemy, clue, watched, detour, purpose, weapon, throwsAt) = (null, null, null, null, null, null, null);
+        (hidesUntil, fleesUntil, worked, restsUntil) = (0, 0, 0, now + Between(0, 0.8f));
+        (hasFrag, hasOther, hasSetOut, nextThrow) = (true, true, false, now + Between(3, 9));
+    }
+
+    void Decide(float seconds)
+    {
+        if (FleesGrenade() || errand is not { IsUrgent: true } && StaysInCover())
+        {
+            worked = 0;
+            return;
+        }
+
+        if (DoesMission(seconds))
+            return;
+
+        if (enemy is not null && errand is not { IsUrgent: true })
+            Fight();
+        else if (errand is { } task)
+            Pursue(task);
+        else
+            Search();
+    }
+
+    /// <summary>Goes where something was heard, or towards an enemy, or up to where one sees far.</summary>
+    void Search()
+    {
+        Crouch(false);
+        if (clue is { } heard)
+        {
+            (clue, purpose) = (null, heard);
+            legs.GoTo(heard);
+        }
+
+        if (WantsToWalk || now < restsUntil)
+            return;
+
+        if (purpose is not null && Vector3.Distance(Place, purpose.Value) < 3)
+        {
+            (purpose, restsUntil) = (null, now + Between(0.3f, 1.5f));
+            return;
+        }
+
+        var enemies = match.Players.Where(f => f is { IsAlive: true, Position: not null } && body.IsEnemy(f)).ToList();
+        purpose = Chance.Next(10) switch
+        {
+            < 6 when enemies.Count > 0 => Ground.Near(enemies[Chance.Next(enemies.Count)].Position!.Value, 10, Chance),
+            < 8 => Enumerable.Range(0, 12).Select(_ => Ground.Any(Chance)).MaxBy(p => p.Y),
+            _ => Ground.Any(Chance),
+        };
+        legs.GoTo(purpose.Value);
+    }
+
+    void Crouch(bool isCrouched)
+    {
+        if (body.IsCrouched != isCrouched)
+            match.Crouch(body, isCrouched);
+    }
+
+    float Between(float least, float most) => float.Lerp(least, most, Chance.NextSingle());
+
+    static float YawTo(Vector3 way) => Angles.Wrap(Angles.Degrees(MathF.Atan2(way.X, way.Z)));
+
+    /// <summary>How far he looks down; angles above 180 look up.</summary>
+    static float PitchTo(Vector3 way) => Angles.Wrap(-Angles.Degrees(MathF.Atan2(way.Y, new Vector2(way.X, way.Z).Length())));
+
+    float AngleTo(Vector3 point) => MathF.Abs(Angles.Difference(body.Yaw, YawTo(point - Place)));
+
+    void TurnTo(Vector3 way, float seconds)
+    {
+        if (way.X != 0 || way.Z != 0)
+            body.Yaw = Angles.Wrap(body.Yaw + Math.Clamp(Angles.Difference(body.Yaw, YawTo(way)), -skill.Turn * seconds, skill.Turn * seconds));
+    }
+
+    /// <summary>Whoever stands still says nothing. The direction goes out as he himself sees it.</summary>
+    void Tell(Vector3 direction, float pitch)
+    {
+        var (sin, cos) = MathF.SinCos(body.Yaw * MathF.PI / 180);
+        var state = (Place, body.Yaw, Direction: new Vector2(direction.X * cos - direction.Z * sin, direction.X * sin + direction.Z * cos), pitch);
+        if (state == told)
+            return;
+
+        told = state;
+        match.TellMove(body, state.Direction, pitch);
+    }
+}

@@ -1,0 +1,108 @@
+using System.Numerics;
+using Ironveil.Client;
+using Ironveil.Server;
+using Ironveil.Tools;
+using Xunit.Abstractions;
+
+namespace Ironveil.Tests;
+
+/// <summary>Computer players among themselves, with time leaping. The chance has a seed, so each run is the same.</summary>
+public class SoldierTests(ITestOutputHelper output) : EngineFixture
+{
+    const EGameModeType Rounds = EGameModeType.MODETYPE_TEAM;
+
+    public static TheoryData<eSceneType> Arenas => [.. Enum.GetValues<MAP_INDEX>().Select(m => MapScenes.Of((byte)m).Scene).Distinct().Where(s => !s.ToString().StartsWith("survivor"))];
+
+    static byte MapOf(eSceneType scene) => (byte)Enum.GetValues<MAP_INDEX>().Where(m => MapScenes.Of((byte)m).Scene == scene).MaxBy(m => MapMissions.Of((byte)m));
+
+    [Theory]
+    [MemberData(nameof(Arenas))]
+    public void On_every_map_matches_end_nobody_is_stuck_and_missions_are_fair(eSceneType scene)
+    {
+        using var sparring = new Sparring(Data, seed: 1);
+        var map = MapOf(scene);
+        var solo = Watch(sparring, sparring.Start(EGameModeType.MODETYPE_SINGLE, map, 8));
+        Assert.Contains(solo.Match.Players, f => f.Kills >= solo.Match.Goal);
+        if (MapMissions.Of(map) == eMISSIONMODE.NONE)
+            return;
+
+        var (red, blue, missions) = (0, 0, 0);
+        while (red + blue < 60)
+        {
+            var match = Watch(sparring, sparring.Start(Rounds, map, 10)).Match;
+            red += ((TeamRules)match.Rules).ScoreOf(eTEAMFLAG.REDTEAM);
+            blue += ((TeamRules)match.Rules).ScoreOf(eTEAMFLAG.BLUETEAM);
+            missions += match.Players.Sum(f => f.Missions);
+        }
+
+        output.WriteLine($"FIGURES {scene} {MapMissions.Of(map)}: red {red}, blue {blue}, {missions} by the mission; solo {solo.Seconds:F0} s");
+        Assert.InRange((float)red / (red + blue), 0.3, 0.7);
+        Assert.True(missions > 0);
+    }
+
+    [Fact]
+    public void They_fight_on_the_move_kneel_climb_throw_and_differ()
+    {
+        using var sparring = new Sparring(Data, seed: 2);
+        var seen = Watch(sparring, sparring.Start(EGameModeType.MODETYPE_TEAMSLAYER, MapOf(eSceneType.ffa_RepairCenter), 12, goal: 200));
+        output.WriteLine($"FIGURES {seen.Seconds:F0} s, shots {seen.Shots} moving {seen.MovingShots}, crouched {seen.Crouched}, high {seen.Highest}, {string.Join(',', seen.Thrown)}");
+        Assert.InRange(seen.MovingShots, seen.Shots / 2, seen.Shots - 1);
+        Assert.True(seen is { Crouched: > 0, Highest: > 2 });
+        Assert.Contains(Grenades.Frag, seen.Thrown);
+        Assert.True(seen.Match.Soldiers.Max(s => s.Skill.Level) - seen.Match.Soldiers.Min(s => s.Skill.Level) > 0.3);
+    }
+
+    [Theory]
+    [InlineData(EGameModeType.MODETYPE_EVENT, eSceneType.toytower, "Grenade")]
+    [InlineData(EGameModeType.MODETYPE_SNIPER, eSceneType.Snipe_ValleySniper, "HERON")]
+    public void They_keep_to_the_weapons_of_the_mode(EGameModeType mode, eSceneType scene, string allowed)
+    {
+        using var sparring = new Sparring(Data, seed: 3);
+        var seen = Watch(sparring, sparring.Start(mode, MapOf(scene), 8));
+        var weapons = seen.Match.Players.SelectMany(f => f.KillsWith.Keys).ToList();
+        output.WriteLine($"FIGURES {mode} {seen.Seconds:F0} s, {seen.Match.Players.Sum(f => f.Kills)} kills");
+        Assert.NotEmpty(weapons);
+        Assert.All(weapons, weapon => Assert.Contains(allowed, weapon));
+    }
+
+    /// <summary>Plays a match to its end. Nobody may stay on a spot that he wants to leave, nor anywhere for long.</summary>
+    static Seen Watch(Sparring sparring, Match match)
+    {
+        var seen = new Seen(match);
+        var stays = new Dictionary<Soldier, (Vector3 Spot, double Since, double Wanting, Vector3 Last)>();
+        sparring.RunWhile(() =>
+        {
+            seen.Seconds += Sparring.Beat;
+            Assert.True(seen.Seconds < 3000, "it does not end");
+            seen.Thrown.UnionWith(match.Grenades.Flying.Select(f => f.Name));
+            foreach (var soldier in match.Soldiers)
+            {
+                var (body, place) = (soldier.Body, soldier.Body.Position!.Value);
+                if (!stays.TryGetValue(soldier, out var stay) || !body.IsAlive || Vector3.Distance(place, stay.Spot) > 1)
+                    stay = (place, seen.Seconds, 0, stay.Last);
+
+                stay.Wanting = soldier.WantsToWalk ? stay.Wanting + Sparring.Beat : 0;
+                Assert.True(stay.Wanting < 5 && seen.Seconds - stay.Since < 25, $"{match.Mode}: somebody stays at {place}");
+                if (body.LastShot == match.Loop.Now)
+                    (seen.Shots, seen.MovingShots) = (seen.Shots + 1, seen.MovingShots + (place != stay.Last ? 1 : 0));
+
+                seen.Crouched += body.IsCrouched ? 1 : 0;
+                seen.Highest = Math.Max(seen.Highest, place.Y);
+                stays[soldier] = stay with { Last = place };
+            }
+
+            return match.Room.Match == match;
+        });
+        return seen;
+    }
+
+    sealed class Seen(Match match)
+    {
+        public readonly HashSet<string> Thrown = [];
+        public double Seconds;
+        public int Shots, MovingShots, Crouched;
+        public float Highest;
+
+        public Match Match => match;
+    }
+}

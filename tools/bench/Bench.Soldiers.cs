@@ -1,0 +1,33 @@
+using System.Diagnostics;
+
+namespace Ironveil.Tools;
+
+static partial class Bench
+{
+    /// <summary>Twenty matches of sixteen computer players for a minute: the share of a core, and the longest beat of all of them together.</summary>
+    static void Soldiers()
+    {
+        var folder = Directory.CreateTempSubdirectory("ironveil-soldiers").FullName;
+        using (var sparring = new Sparring(folder, seed: 1))
+        {
+            var maps = Enum.GetValues<MAP_INDEX>().Where(m => MapMissions.Of((byte)m) != eMISSIONMODE.NONE).ToArray();
+            for (var i = 0; i < 20; i++)
+                sparring.Start(i % 2 == 0 ? EGameModeType.MODETYPE_TEAM : EGameModeType.MODETYPE_TEAMSLAYER, (byte)maps[i % maps.Length], 16, goal: 200);
+
+            // The first half minute lets the code be compiled.
+            const int warmUp = 300, beats = 600;
+            var times = new List<double>();
+            var watch = Stopwatch.StartNew();
+            sparring.RunWhile(() =>
+            {
+                times.Add(watch.Elapsed.TotalMilliseconds);
+                watch.Restart();
+                return times.Count < warmUp + beats;
+            });
+            Print("soldiers", times.Skip(warmUp).Average() / 1000 / Sparring.Beat, "cores", 0.5);
+            Print("soldiers.beat", times.Skip(warmUp).Max(), "ms", 20);
+        }
+
+        Directory.Delete(folder, recursive: true);
+    }
+}

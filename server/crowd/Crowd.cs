@@ -170,7 +170,8 @@ public sealed class Crowd(LobbyServer lobby, Channel channel)
 
     Recruit? FindIdle(Room room)
     {
-        var willing = recruits.Where(r => !room.Unwelcome.Contains(r.Player) && r.Player.Seat is null or { Fighter: null, IsHost: false, Room.HasPeople: false });
+        var willing = recruits.Where(r => !room.Unwelcome.Contains(r.Player) && r.Player.Seat?.Room != room
+            && r.Player.Seat is null or { Fighter: null, IsHost: false, Room.HasPeople: false });
         return willing.MinBy(r => (Misfit(r.Player.Account, room), r.Player.Seat is not null));
     }
 

@@ -21,6 +21,9 @@ public sealed partial class Soldier
 
     bool IsRed => body.Team == eTEAMFLAG.REDTEAM;
 
+    /// <summary>An exit is passed in a moment, so its guards stay nearer than those of a bomb place.</summary>
+    float Leash => match.Rules.Objective is EscapeObjective ? Post / 2 : Post;
+
     /// <summary>Red attacks one bomb place in a round, but for one in three; blue parts between both.</summary>
     int ChosenArea => (match.Rules.Round * 7 + match.Room.Id) / 2 % 2 ^ (body.Seat.Slot / 2 % (IsRed ? 3 : 2) == 1 ? 1 : 0);
 
@@ -31,7 +34,7 @@ public sealed partial class Soldier
             BombObjective { Planted: { } area } bomb =>
                 (bomb.Areas[area], IsRed, !IsRed && match.SecondsLeft < LastMoment + Vector3.Distance(Place, bomb.Areas[area]) / RunPace),
             BombObjective bomb => (bomb.Areas[ChosenArea], !IsRed, false),
-            EscapeObjective escape => (escape.Exit, !IsRed, IsRed && Vector3.Distance(Place, escape.Exit) < 6),
+            EscapeObjective escape => (escape.Exit, !IsRed, false),
             CaseObjective { Carrier: null } box => (box.Place, !IsRed, false),
             CaseObjective box when box.Carrier == body => (box.Goal, false, true),
             CaseObjective box => (box.Carrier!.Position!.Value, IsRed, false),
@@ -46,7 +49,7 @@ public sealed partial class Soldier
         var isThere = match.Rules.Objective is not null && !guards && errand is { } task && Vector3.Distance(Place, task.Place) <= Arm;
         switch (match.Rules.Objective)
         {
-            case EscapeObjective escape when isThere:
+            case EscapeObjective escape when isThere && enemy is null:
                 return escape.Escape(body);
             case CaseObjective box when isThere:
                 return box.Deliver(body) || box.PickUp(body);
@@ -105,7 +108,7 @@ public sealed partial class Soldier
     /// <summary>Changes between posts round the place, kneels at them, and looks where the others come from.</summary>
     void Guard(Vector3 place)
     {
-        if (clue is { } heard && Vector3.Distance(heard, place) < Post * 2.5f)
+        if (clue is { } heard && Vector3.Distance(heard, place) < Leash * 2)
         {
             Crouch(false);
             legs.GoTo(heard);
@@ -127,6 +130,6 @@ public sealed partial class Soldier
 
         Crouch(false);
         (purpose, watched) = (place, arena.PlacesOf(body.Team.OtherTeam()) is [var first, ..] ? first.Position : place);
-        legs.GoTo(Ground.Near(place, Post, Chance));
+        legs.GoTo(Ground.Near(place, Leash, Chance));
     }
 }

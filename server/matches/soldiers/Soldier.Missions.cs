@@ -105,7 +105,7 @@ public sealed partial class Soldier
             Vector3.Distance(p!.Value, goal) is var rest && rest > direct * 0.3f && rest < direct * 0.7f && Vector3.Distance(Place, p.Value) + rest < direct * 1.35f);
     }
 
-    /// <summary>Changes between posts round the place, kneels at them, and looks where the others come from.</summary>
+    /// <summary>Changes between posts from which he sees the place, kneels at them, and looks where the others come from.</summary>
     void Guard(Vector3 place)
     {
         if (clue is { } heard && Vector3.Distance(heard, place) < Leash * 2)
@@ -130,6 +130,7 @@ public sealed partial class Soldier
 
         Crouch(false);
         (purpose, watched) = (place, arena.PlacesOf(body.Team.OtherTeam()) is [var first, ..] ? first.Position : place);
-        legs.GoTo(Ground.Near(place, Leash, Chance));
+        var eyes = new Vector3(0, 1.5f, 0);
+        legs.GoTo(Enumerable.Range(0, 8).Select(_ => Ground.Near(place, Leash, Chance)).FirstOrDefault(p => arena.Solids!.IsClear(p + eyes, place + eyes), place));
     }
 }

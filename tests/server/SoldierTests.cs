@@ -35,7 +35,7 @@ public class SoldierTests(ITestOutputHelper output) : EngineFixture
             missions += match.Players.Sum(f => f.Missions);
         }
 
-        output.WriteLine($"FIGURES {scene} {MapMissions.Of(map)}: red {red}, blue {blue}, {missions} by the mission; solo {solo.Seconds:F0} s");
+        output.WriteLine($"{scene} {MapMissions.Of(map)}: red {red}, blue {blue}, {missions} by the mission; solo {solo.Seconds:F0} s");
         Assert.InRange((float)red / (red + blue), 0.3, 0.7);
         Assert.True(missions > 0);
     }
@@ -45,7 +45,7 @@ public class SoldierTests(ITestOutputHelper output) : EngineFixture
     {
         using var sparring = new Sparring(Data, seed: 2);
         var seen = Watch(sparring, sparring.Start(EGameModeType.MODETYPE_TEAMSLAYER, MapOf(eSceneType.ffa_warehouse), 12, goal: 200));
-        output.WriteLine($"FIGURES {seen.Seconds:F0} s, shots {seen.Shots} moving {seen.MovingShots}, crouched {seen.Crouched}, high {seen.Highest}, {string.Join(',', seen.Thrown)}");
+        output.WriteLine($"{seen.Seconds:F0} s, shots {seen.Shots} moving {seen.MovingShots}, crouched {seen.Crouched}, high {seen.Highest}, {string.Join(',', seen.Thrown)}");
         Assert.InRange(seen.MovingShots, seen.Shots / 2, seen.Shots - 1);
         Assert.True(seen is { Crouched: > 0, Highest: > 2 });
         Assert.Contains(Grenades.Frag, seen.Thrown);
@@ -60,7 +60,7 @@ public class SoldierTests(ITestOutputHelper output) : EngineFixture
         using var sparring = new Sparring(Data, seed: 3);
         var seen = Watch(sparring, sparring.Start(mode, MapOf(scene), 8));
         var weapons = seen.Match.Players.SelectMany(f => f.KillsWith.Keys).ToList();
-        output.WriteLine($"FIGURES {mode} {seen.Seconds:F0} s, {seen.Match.Players.Sum(f => f.Kills)} kills");
+        output.WriteLine($"{mode} {seen.Seconds:F0} s, {seen.Match.Players.Sum(f => f.Kills)} kills");
         Assert.NotEmpty(weapons);
         Assert.All(weapons, weapon => Assert.Contains(allowed, weapon));
     }

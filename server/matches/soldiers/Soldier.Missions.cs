@@ -34,7 +34,7 @@ public sealed partial class Soldier
             BombObjective { Planted: { } area } bomb =>
                 (bomb.Areas[area], IsRed, !IsRed && match.SecondsLeft < LastMoment + Vector3.Distance(Place, bomb.Areas[area]) / RunPace),
             BombObjective bomb => (bomb.Areas[ChosenArea], !IsRed, false),
-            EscapeObjective escape => (escape.Exit, !IsRed, false),
+            EscapeObjective escape => (escape.Exit, !IsRed, !IsRed && Vector3.Distance(Place, escape.Exit) > Post),
             CaseObjective { Carrier: null } box => (box.Place, !IsRed, false),
             CaseObjective box when box.Carrier == body => (box.Goal, false, true),
             CaseObjective box => (box.Carrier!.Position!.Value, IsRed, false),
@@ -73,7 +73,7 @@ public sealed partial class Soldier
         if (!hasSetOut)
             SetOut(task.Place);
 
-        if (guards && away < Post * 2)
+        if (guards && away < Leash * 2)
         {
             Guard(task.Place);
             return;

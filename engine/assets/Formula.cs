@@ -13,9 +13,15 @@ sealed class FormulaScope
     /// <summary>Formulas of x and z, by their names.</summary>
     public Dictionary<string, string> Functions { get; } = [];
 
+    /// <summary>Functions of x and z that the reader works out itself.</summary>
+    public Dictionary<string, Func<float, float, float>> Measures { get; } = [];
+
     /// <exception cref="FormatException">There is no such function, or it calls itself.</exception>
     public float Call(string name, float x, float z)
     {
+        if (Measures.TryGetValue(name, out var measure))
+            return measure(x, z);
+
         if (!Functions.Remove(name, out var formula))
             throw new FormatException($"there is no function {name}");
 
@@ -213,7 +219,9 @@ ref struct Formula
             "max" => MathF.Max(first, second),
             "length" => MathF.Sqrt(first * first + second * second),
             "angle" => Angles.Degrees(MathF.Atan2(first, second)),
-            _ => scope.Call(name.ToString(), first, second),
+            "noise" => Noise.Hills(first, second),
+            "smooth" => Noise.Smooth(first),
+            _ => scope.Call(scope.TextOf(name.ToString()), first, second),
         };
     }
 }

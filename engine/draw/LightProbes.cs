@@ -2,31 +2,33 @@ using System.Numerics;
 
 namespace Ironveil.Engine;
 
-/// <summary>A grid of places where the light from above and from below is known.</summary>
+/// <summary>A grid of places where the light from above and from below is known. On a terrain it is coarser, and follows the ground.</summary>
 sealed class LightProbes
 {
-    /// <summary>Metres between two probes.</summary>
-    public static readonly Vector3 Step = new(2, 1.5f, 2);
+    readonly MapFile map;
 
+    /// <summary>Metres between two probes.</summary>
+    readonly Vector3 step;
     readonly Vector3 low;
     readonly int countX, countY, countZ;
     readonly Probe[] probes;
 
     /// <param name="measure">Gives a probe for its place, on many threads; null inside of solids.</param>
-    public LightProbes(Vector3 low, Vector3 high, Func<Vector3, int, Probe?> measure)
-        : this(low, high)
+    public LightProbes(MapFile map, Func<Vector3, int, Probe?> measure)
+        : this(map)
     {
         Parallel.For(0, probes.Length, i =>
         {
-            var place = new Vector3(i % countX, i / countX % countY, i / countX / countY);
-            probes[i] = measure(low + place * Step, i) ?? default;
+            var place = low + new Vector3(i % countX, i / countX % countY, i / countX / countY) * step;
+            probes[i] = measure(place + map.LiftAt(place), i) ?? default;
         });
     }
 
-    LightProbes(Vector3 low, Vector3 high)
+    LightProbes(MapFile map)
     {
-        this.low = low;
-        var cells = (high - low) / Step;
+        (this.map, low) = (map, map.Low);
+        step = map.Terrain is null ? new Vector3(2, 1.5f, 2) : new Vector3(3.5f, 2.5f, 3.5f);
+        var cells = (map.High - low) / step;
         (countX, countY, countZ) = ((int)cells.X + 2, (int)cells.Y + 2, (int)cells.Z + 2);
         probes = new Probe[countX * countY * countZ];
     }
@@ -36,7 +38,7 @@ sealed class LightProbes
 
     public (Vector3 Above, Vector3 Below) At(Vector3 point)
     {
-        var place = Vector3.Clamp((point - low) / Step, Vector3.Zero, new Vector3(countX - 1.001f, countY - 1.001f, countZ - 1.001f));
+        var place = Vector3.Clamp((point - map.LiftAt(point) - low) / step, Vector3.Zero, new Vector3(countX - 1.001f, countY - 1.001f, countZ - 1.001f));
         var (x, y, z) = ((int)place.X, (int)place.Y, (int)place.Z);
         var share = place - new Vector3(x, y, z);
         var (above, below, total) = (Vector3.Zero, Vector3.Zero, 1e-5f);
@@ -68,9 +70,9 @@ sealed class LightProbes
         }
     }
 
-    public static LightProbes Read(BinaryReader reader, Vector3 low, Vector3 high)
+    public static LightProbes Read(BinaryReader reader, MapFile map)
     {
-        var read = new LightProbes(low, high);
+        var read = new LightProbes(map);
         for (var i = 0; i < read.probes.Length; i++)
         {
             Vector3 above = default, below = default;

@@ -5,6 +5,9 @@ namespace Ironveil.Engine;
 /// <summary>A piece of a map, a few metres square, as it looks from near and from afar.</summary>
 sealed class MapCell
 {
+    /// <summary>Metres that no edge of a speck is longer than.</summary>
+    const float Speck = 0.7f;
+
     readonly List<DrawMesh> near = [], far = [];
 
     public Vector3 Low { get; private set; } = new(float.MaxValue);
@@ -14,28 +17,32 @@ sealed class MapCell
     /// <summary>Roofs have cells of their own, so that they can be left out.</summary>
     public bool IsRoof { get; private init; }
 
+    /// <summary>It holds only triangles too small to be seen from afar.</summary>
+    public bool IsSpecks { get; private init; }
+
     public IReadOnlyList<DrawMesh> Near => near;
 
     public IReadOnlyList<DrawMesh> Far => far;
 
     /// <summary>Sorts the triangles of a map into cells. The light charts must have their places.</summary>
     /// <param name="low">Corner of the part that is cut into cells; what lies outside belongs to the cells at its border.</param>
-    public static MapCell[] Cut(Solids solids, Vector3 low, Vector3 high, float side, int lightTexels)
+    public static MapCell[] Cut(Solids solids, Vector3 low, Vector3 high, float side, int lightTexels, bool setsSpecksApart = false)
     {
-        var cells = new Dictionary<(int, int, bool), MapCell>();
+        var cells = new Dictionary<(int, int, bool, bool), MapCell>();
         Sort(solids.Near, isNear: true);
         Sort(solids.Far, isNear: false);
         return cells.Values.ToArray();
 
         void Sort(List<int> triangles, bool isNear)
         {
-            var groups = new Dictionary<(int, int, bool IsRoof), List<int>>();
+            var groups = new Dictionary<(int, int, bool IsRoof, bool IsSpecks), List<int>>();
             for (var i = 0; i < triangles.Count; i += 3)
             {
-                var middle = solids.Corners[triangles[i]].Anchor
-                    ?? (solids.Corners[triangles[i]].Point + solids.Corners[triangles[i + 1]].Point + solids.Corners[triangles[i + 2]].Point) / 3;
+                var (a, b, c) = (solids.Corners[triangles[i]].Point, solids.Corners[triangles[i + 1]].Point, solids.Corners[triangles[i + 2]].Point);
+                var middle = solids.Corners[triangles[i]].Anchor ?? (a + b + c) / 3;
+                var isSpeck = setsSpecksApart && Vector3.Distance(a, b) < Speck && Vector3.Distance(b, c) < Speck && Vector3.Distance(c, a) < Speck;
                 var inside = Vector3.Clamp(middle, low, high) / side;
-                var key = ((int)MathF.Floor(inside.X), (int)MathF.Floor(inside.Z), solids.Corners[triangles[i]].IsRoof);
+                var key = ((int)MathF.Floor(inside.X), (int)MathF.Floor(inside.Z), solids.Corners[triangles[i]].IsRoof, isSpeck);
                 if (!groups.TryGetValue(key, out var group))
                     groups[key] = group = [];
 
@@ -45,7 +52,7 @@ sealed class MapCell
             foreach (var (key, group) in groups)
             {
                 if (!cells.TryGetValue(key, out var cell))
-                    cells[key] = cell = new MapCell { IsRoof = key.IsRoof };
+                    cells[key] = cell = new MapCell { IsRoof = key.IsRoof, IsSpecks = key.IsSpecks };
 
                 foreach (var mesh in Meshes(solids, group, lightTexels))
                     cell.Add(mesh, isNear);

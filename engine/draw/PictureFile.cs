@@ -8,16 +8,16 @@ static class PictureFile
 {
     /// <summary>
     /// With <paramref name="shrink"/> several pixels become one, which smooths all edges. A silhouette is white wherever
-    /// something was drawn.
+    /// something was drawn. A <paramref name="square"/> picture is squeezed to so many pixels a side.
     /// </summary>
-    public static unsafe void Save(ViewTexture picture, string fileName, int shrink = 1, bool isSilhouette = false)
+    public static unsafe void Save(ViewTexture picture, string fileName, int shrink = 1, bool isSilhouette = false, int? square = null)
     {
         var pixels = Rlgl.ReadTexturePixels(picture.TextureId, picture.Width, picture.Height, PixelFormat.UncompressedR8G8B8A8);
         var info = new SKImageInfo(picture.Width, picture.Height, SKColorType.Rgba8888, SKAlphaType.Premul);
         using var drawn = SKImage.FromPixelCopy(info, (IntPtr)pixels);
         Raylib.MemFree(pixels);
 
-        var (width, height) = (picture.Width / shrink, picture.Height / shrink);
+        var (width, height) = (square ?? picture.Width / shrink, square ?? picture.Height / shrink);
         using var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
         using var paint = new SKPaint();
         if (isSilhouette)

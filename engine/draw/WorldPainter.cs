@@ -9,6 +9,9 @@ sealed class WorldPainter
     /// <summary>Cells nearer than this show bevels and small parts, in metres.</summary>
     const float NearWithin = 8;
 
+    /// <summary>Metres beyond which specks are left out; a scope sees them further.</summary>
+    const float SpecksWithin = 36;
+
     static readonly string FigureTexels = $"FIGURES {FigureShadows.Texels}.";
 
     readonly ShaderProgram sunlit = new(Shaders.MapVertex, Shaders.MapFragment);
@@ -47,8 +50,9 @@ sealed class WorldPainter
         seen.Clear();
         foreach (var cell in map.Cells)
         {
-            if ((map.ShowsRoofs || !cell.IsRoof) && eye.Sees(cell.Low, cell.High))
-                seen.Add((Vector3.Distance(eye.Position, Vector3.Clamp(eye.Position, cell.Low, cell.High)), cell));
+            var distance = Vector3.Distance(eye.Position, Vector3.Clamp(eye.Position, cell.Low, cell.High));
+            if ((map.ShowsRoofs || !cell.IsRoof) && (!cell.IsSpecks || distance * eye.Width < SpecksWithin) && eye.Sees(cell.Low, cell.High))
+                seen.Add((distance, cell));
         }
 
         seen.Sort(static (a, b) => a.Distance.CompareTo(b.Distance));

@@ -29,7 +29,7 @@ sealed partial class LightBaker
         for (var x = 0; x < grid.Width; x++)
         {
             var (point, normal) = chart.Place(x * chart.Width / (grid.Width - 1), y * chart.Height / (grid.Height - 1));
-            var turn = Chance(x + chart.TexelX, y + chart.TexelY + round * 31) * MathF.Tau;
+            var turn = Noise.At(x + chart.TexelX, y + chart.TexelY + round * 31) * MathF.Tau;
             var index = y * grid.Width + x;
             point += normal * 0.015f;
             // Lamps are the same in every round.

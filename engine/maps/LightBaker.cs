@@ -38,7 +38,7 @@ sealed partial class LightBaker
         return ToPixels();
     }
 
-    public LightProbes MeasureProbes() => new(map.Low, map.High, (point, number) =>
+    public LightProbes MeasureProbes() => new(map, (point, number) =>
         Gather(point, Vector3.UnitY, 64, number) is { } above && Gather(point, -Vector3.UnitY, 64, number) is { } below
             ? new LightProbes.Probe(above + LampsAt(point, Vector3.UnitY, number), below + LampsAt(point, -Vector3.UnitY, number))
             : null);
@@ -87,7 +87,7 @@ sealed partial class LightBaker
             if (Vector3.Dot(normal, toSun) < -0.15f)
                 return;
 
-            var chance = Chance(x + chart.TexelX, y + chart.TexelY);
+            var chance = Noise.At(x + chart.TexelX, y + chart.TexelY);
             var isHit = tree.Cast(point + normal * 0.012f, Ray((int)(chance * 7.99f), 8, chance * 40), 200, false, out var hit);
             sun[index] = !isHit ? 1 : hit.IsBack && hit.Distance < 3 ? -1 : 0;
         });
@@ -100,7 +100,7 @@ sealed partial class LightBaker
                 return;
 
             const int rays = 24;
-            var turn = Chance(x + chart.TexelX + 77, y + chart.TexelY) * MathF.Tau;
+            var turn = Noise.At(x + chart.TexelX + 77, y + chart.TexelY) * MathF.Tau;
             var seen = 0;
             for (var i = 0; i < rays; i++)
             {
@@ -218,13 +218,5 @@ sealed partial class LightBaker
         var radius = MathF.Sqrt((number + 0.5f) / count);
         var (sin, cos) = MathF.SinCos(number * 2.39996f + turn);
         return new Vector2(cos, sin) * radius;
-    }
-
-    /// <summary>A number from 0 to 1 that looks like chance but belongs to the texel.</summary>
-    static float Chance(int x, int y)
-    {
-        var hash = (uint)x * 374761393u + (uint)y * 668265263u;
-        hash = (hash ^ hash >> 13) * 1274126177u;
-        return ((hash ^ hash >> 16) & 0xFFFF) / 65536f;
     }
 }

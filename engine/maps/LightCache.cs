@@ -29,7 +29,7 @@ static class LightCache
             using var reader = new BinaryReader(new DeflateStream(new MemoryStream(bytes, 2 * hash, bytes.Length - 2 * hash), CompressionMode.Decompress));
             var pixels = new byte[side * side * 4];
             reader.BaseStream.ReadExactly(pixels);
-            return (pixels, LightProbes.Read(reader, map.Low, map.High));
+            return (pixels, LightProbes.Read(reader, map));
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException)
         {

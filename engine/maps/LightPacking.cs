@@ -8,21 +8,23 @@ static class LightPacking
     /// <summary>Texels for a metre, if there is room for that many.</summary>
     const float MostDense = 22;
 
-    public static void Pack(IReadOnlyList<LightChart> charts, int side, Vector3 low, Vector3 high)
+    public static void Pack(IReadOnlyList<LightChart> charts, int side, MapFile map)
     {
         var densities = new float[charts.Count];
         for (var i = 0; i < charts.Count; i++)
-            densities[i] = charts[i].Density * Importance(charts[i], low, high);
+            densities[i] = charts[i].Density * Importance(charts[i], map);
 
         for (var density = MostDense; ; density *= 0.96f)
         {
+            var texels = 0L;
             for (var i = 0; i < charts.Count; i++)
             {
                 charts[i].TexelWidth = TexelsFor(charts[i].Width * density * densities[i]);
                 charts[i].TexelHeight = TexelsFor(charts[i].Height * density * densities[i]);
+                texels += charts[i].TexelWidth * charts[i].TexelHeight;
             }
 
-            if (TryPlace(charts, side))
+            if (texels <= side * side && TryPlace(charts, side))
                 return;
         }
 
@@ -30,13 +32,14 @@ static class LightPacking
     }
 
     /// <summary>Ceilings, roofs and what lies outside get fewer texels.</summary>
-    static float Importance(LightChart chart, Vector3 low, Vector3 high)
+    static float Importance(LightChart chart, MapFile map)
     {
+        var (low, high) = (map.Low, map.High);
         var (point, normal) = chart.Place(chart.Width / 2, chart.Height / 2);
         if (point.X < low.X - 0.2f || point.X > high.X + 0.2f || point.Z < low.Z - 0.2f || point.Z > high.Z + 0.2f)
             return 0.4f;
 
-        return (normal.Y < -0.5f ? 0.6f : 1) * (point.Y > 5.3f && normal.Y > 0.3f ? 0.4f : 1);
+        return (normal.Y < -0.5f ? 0.6f : 1) * (point.Y - map.LiftAt(point).Y > 5.3f && normal.Y > 0.3f ? 0.4f : 1);
     }
 
     /// <summary>Rows of equally high charts, the highest first.</summary>

@@ -57,6 +57,12 @@ public sealed class MapFile
 
     internal Vector3 High { get; set; } = new(30, 8, 30);
 
+    /// <summary>The ground of a wide map. The heights of its area count from there.</summary>
+    internal Terrain? Terrain { get; set; }
+
+    /// <summary>From the height 0 to the terrain below or above a point.</summary>
+    internal Vector3 LiftAt(Vector3 point) => new(0, Terrain?.HeightAt(Terrain.Flat(point)) ?? 0, 0);
+
     /// <summary>The map of a scene, for those who do without the scene. Any thread may ask.</summary>
     public static MapFile? OfScene(string name) =>
         TemplateReader.FindScene(Assets.BuiltIn, name) is { } scene && TemplateReader.MapOfScene(scene) is { } path

@@ -12,6 +12,10 @@ namespace Ironveil.Engine;
 /// vary SHARE           dirt WIDTH          fine SHARE       how their brightness varies; a dark line along edges; how fine their light is
 /// wall X X Z HEIGHT THICKNESS | FROM TO LOW HIGH | ...      a wall along x with openings
 /// earth X Z  X Z  BUMP [nx=] [nz=] [height=FUNCTION]        uneven ground between two corners
+/// terrain X Z  X Z  STEP FUNCTION [steep=COLOUR]            the ground of a wide map; brings the functions ground, slope and free
+/// level X Y Z  WIDTH DEPTH [blend=]                         a level place on it, by its middle
+/// road WIDTH  X,Z X,Z ... [dashes=COLOUR]                   a road over it
+/// tint COLOUR FUNCTION                                      colours it where the function is above 0, fully from 1 on
 /// letters X Y Z  HEIGHT TEXT                                painted capitals and figures that look to the back; _ is a blank
 /// area X Y Z  X Y Z                                         the part that is played in
 /// scenery METRES                                            so far it is drawn, whatever a camera's sight: for the land around a small area
@@ -25,13 +29,14 @@ namespace Ironveil.Engine;
 /// zone NAME  X Y Z  WIDTH HEIGHT DEPTH  [layer=] [class=]   notices who comes in
 /// </code>
 /// </summary>
-sealed class MapReader : SolidReader
+sealed partial class MapReader : SolidReader
 {
     public MapReader(AssetFile file, bool isDrawn)
         : base(file, new Solids { IsDrawn = isDrawn, InNear = isDrawn, Bodies = isDrawn ? null : [] })
     {
         Map = new MapFile(file);
         Build();
+        FinishTerrain();
         foreach (var ((layer, material), body) in Solids.Bodies ?? [])
             Map.Bodies.Add(new MapBody(layer, material, body.Build()));
     }
@@ -76,6 +81,18 @@ sealed class MapReader : SolidReader
                 break;
             case "earth":
                 BuildEarth(line);
+                break;
+            case "terrain":
+                BeginTerrain(line);
+                break;
+            case "level":
+                Level(line);
+                break;
+            case "road":
+                AddRoad(line);
+                break;
+            case "tint":
+                Tint(line);
                 break;
             case "area":
                 (Map.Low, Map.High) = (line.Point(1), line.Point(4));

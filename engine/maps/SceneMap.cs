@@ -9,8 +9,8 @@ namespace Ironveil.Engine;
 /// </summary>
 public sealed class SceneMap : Component
 {
-    /// <summary>Metres along a side of a cell that is drawn as one.</summary>
-    const float CellSide = 7;
+    /// <summary>Metres along a side of a cell that is drawn as one, in an arena and on a terrain.</summary>
+    const float CellSide = 7, WideCellSide = 24;
 
     MapPicture? picture;
 
@@ -115,11 +115,11 @@ public sealed class SceneMap : Component
         var drawing = new MapReader(File!.Source, isDrawn: true);
         var solids = drawing.Drawn;
         var day = File.Days.GetValueOrDefault(Time) ?? new Daylight();
-        LightPacking.Pack(solids.Charts, LightTexels, File.Low, File.High);
+        LightPacking.Pack(solids.Charts, LightTexels, File);
         var tree = new RayTree(solids.Blockers);
         progress.Report(0.05f);
         var (pixels, probes) = LightOf(solids, day, tree, progress);
-        var cells = MapCell.Cut(solids, File.Low, File.High, CellSide, LightTexels);
+        var cells = MapCell.Cut(solids, File.Low, File.High, File.Terrain is null ? CellSide : WideCellSide, LightTexels, setsSpecksApart: File.Terrain is not null);
         var water = MapCell.Meshes(solids, drawing.WaterTriangles, LightTexels).FirstOrDefault();
         var lamps = File.Lamps.ConvertAll(l => l.Position).ToArray();
         return new MapPicture(cells, water, pixels, LightTexels, new SceneLight(day, probes, tree), lamps) { Scenery = File.Scenery };

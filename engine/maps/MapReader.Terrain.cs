@@ -1,0 +1,56 @@
+using System.Numerics;
+
+namespace Ironveil.Engine;
+
+sealed partial class MapReader
+{
+    /// <summary>How solids were made where the terrain was named. It is built last, when nothing shapes it any more.</summary>
+    SolidState groundState;
+
+    Terrain Land => Map.Terrain ?? throw new FormatException("there is no terrain");
+
+    Vector2 OnLand(float x, float z) => Terrain.Flat(Placed(new Vector3(x, 0, z)));
+
+    /// <summary>A function of the map, for places of the world.</summary>
+    Func<Vector2, float> FunctionOf(string name)
+    {
+        var middle = OnLand(0, 0);
+        return place => Scope.Call(name, place.X - middle.X, place.Y - middle.Y);
+    }
+
+    Surface? SurfaceOf(TextLine line, string option) => line.Option(option) is { } name ? SurfaceOf(name) : null;
+
+    void BeginTerrain(TextLine line)
+    {
+        if (Map.Terrain is not null)
+            throw new FormatException("a map has only one");
+
+        var (low, high) = (OnLand(line.Number(1), line.Number(2)), OnLand(line.Number(3), line.Number(4)));
+        var land = Map.Terrain = new Terrain(low, high, line.Number(5), Solids.Surface, SurfaceOf(line, "steep") ?? Solids.Surface, FunctionOf(line.Text(6)));
+        groundState = Solids.State;
+        Scope.Measures["ground"] = (x, z) => land.HeightAt(OnLand(x, z)) - Solids.Placement.Translation.Y;
+        Scope.Measures["slope"] = (x, z) => Angles.Degrees(MathF.Acos(MathF.Min(1, land.NormalAt(OnLand(x, z), 1.5f).Y)));
+        Scope.Measures["free"] = (x, z) => land.FreeAround(OnLand(x, z));
+    }
+
+    void Level(TextLine line) => Land.Level(
+        Matrix4x4.CreateTranslation(line.Point(1)) * Solids.Placement, new Vector2(line.Number(4), line.Number(5)), line.Option("blend", 14), SurfaceOf(line, "paint"));
+
+    void AddRoad(TextLine line) =>
+        Land.Road(Array.ConvertAll(line.Pairs(), p => OnLand(p.X, p.Y)), line.Number(1), Solids.Surface, SurfaceOf(line, "dashes"));
+
+    void Tint(TextLine line)
+    {
+        if (Solids.IsDrawn)
+            Land.Tint(SurfaceOf(line.Name(1)).Rgb, FunctionOf(line.Text(2)));
+    }
+
+    void FinishTerrain()
+    {
+        if (Map.Terrain is not { } land)
+            return;
+
+        Solids.State = groundState;
+        Solids.Ground(land);
+    }
+}

@@ -1,0 +1,248 @@
+using System.Numerics;
+
+namespace Ironveil.Engine;
+
+/// <summary>A flat convex piece of paint that lies on a terrain, so many metres above it.</summary>
+readonly record struct Coat(Vector2[] Outline, Surface Surface, float Lift);
+
+/// <summary>
+/// The ground of a wide map: heights and colours at the corners of square cells, each cut into two triangles. Places on it
+/// are the world's x and z. It changes only while its map is read.
+/// </summary>
+sealed class Terrain
+{
+    /// <summary>Metres over which the land beside a road comes back to its own height.</summary>
+    const float Verge = 9;
+
+    readonly float[,] heights;
+    readonly Vector3[,] colors;
+
+    /// <summary>Corners that carry something, so that nothing may move them any more.</summary>
+    readonly bool[,] isHeld;
+
+    /// <summary>For every road and level place: the metres from a point to its edge.</summary>
+    readonly List<Func<Vector2, float>> kept = [];
+    readonly List<Surface> paints = [];
+
+    public Terrain(Vector2 low, Vector2 high, float step, Surface surface, Surface steep, Func<Vector2, float> height)
+    {
+        (Low, Step, Surface, Steep) = (low, step, surface, steep);
+        (Columns, Rows) = ((int)MathF.Round((high.X - low.X) / step), (int)MathF.Round((high.Y - low.Y) / step));
+        if (!(step > 0) || Columns < 1 || Rows < 1)
+            throw new FormatException("it has no cell");
+
+        heights = new float[Columns + 1, Rows + 1];
+        colors = new Vector3[Columns + 1, Rows + 1];
+        isHeld = new bool[Columns + 1, Rows + 1];
+        foreach (var (i, k) in Corners(low, high))
+            (heights[i, k], colors[i, k]) = (height(PlaceOf(i, k)), surface.Rgb);
+    }
+
+    public Vector2 Low { get; }
+
+    public float Step { get; }
+
+    public int Columns { get; }
+
+    public int Rows { get; }
+
+    public Surface Surface { get; }
+
+    /// <summary>What shows where nobody can walk up.</summary>
+    public Surface Steep { get; }
+
+    public List<Coat> Coats { get; } = [];
+
+    public static Vector2 Flat(Vector3 point) => new(point.X, point.Z);
+
+    public Vector2 PlaceOf(int i, int k) => Low + new Vector2(i, k) * Step;
+
+    public Vector3 PointOf(int i, int k) => new(Low.X + i * Step, heights[i, k], Low.Y + k * Step);
+
+    public Vector3 ColorOf(int i, int k) => colors[i, k];
+
+    public (int I, int K) CellOf(Vector2 place) =>
+        (Math.Clamp((int)((place.X - Low.X) / Step), 0, Columns - 1), Math.Clamp((int)((place.Y - Low.Y) / Step), 0, Rows - 1));
+
+    /// <summary>The two triangles of a cell, anticlockwise on a plan. Every other cell is cut along its other diagonal.</summary>
+    public static (int I, int K)[][] TrianglesOf(int i, int k) => (i + k) % 2 == 0
+        ? [[(i, k), (i + 1, k), (i + 1, k + 1)], [(i, k), (i + 1, k + 1), (i, k + 1)]]
+        : [[(i, k), (i + 1, k), (i, k + 1)], [(i + 1, k), (i + 1, k + 1), (i, k + 1)]];
+
+    /// <summary>Exactly on the triangles; beyond the border as at the border.</summary>
+    public float HeightAt(Vector2 place)
+    {
+        var (i, k) = CellOf(place);
+        var inCell = Vector2.Clamp((place - PlaceOf(i, k)) / Step, Vector2.Zero, Vector2.One);
+        // Mirrored, a cell of the other kind is cut like this one.
+        var (from, to, u, v) = (i + k) % 2 == 0 ? (i, i + 1, inCell.X, inCell.Y) : (i + 1, i, 1 - inCell.X, inCell.Y);
+        var (first, last) = (heights[from, k], heights[to, k + 1]);
+        return u > v
+            ? first + (heights[to, k] - first) * u + (last - heights[to, k]) * v
+            : first + (heights[from, k + 1] - first) * v + (last - heights[from, k + 1]) * u;
+    }
+
+    /// <summary>Of the land's shape within so many metres.</summary>
+    public Vector3 NormalAt(Vector2 place, float within)
+    {
+        float Fall(Vector2 way) => HeightAt(place - way * within) - HeightAt(place + way * within);
+        return Vector3.Normalize(new Vector3(Fall(Vector2.UnitX), 2 * within, Fall(Vector2.UnitY)));
+    }
+
+    /// <summary>Metres to the nearest road or level place.</summary>
+    public float FreeAround(Vector2 place)
+    {
+        var least = 1000f;
+        foreach (var distance in kept)
+            least = MathF.Min(least, distance(place));
+
+        return least;
+    }
+
+    /// <summary>Makes a rectangle level with the middle of a placement, and leads the land around it there.</summary>
+    public void Level(Matrix4x4 placement, Vector2 size, float blend, Surface? paint)
+    {
+        Matrix4x4.Invert(placement, out var back);
+        float Distance(Vector2 place) =>
+            Vector2.Max(Vector2.Abs(Flat(Vector3.Transform(new Vector3(place.X, 0, place.Y), back))) - size / 2, Vector2.Zero).Length();
+
+        var (middle, reach) = (Flat(placement.Translation), new Vector2(size.Length() / 2 + Step + blend));
+        foreach (var (i, k) in Corners(middle - reach, middle + reach))
+        {
+            // Cells that the rectangle only touches must be level too.
+            var beyond = Distance(PlaceOf(i, k)) - Step;
+            Move(i, k, placement.Translation.Y, beyond / blend);
+            isHeld[i, k] |= beyond <= 0;
+        }
+
+        kept.Add(Distance);
+        Vector2 Corner(int x, int z) => Flat(Vector3.Transform(new Vector3(x * size.X / 2, 0, z * size.Y / 2), placement));
+        if (paint is { } surface)
+            Lay(surface, Corner(-1, -1), Corner(1, -1), Corner(1, 1), Corner(-1, 1));
+    }
+
+    /// <summary>A road along a line, whose corners it rounds. It is level across, and evens out the bumps on its way.</summary>
+    /// <param name="dashes">Paint of a broken line in its middle.</param>
+    public void Road(IReadOnlyList<Vector2> corners, float width, Surface paint, Surface? dashes)
+    {
+        var line = Rounded(corners);
+        var levels = Evened(line);
+        var reach = new Vector2(width + Verge);
+        foreach (var (i, k) in Corners(line.Aggregate(Vector2.Min) - reach, line.Aggregate(Vector2.Max) + reach))
+        {
+            var (distance, along) = Nearest(line, PlaceOf(i, k));
+            var before = Math.Min((int)along, line.Length - 2);
+            Move(i, k, float.Lerp(levels[before], levels[before + 1], along - before), (distance - width / 2 - 1) / Verge);
+        }
+
+        kept.Add(place => Nearest(line, place).Distance - width / 2);
+        Vector2 Left(int i)
+        {
+            var way = Vector2.Normalize(line[Math.Min(i + 1, line.Length - 1)] - line[Math.Max(i - 1, 0)]);
+            return new Vector2(-way.Y, way.X);
+        }
+
+        void Strip(Surface surface, int i, float half) =>
+            Lay(surface, line[i] - Left(i) * half, line[i + 1] - Left(i + 1) * half, line[i + 1] + Left(i + 1) * half, line[i] + Left(i) * half);
+
+        for (var i = 0; i + 1 < line.Length; i++)
+        {
+            Strip(paint, i, width / 2);
+            if (dashes is { } mark && i % 2 == 1)
+                Strip(mark, i, 0.1f);
+        }
+    }
+
+    /// <param name="share">How much of the colour a place gets, 0 to 1.</param>
+    public void Tint(Vector3 color, Func<Vector2, float> share)
+    {
+        foreach (var (i, k) in Corners(Low, PlaceOf(Columns, Rows)))
+            colors[i, k] = Vector3.Lerp(colors[i, k], color, Math.Clamp(share(PlaceOf(i, k)), 0, 1));
+    }
+
+    /// <summary>Each new paint lies above those before it.</summary>
+    void Lay(Surface paint, params Vector2[] outline)
+    {
+        if (!paints.Contains(paint))
+            paints.Add(paint);
+
+        Coats.Add(new Coat(outline, paint, 0.012f + 0.008f * paints.IndexOf(paint)));
+    }
+
+    /// <param name="away">At 0 and below the corner takes the height, from 1 on it keeps its own.</param>
+    void Move(int i, int k, float height, float away)
+    {
+        if (!isHeld[i, k])
+            heights[i, k] = float.Lerp(height, heights[i, k], Noise.Smooth(away));
+    }
+
+    IEnumerable<(int I, int K)> Corners(Vector2 low, Vector2 high)
+    {
+        var (first, last) = (CellOf(low), CellOf(high));
+        for (var i = first.I; i <= last.I + 1; i++)
+        {
+            for (var k = first.K; k <= last.K + 1; k++)
+                yield return (i, k);
+        }
+    }
+
+    /// <summary>Points about five metres apart, on a line whose corners were cut off three times.</summary>
+    static Vector2[] Rounded(IReadOnlyList<Vector2> corners)
+    {
+        const float pace = 5;
+        if (corners.Count < 2 || corners.Zip(corners.Skip(1)).Any(pair => pair.First == pair.Second))
+            throw new FormatException("it needs two places or more, each another than the one before");
+
+        var line = corners.ToList();
+        for (var cut = 0; cut < 3; cut++)
+            line = [line[0], .. line.Zip(line.Skip(1)).SelectMany(p => new[] { 0.25f, 0.75f }.Select(t => Vector2.Lerp(p.First, p.Second, t))), line[^1]];
+
+        var points = new List<Vector2> { line[0] };
+        var left = pace;
+        foreach (var (from, to) in line.Zip(line.Skip(1)))
+        {
+            var length = Vector2.Distance(from, to);
+            for (; left < length; left += pace)
+                points.Add(Vector2.Lerp(from, to, left / length));
+
+            left -= length;
+        }
+
+        if (points.Count > 1 && left > pace / 2)
+            points.RemoveAt(points.Count - 1);
+
+        return [.. points, line[^1]];
+    }
+
+    /// <summary>Heights along a line without its bumps; its ends, and where it crosses level places, stay as they are.</summary>
+    float[] Evened(Vector2[] line)
+    {
+        var levels = Array.ConvertAll(line, HeightAt);
+        var stays = Array.ConvertAll(line, place => CellOf(place + new Vector2(Step / 2)) is var (i, k) && isHeld[i, k]);
+        for (var pass = 0; pass < 12; pass++)
+        {
+            for (var i = 1; i + 1 < line.Length; i++)
+            {
+                if (!stays[i])
+                    levels[i] = (levels[i - 1] + levels[i] + levels[i + 1]) / 3;
+            }
+        }
+
+        return levels;
+    }
+
+    /// <summary>How far a place is from a line, and where along it that is, counted in its points.</summary>
+    static (float Distance, float Along) Nearest(Vector2[] line, Vector2 place)
+    {
+        var (least, along) = (float.MaxValue, 0f);
+        for (var i = 0; i + 1 < line.Length; i++)
+        {
+            var way = line[i + 1] - line[i];
+            var share = Math.Clamp(Vector2.Dot(place - line[i], way) / way.LengthSquared(), 0, 1);
+            if (Vector2.DistanceSquared(place, line[i] + way * share) is var squared && squared < least)
+                (least, along) = (squared, i + share);
+        }
+
+        return (MathF.Sqrt(least), along);
+    }
+}

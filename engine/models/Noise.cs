@@ -1,0 +1,28 @@
+namespace Ironveil.Engine;
+
+/// <summary>Numbers that look like chance but belong to their place.</summary>
+static class Noise
+{
+    /// <summary>From 0 to 1.</summary>
+    public static float At(int x, int y)
+    {
+        var hash = (uint)x * 374761393u + (uint)y * 668265263u;
+        hash = (hash ^ hash >> 13) * 1274126177u;
+        return ((hash ^ hash >> 16) & 0xFFFF) / 65536f;
+    }
+
+    /// <summary>Soft hills and hollows from -1 to 1, about one unit wide.</summary>
+    public static float Hills(float x, float y)
+    {
+        var (i, k) = ((int)MathF.Floor(x), (int)MathF.Floor(y));
+        var (u, v) = (Smooth(x - i), Smooth(y - k));
+        return float.Lerp(float.Lerp(At(i, k), At(i + 1, k), u), float.Lerp(At(i, k + 1), At(i + 1, k + 1), u), v) * 2 - 1;
+    }
+
+    /// <summary>Goes from 0 to 1 without a kink, and stays there on both sides.</summary>
+    public static float Smooth(float share)
+    {
+        share = Math.Clamp(share, 0, 1);
+        return share * share * (3 - 2 * share);
+    }
+}

@@ -13,6 +13,7 @@ static class Program
         ["snapshot"] = Snapshot.Run,
         ["pictures"] = Pictures.Run,
         ["posters"] = Posters.Run,
+        ["places"] = Places.Run,
         ["portrait"] = Portrait.Run,
         ["portraits"] = GoodsPictures.Run,
         ["holds"] = Holds.Run,

@@ -25,6 +25,8 @@ public class MapTests : EngineFixture
     [InlineData("paint granite", "Test.map", 3)]
     [InlineData("letters 0 0 0  1 a", "Test.map", 3)]
     [InlineData("function hill hill(x,z)\nbox 0 hill(0,0) 0 1 1 1", "Test.map", 4)]
+    [InlineData("road 4  0,0 9,9", "Test.map", 3)]
+    [InlineData("function flat 0\nterrain 0 0 8 8 4 flat\nroad 4  1,1 1,1", "Test.map", 5)]
     [InlineData("use Missing", "Test.map", 3)]
     [InlineData("use Parts", "Parts.map", 2)]
     public void A_fault_is_told_with_file_and_line_and_the_rest_is_read(string lines, string file, int line)
@@ -34,6 +36,36 @@ public class MapTests : EngineFixture
         ExpectError($"{file}({line}):");
         if (!lines.Contains("at 0 0 0"))
             Assert.Equal(new Vector3(1, 2, 3), map.Points["Last"][0].Position);
+    }
+
+    [Fact]
+    public void What_is_put_on_a_terrain_stands_on_it_and_level_places_stay_level()
+    {
+        var map = Read(Colors + """
+            at 100 0 -50
+              function hills 9*noise(x/20,z/20)
+              terrain -60 -60  60 60  4 hills
+              at 10 3 10 yaw=30
+                level 0 0 0  20 10
+                each x=-10,10,-10,10 z=-5,-5,5,5
+                  point Corner x 0 z
+                end
+              end
+              level 34 -4 10  6 6
+              road 6  -50,0 10,10 50,40
+              each i=1..200
+                let x=random(-59,59) z=random(-59,59)
+                point Thing x ground(x,z) z
+              end
+            end
+            """);
+
+        using var solids = new MapSolids(map);
+        Assert.All(map.Points["Thing"].Concat(map.Points["Corner"]), place =>
+        {
+            Assert.True(solids.Ray(place.Position with { Y = 50 }, -Vector3.UnitY, 100, out var ground, out _));
+            Assert.InRange(place.Position.Y - ground.Y, -0.01f, 0.01f);
+        });
     }
 
     [Fact]

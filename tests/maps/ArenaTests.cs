@@ -4,7 +4,7 @@ using Ironveil.Server;
 namespace Ironveil.Tests;
 
 /// <summary>What makes a map fit to be played, asked of every arena. No light is worked out for it.</summary>
-public class ArenaTests : EngineFixture
+public partial class ArenaTests : EngineFixture
 {
     /// <summary>Metres a second with a rifle in hand.</summary>
     const float Pace = 5.95f;

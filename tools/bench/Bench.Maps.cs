@@ -1,13 +1,22 @@
 using System.Diagnostics;
+using Ironveil.Client;
 
 namespace Ironveil.Tools;
 
 static partial class Bench
 {
-    /// <summary>Every arena with 16 people against the yard: its slowest view, its first load and a later one.</summary>
-    static void Maps()
+    static void Maps() => CompareMaps(Crowd.Arenas.Skip(1).Select(a => a.Scene), frameLimit: 1.15, firstLimit: 1.5, laterLimit: 1.5);
+
+    static void Lands()
     {
-        if (!WindowHost.HasDisplay)
+        CompareMaps(Crowd.Lands.Select(a => a.Scene), frameLimit: 1.25, firstLimit: 3, laterLimit: 3);
+        Print("lands.memory", Process.GetCurrentProcess().PeakWorkingSet64 / 1e6, "MB", 1000);
+    }
+
+    /// <summary>Maps with 16 people and their pick-ups against the yard: the slowest view, the first load and a later one.</summary>
+    static void CompareMaps(IEnumerable<eSceneType> scenes, double frameLimit, double firstLimit, double laterLimit)
+    {
+        if (!CanDraw("maps"))
             return;
 
         App.DataFolder = Directory.CreateTempSubdirectory("ironveil").FullName;
@@ -17,12 +26,13 @@ static partial class Bench
         // The first load of all also compiles the code.
         Load("Lobby", out _);
         (SceneObject Map, MapView View, double FirstLoad)? yard = null;
-        foreach (var (_, scene) in Crowd.Arenas)
+        foreach (var scene in scenes.Prepend(eSceneType.ffa_RepairCenter))
         {
             var first = Load(scene.ToString(), out _);
             var later = Load(scene.ToString(), out var file);
             var map = Crowd.ShowMap(file, file.Time);
             Crowd.Place(file, map);
+            Crowd.PlacePickUps(file, map);
             FrameTime(map, file.Views[0], 40);
             var slowest = file.Views.MaxBy(view => FrameTime(map, view, 9));
             yard ??= (map, slowest, first);
@@ -30,12 +40,12 @@ static partial class Bench
             var ratios = Enumerable.Range(0, 7).Select(_ => FrameTime(map, slowest, 9) / FrameTime(yard.Value.Map, yard.Value.View, 9));
             if (map != yard.Value.Map)
             {
-                Print($"maps.{scene}.{slowest.Name}/yard", ratios.Order().ElementAt(3), "x", 1.15);
-                Print($"maps.{scene}.firstLoad/yard", first / yard.Value.FirstLoad, "x", 1.5);
+                Print($"maps.{scene}.{slowest.Name}/yard", ratios.Order().ElementAt(3), "x", frameLimit);
+                Print($"maps.{scene}.firstLoad/yard", first / yard.Value.FirstLoad, "x", firstLimit);
                 SceneObject.Destroy(map);
             }
 
-            Print($"maps.{scene}.load", later, "s", 1.5);
+            Print($"maps.{scene}.load", later, "s", laterLimit);
         }
 
         host.Close();

@@ -6,11 +6,14 @@ namespace Ironveil.Tools;
 
 static partial class Bench
 {
+    static void Match() => Match("match", eSceneType.ffa_RepairCenter, 1);
+
     /// <summary>A minute of a match in which sixteen characters run about, fire and throw, with auto fire on and without a window.</summary>
-    static void Match()
+    static void Match(string name, eSceneType scene, double frameLimit)
     {
         const int framesPerMove = 6, framesPerShot = 7, framesPerThrow = 45, frames = 3600;
-        var host = PracticeRoom.Begin(dummies: 15);
+        var host = PracticeRoom.Begin(dummies: 15, scene);
+        Crowd.PlacePickUps(MapFile.OfScene(scene.ToString())!);
         var own = Character.MyPlayer!;
         var others = PoolingManager.Character.GetList().Where(c => !c.IsMine).ToArray();
         var homes = Array.ConvertAll(others, c => c.Transform.Position);
@@ -71,10 +74,10 @@ static partial class Bench
         }
 
         Array.Sort(times);
-        Print("match.frame", times[frames / 2], "ms", 1);
-        Print("match.frame.p99/median", times[frames * 99 / 100] / times[frames / 2], "x", 3);
-        Print("match.garbage", (GC.GetAllocatedBytesForCurrentThread() - bytes) / (double)frames / 1024, "KB/frame", 8);
-        Print("match.collections", GC.CollectionCount(1) - collections, "of generation 1 and 2", 0);
+        Print(name + ".frame", times[frames / 2], "ms", frameLimit);
+        Print(name + ".frame.p99/median", times[frames * 99 / 100] / times[frames / 2], "x", 3);
+        Print(name + ".garbage", (GC.GetAllocatedBytesForCurrentThread() - bytes) / (double)frames / 1024, "KB/frame", 8);
+        Print(name + ".collections", GC.CollectionCount(1) - collections, "of generation 1 and 2", 0);
         Host.Reset();
     }
 

@@ -1,3 +1,5 @@
+using Ironveil.Client;
+
 namespace Ironveil.Tools;
 
 /// <summary>
@@ -19,6 +21,7 @@ static partial class Bench
         ["display"] = Display,
         ["scene"] = Scene,
         ["maps"] = Maps,
+        ["lands"] = Lands,
         ["resolution"] = Resolution,
         ["memory"] = Memory,
         ["smoke"] = Smoke,
@@ -30,6 +33,7 @@ static partial class Bench
         ["dressing"] = Dressing,
         ["effects"] = Effects,
         ["match"] = Match,
+        ["landMatch"] = () => Match("landMatch", eSceneType.survivor_shanghai, 1.5),
         ["packet"] = Packets,
         ["rooms"] = Rooms,
         ["inventory"] = Inventory,

@@ -10,10 +10,10 @@ static class Crowd
 
     static readonly string[] Hats = ["kx_c_deltaforce_helmet", "kx_c_deltaforce_cap", "", "kx_c_deltaforce_helmet_ridge"];
 
-    /// <summary>Dressed people with rifles at the places of the map's list "Crowd"; most of them walk on the spot.</summary>
+    /// <summary>Dressed people with rifles at the places of the map's list "Crowd", or else "Alone"; most of them walk on the spot.</summary>
     public static void Place(MapFile map, SceneObject? below = null)
     {
-        if (!map.Points.TryGetValue("Crowd", out var places))
+        if (!map.Points.TryGetValue("Crowd", out var places) && !map.Points.TryGetValue("Alone", out places))
             return;
 
         for (var i = 0; i < places.Count; i++)
@@ -37,6 +37,21 @@ static class Crowd
         }
     }
 
+    /// <summary>As many pick-ups as a survival match has at most; nothing on a map without places for them.</summary>
+    public static void PlacePickUps(MapFile map, SceneObject? below = null)
+    {
+        const int most = 40;
+        if (!map.Points.TryGetValue("Item", out var places))
+            return;
+
+        for (var i = 0; i < most; i++)
+        {
+            var item = SceneObject.Copy(Assets.Load<SceneObject>("Character/SurvivorItem")!, below?.Transform).Get<SurvivorItem>()!;
+            item.Transform.Position = places[i * places.Count / most].Position;
+            item.SetItem((SurvivorItem.SurvivorItemType)(1 + i % item.Boxes.Count), i);
+        }
+    }
+
     public static void Look(this Camera camera, MapView view)
     {
         camera.Transform.Position = view.From;
@@ -48,6 +63,11 @@ static class Crowd
     public static IEnumerable<(MAP_INDEX Number, eSceneType Scene)> Arenas => Enum.GetValues<MAP_INDEX>()
         .Where(map => map < MAP_INDEX.MAP_SURVIVAL_DESERT)
         .OrderBy(map => map != MAP_INDEX.MAP_REPAIRCENTER)
+        .Select(map => (map, MapScenes.Of((byte)map).Scene));
+
+    /// <summary>The wide maps of survival.</summary>
+    public static IEnumerable<(MAP_INDEX Number, eSceneType Scene)> Lands => Enum.GetValues<MAP_INDEX>()
+        .Where(map => map >= MAP_INDEX.MAP_SURVIVAL_DESERT)
         .Select(map => (map, MapScenes.Of((byte)map).Scene));
 
     /// <summary>Puts a map into the scene that is shown, with its light.</summary>

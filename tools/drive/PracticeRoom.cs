@@ -13,8 +13,8 @@ public static class PracticeRoom
     /// <summary>CID of the weapons of the four sets: main weapon, second weapon, knife.</summary>
     static readonly ushort[][] Sets = [[110, 133, 138], [120, 137, 139], [130, 136, 140], [127, 135, 138]];
 
-    /// <summary>Starts the match in the yard without a window and runs it until the player may act.</summary>
-    public static HeadlessHost Begin(byte dummies)
+    /// <summary>Starts the match without a window and runs it until the player may act.</summary>
+    public static HeadlessHost Begin(byte dummies, eSceneType scene = eSceneType.ffa_RepairCenter)
     {
         var host = new HeadlessHost();
         ClientSetup.Prepare();
@@ -23,10 +23,10 @@ public static class PracticeRoom
         MonoSingleTon<GameNet>.Load("Core/Core");
         MonoSingleTon<InputManager>.Load("Core/InputManager");
         CSVManager.instance.ReadAllCsv();
-        LoadSceneManager.instance.currentScene = eSceneType.ffa_RepairCenter;
+        LoadSceneManager.instance.currentScene = scene;
         Fill(dummies);
         UIManager.instance.GetUI<LoadingUI>(true)!.i_progress.FillAmount = 1;
-        Scenes.LoadNow(nameof(eSceneType.ffa_RepairCenter));
+        Scenes.LoadNow(scene.ToString());
         host.RunUntil(() => InGameSend.ReadyToSend && !InputBlock.All, 5);
         return host;
     }

@@ -33,7 +33,7 @@ sealed class Places(MapFile map, MapSolids solids)
 
     List<string> Find()
     {
-        var start = Enumerable.Range(0, 20).Select(i => spots[0] + Vector3.UnitX * i).First(at => HasRoom(at, 3));
+        var start = Enumerable.Range(0, 20).Select(i => spots[0] + Vector3.UnitX * i).First(at => solids.IsClear(at + Vector3.UnitY * 50, at + Vector3.UnitY / 4));
         var ground = new WalkGrid(map, solids, [start]);
         var chance = new Random(1);
         roomy = [.. Enumerable.Range(0, ground.Count * 2).Select(_ => ground.Any(chance)).Distinct().Where(at => at.Y > -0.3f && IsEven(at) && HasRoom(at, 1.6f))];

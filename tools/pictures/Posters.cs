@@ -1,10 +1,11 @@
+using System.Numerics;
 using Ironveil.Client;
 
 namespace Ironveil.Tools;
 
 /// <summary>
-/// Draws the pictures that stand for the arenas from their view "poster": tools posters [SCENE ...]. The one of the room
-/// and the map choice goes into the content, the one of the loading screen into its pack.
+/// Draws the pictures that stand for the maps from their view "poster": tools posters [SCENE ...]. The one of the room
+/// and the map choice goes into the content, the one of the loading screen into its pack. A survival map also gets its big map.
 /// </summary>
 static class Posters
 {
@@ -26,10 +27,13 @@ static class Posters
         var host = new WindowHost("Posters", 320, 180);
         var camera = SceneObject.Create("Camera").Add<Camera>();
         var content = Assets.BuiltIn.Folder;
-        foreach (var (number, scene) in Crowd.Arenas.Where(a => args.Length == 0 || args.Contains(a.Scene.ToString())))
+        foreach (var (number, scene) in Crowd.Arenas.Concat(Crowd.Lands).Where(a => args.Length == 0 || args.Contains(a.Scene.ToString())))
         {
             var file = MapFile.OfScene(scene.ToString())!;
             var map = Crowd.ShowMap(file, file.Time);
+            if (MapProjection.Of(scene.ToString()) is { } projection)
+                DrawBigMap(host, projection, Path.Combine(content, "Images/Ingame", projection.Picture + ".jpg"));
+
             Crowd.Place(file, map);
             camera.Look(file.Views.Find(v => v.Name == "poster"));
             // Models are joined on other threads.
@@ -54,5 +58,25 @@ static class Posters
             host.Frame();
             PictureFile.Save(camera.Target, fileName, shrink: 2);
         }
+    }
+
+    /// <summary>From so high above that nothing leans, turned and squeezed as the game's factors say.</summary>
+    static void DrawBigMap(WindowHost host, MapProjection projection, string fileName)
+    {
+        const float height = 6000;
+        const int pixels = 3000;
+        var middle = projection.ToWorld(Vector2.Zero);
+        var up = projection.ToWorld(Vector2.UnitY) - middle;
+        var metres = new Vector2(MapProjection.Side) / projection.UnitsOfMetre;
+        var camera = SceneObject.Create("Above").Add<Camera>();
+        camera.Transform.Position = middle + Vector3.UnitY * height;
+        camera.Transform.LocalEuler = new Vector3(90, Angles.Degrees(MathF.Atan2(up.X, up.Z)), 0);
+        (camera.Near, camera.Far) = (height - 150, height + 20);
+        camera.FieldOfView = 2 * Angles.Degrees(MathF.Atan(metres.Y / 2 / height));
+        camera.Target = new ViewTexture((int)(pixels * metres.X / metres.Y), pixels);
+        host.Frame();
+        // What is shown of it has as many pixels on every map.
+        PictureFile.Save(camera.Target, fileName, square: (int)(MapProjection.Side * MapProjection.Side / projection.Shown));
+        SceneObject.Destroy(camera.Owner);
     }
 }

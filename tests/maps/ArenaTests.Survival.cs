@@ -1,0 +1,43 @@
+using System.Numerics;
+using Ironveil.Server;
+
+namespace Ironveil.Tests;
+
+public partial class ArenaTests
+{
+    [Theory]
+    [InlineData(eSceneType.survivor_desert)]
+    [InlineData(eSceneType.survivor_missile_gas)]
+    [InlineData(eSceneType.survivor_shanghai)]
+    [InlineData(eSceneType.survivor_island)]
+    public void A_survival_map_is_fit_to_be_played(eSceneType scene)
+    {
+        Scenes.LoadNow(scene.ToString());
+        map = MapFile.OfScene(scene.ToString())!;
+        using var _ = solids = new MapSolids(map);
+        Assert.Equal("Maps/" + scene, SceneObject.FindOne<SceneMap>()!.File!.Name);
+        (string Name, int Count, float Room, float Apart)[] lists =
+            [("Survivor", 32, 2, 20), ("Item", 100, 1.5f, 3), ("Car", 45, 3.5f, 9), ("Alone", 16, 0.4f, 5), ("Red", 8, 0.4f, 1), ("Blue", 8, 0.4f, 1)];
+
+        // It holds only what can be walked to from this one place.
+        ground = new WalkGrid(map, solids, [map.Points["Red"][0].Position]);
+        var projection = MapProjection.Of(scene.ToString())!;
+        foreach (var (name, count, room, apart) in lists)
+        {
+            var places = map.Points[name];
+            Assert.Equal(count, places.Count);
+            foreach (var (at, yaw, _) in places)
+            {
+                Expect(HasRoom(at, room) && IsOnGround(at), $"no room at or no way to {name} {at}");
+                Expect(name == "Item" || solids.IsClear(at + Eyes, at + Eyes + Towards(yaw) * 5), $"no free view from {name} {at}");
+                Expect(places.Count(other => Vector3.Distance(other.Position, at) < apart) == 1, $"{name} {at} is too near to another");
+                Expect(Vector2.Abs(projection.ToMap(at)) is var mark && MathF.Max(mark.X, mark.Y) < projection.Shown / 2, $"{name} {at} is off the big map");
+            }
+        }
+
+        Assert.NotNull(Assets.Load<Sprite>("Images/Ingame/" + projection.Picture));
+        CheckCameras();
+        CheckRandomWalks();
+        Assert.True(faults.Count == 0, string.Join('\n', faults.Take(25)));
+    }
+}

@@ -46,6 +46,14 @@ public sealed partial class LobbyClanUI
         graded = null;
         Rows.Show(memberContent, itemObj, memberItemList.Items.OrderByDescending(m => m.gradeInClan), (row, m) => row.ClanMemberInit(m, gradingPage.Active));
         SetMemberKDA();
+        CountMembers(memberItemList.Items.Count);
+    }
+
+    /// <summary>The server tells the number only when the page opens.</summary>
+    void CountMembers(long count)
+    {
+        Clan.clan_member_count = (uint)count;
+        ShowClan();
     }
 
     public void SetMemberKDA()
@@ -119,5 +127,7 @@ public sealed partial class LobbyClanUI
         });
         Tell(UIUtil.GetLanguageText(accept ? 1561 : 1562, PlayerText.WithoutTags(nickname)));
         applyItemList.Fetch();
+        if (accept)
+            CountMembers(Clan.clan_member_count + 1);
     }
 }

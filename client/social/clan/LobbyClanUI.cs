@@ -90,10 +90,13 @@ public sealed partial class LobbyClanUI : UIBase
         foreach (var tab in masterTaps)
             tab.SetActive(Check_IsMaster());
 
-        clanInfo.Show(Clan, GetImage(Math.Max(0, CSVManager.ToInt(Clan.clan_mark)), "EmblemImage", 0), Check_IsMaster() ? MasterSizes : MemberSizes);
+        ShowClan();
         (curLimitGrade, curJoinKind) = (Clan.clan_limit_grade, Clan.clan_joinkind);
         OnClick_ClanTap(InfoTab);
     }
+
+    void ShowClan() =>
+        clanInfo.Show(Clan, GetImage(Math.Max(0, CSVManager.ToInt(Clan.clan_mark)), "EmblemImage", 0), Check_IsMaster() ? MasterSizes : MemberSizes);
 
     public void OnClick_ClanTap(int index)
     {

@@ -203,7 +203,11 @@ public sealed class Crowd(LobbyServer lobby, Channel channel)
             return;
 
         var strong = difference > 0 ? eTEAMFLAG.REDTEAM : eTEAMFLAG.BLUETEAM;
-        if (room.Seats.FirstOrDefault(s => s.Player.IsComputer && !s.IsSpectator && s.Team == strong) is not { } seat)
+        if (room.Seats.Where(s => s.Player.IsComputer && !s.IsSpectator && s.Team == strong).MinBy(PlaysWithClan) is not { } seat)
+            return;
+
+        // A clan stays together as long as newcomers can even things out.
+        if (PlaysWithClan(seat) && WantsPlayers(room))
             return;
 
         for (byte slot = 0; slot < room.Settings.Size; slot++)
@@ -212,6 +216,9 @@ public sealed class Crowd(LobbyServer lobby, Channel channel)
                 return;
         }
     }
+
+    static bool PlaysWithClan(Seat seat) => seat.Room.Settings.Mode == EGameModeType.MODETYPE_CLAN
+        && seat.Room.Seats.Any(s => s != seat && s.Team == seat.Team && s.Player.Account.ClanName == seat.Player.Account.ClanName);
 
     void Act(Recruit recruit)
     {

@@ -57,7 +57,7 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
     /// <summary>Lets somebody in. There must be a free slot.</summary>
     public void Enter(Player player)
     {
-        var seat = new Seat(player, this) { Slot = FreeSlot()!.Value };
+        var seat = new Seat(player, this) { Slot = FreeSlot(SideOfClan(player))!.Value };
         Tell(KX_ENTERROOM_NOTICE, p => p.WriteNewMember(seat));
         // The first leaves out the country, the second keeps it, and the third shows it.
         Tell(KX_USERDBINFO_NOTICE, p => p.WriteFighter(seat, channel.Catalogue));
@@ -201,7 +201,8 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
     }
 
     /// <summary>On the weaker side where there are teams; among spectators only when nothing else is free.</summary>
-    public byte? FreeSlot()
+    /// <param name="wanted">The side to take if it has a place.</param>
+    public byte? FreeSlot(eTEAMFLAG? wanted = null)
     {
         var hasTeams = RoomRules.HasTeams(settings.Mode);
         byte? best = null;
@@ -211,13 +212,19 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
             if (seats.Exists(s => s.Slot == slot))
                 continue;
 
-            var rank = settings.IsForSpectators(slot) ? 100 : hasTeams ? Strength(GameModes.TeamOfSlot(slot)) : 0;
+            var side = GameModes.TeamOfSlot(slot);
+            var rank = settings.IsForSpectators(slot) ? 100 : side == wanted ? -1 : hasTeams ? Strength(side) : 0;
             if (rank < bestRank)
                 (best, bestRank) = (slot, rank);
         }
 
         return best;
     }
+
+    /// <summary>Where a person's clan plays in a clan match. Computer players come to whichever side needs them.</summary>
+    eTEAMFLAG? SideOfClan(Player player) => settings.Mode == EGameModeType.MODETYPE_CLAN && !player.IsComputer
+        ? seats.Find(s => !s.IsSpectator && s.Player.Account.ClanName == player.Account.ClanName)?.Team
+        : null;
 
     /// <summary>Members who play for a team.</summary>
     public int Strength(eTEAMFLAG team) => seats.Count(s => !s.IsSpectator && s.Team == team);

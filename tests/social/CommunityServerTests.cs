@@ -229,8 +229,8 @@ public class CommunityServerTests : ServerFixture
         await OnLoop(() => Server.Community.Clans.Found(eve.Account, "Agents", Server.Loop.Now));
         Assert.True(await Move(neo) && await Move(eve) && await Move(ann));
         var room = await CreateRoom(neo, (byte)EGameModeType.MODETYPE_CLAN);
-        await JoinRoom(eve, room);
         await JoinRoom(ann, room);
+        await JoinRoom(eve, room);
         await OnLoop(() =>
         {
             var seat = Server.FindPlayer(neo.Account)!.Seat!;

@@ -7,17 +7,22 @@ namespace Ironveil.Tools;
 sealed partial class PlayerCommands
 {
     /// <summary>Kills all enemies who live, as gas would.</summary>
-    static IEnumerator Slay()
+    static IEnumerator Slay() => Kill(Enemies(PoolingManager.Character.GetList()));
+
+    /// <summary>Kills the own player.</summary>
+    static IEnumerator Die() => Kill([Character.MyPlayer!]);
+
+    static IEnumerator Kill(IEnumerable<Character> victims)
     {
         const int deadly = 100;
         var player = Character.MyPlayer.OrNull() ?? throw new ScriptFault("there is no match");
-        foreach (var enemy in Enemies(PoolingManager.Character.GetList()))
-            InGameSend.Damage(enemy.Id, deadly, player.Inven?.Weapons[0].OrNull()?.OriginName ?? "");
+        foreach (var victim in victims)
+            InGameSend.Damage(victim.Id, deadly, player.Inven?.Weapons[0].OrNull()?.OriginName ?? "");
 
         yield return Seconds(0.3f);
     }
 
-    /// <summary>Does that until the result shows.</summary>
+    /// <summary>Kills all enemies until the result shows.</summary>
     static IEnumerator Win()
     {
         for (var end = Clock.Now + 5 * Limit; !IsOpen(eUItype.ResultUI);)

@@ -45,6 +45,7 @@ sealed partial class PlayerCommands(WindowHost host)
             "aim" => Aim(rest[0], rest.Length > 1 ? rest[1] : "Spine2"),
             "find" => Find(Enum.Parse<Ironveil.Client.SurvivorItem.SurvivorItemType>(rest[0])),
             "slay" => Slay(),
+            "die" => Die(),
             "win" => Win(),
             "option" => SetOption(rest[0], rest[1]),
             "open" => Open(rest[0], rest[1..]),

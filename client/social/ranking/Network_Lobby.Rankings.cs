@@ -35,7 +35,8 @@ public sealed partial class Network_Lobby
     {
         packet.Read(out ushort count);
         packet.Read(out int kind);
-        return kind == (int)wanted ? packet.ReadRows(count, p => ReadRankingRow(p, wanted)) : null;
+        var rows = packet.ReadRows(count, p => ReadRankingRow(p, (RankingKind)kind));
+        return kind == (int)wanted ? rows : null;
     }
 
     static RankingData ReadRankingRow(Packet packet, RankingKind kind)

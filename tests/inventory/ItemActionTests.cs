@@ -128,6 +128,23 @@ public class ItemActionTests : InventoryFixture
     }
 
     [Fact]
+    public void What_comes_out_of_a_box_is_not_spent_in_its_place()
+    {
+        User.kx_webitem.Clear();
+        Hold(4200, 1);
+        Hold(5001, 1);
+        User.SpendWebItem(4200);
+        OpenInventory(3);
+        Row(5001).TouchUes();
+
+        // The weapon has the rows filled anew before the answer comes.
+        Tell(1404, (ushort)0, (byte)0, 15000, 4200u);
+        Tell(1404, (ushort)0, (byte)1, 14, "A012", 77, (byte)0);
+        Tell(1223, (byte)1);
+        Assert.Equal([4200u], User.kx_webitem.Keys);
+    }
+
+    [Fact]
     public void Several_of_a_consumable_are_used_one_after_the_other()
     {
         Hold(4200, 4);

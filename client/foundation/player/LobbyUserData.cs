@@ -96,8 +96,8 @@ public partial class LobbyUserData
     public readonly List<KX_EMBLEM> kx_emblem = [];
     public readonly List<KX_TITLE> kx_title = [];
 
-    /// <summary>Consumables by code.</summary>
-    public readonly Dictionary<uint, KX_WEBITEM_DATA> kx_webitem = [];
+    /// <summary>Consumables by code, new ones last: the row of one that is being used stays its own while others arrive.</summary>
+    public readonly OrderedDictionary<uint, KX_WEBITEM_DATA> kx_webitem = [];
     public readonly List<KX_CHARACTER> kx_character = [];
 
     /// <summary>Players in the channel by id.</summary>

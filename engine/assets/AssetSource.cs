@@ -122,6 +122,7 @@ public sealed class AssetSource
             }
         }
 
+        JoinedModel.DropUnwanted();
         var held = sources.ConvertAll(s => s.LetGo());
         GC.Collect();
         for (var i = 0; i < sources.Count; i++)

@@ -7,6 +7,9 @@ sealed record JoinedModel(DrawMesh Near, DrawMesh Far, DrawMesh? Shadow, string[
 {
     static readonly Dictionary<string, Task<JoinedModel>> Known = [];
 
+    /// <summary>Those that were asked for since the last change of the scene.</summary>
+    static readonly HashSet<string> Wanted = [];
+
     /// <summary>Stands for a model that could not be built.</summary>
     public static readonly JoinedModel Nothing = new(new DrawMesh([], []), new DrawMesh([], []), null, [], []);
 
@@ -38,7 +41,22 @@ sealed record JoinedModel(DrawMesh Near, DrawMesh Far, DrawMesh? Shadow, string[
 
         var key = string.Join('|', pieces) + "|" + rough?.Name + "|" + fit?.Name;
         lock (Known)
+        {
+            Wanted.Add(key);
             return Known.TryGetValue(key, out var known) ? known : Known[key] = Start();
+        }
+    }
+
+    /// <summary>Between two scenes: every match brings outfits that may never come again.</summary>
+    public static void DropUnwanted()
+    {
+        lock (Known)
+        {
+            foreach (var key in Known.Keys.Except(Wanted).ToArray())
+                Known.Remove(key);
+
+            Wanted.Clear();
+        }
     }
 
     static async Task<JoinedModel> Join(Piece[] pieces, Model? rough, Fit? fit, bool isClose)

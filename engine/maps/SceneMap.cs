@@ -150,7 +150,12 @@ public sealed class SceneMap : Component
             SceneRenderer.Map = null;
     }
 
-    protected internal override void WhenDestroyed() => picture?.Release();
+    /// <summary>Whoever still holds any object of the scene must not hold all of its map by that.</summary>
+    protected internal override void WhenDestroyed()
+    {
+        picture?.Release();
+        (picture, File) = (null, null);
+    }
 
     /// <summary>The roofs of the map above it are drawn while it is shown.</summary>
     sealed class Roofs : Component

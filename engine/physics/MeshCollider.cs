@@ -48,6 +48,12 @@ public sealed class MeshCollider : Collider
             : new Solid((low + high) / 2, Quaternion.Identity, (high - low) / 2, 0);
     }
 
+    protected internal override void WhenDestroyed()
+    {
+        base.WhenDestroyed();
+        (shape, tree, facets, boxes) = (null, null, [], []);
+    }
+
     void Sort(Matrix4x4 place)
     {
         boxes = Array.ConvertAll(shape?.Boxes.ToArray() ?? [], Place);

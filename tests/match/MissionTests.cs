@@ -132,6 +132,21 @@ public class EscapeTests() : MissionFixture(MAP_INDEX.MAP_CLASSICSHANGHAI, Red)
         Host.Run(1);
         Assert.Single(Datagrams(715));
     }
+
+    [Fact]
+    public void Who_is_at_the_exit_from_the_first_second_escapes_once()
+    {
+        StandAt(Missions._EscapeMission.SafeZone!, 0.1f);
+        for (var i = 0; i < 40 && Own.PlayData.MissionCount == 0; i++)
+            Host.Run(0.1);
+
+        Say(815, (byte)10, true);
+        Tell(604, (byte)eTEAMFLAG.REDTEAM);
+        Host.Run(5);
+        Tell(629);
+        Host.Run(1);
+        Assert.Equal(1, Own.PlayData.MissionCount);
+    }
 }
 
 public class PlunderTests() : MissionFixture(MAP_INDEX.MAP_NERVEGAS, Red)

@@ -92,6 +92,17 @@ public class SurvivalRulesTests : ServerFixture
     }
 
     [Fact]
+    public async Task The_guns_of_the_sets_stay_at_home_and_do_not_wear()
+    {
+        await Begin();
+        var gun = neo.Account.FindItem(neo.Account.Loadouts[0].Slots[Loadout.Main])!;
+        var before = gun.Condition;
+        await neo.Send(336, (byte)1, gun.Serial, (ushort)1000);
+        await neo.HearAll();
+        Assert.Equal((true, before), (Of(neo).Body.IsWorn, gun.Condition));
+    }
+
+    [Fact]
     public async Task Boosters_give_an_item_speed_a_potion_and_slots()
     {
         await Begin(3000, 3001, 3002, 3003, 3004);

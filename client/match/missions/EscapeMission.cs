@@ -12,7 +12,7 @@ public class EscapeMission : Mission
 
     public SceneObject? SafeZone { get; set; }
 
-    /// <summary>Somebody escaped: no more reports.</summary>
+    /// <summary>Somebody escaped, or the round has only just begun: no reports.</summary>
     public bool CheckSuccessEscape { get; set; }
 
     public override bool IsOnMap => SafeZone != null;
@@ -21,6 +21,8 @@ public class EscapeMission : Mission
 
     public override void StartRound()
     {
+        // Also in the first round: else an escape before the opening would leave the next round open from its start.
+        CheckSuccessEscape = true;
         Own?.StartRoutine(Open());
 
         IEnumerator Open()

@@ -49,6 +49,9 @@ public sealed class ClanRecruitOBJ : Component
     public Text ranking_clan_rank_point = null!;
     public Text ranking_clan_record = null!;
 
+    public Text recommend_nickname = null!;
+
+    [NotStored] public ushort recommend_id;
     [NotStored] public ClanObj_type clanObj_type = ClanObj_type.None;
 
     /// <summary>Of a member's row.</summary>
@@ -119,6 +122,12 @@ public sealed class ClanRecruitOBJ : Component
         ranking_clan_record.Value = ClanTexts.Record(item.clanWin, item.clanLose);
     }
 
+    public void RecommendMemberInit(string nickname, ushort id)
+    {
+        HeadObj_Init(ClanObj_type.Recommend);
+        (recommend_nickname.Value, recommend_id) = (PlayerText.OneLine(nickname), id);
+    }
+
     public void OnClick_Object()
     {
         switch (clanObj_type)
@@ -129,6 +138,10 @@ public sealed class ClanRecruitOBJ : Component
             case ClanObj_type.ApplyMember or ClanObj_type.ClanMember:
                 Window.SelectedUserName = player.Nick;
                 LobbyFriendsUI.ProfileInfo_Req(player.Nick);
+                break;
+            case ClanObj_type.Recommend:
+                (Window.SelectedUserName, Window.SelectedUserID) = (recommend_nickname.Value, recommend_id);
+                GameNet.TCP?.Send(GameServer_Client_ProtocolList_Expansion.KX_CHARACTERINFOC_REQ, p => p.Write(recommend_id));
                 break;
             case ClanObj_type.GradingManage:
                 Window.SelectForGrading(button.IsSelected ? null : this);

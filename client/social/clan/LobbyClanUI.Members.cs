@@ -26,6 +26,7 @@ public sealed partial class LobbyClanUI
 
     /// <summary>The member whose profile or card was asked for.</summary>
     [NotStored] public string SelectedUserName = "";
+    [NotStored] public ushort SelectedUserID;
 
     /// <summary>The grade that was asked for removes the member.</summary>
     [NotStored] public bool isKick;

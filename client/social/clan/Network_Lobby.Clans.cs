@@ -10,7 +10,6 @@ public sealed partial class Network_Lobby
 
     static LobbyClanUI? ClanWindow => Screen<LobbyClanUI>();
 
-    /// <summary>The count of applicants and the records by map are shown nowhere, and have no handler.</summary>
     MessageHandlers ClansHandlers() => new()
     {
         { KX_CLAN_WANTEDADLIST_ACK, GameServer_Clan_Wanted_AdList_Ack },
@@ -38,6 +37,10 @@ public sealed partial class Network_Lobby
         { KX_PLATFORM_CLAN_JOIN_NOTICE, GameServer_Platform_Clan_Join_Notice },
         { KX_PLATFORM_CLAN_TEAMALL_CHANGE_NOTICE, GameServer_Platform_Clan_TeamAll_Change_Notice },
         { KX_PLATFORM_CLAN_INVITE_ACK, GameServer_Platform_kx_platform_clan_invate_ack },
+
+        // The count of applicants and the records by map are shown nowhere.
+        { KX_CLAN_APPLY_MEMBERLIST_COUNT, packet => packet.Read(out uint _) },
+        { KX_CLAN_PLAYMAP_INFO_NOTICE, GameServer_Clan_PlayMap_Info_Notice },
 
         // A member's card. Team and weapons only have to arrive.
         { KX_CLAN_USER_IDCARD_GAME_NOTICE, GameServer_Clan_User_IDCARD_Game_Notice },
@@ -122,6 +125,21 @@ public sealed partial class Network_Lobby
         p.Read(out uint count);
         return (nickname, count);
     }));
+
+    /// <summary>Map, wins, losses and share of the matches for all time; of the season only the count is read.</summary>
+    static void GameServer_Clan_PlayMap_Info_Notice(Packet packet)
+    {
+        packet.Read(out ushort count);
+        for (var i = 0; i < count; i++)
+        {
+            packet.Read(out ushort _);
+            packet.Read(out uint _);
+            packet.Read(out uint _);
+            packet.Read(out float _);
+        }
+
+        packet.Read(out ushort _);
+    }
 
     void GameServer_Clan_Invite_Ack(Packet packet)
     {

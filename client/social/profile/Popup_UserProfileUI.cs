@@ -183,6 +183,14 @@ public sealed partial class Popup_UserProfileUI : UIBase
     /// <summary>Who has a clan has a page about it; who has none can be invited by an officer.</summary>
     public void ViewClanButton(string clanName)
     {
+        var own = UserInfo.instance.myStats.clanData;
+        if (own.clan_member.ContainsKey(userProfileNick.Value))
+        {
+            Screens.GetOpen<Lobby_EnterRoomUI>()?.UserData_ClanChange(userProfileNick.Value, own.clan_name);
+            clan_invite_button.SetActive(false);
+            return;
+        }
+
         clanToggleObj.SetActive(clanName.Length > 0);
         clan_invite_button.SetActive(clanName.Length == 0 && User.clan_in_grade >= GradeInClan.GRADE_STEP);
     }

@@ -1,0 +1,33 @@
+using System.Collections;
+
+namespace Ironveil.Client;
+
+/// <summary>The lines of a chat that has no server: name and words in one text.</summary>
+public sealed class PlainChatList : Component
+{
+    const double LayoutSeconds = 0.1;
+
+    public ScrollView scrollView = null!;
+    public Transform contentTr = null!;
+    public Text line = null!;
+
+    /// <param name="most">With so many lines, the oldest makes room.</param>
+    public void Write(string name, string words, int most = int.MaxValue)
+    {
+        var lines = Rows.Of<Text>(contentTr).ToList();
+        var text = lines.Count < most ? Rows.Add(contentTr, line) : lines[0];
+        text.Value = PlayerText.OneLine($"{name} : {words}");
+        text.Transform.SetAsLastSibling();
+    }
+
+    public void Clear() => Rows.Hide(contentTr);
+
+    /// <summary>Waits until a new line has its height.</summary>
+    public void ScrollToEnd() => StartRoutine(Scroll());
+
+    IEnumerator Scroll()
+    {
+        yield return Wait.Seconds(LayoutSeconds);
+        scrollView.VerticalPosition = 0;
+    }
+}

@@ -1,0 +1,15 @@
+namespace Ironveil.Client;
+
+/// <summary>A panel that shows what is said in a channel. It sends nothing.</summary>
+public sealed class SocialChatting : Component
+{
+    public const string Channel = "Test_Channel";
+
+    const int MostLines = 30;
+
+    public PlainChatList lines = null!;
+
+    public void OnClick_Send() => lines.ScrollToEnd();
+
+    public void onMulticastChannelReceived(string sender, string text) => lines.Write(sender, text, MostLines);
+}

@@ -1,0 +1,71 @@
+using Ironveil.Client;
+
+namespace Ironveil.Tests;
+
+/// <summary>Screens, rows and branches of the community that no button of the lobby leads to.</summary>
+public class SideScreenTests : LobbyFixture
+{
+    static string[] Said(PlainChatList list) => [.. Rows.Of<Text>(list.contentTr).Select(line => line.Value)];
+
+    [Fact]
+    public void The_chat_without_a_server_keeps_its_lines_to_itself()
+    {
+        var chat = Show<ChattingUI>();
+        for (var i = 0; i < 20; i++)
+        {
+            chat.input.Text = "{0} " + i;
+            chat.OnClick_Send();
+        }
+
+        Host.Run(0.2);
+        Assert.Equal("TestID : {0} 19", Said(chat.lines)[19]);
+        Assert.Equal(0, chat.lines.scrollView.VerticalPosition, 0.001);
+        Assert.Empty(Requests());
+        chat.OnClick_Tab();
+        Assert.Empty(Said(chat.lines));
+    }
+
+    [Fact]
+    public void The_channel_panel_drops_its_oldest_lines()
+    {
+        var panel = SceneObject.Copy(Assets.Load<SceneObject>("UI/Social/SocialChatting")!.Get<SocialChatting>()!, Show<Popup_ClanUserProfileUI>().Transform);
+        for (var i = 0; i < 32; i++)
+            panel.onMulticastChannelReceived("Tank", $"{i}");
+
+        Assert.Equal(Enumerable.Range(2, 30).Select(i => $"Tank : {i}"), Said(panel.lines));
+    }
+
+    [Fact]
+    public void A_recommended_player_is_asked_for_by_his_id()
+    {
+        var page = UIManager.instance.GetUI<LobbyClanUI>(true)!;
+        var row = Rows.Add(page.memberContent, page.itemObj);
+        row.RecommendMemberInit("Tank", 513);
+        row.OnClick_Object();
+        Assert.Equal(["Recommend"], row.HeadObj.Where(head => head.Active).Select(head => head.Name));
+        Assert.Equal(("Tank", "Tank", 513), (row.recommend_nickname.Value, page.SelectedUserName, (int)page.SelectedUserID));
+        Assert.Equal([$"1302 {Payload.Hex((ushort)513)}"], Requests());
+    }
+
+    [Fact]
+    public void Records_by_map_and_the_count_of_applicants_are_read_to_their_end()
+    {
+        DemandExactReading();
+        Tell(15054, (ushort)2, (ushort)4, 3u, 1u, 0.75f, (ushort)59, 0u, 2u, 0.25f, (ushort)0);
+        Tell(15076, 7u);
+        Assert.Empty(Requests());
+    }
+
+    [Theory]
+    [InlineData("Tank", false)]
+    [InlineData("Smith", true)]
+    public void A_clan_mate_is_not_invited_again(string shown, bool mayInvite)
+    {
+        var popup = UIManager.instance.GetUI<Popup_UserProfileUI>(true)!;
+        UserInfo.instance.myStats.clanData.clan_member["Tank"] = new();
+        (User.clan_in_grade, popup.userProfileNick.Value) = (GradeInClan.GRADE_ADMIN, shown);
+        popup.clan_invite_button.SetActive(!mayInvite);
+        popup.ViewClanButton("");
+        Assert.Equal(mayInvite, popup.clan_invite_button.Active);
+    }
+}

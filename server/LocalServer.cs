@@ -38,7 +38,7 @@ public sealed class LocalServer : IDisposable
         _ = new Honours(this);
         try
         {
-            Accounts = new AccountStore(Store, options.Folder);
+            Accounts = new AccountStore(Store, options.Folder) { HasTutorial = options.HasTutorial };
             Community = new Community(this);
             _ = Loop.Do(Recruiter.Settle);
             StartLobbies();

@@ -35,6 +35,9 @@ public sealed record ServerOptions
     /// <summary>Computer players really play, and to the end, where no person looks on. Otherwise they only seem to.</summary>
     public bool PlaysUnwatched { get; init; }
 
+    /// <summary>New accounts begin with the tutorial. Otherwise they are past it.</summary>
+    public bool HasTutorial { get; init; }
+
     public TimeProvider Clock { get; init; } = TimeProvider.System;
 
     /// <summary>Decides every draw. Only the loop uses it, so a test can hand in one with a seed.</summary>

@@ -228,14 +228,14 @@ public sealed class LobbyShopUI : UIBase
             ItemShop.RefreshItems();
     }
 
-    /// <summary>Makes the player's first character the one he plays.</summary>
+    /// <summary>Makes the character that the player got last the one he plays.</summary>
     public void SetBasicCharacter()
     {
-        if (User.kx_character is not [var first, ..])
+        if (User.kx_character is not [.., var bought])
             return;
 
-        GameNet.TCP?.Send(KX_SAVEBASICCHARACTERINDB_REQ, p => p.Write(first.ig_usn));
-        User.fg_usn = first.ig_usn;
+        GameNet.TCP?.Send(KX_SAVEBASICCHARACTERINDB_REQ, p => p.Write(bought.ig_usn));
+        User.fg_usn = bought.ig_usn;
         Screens.GetUI<Lobby_MainUI>(false)?.ViewCharacter(false);
     }
 

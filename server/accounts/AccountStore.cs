@@ -18,6 +18,9 @@ public sealed class AccountStore
         MakeIndexes();
     }
 
+    /// <summary>See <see cref="ServerOptions.HasTutorial"/>.</summary>
+    public bool HasTutorial { get; init; }
+
     /// <summary>An account is about to go: whoever lists it somewhere strikes it out.</summary>
     public event Action<Account>? Deleting;
 
@@ -38,6 +41,9 @@ public sealed class AccountStore
             return known;
 
         var account = new Account { Id = id };
+        if (HasTutorial)
+            account.TutorialStage = 0;
+
         kit.Give(account);
         return Add(account);
     }

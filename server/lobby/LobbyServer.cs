@@ -64,6 +64,7 @@ public sealed class LobbyServer : Service<Player>
         _ = new ExchangeArea(this);
         _ = new CouponArea(this);
         _ = new MailArea(this);
+        _ = new TutorialArea(this);
     }
 
     public LocalServer Server { get; }

@@ -16,7 +16,7 @@ sealed partial class PlayerCommands
     {
         const int deadly = 100;
         var player = Character.MyPlayer.OrNull() ?? throw new ScriptFault("there is no match");
-        foreach (var victim in victims)
+        foreach (var victim in victims.ToList())
             InGameSend.Damage(victim.Id, deadly, player.Inven?.Weapons[0].OrNull()?.OriginName ?? "");
 
         yield return Seconds(0.3f);

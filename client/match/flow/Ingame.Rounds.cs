@@ -34,12 +34,12 @@ public partial class Ingame
     void StartTutorial()
     {
         const int kills = 3;
+        Tutorial.Instance.TargetDeath = 0;
         ingameUI?.miniScoreUI?.InitMiniScore(CurrentGameMode, kills, 0);
         if (UIManager.instance.GetUI<Tutorial_Manager>(true) is not { } tutorial)
             return;
 
         tutorial.Tutorial_IngameInfo();
-        tutorial.Owner.SetActive(true);
     }
 
     static void RadioBrief()

@@ -86,7 +86,9 @@ public partial class OptionUI : Component
     }
 
     /// <summary>Leaves the match.</summary>
-    public void OnClick_Exit()
+    public void OnClick_Exit() => ExitMatch();
+
+    public static void ExitMatch()
     {
         Network_Ingame.LeaveMatch();
         LoadSceneManager.instance.LoadScene(eSceneType.Lobby);

@@ -1,3 +1,5 @@
+using static Ironveil.Client.GameServer_Client_PlatformLogin;
+
 namespace Ironveil.Client;
 
 /// <summary>How far a new player has been led through the game. The value is the one that the server keeps.</summary>
@@ -18,9 +20,11 @@ public enum Tutorial_Type
 }
 
 /// <summary>The state of the tutorial.</summary>
-[Later]
 public class Tutorial : MonoSingleTon<Tutorial>
 {
+    /// <summary>The emblem and the title that a new player is given.</summary>
+    public const int FirstEmblem = 332, FirstTitle = 390;
+
     [NotStored] public Tutorial_Type tutorial_Type;
     [NotStored] public Survival_Type survival_Type = Survival_Type.None;
 
@@ -31,23 +35,14 @@ public class Tutorial : MonoSingleTon<Tutorial>
 
     public static bool IsSurvival_Tutorial() => Instance.tutorial_Type < Tutorial_Type.End_AllTutorial;
 
-    public void ServerPacketNextStage()
-    {
-    }
+    public void ServerPacketNextStage() => ServerPacketTutorialNextStage((int)++tutorial_Type);
 
-    public void ServerPacketTutorialNextStage(int NextStage)
-    {
-    }
+    /// <summary>Reports a stage; the own one stays as it is.</summary>
+    public void ServerPacketTutorialNextStage(int NextStage) => GameNet.TCP?.Send(KX_PLATFORM_TUTORIAL_UPDATE_REQ, p => p.Write(NextStage));
 
-    public void ServerPacketEmblem()
-    {
-    }
+    public void ServerPacketEmblem() => GameNet.TCP?.SendEmpty(KX_PLATFORM_TUTORIAL_EMBLEM_COMPLETE_REQ);
 
-    public void ServerPacketTitle()
-    {
-    }
+    public void ServerPacketTitle() => GameNet.TCP?.SendEmpty(KX_PLATFORM_TUTORIAL_TITLE_COMPLETE_REQ);
 
-    public void ServerPacketReward()
-    {
-    }
+    public void ServerPacketReward() => GameNet.TCP?.SendEmpty(KX_PLATFORM_TUTORIAL_REWARD_REQ);
 }

@@ -1,0 +1,48 @@
+using System.Collections;
+using System.Numerics;
+
+namespace Ironveil.Client;
+
+/// <summary>Marks where to click: a turning ring, arrows that light up in turn, and a dot that bounces.</summary>
+public sealed class Tuto_PointClick : Component
+{
+    public Transform Img_Circle_OutSide = null!;
+    public Animator Img_Circle_InSide = null!;
+    public Animator[] Img_Arrow = [];
+
+    /// <summary>Degrees a second.</summary>
+    public float Speed;
+
+    public float ArrowDelay;
+    public float StopTime = 1.5f;
+    public float ScaleX = 1;
+    public float ScaleY = 1;
+    [NotStored] public float time;
+
+    protected override void WhenEnabled()
+    {
+        Transform.LocalScale = new Vector3(ScaleX, ScaleY, 1);
+        StartRoutine(Point());
+    }
+
+    protected override void EveryFrame()
+    {
+        Img_Circle_OutSide.LocalEuler = new Vector3(0, 0, time * Speed);
+        time += Clock.Delta;
+    }
+
+    IEnumerator Point()
+    {
+        while (true)
+        {
+            foreach (var arrow in Img_Arrow)
+            {
+                arrow.Play("Tuto_Arrow");
+                yield return Wait.Seconds(ArrowDelay);
+            }
+
+            Img_Circle_InSide.Play("Tuto_Bounce");
+            yield return Wait.Seconds(StopTime);
+        }
+    }
+}

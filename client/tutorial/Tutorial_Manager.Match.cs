@@ -1,0 +1,59 @@
+using System.Collections;
+
+namespace Ironveil.Client;
+
+// The pages in the tutorial's match.
+public sealed partial class Tutorial_Manager
+{
+    const double ExerciseTitleSeconds = 4;
+
+    public void Tutorial_IngameInfo()
+    {
+        // A hidden screen runs no routines.
+        Owner.SetActive(true);
+        if (Stage == Tutorial_Type.Ingame2)
+            BeginExercise();
+        else if (Stage == Tutorial_Type.Ingame)
+            Show(Page.FirstLesson);
+    }
+
+    /// <summary>From that page to the next.</summary>
+    public void IngameStage(int stage)
+    {
+        Hide((Page)stage);
+        Show((Page)stage + 1);
+    }
+
+    /// <summary>The last lesson has been read.</summary>
+    public void IngameStageSave()
+    {
+        Hide(Page.LastLesson);
+        State.ServerPacketNextStage();
+        BeginExercise();
+    }
+
+    void BeginExercise()
+    {
+        Show(Page.Exercise);
+        stopButton.SetActive(false);
+        StartRoutine(CloseIngameStartTitle());
+    }
+
+    IEnumerator CloseIngameStartTitle()
+    {
+        yield return Wait.Seconds(ExerciseTitleSeconds);
+
+        // A quick shot has reached the end page by now.
+        if (Stage == Tutorial_Type.Ingame2)
+            OnClose();
+    }
+
+    public void IngameStageEnd()
+    {
+        Hide(Page.Exercise);
+        Show(Page.End);
+        State.ServerPacketNextStage();
+    }
+
+    public void IngameExit() => OptionUI.ExitMatch();
+}

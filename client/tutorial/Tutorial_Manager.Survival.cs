@@ -1,0 +1,89 @@
+using System.Numerics;
+
+namespace Ironveil.Client;
+
+// The pages that explain survival before the first quick start.
+public sealed partial class Tutorial_Manager
+{
+    const int NoEntry = -1;
+
+    /// <summary>By <see cref="Survival_Type"/>.</summary>
+    static readonly (int Instructor, int Text, int Picture, int Effect)[] SurvivalPages =
+    [
+        (0, 1678, NoEntry, NoEntry),
+        (1, 1679, 0, 0),
+        (1, 1680, 1, 1),
+        (1, 1681, 2, 2),
+        (1, 1682, 3, 3),
+        (1, 1683, 4, 4),
+        (1, NoEntry, 5, NoEntry),
+        (1, 1684, 6, 5),
+    ];
+
+    public SceneObject survivalPage = null!;
+    public Sprite[] Sur_Tutorial_Sprite = [];
+    public SceneObject[] Sur_Tutorial_Effect = [];
+    public SceneObject[] Sur_Instructor = [];
+    public Image Sur_Tutorial_Image = null!;
+    public Text[] Sur_SpeechBubble = [];
+
+    /// <summary>Shows the page whose turn it is.</summary>
+    public void Survival_Tutorial()
+    {
+        Survival_Tutorial_Init();
+        if (State.survival_Type == Survival_Type.None)
+            return;
+
+        if (State.survival_Type == Survival_Type.End)
+        {
+            State.survival_Type = Survival_Type.None;
+            State.ServerPacketNextStage();
+            OnClose();
+            return;
+        }
+
+        var page = SurvivalPages[(int)State.survival_Type];
+        Sur_Instructor[page.Instructor].SetActive(true);
+        if (page.Text != NoEntry)
+            Sur_SpeechBubble[page.Instructor].Value = GetLanguageText(page.Text);
+
+        if (page.Picture != NoEntry)
+            ShowPicture(Sur_Tutorial_Sprite[page.Picture]);
+
+        if (page.Effect != NoEntry)
+            Sur_Tutorial_Effect[page.Effect].SetActive(true);
+
+        if (State.survival_Type == Survival_Type.Explanation)
+            PlacePicture(new Vector2(1720, 655), Vector2.Zero);
+
+        State.survival_Type++;
+    }
+
+    void Survival_Tutorial_Init()
+    {
+        State.tutorial_Type = Tutorial_Type.SurvivalTutorial;
+        Transform.SetAsLastSibling();
+        survivalPage.SetActive(true);
+        foreach (var part in Sur_Instructor.Concat(Sur_Tutorial_Effect).Concat([Instructor_Img, stopButton]))
+            part.SetActive(false);
+
+        foreach (var bubble in Sur_SpeechBubble)
+            bubble.Value = "";
+
+        ShowPicture(null);
+        PlacePicture(new Vector2(1100, 470), new Vector2(-8.7f, 87.221f));
+    }
+
+    void ShowPicture(Sprite? picture)
+    {
+        Sur_Tutorial_Image.Sprite = picture;
+        Sur_Tutorial_Image.Owner.SetActive(picture is not null);
+    }
+
+    void PlacePicture(Vector2 size, Vector2 at)
+    {
+        var rect = (UiRect)Sur_Tutorial_Image.Transform;
+        rect.Size = size;
+        rect.AnchoredPosition = at;
+    }
+}

@@ -1,0 +1,290 @@
+using System.Collections;
+
+namespace Ironveil.Client;
+
+/// <summary>The instructor and the pages of the tutorial. Its buttons lead from stage to stage.</summary>
+public sealed partial class Tutorial_Manager : UIBase
+{
+    const int StopTitleText = 1669, StopText = 1670;
+
+    /// <summary>The preference that is 1 once an emblem or a title has been announced.</summary>
+    const string Announced = "EandT";
+
+    /// <summary>Behind the instructor; behind the guidance in the shop.</summary>
+    public SceneObject[] BG = [];
+
+    /// <summary>By <see cref="Page"/>.</summary>
+    public SceneObject[] TutorialArray = [];
+
+    public SceneObject Instructor_Img = null!;
+    public Text SpeechBubble = null!;
+    public SceneObject stopButton = null!;
+
+    /// <summary>Asks whether to stop, with its title and its message.</summary>
+    public SceneObject NoticeUI = null!;
+    public Text Title = null!;
+    public Text text = null!;
+
+    [NotStored] public LobbyTopUI? ui;
+
+    enum Page
+    {
+        GoShop = 0,
+        Shop = 1,
+        GoBack = 2,
+        GoEmblems = 3,
+        Emblem = 4,
+        Title = 5,
+        FirstLesson = 6,
+        LastLesson = 10,
+        Exercise = 11,
+        End = 12,
+    }
+
+    static Tutorial State => Tutorial.Instance;
+
+    static Tutorial_Type Stage => State.tutorial_Type;
+
+    static UIManager Screens => UIManager.instance;
+
+    static bool IsShopOpen => Screens.IsOpen(eUItype.LobbyShopUI);
+
+    static bool WasAnnounced => Preferences.GetInt(Announced) != 0;
+
+    static EmbleUI? Emblems => Screens.GetOpen<EmbleUI>();
+
+    static int? Speech => Stage switch
+    {
+        Tutorial_Type.StartTutorial => 1650,
+        Tutorial_Type.CharacterShop => IsShopOpen ? 1651 : 1652,
+        Tutorial_Type.WeaponShop => IsShopOpen ? 1653 : 1654,
+        Tutorial_Type.Emblem => WasAnnounced ? 1656 : 1655,
+        Tutorial_Type.Title => WasAnnounced ? 1658 : 1657,
+        Tutorial_Type.Ingame or Tutorial_Type.Ingame2 => 1659,
+        Tutorial_Type.EndTutorial => 1667,
+        _ => null,
+    };
+
+    public override void OnOpen(object[] args)
+    {
+        ui = Screens.GetUI<LobbyTopUI>(true);
+        base.OnOpen(args);
+        Instructor_Img.SetActive(true);
+        ChangeBG(true);
+        SpeechBubble.Value = Speech is { } speech ? GetLanguageText(speech) : "";
+        if (Stage == Tutorial_Type.Release)
+            OnClose();
+        else if (Stage == Tutorial_Type.SurvivalTutorial)
+            Survival_Tutorial();
+
+        ResetTextLanguage(Owner);
+    }
+
+    /// <summary>Leaves nothing behind that would show with the survival pages.</summary>
+    public override void OnClose()
+    {
+        foreach (var part in TutorialArray.Concat(BG).Concat([Instructor_Img, NoticeUI, survivalPage]))
+            part.SetActive(false);
+
+        base.OnClose();
+    }
+
+    void ChangeBG(bool isDimmed)
+    {
+        BG[0].SetActive(isDimmed);
+        BG[1].SetActive(!isDimmed);
+    }
+
+    void Show(Page page) => TutorialArray[(int)page].SetActive(true);
+
+    void Hide(Page page) => TutorialArray[(int)page].SetActive(false);
+
+    void When(Func<bool> isSo, Action then)
+    {
+        IEnumerator Watch()
+        {
+            while (!isSo())
+                yield return Wait.Seconds(0.5);
+
+            then();
+        }
+
+        StartRoutine(Watch());
+    }
+
+    public void Tutorial_NextStageOpen()
+    {
+        State.ServerPacketNextStage();
+        OnOpen([]);
+    }
+
+    /// <summary>The instructor has been heard.</summary>
+    public void InstructorOff()
+    {
+        Instructor_Img.SetActive(false);
+        switch (Stage)
+        {
+            case Tutorial_Type.CharacterShop when IsShopOpen:
+                Tutorial_CharacterShop();
+                break;
+            case Tutorial_Type.WeaponShop when IsShopOpen:
+                Screens.GetOpen<LobbyShopUI>()?.Choose(eShopType.Weapon);
+                Tutorial_CharacterShop();
+                break;
+            case Tutorial_Type.StartTutorial or Tutorial_Type.CharacterShop or Tutorial_Type.WeaponShop:
+                Tutorial_GoShopStart();
+                break;
+            case Tutorial_Type.Emblem:
+                State.ServerPacketEmblem();
+                Tutorial_GoEmblemTitle();
+                break;
+            case Tutorial_Type.Title:
+                State.ServerPacketTitle();
+                if (Emblems is null)
+                    Tutorial_GoEmblemTitle();
+                else
+                    GoTitle();
+
+                break;
+            case Tutorial_Type.Ingame or Tutorial_Type.Ingame2:
+                Tutorial_IngameExperience();
+                break;
+            case Tutorial_Type.EndTutorial:
+                State.ServerPacketNextStage();
+                State.ServerPacketReward();
+                OnClose();
+                break;
+        }
+    }
+
+    void Tutorial_GoShopStart() => Show(Page.GoShop);
+
+    public void OnClick_ShopBtn()
+    {
+        ui?.OnClick_Shop();
+        Hide(Page.GoShop);
+        if (Stage == Tutorial_Type.StartTutorial)
+            When(() => IsShopOpen, Tutorial_NextStageOpen);
+        else
+            Tutorial_CharacterShop();
+    }
+
+    void Tutorial_CharacterShop()
+    {
+        Hide(Page.GoShop);
+        Show(Page.Shop);
+        ChangeBG(false);
+    }
+
+    public void HideShopGuide() => Hide(Page.Shop);
+
+    public void Tutorial_WeaponShopEnd()
+    {
+        Hide(Page.Shop);
+        ChangeBG(true);
+        Screens.GetUI<Lobby_MainUI>(false)?.ViewCharacter(false);
+        LeadBack();
+    }
+
+    /// <summary>The server hears of the next stage at once, so that who quits here need not do this one again.</summary>
+    void LeadBack()
+    {
+        Show(Page.GoBack);
+        State.ServerPacketTutorialNextStage((int)Stage + 1);
+    }
+
+    public void OnClick_BackBtn()
+    {
+        ui?.OnClick_Back();
+        Hide(Page.GoBack);
+        Tutorial_NextStageOpen();
+    }
+
+    void Tutorial_GoEmblemTitle() => Show(Page.GoEmblems);
+
+    public void OnClick_EmblemTitle()
+    {
+        ui?.OnClick_Emblem();
+        Hide(Page.GoEmblems);
+        if (Stage == Tutorial_Type.Emblem)
+        {
+            Show(Page.Emblem);
+            When(() => Emblems?.CheckEmblem() == true, Tutorial_emblemEnd);
+        }
+        else if (Stage == Tutorial_Type.Title)
+        {
+            GoTitle();
+        }
+    }
+
+    public void Tutorial_emblem_Equip()
+    {
+        // A second touch would take it off again.
+        if (Emblems is not { } emblems || emblems.CheckEmblem())
+            return;
+
+        emblems.TouchEmblem(Tutorial.FirstEmblem, true);
+        emblems.OnClick_SetEmblemAndTitle();
+    }
+
+    void Tutorial_emblemEnd()
+    {
+        Hide(Page.Emblem);
+        ForgetAnnounced();
+        Tutorial_NextStageOpen();
+    }
+
+    void GoTitle()
+    {
+        Emblems?.TitleMenu.TouchButton((int)EmblemType.Title);
+        Show(Page.Title);
+        When(() => Emblems?.CheckTitle() == true, Tutorial_titleEnd);
+    }
+
+    public void Tutorial_title_Equip()
+    {
+        if (Emblems is not { } emblems || emblems.CheckTitle())
+            return;
+
+        UserInfo.instance.myStats.lobbyuserData.current_title_define_id = Tutorial.FirstTitle;
+        emblems.TouchTitle(Tutorial.FirstTitle, true);
+        emblems.OnClick_SetEmblemAndTitle();
+    }
+
+    void Tutorial_titleEnd()
+    {
+        Hide(Page.Title);
+        ForgetAnnounced();
+        LeadBack();
+    }
+
+    static void ForgetAnnounced()
+    {
+        if (WasAnnounced)
+            Preferences.Set(Announced, 0);
+    }
+
+    static void Tutorial_IngameExperience() => Screens.GetUI<Lobby_MainUI>(true)?.OnClick_GotoTutorialRractice();
+
+    public void StopTheTutorial()
+    {
+        Title.Value = GetLanguageText(StopTitleText, true);
+        text.Value = GetLanguageText(StopText);
+        NoticeUI.SetActive(true);
+    }
+
+    public void Btn_Continue() => NoticeUI.SetActive(false);
+
+    public void Btn_Stop()
+    {
+        State.tutorial_Type = Tutorial_Type.Release;
+        State.ServerPacketTutorialNextStage((int)Stage);
+
+        // The later stages begin and end in the lobby, where there is no match to leave.
+        if (Ingame.Instance != null)
+            IngameExit();
+
+        LoadSceneManager.instance.OrNull()?.tutorialCheck = false;
+        OnClose();
+    }
+}

@@ -1,0 +1,53 @@
+using Ironveil.Client;
+
+namespace Ironveil.Server;
+
+public sealed partial class Account
+{
+    public bool HasTutorialReward { get; set => field = Use(value); }
+}
+
+/// <summary>Keeps how far a new player has come, and gives what the tutorial promises, each thing once.</summary>
+public sealed class TutorialArea
+{
+    /// <summary>ITEMID of the table Gifts.</summary>
+    const int Reward = 21300;
+
+    readonly LocalServer server;
+
+    public TutorialArea(LobbyServer lobby)
+    {
+        server = lobby.Server;
+        lobby.On(KX_PLATFORM_TUTORIAL_UPDATE_REQ, Advance);
+        lobby.On(KX_PLATFORM_TUTORIAL_EMBLEM_COMPLETE_REQ, (player, _) => Honour(player.Account, Tutorial_Type.Emblem, Goods.Emblem(Tutorial.FirstEmblem)));
+        lobby.On(KX_PLATFORM_TUTORIAL_TITLE_COMPLETE_REQ, (player, _) => Honour(player.Account, Tutorial_Type.Title, Goods.Title(Tutorial.FirstTitle)));
+        lobby.On(KX_PLATFORM_TUTORIAL_REWARD_REQ, SendReward);
+    }
+
+    /// <summary>int32 stage. No answer, and no way back.</summary>
+    static void Advance(Player player, Packet packet)
+    {
+        packet.Read(out int stage);
+        if (stage > player.Account.TutorialStage && stage <= (int)Tutorial_Type.End_AllTutorial)
+            player.Account.TutorialStage = stage;
+    }
+
+    void Honour(Account account, Tutorial_Type stage, Goods honour)
+    {
+        if (account.TutorialStage == (int)stage && !account.Decorations(honour.Kind).Exists(d => d.Id == honour.Id))
+            server.Till.Give(account, honour);
+    }
+
+    /// <summary>The empty answer makes the client look for mail.</summary>
+    void SendReward(Player player, Packet packet)
+    {
+        var account = player.Account;
+        if (account is { TutorialStage: (int)Tutorial_Type.Release, HasTutorialReward: false })
+        {
+            account.HasTutorialReward = true;
+            server.Post.Send(account, MailTitle.WelcomeGift, Reward);
+        }
+
+        player.Send(KX_PLATFORM_TUTORIAL_REWARD_ACK, _ => { });
+    }
+}

@@ -1,0 +1,38 @@
+using Ironveil.Server;
+
+namespace Ironveil.Tests;
+
+public class TutorialServerTests : ServerFixture
+{
+    const ushort Update = 30011, Emblem = 30012, Title = 30013, Reward = 30035, RewardAnswer = 30036;
+
+    [Fact]
+    public async Task Stages_only_go_forward_and_each_gift_comes_once_at_its_stage()
+    {
+        var nora = await Enter("Nora");
+        await OnLoop(() => nora.Account.TutorialStage = 0);
+
+        async Task Expect(int reported, int stage, int emblems, int titles, bool isRewarded)
+        {
+            await nora.Send(Update, reported);
+            for (var i = 0; i < 2; i++)
+            {
+                await nora.Send(Emblem);
+                await nora.Send(Title);
+                await nora.Ask(Reward, RewardAnswer);
+            }
+
+            var account = nora.Account;
+            await OnLoop(() => Assert.Equal(
+                (stage, emblems, titles, isRewarded),
+                (account.TutorialStage, account.Emblems.Count, account.Titles.Count, account.HasTutorialReward)));
+        }
+
+        await Expect(2, 2, 0, 0, false);
+        await Expect(11, 2, 0, 0, false);
+        await Expect(3, 3, 1, 0, false);
+        await Expect(4, 4, 1, 1, false);
+        await Expect(1, 4, 1, 1, false);
+        await Expect(8, 8, 1, 1, true);
+    }
+}

@@ -14,7 +14,7 @@ public abstract class NetFixture : EngineFixture
     const string Setting = "KX_SessionServer";
 
     /// <summary>Messages whose last fields the client has no use for.</summary>
-    static readonly ushort[] WithUnusedEnd = [101, 607, 15052, 15053, 15079, 15089, 20720, 20722, 30063, 31002, 32006];
+    static readonly ushort[] WithUnusedEnd = [101, 215, 319, 333, 404, 607, 1400, 15052, 15053, 15079, 15089, 20720, 20722, 30063, 31002, 32006];
 
     protected static readonly string Address = OwnAddress.First;
 

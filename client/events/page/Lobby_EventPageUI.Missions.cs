@@ -66,7 +66,9 @@ public sealed partial class Lobby_EventPageUI
 
         ShowMissionMarks();
         PageSetting(MissionTab);
-        if (!Screens.IsOpen(eUItype.ServerSelectUI))
+
+        // A change of server asks for the missions too, and goes on waiting; this page may lie over the list of servers.
+        if (Owner.Shown || !Screens.IsOpen(eUItype.ServerSelectUI))
             Screens.StopWaiting();
     }
 

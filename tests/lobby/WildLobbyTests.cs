@@ -1,0 +1,173 @@
+using System.Numerics;
+
+namespace Ironveil.Tests;
+
+/// <summary>
+/// A player who clicks, types and presses keys at random in the lobby of a real server. No error is logged, every busy
+/// popup gets its answer, and Escape always leads back to the first page.
+/// For a longer hunt: <c>KX_WildSeeds="2 3 4" KX_WildSeconds=300 ./test --filter WildLobby</c>.
+/// </summary>
+public class WildLobbyTests() : SignedInFixture(computerPlayers: 12)
+{
+    const float Frame = 1 / 20f;
+
+    /// <summary>What ends the session.</summary>
+    static readonly string[] Avoided = [nameof(LobbyTopUI.AskToQuit), nameof(Lobby_OptionUI.logOut), nameof(Lobby_OptionUI.Account_withdrawal)];
+
+    static readonly string[] Words = ["", " ", "Neo", "a", "1234", "Wolves", "-1", "99999999999", "สวัสดี", "{0} <b>%s'\"\\", "/w Neo hi", new('W', 300)];
+
+    ScriptedInput player = null!;
+    readonly List<string> trail = [];
+    readonly Dictionary<string, int> uses = [];
+    Random chance = null!;
+
+    public static TheoryData<int> Seeds => [.. (Environment.GetEnvironmentVariable("KX_WildSeeds") ?? "1").Split(' ').Select(int.Parse)];
+
+    static int Seconds => int.Parse(Environment.GetEnvironmentVariable("KX_WildSeconds") ?? "60");
+
+    static bool IsInLobby => LoadSceneManager.instance.currentScene == eSceneType.Lobby && Screens.IsOpen<LobbyTopUI>() && !Screens.IsOpen(eUItype.LoadingUI);
+
+    static bool IsOnFirstPage => IsInLobby && Screens.nowUI is [eUItype.Lobby_MainUI] && Screens.TopPopup() is null && !Screens.IsOpen<TextUI>();
+
+    static bool IsAskedToQuit => Screens.GetOpen<TextUI>()?.callback?.Method.Name == nameof(LobbyTopUI.Quit);
+
+    [Theory]
+    [MemberData(nameof(Seeds))]
+    public void Random_input_breaks_nothing_and_Escape_leads_home(int seed)
+    {
+        chance = new Random(seed);
+        player = new ScriptedInput();
+        OnServer(() =>
+        {
+            Account.TutorialStage = (int)Tutorial_Type.End_AllTutorial;
+            if (seed % 3 != 0)
+                Account.Sp = Account.Cash = 500_000;
+        });
+        Enter();
+
+        for (var end = Clock.Now + Seconds; Clock.Now < end;)
+        {
+            for (var left = chance.Next(5, 60); left > 0; left--)
+                Act();
+
+            for (var presses = 0; !IsOnFirstPage; presses++)
+            {
+                Demand(presses < 40, "Escape does not lead back to the first page");
+                Tap(Key.Escape);
+                Play(presses < 10 ? 1 : 10);
+            }
+        }
+
+        Assert.True(uses.Keys.Select(name => name.Split('/')[0]).Distinct().Count() > 4, "the clicks lead nowhere");
+        File.AppendAllLines("/tmp/monkey/uses.txt", uses.Keys); // DEBUG 
+    }
+
+    void Act()
+    {
+        var roll = chance.Next(100);
+        if (roll < 4 || IsAskedToQuit)
+            Tap(Key.Escape);
+        else if (roll < 9)
+            Tap(Key.Enter);
+        else if (Choose() is { } control)
+            Use(control);
+
+        Play(chance.Next(4));
+    }
+
+    /// <summary>Prefers what was seldom used, so that a short run gets far.</summary>
+    Interactive? Choose() => Screens.Owner.GetAllBelow<Interactive>()
+        .Where(c => c.CanUse && !CallsOf(c).Intersect(Avoided).Any())
+        .OrderBy(c => (uses.GetValueOrDefault(NameOf(c)) + 1) * chance.NextDouble())
+        .FirstOrDefault(IsReachable);
+
+    static IEnumerable<string> CallsOf(Interactive control) => (control as Button)?.Clicked.Calls.Select(c => c.Method) ?? [];
+
+    static string NameOf(Interactive control) =>
+        $"{Above<UIBase>(control.Owner)?.Name}/{control.Name} {string.Join(' ', CallsOf(control))}";
+
+    static T? Above<T>(SceneObject? at) where T : class => at is null ? null : at.Get<T>() ?? Above<T>(at.Parent);
+
+    static Vector2 Middle(Control control) => control.Rect.ToScreen(new Vector2(control.Rect.MinX + control.Rect.MaxX, control.Rect.MinY + control.Rect.MaxY) / 2);
+
+    static bool IsReachable(Interactive control) =>
+        Middle(control) is { X: >= 0 and < DesignView.Width, Y: >= 0 and < DesignView.Height } at && ReferenceEquals(Above<Interactive>(HitTest.At(at)), control);
+
+    void Use(Interactive control)
+    {
+        var name = NameOf(control);
+        uses[name] = uses.GetValueOrDefault(name) + 1;
+        trail.Add(name);
+        player.PointAt(Middle(control));
+        if (chance.Next(10) == 0)
+            player.Turn(chance.Next(-9, 4));
+
+        Strike(Key.MouseLeft);
+        if (control is not InputField)
+            return;
+
+        var word = Words[chance.Next(Words.Length)];
+        trail.Add($"types \"{word[..Math.Min(word.Length, 20)]}\"");
+        player.Type(word);
+        Play(1);
+        if (chance.Next(2) == 0)
+            Tap(Key.Enter);
+    }
+
+    void Tap(Key key)
+    {
+        trail.Add(key.ToString());
+        Strike(key);
+    }
+
+    void Strike(Key key)
+    {
+        player.Press(key);
+        player.Release(key);
+        Play(2);
+    }
+
+    /// <summary>So many frames, and then on until the lobby takes input again.</summary>
+    void Play(int frames)
+    {
+        for (var i = 0; i < frames; i++)
+            Step();
+
+        var busyFrames = 0;
+        for (var end = Clock.Now + 120; !IsInLobby || Screens.IsWaiting; Step())
+        {
+            Demand(Clock.Now < end, "the lobby does not come back");
+            if (Ingame.Instance != null && Ingame.Instance.IsConnectedDedicate && Screens.Owner.GetBelow<OptionUI>(hiddenToo: true) is { } menu)
+            {
+                trail.Add("leaves the match");
+                menu.OnClick_Exit();
+            }
+
+            // Game time slows down to real time for a server that is slow to answer.
+            busyFrames = Screens.IsWaiting ? busyFrames + 1 : 0;
+            Demand(busyFrames * Frame < 9, "the busy popup gets no answer");
+            Thread.Sleep(Math.Clamp(busyFrames, 1, 100));
+        }
+    }
+
+    void Step()
+    {
+        Leap(TimeSpan.FromSeconds(Frame));
+        OnServer(() => { });
+        Host.Step(Frame);
+        lock (Errors)
+            Demand(Errors.Count == 0, Errors.FirstOrDefault());
+
+        Demand(!App.IsQuitting && LoadSceneManager.instance.currentScene != eSceneType.Title, "the session has ended");
+    }
+
+    void Demand(bool holds, string? fault)
+    {
+        if (holds)
+            return;
+
+        var shown = Screens.uiList.Where(ui => ui.Owner.Shown).Select(ui => ui.Name);
+        Assert.Fail($"{fault}\nshown: {string.Join(' ', shown)}\nway back: {string.Join(' ', Screens.nowUI)}\n" +
+            $"last message: {Screens.GetUI<TextUI>(false)?.text.Value}\nafter {trail.Count} moves: {string.Join(" | ", trail.Where((move, i) => i < 2 || move != trail[i - 1] || move != trail[i - 2]).TakeLast(16))}");
+    }
+}

@@ -30,6 +30,10 @@ public sealed class MemberArea
         if (player.Seat is not { } seat)
             return;
 
+        // Sent from a page of the lobby just as the match began: he is on his way into it, not back.
+        if (seat is { Status: StatusType.Loading, Fighter.IsReady: false })
+            return;
+
         if (player.Scene == ClientScene.Match)
         {
             seat.Fighter?.Match.Remove(seat);

@@ -123,6 +123,20 @@ public class EventScreenTests : LobbyFixture
         Assert.Equal(message / 1000 != 24, page.openSupplyBox);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Missions_end_the_wait_of_their_page_but_not_that_of_a_change_of_server(bool isPageOpen)
+    {
+        Open<ServerSelectUI>();
+        if (isPageOpen)
+            Open<Lobby_EventPageUI>();
+
+        Screens.Wait();
+        Tell(30117, 1, 10, 7, 5);
+        Assert.Equal(!isPageOpen, Screens.IsWaiting);
+    }
+
     [Fact]
     public void Missions_show_their_share_and_rows_without_one_are_hidden()
     {

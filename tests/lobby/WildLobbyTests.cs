@@ -27,6 +27,8 @@ public class WildLobbyTests() : SignedInFixture(computerPlayers: 12)
 
     static bool IsInLobby => LoadSceneManager.instance.currentScene == eSceneType.Lobby && Screens.IsOpen<LobbyTopUI>() && !Screens.IsOpen(eUItype.LoadingUI);
 
+    static bool IsBusy => Screens.IsWaiting || Screens.IsOpen<StopWnd>();
+
     static bool IsOnFirstPage => IsInLobby && Screens.nowUI is [eUItype.Lobby_MainUI] && Screens.TopPopup() is null && !Screens.IsOpen<TextUI>();
 
     static bool IsAskedToQuit => Screens.GetOpen<TextUI>()?.callback?.Method.Name == nameof(LobbyTopUI.Quit);
@@ -55,11 +57,11 @@ public class WildLobbyTests() : SignedInFixture(computerPlayers: 12)
                 Demand(presses < 40, "Escape does not lead back to the first page");
                 Tap(Key.Escape);
                 Play(presses < 10 ? 1 : 10);
+                Thread.Sleep(presses < 10 ? 0 : 100);
             }
         }
 
         Assert.True(uses.Keys.Select(name => name.Split('/')[0]).Distinct().Count() > 4, "the clicks lead nowhere");
-        File.AppendAllLines("/tmp/monkey/uses.txt", uses.Keys); // DEBUG 
     }
 
     void Act()
@@ -133,20 +135,21 @@ public class WildLobbyTests() : SignedInFixture(computerPlayers: 12)
         for (var i = 0; i < frames; i++)
             Step();
 
-        var busyFrames = 0;
-        for (var end = Clock.Now + 120; !IsInLobby || Screens.IsWaiting; Step())
+        var (busy, away) = (0f, 0f);
+        for (; !IsInLobby || IsBusy; Step())
         {
-            Demand(Clock.Now < end, "the lobby does not come back");
             if (Ingame.Instance != null && Ingame.Instance.IsConnectedDedicate && Screens.Owner.GetBelow<OptionUI>(hiddenToo: true) is { } menu)
             {
                 trail.Add("leaves the match");
                 menu.OnClick_Exit();
             }
 
-            // Game time slows down to real time for a server that is slow to answer.
-            busyFrames = Screens.IsWaiting ? busyFrames + 1 : 0;
-            Demand(busyFrames * Frame < 9, "the busy popup gets no answer");
-            Thread.Sleep(Math.Clamp(busyFrames, 1, 100));
+            (busy, away) = (IsBusy ? busy + Frame : 0, away + Frame);
+            Demand(busy < 9, "the busy popup gets no answer");
+            Demand(away < 45, "the lobby does not come back");
+
+            // A slow machine gets real time before it is blamed.
+            Thread.Sleep(busy > 4 || away > 30 ? 100 : 1);
         }
     }
 

@@ -38,6 +38,21 @@ public class MatchTests : ServerFixture
     }
 
     [Fact]
+    public async Task Who_opens_his_inventory_just_as_the_match_begins_still_plays()
+    {
+        var (one, two) = (await Enter("neo"), await Enter("trinity"));
+        var room = await CreateRoom(one, Team);
+        await JoinRoom(two, room);
+        await two.Ask(318, 319, (byte)0, (byte)0, (byte)StatusType.Ready, (byte)0);
+        await one.Ask(320, 321);
+        await two.Send(318, (byte)0, (byte)0, (byte)StatusType.Inventory, (byte)0);
+
+        await one.LoadMatch(room);
+        await two.LoadMatch(room);
+        await two.Hear(507);
+    }
+
+    [Fact]
     public async Task Two_players_meet_shoot_die_and_come_back()
     {
         var (one, two) = (await Enter("neo"), await Enter("trinity"));

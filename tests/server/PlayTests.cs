@@ -33,6 +33,7 @@ public class PlayTests : NetFixture
         {
             PlayUntil(() => IsInLobby, 200);
             Assert.Equal(0, Room.room_id);
+            Assert.False(InGameSend.ReadyToSend);
             var look = GameNet.TCP!.GetPacketForSend();
             look.Write(User.my_channel);
             look.Write(true);

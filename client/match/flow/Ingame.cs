@@ -144,6 +144,8 @@ public partial class Ingame : SceneBase
 
     protected override void WhenDestroyed()
     {
+        // Else the lobby's figure would take itself for a player while the next match loads.
+        InGameSend.ReadyToSend = false;
         InGameReceive.KillEvent -= KillAndDeadUserUpdate;
         InGameReceive.GameStopEvent -= GameStop;
         InGameReceive.RoundEndEvent -= RoundEnd;

@@ -31,7 +31,7 @@ public sealed class MemberArea
             return;
 
         // Sent from a page of the lobby just as the match began: he is on his way into it, not back.
-        if (seat is { Status: StatusType.Loading, Fighter.IsReady: false })
+        if (seat.IsLoading)
             return;
 
         if (player.Scene == ClientScene.Match)

@@ -95,6 +95,10 @@ public sealed class RoomArea
     /// <summary>The client waits for the answer even when it was in no room.</summary>
     static void Leave(Player player, Packet packet)
     {
+        // Too late: the word that starts the match has crossed the request, and the client follows it.
+        if (player.Seat is { IsLoading: true })
+            return;
+
         player.Seat?.Room.Leave(player);
         player.Send(KX_LEAVEROOM_ACK);
     }

@@ -21,4 +21,7 @@ public sealed class Seat(Player player, Room room)
     public bool IsSpectator => room.Settings.IsForSpectators(Slot);
 
     public eTEAMFLAG Team => GameModes.TeamOfSlot(Slot);
+
+    /// <summary>Was called into a match and has not arrived yet.</summary>
+    public bool IsLoading => this is { Status: StatusType.Loading, Fighter.IsReady: false };
 }

@@ -37,15 +37,20 @@ public class MatchTests : ServerFixture
         return guest.Match.Receive(48);
     }
 
-    [Fact]
-    public async Task Who_opens_his_inventory_just_as_the_match_begins_still_plays()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task Who_leaves_or_opens_his_inventory_just_as_the_match_begins_still_plays(bool leaves)
     {
         var (one, two) = (await Enter("neo"), await Enter("trinity"));
         var room = await CreateRoom(one, Team);
         await JoinRoom(two, room);
         await two.Ask(318, 319, (byte)0, (byte)0, (byte)StatusType.Ready, (byte)0);
         await one.Ask(320, 321);
-        await two.Send(318, (byte)0, (byte)0, (byte)StatusType.Inventory, (byte)0);
+        if (leaves)
+            await two.Send((ushort)GameServer_Client_ProtocolList.KX_LEAVEROOM_REQ);
+        else
+            await two.Send(318, (byte)0, (byte)0, (byte)StatusType.Inventory, (byte)0);
 
         await one.LoadMatch(room);
         await two.LoadMatch(room);

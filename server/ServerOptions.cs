@@ -57,6 +57,7 @@ public sealed record ServerOptions
             ManagerFile = Assets.Load<TextAsset>("Server/ManagerFile")?.Text ?? "",
             Folder = Path.Combine(App.DataFolder, "server"),
             ComputerPlayers = int.TryParse(Settings.Get("ComputerPlayers"), out var count) ? count : 0,
+            HasTutorial = true,
         };
     }
 

@@ -168,8 +168,8 @@ public partial class Lobby_MainUI : UIBase
             UIManager.instance.GetUI<EmbleUI>(true)?.TitleMenu.TouchButton(1);
     }
 
-    [Later]
-    public void OnClick_MyInfo() => UIManager.instance.OpenUI(eUItype.Lobby_PlayerInfoUI, false, false);
+    /// <summary>The profile is the only screen about the player himself.</summary>
+    public void OnClick_MyInfo() => OnClick_MyProfileOn();
 
     public void OnClick_Quit() => Core.instance.QuitGame();
 

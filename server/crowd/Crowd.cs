@@ -149,10 +149,9 @@ public sealed class Crowd(LobbyServer lobby, Channel channel)
             if (arrivals.TryAdd(room, In(1, 2)))
                 continue;
 
-            // Survival takes more of them than a channel has to spare.
-            var isSurvival = room.Settings.Mode == EGameModeType.MODETYPE_SURVIVOR;
-            arrivals[room] = isSurvival ? Now : In(0.8, 2.5);
-            if ((FindIdle(room) ?? (isSurvival && recruits.Count > 0 ? Hire() : null)) is { } recruit)
+            arrivals[room] = room.Settings.Mode == EGameModeType.MODETYPE_SURVIVOR ? Now : In(0.8, 2.5);
+            // All of the channel's may be in matches, and survival takes more than it has to spare.
+            if ((FindIdle(room) ?? (recruits.Count > 0 && !channel.IsFull ? Hire() : null)) is { } recruit)
                 Enter(recruit, room);
         }
 

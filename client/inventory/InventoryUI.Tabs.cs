@@ -158,7 +158,7 @@ public partial class InventoryUI
     };
 
     static int GirlColumnOf(KX_CHARACTER character) =>
-        CSVManager.instance.GetIntItem(CSVManager.CSVList.Force, "DEFINEID", character.army.ToString(CultureInfo.InvariantCulture), "GIRL");
+        CSVManager.instance.GetIntItem(CSVManager.CSVList.Force, "DEFINEID", character.army, "GIRL");
 
     /// <summary>What the top bar's <see cref="LobbyTopUI.curInvenType"/> takes.</summary>
     static int ShopPageOf(InventoryTab tab) => tab switch

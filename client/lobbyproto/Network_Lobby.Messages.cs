@@ -128,10 +128,4 @@ public sealed partial class Network_Lobby
         SupplyBoxHandlers(),
         TutorialHandlers(),
     };
-
-    /// <summary>For messages whose handler is not built yet.</summary>
-    [Later]
-    static void Drop(Packet packet)
-    {
-    }
 }

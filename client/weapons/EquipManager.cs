@@ -377,7 +377,7 @@ public class EquipManager : SingleTon<EquipManager>
     public static void SetLobbyOrigin(bool isShopOff)
     {
         if (Own.MainCharacter is { } main
-            && CSVManager.instance.GetStringItem(CSVManager.CSVList.CharacterShopList, "CID", main.army.ToString(CultureInfo.InvariantCulture), "NAME") is { } name)
+            && CSVManager.instance.GetStringItem(CSVManager.CSVList.CharacterShopList, "CID", main.army, "NAME") is { } name)
             UIManager.instance.GetUI<Lobby_MainUI>(false)?.SpawnCharacter(name, isShopOff, false, "", null);
     }
 

@@ -48,10 +48,10 @@ public partial class Weapon
     static float Number(float value) => float.IsFinite(value) ? value : 0;
 
     static int Enchant(int grade, string column) =>
-        Number(Tables.GetIntItem(CSVManager.CSVList.EnchantInfomation, "ENCHANT_LEVEL", grade.ToString(CultureInfo.InvariantCulture), column));
+        Number(Tables.GetIntItem(CSVManager.CSVList.EnchantInfomation, "ENCHANT_LEVEL", grade, column));
 
     static float EnchantShare(int grade, string column) =>
-        Number(Tables.GetFloatItem(CSVManager.CSVList.EnchantInfomation, "ENCHANT_LEVEL", grade.ToString(CultureInfo.InvariantCulture), column));
+        Number(Tables.GetFloatItem(CSVManager.CSVList.EnchantInfomation, "ENCHANT_LEVEL", grade, column));
 
     public Data GetData(string weapon, ushort enchant_grade)
     {

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 
 namespace Ironveil.Client;
@@ -37,7 +36,7 @@ public partial class Weapon
         if (isEncantEffectOn == 0 || EnchantColumn(WeaponType) is not { } column)
             return;
 
-        var name = Tables.GetStringItem(CSVManager.CSVList.EnchantInfomation, "ENCHANT_LEVEL", grade.ToString(CultureInfo.InvariantCulture), column);
+        var name = Tables.GetStringItem(CSVManager.CSVList.EnchantInfomation, "ENCHANT_LEVEL", grade, column);
         effect = string.IsNullOrEmpty(name) ? null : PoolingManager.Effect.EnchantEffect(name);
         if (effect is null)
             return;
@@ -69,7 +68,7 @@ public partial class Weapon
 
         Vector3? Read(string column)
         {
-            var text = Tables.GetStringItem(CSVManager.CSVList.EnchantCorrection, "Num", row.ToString(CultureInfo.InvariantCulture), column);
+            var text = Tables.GetStringItem(CSVManager.CSVList.EnchantCorrection, "Num", row, column);
             return text is not null && UIBase.colorCodeConversion(text) is [var x, var y, var z, ..] && float.IsFinite(x + y + z)
                 ? new Vector3(x, y, z)
                 : null;

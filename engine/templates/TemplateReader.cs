@@ -41,28 +41,26 @@ public static class TemplateReader
     }
 
     /// <summary>
-    /// The objects at the top of a scene file, freshly made. A scene that is like another one has the other's instead,
-    /// with the map that it names itself, and its own objects after them.
+    /// The objects at the top of a scene file, freshly made. A scene of a kind begins with those of that kind, round the
+    /// map that it names.
     /// </summary>
-    internal static SceneObject[] ReadScene(AssetFile file, string? map = null)
+    internal static SceneObject[] ReadScene(AssetFile file)
     {
         var root = Parse(file);
         if (root is null)
             return [];
 
-        if (root.Attribute("like") is { } like)
-        {
-            if (FindScene(file.Source, like.Value) is { } other && other != file)
-                return [.. ReadScene(other, map ?? root.Attribute("map")?.Value), .. BuildScene(file, root)];
+        if (root.Attribute("kind") is not { } kind)
+            return BuildScene(file, root);
 
-            Report(file.FullName, ((IXmlLineInfo)like).LineNumber, $"there is no scene {like.Value}");
+        if (file.Source.Find("SceneKinds/" + kind.Value, ".xml") is not { } shared || Parse(shared) is not { } objects)
+        {
+            Report(file.FullName, ((IXmlLineInfo)kind).LineNumber, $"there is no kind of scene {kind.Value}");
             return [];
         }
 
-        if (map is not null)
-            root.Element("Map")?.SetAttributeValue("file", map);
-
-        return BuildScene(file, root);
+        objects.Element("Map")?.SetAttributeValue("file", root.Attribute("map")?.Value);
+        return [.. BuildScene(shared, objects), .. BuildScene(file, root)];
     }
 
     static SceneObject[] BuildScene(AssetFile file, XElement root)
@@ -80,17 +78,15 @@ public static class TemplateReader
     internal static string? MapOfScene(AssetFile file)
     {
         var root = Parse(file);
-        return root?.Attribute("like") is { } like && FindScene(file.Source, like.Value) is { } other && other != file
-            ? root.Attribute("map")?.Value ?? MapOfScene(other)
-            : root?.Element("Map")?.Attribute("file")?.Value;
+        return (root?.Attribute("map") ?? root?.Element("Map")?.Attribute("file"))?.Value;
     }
 
-    /// <summary>Reads a file only to find its faults. The theme has the same form, but reads and checks itself.</summary>
+    /// <summary>Reads a file only to find its faults. The theme reads and checks itself, a kind of scene is checked with its scenes.</summary>
     internal static void Check(AssetFile file)
     {
         if (file.Path.StartsWith("Scenes/", StringComparison.OrdinalIgnoreCase))
             ReadScene(file);
-        else if (Parse(file) is { } root && root.Name.LocalName != "Theme")
+        else if (Parse(file) is { Name.LocalName: not ("Theme" or "Scene") })
             file.Source.Load<SceneObject>(file.Path);
     }
 

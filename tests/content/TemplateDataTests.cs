@@ -1,5 +1,3 @@
-using Xunit.Abstractions;
-
 namespace Ironveil.Tests;
 
 /// <summary>Reads every template that the game ships and names what is wrong in it, with file and line.</summary>
@@ -11,12 +9,10 @@ public class TemplateDataTests : GameScreensFixture
     /// <summary>It has a class and a type, but is a part of the lobby's first page.</summary>
     static readonly eUItype[] NotOpened = [eUItype.ExperienceUI];
 
-    readonly ITestOutputHelper output;
     readonly List<string> faults = [];
 
-    public TemplateDataTests(ITestOutputHelper output)
+    public TemplateDataTests()
     {
-        this.output = output;
         TemplateReader.Fault += Collect;
         // What an earlier test has read would tell its faults no more.
         Assets.BuiltIn.Forget();
@@ -44,17 +40,11 @@ public class TemplateDataTests : GameScreensFixture
             if (Classes.Find(type.ToString()) is not { } screen || screen.Assembly != typeof(UIBase).Assembly || NotOpened.Contains(type))
                 continue;
 
-            if (Later.Is(screen))
-                continue;
-
             if (Screens.GetUI(type, true) is { } made)
                 CheckTexts(made);
             else
                 faults.Add($"{type} can't be made");
         }
-
-        foreach (var later in Later.Classes)
-            output.WriteLine($"built later: {later.Name}");
 
         CheckFaults();
     }
@@ -66,7 +56,7 @@ public class TemplateDataTests : GameScreensFixture
         {
             if (path.StartsWith("Scenes/", StringComparison.Ordinal))
                 Assert.NotEmpty(Assets.LoadScene(Path.GetFileName(path), Assets.BuiltIn));
-            else if (path != "theme")
+            else if (path != "theme" && !path.StartsWith("SceneKinds/", StringComparison.Ordinal))
                 Assert.NotNull(Assets.Load<SceneObject>(path));
         }
 

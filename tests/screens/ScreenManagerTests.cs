@@ -1,9 +1,5 @@
 namespace Ironveil.Tests;
 
-/// <summary>A screen that is not built, under a name that the game does not use.</summary>
-[Later]
-public class Popup_TextUI : UIBase;
-
 /// <summary>A page that the game itself does not have; its template is written below.</summary>
 public class Lobby_LobbyRoomUI : UIBase
 {
@@ -22,19 +18,6 @@ public class Lobby_LobbyRoomUI : UIBase
     }
 
     protected internal override void WhenStarted() => Calls.Add("start");
-
-    public void OnClick_Own()
-    {
-    }
-
-    [LeadsTo(typeof(Popup_TextUI))]
-    public void OnClick_Bag()
-    {
-    }
-
-    public void OnClick_Any(eUItype page)
-    {
-    }
 }
 
 public class Popup_PartsInfoUI : UIBase
@@ -59,12 +42,7 @@ public class ScreenManagerTests : GameScreensFixture
     public ScreenManagerTests()
     {
         Lobby_LobbyRoomUI.Calls.Clear();
-        Write("Lobby/Lobby_LobbyRoomUI", """
-            <Button name="own" call="OnClick_Own"/>
-            <Button name="bag" call="OnClick_Bag"/>
-            <Button name="shop" call="OnClick_Any(Popup_TextUI)"/>
-            <Button name="title" call="OnClick_Any(TextUI)"/>
-            """);
+        Write("Lobby/Lobby_LobbyRoomUI", "");
         Write("PopUp/Popup_PartsInfoUI", "");
         Write("PopUp/Popup_WeaponInfoUI", "");
         Write("PopUp/NoticeUI", """<Text field="title"/><Text field="text"/>""");
@@ -138,19 +116,6 @@ public class ScreenManagerTests : GameScreensFixture
         Screens.CloseUI(eUIGroup.All);
         Assert.False(Screens.IsOpen(Page));
         Assert.True(Screens.IsOpen(eUItype.NoticeUI));
-    }
-
-    [Fact]
-    public void What_is_built_later_can_be_asked_for_but_not_opened()
-    {
-        Assert.Null(Screens.OpenUI(eUItype.Popup_TextUI, false, false));
-        Assert.NotNull(Screens.GetUI<Popup_TextUI>(true));
-        Assert.Null(Screens.OpenUI(eUItype.Popup_TextUI, false, false));
-        Assert.False(Screens.IsOpen<Popup_TextUI>());
-
-        var page = Screens.OpenUI(Page, false, false)!;
-        var usable = page.Owner.GetAllBelow<Button>().Where(b => b.Interactable).Select(b => b.Name);
-        Assert.Equal(["own", "title"], usable);
     }
 
     [Fact]

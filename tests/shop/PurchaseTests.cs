@@ -120,7 +120,7 @@ public class PurchaseTests : ShopFixture
         order.itemObjArr[0].OnClick_Period(1);
         order.itemObjArr[0].OnClick_Period(1);
         var (helmet, pack) = (order.itemsInfo[0], order.itemsInfo[1]);
-        Assert.Equal((Price.Text(helmet.itemPrices[1]), Price.Text(pack.itemPrices[0])), (order.uiSP.Value, order.uiCASH.Value));
+        Assert.Equal((Figures.Grouped(helmet.itemPrices[1]), Figures.Grouped(pack.itemPrices[0])), (order.uiSP.Value, order.uiCASH.Value));
 
         order.OnClick_PurchaseAll();
         order.OnClick_PurchaseAll();

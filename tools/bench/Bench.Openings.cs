@@ -94,6 +94,6 @@ static partial class Bench
     }
 
     static bool CanOpen(eUItype page) =>
-        page is not (eUItype.LoginUI or eUItype.Popup_Notice) && !Later.Is(Classes.Find(page.ToString()))
+        page is not (eUItype.LoginUI or eUItype.Popup_Notice)
         && (Assets.Load<SceneObject>("UI/Lobby/" + page) ?? Assets.Load<SceneObject>("UI/PopUp/" + page)) is not null;
 }

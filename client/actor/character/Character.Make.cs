@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 using System.Numerics;
 
 namespace Ironveil.Client;
@@ -18,7 +17,7 @@ public partial class Character
         if (InGameReceive.Find(userInfo.id) != null)
             return null;
 
-        var name = CSVManager.instance.GetStringItem(CSVManager.CSVList.Force, "UNIQUEID", Text(userInfo.country), "FORCENAME");
+        var name = CSVManager.instance.GetStringItem(CSVManager.CSVList.Force, "UNIQUEID", userInfo.country, "FORCENAME");
         if (string.IsNullOrEmpty(name) || PoolingManager.Character.Create(EquipManager.GetGender(name).ToString(), search: true) is not { } made)
             return null;
 
@@ -50,8 +49,6 @@ public partial class Character
 
         made.PlayData.InitPlayData(userInfo.captain, _TeamFlag);
     }
-
-    static string Text(ushort number) => number.ToString(CultureInfo.InvariantCulture);
 
     void TakeOptions()
     {
@@ -155,7 +152,7 @@ public partial class Character
             StartRoutine(ReportType(Inven));
     }
 
-    static string? WeaponName(ushort id) => id == 0 ? null : CSVManager.instance.GetStringItem(CSVManager.CSVList.Weapon, "CID", Text(id), "NAME");
+    static string? WeaponName(ushort id) => id == 0 ? null : CSVManager.instance.GetStringItem(CSVManager.CSVList.Weapon, "CID", id, "NAME");
 
     static IEnumerator ReportType(Inventory inventory)
     {

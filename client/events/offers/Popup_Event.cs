@@ -87,9 +87,9 @@ public sealed class Popup_Event : UIBase
         foreach (var (i, offer) in itemIdList.Index())
         {
             itemName[i].Value = GetitemName(offer.cid);
-            itemPrice[i].Value = Price.Text(GetitemPrice(offer.cid));
+            itemPrice[i].Value = Figures.Grouped(GetitemPrice(offer.cid));
             itemDiscount[i].Value = $"-{Figures.Whole(offer.discount)}%";
-            itemDPrice[i].Value = Price.Text(offer.prices[0]);
+            itemDPrice[i].Value = Figures.Grouped(offer.prices[0]);
             itemImages[i].Show(ItemLook.Load("Shop/Item", itemName[i].Value), Rarity.Rare);
             Price.ShowCoin(coins, Column(offer.cid, "PRICE_TYPE") is "C" or "c", i);
             var weapon = GetPackageItem(offer.cid);

@@ -129,8 +129,11 @@ public abstract class UIBase : Component
     public static object[] returnObjectArray(params object[] material) => [.. material];
 
     /// <summary>From 1000 on with a comma between groups of three digits; negative amounts have none.</summary>
-    public static string GetMoneyToString(int money) =>
-        money.ToString(money < 1000 ? "D" : "#,###", CultureInfo.InvariantCulture);
+    public static string GetMoneyToString(int money) => money < 0 ? Figures.Whole(money) : Figures.Grouped(money);
+
+    /// <summary>The colour of a player's name; white without a code.</summary>
+    public static Color NameColor(string? code) =>
+        code.IsEmpty() ? Color.White : returnColor(CSVManager.instance.GetStringItem(CSVManager.CSVList.Colors, "Code", code, "ColorValue"));
 
     /// <summary>The numbers of a text such as "10/20/30"; null when there are fewer than three.</summary>
     public static float[]? colorCodeConversion(string Code)

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Ironveil.Client;
 
 public sealed partial class UIManager
@@ -23,12 +21,6 @@ public sealed partial class UIManager
         if (bGetUI)
             return CreateUI(uiType, bGetUI, args);
 
-        if (Later.Is(ClassOf(uiType)))
-        {
-            Log.Info($"{uiType} can't be opened yet");
-            return null;
-        }
-
         var name = uiType.ToString();
         if (uiList.FindLast(ui => ui.Name == name && !ui.Owner.Shown) is not { } hidden)
             return CreateUI(uiType, bGetUI, args);
@@ -45,7 +37,7 @@ public sealed partial class UIManager
         if (canvas is null)
             return null;
 
-        if (TemplateOf(uiType) is not { } template)
+        if (ResourceManager.Instance.Load<SceneObject>(PathOf(uiType)) is not { } template)
         {
             Log.Error($"screen {uiType} has no template {PathOf(uiType)}");
             return null;
@@ -74,7 +66,6 @@ public sealed partial class UIManager
             throw;
         }
 
-        Later.DisableButtons(ui.Owner);
         if (bGetUI)
             return ui;
 
@@ -197,8 +188,6 @@ public sealed partial class UIManager
             DestroyUI(eUItype.LoginUI);
     }
 
-    static Type? ClassOf(eUItype uiType) => Classes.Find(uiType.ToString());
-
     SceneObject? CanvasOf(eUItype uiType)
     {
         if (IsLobbyUI(uiType) || IsInGameUI(uiType) || uiType == eUItype.TitleUI)
@@ -214,16 +203,5 @@ public sealed partial class UIManager
 
         var folder = IsLobbyUI(uiType) ? "Lobby/" : IsInGameUI(uiType) ? "InGame/" : IsPopUpUI(uiType) ? "PopUp/" : "RUI/";
         return "UI/" + folder + uiType;
-    }
-
-    static SceneObject? TemplateOf(eUItype uiType)
-    {
-        var uiClass = ClassOf(uiType);
-        if (!Later.Is(uiClass))
-            return ResourceManager.Instance.Load<SceneObject>(PathOf(uiType));
-
-        var bare = new SceneObject(uiType.ToString(), new UiRect { Size = new Vector2(DesignView.Width, DesignView.Height) });
-        bare.Add(uiClass!);
-        return bare;
     }
 }

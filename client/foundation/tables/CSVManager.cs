@@ -145,6 +145,15 @@ public partial class CSVManager : Singleton<CSVManager>
     public float GetFloatItem(CSVList table, string keyColumn, string keyValue, string wantedColumn) =>
         ToFloat(GetStringItem(table, keyColumn, keyValue, wantedColumn));
 
+    public string? GetStringItem(CSVList table, string keyColumn, long keyValue, string wantedColumn) =>
+        GetStringItem(table, keyColumn, Figures.Whole(keyValue), wantedColumn);
+
+    public int GetIntItem(CSVList table, string keyColumn, long keyValue, string wantedColumn) =>
+        ToInt(GetStringItem(table, keyColumn, keyValue, wantedColumn));
+
+    public float GetFloatItem(CSVList table, string keyColumn, long keyValue, string wantedColumn) =>
+        ToFloat(GetStringItem(table, keyColumn, keyValue, wantedColumn));
+
     /// <summary>The wanted column in the row of that number; row 0 stands below the header.</summary>
     public string? GetStringItem(CSVList table, int row, string wantedColumn,
         NullReferenceToDo? nullReference = null, SetReferneceCSV? setReference = null)

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Ironveil.Client;
 
 public enum EmblemType
@@ -16,7 +14,7 @@ static class EmblemTypes
     public static CSVManager.CSVList Table(this EmblemType type) => type == EmblemType.Emblem ? CSVManager.CSVList.EmblemList : CSVManager.CSVList.TitleList;
 
     public static string? Cell(this EmblemType type, int id, string column) =>
-        CSVManager.instance.GetStringItem(type.Table(), "ID", id.ToString(CultureInfo.InvariantCulture), column);
+        CSVManager.instance.GetStringItem(type.Table(), "ID", id, column);
 
     public static Sprite? Picture(this EmblemType type, int id, UIBase screen) => screen.GetImage(id, type + "Image", 0);
 

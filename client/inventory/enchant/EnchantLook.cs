@@ -13,7 +13,7 @@ public static class EnchantLook
 
     /// <summary>A column of the table EnchantInfomation.</summary>
     public static string? Cell(int grade, string column) =>
-        CSVManager.instance.GetStringItem(CSVManager.CSVList.EnchantInfomation, "ENCHANT_LEVEL", grade.ToString(CultureInfo.InvariantCulture), column);
+        CSVManager.instance.GetStringItem(CSVManager.CSVList.EnchantInfomation, "ENCHANT_LEVEL", grade, column);
 
     /// <summary>The same as a number; 0 where there is none.</summary>
     public static int Bonus(int grade, string column) => Math.Max(0, CSVManager.ToInt(Cell(grade, column)));

@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 using static Ironveil.Client.GameServer_Client_PlatformLogin;
 using static Ironveil.Client.GameServer_Client_ProtocolList_Expansion;
 
@@ -43,7 +42,7 @@ public sealed class InventoryRepairPopup : UIBase
         buttonBack.Color = CouponText.Color = CouponHas ? Color.White : UnUsed;
         buttonBack.Sprite = ItemLook.Consumable(ItemRules.RepairCoupon).Picture;
         CouponText.Value = UIUtil.GetLanguageText(CouponsText, couponCount);
-        CostText.Value = price.ToString(CultureInfo.InvariantCulture) + (isAllRepair ? " CP" : " SP");
+        CostText.Value = Figures.Grouped(price) + (isAllRepair ? " CP" : " SP");
         coins[0].SetActive(!isAllRepair);
         coins[1].SetActive(isAllRepair);
         question.Value = isAllRepair

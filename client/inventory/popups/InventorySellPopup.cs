@@ -1,4 +1,3 @@
-using System.Globalization;
 using static Ironveil.Client.GameServer_Client_ProtocolList_Expansion;
 
 namespace Ironveil.Client;
@@ -21,7 +20,7 @@ public sealed class InventorySellPopup : UIBase
         var look = ItemLook.Weapon(item.itemcode);
         picture.Sprite = look.Picture;
         EnchantLook.ShowName(itemName, look.Caption, item.enchant_grade);
-        SellText.Value = ItemRules.Resale(price, EnchantLook.Bonus(item.enchant_grade, "ADD_RESELLPRICE")).ToString(CultureInfo.InvariantCulture) + " SP";
+        SellText.Value = Figures.Grouped(ItemRules.Resale(price, EnchantLook.Bonus(item.enchant_grade, "ADD_RESELLPRICE"))) + " SP";
     }
 
     public void TouchOK()

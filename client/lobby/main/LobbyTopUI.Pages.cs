@@ -147,7 +147,6 @@ public partial class LobbyTopUI
         GoTo(eUItype.LobbyFriendsUI);
     }
 
-    [LeadsTo(typeof(Lobby_OptionUI))]
     public void OnClick_Setting()
     {
         if (Screens.IsOpen(eUItype.Lobby_OptionUI))
@@ -168,7 +167,6 @@ public partial class LobbyTopUI
     }
 
     /// <summary>The list itself opens when the rooms have come.</summary>
-    [LeadsTo(typeof(Lobby_WaitingRoomUI))]
     public void OnClick_GotoWaitingRoom()
     {
         FrameOn();

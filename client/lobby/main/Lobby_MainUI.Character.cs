@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 
 namespace Ironveil.Client;
@@ -49,7 +48,7 @@ public partial class Lobby_MainUI
     }
 
     static string? ForceOf(KX_CHARACTER character, string column) =>
-        CSVManager.instance.GetStringItem(CSVManager.CSVList.Force, "DEFINEID", character.army.ToString(CultureInfo.InvariantCulture), column);
+        CSVManager.instance.GetStringItem(CSVManager.CSVList.Force, "DEFINEID", character.army, column);
 
     void ShowCharacterName()
     {

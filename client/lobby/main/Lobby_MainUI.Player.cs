@@ -40,7 +40,7 @@ public partial class Lobby_MainUI
     public void NickNameColorChange()
     {
         var code = User.color_codename.Length == 0 ? "0" : User.color_codename;
-        PlayerName.Color = returnColor(CSVManager.instance.GetStringItem(CSVManager.CSVList.Colors, "Code", code, "ColorValue"));
+        PlayerName.Color = NameColor(code);
     }
 
     public override void OnLanguageChanged()

@@ -154,7 +154,6 @@ public partial class Lobby_MainUI : UIBase
     /// <summary>The edge of the safe zone may have been left over from a match.</summary>
     protected override void EveryFrame() => PoolingManager.Effect.EffectOff("eff_magnetic_field");
 
-    [LeadsTo(typeof(Popup_CreateRoomUI))]
     public void OnClick_MakeRoom() => UIManager.instance.OpenUI(eUItype.Popup_CreateRoomUI, false, false);
 
     public void OnClick_Emblem() => OpenBar?.OnClick_Emblem();

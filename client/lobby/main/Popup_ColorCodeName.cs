@@ -19,7 +19,7 @@ public class Popup_ColorCodeName : UIBase
     {
         base.OnOpen(args);
         for (var i = 0; i < ColorBox.Length; i++)
-            ColorBox[i].Color = returnColor(CSVManager.instance.GetStringItem(CSVManager.CSVList.Colors, "Code", Code(i), "ColorValue"));
+            ColorBox[i].Color = NameColor(Code(i));
 
         var user = UserInfo.instance.myStats.lobbyuserData;
         if (string.IsNullOrEmpty(user.color_codename))

@@ -93,7 +93,6 @@ public partial class Lobby_EnterRoomUI
     PlayerSlotData MakeRow()
     {
         var row = SceneObject.Copy(playerSlotObj, slotList[0].Transform);
-        Later.DisableButtons(row.Owner);
         slotObjs.Add(row);
         return row;
     }
@@ -253,7 +252,6 @@ public partial class Lobby_EnterRoomUI
     public void ProfileOn_ACK(ProfileFigures figures, string ClanName, ushort wCountry, Dictionary<int, List<KX_PROFILE_WARE>> profile_Ware, List<KX_PROFILE_ITEM> profile_Item) =>
         Popup_UserProfileUI.Open()?.UserInfoSetting(figures with { userNick = selectuser_nick }, ClanName, wCountry, profile_Ware, profile_Item);
 
-    [LeadsTo(typeof(Popup_SelectForcedExitUI))]
     public void OnClick_Kick_User()
     {
         const int title = 1953, nobody = 1954, oneself = 1997;

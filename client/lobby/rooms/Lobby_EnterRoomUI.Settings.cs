@@ -141,7 +141,6 @@ public partial class Lobby_EnterRoomUI
             Send(KX_CHANGEINTRUDE_REQ, on);
     }
 
-    [LeadsTo(typeof(Popup_SelectMapUI))]
     public void OnClick_MapChange() =>
         (Screens.OpenUI(eUItype.Popup_SelectMapUI, false, false) as Popup_SelectMapUI)?.Init(this, Room.map);
 

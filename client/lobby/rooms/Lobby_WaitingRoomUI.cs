@@ -74,7 +74,6 @@ public partial class Lobby_WaitingRoomUI : UIBase
         SelectRoomInfo = row.info;
     }
 
-    [LeadsTo(typeof(Popup_CreateRoomUI))]
     public void OnClick_MakeRoom() => UIManager.instance.OpenUI(eUItype.Popup_CreateRoomUI, false, false);
 
     public void OnClick_GoRoom()

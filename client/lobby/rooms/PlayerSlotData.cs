@@ -40,7 +40,7 @@ public class PlayerSlotData : UIBase
     {
         userdata = user;
         nickText.Value = user.nickname;
-        nickText.Color = ColorOf(user.color_nickname);
+        nickText.Color = NameColor(user.color_nickname);
         rankImage.Sprite = GetImage(user.rank, "RankImage", RankSize);
         emblemImage.Sprite = GetImage(user.emblem_id, "EmblemImage", 0) ?? GetImage(0, "EmblemImage", 0);
         SetTitleImage();
@@ -50,10 +50,6 @@ public class PlayerSlotData : UIBase
         SetReadyState();
         Get<MemberNameLayout>()!.MarkChanged();
     }
-
-    static Color ColorOf(string code) => code.Length == 0
-        ? Color.White
-        : returnColor(CSVManager.instance.GetStringItem(CSVManager.CSVList.Colors, "Code", code, "ColorValue"));
 
     void SetTitleImage()
     {

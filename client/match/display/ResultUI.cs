@@ -158,8 +158,8 @@ public class ResultUI : UIBase
         for (var time = 0f; ; time += Clock.Delta)
         {
             var share = MathF.Min(time / CountTime, 1);
-            uiPoint.Value = ((int)(points * (double)share)).ToString(CultureInfo.InvariantCulture);
-            uiSP.Value = ((int)(sp * (double)share)).ToString(CultureInfo.InvariantCulture);
+            uiPoint.Value = Figures.Grouped((int)(points * (double)share));
+            uiSP.Value = Figures.Grouped((int)(sp * (double)share));
             if (share == 1)
                 yield break;
 

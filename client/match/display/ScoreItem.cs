@@ -49,9 +49,7 @@ public class ScoreItem : Component
     void ShowMember(string nickname)
     {
         var member = UserInfo.instance.myStats.gameRoomData.room_userdata.Values.FirstOrDefault(m => m.nickname == nickname);
-        uiName.Color = string.IsNullOrEmpty(member.color_nickname)
-            ? Color.White
-            : UIBase.returnColor(CSVManager.instance.GetStringItem(CSVManager.CSVList.Colors, "Code", member.color_nickname, "ColorValue"));
+        uiName.Color = UIBase.NameColor(member.color_nickname);
         if (InGameUI.instance is not { } display)
             return;
 

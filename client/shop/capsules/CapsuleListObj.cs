@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Ironveil.Client;
 
 /// <summary>The card of a capsule machine.</summary>
@@ -18,7 +16,7 @@ public sealed class CapsuleListObj : Component
     public void SetData(ushort machine)
     {
         machineNo = machine;
-        var name = CSVManager.instance.GetStringItem(CSVManager.CSVList.CapsuleShopList, "MACHIN_NO", machine.ToString(CultureInfo.InvariantCulture), "NAME");
+        var name = CSVManager.instance.GetStringItem(CSVManager.CSVList.CapsuleShopList, "MACHIN_NO", machine, "NAME");
         uiText.Value = name?.ToUpperInvariant() ?? "NoName";
         uiImage.Sprite = ItemLook.Load("Capsule", name) ?? ItemLook.Load("Shop/Weapon", name);
         Price.ShowCoin([cashIcon, spIcon], TakesCash(machine));

@@ -34,8 +34,8 @@ public sealed class Popup_BuyCoin : UIBase
     public void ShowBuyGoods()
     {
         var left = user.salary - toUse;
-        goodsTexts[0].Value = user.salary.ToString(CultureInfo.InvariantCulture);
-        goodsTexts[1].Value = toUse.ToString(CultureInfo.InvariantCulture);
+        goodsTexts[0].Value = Figures.Grouped(user.salary);
+        goodsTexts[1].Value = Figures.Grouped(toUse);
         goodsTexts[2].Value = string.Format(CultureInfo.InvariantCulture, left < 0 ? "<color=#ff0000>{0}</color>" : "{0}", left);
     }
 

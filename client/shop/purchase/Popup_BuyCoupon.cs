@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Ironveil.Client;
 
 /// <summary>Buys a pack of each kind of capsule coins at once, and shows what money would be left.</summary>
@@ -51,14 +49,12 @@ public sealed class Popup_BuyCoupon : UIBase
     public void RefreshUI()
     {
         static int Cost(int pack) => pack < 0 ? 0 : infos[pack].couponPrice;
-        static string Plain(long number) => number.ToString(CultureInfo.InvariantCulture);
-
         var user = UserInfo.instance.myStats.lobbyuserData;
         var (sp, cash) = (Cost(selectedSPIdx), Cost(selectedCashIdx));
-        (uiPoSPCoupon.Value, uiPoCashCoupon.Value) = (Plain(user.sp_coin), Plain(user.cash_coin));
-        (uiPoSP.Value, uiPoCash.Value) = (Plain(user.salary), Plain(user.cash));
-        (uiUseSP.Value, uiUseCash.Value) = (Plain(sp), Plain(cash));
-        (uiRemainSP.Value, uiRemainCash.Value) = (Plain(user.salary - sp), Plain(user.cash - cash));
+        (uiPoSPCoupon.Value, uiPoCashCoupon.Value) = (Figures.Whole(user.sp_coin), Figures.Whole(user.cash_coin));
+        (uiPoSP.Value, uiPoCash.Value) = (Figures.Whole(user.salary), Figures.Whole(user.cash));
+        (uiUseSP.Value, uiUseCash.Value) = (Figures.Whole(sp), Figures.Whole(cash));
+        (uiRemainSP.Value, uiRemainCash.Value) = (Figures.Whole(user.salary - sp), Figures.Whole(user.cash - cash));
         buyButton.Interactable = sp + cash > 0 && Price.CanPay(cash, isCash: true) && Price.CanPay(sp, isCash: false);
     }
 

@@ -162,7 +162,7 @@ public sealed partial class Popup_Info
     {
         for (var i = 0; i < options.Length; i++)
         {
-            options[i].Caption.Value = $"{Price.Text(offer.itemPrices[i])} / {options[i].Size}";
+            options[i].Caption.Value = $"{Figures.Grouped(offer.itemPrices[i])} / {options[i].Size}";
             Price.ShowCoin(btnIcons, offer.isCash, firstPair + i);
         }
     }

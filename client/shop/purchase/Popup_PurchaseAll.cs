@@ -61,7 +61,7 @@ public sealed class Popup_PurchaseAll : UIBase
         SetPrice();
     }
 
-    public void SetPrice() => (uiSP.Value, uiClan.Value, uiCASH.Value) = (Price.Text(iSP), Price.Text(0), Price.Text(iCash));
+    public void SetPrice() => (uiSP.Value, uiClan.Value, uiCASH.Value) = (Figures.Grouped(iSP), Figures.Grouped(0), Figures.Grouped(iCash));
 
     /// <summary>Takes a piece off the outfit.</summary>
     public void Remove(CharacterShopItem item)

@@ -1,4 +1,3 @@
-using System.Globalization;
 using static Ironveil.Client.CSVManager;
 
 namespace Ironveil.Client;
@@ -27,7 +26,7 @@ public sealed class Popup_RepurchaseButton : UIBase
 
     public void GetInfo(List<string> code)
     {
-        string Sum(string money) => Codes.Where(c => MoneyOf(c) == money).Sum(c => Math.Max(0, PriceOf(c))).ToString(CultureInfo.InvariantCulture);
+        string Sum(string money) => Figures.Grouped(Codes.Where(c => MoneyOf(c) == money).Sum(c => Math.Max(0, PriceOf(c))));
 
         Codes = [.. code];
         Rows.Show(content, ScrollerItem, Codes.SelectMany(LinesOf), (row, line) => row.GetmyInfo(line));

@@ -42,7 +42,7 @@ public sealed partial class CharacterShopUI
         ResetRestore.Clear();
         if (User.MainCharacter is { } character)
         {
-            MainCharacterName = CSVManager.instance.GetStringItem(CSVList.Force, "DEFINEID", character.army.ToString(CultureInfo.InvariantCulture), "FORCENAME") ?? "";
+            MainCharacterName = CSVManager.instance.GetStringItem(CSVList.Force, "DEFINEID", character.army, "FORCENAME") ?? "";
             foreach (var serial in character.equip_status)
             {
                 if (serial != 0 && User.kx_item.TryGetValue(unchecked((int)serial), out var worn))
@@ -52,7 +52,7 @@ public sealed partial class CharacterShopUI
 
         RestoreOutfit();
         SetEquipInfo();
-        uiSPPrice.Value = uiClanPrice.Value = uiCashPrice.Value = Price.Text(0);
+        uiSPPrice.Value = uiClanPrice.Value = uiCashPrice.Value = Figures.Grouped(0);
     }
 
     void RestoreOutfit()
@@ -144,7 +144,7 @@ public sealed partial class CharacterShopUI
     /// <summary>Each piece at its first price, those that the player has too.</summary>
     void SetPrice()
     {
-        string Total(bool isCash) => Price.Text(selectedItemList
+        string Total(bool isCash) => Figures.Grouped(selectedItemList
             .Where(code => ItemLook.Cell(CSVList.CharacterShopList, code, "PRICE_TYPE") == "C" == isCash)
             .Sum(code => Math.Max(0, ToInt(ItemLook.Cell(CSVList.CharacterShopList, code, "PRICE")))));
 

@@ -170,7 +170,7 @@ public sealed partial class Popup_UserProfileUI : UIBase
     /// <summary>The player's own character stands in the lobby already; another's is made.</summary>
     void ShowCharacter(ushort army, string weapon, string[] worn)
     {
-        string? Force(string column) => CSVManager.instance.GetStringItem(CSVList.Force, "DEFINEID", Figures.Whole(army), column);
+        string? Force(string column) => CSVManager.instance.GetStringItem(CSVList.Force, "DEFINEID", army, column);
 
         var model = Force("FORCEFULLNAME") ?? "";
         userCharacterText.Value = ToInt(Force("SHOWNAME")) is > 0 and var name ? GetLanguageText(name) : model;

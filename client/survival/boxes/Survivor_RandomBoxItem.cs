@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Ironveil.Client;
 
 /// <summary>A reel of weapons.</summary>
@@ -12,7 +10,7 @@ public sealed class Survivor_RandomBoxItem : PrizeReel
 
     /// <summary>Of the weapon with that CID.</summary>
     public static string? Cell(int cid, string column) =>
-        CSVManager.instance.GetStringItem(CSVManager.CSVList.Weapon, "CID", cid.ToString(CultureInfo.InvariantCulture), column);
+        CSVManager.instance.GetStringItem(CSVManager.CSVList.Weapon, "CID", cid, column);
 
     /// <param name="code">The prize's ITEMCODE.</param>
     public void InitCasinoBox(string? code, int cid, bool isMain, Survivor_RandomBox box)

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Ironveil.Client;
 
-/// <summary>How the lists and profiles write their numbers, in every language.</summary>
+/// <summary>How numbers are written, in every language.</summary>
 public static class Figures
 {
     /// <summary>1234.</summary>

@@ -1,4 +1,3 @@
-using System.Globalization;
 using static Ironveil.Client.CSVManager;
 
 namespace Ironveil.Client;
@@ -17,7 +16,7 @@ public readonly record struct ItemLook(string Name, Sprite? Picture)
 
     /// <summary>"7 days", or "Permanent".</summary>
     public static string Term(long days) =>
-        IsPermanent(days) ? TLanguageManager.GetText(1138) : Key(days) + TLanguageManager.GetText(days == 1 ? 5667 : 1139);
+        IsPermanent(days) ? TLanguageManager.GetText(1138) : Figures.Whole(days) + TLanguageManager.GetText(days == 1 ? 5667 : 1139);
 
     public static bool IsWeapon(string? code) => code is ['A', ..];
 
@@ -34,14 +33,14 @@ public readonly record struct ItemLook(string Name, Sprite? Picture)
 
     public static ItemLook Consumable(uint cid)
     {
-        var sold = CSVManager.instance.GetStringItem(CSVList.ItemShopList, "CID", Key(cid), "NAME");
+        var sold = CSVManager.instance.GetStringItem(CSVList.ItemShopList, "CID", cid, "NAME");
         var picture = Load("Shop/Item", sold) ?? Load("Shop/Item", ConsumableCell(cid, "FILENAME"));
         return new ItemLook(sold.IsEmpty() ? ConsumableCell(cid, "NAME") ?? "" : sold, picture);
     }
 
     public static ItemLook Character(int army)
     {
-        var name = CSVManager.instance.GetStringItem(CSVList.Force, "DEFINEID", Key(army), "FORCENAME");
+        var name = CSVManager.instance.GetStringItem(CSVList.Force, "DEFINEID", army, "FORCENAME");
         return new ItemLook(name ?? "", Load("Character", name));
     }
 
@@ -53,7 +52,7 @@ public readonly record struct ItemLook(string Name, Sprite? Picture)
     public static int WeaponNumber(string code, string column) => ToInt(Cell(CSVList.Weapon, code, column));
 
     /// <summary>A column of the table Webitems.</summary>
-    public static string? ConsumableCell(uint cid, string column) => CSVManager.instance.GetStringItem(CSVList.Webitems, "CID", Key(cid), column);
+    public static string? ConsumableCell(uint cid, string column) => CSVManager.instance.GetStringItem(CSVList.Webitems, "CID", cid, column);
 
     /// <summary>A column of one of the tables that go by ITEMCODE.</summary>
     public static string? Cell(CSVList table, string code, string column) => CSVManager.instance.GetStringItem(table, "ITEMCODE", code, column);
@@ -62,6 +61,4 @@ public readonly record struct ItemLook(string Name, Sprite? Picture)
         new(sold.IsEmpty() ? own ?? "" : sold, Load("Shop/" + kind, sold) ?? Load("Shop/" + kind, own));
 
     public static Sprite? Load(string folder, string? name) => name.IsEmpty() ? null : ResourceManager.Instance.Load<Sprite>($"Images/{folder}/{name}");
-
-    static string Key(long number) => number.ToString(CultureInfo.InvariantCulture);
 }

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Ironveil.Client;
 
 /// <summary>How prices are written, and whether the player can pay one.</summary>
@@ -9,13 +7,10 @@ public static class Price
     const int NoCashText = 1163;
     const int NoSpText = 1164;
 
-    /// <summary>"12,500".</summary>
-    public static string Text(long amount) => amount.ToString("#,0", CultureInfo.InvariantCulture);
-
     public static string Word(bool isCash) => isCash ? "CASH" : "SP";
 
     /// <summary>"SP 12,500".</summary>
-    public static string WithWord(long amount, bool isCash) => $"{Word(isCash)} {Text(amount)}";
+    public static string WithWord(long amount, bool isCash) => $"{Word(isCash)} {Figures.Grouped(amount)}";
 
     /// <summary>Shows one of a pair of coins: that of cash, or the one behind it, that of SP.</summary>
     public static void ShowCoin(SceneObject[] coins, bool isCash, int pair = 0)

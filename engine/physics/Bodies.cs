@@ -87,6 +87,13 @@ static class Bodies
                 hasNew = true;
             }
 
+            foreach (var wheel in body.Wheels)
+            {
+                wheel.Turn();
+                if (wheel.MotorTorque != 0)
+                    body.Wake();
+            }
+
             isAwake |= body.Motion?.IsAwake == true;
         }
 
@@ -188,6 +195,6 @@ static class Bodies
         }
 
         static bool Notices(Collider character, Collider thing) =>
-            thing.Body is { Mass: >= Tiny } && !thing.Transform.IsBelow(character.Transform);
+            thing.Body is { Mass: >= Tiny, PassesCharacters: false } && !thing.Transform.IsBelow(character.Transform);
     }
 }

@@ -23,6 +23,12 @@ public sealed class Body : Component
     /// <summary>Never passes through thin things, however fast it is. Costs more.</summary>
     public bool IsFast;
 
+    /// <summary>Characters do not stop it; it still stops them.</summary>
+    public bool PassesCharacters;
+
+    /// <summary>In the space of its object; without one it is the middle of its colliders.</summary>
+    [NotStored] public Vector3? CentreOfMass;
+
     /// <summary>Metres a second.</summary>
     [NotStored] public Vector3 Velocity;
 
@@ -32,6 +38,9 @@ public sealed class Body : Component
     internal Vector3 Force, Torque;
     internal BodyMotion? Motion;
     internal int SolidColliders;
+
+    /// <summary>The enabled wheels below it.</summary>
+    internal readonly List<WheelCollider> Wheels = [];
 
     /// <summary>The body that it hangs on by joints, or itself.</summary>
     internal Body? Root;

@@ -20,6 +20,7 @@ sealed class BodyMotion
     readonly Dictionary<ulong, Collider> shapes;
     readonly int solidColliders;
     readonly bool isKinematic;
+    readonly Vector3? centreOfMass;
 
     /// <summary>The centre of mass as seen from the object.</summary>
     readonly Vector3 offset;
@@ -28,12 +29,12 @@ sealed class BodyMotion
     Quaternion lastTurn, turn;
     Vector3 seenPosition, seenVelocity, seenSpin;
     Quaternion seenTurn;
-    bool isShownAtRest, wasMoved;
+    bool isShownAtRest, wasMoved, isWaking;
 
     public BodyMotion(Body body, Dictionary<ulong, Collider> shapes)
     {
         (this.body, this.shapes) = (body, shapes);
-        (solidColliders, isKinematic) = (body.SolidColliders, body.IsKinematic);
+        (solidColliders, isKinematic, centreOfMass) = (body.SolidColliders, body.IsKinematic, body.CentreOfMass);
         (seenPosition, seenTurn) = (body.Transform.Position, body.Transform.Rotation);
         var (sum, weight) = (Vector3.Zero, 0f);
         foreach (var collider in Colliders.All)
@@ -48,7 +49,7 @@ sealed class BodyMotion
             weight += volume;
         }
 
-        var middle = weight > 0 ? sum / weight : seenPosition;
+        var middle = centreOfMass is { } given ? body.Transform.ToWorld(given) : weight > 0 ? sum / weight : seenPosition;
         offset = Vector3.Transform(middle - seenPosition, Quaternion.Inverse(seenTurn));
         Rigid = Bodies.Simulation.CreateRigidBody();
         Rigid.Position = middle;
@@ -79,19 +80,24 @@ sealed class BodyMotion
     public RigidBody Rigid { get; }
 
     /// <summary>False when it must be made anew.</summary>
-    public bool Fits => solidColliders == body.SolidColliders && isKinematic == body.IsKinematic;
+    public bool Fits => solidColliders == body.SolidColliders && isKinematic == body.IsKinematic && centreOfMass == body.CentreOfMass;
 
     public bool IsFree => !isKinematic;
 
     /// <summary>Hangs on another body by a joint, or another one on it.</summary>
     public bool IsTied { get; set; }
 
-    public bool IsAwake => IsFree && Rigid.IsActive || HasMoved || body.Velocity != seenVelocity || body.Spin != seenSpin
+    public bool IsAwake => IsFree && Rigid.IsActive || isWaking || HasMoved || body.Velocity != seenVelocity || body.Spin != seenSpin
         || body.Force != Vector3.Zero || body.Torque != Vector3.Zero;
 
     bool HasMoved => body.Transform.Position != seenPosition || body.Transform.Rotation != seenTurn;
 
-    public void SetAwake(bool awake) => Rigid.SetActivationState(awake);
+    public void SetAwake(bool awake)
+    {
+        // The library does it in its next step, which has to take place for that.
+        isWaking = awake && IsFree;
+        Rigid.SetActivationState(awake);
+    }
 
     public void End()
     {
@@ -137,6 +143,9 @@ sealed class BodyMotion
 
         if (body.Spin != seenSpin)
             Rigid.AngularVelocity = body.Spin * (MathF.PI / 180);
+
+        if (body.Wheels.Count > 0 && (Rigid.IsActive || isWaking))
+            Chassis.Step(body, Rigid, position);
     }
 
     void Set()
@@ -176,6 +185,7 @@ sealed class BodyMotion
         if (isKinematic)
             return;
 
+        isWaking = false;
         (lastPosition, lastTurn) = (position, turn);
         turn = Quaternion.Normalize(Rigid.Orientation);
         position = (Vector3)Rigid.Position - Vector3.Transform(offset, turn);

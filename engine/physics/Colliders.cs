@@ -104,7 +104,8 @@ static class Colliders
         }
     }
 
-    public static bool Ray(Vector3 origin, Vector3 direction, float radius, float length, int mask, out RayHit hit)
+    /// <param name="onlyFixed">Leaves out triggers, characters and what bodies carry.</param>
+    public static bool Ray(Vector3 origin, Vector3 direction, float radius, float length, int mask, out RayHit hit, bool onlyFixed = false)
     {
         Refresh();
         static float Inverse(float x) => MathF.Abs(x) < 1e-9f ? 1e9f : 1 / x;
@@ -124,7 +125,7 @@ static class Colliders
             for (; met != 0; met &= met - 1)
             {
                 var slot = block + BitOperations.TrailingZeroCount(met);
-                if (slot >= count || (mask >> colliders[slot].Owner.Layer & 1) == 0)
+                if (slot >= count || (mask >> colliders[slot].Owner.Layer & 1) == 0 || onlyFixed && (colliders[slot].IsTrigger || colliders[slot].IsMover))
                     continue;
 
                 if (Meets(slot, origin, direction, radius, ref distance, ref normal))

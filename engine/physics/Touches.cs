@@ -96,9 +96,10 @@ static class Touches
         }
     }
 
-    /// <summary>What hangs below an object belongs to it: a character does not meet his own bones.</summary>
+    /// <summary>What hangs below an object belongs to it: a character does not meet his own bones, nor a body its own parts.</summary>
     static bool AreOne(Collider one, Collider other) =>
-        ReferenceEquals(one.Owner, other.Owner) || one.Transform.IsBelow(other.Transform) || other.Transform.IsBelow(one.Transform);
+        ReferenceEquals(one.Owner, other.Owner) || one.Transform.IsBelow(other.Transform) || other.Transform.IsBelow(one.Transform)
+        || one.Body is not null && ReferenceEquals(one.Body, other.Body);
 
     static bool Overlap(Collider one, Collider other)
     {

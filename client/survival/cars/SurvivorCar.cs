@@ -4,7 +4,7 @@ namespace Ironveil.Client;
 
 /// <summary>A vehicle of the survival mode.</summary>
 [Later]
-public class SurvivorCar : PersonModel
+public class SurvivorCar : SimpleCarController
 {
     [NotStored] public SurvivorCarInfo MyInfo = new();
 

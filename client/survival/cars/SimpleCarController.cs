@@ -1,0 +1,184 @@
+using System.Numerics;
+
+namespace Ironveil.Client;
+
+/// <summary>A body on axles: steers, drives and brakes its wheels, shows them, and leads the camera that follows it.</summary>
+public class SimpleCarController : PersonModel
+{
+    /// <summary>Cosine of the lean up to which the car is pressed down.</summary>
+    const float Upright = 0.7f;
+
+    const float TestBrake = 700000;
+
+    /// <summary>From the front to the back.</summary>
+    public List<AxleInfo> axleInfos = [];
+
+    /// <summary>Newton metres at each driven wheel.</summary>
+    public float maxMotorTorque;
+    public float maxSteeringAngle;
+    [NotStored] public Body m_rigidbody = null!;
+
+    /// <summary>Follows the car while the own player drives it.</summary>
+    [NotStored] public Camera? C;
+    public Vector3 centerOfMass = new(0, -1, 0);
+    public float Wheel_ForceAppPointDistance = 1;
+
+    /// <summary>Newtons for each metre a second.</summary>
+    public float DownForce = 1000;
+
+    /// <summary>The wheelbase in metres.</summary>
+    [NotStored] public float FirstLastDistance;
+    public float CameraHeight;
+    public float CameraBackLength;
+    public float CameraXAngel;
+
+    /// <summary>Share of the way to the car's heading that the camera turns in a second.</summary>
+    public float CameraRootSpeed = 100;
+
+    public override void OnAwake()
+    {
+        base.OnAwake();
+        WakeToDo();
+    }
+
+    public override void OnUpdate()
+    {
+        base.OnUpdate();
+        CarmeraWork();
+    }
+
+    public virtual void OnFixedUpdaate()
+    {
+    }
+
+    protected override void EveryStep() => OnFixedUpdaate();
+
+    public void WakeToDo()
+    {
+        m_rigidbody = Get<Body>()!;
+        m_rigidbody.CentreOfMass = centerOfMass;
+        var meshes = Transform.Children.Select(c => c.Owner).Where(c => c.Name.Contains("WheelCylinder")).ToList();
+        foreach (var (i, axle) in axleInfos.Index())
+        {
+            axle.Left_Mesh = meshes.FindLast(m => m.Name.Contains($"L{i}"));
+            axle.Right_Mesh = meshes.FindLast(m => m.Name.Contains($"R{i}"));
+            axle.leftWheel.ForcePointDistance = axle.rightWheel.ForcePointDistance = Wheel_ForceAppPointDistance;
+            axle.WheelDistance = Vector3.Distance(axle.leftWheel.Transform.LocalPosition, axle.rightWheel.Transform.LocalPosition);
+        }
+
+        FirstLastDistance = Vector3.Distance(axleInfos[0].leftWheel.Transform.Position, axleInfos[^1].leftWheel.Transform.Position);
+    }
+
+    /// <param name="motor">Newton metres.</param>
+    /// <param name="steering">Degrees to the right, of a wheel in the middle of the axle.</param>
+    public void CarMove(float motor, float steering)
+    {
+        foreach (var axle in axleInfos)
+        {
+            if (axle.steering)
+                (axle.leftWheel.SteerAngle, axle.rightWheel.SteerAngle) = SteerAngles(axle, steering);
+
+            if (axle.motor)
+                axle.leftWheel.MotorTorque = axle.rightWheel.MotorTorque = motor;
+
+            ApplyLocalPositionToVisuals(axle.leftWheel);
+            ApplyLocalPositionToVisuals(axle.rightWheel);
+        }
+    }
+
+    /// <summary>The inner wheel turns further, so that both go round the same point.</summary>
+    (float Left, float Right) SteerAngles(AxleInfo axle, float steering)
+    {
+        if (steering == 0)
+            return (0, 0);
+
+        var middle = MathF.Tan(Angles.Radians(90 - MathF.Abs(steering)));
+        var half = axle.WheelDistance / (2 * FirstLastDistance);
+        var outer = 90 - Angles.Degrees(MathF.Atan(middle + half));
+        var inner = 90 - Angles.Degrees(MathF.Atan(middle - half));
+        return steering > 0 ? (outer, inner) : (-inner, -outer);
+    }
+
+    public void BrakeCar(float brakeValue)
+    {
+        foreach (var axle in axleInfos)
+            axle.leftWheel.BrakeTorque = axle.rightWheel.BrakeTorque = brakeValue;
+    }
+
+    /// <summary>Not on its side or roof: there the force would feed on the speed that it makes, and carry the car off.</summary>
+    public void AddDowbForceBySpeed()
+    {
+        if (m_rigidbody != null && Transform.Up.Y > Upright)
+            m_rigidbody.AddForce(-Transform.Up * DownForce * m_rigidbody.Velocity.Length());
+    }
+
+    public float gerCarRpm()
+    {
+        var sum = 0f;
+        foreach (var axle in axleInfos)
+            sum += axle.leftWheel.Rpm + axle.rightWheel.Rpm;
+
+        return sum / (2 * axleInfos.Count);
+    }
+
+    public void GetCamera(Camera camera)
+    {
+        C = camera;
+        camera.Transform.Euler = new Vector3(CameraXAngel, Transform.Euler.Y, 0);
+    }
+
+    public virtual void CarmeraWork()
+    {
+        if (C == null)
+            return;
+
+        var (eye, forward) = (C.Transform, Transform.Forward);
+        eye.Position = Transform.Position + new Vector3(-forward.X * CameraBackLength, CameraHeight, -forward.Z * CameraBackLength);
+        var turned = Quaternion.Lerp(eye.Rotation, Transform.Rotation, Math.Clamp(CameraRootSpeed * Clock.Delta, 0, 1));
+        eye.Euler = new Vector3(CameraXAngel, Angles.FromRotation(turned).Y, 0);
+    }
+
+    public virtual void WheelPosAndAni()
+    {
+        foreach (var axle in axleInfos)
+        {
+            ShowWheel(axle.leftWheel, axle.Left_Mesh, isRight: false);
+            ShowWheel(axle.rightWheel, axle.Right_Mesh, isRight: true);
+        }
+    }
+
+    /// <summary>Both sides have the same model, so a right wheel that rolls is turned over.</summary>
+    protected static void ShowWheel(WheelCollider wheel, SceneObject? mesh, bool isRight)
+    {
+        if (mesh == null)
+            return;
+
+        (mesh.Transform.Position, mesh.Transform.Rotation) = wheel.Enabled ? wheel.Pose : (wheel.Transform.Position, wheel.Transform.Rotation);
+        if (wheel.Enabled && isRight)
+            mesh.Transform.RotateLocal(Vector3.UnitZ, 180);
+    }
+
+    public static void ApplyLocalPositionToVisuals(WheelCollider collider)
+    {
+        if (collider.Transform.Children is [var visual, ..])
+            (visual.Position, visual.Rotation) = collider.Pose;
+    }
+
+    /// <summary>Drives by the keys alone, without a match around it.</summary>
+    public void TestMove()
+    {
+        static int Axis(KeyEvent less, KeyEvent more) => (InputManager.GetKey(more) ? 1 : 0) - (InputManager.GetKey(less) ? 1 : 0);
+
+        if (Input.IsHeld(Key.Space))
+            BrakeCar(TestBrake);
+        else if (Input.WasReleased(Key.Space))
+            BrakeCar(0);
+
+        CarMove(maxMotorTorque * Axis(KeyEvent.Back, KeyEvent.Forward), maxSteeringAngle * Axis(KeyEvent.Left, KeyEvent.Right));
+    }
+
+    /// <summary>Only ever goes up: from above it jumps to <paramref name="next"/>.</summary>
+    public static float LerfFloat(float start, float next, float speed) => start >= next ? next : MathF.Min(start + (next - start) * speed, next);
+
+    public static float AngleChekc(float a) => Angles.Wrap(a);
+}

@@ -1,0 +1,72 @@
+using System.Numerics;
+using Jitter2.Dynamics;
+using Jitter2.LinearMath;
+
+namespace Ironveil.Engine;
+
+/// <summary>
+/// A body on wheels during one step. It is taken from the simulation and not from its object, which is shown between two
+/// steps: so it drives the same at every frame rate. All wheels feel the same motion, and their forces act together.
+/// </summary>
+struct Chassis
+{
+    /// <summary>Cosine of the lean from which on the body is turned back onto its wheels.</summary>
+    const float Tipping = 0.7f;
+
+    /// <summary>Radians a second with which it rights itself, and the most that this speed changes in a second.</summary>
+    const float RightingSpin = 2.5f, RightingPull = 30;
+
+    readonly Vector3 origin, centre, velocity, spin;
+    Vector3 force, torque;
+
+    Chassis(RigidBody rigid, Vector3 origin, bool falls)
+    {
+        (this.origin, centre, Turn) = (origin, rigid.Position, rigid.Orientation);
+        (velocity, spin) = (rigid.Velocity, rigid.AngularVelocity);
+        Fall = falls ? new Vector3(0, -Physics.Gravity * Clock.StepDelta, 0) : default;
+    }
+
+    public Quaternion Turn { get; }
+
+    /// <summary>The speed that gravity is going to add in this step.</summary>
+    public Vector3 Fall { get; }
+
+    public readonly Vector3 Up => Vector3.Transform(Vector3.UnitY, Turn);
+
+    public readonly Vector3 ToWorld(Vector3 local) => origin + Vector3.Transform(local, Turn);
+
+    public readonly Vector3 VelocityAt(Vector3 point) => velocity + Vector3.Cross(spin, point - centre);
+
+    public void AddForce(Vector3 newtons, Vector3 point)
+    {
+        force += newtons;
+        torque += Vector3.Cross(point - centre, newtons);
+    }
+
+    public static void Step(Body body, RigidBody rigid, Vector3 origin)
+    {
+        var chassis = new Chassis(rigid, origin, body.UseGravity);
+        foreach (var wheel in body.Wheels)
+            wheel.Carry(ref chassis);
+
+        // The library looks for rest before gravity has used up what the springs add, and its setters would wake the body.
+        rigid.DeactivationThreshold = (0.2f, 0.05f + chassis.Fall.Length());
+        ref var data = ref rigid.Data;
+        data.Velocity = chassis.velocity + chassis.force * (Clock.StepDelta / body.Mass);
+        data.AngularVelocity = chassis.spin + chassis.Righting()
+            + (Vector3)JVector.Transform(chassis.torque * Clock.StepDelta, (JMatrix)data.InverseInertiaWorld);
+    }
+
+    /// <summary>The change of spin that keeps a body from staying on its side or its roof.</summary>
+    readonly Vector3 Righting()
+    {
+        if (Up.Y > Tipping)
+            return default;
+
+        var axis = Up.Y < -0.9f ? Vector3.Transform(Vector3.UnitZ, Turn) : Vector3.Normalize(Vector3.Cross(Up, Vector3.UnitY));
+        if (Vector3.Dot(axis, Vector3.Cross(Up, Vector3.UnitY)) < 0)
+            axis = -axis;
+
+        return axis * Math.Clamp(RightingSpin - Vector3.Dot(spin, axis), 0, RightingPull * Clock.StepDelta);
+    }
+}

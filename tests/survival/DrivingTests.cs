@@ -1,0 +1,233 @@
+using System.Numerics;
+using Xunit.Abstractions;
+
+namespace Ironveil.Tests;
+
+/// <summary>How the cars drive, without a match around them. <c>KX_DriveMinutes=60</c> makes the random drives that long.</summary>
+public class DrivingTests(ITestOutputHelper output) : MatchFixture
+{
+    /// <summary>Metres from a car's origin down to the road.</summary>
+    const float Height = 1.3f;
+
+    public static TheoryData<string> Kinds => ["Buggy", "Pickup", "Van"];
+
+    /// <summary>Does to a car what its driver's client does.</summary>
+    class Driver : Component
+    {
+        public float Motor, Steering;
+        public bool Brakes;
+
+        public SimpleCarController Car => Get<SimpleCarController>()!;
+
+        public float Speed => Vector3.Dot(Car.m_rigidbody.Velocity, Transform.Forward);
+
+        public float Lean => Angles.Degrees(MathF.Acos(Math.Clamp(Transform.Up.Y, -1, 1)));
+
+        /// <summary>Degrees between its nose and its way.</summary>
+        public float Slide => Angles.Degrees(MathF.Atan2(MathF.Abs(Vector3.Dot(Car.m_rigidbody.Velocity, Transform.Right)), MathF.Abs(Speed) + 1));
+
+        protected internal override void EveryFrame()
+        {
+            Car.CarMove(Car.maxMotorTorque * Motor, Car.maxSteeringAngle * Steering);
+            Car.BrakeCar(Brakes ? 300 : 0);
+        }
+
+        protected internal override void EveryStep() => Car.AddDowbForceBySpeed();
+    }
+
+    static Driver Put(string kind, Vector3 at = default, Vector3 turn = default)
+    {
+        var car = SceneObject.Copy(Assets.Load<SceneObject>("SurvivorCar/" + kind)!).Get<SimpleCarController>()!;
+        car.Enabled = false;
+        (car.Transform.Position, car.Transform.Euler) = (at + Vector3.UnitY * (Height + 0.2f), turn);
+        return car.Add<Driver>();
+    }
+
+    /// <param name="top">The middle of its upper side.</param>
+    static void Block(Vector3 top, Vector3 size, float pitch = 0)
+    {
+        var block = SceneObject.Create("Block").Add<BoxCollider>();
+        (block.Transform.Position, block.Transform.Euler) = (top, new Vector3(pitch, 0, 0));
+        (block.Size, block.Centre) = (size, new Vector3(0, -size.Y / 2, 0));
+    }
+
+    static void Road(float pitch = 0) => Block(default, new Vector3(2000, 4, 2000), pitch);
+
+    /// <summary>Runs that long and says the most that a figure was.</summary>
+    float Most(Func<float> figure, double seconds)
+    {
+        var most = float.MinValue;
+        Host.RunUntil(() => (most = MathF.Max(most, figure())) is float.NaN, seconds);
+        return most;
+    }
+
+    [Theory]
+    [InlineData(30, 25.98f, 35.31f)]
+    [InlineData(-30, -35.31f, -25.98f)]
+    [InlineData(0, 0, 0)]
+    public void The_inner_wheel_steers_further(float steering, float left, float right)
+    {
+        var car = Put("Pickup").Car;
+        var (front, back) = (car.axleInfos[0], car.axleInfos[1]);
+        Assert.Equal((1.76f, 2.92f), (MathF.Round(front.WheelDistance, 2), MathF.Round(car.FirstLastDistance, 2)));
+        Assert.Equal(("WheelCylinderR0", "WheelCylinderL1"), (front.Right_Mesh!.Name, back.Left_Mesh!.Name));
+        (front.WheelDistance, car.FirstLastDistance, front.motor) = (1.6f, 2.5f, false);
+
+        car.CarMove(70, steering);
+
+        Assert.Equal(left, front.leftWheel.SteerAngle, 0.01f);
+        Assert.Equal(right, front.rightWheel.SteerAngle, 0.01f);
+        Assert.Equal((0, 0, 70), (back.leftWheel.SteerAngle, front.leftWheel.MotorTorque, back.rightWheel.MotorTorque));
+    }
+
+    [Fact]
+    public void The_camera_stands_behind_the_car_and_never_leans_with_it()
+    {
+        var car = Put("Pickup", new Vector3(5, -1.5f, 7), new Vector3(0, 90, 20)).Car;
+        var camera = SceneObject.Create("Camera").Add<Camera>();
+        car.GetCamera(camera);
+        Host.Step();
+        car.Transform.Euler = new Vector3(0, 180, 20);
+
+        car.CarmeraWork();
+
+        Assert.Equal(0, Vector3.Distance(car.Transform.Position + new Vector3(0, car.CameraHeight, car.CameraBackLength), camera.Transform.Position), 0.001f);
+        Assert.Equal(0, Vector3.Distance(new Vector3(car.CameraXAngel, 180, 0), camera.Transform.Euler), 0.01f);
+    }
+
+    [Theory]
+    [MemberData(nameof(Kinds))]
+    public void A_car_pulls_steers_and_brakes(string kind)
+    {
+        Road();
+        var driver = Put(kind);
+        driver.Enabled = false;
+        Host.Run(3);
+        Assert.Equal(Height, driver.Transform.Position.Y, 0.02f);
+        Assert.Equal(Vector3.Zero, driver.Car.m_rigidbody.Velocity);
+
+        (driver.Enabled, driver.Motor) = (true, 1);
+        Host.Run(3);
+        Assert.InRange(driver.Speed, 14, 24);
+        Assert.Equal(driver.Speed, driver.Car.gerCarRpm() / 60 * MathF.Tau * driver.Car.axleInfos[0].leftWheel.Radius, 0.5f);
+        Host.Run(9);
+        Assert.InRange(driver.Speed, 30, 45);
+
+        driver.Steering = 1;
+        Host.Run(2);
+        Assert.InRange(driver.Transform.Euler.Y, 40, 120);
+        driver.Steering = -1;
+        Assert.InRange(Most(() => MathF.Max(driver.Slide, driver.Lean), 3), 1, 20);
+
+        (driver.Motor, driver.Steering, driver.Brakes) = (0, 0, true);
+        Assert.True(Host.RunUntil(() => driver.Car.m_rigidbody.Velocity.Length() < 0.1f, 3.5));
+    }
+
+    [Theory]
+    [MemberData(nameof(Kinds))]
+    public void A_car_stays_on_a_dune_and_climbs_it(string kind)
+    {
+        Road(pitch: -28);
+        var driver = Put(kind, turn: new Vector3(-28, 0, 0));
+        driver.Enabled = false;
+        Host.Run(3);
+        var parked = driver.Transform.Position;
+        Host.Run(10);
+        Assert.Equal(0, Vector3.Distance(parked, driver.Transform.Position), 0.02f);
+
+        (driver.Enabled, driver.Motor) = (true, 1);
+        Host.Run(4);
+        Assert.InRange(driver.Transform.Position.Y - parked.Y, 5, 20);
+    }
+
+    [Theory]
+    [MemberData(nameof(Kinds))]
+    public void A_kerb_does_not_flip_a_car(string kind)
+    {
+        Road();
+        Block(new Vector3(0, 0.3f, 260), new Vector3(2000, 1, 400));
+        foreach (var (from, yaw) in new[] { (54, 0), (0, 0), (30, 45), (45, 80) })
+        {
+            var driver = Put(kind, new Vector3(0, 0, from), new Vector3(0, yaw, 0));
+            driver.Motor = 1;
+            Assert.InRange(Most(() => driver.Lean, 8), 0, 20);
+            Assert.True(driver.Transform.Position.Z > 65 && driver.Speed > 25);
+            driver.Owner.SetActive(false);
+        }
+    }
+
+    [Theory]
+    [InlineData("Buggy", 180)]
+    [InlineData("Pickup", 90)]
+    [InlineData("Van", 180)]
+    public void A_car_that_lands_on_its_roof_comes_back_onto_its_wheels(string kind, float roll)
+    {
+        Road();
+        var driver = Put(kind, turn: new Vector3(0, 0, roll));
+        driver.Car.m_rigidbody.Velocity = new Vector3(0, 0, 30);
+        Assert.InRange(Most(() => driver.Transform.Position.Y, 5), 0, 3.5f);
+        Assert.InRange(driver.Lean, 0, 3);
+    }
+
+    [Fact]
+    public void A_wall_stops_a_car_but_a_person_does_not()
+    {
+        Road();
+        Block(new Vector3(0, 5, 250), new Vector3(50, 5, 0.1f));
+        SceneObject.Create("Person").Add<CharacterBody>().Transform.Position = new Vector3(0, 1, 20);
+        var driver = Put("Buggy");
+        driver.Motor = 1;
+        Assert.InRange(Most(() => driver.Transform.Position.Z, 14), 247, 249.5f);
+    }
+
+    [Theory]
+    [InlineData(eSceneType.survivor_desert)]
+    [InlineData(eSceneType.survivor_missile_gas)]
+    [InlineData(eSceneType.survivor_shanghai)]
+    [InlineData(eSceneType.survivor_island)]
+    public void No_car_sinks_or_flies_off_however_it_is_driven(eSceneType scene)
+    {
+        var minutes = int.TryParse(Environment.GetEnvironmentVariable("KX_DriveMinutes"), out var asked) ? asked : 0.5;
+        var map = MapFile.OfScene(scene.ToString())!;
+        SceneMap.Make(map, map.Time, Assert.Fail, _ => { }).Place(null);
+        var chance = new Random(1);
+        var places = map.Points["Car"];
+        foreach (var rate in new[] { 30, 144 })
+        {
+            // From other places every half minute: left alone, they end up in a corner or in the sea.
+            for (var round = 0; round < minutes * 2; round++)
+            {
+                var drivers = Kinds.Select((string kind, int i) => (kind, place: places[(round * 3 + i + rate) % places.Count]))
+                    .Select(start => Put(start.kind, start.place.Position, new Vector3(0, start.place.Yaw, 0))).ToArray();
+                for (var frame = 0; frame < 30 * rate; frame++)
+                {
+                    foreach (var driver in drivers)
+                    {
+                        if (chance.Next(rate) == 0 || frame == 0)
+                            (driver.Motor, driver.Steering, driver.Brakes) = (chance.Next(8) switch { 0 => 0, 1 or 2 => -1, _ => 1 }, chance.Next(-3, 4) / 2, chance.Next(10) == 0);
+
+                        if (frame % (rate / 10) == 0)
+                            CheckPlace(driver, map);
+                    }
+
+                    Host.Step(1f / rate);
+                }
+
+                foreach (var driver in drivers)
+                    SceneObject.Destroy(driver.Owner);
+            }
+        }
+        output.WriteLine($"high {high} fast {fast} tipped {tipped} of {looks}");
+    }
+
+    float high, fast; int tipped, looks;
+
+    void CheckPlace(Driver driver, MapFile map)
+    {
+        var (at, speed) = (driver.Transform.Position, driver.Car.m_rigidbody.Velocity.Length());
+        var hasGround = Physics.Ray(at, -Vector3.UnitY, out var ground, 25, PersonModel.ObjectLayer);
+        (high, fast) = (MathF.Max(high, ground.Distance), MathF.Max(fast, speed)); looks++; if (driver.Lean > 60) tipped++;
+        if (!hasGround || !(speed < 50))
+            Assert.Fail($"{driver.Name} is at {at} with {speed} m/s after {Clock.Now:0.0} s");
+    }
+}

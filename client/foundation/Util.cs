@@ -20,13 +20,13 @@ public static partial class Util
 
     /// <summary>Practice or tutorial.</summary>
     public static bool IsTraining() =>
-        Ingame.Instance is { CurrentGameMode: EGameModeType.MODETYPE_TRAINING or EGameModeType.MODETYPE_TUTORIAL };
+        Ingame.Instance.OrNull() is { CurrentGameMode: EGameModeType.MODETYPE_TRAINING or EGameModeType.MODETYPE_TUTORIAL };
 
     /// <summary>As the room says, which also holds before the match has begun.</summary>
     public static bool IsSurvivorMode() =>
         UserInfo.instance.myStats.gameRoomData.room_type == (byte)EGameModeType.MODETYPE_SURVIVOR;
 
-    public static bool IsEventMode() => Ingame.Instance is { CurrentGameMode: EGameModeType.MODETYPE_EVENT };
+    public static bool IsEventMode() => Ingame.Instance.OrNull() is { CurrentGameMode: EGameModeType.MODETYPE_EVENT };
 
     /// <summary>Whether a member of the room is its captain.</summary>
     public static bool IsCaptain(ushort id) =>

@@ -102,6 +102,9 @@ public partial class InventoryUI : UIBase
         inSniperMode = false;
     }
 
+    /// <summary>A change of scene does not close the page first.</summary>
+    protected override void WhenDestroyed() => inSniperMode = false;
+
     public void SaveCharacterInfoInDB() => Loadouts.SaveCharacters();
 
     public void SaveWareInfoInDB() => Loadouts.Save();

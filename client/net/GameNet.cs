@@ -133,6 +133,6 @@ public sealed class GameNet : MonoSingleTon<GameNet>
     {
         var elapsed = (Clock.Now - checkLatencyTime - Clock.Delta) * 1000;
         if ((int)elapsed > 0)
-            Latency = UDP?.Latency() ?? 0;
+            Latency = InGameSend.GetLatency();
     }
 }

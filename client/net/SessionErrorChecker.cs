@@ -13,7 +13,7 @@ public sealed class SessionErrorChecker : Component
     /// <summary>The failure to show; its texts are looked up on the main thread.</summary>
     static Func<(string Title, string Message)>? recvErrorMsg;
 
-    (string Title, string Message) shown;
+    (string Title, string Message, TextUI.ButtonCallback? Answered) shown;
     bool isChangingScene;
 
     static SessionErrorChecker() => Host.Forgetting += () =>
@@ -59,13 +59,21 @@ public sealed class SessionErrorChecker : Component
         }
     }
 
-    /// <summary>The server has said why it ends the connection. That is shown, and no word of a lost one covers it.</summary>
+    /// <summary>The server has said why it ends the connection. That is shown until it is answered, and no word of a lost one covers it.</summary>
     public static void ShowFarewell(int title, int text, TextUI.ButtonCallback answered)
     {
         GameNet.TCP?.Disconnect();
         ClearErrorInfo();
-        UIManager.instance.StopWaiting();
-        UIManager.instance.OpenTextUI(title, text, TextUIType.Netwrok, answered);
+        isRecvError = true;
+        var mailbox = inst!;
+        mailbox.shown = (TLanguageManager.GetText(title), TLanguageManager.GetText(text), Answer);
+        mailbox.Show();
+
+        void Answer(bool isOK)
+        {
+            mailbox.isChangingScene = true;
+            answered(isOK);
+        }
     }
 
     public static void ClearErrorInfo()
@@ -111,7 +119,8 @@ public sealed class SessionErrorChecker : Component
             isRecvError = true;
         }
 
-        shown = texts();
+        var (title, message) = texts();
+        shown = (title, message, BackToTitle);
         Show();
     }
 
@@ -119,7 +128,7 @@ public sealed class SessionErrorChecker : Component
     {
         // No answer will come, and the end of the waiting would bring a second message.
         UIManager.instance.StopWaiting();
-        UIManager.instance.OpenTextUI(shown.Title, shown.Message, TextUIType.Netwrok, BackToTitle);
+        UIManager.instance.OpenTextUI(shown.Title, shown.Message, TextUIType.Netwrok, shown.Answered);
     }
 
     /// <summary>

@@ -27,6 +27,15 @@ public class LoginTests : NetFixture
     }
 
     [Fact]
+    public void The_clan_of_the_last_account_is_forgotten()
+    {
+        var clan = UserInfo.instance.myStats.clanData;
+        (clan.clan_name, clan.clan_member["Ann"]) = ("Zion", default);
+        Title.Prepare();
+        Assert.Equal(("", 0), (clan.clan_name, clan.clan_member.Count));
+    }
+
+    [Fact]
     public void A_known_player_arrives_with_everything_he_owns()
     {
         using var server = new LocalServer(Options(Data));

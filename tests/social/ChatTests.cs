@@ -51,6 +51,18 @@ public class ChatTests : LobbyFixture
     public void Listed_words_become_stars(string list, string text, string masked) => Assert.Equal(masked, new WordFilter(list).Mask(text));
 
     [Fact]
+    public void The_labels_of_written_lines_follow_the_language()
+    {
+        TLanguageManager.ChangeLanguage(TLanguageManager.Language.English);
+        Whisper("Ann", "hi");
+        var line = chat.Owner.GetAllBelow<ChatLine>(hiddenToo: true).First(l => l.Nick == "Ann");
+        TLanguageManager.ChangeLanguage(TLanguageManager.Language.Thai);
+        Assert.Equal("[กระซิบ]\tAnn", line.id.Value);
+        TLanguageManager.ChangeLanguage(TLanguageManager.Language.English);
+        Assert.Equal("[Whisper]\tAnn", line.id.Value);
+    }
+
+    [Fact]
     public void The_shipped_list_works_also_where_its_copy_cannot_be_written()
     {
         var copy = Path.Combine(App.DataFolder, "db");

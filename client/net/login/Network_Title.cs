@@ -84,6 +84,9 @@ public sealed partial class Network_Title : Component
         lobbyuserData = stats.lobbyuserData;
         lobbyuserData.Init();
         stats.gameRoomData.Init();
+        // Another account may sign in.
+        stats.clanData.Reset();
+        stats.clanData.clan_member.Clear();
         LookUpAddress();
     }
 

@@ -110,7 +110,9 @@ public static partial class InGameReceive
         if (character.Move.OrNull() is not { } move)
             return;
 
-        move.AimAngle = aim;
+        if (!character.isObserver)
+            move.AimAngle = aim;
+
         move.OtherTick(position, new Vector3(0, yaw, 0), new Vector3(sideways, 0, forward));
     }
 

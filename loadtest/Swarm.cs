@@ -59,7 +59,7 @@ sealed class Swarm(DummyManager settings) : IDisposable
     void StartNext()
     {
         var registered = DummyInfo.instance.dummyGlobal.DM_List;
-        if (members.Count == registered.Count || members.Count(m => m.IsStarting) >= Math.Max(1, Environment.ProcessorCount - 2))
+        if (members.Count == registered.Count || members.Count(m => m.IsStarting) >= Math.Max(1, Environment.ProcessorCount / 2))
             return;
 
         var name = registered[members.Count].Dummy_ID;
@@ -68,7 +68,17 @@ sealed class Swarm(DummyManager settings) : IDisposable
             RedirectStandardInput = true,
             RedirectStandardOutput = true,
             RedirectStandardError = true,
-            Environment = { ["KX_Data"] = Path.Combine(folder, name) },
+            Environment =
+            {
+                ["KX_Data"] = Path.Combine(folder, name),
+
+                // A bot mostly waits. Its runtime must not spin for the next datagram, hand it from thread to thread,
+                // or compile a second time: that is four fifths of its work, and of a hundred bots two whole cores.
+                ["DOTNET_ThreadPool_UnfairSemaphoreSpinLimit"] = "0",
+                ["DOTNET_SYSTEM_NET_SOCKETS_INLINE_COMPLETIONS"] = "1",
+                ["DOTNET_SYSTEM_NET_SOCKETS_THREAD_COUNT"] = "1",
+                ["DOTNET_TC_CallCounting"] = "0",
+            },
         };
         members.Add(new Member(name, Process.Start(start)!));
     }

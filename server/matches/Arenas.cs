@@ -6,6 +6,12 @@ namespace Ironveil.Server;
 /// <summary>The maps that have been played on. Reading one takes a while, so it is done beside the loop.</summary>
 public sealed class Arenas
 {
+    /// <summary>All maps together get most of the cores, not all: the links' messages travel on the same pool of threads.</summary>
+    internal static readonly ParallelOptions Beside = new()
+    {
+        TaskScheduler = new ConcurrentExclusiveSchedulerPair(TaskScheduler.Default, Math.Max(1, Environment.ProcessorCount * 2 / 3)).ConcurrentScheduler,
+    };
+
     static readonly Arena None = new(null);
 
     readonly Dictionary<eSceneType, Task<Arena>> byScene = [];
@@ -18,7 +24,7 @@ public sealed class Arenas
     {
         var scene = MapScenes.Of(map).Scene;
         if (!byScene.TryGetValue(scene, out var arena))
-            byScene[scene] = arena = Task.Run(() => Read(scene));
+            byScene[scene] = arena = Task.Factory.StartNew(() => Read(scene), CancellationToken.None, TaskCreationOptions.None, Beside.TaskScheduler!);
 
         return arena;
     }

@@ -93,7 +93,7 @@ public sealed class WalkGrid
     {
         var end = places.Count;
         var reached = new Vector3?[(end - first) * Directions.Length];
-        Parallel.For(first, end, place =>
+        Parallel.For(first, end, Arenas.Beside, place =>
         {
             for (var way = 0; way < Directions.Length; way++)
             {

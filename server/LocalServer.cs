@@ -1,3 +1,4 @@
+using System.Net;
 using System.Net.Sockets;
 using Ironveil.Client;
 
@@ -152,7 +153,7 @@ public sealed class LocalServer : IDisposable
 
     void StartLobbies()
     {
-        foreach (var address in Options.GameServers)
+        foreach (var address in Options.GameServers.Append(Options.ClanServer).OfType<IPAddress>())
         {
             var lobby = new LobbyServer(this, (ushort)lobbies.Count, address);
             try

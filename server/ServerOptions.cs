@@ -11,6 +11,9 @@ public sealed record ServerOptions
     /// <summary>Addresses of the game servers, each of which has players and channels of its own.</summary>
     public required IReadOnlyList<IPAddress> GameServers { get; init; }
 
+    /// <summary>Address of one more, which lets only members of clans in.</summary>
+    public IPAddress? ClanServer { get; init; }
+
     /// <summary>Goes out in place of a game server's own address, for a link that leads there by a detour.</summary>
     public IPAddress? GameServerAlias { get; init; }
 
@@ -53,6 +56,7 @@ public sealed record ServerOptions
         {
             Address = address,
             GameServers = [address, Next(address)],
+            ClanServer = Across(address),
             AddressKey = Settings.Get("AddressKey"),
             ManagerFile = Assets.Load<TextAsset>("Server/ManagerFile")?.Text ?? "",
             Folder = Path.Combine(App.DataFolder, "server"),
@@ -66,6 +70,14 @@ public sealed record ServerOptions
     {
         var bytes = address.GetAddressBytes();
         bytes[^1]++;
+        return new IPAddress(bytes);
+    }
+
+    /// <summary>In the other half of the loopback net, so that local servers can stand two addresses apart.</summary>
+    static IPAddress Across(IPAddress address)
+    {
+        var bytes = address.GetAddressBytes();
+        bytes[1] ^= 128;
         return new IPAddress(bytes);
     }
 }

@@ -20,12 +20,9 @@ public sealed partial class Recruiter(LocalServer server)
     {
         var people = channel.Players.Where(p => !p.IsComputer).Select(p => p.Account).ToList();
         double Fit(Account account) =>
-            (people.Exists(person => Companions.Know(person, account)) ? 10 : 0) + server.Chance.NextDouble() + channel.Type switch
-            {
-                Channel.ForClans => account.ClanName.Length > 0 ? 20 : 0,
-                Channel.ForRookies => -1.0 * account.Rank / HighestRank,
-                _ => 0,
-            };
+            (people.Exists(person => Companions.Know(person, account)) ? 10 : 0) + server.Chance.NextDouble()
+            + (channel.NeedsClan && account.ClanName.Length > 0 ? 20 : 0)
+            - (channel.Type == Channel.ForRookies ? 1.0 * account.Rank / HighestRank : 0);
 
         return server.Store.OnlyRead(() => server.Accounts.All.Where(a => a.IsComputer && server.FindPlayer(a) is null).MaxBy(Fit)) ?? Make();
     }

@@ -25,6 +25,9 @@ public sealed class Channel(byte number, int type, LocalServer server)
     /// <summary>0 for everybody, 4 for clans, 8 where new players go first.</summary>
     public int Type => type;
 
+    /// <summary>The channel for clans, and every channel of their server.</summary>
+    public bool NeedsClan { get; init; }
+
     public Catalogue Catalogue => server.Catalogue;
 
     public Random Chance => server.Chance;

@@ -54,12 +54,8 @@ public sealed class ChannelArea
             player.Loads(ClientScene.Lobby);
     }
 
-    bool Fits(Account account, Channel channel) => channel.Type switch
-    {
-        Channel.ForRookies => account.Rank == 0,
-        Channel.ForClans => lobby.Server.Community.Clans.Of(account) is not null,
-        _ => true,
-    };
+    bool Fits(Account account, Channel channel) =>
+        (channel.Type != Channel.ForRookies || account.Rank == 0) && (!channel.NeedsClan || lobby.Server.Community.Clans.Of(account) is not null);
 
     void Leave(Player player, Packet packet)
     {

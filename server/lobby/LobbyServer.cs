@@ -23,7 +23,7 @@ public sealed class LobbyServer : Service<Player>
         Server = server;
         Number = number;
         Address = address;
-        Channels = Enumerable.Range(1, ChannelCount).Select(n => new Channel((byte)n, TypeOf(n), server)).ToArray();
+        Channels = Enumerable.Range(1, ChannelCount).Select(n => new Channel((byte)n, TypeOf(n), server) { NeedsClan = IsForClans || TypeOf(n) == Channel.ForClans }).ToArray();
         crowds = Channels.Select(c => new Crowd(this, c)).ToArray();
         Matches = new MatchServer(this);
         _ = new LoginArea(this);
@@ -73,6 +73,8 @@ public sealed class LobbyServer : Service<Player>
 
     public IPAddress Address { get; }
 
+    public bool IsForClans => Address.Equals(Server.Options.ClanServer);
+
     /// <summary>Where clients are told to go.</summary>
     public IPAddress PublicAddress => Server.Options.GameServerAlias ?? Address;
 
@@ -115,7 +117,7 @@ public sealed class LobbyServer : Service<Player>
     /// <summary>uint8 type, uint16 number, uint16 players, uint16 room for, text name.</summary>
     public void Describe(Packet packet)
     {
-        packet.Write((byte)0);
+        packet.Write((byte)(IsForClans ? eGameServerType.Clan : eGameServerType.Normal));
         packet.Write(Number);
         packet.Write((ushort)(players.Values.Count(p => p.Channel is null) + crowds.Sum(c => c.Population)));
         packet.Write((ushort)(ChannelCount * Channel.MostPlayers));

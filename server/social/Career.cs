@@ -37,6 +37,8 @@ public sealed class Career : Kept
 
     public float KillsPerDeath => (float)Kills / Math.Max(Deaths, 1);
 
+    public float AssistsPerRound => (float)Assists / Math.Max(Rounds, 1);
+
     public void Add(MatchResult result)
     {
         var part = result.Part;

@@ -12,6 +12,16 @@ public sealed class ProfileArea
         server = lobby.Server;
         lobby.On(KX_USER_PROFILE_CHECK_REQ, (player, packet) => player.Send(KX_USER_PROFILE_CHECK_ACK, p => p.Write(ReadPlayer(packet) is null ? 0 : 1)));
         lobby.On(KX_USER_PROFILE_REQ, Show);
+        lobby.On(KX_CHARACTERINFOC_REQ, (player, packet) =>
+        {
+            // Some ask with four bytes, some with two; no id needs more.
+            packet.Read(out ushort id);
+            if (lobby.FindPlayer(id) is not { Account: var account })
+                return;
+
+            player.Send(KX_CHARACTERINFOC_ACK, p => WriteRecord(p, account));
+            player.Send(KX_CLAN_USER_IDCARD_CLANGAMEINFO_NOTICE, p => WriteClanCard(p, account.ClanCareer));
+        });
     }
 
     /// <summary>text nickname.</summary>
@@ -52,6 +62,79 @@ public sealed class ProfileArea
             p.Write("");
         });
         player.Send(KX_USER_PROFILE_INFO_NOTICE, p => WriteFigures(p, account));
+    }
+
+    /// <summary>The profile in one message, with the rates worked out and without the name.</summary>
+    static void WriteRecord(Packet packet, Account account)
+    {
+        var career = account.Career;
+        var rates = RatesOf(career);
+        packet.Write((byte)account.Rank);
+        packet.Write(rates.byteWinRate);
+        packet.Write(rates.KillPerDeath);
+        packet.Write(rates.byteCorrectShotRate);
+        packet.Write(rates.byteAliveRate);
+        packet.Write((ushort)(account.Character?.Army ?? 0));
+        packet.WriteInts(0, career.Assists);
+        packet.Write(career.AssistsPerRound);
+        packet.WriteInts(career.HeadKills, 0, career.Missions);
+        packet.Write(account.ClanName);
+        packet.Write("");
+        packet.WriteInts(account.Emblem, account.Title, 0);
+        packet.WriteNoRainbow();
+        packet.WriteInts(career.Wins, career.Losses);
+
+        // What he says of himself, a byte, the clan's mark and id, two bytes; the kind of his character behind the count.
+        packet.Write("");
+        packet.Write((byte)0);
+        packet.Write("");
+        packet.Write(account.ClanName);
+        packet.Write((ushort)0);
+        packet.Write((ushort)account.Loadouts.Count);
+        packet.Write((byte)0);
+        foreach (var loadout in account.Loadouts)
+            WriteGroup(loadout.Slots, isWeapons: true);
+
+        WriteGroup(account.Character?.Worn ?? [], isWeapons: false);
+
+        // uint8 count; each text code and uint8 grade, a weapon also a second grade and their kind.
+        void WriteGroup(int[] serials, bool isWeapons)
+        {
+            var items = serials.Select(account.FindItem).OfType<Item>().ToList();
+            packet.Write((byte)items.Count);
+            foreach (var item in items)
+            {
+                packet.Write(item.Code);
+                packet.Write((byte)item.Grade);
+                if (isWeapons)
+                    packet.Write((ushort)0);
+            }
+        }
+    }
+
+    /// <summary>
+    /// Fills the clan page of the profile that has just opened. Of all time, then of the season, which is the same here:
+    /// 22 bytes that nobody reads, uint32 wins, losses, kills to the head, int8 two rates, float two more.
+    /// </summary>
+    static void WriteClanCard(Packet packet, Career career)
+    {
+        var rates = RatesOf(career);
+        for (var block = 0; block < 2; block++)
+        {
+            packet.WriteRun("", 22);
+            packet.WriteInts(career.Wins, career.Losses, career.HeadKills);
+            packet.Write(rates.byteWinRate);
+            packet.Write(rates.byteCorrectShotRate);
+            packet.Write(rates.KillPerDeath);
+            packet.Write(career.AssistsPerRound);
+        }
+    }
+
+    static ProfileFigures RatesOf(Career career)
+    {
+        var rates = new ProfileFigures { nTotalWin = career.Wins, nTotalLose = career.Losses };
+        rates.SetRates(career.Kills, career.Deaths, (uint)career.Hits, (uint)career.GoodHits, (uint)career.RoundsSurvived, (uint)career.Rounds);
+        return rates;
     }
 
     static void WriteFigures(Packet packet, Account account)

@@ -48,6 +48,26 @@ public class ServerChangeTests : NetFixture
         Assert.Empty(Errors);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_server_for_clans_lets_only_their_members_in(bool hasClan)
+    {
+        using var server = new LocalServer(Options(Data) with { ClanServer = IPAddress.Parse(OwnAddress.Second) });
+        EnterLobby(server);
+        if (hasClan)
+            OnServer(server, () => server.Community.Clans.Found(server.Lobbies[0].Players.Single().Account, "Zion", server.Loop.Now));
+
+        var isAnswered = false;
+        void Hear(Packet packet) => isAnswered |= packet.CommandID == (ushort)KX_ENTERCHANNEL_ACK;
+
+        MessageHandlers.Handled += Hear;
+        Choose(1);
+        PlayUntil(() => isAnswered, seconds: 20);
+        MessageHandlers.Handled -= Hear;
+        Assert.Equal(hasClan, server.Lobbies[1].Players.Single().Channel is not null);
+    }
+
     [Fact]
     public void A_server_that_is_gone_meanwhile_leads_back_to_the_title()
     {

@@ -26,7 +26,7 @@ public class GameNetTests : EngineFixture
     public void Servers_can_encipher_for_the_public_key()
     {
         using var server = RSA.Create();
-        server.ImportRSAPublicKey(net.PublicKey, out var size);
+        server.ImportRSAPublicKey(net.GetRSAPublicKey(), out var size);
         Assert.Equal((140, 140), (size, net.PublicKey.Length));
 
         net.SetServerPublicKey(server.Encrypt([1, 2, 3], RSAEncryptionPadding.Pkcs1));

@@ -68,6 +68,24 @@ public class LostLinkTests : NetFixture
         Assert.True(Title.IsConnected());
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_failure_is_forgotten_at_the_end_of_the_way_back_unless_that_was_called_off(bool isCalledOff)
+    {
+        var checker = SessionErrorChecker.inst!;
+        SessionErrorChecker.PostNetworkError();
+        PlayUntil(() => SessionErrorChecker.isRecvError);
+        LoadSceneManager.instance.isChanging = true;
+        checker.BackToTitle(true);
+        if (isCalledOff)
+            checker.DisableSceneChanging();
+
+        LoadSceneManager.instance.isChanging = false;
+        Host.Run(0.1);
+        Assert.Equal(isCalledOff, SessionErrorChecker.isRecvError);
+    }
+
     [Fact]
     public void Nobody_at_the_address_is_reported()
     {

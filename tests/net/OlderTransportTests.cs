@@ -110,6 +110,20 @@ public class OlderTransportTests : EngineFixture
         Assert.Equal(AddressFamily.InterNetwork, IPAddress.Parse(Network_Title.Client_IP(Network_Title.ADDRESSFAM.IPv4)).AddressFamily);
     }
 
+    [Theory]
+    [InlineData(nameof(Network_Title.quit_callback), false, false, 0)]
+    [InlineData(nameof(Network_Title.quit_callback), true, true, 0)]
+    [InlineData(nameof(Network_Title.callback), false, false, 0)]
+    [InlineData(nameof(Network_Title.callback), true, true, 1)]
+    [InlineData(nameof(ArnTCPNetwork.ExitGame), false, true, 0)]
+    public void Answers_for_message_boxes_quit_and_lead_to_the_store(string answer, bool isOK, bool quits, int pages)
+    {
+        TextUI.ButtonCallback[] answers = [Network_Title.quit_callback, Network_Title.callback, new ArnTCPNetwork().ExitGame];
+        answers.Single(a => a.Method.Name == answer)(isOK);
+        Assert.Equal(quits, App.IsQuitting);
+        Assert.Equal(Enumerable.Repeat(Settings.Get("StorePage"), pages), Host.OpenedAddresses);
+    }
+
     public override void Dispose()
     {
         listener.Dispose();

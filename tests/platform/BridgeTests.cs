@@ -158,6 +158,59 @@ public class BridgeTests : StartupFixture
         }
     }
 
+    [Fact]
+    public void Google_signs_in_quietly_or_on_demand_and_forgets_its_configuration_at_the_end()
+    {
+        using var server = StartWithNeo("Phone");
+        var identity = LocalIdentity.Current;
+        identity.AccountName = "neo";
+        GoogleAccount.Init();
+        Assert.Equal(["email", "profile"], identity.Configuration!.AdditionalScopes);
+
+        GPGSscript.Instance.GoogleLoginToggle(true);
+        PlayUntil(() => GPGSscript.Instance.GPGSLogin);
+        Assert.Equal("neo" + Settings.Get("MailDomain"), User.User_email);
+
+        GoogleAccount.SignOut();
+        Assert.Equal((null, null), (identity.Configuration, identity.CurrentUser));
+    }
+
+    [Fact]
+    public void The_trial_start_asks_for_the_account_without_a_press()
+    {
+        using var server = StartWithNeo("Phone");
+        Login.id.Text = "neo";
+        Login.StartRoutine(Login.test_Init());
+        Host.Run(2);
+        Assert.False(User.plaform_login_ack);
+        PlayUntil(() => User.nick == "Neo");
+    }
+
+    [Fact]
+    public void The_log_panel_shows_its_newest_line_and_can_be_put_away()
+    {
+        using var server = StartWithNeo("Phone");
+        var panel = SocialLoginManager.Instance;
+        panel.Toggle.Owner.Parent!.SetActive(true);
+        for (var i = 0; i < 40; i++)
+        {
+            panel.WriteLog($"line {i}", Color.White);
+            Host.Step();
+        }
+
+        Host.Run(0.3);
+        Assert.Equal(("line 39", 0f), (panel.content.GetAllBelow<Text>().Last().Value, panel.scrollBar.View!.VerticalPosition));
+        panel.Toggle.IsOn = false;
+        panel.Toggle.Clicked.Raise();
+        Assert.False(panel.scrollview.Active);
+    }
+
+    [Theory]
+    [InlineData("12.1.3", 12.1f)]
+    [InlineData("10", 10)]
+    [InlineData(null, -1)]
+    public void A_system_s_version_is_its_first_two_numbers(string? version, float number) => Assert.Equal(number, JavaPlugin.instance.OsNumberBack(version));
+
     void AttachAndPartFacebook()
     {
         var (id, user) = (User.platform_id, LocalIdentity.Current.CurrentUser);

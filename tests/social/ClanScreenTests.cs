@@ -144,7 +144,7 @@ public class ClanScreenTests : LobbyFixture
         Tell(15028, "1", "Zion", "", "");
         Tell(15029, 0, 0, "");
         Assert.False(UIManager.instance.IsOpen<Popup_UserProfileUI>());
-        Tell(15030, new uint[3], (short)0, 0f, 0f, 6u, 4u, 5u, (byte)60, (byte)50, 2f, 0.5f);
+        Tell(15030, new uint[3], (short)0, 0f, 0f, 6u, 4u, 5u, (byte)60, (byte)50, 2f, 0.5f, new byte[44]);
 
         var popup = UIManager.instance.GetOpen<Popup_UserProfileUI>()!;
         Assert.Equal(("Ann", "Zion"), (popup.userNickText.Value, popup.userClanText.Value));

@@ -64,6 +64,24 @@ public class CompanionTests : NetFixture
     }
 
     [Fact]
+    public void The_rank_badge_shows_the_own_record_with_that_of_clan_matches()
+    {
+        OnServer(server, () =>
+        {
+            var account = server.Accounts.FindNick("Neo")!;
+            account.Career = new Career { Wins = 30, Losses = 10, Kills = 90, Deaths = 60, Assists = 50, Rounds = 40, HeadKills = 7 };
+            account.ClanCareer = new Career { Wins = 3, Losses = 1, HeadKills = 2 };
+        });
+        Screens.GetUI<Lobby_MainUI>(false)!.RequestProfile();
+        Until(() => Screens.GetOpen<Popup_UserProfileUI>()?.userClanInformation[1].Value == "3");
+
+        var profile = Screens.GetOpen<Popup_UserProfileUI>()!;
+        Assert.Equal(("Neo", true), (profile.userNickText.Value, profile.isMyProfileCheck));
+        Assert.Equal(["30", "75.00%", "1.50", "0", "0.00%", "0.00%", "7", "0", "10", "1.25"], profile.userIntergration.Select(text => text.Value));
+        Assert.Equal(("75.00%", "2"), (profile.userClanInformation[3].Value, profile.userClanInformation[6].Value));
+    }
+
+    [Fact]
     public void The_best_player_becomes_a_friend_answers_and_brings_him_into_his_clan()
     {
         Bar.OnClick_Rank();

@@ -13,6 +13,14 @@ public class NicknameTests : GameScreensFixture
     }
 
     [Theory]
+    [InlineData("xAdmin", "ADMIN", StringComparison.OrdinalIgnoreCase, true)]
+    [InlineData("xAdmin", "ADMIN", StringComparison.Ordinal, false)]
+    [InlineData(null, "", StringComparison.Ordinal, false)]
+    [InlineData("", null, StringComparison.Ordinal, false)]
+    public void A_missing_text_contains_nothing_and_is_in_nothing(string? name, string? word, StringComparison comparison, bool isFound) =>
+        Assert.Equal(isFound, Popup_Create_Nickname.Contains(name, word, comparison));
+
+    [Theory]
     [InlineData("ab", null)]
     [InlineData("Abcdefghij12", null)]
     [InlineData("Sophia", null)]

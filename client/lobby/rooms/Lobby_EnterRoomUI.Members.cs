@@ -249,8 +249,14 @@ public partial class Lobby_EnterRoomUI
     public void RequestProfile() => LobbyFriendsUI.ProfileInfo_Req(selectuser_nick);
 
     /// <summary>Shows a member's profile.</summary>
-    public void ProfileOn_ACK(ProfileFigures figures, string ClanName, ushort wCountry, Dictionary<int, List<KX_PROFILE_WARE>> profile_Ware, List<KX_PROFILE_ITEM> profile_Item) =>
-        Popup_UserProfileUI.Open()?.UserInfoSetting(figures with { userNick = selectuser_nick }, ClanName, wCountry, profile_Ware, profile_Item);
+    public void ProfileOn_ACK(ProfileFigures figures, string ClanName, ushort wCountry, Dictionary<int, List<KX_PROFILE_WARE>> profile_Ware, List<KX_PROFILE_ITEM> profile_Item)
+    {
+        // The answer names nobody: it is about the selected member, unless the player has asked for himself.
+        var lobby = Screens.GetUI<Lobby_MainUI>(false);
+        var nick = lobby is { requestCheck: true } ? User.nick : selectuser_nick;
+        lobby?.requestCheck = false;
+        Popup_UserProfileUI.Open()?.UserInfoSetting(figures with { userNick = nick }, ClanName, wCountry, profile_Ware, profile_Item);
+    }
 
     public void OnClick_Kick_User()
     {

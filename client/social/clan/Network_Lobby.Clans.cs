@@ -217,6 +217,8 @@ public sealed partial class Network_Lobby
     void GameServer_Clan_User_IDCARD_ClanGameInfo_Notice(Packet packet)
     {
         Screen<Popup_UserProfileUI>()?.UserInfoSetting_Clan(ClanFields.ReadCardRecord(packet));
+        // Nothing shows the season's.
+        ClanFields.ReadCardRecord(packet);
         ClanWindow?.Permit_Open_IDCARD(IdCardPart.ClanGameInfo);
     }
 }

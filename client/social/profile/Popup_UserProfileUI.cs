@@ -118,6 +118,8 @@ public sealed partial class Popup_UserProfileUI : UIBase
     {
         ShowPlayer(figures);
         ShowClan(ClanName);
+        // This answer has neither country nor clan matches.
+        ChangeFLag(isMyProfileCheck ? User.nCode : 0);
         ShowGear(wCountry, [.. profile_Ware.Values.Select(loadout => loadout.Select(w => w.itemcode).ToArray())], [.. profile_Item.Select(i => i.itemcode)]);
     }
 

@@ -12,6 +12,9 @@ sealed class ScreenPicture(UiRect root) : IDisposable
     /// <summary>More changes than this are cheaper to draw as one.</summary>
     const int MostChanges = 64;
 
+    /// <summary>From so many on, changes in a view count as one of the view: a list whose rows all move stays within it.</summary>
+    const int FewChanges = 16;
+
     const int MostDamage = 6;
     const int MostCovered = 8;
 
@@ -48,6 +51,18 @@ sealed class ScreenPicture(UiRect root) : IDisposable
         if (allChanged || rect.IsMarked)
             return;
 
+        if (ViewAround(rect) is { } view)
+        {
+            if (view.IsMarked)
+                return;
+
+            if (changed.Count >= FewChanges)
+            {
+                ForgetChangesIn(view);
+                rect = view;
+            }
+        }
+
         if (ReferenceEquals(rect, root) || changed.Count >= MostChanges)
         {
             allChanged = true;
@@ -56,6 +71,30 @@ sealed class ScreenPicture(UiRect root) : IDisposable
 
         rect.IsMarked = true;
         changed.Add(rect);
+    }
+
+    /// <summary>The nearest object above that cuts off what lies in it.</summary>
+    UiRect? ViewAround(UiRect rect)
+    {
+        for (var at = rect; !ReferenceEquals(at, root) && at.Parent is UiRect above; at = above)
+        {
+            if (above.Clips && !ReferenceEquals(above, root))
+                return above;
+        }
+
+        return null;
+    }
+
+    void ForgetChangesIn(UiRect view)
+    {
+        for (var i = changed.Count - 1; i >= 0; i--)
+        {
+            if (!ReferenceEquals(ViewAround(changed[i]), view))
+                continue;
+
+            changed[i].IsMarked = false;
+            changed.RemoveAt(i);
+        }
     }
 
     /// <summary>Lets the screen, which is hidden, fade out; false once that is over.</summary>

@@ -12,11 +12,13 @@ readonly record struct Glyph(FontFace Face, ushort Id, int Letter, float Advance
 /// <summary>Turns letters into placed signs, and remembers them: most texts are drawn again and again.</summary>
 static class TextShaper
 {
-    const int MostKept = 4096;
+    /// <summary>Signs, not texts: those of many screens, but no more than half a megabyte of a chat's long lines.</summary>
+    const int MostKept = 16384;
 
     static readonly Buffer Buffer = new();
     static readonly Dictionary<(FontFace, string, bool), Glyph[]> Known = [];
     static readonly Feature[] EvenDigits = [new(new Tag('t', 'n', 'u', 'm'), 1)];
+    static int kept;
 
     /// <summary>Appends the signs of a text without line breaks, each run of letters in the font that has them.</summary>
     /// <param name="first">Index of the text's first letter in the whole text.</param>
@@ -51,10 +53,14 @@ static class TextShaper
     {
         if (!Known.TryGetValue((face, text, evenDigits), out var run))
         {
-            if (Known.Count >= MostKept)
+            if (kept >= MostKept)
+            {
                 Known.Clear();
+                kept = 0;
+            }
 
             Known[(face, text, evenDigits)] = run = Shape(text, face, evenDigits);
+            kept += run.Length;
         }
 
         foreach (var glyph in run)

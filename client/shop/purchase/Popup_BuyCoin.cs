@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Ironveil.Client;
 
 /// <summary>Buys a pack of coins for the supply box, and shows what SP would be left.</summary>
@@ -36,7 +34,7 @@ public sealed class Popup_BuyCoin : UIBase
         var left = user.salary - toUse;
         goodsTexts[0].Value = Figures.Grouped(user.salary);
         goodsTexts[1].Value = Figures.Grouped(toUse);
-        goodsTexts[2].Value = string.Format(CultureInfo.InvariantCulture, left < 0 ? "<color=#ff0000>{0}</color>" : "{0}", left);
+        goodsTexts[2].Value = left < 0 ? $"<color=#ff0000>{Figures.Grouped(left)}</color>" : Figures.Grouped(left);
     }
 
     public void OnClick_BuyCoin()

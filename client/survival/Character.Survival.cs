@@ -14,28 +14,11 @@ public partial class Character
 
     static MIniSurvivorScoreUI? SurvivalDisplay => MIniSurvivorScoreUI.Current;
 
-    /// <summary>The vehicle that it drives.</summary>
-    SurvivorCar? Vehicle => PoolingManager.SurvivorCar.GetList().Find(c => c.MyCharacter is { } driver && driver.Id == Id);
-
-    /// <summary>A driver goes where his vehicle goes.</summary>
-    void RideAlong()
-    {
-        if (!isRideCar)
-            return;
-
-        if (!IsMine)
-        {
-            Transform.Position = Vehicle?.Transform.Position ?? Transform.Position;
-        }
-        else if (SurvivalDisplay?.car_to_board.OrNull() is { } own)
-        {
-            Transform.Position = own.Transform.Position;
-            Transform.Euler = Transform.Euler with { Y = own.Transform.Euler.Y };
-        }
-    }
-
     void CheckSurvivalKeys()
     {
+        if (InputManager.GetKeyDown(KeyEvent.Potion) && Status.Current.HP < Status.Default.HP)
+            SurvivalDisplay?.UsePotion();
+
         if (InputManager.GetKeyDown(KeyEvent.GetItem) && m_InGameUI.OrNull() is { } display)
         {
             if (display.isSurvivorItem_ready)
@@ -70,13 +53,9 @@ public partial class Character
     void LetGoOfSurvival()
     {
         if (IsMine)
-            HideItemButton();
+            m_InGameUI.OrNull()?.OFf_Car_RideButton();
 
-        if (!isRideCar || Vehicle is not { } driven)
-            return;
-
-        driven.MyCharacter = null;
-        driven.BrakerCar();
+        LeaveVehicle();
     }
 
     /// <summary>It leaves the match: another client moves the vehicles from now on, if this one did.</summary>
@@ -93,8 +72,9 @@ public partial class Character
             match.cationCandidate.RemoveAt(0);
         }
 
-        if (Vehicle is { } left)
-            left.MyCharacter = null;
+        // Else the vehicles would be left to somebody who is gone.
+        Ingame.Instance.OrNull()?.cationCandidate.Remove(Id);
+        LeaveVehicle();
     }
 
     /// <summary>Every frame: the time of its buffs runs.</summary>

@@ -45,7 +45,7 @@ public partial class Network_Ingame
         ReadSpawns(packet, spawns, isWanted: Ingame.Instance.OrNull() is { SurvivorItems.Count: 0 });
         ReadCounts(packet, isWanted: Survival.GetCurrent_Player_count() <= 0 || Survival.GetMax_Player_count() <= 0);
         ReadZone(packet, isWanted: Survival.GetMagneticRadius() <= 0);
-        packet.Read(out ushort _);
+        ReadCars(packet);
     }
 
     static List<int> ReadCodes(Packet packet, int count)

@@ -156,6 +156,14 @@ public partial class Inventory
         Receive(KeyEvent.Weapon1 + (isSurvivor ? MeleeSlot : 0));
     }
 
+    /// <summary>After a ride, which has cut off whatever the hands were doing.</summary>
+    public void DrawAgain()
+    {
+        var slot = CurrentWeapon.OrNull() is null or Grenade { CurrentMagazine: <= 0 } ? MeleeSlot : Array.IndexOf(Weapons, CurrentWeapon);
+        Drop();
+        SetWeapon(slot);
+    }
+
     void Drop()
     {
         CurrentWeapon.OrNull()?.Remove();

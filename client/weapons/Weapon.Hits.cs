@@ -11,11 +11,8 @@ public partial class Weapon
     /// <summary>Share of the damage that a near miss does.</summary>
     const float NearMiss = 0.3f;
 
-    /// <summary>From here on ids are those of vehicles.</summary>
-    const ushort FirstVehicle = 60000;
-
     /// <summary>Layer number of vehicles, which they share with metal.</summary>
-    const int VehicleLayer = 16;
+    public const int VehicleLayer = 16;
 
     /// <summary>Mask of the layer Default, on which the hit zones of characters lie.</summary>
     const int PeopleLayer = 1;
@@ -127,7 +124,7 @@ public partial class Weapon
             if (hp[i] == -1)
                 continue;
 
-            if (!isPractice && attackedId[i] >= FirstVehicle)
+            if (!isPractice && attackedId[i] >= SurvivorCarInfo.FirstId)
             {
                 HitVehicle(attackedId[i], hp[i], point[i], normal[i], layer[i], hitBoxName[i]);
                 continue;
@@ -152,7 +149,7 @@ public partial class Weapon
 
     void HitVehicle(ushort id, int hp, Vector3 point, Vector3 normal, int layer, string part)
     {
-        if (PoolingManager.SurvivorCar.GetList().Find(c => c.MyInfo.pos == id) is not { } vehicle)
+        if (SurvivorCar.Find(id) is not { } vehicle)
             return;
 
         vehicle.MyInfo.ChangeHP(hp);

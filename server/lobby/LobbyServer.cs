@@ -11,12 +11,12 @@ public sealed class LobbyServer : Service<Player>
 {
     const int ChannelCount = 13;
 
-    /// <summary>Ids from 60000 on belong to vehicles and dummies.</summary>
-    const ushort LastId = 59999;
+    /// <summary>People, bots and computer players have so many ids each. Those from 60000 on belong to vehicles and dummies.</summary>
+    const int IdsOfKind = 20000;
 
     readonly Dictionary<ushort, Player> players = [];
     readonly Crowd[] crowds;
-    ushort lastId;
+    readonly int[] lastIds = new int[3];
 
     public LobbyServer(LocalServer server, ushort number, IPAddress address) : base(server.Loop)
     {
@@ -102,15 +102,20 @@ public sealed class LobbyServer : Service<Player>
         Matches.Dispose();
     }
 
-    /// <summary>Gives a player who has shown who he is an id. An account can be here only once.</summary>
+    /// <summary>
+    /// Gives a player who has shown who he is an id. An account can be here only once. The lowest id of a match
+    /// simulates its vehicles, which only a real client can: so people get lower ones than bots, and those than computer players.
+    /// </summary>
     public void LetIn(Player player)
     {
+        var kind = player.IsComputer ? 2 : player.IsBot ? 1 : 0;
         do
-            lastId = lastId == LastId ? (ushort)1 : (ushort)(lastId + 1);
-        while (players.ContainsKey(lastId));
+        {
+            lastIds[kind] = lastIds[kind] % (IdsOfKind - 1) + 1;
+            player.Id = (ushort)(kind * IdsOfKind + lastIds[kind]);
+        }
+        while (!players.TryAdd(player.Id, player));
 
-        player.Id = lastId;
-        players[lastId] = player;
         Server.Arrive(player);
     }
 

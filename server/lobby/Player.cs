@@ -17,8 +17,8 @@ public sealed class Player(Link? link)
 
     public bool IsComputer => link is null;
 
-    /// <summary>A client that has no scene and so can simulate nothing.</summary>
-    public bool IsBot { get; set; }
+    /// <summary>A client of a load test, known by its address: it has no scene and so can simulate nothing.</summary>
+    public bool IsBot => Account.Id.EndsWith(Settings.Get("BotMailDomain"), StringComparison.Ordinal);
 
     /// <summary>None before the session server's admission has been shown.</summary>
     public Account Account { get; set; } = null!;

@@ -145,8 +145,11 @@ public sealed class Grenades(Match match)
             // They spare their own side, and whoever has just come back.
             if (flight.Kind == Grenade.Type.Bomb && fighter is { IsAlive: true, Position: { } feet } && (fighter == thrower || thrower.IsEnemy(fighter))
                 && radius - Vector3.Distance(feet + Vector3.UnitY, place) is > 0 and var depth && !match.IsProtected(fighter) && Reaches(place, feet))
-                hits.Add((fighter.Id, (int)(depth * ProjectileGrenade.DamageOfMetre)));
+                hits.Add((match.Rules.VehicleOf(fighter) ?? fighter.Id, (int)(depth * ProjectileGrenade.DamageOfMetre)));
         }
+
+        // The clients expect the vehicles behind the players.
+        hits.Sort();
 
         var effect = flight.Name switch
         {

@@ -98,19 +98,19 @@ public sealed partial class Match
         TellDeaths();
     }
 
-    /// <summary>Harm that nobody does, and that nothing protects from.</summary>
-    public void Wither(Fighter target, int damage, string cause)
+    /// <summary>Harm that nothing protects from; nobody does it unless he is named.</summary>
+    public void Wither(Fighter target, int damage, string cause, Fighter? culprit = null)
     {
         target.HitPoints = Math.Max(0, target.HitPoints - damage);
         Relay(NG_GAME_PROTOCOL_DAMAGE_ACK, p =>
         {
-            p.Write((ushort)0);
+            p.Write(culprit?.Id ?? (ushort)0);
             p.Write(target.Id);
             p.Write(target.HitPoints);
             p.Write(cause);
         });
         if (target.HitPoints == 0)
-            deaths.Add((null, target, cause, false));
+            deaths.Add((culprit, target, cause, false));
 
         TellDeaths();
     }

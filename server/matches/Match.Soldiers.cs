@@ -97,19 +97,21 @@ public sealed partial class Match
             to += new Vector3(Chance.NextSingle() - 0.5f, Chance.NextSingle() * 0.8f, Chance.NextSingle() - 0.5f) * 1.5f;
 
         var direction = Vector3.Normalize(to - from);
+        var vehicle = Rules.VehicleOf(target);
+        isHead &= vehicle is null;
         server.Tell(fighters, NG_GAME_PROTOCOL_FIRE_ACK, p =>
         {
             p.Write(shooter.Id);
             p.Write(weapon.Name);
             p.Write(1);
-            p.Write(damage is null ? (ushort)0 : target.Id);
-            p.Write(damage is { } harm ? Hit(shooter, target.Id, harm, weapon.Name, isHead) : NoHarm);
+            p.Write(damage is null ? (ushort)0 : vehicle ?? target.Id);
+            p.Write(damage is { } harm ? Hit(shooter, vehicle ?? target.Id, harm, weapon.Name, isHead) : NoHarm);
             p.Write(isHead);
             p.Write(direction);
             p.Write(to);
             p.Write(-direction);
-            p.Write(isHead ? "Bip01 Head" : "Bip01 Spine2");
-            p.Write(0);
+            p.Write(vehicle is not null ? nameof(CarCollider.CarColliderType.Collider_CarBase) : isHead ? "Bip01 Head" : "Bip01 Spine2");
+            p.Write(vehicle is null ? 0 : Weapon.VehicleLayer);
         });
     }
 }

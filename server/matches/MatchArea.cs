@@ -70,7 +70,6 @@ public sealed class MatchArea
     /// <summary>The client has loaded the match. A bot of a load test says so without ever having shown it.</summary>
     static void Join(Player player, Packet packet)
     {
-        player.IsBot |= player is { Scene: ClientScene.Match, IsInMatch: false };
         player.Shows(ClientScene.Match);
         player.Seat?.Fighter?.Join();
     }

@@ -1,23 +1,205 @@
+using System.Numerics;
 using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-/// <summary>The vehicles of a survival match.</summary>
+/// <summary>
+/// The vehicles of a survival match. The clients simulate them: a driver his own, and one of them all that have none.
+/// Here is decided who drives, and what hit points and oil are left.
+/// </summary>
 public sealed class Cars
 {
+    const int Count = 8;
+
+    /// <summary>Metres from a vehicle's middle: to whoever boards it, and to whoever it runs over between two reports.</summary>
+    const float BoardingReach = 7, CrashReach = 15;
+
+    /// <summary>Metres that nobody is pushed farther, and to the left of the middle at which a dead driver comes to lie.</summary>
+    const float LongestPush = 12, Aside = 2;
+
+    /// <summary>Metres: what is lower has fallen out of the world.</summary>
+    const float Abyss = -60;
+
+    readonly Match match;
+    readonly Arena arena;
+    readonly List<Car> cars;
+
+    /// <summary>Whom the clients took for the simulating one when the match began.</summary>
+    readonly Fighter? firstSimulator;
+
+    public Cars(Match match, Arena arena)
+    {
+        (this.match, this.arena) = (match, arena);
+        var kinds = Table.Read("Server/Cars");
+        cars = [.. Enumerable.Range(0, arena.Cars.Count).OrderBy(_ => match.Chance.Next()).Take(Count).Select((point, i) => new Car(point, kinds[i % kinds.Count], arena.Cars[point]))];
+        firstSimulator = match.Fighters.Where(f => !f.Player.Account.Nick.Contains(Ingame.PassedOver)).MinBy(f => f.Id);
+    }
+
+    public IReadOnlyList<Car> All => cars;
+
+    /// <summary>By the clients' own rule. <see cref="LobbyServer.LetIn"/> hands out the ids so that it is a person while there is one.</summary>
+    public Fighter? Simulator => match.Fighters.Contains(firstSimulator) ? firstSimulator : match.Fighters.MinBy(f => f.Id);
+
+    public Car? DrivenBy(Fighter fighter) => cars.Find(c => c.Driver == fighter);
+
     /// <summary>uint16 count, and their records.</summary>
-    public void Write(Packet packet) => packet.Write((ushort)0);
+    public void Write(Packet packet)
+    {
+        packet.Write((ushort)cars.Count);
+        cars.ForEach(car => car.Write(packet));
+    }
+
+    /// <summary>For somebody who has loaded the map only now.</summary>
+    public void TellSoFar(Fighter late)
+    {
+        foreach (var car in cars.Where(c => c.Driver is not null || !c.IsWhole))
+            match.Server.Tell([late], car.IsWhole ? NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE : NG_GAME_PROTOCOL_EXPLOSION_TRANSPORT_NOTICE, car.WriteNews);
+    }
 
     /// <summary>A datagram that may be about a vehicle, unread.</summary>
     public void Take(Fighter sender, Packet packet)
     {
+        switch ((IngameProtocol)packet.CommandID)
+        {
+            case NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_REQ when Match.IsFrom(sender, packet) && ReadCar(packet) is { } car:
+                Board(sender, car);
+                break;
+            case NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ when Match.IsFrom(sender, packet) && ReadCar(packet) is { } car:
+                if (Answer(sender, NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_ACK, car, car.Driver == sender))
+                    LetOut(car);
+
+                break;
+            case NG_GAME_PROTOCOL_TRANSPORT_MOVE_REQ when ReadCar(packet) is { } car && sender == (car.Driver ?? Simulator):
+                Move(car, packet);
+                break;
+            case NG_GAME_PROTOCOL_CRASH_TRANSPORT_REQ when ReadCar(packet) is { IsWhole: true } car && sender == car.Driver:
+                RunOver(car, sender, packet);
+                break;
+        }
     }
 
-    /// <summary>Somebody has died or left.</summary>
+    Car? ReadCar(Packet packet)
+    {
+        packet.Read(out int id);
+        return cars.Find(c => c.Id == id);
+    }
+
+    /// <summary>int32 0 for yes, int32 vehicle.</summary>
+    bool Answer(Fighter asker, IngameProtocol message, Car car, bool isGranted)
+    {
+        match.Server.Tell([asker], message, p => p.WriteInts(isGranted ? 0 : 1, car.Id));
+        return isGranted;
+    }
+
+    /// <summary>Who asks although he drives already has missed the news, or his client did not follow it: he gets what he asks for now.</summary>
+    void Board(Fighter rider, Car car)
+    {
+        var isNear = rider is { IsAlive: true, Position: { } place } && Vector3.Distance(place, car.Place) <= BoardingReach;
+        if (!Answer(rider, NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_ACK, car, isNear && car.IsWhole && (car.Driver ?? rider) == rider))
+            return;
+
+        if (DrivenBy(rider) is { } before && before != car)
+            LetOut(before);
+
+        (car.Driver, rider.Position) = (rider, car.Place);
+        match.Relay(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE, car.WriteNews);
+    }
+
+    void LetOut(Car car)
+    {
+        match.Relay(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_NOTICE, car.WriteNews);
+        car.Driver = null;
+    }
+
+    /// <summary>vector place, vector angles, float speed, bool a unit of oil is used.</summary>
+    void Move(Car car, Packet packet)
+    {
+        if (Match.ReadPlace(packet) is not { } place || Match.ReadPlace(packet) is not { } angles || packet.BytesLeft < 5)
+            return;
+
+        packet.Read(out float speed);
+        packet.Read(out bool usesOil);
+        if (!float.IsFinite(speed))
+            return;
+
+        (car.Place, car.Angles) = (place, angles);
+        if (car.Driver is { } driver)
+            (driver.Position, car.Oil) = (place, Math.Max(0, car.Oil - (usesOil ? 1 : 0)));
+
+        match.Relay(NG_GAME_PROTOCOL_MOVE_TRANSPORT_NOTICE, p =>
+        {
+            car.WriteNews(p);
+            p.Write(speed);
+        });
+        // A driver has no body that the water could find.
+        if (car.IsWhole && (place.Y < Abyss || arena.IsDeadly(place)))
+            Hit(car.Driver, car.Id, car.HitPoints);
+    }
+
+    /// <summary>
+    /// uint16 victim, int32 damage, vector where he is pushed. The notice: int32 vehicle, uint16 driver, uint16 victim, int32
+    /// hit points, vector. The driver's client has taken the hit points already: so it hears of a refusal too.
+    /// </summary>
+    void RunOver(Car car, Fighter driver, Packet packet)
+    {
+        packet.Read(out ushort id);
+        packet.Read(out int damage);
+        if (Match.ReadPlace(packet) is not { } target || match.Players.FirstOrDefault(f => f.Id == id) is not { IsAlive: true, Position: { } place } victim)
+            return;
+
+        var isHit = damage >= 0 && DrivenBy(victim) is null && Vector3.Distance(place, car.Place) <= CrashReach && Vector3.Distance(place, target) <= LongestPush;
+        if (isHit)
+        {
+            match.Hit(driver, id, damage, car.Name, isHead: false);
+            target = match.Soldiers.FirstOrDefault(s => s.Body == victim)?.Shove(target) ?? target;
+        }
+
+        match.Server.Tell(isHit ? match.Fighters : [driver], NG_GAME_PROTOCOL_CRASH_TRANSPORT_NOTICE, p =>
+        {
+            p.Write((int)car.Id);
+            p.Write(driver.Id);
+            p.Write(id);
+            p.Write(victim.HitPoints);
+            p.Write(isHit ? target : place);
+        });
+        match.TellDeaths();
+    }
+
+    /// <summary>Somebody has died or left: the clients let him out by themselves. Should he come back, then beside the vehicle.</summary>
     public void Lost(Fighter fighter)
     {
+        if (DrivenBy(fighter) is not { } car)
+            return;
+
+        car.Driver = null;
+        var left = Vector3.Transform(-Vector3.UnitX * Aside, Angles.ToRotation(new Vector3(0, car.Angles.Y, 0)));
+        if (arena.FloorBelow(car.Place) is { } floor)
+            fighter.Position = arena.Ground?.Walk(floor, floor + left) ?? arena.Ground?.Walk(floor, floor - left) ?? floor;
     }
 
     /// <summary>Gives what the vehicle has left; null when there is none with that id.</summary>
-    public int? Hit(Fighter attacker, ushort target, int damage) => null;
+    public int? Hit(Fighter? attacker, ushort target, int damage)
+    {
+        var car = cars.Find(c => c.Id == target);
+        if (car is not { IsWhole: true })
+            return car?.HitPoints;
+
+        car.HitPoints = Math.Max(0, car.HitPoints - damage);
+        // The news of this hit is being written: the explosion goes out behind.
+        if (!car.IsWhole)
+            match.Loop.After(TimeSpan.Zero, () => Explode(car, attacker));
+
+        return car.HitPoints;
+    }
+
+    /// <summary>The driver's client would report his death as his own doing; the kill belongs to whoever wrecked the vehicle.</summary>
+    void Explode(Car car, Fighter? wrecker)
+    {
+        if (!match.IsRunning)
+            return;
+
+        match.Relay(NG_GAME_PROTOCOL_EXPLOSION_TRANSPORT_NOTICE, car.WriteNews);
+        if (car.Driver is { } driver && ((SurvivalRules)match.Rules).Of(driver)?.Has(SurvivorItemType.Immune) != true)
+            match.Wither(driver, driver.HitPoints, car.Name, match.Fighters.Contains(wrecker) ? wrecker : driver);
+    }
 }

@@ -31,6 +31,8 @@ public sealed partial class SurvivalRules
 
     public override WeaponKind? WeaponOf(Fighter soldier) => Of(soldier)?.Guns[0].Kind ?? Of(soldier)?.Guns[1].Kind ?? Match.Server.Server.Catalogue.Knife;
 
+    public override ushort? VehicleOf(Fighter fighter) => Cars.DrivenBy(fighter)?.Id;
+
     public override bool IsHeld(Fighter soldier) => Of(soldier)?.Has(SurvivorItemType.Stuning) == true;
 
     /// <summary>They leave each other alone while fewer are left than the time asks for: else the match would be over before its zone closes.</summary>

@@ -40,7 +40,7 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
     public override void Start()
     {
         var arena = Match.Arena ?? new Arena(null);
-        (Zone, Loot, Cars, start) = (new Zone(arena, Match.Chance), new Loot(Match, arena), new Cars(), Match.Loop.Now);
+        (Zone, Loot, Cars, start) = (new Zone(arena, Match.Chance), new Loot(Match, arena), new Cars(Match, arena), Match.Loop.Now);
         foreach (var fighter in Match.Players)
         {
             survivors[fighter] = Equip(fighter);
@@ -74,6 +74,8 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
         if (Owns(fighter, Booster.Haste))
             Begin(own, SurvivorItemType.SpeedUp, HasteTime);
     }
+
+    public override void TellSoFar(Fighter fighter) => Cars.TellSoFar(fighter);
 
     void WriteCounts(Packet packet) => packet.WriteInts(survivors.Count, Remaining.Count());
 

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Numerics;
 using Ironveil.Client;
 
 namespace Ironveil.Tools;
@@ -6,8 +7,9 @@ namespace Ironveil.Tools;
 /// <summary>Short cuts through a match, so that a script does not depend on who aims better.</summary>
 sealed partial class PlayerCommands
 {
-    /// <summary>Kills all enemies who live, as gas would.</summary>
-    static IEnumerator Slay() => Kill(Enemies(PoolingManager.Character.GetList()));
+    /// <summary>Kills all enemies who live, as gas would, but for so many who are farthest away.</summary>
+    static IEnumerator Slay(int spared = 0) => Kill(Enemies(PoolingManager.Character.GetList())
+        .OrderByDescending(enemy => Vector3.Distance(enemy.Transform.Position, Character.MyPlayer!.Transform.Position)).Skip(spared));
 
     /// <summary>Kills the own player.</summary>
     static IEnumerator Die() => Kill([Character.MyPlayer!]);

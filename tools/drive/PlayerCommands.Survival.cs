@@ -17,4 +17,16 @@ sealed partial class PlayerCommands
         yield return Stand([place.X, place.Y, place.Z, 0, 25]);
         yield return WaitFor(() => InGameUI.instance!.Survivoe_Item_pos == item.pos, "it does not offer itself", AnswerLimit);
     }
+
+    /// <summary>Puts the player at the door of the nearest free vehicle, until it offers the ride.</summary>
+    /// <param name="name">Of its template, or "Car" for any.</param>
+    IEnumerator FindCar(string name)
+    {
+        var player = Character.MyPlayer.OrNull() ?? throw new ScriptFault("there is no match");
+        var car = PoolingManager.SurvivorCar.GetList().Where(c => c is { MyCharacter: null, MyInfo.isLive: true } && (name == "Car" || name == c.name))
+            .MinBy(c => Vector3.Distance(c.Transform.Position, player.Transform.Position)) ?? throw new ScriptFault($"no {name} stands on the map");
+        var place = car.WayOut;
+        yield return Stand([place.X, place.Y, place.Z, car.Transform.Euler.Y + 60, 15]);
+        yield return WaitFor(() => InGameUI.instance!.isCarRide_ready, "it offers no ride", AnswerLimit);
+    }
 }

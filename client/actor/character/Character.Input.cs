@@ -45,6 +45,13 @@ public partial class Character
 
     void Act()
     {
+        // His hands are on the wheel: the keys of the controls that the display has put away do nothing either.
+        if (isRideCar)
+        {
+            CheckSurvivalKeys();
+            return;
+        }
+
         if (!isObserver)
         {
             Inven?.CurrentWeapon.OrNull()?.Input();
@@ -52,9 +59,7 @@ public partial class Character
         }
 
         m_pickUp.Update();
-        if (!isRideCar)
-            Move.OrNull()?.InputUpdate();
-
+        Move.OrNull()?.InputUpdate();
         _observerMove.OrNull()?.InputUpdate();
         _AutoFire.Update();
         if (isObserver)
@@ -69,9 +74,6 @@ public partial class Character
 
         if (InputManager.GetKeyDown(KeyEvent.Reverse))
             _PlayerCamera.OrNull()?.Reverse();
-
-        if (Util.IsSurvivorMode() && InputManager.GetKeyDown(KeyEvent.Potion) && Status.Current.HP < Status.Default.HP)
-            SurvivalDisplay?.UsePotion();
 
         if (Util.IsSurvivorMode())
             CheckSurvivalKeys();

@@ -116,7 +116,7 @@ public partial class PlayerMove : Component
 
     protected override void EveryFrame()
     {
-        if (!Util.IsIngame() || Controller == null || m_owner == null)
+        if (!Util.IsIngame() || Controller == null || m_owner == null || m_owner.isRideCar)
             return;
 
         if (m_owner.IsMine)
@@ -255,11 +255,5 @@ public partial class PlayerMove : Component
         var view = Angles.FromRotation(q);
         Transform.Euler = Transform.Euler with { Y = view.Y };
         AimAngle = view.X;
-    }
-
-    /// <summary>A vehicle pushes the character.</summary>
-    [Later]
-    public void MovePushCar(Vector3 movePosition)
-    {
     }
 }

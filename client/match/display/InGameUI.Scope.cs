@@ -72,7 +72,7 @@ public partial class InGameUI
     public Sprite? GetWhiteWeaponImage(string name)
     {
         name = name.Replace("_1", "");
-        var family = name == "Magnetic" ? name : BaseOf(name);
+        var family = name == "Magnetic" ? name : PoolingManager.SurvivorCar.GetList(name).Count > 0 ? "Vehicle" : BaseOf(name);
         return GetShopImage("Ingame", "Ingame_" + (family.Length > 0 ? family : "AK74"), false);
     }
 }

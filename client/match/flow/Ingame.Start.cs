@@ -185,7 +185,7 @@ public partial class Ingame
 
         foreach (var id in cationCandidate)
         {
-            if (FindUserByID(id) is not { } candidate || candidate.Nickname.Contains("dummy"))
+            if (FindUserByID(id) is not { } candidate || candidate.Nickname.Contains(PassedOver))
                 continue;
 
             var isOwn = id == Character.MyPlayer.OrNull()?.Id;

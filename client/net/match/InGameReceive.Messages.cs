@@ -6,9 +6,6 @@ namespace Ironveil.Client;
 // The match server's messages: what everybody does.
 public static partial class InGameReceive
 {
-    /// <summary>Ids of players and dummies in the list of a shot lie below; above are vehicles.</summary>
-    const ushort FirstVehicle = 60000;
-
     /// <summary>Seconds that a change to a grenade takes before it can be thrown.</summary>
     const float GrenadeDraw = 0.5f;
 
@@ -86,14 +83,12 @@ public static partial class InGameReceive
             if (values[i] < 0)
                 continue;
 
-            if (FindVehicle(targets[i]) is { } vehicle)
+            if (SurvivorCar.Find(targets[i]) is { } vehicle)
                 vehicle.MyInfo.ChangeHP(values[i]);
             else
                 Find(targets[i])?.NormalDamage(values[i], ways[i], shooter);
         }
     }
-
-    static SurvivorCar? FindVehicle(ushort id) => id < FirstVehicle ? null : PoolingManager.SurvivorCar.GetList().Find(c => c.MyInfo.pos == id);
 
     public static void Move(Packet packet)
     {
@@ -191,7 +186,7 @@ public static partial class InGameReceive
             packet.Read(out ushort id);
             if (IsPerson(id))
                 people.Add(Find(id));
-            else if (FindVehicle(id) is { } vehicle)
+            else if (SurvivorCar.Find(id) is { } vehicle)
                 vehicles.Add(vehicle);
         }
 
@@ -209,7 +204,7 @@ public static partial class InGameReceive
     }
 
     /// <summary>Dummies stand above the vehicles.</summary>
-    static bool IsPerson(ushort id) => id is < FirstVehicle or >= Training.FirstId;
+    static bool IsPerson(ushort id) => id is < SurvivorCarInfo.FirstId or >= Training.FirstId;
 
     public static void UpdateKillInfo(Packet packet)
     {

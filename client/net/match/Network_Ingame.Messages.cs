@@ -34,6 +34,7 @@ public partial class Network_Ingame
         { NG_USER_FORCED_DISCONNECT_NOTICE, InGameReceive.ForcedDisconnectNotice },
         { KX_PLATFORM_GERILA_EVENT_INFO_ACK, GameServer_Platform_Gerila_Event_Info_Ack },
         SurvivalMessages(),
+        CarMessages(),
     };
 
     /// <summary>The same for the lobby server.</summary>

@@ -143,18 +143,16 @@ public class Survivor_BuffManager(Character Ower)
     /// <summary>False when there is nothing ahead that it could stand on.</summary>
     bool PutUpDecoy(BuffInfo buff)
     {
-        const float reach = 100;
-        if (buff.Effects is not [var slot, ..] || Ower.Scarecrow_Pointer is not { } pointer
-            || !Physics.Ray(pointer.Position, pointer.Forward, out var hit, reach, PersonModel.AttackLayer)
-            || (Layers.Mask("Ground", "Wood", "Metal", "Stone") >> hit.Layer & 1) == 0 || EffectIn(slot, buff) is not { } decoy)
+        if (buff.Effects is not [var slot, ..] || Ower.Scarecrow_Pointer is not { } pointer || Character.GroundAhead(pointer) is not { } place
+            || EffectIn(slot, buff) is not { } decoy)
             return false;
 
-        (decoy.Transform.Position, decoy.Transform.Rotation) = (hit.Point, Ower.Transform.Rotation);
+        (decoy.Transform.Position, decoy.Transform.Rotation) = (place, Ower.Transform.Rotation);
         return true;
     }
 
     /// <summary>Shows the effects of what runs, as far as stealth lets them be seen, and hides all others.</summary>
-    void ShowEffects()
+    public void ShowEffects()
     {
         for (var slot = 0; slot < Ower.BuffEffect.Length; slot++)
         {

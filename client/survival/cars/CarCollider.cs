@@ -1,7 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>A collider of a vehicle.</summary>
-[Later]
+/// <summary>A collider of a vehicle. One trigger offers the ride, others run people over; the solid ones only take hits.</summary>
 public class CarCollider : Component
 {
     public enum CarColliderType
@@ -15,4 +14,31 @@ public class CarCollider : Component
 
     public SurvivorCar MyCar = null!;
     public CarColliderType ColliderType;
+
+    /// <summary>The own player's colliders in the boarding trigger: an arm that swings out is not yet the player who leaves.</summary>
+    readonly HashSet<Collider> inside = [];
+
+    protected override void WhenTriggerEntered(Collider other)
+    {
+        if (ColliderType == CarColliderType.Trigger_AnotherPlayerKill)
+            MyCar.KickPlayer(other);
+        else
+            WhileTriggered(other);
+    }
+
+    protected override void WhileTriggered(Collider other)
+    {
+        if (ColliderType != CarColliderType.Trigger || MyCar is not { MyCharacter: null, MyInfo.isLive: true }
+            || Character.Of(other) is not { IsMine: true, isRideCar: false, Status.IsAlive: true })
+            return;
+
+        inside.Add(other);
+        MyCar.OpenRideButton(true);
+    }
+
+    protected override void WhenTriggerLeft(Collider other)
+    {
+        if (inside.Remove(other) && inside.Count == 0)
+            MyCar.OpenRideButton(false);
+    }
 }

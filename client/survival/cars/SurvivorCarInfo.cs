@@ -1,14 +1,82 @@
 namespace Ironveil.Client;
 
-/// <summary>Number and state of a vehicle.</summary>
-[Later]
+/// <summary>What the server says of a vehicle. A change shows on the vehicle, and on the dashboard of who drives it.</summary>
 public class SurvivorCarInfo
 {
-    /// <summary>Its id in messages, from 60000 on.</summary>
+    /// <summary>Ids from here on are those of vehicles, wherever a message names a target.</summary>
+    public const ushort FirstId = 60000;
+
+    /// <summary>Its id in messages, which also says at which spawn point it begins.</summary>
     public int pos;
-    public bool isLive;
+    public byte type;
+
+    /// <summary>Of its kind, in the table of cars.</summary>
+    public ushort id;
+
+    /// <summary>Of its template, and of the weapon that it is.</summary>
+    public string name = "";
+    public int maxHp, hp;
+    public int maxoil, oil;
+
+    /// <summary>Where its dial ends.</summary>
+    public int maxSpeed;
+    public int defence, pdefence;
+    public SurvivorCar? _Mine;
+    public bool isLive = true;
+
+    public static SurvivorCarInfo Read(Packet packet)
+    {
+        var record = new SurvivorCarInfo();
+        packet.Read(out record.pos);
+        packet.Read(out record.type);
+        packet.Read(out record.id);
+        packet.Read(out record.name);
+        packet.Read(out record.hp);
+        packet.Read(out record.oil);
+        packet.Read(out record.maxSpeed);
+        packet.Read(out record.defence);
+        packet.Read(out record.pdefence);
+        (record.maxHp, record.maxoil) = (record.hp, record.oil);
+        return record;
+    }
+
+    public void GetMyCar(SurvivorCar car)
+    {
+        _Mine = car;
+        ShowUI();
+    }
+
+    public void ShowUI()
+    {
+        ChangeHP(hp);
+        ChangeOil(oil);
+    }
 
     public void ChangeHP(int hp)
     {
+        this.hp = hp;
+        if (isIngameUICheck())
+            Survivor_DriveUI.Current!.ChangeHpBar(hp, maxHp);
+
+        _Mine.OrNull()?.Show_Damage(PercentOfHp());
+        isLive &= hp > 0;
     }
+
+    public void ChangeOil(int oil)
+    {
+        this.oil = oil;
+        if (isIngameUICheck())
+            Survivor_DriveUI.Current!.ChangeOilBar(oil, maxoil);
+    }
+
+    public void ChangeDefence(int defence, int pdefence) => (this.defence, this.pdefence) = (defence, pdefence);
+
+    public void UseOil() => ChangeOil(oil - 1);
+
+    public bool isHaveOil() => oil > 0;
+
+    public float PercentOfHp() => 100f * hp / maxHp;
+
+    /// <summary>The dashboard is this vehicle's.</summary>
+    public bool isIngameUICheck() => _Mine.OrNull() is { IsOwn: true } && Survivor_DriveUI.Current is { Owner.Active: true };
 }

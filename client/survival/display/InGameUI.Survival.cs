@@ -98,9 +98,19 @@ public partial class InGameUI
     }
 
     /// <summary>The own player has got in.</summary>
-    public void RideCar() => ShowDriving(true);
+    public void RideCar()
+    {
+        ShowDriving(true);
+        pickupBtn.OrNull()?.SetActive(false);
+        if (Own?._PlayerCamera.OrNull()?.Get<Camera>() is { } camera)
+            Survivor?.car_to_board.OrNull()?.GetCamera(camera);
+    }
 
-    public void RideOffCar() => ShowDriving(false);
+    public void RideOffCar()
+    {
+        ShowDriving(false);
+        Survivor?.car_to_board.OrNull()?.C = null;
+    }
 
     void ShowDriving(bool isDriving)
     {
@@ -108,7 +118,7 @@ public partial class InGameUI
             control.SetActive(!isDriving);
 
         Survivor?.DriveUION(isDriving);
-        Survivor?.CarRideButtonON(false, null);
+        OFf_Car_RideButton();
     }
 
     public void Survivor_User_Check(int CurrentUSer, int TotalUser) => miniScoreUI.SetSurVivorItem_User_sount(CurrentUSer, TotalUser);

@@ -25,7 +25,7 @@ public partial class MIniSurvivorScoreUI : Component
     public Survivor_RandomItemBox GetItemBox = null!;
     public Survivor_GoldBox GetGoldBox = null!;
     public Survivor_MiniMap MiniMap = null!;
-    public SceneObject DriveUI = null!;
+    public Survivor_DriveUI DriveUI = null!;
 
     /// <summary>Holds the box of items.</summary>
     public UiRect UseItem = null!;
@@ -54,7 +54,7 @@ public partial class MIniSurvivorScoreUI : Component
         (Score, dieTime) = (ui, DieTimeChecker.notStart);
         SetResurrectionItemCount();
         SetPotionCount();
-        foreach (var part in (ReadOnlySpan<SceneObject>)[GetButton, GetWeaponeBox.Owner, MiniMap.Owner, Arrow.Owner])
+        foreach (var part in (ReadOnlySpan<SceneObject>)[GetButton, DriveUI.Owner, GetWeaponeBox.Owner, MiniMap.Owner, Arrow.Owner])
             part.SetActive(false);
 
         MiniMapButton.LocalPosition = OptionButton.LocalPosition - new Vector3(50, 0, 0);
@@ -172,7 +172,8 @@ public partial class MIniSurvivorScoreUI : Component
 
     public void DriveUION(bool isON)
     {
-        DriveUI.SetActive(isON);
+        DriveUI.Owner.SetActive(isON);
+        car_to_board.OrNull()?.MyInfo.ShowUI();
         UseItem.Opacity = isON ? 0.3f : 1;
     }
 }

@@ -106,8 +106,7 @@ public class SurvivorItem : Component
     }
 
     /// <summary>True for every collider that is not the own player's.</summary>
-    public static bool Check_Trigger_Player(Collider collider) =>
-        (collider.Get<Character>() ?? collider.Get<HitBox>()?.Owner) is not { IsMine: true };
+    public static bool Check_Trigger_Player(Collider collider) => Character.Of(collider) is not { IsMine: true };
 
     protected override void WhenTriggerEntered(Collider other) => WhileTriggered(other);
 

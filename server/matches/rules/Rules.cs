@@ -49,6 +49,9 @@ public abstract class Rules(Match match)
     /// <summary>A hit to what is no fighter; gives what it has left, or null when there is no such thing.</summary>
     public virtual int? HitThing(Fighter attacker, ushort target, int damage) => null;
 
+    /// <summary>What he sits in: it takes the shots and grenades of computer players in his place, as it does those of people.</summary>
+    public virtual ushort? VehicleOf(Fighter fighter) => null;
+
     /// <summary>Somebody has no hit points left. True when that is no death, and these rules see to him.</summary>
     public virtual bool Spares(Fighter killer, Fighter dead, string weapon) => false;
 

@@ -64,6 +64,17 @@ public sealed partial class Soldier(Match match, Fighter body, Arena arena)
         Tell(direction * (pace / RunPace), target is { } there ? PitchTo(there - Place) : 0);
     }
 
+    /// <summary>A vehicle pushes him, as far as one can walk there. Gives where he stands then.</summary>
+    public Vector3 Shove(Vector3 to)
+    {
+        legs.Stop();
+        if (Ground.Walk(Place, to) is { } end && Ground.Holds(end))
+            body.Position = end;
+
+        match.TellMove(body, default, 0);
+        return Place;
+    }
+
     bool IsHurrying => now < fleesUntil || now < hidesUntil || errand is { IsUrgent: true } || IsKnife;
 
     void BeginLife()

@@ -1,0 +1,15 @@
+namespace Ironveil.Client;
+
+/// <summary>The room beside a vehicle that its driver needs to get out.</summary>
+public class CarOffChecker : Component
+{
+    public SurvivorCar S = null!;
+
+    protected override void WhenTriggerEntered(Collider other) => WhileTriggered(other);
+
+    protected override void WhileTriggered(Collider other) => S.isCanRideOff &= !IsInTheWay(other);
+
+    protected override void WhenTriggerLeft(Collider other) => S.isCanRideOff |= IsInTheWay(other);
+
+    bool IsInTheWay(Collider other) => other == null || !other.IsTrigger && !other.Transform.IsBelow(S.Transform);
+}

@@ -1,0 +1,117 @@
+using System.Numerics;
+using static Ironveil.Client.IngameProtocol;
+
+namespace Ironveil.Client;
+
+// What the match server says of vehicles: who drives, where they are, and what becomes of them and of whom they meet.
+public partial class Network_Ingame
+{
+    static MessageHandlers CarMessages() => new()
+    {
+        { NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_ACK, GameServer_platfoem_ride_on_transport },
+        { NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE, GameServer_plaform_ride_on_transport_notice },
+        { NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_ACK, GameServer_plaform_ride_off_transport_ack },
+        { NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_NOTICE, GameServer_plaform_ride_off_transport_notice },
+        { NG_GAME_PROTOCOL_MOVE_TRANSPORT_NOTICE, GameServer_plaform_move_transport_notice },
+        { NG_GAME_PROTOCOL_EXPLOSION_TRANSPORT_NOTICE, GameServer_platform_Ecplosion_Transpoer__Notice },
+        { NG_GAME_PROTOCOL_CRASH_TRANSPORT_NOTICE, GameServer_plaform_carsh_transport_notice },
+    };
+
+    /// <summary>The end of the message with which a survival match begins.</summary>
+    static void ReadCars(Packet packet)
+    {
+        const int shortestRecord = 28;
+        packet.Read(out ushort count);
+        for (var isWhole = packet.CanHold(count, shortestRecord); isWhole && count > 0; count--)
+        {
+            var record = SurvivorCarInfo.Read(packet);
+            Ingame.Instance.OrNull()?.CreateSurvivorCar(record);
+        }
+    }
+
+    /// <summary>What most notices of a vehicle begin with.</summary>
+    static (SurvivorCar? Car, Character? Driver, SurvivorCarInfo Record, Vector3 Place, Vector3 Angles) ReadCarNews(Packet packet)
+    {
+        var record = SurvivorCarInfo.Read(packet);
+        packet.Read(out ushort driver);
+        packet.Read(out Vector3 place);
+        packet.Read(out Vector3 angles);
+        return (SurvivorCar.Find(record.pos), InGameReceive.Find(driver), record, place, angles);
+    }
+
+    /// <summary>Changes nothing: the notice to everybody follows.</summary>
+    static void GameServer_platfoem_ride_on_transport(Packet packet)
+    {
+        packet.Read(out int _);
+        packet.Read(out int _);
+    }
+
+    static void GameServer_plaform_ride_off_transport_ack(Packet packet) => GameServer_platfoem_ride_on_transport(packet);
+
+    /// <summary>The own player boards only what his button offers.</summary>
+    static void GameServer_plaform_ride_on_transport_notice(Packet packet)
+    {
+        if (ReadCarNews(packet) is not ({ } car, { } driver, var record, _, _))
+            return;
+
+        car.MyInfo.ChangeHP(record.hp);
+        car.MyInfo.ChangeOil(record.oil);
+        car.MyInfo.ChangeDefence(record.defence, record.pdefence);
+        var offered = driver.IsMine ? SurvivalDisplay?.car_to_board.OrNull() : car;
+        offered?.isCanRideOff = true;
+        if (offered == car)
+            driver.Ride_Car(car);
+    }
+
+    static void GameServer_plaform_ride_off_transport_notice(Packet packet)
+    {
+        if (ReadCarNews(packet) is not ({ } car, { } driver, var record, _, _) || car.MyCharacter != driver)
+            return;
+
+        car.MyInfo.ChangeOil(record.oil);
+        car.MyInfo.ChangeHP(record.hp);
+        car.Ride_off_Car(driver.IsMine ? Survivor_DriveUI.Current?.RideOffPosition ?? car.WayOut : car.WayOut);
+    }
+
+    static void GameServer_plaform_move_transport_notice(Packet packet)
+    {
+        var (car, _, record, place, angles) = ReadCarNews(packet);
+        packet.Read(out float speed);
+        if (car is not { IsOwn: false } || !float.IsFinite(place.LengthSquared() + angles.LengthSquared() + speed))
+            return;
+
+        car.MyInfo.ChangeOil(record.oil);
+        car.otherMove(place, angles, speed);
+    }
+
+    static void GameServer_platform_Ecplosion_Transpoer__Notice(Packet packet)
+    {
+        if (ReadCarNews(packet) is not ({ } car, var driver, var record, _, _))
+            return;
+
+        car.stopCar();
+        if (driver is { IsMine: true })
+            car.BlowUpDriver(driver);
+
+        car.MyInfo.ChangeHP(record.hp);
+        car.DeadCar();
+    }
+
+    static void GameServer_plaform_carsh_transport_notice(Packet packet)
+    {
+        packet.Read(out int pos);
+        packet.Read(out ushort driverId);
+        packet.Read(out ushort victimId);
+        packet.Read(out int hp);
+        packet.Read(out Vector3 target);
+        if (SurvivorCar.Find(pos) == null || driverId == victimId || InGameReceive.Find(driverId) is not { } driver || InGameReceive.Find(victimId) is not { } victim)
+            return;
+
+        // The driver's client took him for dead in advance, but a buff has saved him.
+        if (hp > 0 && victim is { m_isRevive: false, Status.IsDeath: true })
+            victim.Status.Current.HP = hp;
+
+        victim.NormalDamage(hp, default, driver);
+        victim.Move.OrNull()?.MovePushCar(target);
+    }
+}

@@ -1,0 +1,126 @@
+using System.Numerics;
+
+namespace Ironveil.Client;
+
+// What a vehicle does to whom and what it meets, and they to it. The driver's client judges that by its dial.
+public partial class SurvivorCar
+{
+    const string HeadBox = "Bip01 Head";
+
+    /// <summary>Seconds that count as one meeting: a person has a dozen colliders, and a wall is touched at several points.</summary>
+    const float OneImpact = 0.5f;
+
+    /// <summary>Things with these in their names give way.</summary>
+    static readonly string[] Harmless = ["hb_fence", "island (2)", "island (1)", "island_collider"];
+
+    /// <summary>The ground below it is from where people are pushed away.</summary>
+    public Transform LandChecker = null!;
+    public SceneObject OnSmoke = null!, OnFire = null!, OnDestory = null!;
+
+    /// <summary>Game times.</summary>
+    readonly Dictionary<ushort, double> sparedUntil = [];
+    double crashesAgain;
+
+    /// <summary>What the dial showed before the impact.</summary>
+    static float ShownSpeed => Survivor_DriveUI.Current?.showSpeed ?? 0;
+
+    /// <summary>Something has come into the way of the vehicle.</summary>
+    public void KickPlayer(Collider other)
+    {
+        const float slowest = 5, groundReach = 20;
+        if (!IsOwn || getShowSpeed() <= slowest || ShownSpeed <= slowest
+            || Character.Of(other) is not { Status.IsAlive: true, isRideCar: false, Move: { } move } victim || Clock.Now < sparedUntil.GetValueOrDefault(victim.Id)
+            || !Physics.Ray(LandChecker.Position, -Vector3.UnitY, out var ground, groundReach, ObjectLayer))
+            return;
+
+        sparedUntil[victim.Id] = Clock.Now + OneImpact;
+        var (speed, tonnes, top) = (DialSpeed, m_rigidbody.Mass / 1000, MyInfo.maxSpeed);
+        var damage = (int)(tonnes * (speed >= top * 5 / 6f ? 100 : speed >= top * 2 / 3f ? 50 : speed >= top / 3f ? 30 : 0));
+        var way = victim.Transform.Position - ground.Point;
+        way = way == Vector3.Zero ? Transform.Forward : Vector3.Normalize(way);
+        var target = victim.Transform.Position + way * (tonnes * (speed / 120 * 3 + AngleTo(way) / 90 * 1.5f));
+        move.MovePushCar(target);
+        InGameSend.Ingame_Survival_Crash_Car(MyInfo.pos, victim.Id, damage, target.X, target.Y, target.Z);
+        victim.NormalDamage(victim.Status.Current.HP - damage, default, MyCharacter);
+    }
+
+    /// <summary>Only the own vehicle reports, also for the one that it runs into: the dial knows nothing of the others.</summary>
+    protected override void WhenTouched(Contact contact)
+    {
+        var other = contact.Other.Owner;
+        if (!IsOwn || Clock.Now < crashesAgain || other.Layer == Layers.Named(LayerName.Ground) || Harmless.Any(other.Name.Contains) || other.GetAbove<Character>() != null)
+            return;
+
+        var (toCar, toDriver) = ShownSpeed switch
+        {
+            >= 100 => (400, 30),
+            >= 80 => (250, 15),
+            >= 55 => (100, 7),
+            >= 40 => (30, 0),
+            _ => (0, 0),
+        };
+        if (toCar == 0)
+            return;
+
+        crashesAgain = Clock.Now + OneImpact;
+        Harm(this);
+        if ((other.Get<SurvivorCar>() ?? other.Get<CarCollider>()?.MyCar) is { } struck)
+            Harm(struck);
+
+        void Harm(SurvivorCar car)
+        {
+            ReportHit((ushort)car.MyInfo.pos, toCar, name, car.Owner.Layer);
+            if (toDriver > 0 && car.MyCharacter.OrNull() is { } driver)
+                ReportHit(driver.Id, toDriver, HeadBox, 0);
+        }
+    }
+
+    /// <summary>As a shot, with the vehicle for a weapon.</summary>
+    void ReportHit(ushort target, int damage, string box, int layer) =>
+        InGameSend.Fire(1, [default], [default], [default], [box], [target], [damage], [layer], name);
+
+    /// <param name="percent">Of its hit points, that it has left.</param>
+    public void Show_Damage(float percent)
+    {
+        if (percent < 70)
+            OnSmoke.SetActive(true);
+
+        if (percent < 30)
+            OnFire.SetActive(true);
+    }
+
+    /// <summary>It blows up under the own player, who dies unless he is immune.</summary>
+    public void BlowUpDriver(Character driver)
+    {
+        const int deadly = 100000;
+        if (!driver.BuffManager.isBuffTime(SurvivorItemType.Immune))
+        {
+            ReportHit(driver.Id, deadly, HeadBox, 0);
+        }
+        else if (Survivor_DriveUI.Current is { } panel && !panel.RideOffCar())
+        {
+            panel.RideOffPosition = AboveRoof;
+            InGameSend.Ingame_Survival_Cat_Ride_off_Send(driver.Id, MyInfo.pos);
+        }
+    }
+
+    /// <summary>It becomes a wreck, for the rest of the match.</summary>
+    public void DeadCar()
+    {
+        MyInfo.isLive = false;
+        OnDestory.SetActive(true);
+        MainMesh.SetActive(false);
+        FireMeh.SetActive(true);
+        foreach (var collider in Collider)
+            collider.Enabled = false;
+
+        SetTriggers(isDriven: false);
+        foreach (var axle in axleInfos)
+        {
+            foreach (var part in (ReadOnlySpan<SceneObject?>)[axle.leftWheel.Owner, axle.rightWheel.Owner, axle.Left_Mesh, axle.Right_Mesh])
+                part?.SetActive(false);
+        }
+
+        OpenRideButton(false);
+    }
+}

@@ -1,0 +1,119 @@
+using System.Globalization;
+using System.Numerics;
+
+namespace Ironveil.Client;
+
+/// <summary>The dashboard. While it shows, it drives the boarded vehicle by the keys.</summary>
+public class Survivor_DriveUI : Component
+{
+    /// <summary>A driver gets out only below this speed.</summary>
+    const float ExitSpeed = 5;
+
+    public Image SpeedLeedle = null!;
+    public Text SeeedText = null!;
+    public Image CarHp = null!;
+    public Image CarOil = null!;
+
+    /// <summary>Pedals and steering for fingers.</summary>
+    public SceneObject TouchControls = null!;
+
+    /// <summary>Degrees of the needle at each eighth of the dial, from 0 to its end.</summary>
+    public List<float> needlesAngle = [];
+
+    /// <summary>What the keys ask for in this frame, from -1 to 1.</summary>
+    [NotStored] public float motor, steering;
+
+    /// <summary>Where the own player gets out.</summary>
+    [NotStored] public Vector3 RideOffPosition;
+
+    /// <summary>What the dial shows; 0 between rides.</summary>
+    [NotStored] public float showSpeed;
+
+    float lastRpm;
+
+    /// <summary>Seconds for which a drive key has been held, up to one: so long the engine takes to pull with all it has.</summary>
+    float InputTime;
+
+    /// <summary>That of the running match.</summary>
+    public static Survivor_DriveUI? Current => MIniSurvivorScoreUI.Current?.DriveUI;
+
+    static SurvivorCar? Car => MIniSurvivorScoreUI.Current?.car_to_board.OrNull() is { IsOwn: true } car ? car : null;
+
+    protected override void WhenCreated() => TouchControls.SetActive(Util.IsMobile);
+
+    protected override void WhenDisabled() => (showSpeed, InputTime) = (0, 0);
+
+    protected override void EveryFrame()
+    {
+        if (Car is not { } car)
+            return;
+
+        if (InputManager.GetKeyDown(KeyEvent.PickUp))
+            RideOffCar();
+
+        DriveTodo(car);
+        if (IsDown(KeyEvent.Jump))
+            car.BrakerCar();
+        else
+            car.BrakeUPCar();
+    }
+
+    static bool IsDown(KeyEvent key) => InputManager.GetKeyDown(key) || InputManager.GetKey(key);
+
+    /// <summary>Of two keys that are held, back wins, and left.</summary>
+    void DriveTodo(SurvivorCar car)
+    {
+        var strength = car.MyInfo.PercentOfHp() switch { >= 70 => 1, >= 30 => 0.5f, _ => 0.3f };
+        var (angle, speed, top) = (car.AngleTo(car.GetVelocity()), car.getShowSpeed(), car.MyInfo.maxSpeed);
+        motor = 0;
+        if (IsDown(KeyEvent.Forward))
+            Pull(angle <= 90 && speed >= top ? 0 : strength, car.MyInfo.isLive);
+
+        if (IsDown(KeyEvent.Back))
+            Pull(angle > 90 && speed >= top / 2f ? 0 : -strength, true);
+
+        if (InputManager.GetKeyUp(KeyEvent.Forward) || InputManager.GetKeyUp(KeyEvent.Back))
+        {
+            car.ChangeEngineSound(false);
+            (car.isPushMotorButton, InputTime) = (false, 0);
+        }
+
+        steering = IsDown(KeyEvent.Left) ? -1 : IsDown(KeyEvent.Right) ? 1 : 0;
+        car.Car_Move(motor, steering);
+
+        void Pull(float force, bool usesOil)
+        {
+            car.ChangeEngineSound(true);
+            car.isPushMotorButton = usesOil;
+            InputTime = MathF.Min(InputTime + Clock.Delta, 1);
+            motor = force * InputTime;
+        }
+    }
+
+    /// <summary>Asks to get out, if the vehicle is slow and there is room and ground beside it.</summary>
+    public bool RideOffCar()
+    {
+        if (Car is not { isCanRideOff: true } car || car.getShowSpeed() >= ExitSpeed || car.FindExit() is not { } place)
+            return false;
+
+        RideOffPosition = place;
+        InGameSend.Ingame_Survival_Cat_Ride_off_Send(car.MyCharacter!.Id, car.MyInfo.pos);
+        return true;
+    }
+
+    /// <summary>The needle trembles by up to a degree while the wheels get faster or slower.</summary>
+    public void ShowDashBoard(float currentSpeed, float rpm, float maxSpeed)
+    {
+        showSpeed = currentSpeed;
+        SeeedText.Value = ((int)currentSpeed).ToString(CultureInfo.InvariantCulture);
+        var eighths = maxSpeed > 0 ? currentSpeed / (maxSpeed / 8) : 0;
+        var mark = Math.Min((int)eighths, 7);
+        var tremble = rpm > 0 ? Math.Clamp((rpm - lastRpm) / rpm, -1, 1) : 0;
+        SpeedLeedle.Transform.LocalEuler = new Vector3(0, 0, float.Lerp(needlesAngle[mark], needlesAngle[mark + 1], eighths - mark) + tremble);
+        lastRpm = rpm;
+    }
+
+    public void ChangeHpBar(float current, float max) => CarHp.FillAmount = max > 0 ? current / max : 0;
+
+    public void ChangeOilBar(float current, float max) => CarOil.FillAmount = max > 0 ? current / max : 0;
+}

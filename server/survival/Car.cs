@@ -1,0 +1,45 @@
+using System.Numerics;
+using Ironveil.Client;
+
+namespace Ironveil.Server;
+
+/// <summary>A vehicle as the server knows it. Where it is, it only hears from the client that simulates it.</summary>
+public sealed class Car(int number, TableRow kind, MapPoint start)
+{
+    /// <summary>Its name in messages; the clients tell its spawn point from it.</summary>
+    public ushort Id { get; } = (ushort)(SurvivorCarInfo.FirstId + number);
+
+    /// <summary>Of its template, and of the weapon that it is.</summary>
+    public string Name { get; } = kind["NAME"];
+
+    public int HitPoints { get; set; } = kind.Int("HP");
+
+    public int Oil { get; set; } = kind.Int("OIL");
+
+    public Fighter? Driver { get; set; }
+
+    public Vector3 Place { get; set; } = start.Position;
+
+    public Vector3 Angles { get; set; } = new(0, start.Yaw, 0);
+
+    public bool IsWhole => HitPoints > 0;
+
+    /// <summary>int32 id, uint8 type, uint16 kind, text name, int32 hit points, oil, top speed, two defences.</summary>
+    public void Write(Packet packet)
+    {
+        packet.Write((int)Id);
+        packet.Write((byte)0);
+        packet.Write((ushort)kind.Int("ID"));
+        packet.Write(Name);
+        packet.WriteInts(HitPoints, Oil, kind.Int("MAX_SPEED"), 0, 0);
+    }
+
+    /// <summary>Its record, uint16 driver or 0, vector place, vector angles.</summary>
+    public void WriteNews(Packet packet)
+    {
+        Write(packet);
+        packet.Write(Driver?.Id ?? (ushort)0);
+        packet.Write(Place);
+        packet.Write(Angles);
+    }
+}

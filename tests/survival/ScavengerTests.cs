@@ -11,15 +11,20 @@ public class ScavengerTests : ServerFixture
 
     public static TheoryData<MAP_INDEX> Maps => [.. RoomRules.SurvivalMaps];
 
+    async Task Read(MAP_INDEX map)
+    {
+        Task reading = Task.CompletedTask;
+        await OnLoop(() => reading = Server.Arenas.Get((byte)map));
+        await reading;
+    }
+
     /// <summary>The one person dies at once, and only looks on.</summary>
     [Theory]
     [MemberData(nameof(Maps))]
     public async Task Computer_players_arm_themselves_and_fight_until_one_is_left(MAP_INDEX map)
     {
         var watcher = await Enter("neo");
-        Task reading = Task.CompletedTask;
-        await OnLoop(() => reading = Server.Arenas.Get((byte)map));
-        await reading;
+        await Read(map);
         await watcher.Send(108);
         (await watcher.Hear(31002)).Read(out ushort number);
         var room = Server.Lobbies[0].FindPlayer(watcher.Id)!.Seat!.Room;
@@ -45,5 +50,35 @@ public class ScavengerTests : ServerFixture
         Assert.InRange(armed, 10, 15);
         // They don't leave it to the zone.
         Assert.InRange(kills, 6, 15);
+    }
+
+    /// <summary>The clients leave the vehicles to the lowest id, and know nothing of who is a person.</summary>
+    [Fact]
+    public async Task A_person_simulates_the_cars_even_if_he_comes_last_and_runs_computer_players_over()
+    {
+        var bot = await Enter("bot" + Settings.Get("BotMailDomain"));
+        await Pass(30, () => Server.Lobbies[0].Players.Any(p => p.IsComputer));
+        var person = await Enter("neo");
+        await Read(MAP_INDEX.MAP_SURVIVAL_DESERT);
+        await bot.Send(108);
+        await person.Send(108);
+        (await person.Hear(31002)).Read(out ushort number);
+        var room = Server.Lobbies[0].FindPlayer(person.Id)!.Seat!.Room;
+        await OnLoop(() => room.Settings.Map = (byte)MAP_INDEX.MAP_SURVIVAL_DESERT);
+        await Pass(10, Task.WhenAll(bot.LoadMatch(number), person.LoadMatch(number)));
+        await person.Hear(507);
+        var match = room.Match!;
+        var cars = ((SurvivalRules)match.Rules).Cars;
+        Assert.Equal((16, person.Id), (match.Fighters.Count, match.Fighters.Min(f => f.Id)));
+        Assert.Equal(person.Id, cars.Simulator!.Id);
+
+        await Pass(5, () => match.Soldiers.Count > 0);
+        var (car, victim) = (cars.All[0], match.Soldiers[0].Body);
+        await OnLoop(() => (car.Driver, victim.Position) = (cars.Simulator, car.Place));
+        person.Shoot(728, (int)car.Id, victim.Id, 30, car.Place + Vector3.UnitX * 2);
+        var news = await bot.Match.Receive(925);
+        news.ReadText(8);
+        news.Read(out int left);
+        Assert.Equal(70, left);
     }
 }

@@ -23,10 +23,11 @@ public abstract class SurvivalFixture : ServerMatchFixture
     protected static int Code(SurvivorItemType kind) => SurvivorCodes.CodeOf(kind);
 
     /// <summary>The own player has five buttons, with a shield on the first, and two potions.</summary>
-    protected static void Greet(float radius)
+    /// <param name="cars">The fields of their records.</param>
+    protected static void Greet(float radius, params object[][] cars)
     {
         var spawns = Enumerable.Range(1, (int)GoldBox).SelectMany(kind => new object[] { kind, kind });
-        Tell(633, [(ushort)2, OtherId, 1, Code(Stun), 9, OwnId, 5, Code(Shield), NoItem, NoItem, NoItem, NoItem, 2, (ushort)GoldBox, .. spawns, 16, 15, radius, 3f, 40f, (ushort)0]);
+        Tell(633, [(ushort)2, OtherId, 1, Code(Stun), 9, OwnId, 5, Code(Shield), NoItem, NoItem, NoItem, NoItem, 2, (ushort)GoldBox, .. spawns, 16, 15, radius, 3f, 40f, (ushort)cars.Length, .. cars.SelectMany(c => c)]);
     }
 
     protected static void Buff(ushort id, SurvivorItemType kind, float seconds = 0) => Say(914, id, 0, Code(kind), seconds);

@@ -5,7 +5,7 @@ using static Ironveil.Client.SurvivorItem.SurvivorItemType;
 namespace Ironveil.Tests;
 
 /// <summary>Three people in a survival match on the real server.</summary>
-public class SurvivalRulesTests : ServerFixture
+public partial class SurvivalRulesTests : ServerFixture
 {
     Guest neo = null!, trinity = null!, tank = null!;
     Match match = null!;

@@ -104,6 +104,14 @@ sealed partial class PlayerCommands
         if (Character.MyPlayer.OrNull() is not { } player)
             throw new ScriptFault("there is no match");
 
+        if (player.Vehicle is { } car)
+        {
+            const float hub = 1.5f;
+            (car.Transform.Position, car.Transform.Euler) = (new Vector3(place[0], place[1] + hub, place[2]), new Vector3(0, place.ElementAtOrDefault(3), 0));
+            car.stopCar();
+            yield break;
+        }
+
         player.SetPosition(new Vector3(place[0], place[1], place[2]), new Vector3(0, place.ElementAtOrDefault(3), 0));
         player._PlayerCamera?.RotateValue(place.ElementAtOrDefault(4), place.ElementAtOrDefault(3));
         InGameSend.CharacterMove(player.Transform.Position, player.Transform.Euler, default, 0);

@@ -9,7 +9,7 @@ public partial class Character
     readonly List<SceneObject> OffRideCarObject = [];
 
     /// <summary>The vehicle that it drives.</summary>
-    SurvivorCar? Vehicle => isRideCar ? PoolingManager.SurvivorCar.GetList().Find(c => c.MyCharacter == this) : null;
+    public SurvivorCar? Vehicle => isRideCar ? PoolingManager.SurvivorCar.GetList().Find(c => c.MyCharacter == this) : null;
 
     /// <summary>Whose capsule or bone a collider is.</summary>
     public static Character? Of(Collider collider) => collider.Get<Character>() ?? collider.Get<HitBox>()?.Owner as Character;

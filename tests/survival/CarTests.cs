@@ -1,0 +1,326 @@
+using System.Numerics;
+
+namespace Ironveil.Tests;
+
+/// <summary>Two cars on a wide plate high above the map, 40 metres behind each other. The own client is the captain's.</summary>
+public class CarTests : SurvivalFixture
+{
+    const int First = 60000, Second = 60044;
+
+    static readonly Vector3 Road = new(0, 300, 0);
+
+    public CarTests()
+    {
+        Block("Ground", Road - Vector3.UnitY * 2, new Vector3(1500, 4, 1500));
+        foreach (var (point, place) in new[] { (0, Road), (44, Road + Vector3.UnitZ * 40) })
+            (Match.Survivor_Car_Spawn_Position[point].Position, Match.Survivor_Car_Spawn_Position[point].Euler) = (place, default);
+
+        Greet(100, Record(First), Record(Second));
+        Own.SetPosition(Road - Vector3.UnitX * 30);
+        Host.Run(2);
+    }
+
+    static SurvivorCar Car => SurvivorCar.Find(First)!;
+
+    static SurvivorCar Ahead => SurvivorCar.Find(Second)!;
+
+    static Survivor_DriveUI Dashboard => Display.DriveUI;
+
+    static object[] Record(int id, int hp = 1000, int oil = 200) => [id, (byte)3, (ushort)1, "Buggy", hp, oil, 120, 5, 6];
+
+    static void News(ushort message, int car, ushort driver, int hp = 1000, int oil = 200) => Say(message, [.. Record(car, hp, oil), driver, Vector3.Zero, Vector3.Zero]);
+
+    static void Moved(Vector3 place, float speed) => Say(923, [.. Record(First), OtherId, place, Vector3.Zero, speed]);
+
+    static void Block(string layer, Vector3 middle, Vector3 size, string name = "Block")
+    {
+        var block = SceneObject.Create(name).Add<BoxCollider>();
+        (block.Owner.Layer, block.Transform.Position, block.Size) = (Layers.Named(layer), middle, size);
+    }
+
+    static string Shot(ushort target, int damage, string box, int layer) =>
+        Sent(701, OwnId, "Buggy", 1, target, damage, box == "Bip01 Head", Vector3.Zero, Vector3.Zero, Vector3.Zero, box, layer);
+
+    static void Put(Character character, Vector3 place) => Say(804, character.Id, place, 0f, 0f, 0f, 0f);
+
+    /// <summary>The reports of the first car since the last look.</summary>
+    List<(float Speed, bool UsesOil)> Reports() =>
+        [.. Datagrams(727).Select(d => Convert.FromHexString(d[4..].Replace(" ", ""))).Where(b => BitConverter.ToInt32(b) == First).Select(b => (BitConverter.ToSingle(b, 28), b[32] != 0))];
+
+    void Board()
+    {
+        Own.SetPosition(Car.WayOut);
+        Host.Run(0.1);
+        Press(Key.G);
+        Assert.Equal([Sent(725, OwnId, First)], Datagrams(725));
+        News(920, First, OwnId);
+        Host.Run(0.1);
+    }
+
+    /// <summary>Keeps the car at so many metres a second until it has got that far.</summary>
+    void Roll(float speed, float metres) => Assert.True(Host.RunUntil(() =>
+    {
+        Car.m_rigidbody.Velocity = Car.m_rigidbody.Velocity with { X = 0, Z = speed };
+        return Car.Transform.Position.Z >= metres;
+    }, 10));
+
+    static void AssertOnFoot(Character character) => Assert.Equal((false, true, true, false, true),
+        (character.isRideCar, character.Head.Owner.Shown, Car.Trigger_Ride.Enabled, Car.Trigger_Kill[0].Enabled, Car.MyCharacter is null));
+
+    [Fact]
+    public void Cars_are_made_once_and_numbers_beyond_the_points_take_the_last()
+    {
+        var before = Match.Survivor_Car_Spawn_Position[44].Position;
+        Greet(100, Record(First), Record(59999), [60007, (byte)0, (ushort)9, "../Character/Man", 1, 1, 1, 0, 0], Record(60100));
+
+        Assert.Equal([First, Second, 60100], PoolingManager.SurvivorCar.GetList().Select(c => c.MyInfo.pos));
+        Assert.Equal(before + (before - Road) with { Z = 0 }, SurvivorCar.Find(60100)!.Transform.Position);
+    }
+
+    [Fact]
+    public void A_ride_from_the_button_to_getting_out()
+    {
+        News(920, First, OwnId);
+        Assert.False(Own.isRideCar);
+        Board();
+        Assert.Equal((true, false, false, false), (Dashboard.Owner.Shown, Display.GetButton.Shown, Own.m_InGameUI!.weaponInfoUI.Owner.Shown, Own.Head.Owner.Shown));
+        Assert.True(Car.EngineSound.IsPlaying);
+
+        Player.Press(Key.W);
+        Player.Press(Key.MouseLeft);
+        Host.Run(0.5);
+        Assert.Equal(0.5f, Dashboard.motor, 0.04f);
+        Host.Run(1.6);
+        Player.Release(Key.W);
+        Player.Release(Key.MouseLeft);
+        Press(Key.E);
+        Assert.InRange(Dashboard.showSpeed, 10, 120);
+        Assert.InRange(Vector3.Distance(Camera.Main!.Transform.Position, Car.Transform.Position), 4, 9);
+        Assert.InRange(Car.MyInfo.oil, 192, 193);
+        Assert.Equal(Car.MyInfo.oil / 200f, Dashboard.CarOil.FillAmount);
+        Assert.DoesNotContain(Datagrams(), d => d[..3] is "701" or "704" or "726");
+
+        Player.Press(Key.Space);
+        Host.Run(3);
+        Player.Release(Key.Space);
+        Press(Key.E);
+        Assert.Equal([Sent(726, OwnId, First)], Datagrams(726));
+        News(922, First, OtherId);
+        Assert.True(Own.isRideCar);
+        News(922, First, OwnId);
+        Assert.Single(Datagrams(704));
+        Host.Run(2);
+        AssertOnFoot(Own);
+        Assert.InRange(Car.Transform.Position.X - Own.Transform.Position.X, 1.5f, 2.5f);
+        Assert.Equal((false, 0, false, false), (Dashboard.Owner.Shown, Dashboard.showSpeed, InputBlock.Fire, InputBlock.Change));
+        Assert.InRange(Vector3.Distance(Camera.Main.Transform.Position, Own.Head.Position), 0, 1);
+    }
+
+    [Fact]
+    public void Nobody_gets_out_into_a_wall()
+    {
+        Board();
+        Block("Stone", Car.WayOut + Vector3.UnitY, new Vector3(0.5f, 2, 2), "Wall");
+        Host.Run(0.1);
+        Press(Key.E);
+        Assert.Empty(Datagrams(726));
+
+        SceneObject.Find("Wall")!.SetActive(false);
+        Host.Run(0.1);
+        Press(Key.E);
+        Assert.Single(Datagrams(726));
+    }
+
+    [Theory]
+    [InlineData(700, 200, 1, false, false)]
+    [InlineData(699, 200, 0.5f, true, false)]
+    [InlineData(299, 200, 0.3f, true, true)]
+    [InlineData(1000, 0, 0, false, false)]
+    public void Damage_weakens_the_engine_and_shows(int hp, int oil, float pull, bool smokes, bool burns)
+    {
+        Board();
+        Car.MyInfo.ChangeOil(oil);
+        Say(801, OwnId, "Buggy", 1, (ushort)First, hp, false, Vector3.Zero, Vector3.Zero, Vector3.Zero, "Buggy", 16);
+        Player.Press(Key.W);
+        Host.Run(1.1);
+
+        Assert.Equal((pull * Car.maxMotorTorque, smokes, burns, hp / 1000f),
+            (Car.axleInfos[^1].leftWheel.MotorTorque, Car.OnSmoke.Shown, Car.OnFire.Shown, Dashboard.CarHp.FillAmount));
+    }
+
+    [Fact]
+    public void The_captain_reports_what_has_no_driver_and_everybody_what_he_drives()
+    {
+        Datagrams();
+        Host.Run(1.02);
+        Assert.Equal([(0, false), (0, false), (0, false)], Reports());
+        News(920, First, OtherId);
+        Host.Run(1);
+        Assert.Empty(Reports());
+
+        News(922, First, OtherId);
+        Match.ChanreCaptionRoom(false);
+        Host.Run(1);
+        Assert.Empty(Reports());
+        Moved(Car.Transform.Position, 0);
+        Board();
+        Player.Press(Key.W);
+        Host.Run(0.9);
+        var reports = Reports();
+        Assert.InRange(reports.Count, 15, 18);
+        Assert.Equal((3, true), (reports.Count(r => r.UsesOil), reports[^1].Speed > 10));
+    }
+
+    [Theory]
+    [InlineData(30, false)]
+    [InlineData(144, false)]
+    [InlineData(60, true)]
+    public void Another_s_car_stays_just_behind_its_reports_and_stops_where_they_do(int frames, bool isCaptain)
+    {
+        Match.ChanreCaptionRoom(isCaptain);
+        News(920, First, OtherId);
+        var (place, due) = (Car.Transform.Position with { X = 10 }, 0f);
+        Moved(place, 0);
+        for (var time = 0f; time < 8; time += 1f / frames)
+        {
+            var speed = MathF.Max(0, 25 * MathF.Sin(time / 7 * MathF.PI));
+            place.Z += speed / frames;
+            if (time >= due)
+            {
+                Moved(place, speed * 10);
+                due += 0.06f;
+            }
+
+            Host.Step(1f / frames);
+            Assert.InRange(place.Z - Car.Transform.Position.Z, -1, 4.5f);
+            Assert.InRange(Car.Transform.Position.Y - place.Y, -0.3f, 0.3f);
+        }
+
+        Assert.InRange(Vector3.Distance(place, Other.Transform.Position), 0, 0.05f);
+    }
+
+    [Theory]
+    [InlineData(14, 0)]
+    [InlineData(16, 30)]
+    [InlineData(31, 50)]
+    [InlineData(39, 100)]
+    public void Who_is_run_over_is_hit_once_by_the_speed(float speed, int damage)
+    {
+        Board();
+        Put(Other, Road + Vector3.UnitZ * 20);
+        Host.Run(0.2);
+        Roll(speed, 22);
+
+        Assert.StartsWith(Sent(728, First, OtherId, damage), Assert.Single(Datagrams(728)));
+        Assert.Equal(100 - damage, Other.Status.Current.HP);
+        Assert.Empty(Datagrams(701));
+        Say(925, First, OwnId, OtherId, 50, Other.Transform.Position);
+        Assert.Equal(50, Other.Status.Current.HP);
+    }
+
+    [Fact]
+    public void A_push_ends_before_a_wall()
+    {
+        var start = Own.Transform.Position;
+        Block("Stone", start + new Vector3(0, 1, 2.5f), new Vector3(4, 4, 1));
+        Host.Run(0.1);
+        Datagrams();
+        Say(925, First, OtherId, OwnId, 64, start + Vector3.UnitZ * 3);
+
+        Assert.Equal(1.18f, Own.Transform.Position.Z - start.Z, 0.01f);
+        Assert.Equal((64, 1, false), (Own.Status.Current.HP, Datagrams(704).Count, Own.Move!.isCanRun));
+        Host.Run(0.1);
+        Assert.True(Own.Move.isCanRun);
+    }
+
+    [Theory]
+    [InlineData(13, 0, 0)]
+    [InlineData(19, 30, 0)]
+    [InlineData(24, 100, 7)]
+    [InlineData(34, 250, 15)]
+    [InlineData(42, 400, 30)]
+    public void A_crash_hurts_both_cars_and_their_drivers_once(float speed, int toCars, int toDrivers)
+    {
+        Board();
+        News(920, Second, OtherId);
+        Roll(speed, 34.5f);
+        Host.Run(0.4);
+
+        (ushort Target, int Damage, string Box, int Layer)[] hits =
+            [(First, toCars, "Buggy", 16), (OwnId, toDrivers, "Bip01 Head", 0), (Second, toCars, "Buggy", 16), (OtherId, toDrivers, "Bip01 Head", 0)];
+        Assert.Equal(hits.Where(h => h.Damage > 0).Select(h => Shot(h.Target, h.Damage, h.Box, h.Layer)), Datagrams(701));
+    }
+
+    [Theory]
+    [InlineData("Stone", "Wall", 2)]
+    [InlineData("Stone", "island_collider", 0)]
+    [InlineData("Ground", "Bank", 0)]
+    public void The_ground_and_fences_do_no_damage(string layer, string name, int reports)
+    {
+        Board();
+        Block(layer, Road + new Vector3(0, 2, 20), new Vector3(20, 6, 2), name);
+        Roll(24, 15);
+        Host.Run(0.4);
+        Assert.Equal((reports, true), (Datagrams(701).Count, Car.Transform.Position.Z < 19));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void An_explosion_kills_the_driver_or_throws_the_immune_one_out(bool isImmune)
+    {
+        if (isImmune)
+            Buff(OwnId, SurvivorItemType.Immune, 30);
+
+        Board();
+        Car.isCanRideOff = false;
+        News(924, First, OwnId, hp: 0);
+        Assert.Equal([isImmune ? Sent(726, OwnId, First) : Shot(OwnId, 100000, "Bip01 Head", 0)], Datagrams().Where(d => d[..3] is "701" or "726"));
+        Assert.Equal((false, true, true), (Car.MainMesh.Shown, Car.FireMeh.Shown, Car.OnDestory.Shown));
+
+        if (isImmune)
+            News(922, First, OwnId, hp: 0);
+        else
+            Say(819, OwnId, OwnId, 0, "Buggy");
+
+        Host.Run(3);
+        Assert.Equal((false, isImmune, false), (Own.isRideCar, Own.Status.IsAlive, Display.GetButton.Shown));
+        Assert.InRange(Car.Transform.Position.Y - Road.Y, 0.5f, 1.5f);
+        Assert.InRange(Own.Head.Position.Y - Road.Y, 0, 4);
+    }
+
+    [Fact]
+    public void A_driver_who_dies_leaves_the_car_to_the_next_and_comes_back_on_foot()
+    {
+        Board();
+        Tell(631, OtherId, OwnId, "TERN");
+        Host.Run(1);
+        AssertOnFoot(Own);
+        Tell(632, (byte)1, OwnId, 4, Car.WayOut, 100);
+        Host.Run(1);
+
+        Board();
+        Player.Press(Key.W);
+        Host.Run(2);
+        Assert.InRange(Car.Transform.Position.Z, 3, 30);
+    }
+
+    [Fact]
+    public void When_the_captain_leaves_from_his_car_the_next_client_takes_over()
+    {
+        Match.ChanreCaptionRoom(false);
+        Match.captineID = OtherId;
+        Match.cationCandidate.Insert(0, OwnId);
+        News(920, First, OtherId);
+        Moved(Road + new Vector3(10, 5, 0), 0);
+        Host.Run(1);
+        Assert.Equal(Road.Y + 5, Car.Transform.Position.Y);
+
+        Datagrams();
+        Say(809, OtherId);
+        Host.Run(3);
+        Assert.Equal((true, true), (Car.MyCharacter is null, Car.Trigger_Ride.Enabled));
+        Assert.InRange(Car.Transform.Position.Y - Road.Y, 1, 1.6f);
+        Assert.Contains(Reports(), r => r.Speed < 0);
+    }
+}

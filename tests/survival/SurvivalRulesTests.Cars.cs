@@ -1,0 +1,125 @@
+using System.Numerics;
+using Ironveil.Server;
+using static Ironveil.Client.SurvivorItem.SurvivorItemType;
+
+namespace Ironveil.Tests;
+
+public partial class SurvivalRulesTests
+{
+    Car Car => Rules.Cars.All[0];
+
+    async Task Board(Guest guest)
+    {
+        await Go(guest, Car.Place);
+        await Do(guest, 725, (int)Car.Id);
+    }
+
+    /// <summary>A message that does not begin with its sender.</summary>
+    async Task Report(Guest guest, ushort message, params object[] fields)
+    {
+        guest.Shoot(message, [(int)Car.Id, .. fields]);
+        await Do(guest, 705, 0, false, false);
+    }
+
+    Task Steer(Guest guest, Vector3 place, float speed = 50) => Report(guest, 727, place, new Vector3(1, 2, 3), speed, true);
+
+    [Fact]
+    public async Task A_car_takes_one_driver_who_is_near_and_lets_only_him_out()
+    {
+        await Begin();
+        await Go(neo, Car.Place + Vector3.UnitX * 20);
+        await Do(neo, 725, (int)Car.Id);
+        await Go(neo, Car.Place);
+        neo.Shoot(725, trinity.Id, (int)Car.Id);
+        await Do(neo, 725, 5);
+        Assert.Null(Car.Driver);
+
+        await Board(trinity);
+        Assert.Equal(Payload.Of((int)Car.Id, (byte)0, (ushort)1, "Buggy", Car.HitPoints, Car.Oil, 120, 0, 0, trinity.Id, Car.Place, Car.Angles),
+            (await tank.Match.Receive(920)).BufferRead!.Data.ToArray());
+        await Board(neo);
+        await Do(neo, 726, (int)Car.Id);
+        Assert.Equal(trinity.Id, Car.Driver!.Id);
+
+        await Do(trinity, 726, (int)Car.Id);
+        await tank.Match.Receive(922);
+        await Board(neo);
+        await Hit(tank, neo, 100);
+        Assert.Null(Car.Driver);
+    }
+
+    [Fact]
+    public async Task Only_the_client_that_simulates_a_car_moves_it_and_its_driver_with_it()
+    {
+        await Begin();
+        var (start, oil, step) = (Car.Place, Car.Oil, Vector3.UnitX);
+        await Steer(trinity, start + step * 9);
+        await Steer(neo, start + step * 9, float.NaN);
+        Assert.Equal(start, Car.Place);
+        await Steer(neo, start + step);
+        Assert.Equal((start + step, oil), (Car.Place, Car.Oil));
+
+        await Board(tank);
+        await Steer(tank, start + step * 2);
+        await Steer(neo, start + step * 9);
+        Assert.Equal((start + step * 2, start + step * 2, oil - 1), (Car.Place, Of(tank).Body.Position, Car.Oil));
+
+        await Do(tank, 726, (int)Car.Id);
+        neo.Shoot(709, neo.Id);
+        await tank.Match.Receive(809);
+        await Steer(trinity, start + step * 3);
+        await Steer(tank, start + step * 9);
+        Assert.Equal(start + step * 3, Car.Place);
+    }
+
+    [Fact]
+    public async Task Only_a_driver_runs_over_and_only_who_is_near()
+    {
+        await Begin();
+        await Board(neo);
+        var near = Car.Place + Vector3.UnitZ * 3;
+        await Go(trinity, near + Vector3.UnitZ * 40);
+        await Report(neo, 728, trinity.Id, 30, near + Vector3.UnitZ * 41);
+        await Go(trinity, near);
+        await Report(tank, 728, trinity.Id, 30, near);
+        await Report(neo, 728, trinity.Id, 30, near + Vector3.UnitY * 500);
+        Assert.Equal(100, HitPoints(trinity));
+
+        await Report(neo, 728, trinity.Id, 30, near + Vector3.UnitZ);
+        Assert.Equal(Payload.Of((int)Car.Id, neo.Id, trinity.Id, 70, near + Vector3.UnitZ), (await trinity.Match.Receive(925)).BufferRead!.Data.ToArray());
+        await Report(neo, 728, trinity.Id, 100, near);
+        Assert.Equal(Payload.Of(neo.Id, trinity.Id, "Buggy", false, 1), (await tank.Hear(627)).BufferRead!.Data.ToArray());
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task A_wrecked_car_kills_its_driver_for_whoever_did_it_unless_he_is_immune(bool isImmune)
+    {
+        await Begin();
+        if (isImmune)
+            await Use(neo, Immune);
+
+        await Board(neo);
+        await Do(trinity, 719, Car.Id, 5000, "TERN");
+        await tank.Match.Receive(924);
+        await Do(neo, 726, (int)Car.Id);
+        await Board(tank);
+        Assert.Equal(isImmune ? (100, 0) : (0, 1), (HitPoints(neo), Of(trinity).Body.Kills));
+        Assert.Null(Car.Driver);
+    }
+
+    [Fact]
+    public async Task A_car_takes_the_shots_of_computer_players_and_is_lost_when_it_leaves_the_world()
+    {
+        await Begin();
+        await Board(neo);
+        var whole = Car.HitPoints;
+        await OnLoop(() => match.FireAt(Of(tank).Body, Of(neo).Body, Server.Catalogue.Knife!, 40, isHead: true));
+        Assert.Equal((whole - 40, 100), (Car.HitPoints, HitPoints(neo)));
+
+        await Steer(neo, Car.Place with { Y = -100 });
+        await tank.Hear(627);
+        Assert.Equal((0, 0), (Car.HitPoints, HitPoints(neo)));
+    }
+}

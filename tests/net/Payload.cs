@@ -53,6 +53,9 @@ static class Payload
                     Write(to, value);
 
                 break;
+            case System.Numerics.Vector3 vector:
+                Write(to, new object[] { vector.X, vector.Y, vector.Z });
+                break;
             default:
                 throw new ArgumentException(field.GetType().Name);
         }

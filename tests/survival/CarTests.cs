@@ -159,6 +159,7 @@ public class CarTests : SurvivalFixture
         Assert.Empty(Reports());
 
         News(922, First, OtherId);
+        Put(Other, Road + Vector3.UnitX * 30);
         Match.ChanreCaptionRoom(false);
         Host.Run(1);
         Assert.Empty(Reports());

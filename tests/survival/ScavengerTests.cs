@@ -1,3 +1,4 @@
+using System.Numerics;
 using Ironveil.Server;
 using Xunit.Abstractions;
 

@@ -52,6 +52,9 @@ public partial class SurvivorCar : SimpleCarController
     /// <summary>The own player drives it.</summary>
     public bool IsOwn => MyCharacter.OrNull() is { IsMine: true };
 
+    /// <summary>Metres a second; of another driver's, as he has reported them.</summary>
+    public float Speed => IsOwn || MyCharacter == null ? GetVelocity().Length() : MathF.Abs(other_speed) / ReportedSpeed;
+
     /// <summary>Where a driver who does not choose comes to stand.</summary>
     public Vector3 WayOut => FindExit() ?? AboveRoof;
 
@@ -206,13 +209,11 @@ public partial class SurvivorCar : SimpleCarController
             Play(isDownKey ? MoveUp : MoveIdle);
     }
 
-    /// <summary>The faster, the higher. Of another's vehicle only the reported speed is known.</summary>
+    /// <summary>Nobody hears which keys another driver holds: his vehicle pulls while it moves.</summary>
     void Hum()
     {
         const float standing = 0.01f;
-        var speed = IsOwn ? GetVelocity().Length() : MathF.Abs(other_speed) / ReportedSpeed;
-        EngineSound.Pitch = 1 + MathF.Min(speed / DialEnd, 1);
-        if (speed <= standing)
+        if (Speed <= standing)
             Play(idle);
         else if (!IsOwn)
             Play(MoveUp);

@@ -166,10 +166,11 @@ public class CarTests : SurvivalFixture
         Moved(Car.Transform.Position, 0);
         Board();
         Player.Press(Key.W);
-        Host.Run(0.9);
+        Host.Run(2.4);
         var reports = Reports();
-        Assert.InRange(reports.Count, 15, 18);
-        Assert.Equal((3, true), (reports.Count(r => r.UsesOil), reports[^1].Speed > 10));
+        Assert.InRange(reports.Count, 39, 41);
+        // Oil lasts longer once a car has been left.
+        Assert.Equal((1, true), (reports.Count(r => r.UsesOil), reports[^1].Speed > 10));
     }
 
     [Theory]

@@ -87,7 +87,7 @@ public class GunDual : Gun
             ShowWeaponeEnchantEffect(EnchantEffect2);
     }
 
-    protected override void HideEnchant(Character player)
+    public override void HideEnchant(Character player)
     {
         base.HideEnchant(player);
         HideEnchant(player, EnchantEffect2);

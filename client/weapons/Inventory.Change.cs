@@ -82,8 +82,6 @@ public partial class Inventory
             CurrentWeapon = null;
             // Another weapon set may have come meanwhile, which lacks that slot.
             SetWeapon(Weapons[slot] is null ? Array.FindIndex(Weapons, w => w is not null) : slot);
-            if (UserInfo.instance.myStats.gameRoomData.observer && Character.MyPlayer.OrNull()?._observerMove.OrNull() is { ispPnetration: true })
-                m_owner.ChangeShader(true);
         });
     }
 
@@ -107,7 +105,13 @@ public partial class Inventory
         weapon.Equip();
         m_owner._AutoFire.SetWeapon(weapon is Grenade ? null : weapon);
         if (!m_owner.IsMine)
+        {
+            // The model looks as it did when it was put away; a spectator may have switched his view since.
+            if (Character.MyPlayer.OrNull()?._observerMove.OrNull() is { } spectator)
+                m_owner.ChangeShader(spectator.ispPnetration);
+
             return;
+        }
 
         Display?.SetZommButton();
         Display?.weaponChangeUI.OrNull()?.Touch_WeaponeSelectButton(value, null);

@@ -38,6 +38,9 @@ public partial class Inventory
     readonly Character m_owner;
     InGameUI? ingameUI;
 
+    /// <summary>Of <see cref="DefaultWeapon"/>.</summary>
+    ushort defaultGrade;
+
     public Inventory(Character owner)
     {
         m_owner = owner;
@@ -151,13 +154,13 @@ public partial class Inventory
         if (!HasSet(value))
             return;
 
-        // A weapon that was picked up goes with the set.
-        if (DefaultWeapon != null && Weapons[0] != DefaultWeapon)
-            Weapons[0] = DefaultWeapon;
+        // A weapon that was picked up goes with the set. Survivors have no other.
+        if (DefaultWeapon != null && !Util.IsSurvivorMode())
+            (Weapons[0], Enchants[0]) = (DefaultWeapon, defaultGrade);
 
         m_currentType = value;
-        Weapons = TypeList[(int)value];
-        DefaultWeapon = Weapons[0];
+        (Weapons, Enchants) = (TypeList[(int)value], EnchantList[(int)value]);
+        (DefaultWeapon, defaultGrade) = (Weapons[0], Enchants[0]);
         SetUI();
     }
 

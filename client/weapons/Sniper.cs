@@ -105,7 +105,7 @@ public class Sniper : Gun
         }
 
         if (Owner.Status.IsAlive)
-            MaterialOrigin(false);
+            ShowToOwner();
 
         Display?.SetAssaultScope(false, "");
         Display?.optionUI.OrNull()?.SetCameraSensitivity(Game_Optione.instance.CameraSensitivifyValue);

@@ -26,14 +26,19 @@ public partial class Weapon
         if (!IsOwn || !IsFirstPerson || !Util.IsSurvivorMode())
             return;
 
-        var buffs = Owner!.BuffManager;
-        if (buffs.isBuffTime(SurvivorItem.SurvivorItemType.AttackUp))
+        if (Owner!.BuffManager.isBuffTime(SurvivorItem.SurvivorItemType.AttackUp))
         {
             Glow(Owner.BuffEffect[0], RightEffectPoint);
             Glow(Owner.BuffEffect[1], LeftEffectPoint);
         }
+    }
 
-        PoolingManager.SetSimple_TransShader(this, buffs.isBuffTime(SurvivorItem.SurvivorItemType.Stealth));
+    /// <summary>The materials that it remembers are from before it had an owner, and know nothing of his stealth.</summary>
+    protected void ShowToOwner()
+    {
+        MaterialOrigin(true);
+        if (Owner!.BuffManager.isBuffTime(SurvivorItem.SurvivorItemType.Stealth))
+            PoolingManager.SetSimple_TransShader(this, true);
     }
 
     static void Glow(SceneObject? effect, Transform? hand)

@@ -101,8 +101,8 @@ public partial class Weapon
             ShowWeaponeEnchantEffect(EnchantEffect);
     }
 
-    /// <summary>On the own player's copy in the hand the effect stays hidden until the player dies.</summary>
-    protected virtual void HideEnchant(Character player) => HideEnchant(player, EnchantEffect);
+    /// <summary>On the own player's copy in the hand the effect stays hidden until the player dies; stealth hides it too.</summary>
+    public virtual void HideEnchant(Character player) => HideEnchant(player, EnchantEffect);
 
     protected void HideEnchant(Character player, SceneObject? effect)
     {

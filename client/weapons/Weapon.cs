@@ -182,7 +182,7 @@ public partial class Weapon : PersonModel
 
         if (IsOwn)
         {
-            MaterialOrigin(false);
+            ShowToOwner();
             InputBlock.Fire = InputBlock.Reload = true;
             InputBlock.Change = false;
             SetEquipSpeed();

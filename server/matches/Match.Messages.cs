@@ -91,7 +91,7 @@ public sealed partial class Match
             case ALLAROUND_PACKET_ID.TEAMWIN_DATA_FOR_NEWUSER:
                 return sender.Seat.IsHost && packet.BytesLeft >= 10;
             case ALLAROUND_PACKET_ID.PickUp:
-                return IsFrom(sender, packet) && sender.IsAlive && packet.BytesLeft >= 2;
+                return IsFrom(sender, packet) && sender.IsAlive && sender.Player.Account.Has(Perk.WeaponPickUp) && packet.BytesLeft >= 2;
             case ALLAROUND_PACKET_ID.Ladder:
                 return IsFrom(sender, packet) && packet.BytesLeft >= 1;
             default:

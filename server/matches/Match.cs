@@ -90,6 +90,7 @@ public sealed partial class Match
     {
         Add(seat);
         TellOthers(null, KX_USERDBINFO_NOTICE, p => p.WriteFighter(seat, server.Server.Catalogue));
+        TellOthers(null, KX_WEBITEMLIST_NOTICE, p => p.WritePerks(seat.Player));
         Lead(seat);
     }
 
@@ -97,7 +98,10 @@ public sealed partial class Match
     public void Lead(Seat seat)
     {
         foreach (var fighter in fighters)
+        {
             seat.Player.Tell(KX_USERDBINFO_NOTICE, p => p.WriteFighter(fighter.Seat, server.Server.Catalogue));
+            seat.Player.Tell(KX_WEBITEMLIST_NOTICE, p => p.WritePerks(fighter.Player));
+        }
 
         seat.Player.Tell(KX_USERREADY_NOTICE, p => p.WriteMatch(room, server));
         seat.Player.Tell(KX_DATALOADINGSTART, p =>

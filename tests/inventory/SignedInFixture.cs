@@ -108,6 +108,26 @@ public abstract class SignedInFixture : NetFixture
     static string[] Describe(int sp, int cash, IEnumerable<(int, string, int, int, int)> items, IEnumerable<(uint, int, int)> consumables, IEnumerable<int> armies) =>
         [$"{sp} SP", $"{cash} cash", .. items.Order().Select(i => $"item {i}"), .. consumables.Order().Select(c => $"consumable {c}"), .. armies.Select(a => $"army {a}")];
 
+    /// <summary>The server's time passes faster, so many seconds a frame.</summary>
+    protected void Hurry(double seconds, Func<bool> until) => PlayUntil(() =>
+    {
+        Leap(TimeSpan.FromSeconds(seconds));
+        return until();
+    }, 600);
+
+    /// <summary>From the lobby into a running team deathmatch among computer players.</summary>
+    protected void JoinTeamMatch()
+    {
+        Screens.GetUI<LobbyTopUI>(false)!.OnClick_QuickJoin();
+        Hurry(0, () => FromServer(() => Server.FindPlayer(Account)?.Seat is not null));
+        OnServer(() =>
+        {
+            var settings = Server.FindPlayer(Account)!.Seat!.Room.Settings;
+            (settings.Mode, settings.Size, settings.Condition, settings.Map) = (EGameModeType.MODETYPE_TEAMSLAYER, 8, 100, (byte)MAP_INDEX.MAP_REPAIRCENTER);
+        });
+        Hurry(0.1, () => Ingame.Instance != null && Ingame.Instance.IsConnectedDedicate && !InputBlock.All);
+    }
+
     public override void Dispose()
     {
         MessageHandlers.Handled -= Hear;

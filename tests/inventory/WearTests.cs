@@ -37,27 +37,13 @@ public class WearTests() : SignedInFixture(computerPlayers: 12)
 
     void PlayOne()
     {
-        Screens.GetUI<LobbyTopUI>(false)!.OnClick_QuickJoin();
         // Teams, where he carries his own guns: the last ranks of survival don't pay for their repair.
-        Hurry(0, () => FromServer(() => Server.FindPlayer(Account)?.Seat is not null));
-        OnServer(() =>
-        {
-            var settings = Server.FindPlayer(Account)!.Seat!.Room.Settings;
-            (settings.Mode, settings.Size, settings.Condition, settings.Map) = (EGameModeType.MODETYPE_TEAMSLAYER, 8, 100, (byte)MAP_INDEX.MAP_REPAIRCENTER);
-        });
-        Hurry(0.1, () => Ingame.Instance != null && Ingame.Instance.IsConnectedDedicate && !InputBlock.All);
+        JoinTeamMatch();
         Hurry(3, Screens.IsOpen<ResultUI>);
         Screens.GetUI<ResultUI>(false)!.OnClick_Exit();
         Hurry(0, () => IsInLobby);
         Settle();
     }
-
-    /// <summary>The server's time passes faster, so many seconds a frame.</summary>
-    void Hurry(double seconds, Func<bool> until) => PlayUntil(() =>
-    {
-        Leap(TimeSpan.FromSeconds(seconds));
-        return until();
-    }, 600);
 
     void PutBack(int serial)
     {

@@ -112,6 +112,23 @@ public class WatchedMatchTests() : ServerMatchFixture(MODETYPE_TEAM, slot: 12)
     }
 
     [Fact]
+    public void A_weapon_that_is_drawn_shows_through_walls_only_while_he_wants_it()
+    {
+        string Draw(KeyEvent key)
+        {
+            Other.Inven!.Receive(key);
+            Host.Run(1.5);
+            return Other.Inven.CurrentWeapon!.Renderers[0].Materials[0].Shader;
+        }
+
+        Start();
+        Tap(KeyEvent.Reverse);
+        Assert.Equal("ukx/AlwaysVisible", Draw(KeyEvent.Weapon2));
+        Tap(KeyEvent.Reverse);
+        Assert.NotEqual("ukx/AlwaysVisible", Draw(KeyEvent.Weapon1));
+    }
+
+    [Fact]
     public void The_panel_follows_who_plays_and_how_he_is()
     {
         Start();

@@ -66,6 +66,27 @@ public class BuffTests : SurvivalFixture
     }
 
     [Fact]
+    public void Stealth_hides_an_enchanted_gun_and_lasts_on_the_next_own_weapon()
+    {
+        Find(OtherId, 116, grade: 9);
+        Host.Run(1.5);
+        var effect = Other.Inven!.CurrentWeapon!.EnchantEffect!;
+        (string, bool) Glow() => (effect.GetBelow<ModelRenderer>()!.Materials[0].Shader, effect.GetBelow<Particles>()!.IsSending);
+        Buff(OtherId, Stealth, 1);
+        Assert.Equal(("Invisible/InvisibleShadowCaster", false), Glow());
+
+        Buff(OwnId, Stealth, 2);
+        Find(OwnId, 116, grade: 9);
+        Host.Run(1.5);
+        Assert.Equal(("Glow", true), Glow());
+        var own = Own.Inven!.CurrentWeapon!;
+        Assert.Equal(("SHRIKE 5", 0.3f), (own.OriginName, Opacity(own)));
+        Assert.False(own.Third!.EnchantEffect!.GetBelow<Particles>()!.IsSending);
+        Host.Run(1);
+        Assert.Equal(1, Opacity(own));
+    }
+
+    [Fact]
     public void A_decoy_stands_on_the_ground_ahead_and_nowhere_in_the_air()
     {
         Buff(OwnId, Scarecrow);
@@ -82,13 +103,15 @@ public class BuffTests : SurvivalFixture
     public void A_resurrection_keeps_what_was_found_and_is_no_end()
     {
         Find(OwnId, Code(Resurrection));
+        Find(OwnId, 116);
+        Own.Inven!.ReceiveType(Inventory.TypeValue.A);
         Find(OwnId, 130);
         Host.Run(2);
         var place = Match.Survivor_Player_Spawn_Position[9].Position;
         Say(819, OtherId, OwnId, 0, "TERN");
         Tell(631, OtherId, OwnId, "TERN");
         Host.Run(3);
-        Tell(632, (byte)1, OwnId, (int)Inventory.TypeValue.None, place.X, place.Y, place.Z, 100);
+        Tell(632, (byte)1, OwnId, (int)Inventory.TypeValue.A, place.X, place.Y, place.Z, 100);
         Host.Run(2);
         Assert.Equal((100, "X 0", "HERON 50"), (Own.Status.Current.HP, Display.uiResurection.Value, Own.Inven!.Weapons[0]!.OriginName));
         Assert.False(Screens.IsOpen<ResultUI>() || FreePointer.AnyShown);

@@ -77,6 +77,25 @@ public class InventoryTests : PracticeFixture
     }
 
     [Fact]
+    public void A_picked_up_weapon_shows_no_grade_and_takes_none_away()
+    {
+        var label = InGameUI.instance!.weaponInfoUI.ShowEnchant[0];
+        var bag = Own.Inven = new Inventory(Own);
+        bag.SetType(new() { Weapon1 = "CRAKE 12", Weapon1_enchant_grade = 5 });
+        bag.SetType(new() { Weapon1 = "SHRIKE 5", Weapon1_enchant_grade = 7 });
+        string Shown(Inventory.TypeValue set)
+        {
+            Weapons.ReceiveType(set);
+            return label.Owner.Active ? label.Value : "";
+        }
+
+        Assert.Equal("+ 5", Shown(Inventory.TypeValue.A));
+        Own.ReceivePickUp(0, "HERON 50");
+        Assert.False(label.Owner.Active);
+        Assert.Equal(["+ 7", "+ 5"], [Shown(Inventory.TypeValue.B), Shown(Inventory.TypeValue.A)]);
+    }
+
+    [Fact]
     public void Others_hold_their_weapon_in_the_hand()
     {
         var dummy = Character.CreateCharacter(

@@ -41,7 +41,7 @@ public partial class Character
 
         foreach (var renderer in Transform.Owner.GetAllBelow<ModelRenderer>())
         {
-            if (renderer.Materials.Length == 0)
+            if (renderer.Materials.Length == 0 || PoolingManager.KeepsItsLook(renderer))
                 continue;
 
             var material = renderer.OwnMaterials()[0];
@@ -57,10 +57,18 @@ public partial class Character
 
     public void changeTransparencyCharacter(bool istransparency, float alphaValue)
     {
-        if (!istransparency)
+        var weapon = Inven?.CurrentWeapon.OrNull();
+        if (istransparency)
+        {
+            weapon?.HideEnchant(this);
+        }
+        else
+        {
+            weapon?.ShowEnchant();
             PoolingManager.SetShader(this);
+        }
 
-        foreach (var renderer in Transform.Owner.GetAllBelow<ModelRenderer>())
+        foreach (var renderer in Transform.Owner.GetAllBelow<ModelRenderer>().Where(r => !PoolingManager.KeepsItsLook(r)))
         {
             foreach (var material in renderer.OwnMaterials())
             {

@@ -132,6 +132,8 @@ public class PersonModel : Pooling
             if (index >= 0 && index < effect_materials.Length)
                 renderer.Materials = [effect_materials[index]];
         }
+
+        G.GetAllBelow<Particles>().ForEach(sparks => sparks.Enabled = true);
     }
 
     public void NotShowEnchantEffect(SceneObject? G)
@@ -141,6 +143,8 @@ public class PersonModel : Pooling
 
         foreach (var renderer in G.GetAllBelow<ModelRenderer>())
             renderer.Materials = [invisible];
+
+        G.GetAllBelow<Particles>().ForEach(sparks => sparks.Enabled = false);
     }
 
     /// <summary>Prepares a template: finds the hands.</summary>

@@ -99,6 +99,9 @@ public class PoolingManager : MonoSingleTon<PoolingManager>
 
     static string NormalShader() => Game_Optione.instance.GetIsOptimizeMode() != 0 ? "Mobile/Diffuse" : "Standard";
 
+    /// <summary>Trails and glows, which no switch of a model's look could bring back.</summary>
+    public static bool KeepsItsLook(ModelRenderer renderer) => renderer.Name.Contains("trail") || (EffectLayers >> renderer.Owner.Layer & 1) != 0;
+
     /// <summary>A renderer whose materials are already right keeps sharing them with others.</summary>
     static void SwitchShader(Component model, string shader, float? alpha)
     {
@@ -106,7 +109,7 @@ public class PoolingManager : MonoSingleTon<PoolingManager>
 
         foreach (var renderer in model.Transform.Owner.GetAllBelow<ModelRenderer>())
         {
-            if (renderer.Name.Contains("trail") || (EffectLayers >> renderer.Owner.Layer & 1) != 0 || Array.TrueForAll(renderer.Materials, IsRight))
+            if (KeepsItsLook(renderer) || Array.TrueForAll(renderer.Materials, IsRight))
                 continue;
 
             foreach (var material in renderer.OwnMaterials())

@@ -1,3 +1,5 @@
+using Ironveil.Client;
+
 namespace Ironveil.Server;
 
 /// <summary>What a player's things can add to the reward of a match, in percent.</summary>
@@ -16,6 +18,8 @@ public sealed class Bonuses
     {
         var weapons = account.Loadouts.SelectMany(l => l.Slots).Select(s => grades.GetValueOrDefault(account.FindItem(s)?.Grade ?? 0)).ToList();
         var worn = (account.Character?.Worn ?? []).Sum(s => clothes.GetValueOrDefault(account.FindItem(s)?.Code ?? ""));
-        return (worn + emblems.GetValueOrDefault(account.Emblem) + titles.GetValueOrDefault(account.Title) + weapons.Sum(w => w.Points), weapons.Sum(w => w.Sp));
+        var perks = new StatusCharacter { IsPointUp = account.Has(Perk.DoublePoints), IsDoubleUp = account.Has(Perk.DoubleSp) };
+        var honours = emblems.GetValueOrDefault(account.Emblem) + titles.GetValueOrDefault(account.Title);
+        return (worn + honours + weapons.Sum(w => w.Points) + perks.PointBonus, weapons.Sum(w => w.Sp) + perks.SpBonus);
     }
 }

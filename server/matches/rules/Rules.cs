@@ -109,7 +109,8 @@ public abstract class Rules(Match match)
     {
         // The client's clock may be some seconds ahead, and runs on until it has the result.
         const float clockError = 7;
-        return MatchReward.Of(new MatchFigures(match.Mode, match.Players.Count(), PlaceOf(fighter), fighter.Kills, fighter.Deaths)
+        var deaths = fighter.Player.Account.Has(Perk.NoDeathPenalty) ? 0 : fighter.Deaths;
+        return MatchReward.Of(new MatchFigures(match.Mode, match.Players.Count(), PlaceOf(fighter), fighter.Kills, deaths)
         {
             Suicides = fighter.Suicides,
             RoundsWon = fighter.RoundsWon,

@@ -1,0 +1,49 @@
+using Ironveil.Client;
+
+namespace Ironveil.Server;
+
+/// <summary>What works in every match while a player owns it. The value is its CID in the table Webitems.</summary>
+public enum Perk
+{
+    AllLoadouts = (int)Loadouts.ExtraItem,
+    WeaponPickUp = 1101,
+    QuickDraw = 1102,
+    BlastGuard = 1103,
+    NoDeathPenalty = 1104,
+    DoublePoints = 1105,
+    DoubleSp = 1106,
+}
+
+public static class Perks
+{
+    public static bool Has(this Account account, Perk perk) => account.FindConsumable((int)perk) is not null;
+
+    /// <summary>
+    /// uint16 member, uint16, text colour of the name, bool, bool, text crosshair, sixteen bools, uint16 spray, uint16
+    /// disguise, rainbow. What no client acts on stays off.
+    /// </summary>
+    public static void WritePerks(this Packet packet, Player player)
+    {
+        const int unusedFlags = 9;
+        var account = player.Account;
+        packet.Write(player.Id);
+        packet.Write(player.Id);
+        packet.Write(account.NameColour);
+        packet.Write(account.Has(Perk.DoubleSp));
+        packet.Write(false);
+        packet.Write("");
+        packet.Write(account.Has(Perk.WeaponPickUp));
+        packet.Write(account.Has(Perk.QuickDraw));
+        packet.Write(false);
+        packet.Write(account.Has(Perk.BlastGuard));
+        for (var i = 0; i < unusedFlags; i++)
+            packet.Write(false);
+
+        packet.Write(account.Has(Perk.NoDeathPenalty));
+        packet.Write(account.Has(Perk.DoublePoints));
+        packet.Write(account.Has(Perk.AllLoadouts));
+        packet.Write((ushort)0);
+        packet.Write((ushort)0);
+        packet.WriteNoRainbow();
+    }
+}

@@ -1,0 +1,32 @@
+using Ironveil.Server;
+
+namespace Ironveil.Tests;
+
+/// <summary>What the shop sells for matches, from the real server to the real client.</summary>
+public class PerkTests() : SignedInFixture(computerPlayers: 12)
+{
+    [Theory]
+    [InlineData(Perk.AllLoadouts, Perk.QuickDraw, Perk.NoDeathPenalty, Perk.DoubleSp)]
+    [InlineData(Perk.AllLoadouts, Perk.WeaponPickUp, Perk.NoDeathPenalty, Perk.DoublePoints)]
+    [InlineData(Perk.BlastGuard, Perk.WeaponPickUp, Perk.DoubleSp)]
+    public void They_work_in_the_match_and_are_paid_out(params Perk[] owned)
+    {
+        Give([.. owned.Select(perk => Goods.Timed((int)perk, 7))]);
+        Enter();
+        JoinTeamMatch();
+        var own = Character.MyPlayer!;
+        var status = own.Status.Current;
+        (Perk Perk, bool IsOn)[] flags =
+        [
+            (Perk.AllLoadouts, status.IsAddWeaponType), (Perk.WeaponPickUp, status.IsWeaponSupport), (Perk.QuickDraw, status.IsWeaponChangeSpeedUp),
+            (Perk.BlastGuard, status.IsTeamKillPrevention), (Perk.NoDeathPenalty, status.IsDeathPenaltyPrevention),
+            (Perk.DoublePoints, status.IsPointUp), (Perk.DoubleSp, status.IsDoubleUp),
+        ];
+        Assert.Equal(owned.Order(), flags.Where(f => f.IsOn).Select(f => f.Perk).Order());
+
+        var part = FromServer(() => Server.FindPlayer(Account)!.LastPart!);
+        Hurry(3, Screens.IsOpen<ResultUI>);
+        PlayUntil(() => FromServer(() => part.Result?.Paid is not null));
+        Assert.Equal(new MatchReward(own.PlayData.RewardPoint, own.PlayData.RewardSP), part.Result!.Paid);
+    }
+}

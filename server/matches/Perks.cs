@@ -9,9 +9,9 @@ public enum Perk
     WeaponPickUp = 1101,
     QuickDraw = 1102,
     BlastGuard = 1103,
-    NoDeathPenalty = 1104,
     DoublePoints = 1105,
     DoubleSp = 1106,
+    NoDeathPenalty = 1107,
 }
 
 public static class Perks

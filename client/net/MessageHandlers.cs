@@ -36,6 +36,8 @@ public sealed class MessageHandlers : IEnumerable
             handle(packet!);
     }
 
+    public bool Takes(Packet packet) => handlers.ContainsKey(packet.CommandID);
+
     /// <summary>A message that fails ends alone: the ones behind it are still handled.</summary>
     public void Handle(Packet packet)
     {

@@ -157,7 +157,7 @@ public sealed class NetContent(NetManager net, NetManager.eSessionType sessionTy
         // A packet of its own, since the handler may send while it reads.
         var answer = new Packet { CommandID = (ushort)(commandID + 100) };
         answer.SetBufferForParsing(_sendPacket.StreamBuffer);
-        Network_Ingame.ReceiveInGameServer(answer);
+        Network_Ingame.ReceiveOwn(answer);
         return 0;
     }
 

@@ -12,7 +12,7 @@ public sealed class Tuto_IngameInfo3 : Component
     public Transform img_enemy = null!;
     public Image aim = null!;
 
-    /// <summary>Frames for the enemy's way to the middle.</summary>
+    /// <summary>Sixtieths of a second for the enemy's way to the middle.</summary>
     public float Speed;
 
     /// <summary>The x at which he stops.</summary>
@@ -29,8 +29,9 @@ public sealed class Tuto_IngameInfo3 : Component
             aim.Color = new Color(0, 1, 0);
             while (slider.Value < slider.Max && img_enemy.LocalPosition.X < value)
             {
-                slider.Value += slider.Max / Speed;
-                img_enemy.LocalPosition -= new Vector3(start.X / Speed, 0, 0);
+                var share = Tuto_Pace.ShareOf(Speed);
+                slider.Value += slider.Max * share;
+                img_enemy.LocalPosition = start with { X = MathF.Min(img_enemy.LocalPosition.X - start.X * share, value) };
                 yield return null;
             }
 

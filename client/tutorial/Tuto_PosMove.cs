@@ -8,7 +8,7 @@ public sealed class Tuto_PosMove : Component
     /// <summary>The x at which it jumps back.</summary>
     public float value;
 
-    /// <summary>Frames for a way as long as that from its home to the middle.</summary>
+    /// <summary>Sixtieths of a second for a way as long as that from its home to the middle.</summary>
     public float Speed;
 
     public bool Increase;
@@ -21,6 +21,6 @@ public sealed class Tuto_PosMove : Component
     {
         var at = Transform.LocalPosition;
         var isUnderWay = Increase ? at.X < value : at.X > value;
-        Transform.LocalPosition = isUnderWay ? at with { X = at.X + (Increase ? -home.X : home.X) / Speed } : home;
+        Transform.LocalPosition = isUnderWay ? at with { X = at.X + (Increase ? -home.X : home.X) * Tuto_Pace.ShareOf(Speed) } : home;
     }
 }

@@ -280,6 +280,10 @@ public sealed partial class Tutorial_Manager : UIBase
         State.tutorial_Type = Tutorial_Type.Release;
         State.ServerPacketTutorialNextStage((int)Stage);
 
+        // Who signs in before he has bought a character finds the lobby empty.
+        if (Screens.GetOpen<Lobby_MainUI>() is { } lobby && lobby.characterObj == null)
+            lobby.ViewCharacter(false);
+
         // The later stages begin and end in the lobby, where there is no match to leave.
         if (Ingame.Instance != null)
             IngameExit();

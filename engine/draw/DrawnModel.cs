@@ -10,6 +10,7 @@ sealed class DrawnModel
 {
     /// <summary>Bones that one mesh can use.</summary>
     public const int MostBones = 32;
+    public const int MostLinks = 16;
 
     /// <summary>The version with all small parts, and the one for afar.</summary>
     public DrawMesh? Near, Far;
@@ -24,6 +25,9 @@ sealed class DrawnModel
     public readonly Matrix4x4[] Bones = new Matrix4x4[MostBones];
 
     public int BoneCount = 1;
+
+    /// <summary>On show, corners near a joint also follow one of these.</summary>
+    public Matrix4x4[] Links = [];
 
     /// <summary>The point on the ground below the model, and how far it reaches from there to the side and up.</summary>
     public Vector3 Foot;

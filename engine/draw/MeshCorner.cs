@@ -12,11 +12,14 @@ struct MeshCorner
     public Vector3 Point;
 
     /// <summary>-127 to 127.</summary>
-    public sbyte NormalX, NormalY, NormalZ, Unused;
+    public sbyte NormalX, NormalY, NormalZ;
+
+    /// <summary>How far a corner of a figure on show follows its link, 0 to 127.</summary>
+    public sbyte LinkShare;
 
     public byte Red, Green, Blue, Gloss;
 
-    /// <summary>Place in the light texture of the map, 0 to 65535.</summary>
+    /// <summary>Place in the light texture of the map, 0 to 65535. A figure has the number of its link in the first.</summary>
     public ushort LightX, LightY;
 
     /// <summary>Place for the grain, in metres.</summary>

@@ -20,18 +20,20 @@ sealed class ModelPainter
     readonly ShaderProgram plain = new(Shaders.ShadowVertex, Shaders.PlainFragment);
     readonly List<DrawnModel> special = [];
 
-    public static void SetBones(ShaderProgram program, DrawnModel model)
+    public static void SetBones(ShaderProgram program, DrawnModel model) => SetRows(program, "bones", model.Bones.AsSpan(0, model.BoneCount));
+
+    static void SetRows(ShaderProgram program, string name, Span<Matrix4x4> bones)
     {
-        Span<Vector4> rows = stackalloc Vector4[model.BoneCount * 3];
-        for (var i = 0; i < model.BoneCount; i++)
+        Span<Vector4> rows = stackalloc Vector4[bones.Length * 3];
+        for (var i = 0; i < bones.Length; i++)
         {
-            ref var bone = ref model.Bones[i];
+            ref var bone = ref bones[i];
             rows[i * 3] = new Vector4(bone.M11, bone.M21, bone.M31, bone.M41);
             rows[i * 3 + 1] = new Vector4(bone.M12, bone.M22, bone.M32, bone.M42);
             rows[i * 3 + 2] = new Vector4(bone.M13, bone.M23, bone.M33, bone.M43);
         }
 
-        program.Set("bones", rows);
+        program.Set(name, rows);
     }
 
     /// <summary>Draws the solid ones and returns how many triangles that took; the others wait for <see cref="DrawSpecial"/>.</summary>
@@ -157,6 +159,9 @@ sealed class ModelPainter
         show.Set("ownGlow", model.Glow);
         show.Set("alpha", opacity);
         SetBones(show, model);
+        if (model.Links.Length > 0)
+            SetRows(show, "links", model.Links);
+
         var triangles = DrawMesh(model, model.Near);
         program.Use();
         return triangles;

@@ -186,10 +186,19 @@ static class Shaders
     /// <summary>A figure on show: a warm lamp beside the eye, a cool one on the other side, and two that graze it from behind.</summary>
     public const string ShowVertex = Corner + Bones + Tone + """
         uniform vec3 eye, right, back, accent, cloth, ownGlow;
+        uniform vec4 links[48];     // three rows each
         out vec3 finished;
 
         void main() {
-            vec3 p = toWorld(vec4(point, 1)), n = normalize(toWorld(vec4(normal.xyz, 0))), toEye = normalize(eye - p), up = vec3(0, 1, 0);
+            vec3 p = toWorld(vec4(point, 1)), n = toWorld(vec4(normal.xyz, 0));
+            if (normal.w > .005) {
+                int row = int(onLight.x * 65535. + .5) * 3;
+                mat3x4 link = mat3x4(links[row], links[row + 1], links[row + 2]);
+                p = mix(p, vec4(point, 1) * link, normal.w);
+                n = mix(n, vec4(normal.xyz, 0) * link, normal.w);
+            }
+            n = normalize(n);
+            vec3 toEye = normalize(eye - p), up = vec3(0, 1, 0);
             float slot = floor(extra.x / 16.), open = extra.z / 255.;
             vec3 albedo = color.rgb * (slot == 1. ? accent : slot == 2. ? cloth : vec3(1));
             albedo *= albedo;

@@ -13,6 +13,9 @@ sealed record JoinedModel(DrawMesh Near, DrawMesh Far, DrawMesh? Shadow, string[
     /// <summary>Stands for a model that could not be built.</summary>
     public static readonly JoinedModel Nothing = new(new DrawMesh([], []), new DrawMesh([], []), null, [], []);
 
+    /// <summary>Each stands for where the corners of one bone would be if they hung on another.</summary>
+    public (byte Other, Matrix4x4 ToOther)[] Links { get; init; } = [];
+
     /// <summary>A model with the material that paints it.</summary>
     public readonly record struct Piece(Model Model, Material? Material)
     {
@@ -76,7 +79,10 @@ sealed record JoinedModel(DrawMesh Near, DrawMesh Far, DrawMesh? Shadow, string[
             shadow.Add(body, body.Far, null);
 
         var nearMesh = near.Build();
-        return new JoinedModel(nearMesh, isClose ? nearMesh : far.Build(), rough is null ? BlockAround(nearMesh) : shadow.Build(), bones.ToArray(), near.Boxes(bones.Count));
+        return new JoinedModel(nearMesh, isClose ? nearMesh : far.Build(), rough is null ? BlockAround(nearMesh) : shadow.Build(), bones.ToArray(), near.Boxes(bones.Count))
+        {
+            Links = [.. near.Links],
+        };
     }
 
     /// <summary>What has no rough body casts the shadow of a block of its size. What lies flat casts none.</summary>
@@ -100,23 +106,31 @@ sealed record JoinedModel(DrawMesh Near, DrawMesh Far, DrawMesh? Shadow, string[
         readonly List<MeshCorner> corners = [];
         readonly List<ushort> triangles = [];
 
+        public List<(byte Other, Matrix4x4 ToOther)> Links { get; } = [];
+
         public void Add(ModelShape shape, int[] source, Material? material)
         {
             var numbers = Array.ConvertAll(shape.Bones, NumberOf);
             var sizes = Array.ConvertAll(shape.Bones, b => fit?[b] ?? Vector3.One);
             var paint = Array.ConvertAll(shape.Surfaces, s => material?.Finish.TryGetValue(s, out var color) == true ? new Vector3(color.R, color.G, color.B) : (Vector3?)null);
             var tint = material is null ? Vector3.One : new Vector3(material.Tint.R, material.Tint.G, material.Tint.B);
-            var places = new Dictionary<int, ushort>();
+            var links = Array.ConvertAll(shape.Links, link => NumberOf(link, Matrix4x4.CreateScale(sizes[link.Bone]) * shape.ToBone[link.Bone]));
+            var places = new int[shape.Corners.Length];
+            Array.Fill(places, -1);
             foreach (var index in source)
             {
-                if (!places.TryGetValue(index, out var place))
+                if (places[index] < 0)
                 {
-                    var corner = shape.Corners[index];
-                    place = places[index] = checked((ushort)corners.Count);
-                    corners.Add(Pack(corner, numbers[corner.Bone], shape.ToBone[corner.Bone], sizes[corner.Bone], paint, tint));
+                    ref var corner = ref shape.Corners[index];
+                    places[index] = corners.Count;
+                    corners.Add(Pack(corner, numbers[corner.Bone], shape.ToBone[corner.Bone], sizes[corner.Bone], paint, tint) with
+                    {
+                        LightX = corner.LinkShare > 0 ? links[corner.Link] : default,
+                        LinkShare = (sbyte)(corner.LinkShare * 127),
+                    });
                 }
 
-                triangles.Add(place);
+                triangles.Add(checked((ushort)places[index]));
             }
         }
 
@@ -144,7 +158,17 @@ sealed record JoinedModel(DrawMesh Near, DrawMesh Far, DrawMesh? Shadow, string[
             return (byte)index;
         }
 
-        static MeshCorner Pack(Corner corner, byte bone, Matrix4x4 toBone, Vector3 size, Vector3?[] paint, Vector3 tint)
+        ushort NumberOf(ModelShape.Link link, Matrix4x4 toOwnBone)
+        {
+            Matrix4x4.Invert(toOwnBone, out var toFile);
+            var entry = (NumberOf(link.Other), toFile * link.ToOther * Matrix4x4.CreateScale(fit?[link.Other] ?? Vector3.One) * link.ToBone);
+            if (!Links.Contains(entry))
+                Links.Add(entry);
+
+            return (ushort)Links.IndexOf(entry);
+        }
+
+        static MeshCorner Pack(in Corner corner, byte bone, Matrix4x4 toBone, Vector3 size, Vector3?[] paint, Vector3 tint)
         {
             var color = corner.Color;
             var slot = corner.Slot;

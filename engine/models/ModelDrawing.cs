@@ -8,6 +8,7 @@ sealed class ModelDrawing(Transform place)
     Task<JoinedModel>? coming;
     JoinedModel? joined;
     Transform?[] bones = [];
+    (byte Other, Matrix4x4 ToOther)[] links = [];
     int seen;
     bool isListed;
 
@@ -54,6 +55,9 @@ sealed class ModelDrawing(Transform place)
         for (var i = 0; i < bones.Length; i++)
             Drawn.Bones[i] = bones[i] is { IsDestroyed: false } bone ? bone.WorldMatrix : default;
 
+        for (var i = 0; i < links.Length; i++)
+            Drawn.Links[i] = links[i].ToOther * Drawn.Bones[links[i].Other];
+
         Drawn.IsMirrored = Drawn.Bones[0].GetDeterminant() < 0;
         ModelLook.Of(pieces[0]).PutOn(Drawn);
         if (isListed || Drawn.Near is null)
@@ -69,6 +73,8 @@ sealed class ModelDrawing(Transform place)
         (Drawn.Near, Drawn.Far, Drawn.Shadow) = (made.Near, made.Far, made.Shadow);
         bones = Array.ConvertAll(made.Bones, name => Find(pieces, name));
         Drawn.BoneCount = bones.Length;
+        links = made.Links;
+        Drawn.Links = new Matrix4x4[links.Length];
     }
 
     public void StandAt(Transform foot) => Drawn.Foot = foot.Position;

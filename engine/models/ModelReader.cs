@@ -50,11 +50,15 @@ sealed partial class ModelReader : SolidReader
         if (reader.forms.Count > 0)
             Shade.Blur(reader.Solids.Corners, [.. reader.Solids.Near, .. reader.Solids.Far], isClose ? 0.45f : 0.7f);
 
+        if (isClose)
+            reader.ApplyWelds(rests);
+
         return new ModelShape(reader.Solids, reader.bones.ToArray(), reader.bones.ConvertAll(b => reader.JointOf(b).ToBone).ToArray(),
             reader.surfaceNames.ToArray())
         {
             Parts = reader.parts.ToArray(),
             Covers = reader.covered.ToArray(),
+            Links = reader.links.ToArray(),
         };
     }
 
@@ -115,7 +119,7 @@ sealed partial class ModelReader : SolidReader
 
     /// <summary>Whether a line leaves solids behind, and does not only prepare for them.</summary>
     static bool Builds(TextLine line) => line.Word is not ("unit" or "let" or "use" or "color" or "paint" or "scale" or "among" or "joint" or "bone"
-        or "part" or "covers" or "form" or "swell" or "folds" or "stain");
+        or "part" or "covers" or "form" or "swell" or "folds" or "stain" or "weld");
 
     Matrix4x4[] Rests() => bones.ConvertAll(b => JointOf(b).Rest).ToArray();
 
@@ -152,6 +156,9 @@ sealed partial class ModelReader : SolidReader
                     parts.Add(line.Rest(1));
 
                 Solids.Part = (byte)parts.IndexOf(line.Rest(1));
+                break;
+            case "weld":
+                AddWeld(line);
                 break;
             case "covers":
                 covered.AddRange(line.Rest(1).Split(' '));

@@ -11,6 +11,11 @@ sealed class ModelShape
     /// <summary>Slots from here on name a surface that a material can paint anew.</summary>
     public const int FirstNamedSlot = 3;
 
+    /// <summary>Corners of a bone follow another one too.</summary>
+    /// <param name="ToOther">From the file's space of their own bone to that of the other, while both rest.</param>
+    /// <param name="ToBone">From there to the other bone.</param>
+    public readonly record struct Link(byte Bone, string Other, Matrix4x4 ToOther, Matrix4x4 ToBone);
+
     public ModelShape(Solids solids, string[] bones, Matrix4x4[] toBone, string[] surfaces)
     {
         Corners = solids.Corners.ToArray();
@@ -40,4 +45,6 @@ sealed class ModelShape
 
     /// <summary>Parts of other models that are left out when this one is joined with them.</summary>
     public string[] Covers { get; init; } = [];
+
+    public Link[] Links { get; init; } = [];
 }

@@ -20,6 +20,10 @@ struct Corner
     public byte Bone, Slot, Part;
     public bool IsRoof;
 
+    /// <summary>Near a <see cref="Weld"/>: which of its shape's links it follows besides its bone, and how far.</summary>
+    public byte Link;
+    public float LinkShare;
+
     /// <summary>Of a round solid: its near and far triangles do not fit together, so all go into the cell of this point.</summary>
     public Vector3? Anchor;
 }

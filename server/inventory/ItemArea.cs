@@ -46,7 +46,7 @@ public sealed class ItemArea
         }
 
         var coupon = (int)ItemRules.RepairCoupon;
-        var takesCoupon = !isOneOfAll && item.Condition <= 0 && account.FindConsumable(coupon) is not null;
+        var takesCoupon = ItemRules.TakesCoupon(item.Condition, isOneOfAll) && account.FindConsumable(coupon) is not null;
         var price = takesCoupon ? Goods.Consumable(coupon)
             : isOneOfAll ? Goods.Cash(ItemRules.RepairCashShare(Item.Whole - item.Condition))
             : Goods.Sp(ItemRules.RepairSp(item.Condition));

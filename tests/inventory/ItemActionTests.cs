@@ -35,6 +35,22 @@ public class ItemActionTests : InventoryFixture
     }
 
     [Theory]
+    [InlineData(0, "0 SP", 1)]
+    [InlineData(1000, "450 SP", 0)]
+    public void A_coupon_pays_for_a_broken_weapon_only(int duration, string price, int requests)
+    {
+        Own(1, "A011", duration);
+        User.GrantWebItem(ItemRules.RepairCoupon, ItemLook.Permanent);
+        User.salary = 0;
+        OpenInventory();
+        Inventory.OpenReapir(1, null);
+        var popup = Open<InventoryRepairPopup>();
+        Assert.Equal(price, popup.CostText.Value);
+        popup.TouchOK();
+        Assert.Equal(requests, Requests().Count);
+    }
+
+    [Theory]
     [InlineData("repair", 1, 1413, 1417)]
     [InlineData("repair", 2, 1413, 1438)]
     [InlineData("all", 2, 1413, 1440)]

@@ -96,6 +96,29 @@ public class CapsuleTests : ShopFixture
     }
 
     [Fact]
+    public void A_draw_without_an_answer_gives_up_and_a_late_prize_still_shows()
+    {
+        Tab.OnClick_Draw10Time();
+        Host.Run(9);
+        Assert.True(IsBlocked);
+        Host.Run(2);
+        Assert.False(IsBlocked);
+        AssertMessage(18, 2047);
+        Win(7);
+        Assert.True(Tab.resultPopUp.Shown);
+    }
+
+    [Fact]
+    public void A_draw_does_not_wait_for_a_machine_that_was_hidden()
+    {
+        Tab.OnClick_Draw(false);
+        Tab.HideMachine();
+        Host.Run(0.1);
+        Win(7);
+        Assert.Equal((false, true), (IsBlocked, Tab.resultPopUp.Shown));
+    }
+
+    [Fact]
     public void A_prize_that_comes_after_the_shop_has_closed_is_kept()
     {
         Tab.OnClick_Draw(true);

@@ -4,8 +4,8 @@ using static Ironveil.Client.CSVManager;
 namespace Ironveil.Tools;
 
 /// <summary>
-/// Draws the pictures of all weapons, characters and pieces of costume from their models, at the paths where the screens
-/// look for them: portraits [FOLDER [NAME ...]].
+/// Draws the pictures of all weapons, characters, pieces of costume and the instructor from their models, at the paths
+/// where the screens look for them: portraits [FOLDER [NAME ...]].
 /// </summary>
 static class GoodsPictures
 {
@@ -23,7 +23,7 @@ static class GoodsPictures
         var folder = args.Length > 0 ? args[0] : Path.Combine(Assets.BuiltIn.Folder, "Images");
         var host = Portrait.Open();
         var isDone = true;
-        foreach (var (name, subject, options, files) in Weapons().Concat(Characters()).Concat(Costumes()))
+        foreach (var (name, subject, options, files) in Weapons().Concat(Characters()).Concat(Costumes()).Append(Instructor))
         {
             if (args.Length > 1 && !args[1..].Contains(name))
                 continue;
@@ -43,6 +43,9 @@ static class GoodsPictures
 
     /// <summary>One picture, and all the files that get it.</summary>
     record Picture(string Name, string Subject, string[] Options, params string[] Files);
+
+    static Picture Instructor => new("Instructor", "SSD",
+        ["size=840x900", "time=0.05", "turn=24,2", "from=.86", "to=1.84", "wear=B003,B007", "hold=KESTREL 7", "WeaponType:1"], "Tutorial/Instructor");
 
     static IEnumerable<CSVRow> Rows(CSVList table) => CSVManager.instance.GetCSV(table)!.Where(r => !r.IsBlank);
 

@@ -7,7 +7,7 @@ namespace Ironveil.Client;
 /// <summary>Repairs one weapon for SP, or all of them for cash.</summary>
 public sealed class InventoryRepairPopup : UIBase
 {
-    const int CouponsText = 1416, OneText = 5310, AllText = 5311;
+    const int CouponsText = 1416, OneText = 5310, AllText = 5311, ByCouponText = 5315;
 
     /// <summary>Seconds between the requests for all weapons.</summary>
     const double Pause = 0.1;
@@ -36,18 +36,21 @@ public sealed class InventoryRepairPopup : UIBase
 
     public void GetInfo(List<int> serials, int price, List<SceneObject> rows, bool isAllRepair)
     {
-        (MyIsn, MyrePairCost, CallItem, AllRepair) = (serials, price, rows, isAllRepair);
+        (MyIsn, CallItem, AllRepair) = (serials, rows, isAllRepair);
         repairMany?.Stop();
         couponCount = User.kx_webitem.GetValueOrDefault(ItemRules.RepairCoupon).item_count;
+        var weapon = User.kx_item.GetValueOrDefault(serials[0]);
+        var couponPays = CouponHas && ItemRules.TakesCoupon(weapon.duration, isAllRepair);
+        MyrePairCost = couponPays ? 0 : price;
         buttonBack.Color = CouponText.Color = CouponHas ? Color.White : UnUsed;
         buttonBack.Sprite = ItemLook.Consumable(ItemRules.RepairCoupon).Picture;
         CouponText.Value = UIUtil.GetLanguageText(CouponsText, couponCount);
-        CostText.Value = Figures.Grouped(price) + (isAllRepair ? " CP" : " SP");
+        CostText.Value = Figures.Grouped(MyrePairCost) + (isAllRepair ? " CP" : " SP");
         coins[0].SetActive(!isAllRepair);
         coins[1].SetActive(isAllRepair);
         question.Value = isAllRepair
             ? UIUtil.GetLanguageText(AllText, serials.Count)
-            : UIUtil.GetLanguageText(OneText, ItemLook.Weapon(User.kx_item.GetValueOrDefault(serials[0]).itemcode).Caption);
+            : UIUtil.GetLanguageText(couponPays ? ByCouponText : OneText, ItemLook.Weapon(weapon.itemcode).Caption);
     }
 
     public void TouchOK()

@@ -6,7 +6,7 @@ namespace Ironveil.Client;
 public partial class Lobby_MainUI
 {
     /// <summary>The size at which the mark on the floor fits between a page's lists and the edge of the screen.</summary>
-    const float RingBesidePage = 0.6f;
+    const float RingBesidePage = 0.5f;
 
     /// <summary>The player's character in the lobby.</summary>
     [NotStored] public SceneObject? characterObj;

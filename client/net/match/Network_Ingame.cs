@@ -77,6 +77,14 @@ public partial class Network_Ingame : Component
         FromMatch.Handle(packet);
     }
 
+    /// <summary>Handles an own message that came back, where there is no server. Not every one has an answer.</summary>
+    public static void ReceiveOwn(Packet packet)
+    {
+        ReceiveElapsed = 0;
+        if (FromMatch.Takes(packet))
+            FromMatch.Handle(packet);
+    }
+
     /// <summary>Handles a message of the lobby server.</summary>
     public static void ReceiveGameServer(Packet packet) => FromLobby.Handle(packet);
 

@@ -16,6 +16,9 @@ public static class ItemRules
     /// <summary>For one weapon: 50 for each full tenth that is missing.</summary>
     public static int RepairSp(int duration) => (Whole - duration) / 1000 * 50;
 
+    /// <summary>A coupon pays for one broken weapon that is repaired by itself.</summary>
+    public static bool TakesCoupon(int condition, bool isOneOfAll) => !isOneOfAll && condition <= 0;
+
     /// <summary>For all weapons at once: 5 for each 1000 points that they lack together, rounded up.</summary>
     public static int RepairCash(int wear) => (wear + WearForCash - 1) / WearForCash;
 

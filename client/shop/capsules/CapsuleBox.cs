@@ -16,8 +16,8 @@ public sealed class CapsuleBox : Component
     /// <summary>A capsule is on its way.</summary>
     public bool IsWorking => Plays("get", "get") || Plays("shake_get", "shake");
 
-    /// <summary>A state counts from the moment in which its trigger is set.</summary>
-    bool Plays(string state, string trigger) => anim.GetBool(trigger) || anim.Current().Is(state) || anim.Next().Is(state);
+    /// <summary>A state counts from the moment in which its trigger is set. A hidden machine would never get to its end.</summary>
+    bool Plays(string state, string trigger) => Owner.Shown && (anim.GetBool(trigger) || anim.Current().Is(state) || anim.Next().Is(state));
 
     public void Arrive()
     {

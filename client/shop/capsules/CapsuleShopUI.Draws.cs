@@ -11,6 +11,7 @@ public sealed partial class CapsuleShopUI
     public const int ShakeCoins = 3;
 
     const int SeriesLength = 10;
+    const double AnswerSeconds = 10;
     const int MachineText = 1108;
     const int TooFewCoinsText = 1116;
     const int KeptText = 1119;
@@ -27,6 +28,8 @@ public sealed partial class CapsuleShopUI
     public RewardCard resultCard = null!;
     public Text resultWeaponTxt = null!;
     public Text resultButtonText = null!;
+
+    Routine? asking;
 
     /// <summary>Before the top bar, for which the back key leaves the shop.</summary>
     protected override int Order => -50;
@@ -99,16 +102,30 @@ public sealed partial class CapsuleShopUI
             yield return null;
     }
 
-    void Ask(GameServer_Client_ProtocolList_Expansion request) => GameNet.TCP?.Send(request, p =>
+    void Ask(GameServer_Client_ProtocolList_Expansion request)
     {
-        p.Write(bSelectedCash);
-        p.Write(iSelectedListID);
-    });
+        asking?.Stop();
+        asking = StartRoutine(GiveUp());
+        GameNet.TCP?.Send(request, p =>
+        {
+            p.Write(bSelectedCash);
+            p.Write(iSelectedListID);
+        });
+    }
+
+    /// <summary>Nothing but an answer lifts the blocker. A prize that comes later is still shown.</summary>
+    IEnumerator GiveUp()
+    {
+        yield return Wait.Seconds(AnswerSeconds);
+        EndDraws();
+        Screens.OpenTextUI(Texts.Notice, NoAnswerText);
+    }
 
     /// <summary>The server's answer; only its first prize is shown.</summary>
     /// <param name="addSP">-1 for no answer.</param>
     public void DelayDraw(int addSP, List<CAPSULE_RESULT_INFO> data)
     {
+        asking?.Stop();
         if (addSP == -1 || data.Count == 0 || !page.Shown)
             EndDraws();
         else
@@ -154,6 +171,7 @@ public sealed partial class CapsuleShopUI
     /// <summary>Nothing more is awaited: the player may draw again.</summary>
     public void EndDraws()
     {
+        asking?.Stop();
         (isdraw, CapsuleCount) = (false, 0);
         Screens.CloseIfOpen(eUItype.StopWnd);
     }

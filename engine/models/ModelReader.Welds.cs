@@ -1,0 +1,72 @@
+using System.Numerics;
+
+namespace Ironveil.Engine;
+
+/// <summary>
+/// <code>
+/// weld WIDTH REACH  FORM BONE | FORM BONE      a right limb and what it grows out of, and the left one too: see <see cref="Weld"/>
+/// </code>
+/// </summary>
+sealed partial class ModelReader
+{
+    readonly List<Weld> welds = [];
+    readonly List<ModelShape.Link> links = [];
+
+    void AddWeld(TextLine line)
+    {
+        Weld.Side SideOf(string text) => text.Split(' ', 2, StringSplitOptions.TrimEntries) is [var form, var bone] && joints.TryGetValue(bone, out var joint)
+            ? new Weld.Side(FormOf(form), bone, joint.Rest)
+            : throw new FormatException($"\"{text}\" is not a form and a joint");
+
+        if (line.Rest(3).Split('|', StringSplitOptions.TrimEntries) is not [var limb, var trunk])
+            throw new FormatException("it needs two sides");
+
+        welds.Add(new Weld(SideOf(limb), SideOf(trunk), line.Number(1) * Unit, line.Number(2) * Unit));
+    }
+
+    /// <summary>Moves the corners near the welds, and notes which other bone each of them follows.</summary>
+    void ApplyWelds(Matrix4x4[] rests)
+    {
+        for (byte bone = 0; bone < bones.Count; bone++)
+        {
+            var isLeft = bones[bone].Contains(" L ");
+            var right = isLeft ? OtherSide(bones[bone]) : bones[bone];
+            foreach (var weld in welds.Where(w => w.Limb == right || w.Trunk == right))
+                Apply(weld, bone, rests[bone], weld.Limb == right);
+        }
+    }
+
+    void Apply(Weld weld, byte bone, Matrix4x4 rest, bool isOnLimb)
+    {
+        var back = Matrix4x4.Transpose(rest with { Translation = default });
+        for (var i = 0; i < Solids.Corners.Count; i++)
+        {
+            var corner = Solids.Corners[i];
+            var place = Vector3.Transform(corner.Point, rest);
+            if (corner.Bone != bone || weld.At(place, isOnLimb) is not { } effect)
+                continue;
+
+            corner.Point += Vector3.TransformNormal(effect.Shift, back);
+            corner.Normal = Vector3.Normalize(corner.Normal + Vector3.TransformNormal(effect.Turn, back));
+            corner.Open = float.Lerp(corner.Open, effect.Open, effect.Nearness);
+            if (effect.Share > corner.LinkShare)
+            {
+                var other = isOnLimb ? weld.Trunk : weld.Limb;
+                (corner.Link, corner.LinkShare) = (LinkNumber(bone, place.X < 0 ? OtherSide(other) : other), effect.Share);
+            }
+
+            Solids.Corners[i] = corner;
+        }
+    }
+
+    byte LinkNumber(byte bone, string other)
+    {
+        var index = links.FindIndex(l => l.Bone == bone && l.Other == other);
+        if (index >= 0)
+            return (byte)index;
+
+        Matrix4x4.Invert(JointOf(other).Rest, out var toOther);
+        links.Add(new ModelShape.Link(bone, other, JointOf(bones[bone]).Rest * toOther, JointOf(other).ToBone));
+        return (byte)(links.Count - 1);
+    }
+}

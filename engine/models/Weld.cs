@@ -1,0 +1,100 @@
+using System.Numerics;
+
+namespace Ironveil.Engine;
+
+/// <summary>
+/// Lets a limb grow out of what it hangs on, for a close look. Round the joint the crease between the two forms is filled,
+/// and whatever lies there follows both bones. All of it depends on the place alone, so pieces that are built apart meet.
+/// It is given for the right side, in the space of the resting figure; the left one is its mirror image.
+/// </summary>
+/// <param name="width">Metres to both sides of the crease that are filled.</param>
+/// <param name="reach">Metres from the joint at which it has faded out.</param>
+sealed class Weld(Weld.Side limb, Weld.Side trunk, float width, float reach)
+{
+    /// <summary>Metres between the points that stand for a form.</summary>
+    const float Grain = 0.022f;
+
+    /// <summary>The bones share a strip so much wider than the filling.</summary>
+    const float Spread = 1.7f;
+
+    (Vector3 Point, Vector3 Normal)[]? onLimb, onTrunk;
+
+    public readonly record struct Side(Form Form, string Bone, Matrix4x4 Rest);
+
+    /// <summary>What becomes of a place.</summary>
+    /// <param name="Turn">To be added to its normal.</param>
+    /// <param name="Share">How far it follows the other bone, 0 to 1.</param>
+    /// <param name="Nearness">1 in the crease, 0 beyond the filling.</param>
+    /// <param name="Open">Share of the surroundings that the crease sees.</param>
+    public readonly record struct Effect(Vector3 Shift, Vector3 Turn, float Share, float Nearness, float Open);
+
+    public string Limb => limb.Bone;
+
+    public string Trunk => trunk.Bone;
+
+    /// <summary>Null for a place that it leaves alone.</summary>
+    public Effect? At(Vector3 place, bool isOnLimb)
+    {
+        var mirror = new Vector3(place.X < 0 ? -1 : 1, 1, 1);
+        place *= mirror;
+        var strength = Ease((1 - Vector3.Distance(place, limb.Rest.Translation) / reach) * 3);
+        if (strength == 0)
+            return null;
+
+        var (own, other) = (Nearest(onLimb ??= Cover(limb), place), Nearest(onTrunk ??= Cover(trunk), place));
+        if (!isOnLimb)
+            (own, other) = (other, own);
+
+        var beyond = (own.Distance - other.Distance) / width;
+        var between = Vector3.Lerp(own.Normal, other.Normal, Math.Clamp(0.5f + beyond / 2, 0, 1));
+        var nearness = MathF.Max(0, 1 - MathF.Abs(beyond));
+        var flatness = (own.Normal + other.Normal).LengthSquared() / 4;
+
+        // Forms that run alike leave no crease to fill.
+        var depth = width / 4 * nearness * nearness * MathF.Min(1, 2 * (1 - flatness));
+
+        // In the middle the two sides meet, and must not cross.
+        between.X *= float.Lerp(1, MathF.Min(1, place.X / width), Ease(nearness * 2));
+        var outwards = between / MathF.Max(between.Length(), 0.3f);
+        return new Effect(outwards * mirror * (depth * strength), (outwards - own.Normal) * mirror * strength,
+            Ease(0.5f + beyond / Spread / 2) * strength, Ease(1.5f - MathF.Abs(beyond)) * strength, 0.4f + 0.52f * flatness);
+    }
+
+    static float Ease(float share)
+    {
+        share = Math.Clamp(share, 0, 1);
+        return share * share * (3 - 2 * share);
+    }
+
+    (Vector3 Point, Vector3 Normal)[] Cover(Side side)
+    {
+        var points = new List<(Vector3, Vector3)>();
+        for (var way = Grain / 2; way < side.Form.Length; way += Grain)
+        {
+            for (var angle = 0f; angle < 360; angle += 360 * Grain / side.Form.Girth)
+            {
+                var point = Vector3.Transform(side.Form.PointAt(angle, way), side.Rest);
+                if (Vector3.Distance(point, limb.Rest.Translation) < reach + width)
+                    points.Add((point, Vector3.TransformNormal(side.Form.NormalAt(angle, way), side.Rest)));
+            }
+        }
+
+        return [.. points];
+    }
+
+    /// <summary>How far a place lies outside a form, and the way out: a mean in which the nearest points count most.</summary>
+    static (float Distance, Vector3 Normal) Nearest((Vector3 Point, Vector3 Normal)[] form, Vector3 place)
+    {
+        var (sum, weights) = (Vector4.Zero, 0f);
+        foreach (var (point, normal) in form)
+        {
+            var weight = Grain * Grain / (Vector3.DistanceSquared(place, point) + Grain * Grain);
+            weight *= weight;
+            weight *= weight * weight;
+            sum += new Vector4(normal, Vector3.Dot(place - point, normal)) * weight;
+            weights += weight;
+        }
+
+        return (sum.W / weights, Vector3.Normalize(sum.AsVector3()));
+    }
+}

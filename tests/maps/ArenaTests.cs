@@ -18,21 +18,20 @@ public partial class ArenaTests : EngineFixture
     WalkGrid ground = null!;
 
     /// <param name="mission">The list of places that its mission needs.</param>
-    /// <param name="soonest">Seconds before the teams can meet: seven, unless the map is too small for that.</param>
     [Theory]
-    [InlineData(eSceneType.ffa_RepairCenter, "Bomb", 4.5f)]
-    [InlineData(eSceneType.Shanghai, "Escape", 7)]
-    [InlineData(eSceneType.Nervegas, "Plunder", 7)]
-    [InlineData(eSceneType.ffa_Desert, "Bomb", 7)]
-    [InlineData(eSceneType.Desertcamp, "Bomb", 7)]
-    [InlineData(eSceneType.Missle, "Bomb", 7)]
-    [InlineData(eSceneType.ffa_shanghai, "Escape", 7)]
-    [InlineData(eSceneType.venezia, "Escape", 7)]
-    [InlineData(eSceneType.ffa_cargoship, null, 7)]
-    [InlineData(eSceneType.toytower, null, 4.5f)]
-    [InlineData(eSceneType.ffa_warehouse, null, 5)]
-    [InlineData(eSceneType.Snipe_ValleySniper, null, 5)]
-    public void An_arena_is_fit_to_be_played(eSceneType scene, string? mission, float soonest)
+    [InlineData(eSceneType.ffa_RepairCenter, "Bomb")]
+    [InlineData(eSceneType.Shanghai, "Escape")]
+    [InlineData(eSceneType.Nervegas, "Plunder")]
+    [InlineData(eSceneType.ffa_Desert, "Bomb")]
+    [InlineData(eSceneType.Desertcamp, "Bomb")]
+    [InlineData(eSceneType.Missle, "Bomb")]
+    [InlineData(eSceneType.ffa_shanghai, "Escape")]
+    [InlineData(eSceneType.venezia, "Escape")]
+    [InlineData(eSceneType.ffa_cargoship, null)]
+    [InlineData(eSceneType.toytower, null)]
+    [InlineData(eSceneType.ffa_warehouse, null)]
+    [InlineData(eSceneType.Snipe_ValleySniper, null)]
+    public void An_arena_is_fit_to_be_played(eSceneType scene, string? mission)
     {
         Scenes.LoadNow(scene.ToString());
         map = MapFile.OfScene(scene.ToString())!;
@@ -43,7 +42,11 @@ public partial class ArenaTests : EngineFixture
         ground = new WalkGrid(map, solids, [map.Points["Red"][0].Position]);
 
         CheckPlacesToAppear();
-        Expect(Seconds("Red", Middle("Blue")) / 2, soonest, 12, "the teams meet");
+        Expect(Seconds("Red", Middle("Blue")) / 2, 7, 12, "the teams meet");
+        // The valley is made for long shots.
+        if (scene != eSceneType.Snipe_ValleySniper)
+            CheckLinesOfSight();
+
         CheckMission(mission);
         CheckCameras();
         CheckRandomWalks();
@@ -64,6 +67,16 @@ public partial class ArenaTests : EngineFixture
             foreach (var blue in map.Points["Blue"])
                 Expect(!solids.IsClear(red.Position + Eyes, blue.Position + Eyes), $"{red.Position} sees {blue.Position}");
         }
+    }
+
+    /// <summary>Chinks between things and looks from high places are left: of two hundred who see each other, one may be that far.</summary>
+    void CheckLinesOfSight()
+    {
+        const float far = 45;
+        var lines = Enumerable.Range(0, 200_000).Select(_ => (From: ground.Any(chance) + Eyes, To: ground.Any(chance) + Eyes))
+            .Where(line => solids.IsClear(line.From, line.To) && solids.IsClear(line.To, line.From)).ToList();
+        var tooLong = lines.FindAll(line => Vector3.Distance(line.From, line.To) > far);
+        Expect(tooLong.Count * 200 <= lines.Count, $"{tooLong.Count} of {lines.Count} lines of sight are longer than {far} m: {string.Join(' ', tooLong.Take(5))}");
     }
 
     void CheckMission(string? mission)

@@ -224,7 +224,7 @@ public class CharacterBodyTests : EngineFixture
     [InlineData("ramp, container stairs and gantry", 5.2, "8 -3 | 8 -9.4 | 8.5 -10 | 8.5 -14.6 | 8 -17 | -15.5 -17")]
     [InlineData("gallery stairs", 3, "-1.5 19.1 | 5.5 19.1 | 8 22")]
     [InlineData("outer stairs to the gallery", 3, "13.9 11 | 13.9 17.6 | 13.9 19.4 | 10 19.4")]
-    [InlineData("west gate to east gate", 0, "-28 5.5 | -26 7 | -20 7.2 | 12 6.8 | 18 5 | 27 4.6 | 29.4 0")]
+    [InlineData("west gate to east gate", 0, "-28 5.5 | -26 7 | -20 7.2 | -10 7 | -6 3.4 | 9 3.4 | 12 1.6 | 14.4 3.4 | 16 5.6 | 18 5.6 | 27 4.6 | 29.4 0")]
     public void The_yard_can_be_walked(string way, double height, string places)
     {
         MapTests.LoadYard();

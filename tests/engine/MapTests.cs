@@ -223,7 +223,7 @@ public class MapTests : EngineFixture
     [InlineData("dock", 2, "22 0 27, 22 1.2 23.4, 21.4 1.2 19, 26 1.2 15.5, 27.4 1.2 14.6, 27.4 0 10")]
     [InlineData("concrete pipe", 1.4f, "-20.4 0 -9, -20.4 0.16 -6, -20.4 0 -3")]
     [InlineData("plank bridge", 2, "20.2 0 -28, 20.2 0.51 -25, 20.2 0.51 -16, 20.2 0 -13")]
-    [InlineData("from gate to gate", 2, "-28 0 0, -24 0 -3, -17 0 -3.4, -4 0 -4, 5 0 -4, 12 0 0, 17 0 1, 20 0 4, 26 0 3, 28 0 0")]
+    [InlineData("from gate to gate", 2, "-42 0 -7, -34 0 -7, -30 0 -3, -24 0 -3, -17 0 -3.4, -4 0 -4, 5 0 -4, 8 0 -1, 12 0 0, 17 0 0, 20 0 4, 30 0 4, 34 0 7, 42 0 7")]
     public void The_yard_can_be_walked(string way, float height, string places)
     {
         LoadYard();

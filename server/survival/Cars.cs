@@ -17,8 +17,8 @@ public sealed class Cars
     /// <summary>Metres that nobody is pushed farther, and to the left of the middle at which a dead driver comes to lie.</summary>
     const float LongestPush = 12, Aside = 2;
 
-    /// <summary>Metres: what is lower has fallen out of the world.</summary>
-    const float Abyss = -60;
+    /// <summary>Metres: the height below which it has fallen out of the world, and from its middle down to its floor.</summary>
+    const float Abyss = -60, Floor = 1;
 
     readonly Match match;
     readonly Arena arena;
@@ -132,7 +132,7 @@ public sealed class Cars
             p.Write(speed);
         });
         // A driver has no body that the water could find.
-        if (car.IsWhole && (place.Y < Abyss || arena.IsDeadly(place)))
+        if (car.IsWhole && (place.Y < Abyss || arena.IsDeadly(place - Vector3.UnitY * Floor)))
             Hit(car.Driver, car.Id, car.HitPoints);
     }
 

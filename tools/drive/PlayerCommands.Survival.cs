@@ -18,15 +18,31 @@ sealed partial class PlayerCommands
         yield return WaitFor(() => InGameUI.instance!.Survivoe_Item_pos == item.pos, "it does not offer itself", AnswerLimit);
     }
 
-    /// <summary>Puts the player at the door of the nearest free vehicle, until it offers the ride.</summary>
+    /// <summary>Puts the player at the door of the nearest free vehicle, if possible one where nobody stands or lies, until it offers the ride.</summary>
     /// <param name="name">Of its template, or "Car" for any.</param>
     IEnumerator FindCar(string name)
     {
+        const float room = 10;
         var player = Character.MyPlayer.OrNull() ?? throw new ScriptFault("there is no match");
+        var others = PoolingManager.Character.GetList().FindAll(c => c != player);
         var car = PoolingManager.SurvivorCar.GetList().Where(c => c is { MyCharacter: null, MyInfo.isLive: true } && (name == "Car" || name == c.name))
-            .MinBy(c => Vector3.Distance(c.Transform.Position, player.Transform.Position)) ?? throw new ScriptFault($"no {name} stands on the map");
+            .MinBy(c => (others.Exists(o => Vector3.Distance(o.Transform.Position, c.Transform.Position) < room), Vector3.Distance(c.Transform.Position, player.Transform.Position)))
+            ?? throw new ScriptFault($"no {name} stands on the map");
         var place = car.WayOut;
         yield return Stand([place.X, place.Y, place.Z, car.Transform.Euler.Y + 60, 15]);
         yield return WaitFor(() => InGameUI.instance!.isCarRide_ready, "it offers no ride", AnswerLimit);
+    }
+
+    /// <summary>Drives so many metres straight on, or back when they are negative, and brakes until the vehicle stands.</summary>
+    IEnumerator Roll(float metres)
+    {
+        var car = Character.MyPlayer.OrNull()?.Vehicle ?? throw new ScriptFault("the player does not drive");
+        var (start, pedal) = (car.Transform.Position, metres > 0 ? "Forward" : "Back");
+        yield return Keep(pedal, isDown: true);
+        yield return WaitFor(() => Vector3.Dot(car.Transform.Position - start, car.Transform.Forward) / metres >= 1, "it does not get that far");
+        yield return Keep(pedal, isDown: false);
+        yield return Keep("Jump", isDown: true);
+        yield return WaitFor(() => car.getShowSpeed() < 1, "it does not stop");
+        yield return Keep("Jump", isDown: false);
     }
 }

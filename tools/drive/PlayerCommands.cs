@@ -45,6 +45,7 @@ sealed partial class PlayerCommands(WindowHost host)
             "aim" => Aim(rest[0], rest.Length > 1 ? rest[1] : "Spine2"),
             "find" when !Enum.TryParse<Ironveil.Client.SurvivorItem.SurvivorItemType>(rest[0], out _) => FindCar(rest[0]),
             "find" => Find(Enum.Parse<Ironveil.Client.SurvivorItem.SurvivorItemType>(rest[0])),
+            "roll" => Roll(Number(rest[0])),
             "slay" => Slay(spared: rest.Length > 0 ? (int)Number(rest[0]) : 0),
             "die" => Die(),
             "win" => Win(),

@@ -1,0 +1,41 @@
+using System.Numerics;
+
+namespace Ironveil.Tests;
+
+/// <summary>The server may put any kind of car on any point of a map.</summary>
+public abstract class CarPointTests(MAP_INDEX map) : SurvivalFixture(map)
+{
+    public class Desert() : CarPointTests(MAP_INDEX.MAP_SURVIVAL_DESERT);
+
+    public class Range() : CarPointTests(MAP_INDEX.MAP_SURVIVAL_MISSILE_GAS);
+
+    public class Port() : CarPointTests(MAP_INDEX.MAP_SURVIVAL_SHANGHA);
+
+    public class Island() : CarPointTests(MAP_INDEX.MAP_SURVIVAL_ISLAND);
+
+    [Fact]
+    public void Every_car_stays_on_every_point_and_lets_its_driver_out()
+    {
+        var points = Match.Survivor_Car_Spawn_Position;
+        var places = Array.ConvertAll(points, p => p.Position);
+        Own.SetPosition(Vector3.UnitY * 1000);
+        Say(804, OtherId, Vector3.UnitY * 900, 0f, 0f, 0f, 0f);
+        foreach (var (id, name) in new[] { (1, "Buggy"), (2, "Pickup"), (3, "Van") })
+        {
+            Greet(100, [.. points.Select((_, i) => new object[] { 60000 + i, (byte)0, (ushort)id, name, 100, 100, 120, 0, 0 })]);
+            Host.Run(2.5);
+            var faults = new List<string>();
+            foreach (var (i, place) in places.Index())
+            {
+                var car = SurvivorCar.Find(60000 + i)!;
+                if (Vector3.Distance(car.Transform.Position, place + Vector3.UnitY * 1.3f) > 1 || car.getShowSpeed() > 1 || !car.isCanRideOff || car.FindExit() is null)
+                    faults.Add($"{name} of {place} is at {car.Transform.Position} with {car.getShowSpeed()}; room {car.isCanRideOff}, ground {car.FindExit()}");
+
+                car.Remove();
+                points[i].Position = place;
+            }
+
+            Assert.True(faults.Count == 0, string.Join('\n', faults));
+        }
+    }
+}

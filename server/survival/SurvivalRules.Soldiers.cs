@@ -43,10 +43,26 @@ public sealed partial class SurvivalRules
 
         var distance = Vector3.Distance(soldier.Position ?? default, enemy.Position ?? default);
         var isHidden = other.Has(SurvivorItemType.Stealth) || other.Has(SurvivorItemType.Scarecrow);
-        if (own.Guns is [(null, _), (null, _)] && distance > KnifeRange || isHidden && distance > Arm)
+        if (!own.IsArmed && distance > KnifeRange || isHidden && distance > Arm)
             return false;
 
-        var due = survivors.Count * (1 - (Seconds - Truce) / (Showdown - Truce)) + 1;
-        return soldier.HitBy.Contains(enemy) || Seconds > Truce && (!enemy.Player.IsComputer || Remaining.Count() > due);
+        if (soldier.HitBy.Contains(enemy))
+            return true;
+
+        var progress = (float)(Seconds - Truce) / (Showdown - Truce);
+        return progress > 0 && (enemy.Player.IsComputer ? Remaining.Count() > survivors.Count * (1 - progress) + 1 : MayProvoke(other, distance, progress));
+    }
+
+    /// <summary>
+    /// While they spare each other, a person would be everybody's only target. So just the nearest one takes him on, at first
+    /// only from close by, and not before he has had time to find a gun.
+    /// </summary>
+    bool MayProvoke(Survivor person, float distance, float progress)
+    {
+        const float firstRange = 12, lastRange = 110, unarmedGrace = 0.15f;
+        var place = person.Body.Position ?? default;
+        return distance < float.Lerp(firstRange, lastRange, progress)
+            && (person.IsArmed || progress > unarmedGrace)
+            && !Remaining.Any(s => s is { IsArmed: true, Body: { Player.IsComputer: true, Position: { } there } } && Vector3.Distance(there, place) < distance);
     }
 }

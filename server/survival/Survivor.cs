@@ -21,6 +21,8 @@ public sealed class Survivor(Fighter body, int slots)
     /// <summary>Main and second weapon.</summary>
     public (WeaponKind? Kind, byte Grade)[] Guns { get; } = new (WeaponKind?, byte)[2];
 
+    public bool IsArmed => Guns is not [(null, _), (null, _)];
+
     /// <summary>His rank, from the moment in which he is out. Who lies dead and has a resurrection is not.</summary>
     public int? Place { get; set; }
 

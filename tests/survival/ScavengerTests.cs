@@ -19,20 +19,51 @@ public class ScavengerTests : ServerFixture
         await reading;
     }
 
+    async Task<(Guest, Match)> Start(MAP_INDEX map)
+    {
+        var person = await Enter("neo");
+        await Read(map);
+        await person.Send(108);
+        (await person.Hear(31002)).Read(out ushort number);
+        var room = Server.Lobbies[0].FindPlayer(person.Id)!.Seat!.Room;
+        await OnLoop(() => room.Settings.Map = (byte)map);
+        await Pass(10, person.LoadMatch(number));
+        await person.Hear(507);
+        return (person, room.Match!);
+    }
+
+    [Theory]
+    [InlineData(30, true, 5, 0)]
+    [InlineData(50, true, 5, 1)]
+    [InlineData(50, true, 30, 0)]
+    [InlineData(50, false, 5, 0)]
+    [InlineData(200, false, 30, 1)]
+    public async Task Unprovoked_only_the_nearest_takes_a_person_on(int seconds, bool isArmed, float metres, int attackers)
+    {
+        var (person, match) = await Start(MAP_INDEX.MAP_SURVIVAL_DESERT);
+        var rules = (SurvivalRules)match.Rules;
+        await Pass(5, () => match.Soldiers.Count > 0);
+        Leap(match.SecondsLeft - (SurvivalRules.SafeTime - seconds));
+        var found = -1;
+        await OnLoop(() =>
+        {
+            var (target, gun) = (match.Fighters.First(f => f.Id == person.Id), Server.Catalogue.Knife);
+            rules.Of(target)!.Guns[0].Kind = isArmed ? gun : null;
+            var others = match.Soldiers.Select(s => s.Body).Where(f => f.IsAlive).ToList();
+            foreach (var (i, other) in others.Index())
+                (other.Position, rules.Of(other)!.Guns[0].Kind) = (target.Position + Vector3.UnitX * (metres + i * 0.1f), gun);
+
+            found = others.Count(f => rules.MayFight(f, target));
+        });
+        Assert.Equal(attackers, found);
+    }
+
     /// <summary>The one person dies at once, and only looks on.</summary>
     [Theory]
     [MemberData(nameof(Maps))]
     public async Task Computer_players_arm_themselves_and_fight_until_one_is_left(MAP_INDEX map)
     {
-        var watcher = await Enter("neo");
-        await Read(map);
-        await watcher.Send(108);
-        (await watcher.Hear(31002)).Read(out ushort number);
-        var room = Server.Lobbies[0].FindPlayer(watcher.Id)!.Seat!.Room;
-        await OnLoop(() => room.Settings.Map = (byte)map);
-        await Pass(10, watcher.LoadMatch(number));
-        await watcher.Hear(507);
-        var match = room.Match!;
+        var (watcher, match) = await Start(map);
         watcher.Shoot(719, watcher.Id, watcher.Id, 100, "");
         await watcher.Hear(627);
 

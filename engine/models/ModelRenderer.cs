@@ -6,14 +6,20 @@ namespace Ironveil.Engine;
 /// </summary>
 public class ModelRenderer : Component
 {
-    /// <summary>Metres within which the small parts of a thing can be seen.</summary>
-    const float NearWithin = 4;
-
     ModelDrawing? drawing;
     ModelRenderer[]? alone;
 
     /// <summary>None shows nothing.</summary>
     [Optional] public Model? Model;
+
+    /// <summary>Its far version casts the shadow; without one a block does.</summary>
+    [Optional] public Model? Rough;
+
+    /// <summary>Metres within which its small parts can be seen.</summary>
+    public float NearWithin = 4;
+
+    /// <summary>Metres around its object within which it and the foot of its shadow lie.</summary>
+    public float Reach = 1.2f;
 
     /// <summary>Shared with other renderers: put copies in here before changing them for this one alone.</summary>
     public Material[] Materials = [Material.Default];
@@ -64,8 +70,8 @@ public class ModelRenderer : Component
     /// <summary>Brings what the frame draws up to date.</summary>
     internal virtual void Show()
     {
-        drawing ??= new ModelDrawing(Transform) { Drawn = { NearWithin = NearWithin, IsOnShow = IsOnShow } };
-        drawing.Update(alone ??= [this], null, null);
+        drawing ??= new ModelDrawing(Transform) { Drawn = { NearWithin = NearWithin, Reach = Reach, IsOnShow = IsOnShow } };
+        drawing.Update(alone ??= [this], Rough, null);
         var holder = Owner.GetAbove<Figure>();
         drawing.Drawn.Layer = Owner.Layer;
         drawing.Drawn.LitLike = holder?.Drawn;

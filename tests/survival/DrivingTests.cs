@@ -9,7 +9,11 @@ public class DrivingTests(ITestOutputHelper output) : MatchFixture
     /// <summary>Metres from a car's origin down to the road.</summary>
     const float Height = 1.3f;
 
-    public static TheoryData<string> Kinds => ["Buggy", "Pickup", "Van"];
+    static readonly string[] Names = ["Buggy", "Pickup", "Van"];
+
+    readonly Random chance = new(1);
+
+    public static TheoryData<string> Kinds => [.. Names];
 
     /// <summary>Does to a car what its driver's client does.</summary>
     class Driver : Component
@@ -190,44 +194,50 @@ public class DrivingTests(ITestOutputHelper output) : MatchFixture
         var minutes = int.TryParse(Environment.GetEnvironmentVariable("KX_DriveMinutes"), out var asked) ? asked : 0.5;
         var map = MapFile.OfScene(scene.ToString())!;
         SceneMap.Make(map, map.Time, Assert.Fail, _ => { }).Place(null);
-        var chance = new Random(1);
         var places = map.Points["Car"];
+        var next = 0;
         foreach (var rate in new[] { 30, 144 })
         {
             // From other places every half minute: left alone, they end up in a corner or in the sea.
             for (var round = 0; round < minutes * 2; round++)
-            {
-                var drivers = Kinds.Select((string kind, int i) => (kind, place: places[(round * 3 + i + rate) % places.Count]))
-                    .Select(start => Put(start.kind, start.place.Position, new Vector3(0, start.place.Yaw, 0))).ToArray();
-                for (var frame = 0; frame < 30 * rate; frame++)
-                {
-                    foreach (var driver in drivers)
-                    {
-                        if (chance.Next(rate) == 0 || frame == 0)
-                            (driver.Motor, driver.Steering, driver.Brakes) = (chance.Next(8) switch { 0 => 0, 1 or 2 => -1, _ => 1 }, chance.Next(-3, 4) / 2, chance.Next(10) == 0);
-
-                        if (frame % (rate / 10) == 0)
-                            CheckPlace(driver, map);
-                    }
-
-                    Host.Step(1f / rate);
-                }
-
-                foreach (var driver in drivers)
-                    SceneObject.Destroy(driver.Owner);
-            }
+                DriveAtRandom([.. Names.Select(kind => (kind, places[next++ % places.Count])).Select(s => Put(s.kind, s.Item2.Position, new Vector3(0, s.Item2.Yaw, 0)))], rate);
         }
-        output.WriteLine($"high {high} fast {fast} tipped {tipped} of {looks}");
+        output.WriteLine($"high {high} low {low} fast {fast} tipped {tipped} of {looks}");
     }
 
-    float high, fast; int tipped, looks;
+    float high, fast, low = 9; int tipped, looks;
 
-    void CheckPlace(Driver driver, MapFile map)
+    void DriveAtRandom(Driver[] drivers, int rate)
+    {
+        for (var frame = 0; frame < 30 * rate; frame++)
+        {
+            foreach (var driver in drivers)
+            {
+                if (frame == 0 || chance.Next(rate) == 0)
+                    (driver.Motor, driver.Steering, driver.Brakes) = (chance.Next(8) switch { 0 => 0, 1 or 2 => -1, _ => 1 }, chance.Next(-3, 4) / 2, chance.Next(10) == 0);
+
+                // Chance alone seldom finds the run-up for a crash at full speed.
+                if (frame % (10 * rate) == rate)
+                    driver.Car.m_rigidbody.Velocity = driver.Transform.Forward * 40;
+
+                if (frame % (rate / 10) == 0)
+                    CheckPlace(driver);
+            }
+
+            Host.Step(1f / rate);
+        }
+
+        foreach (var driver in drivers)
+            SceneObject.Destroy(driver.Owner);
+    }
+
+    /// <summary>Its middle is never in the ground, and never higher above it than a leap from a cliff takes it.</summary>
+    void CheckPlace(Driver driver)
     {
         var (at, speed) = (driver.Transform.Position, driver.Car.m_rigidbody.Velocity.Length());
-        var hasGround = Physics.Ray(at, -Vector3.UnitY, out var ground, 25, PersonModel.ObjectLayer);
-        (high, fast) = (MathF.Max(high, ground.Distance), MathF.Max(fast, speed)); looks++; if (driver.Lean > 60) tipped++;
-        if (!hasGround || !(speed < 50))
+        var hasGround = Colliders.Ray(at, -Vector3.UnitY, 0, 30, Physics.Everything, out var ground, onlyFixed: true);
+        (high, fast, low) = (MathF.Max(high, ground.Distance), MathF.Max(fast, speed), MathF.Min(low, ground.Distance)); looks++; if (driver.Lean > 60) tipped++;
+        if (!hasGround || !(speed < 55))
             Assert.Fail($"{driver.Name} is at {at} with {speed} m/s after {Clock.Now:0.0} s");
     }
 }

@@ -13,7 +13,7 @@ static partial class Bench
         Print("lands.memory", Process.GetCurrentProcess().PeakWorkingSet64 / 1e6, "MB", 1000);
     }
 
-    /// <summary>Maps with 16 people and their pick-ups against the yard: the slowest view, the first load and a later one.</summary>
+    /// <summary>Maps with 16 people and their pick-ups and cars against the yard: the slowest view, the first load and a later one.</summary>
     static void CompareMaps(IEnumerable<eSceneType> scenes, double frameLimit, double firstLimit, double laterLimit)
     {
         if (!CanDraw("maps"))
@@ -33,6 +33,7 @@ static partial class Bench
             var map = Crowd.ShowMap(file, file.Time);
             Crowd.Place(file, map);
             Crowd.PlacePickUps(file, map);
+            Crowd.PlaceCars(file, map);
             FrameTime(map, file.Views[0], 40);
             var slowest = file.Views.MaxBy(view => FrameTime(map, view, 9));
             yard ??= (map, slowest, first);

@@ -8,12 +8,13 @@ static partial class Bench
 {
     static void Match() => Match("match", eSceneType.ffa_RepairCenter, 1);
 
-    /// <summary>A minute of a match in which sixteen characters run about, fire and throw, with auto fire on and without a window.</summary>
+    /// <summary>A minute of a match in which sixteen characters run about, fire and throw, and the cars of a land drive, with auto fire on and without a window.</summary>
     static void Match(string name, eSceneType scene, double frameLimit)
     {
         const int framesPerMove = 6, framesPerShot = 7, framesPerThrow = 45, frames = 3600;
         var host = PracticeRoom.Begin(dummies: 15, scene);
         Crowd.PlacePickUps(MapFile.OfScene(scene.ToString())!);
+        var cars = Crowd.PlaceCars(MapFile.OfScene(scene.ToString())!);
         var own = Character.MyPlayer!;
         var others = PoolingManager.Character.GetList().Where(c => !c.IsMine).ToArray();
         var homes = Array.ConvertAll(others, c => c.Transform.Position);
@@ -48,6 +49,10 @@ static partial class Bench
                 var thrower = turn % 4 == 0 ? own : others[turn % others.Length];
                 ProjectileGrenade.Create(thrower.Transform.Position + Vector3.UnitY * 2, new Vector3(4, thrower == own ? 22 : 5, 14), grenades[turn % 3], 0, thrower);
             }
+
+            // To and fro in bends, so that none stays at a wall.
+            for (var i = 0; i < cars.Length; i++)
+                cars[i].CarMove(cars[i].maxMotorTorque * (frame / 180 % 2 * 2 - 1), cars[i].maxSteeringAngle * ((frame / 100 + i) % 3 - 1));
 
             // The player runs to and fro, turns, fires, and loads when the magazine is empty.
             InputManager.Get[(int)KeyEvent.Forward] = frame / 120 % 2 == 0;

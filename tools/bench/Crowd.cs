@@ -10,6 +10,8 @@ static class Crowd
 
     static readonly string[] Hats = ["kx_c_deltaforce_helmet", "kx_c_deltaforce_cap", "", "kx_c_deltaforce_helmet_ridge"];
 
+    static readonly string[] Cars = ["Buggy", "Pickup", "Van"];
+
     /// <summary>Dressed people with rifles at the places of the map's list "Crowd", or else "Alone"; most of them walk on the spot.</summary>
     public static void Place(MapFile map, SceneObject? below = null)
     {
@@ -51,6 +53,18 @@ static class Crowd
             item.SetItem((SurvivorItem.SurvivorItemType)(1 + i % item.Boxes.Count), i);
         }
     }
+
+    /// <summary>One car of each kind, at the first places for them; nothing on a map without such places.</summary>
+    public static SimpleCarController[] PlaceCars(MapFile map, SceneObject? below = null) =>
+        [.. Cars.Zip(map.Points.GetValueOrDefault("Car") ?? [], (kind, place) =>
+        {
+            var car = SceneObject.Copy(Assets.Load<SceneObject>("SurvivorCar/" + kind)!, below?.Transform).Get<SimpleCarController>()!;
+            // No match tells it who simulates it.
+            car.Enabled = false;
+            car.WakeToDo();
+            (car.Transform.Position, car.Transform.Euler) = (place.Position + Vector3.UnitY * 1.5f, new Vector3(0, place.Yaw, 0));
+            return car;
+        })];
 
     public static void Look(this Camera camera, MapView view)
     {

@@ -1,10 +1,9 @@
 using System.Numerics;
-using Xunit.Abstractions;
 
 namespace Ironveil.Tests;
 
 /// <summary>How the cars drive, without a match around them. <c>KX_DriveMinutes=60</c> makes the random drives that long.</summary>
-public class DrivingTests(ITestOutputHelper output) : MatchFixture
+public class DrivingTests : MatchFixture
 {
     /// <summary>Metres from a car's origin down to the road.</summary>
     const float Height = 1.3f;
@@ -97,6 +96,17 @@ public class DrivingTests(ITestOutputHelper output) : MatchFixture
 
         Assert.Equal(0, Vector3.Distance(car.Transform.Position + new Vector3(0, car.CameraHeight, car.CameraBackLength), camera.Transform.Position), 0.001f);
         Assert.Equal(0, Vector3.Distance(new Vector3(car.CameraXAngel, 180, 0), camera.Transform.Euler), 0.01f);
+    }
+
+    [Theory]
+    [InlineData(30, 0.5f, -0.866f)]
+    [InlineData(180, 0, -1)]
+    public void Speed_presses_a_car_onto_the_road_and_never_into_the_sky(float roll, float x, float y)
+    {
+        var car = Put("Van", turn: new Vector3(0, 0, roll)).Car;
+        car.m_rigidbody.Velocity = new Vector3(0, 0, 20);
+        car.AddDowbForceBySpeed();
+        Assert.Equal(0, Vector3.Distance(new Vector3(x, y, 0) * 20000, car.m_rigidbody.Force), 5f);
     }
 
     [Theory]
@@ -196,16 +206,19 @@ public class DrivingTests(ITestOutputHelper output) : MatchFixture
         SceneMap.Make(map, map.Time, Assert.Fail, _ => { }).Place(null);
         var places = map.Points["Car"];
         var next = 0;
+        Driver AtNextPlace(string kind)
+        {
+            var (at, yaw, _) = places[next++ % places.Count];
+            return Put(kind, at, new Vector3(0, yaw, 0));
+        }
+
         foreach (var rate in new[] { 30, 144 })
         {
             // From other places every half minute: left alone, they end up in a corner or in the sea.
             for (var round = 0; round < minutes * 2; round++)
-                DriveAtRandom([.. Names.Select(kind => (kind, places[next++ % places.Count])).Select(s => Put(s.kind, s.Item2.Position, new Vector3(0, s.Item2.Yaw, 0)))], rate);
+                DriveAtRandom(Array.ConvertAll(Names, AtNextPlace), rate);
         }
-        output.WriteLine($"high {high} low {low} fast {fast} tipped {tipped} of {looks}");
     }
-
-    float high, fast, low = 9; int tipped, looks;
 
     void DriveAtRandom(Driver[] drivers, int rate)
     {
@@ -235,8 +248,7 @@ public class DrivingTests(ITestOutputHelper output) : MatchFixture
     void CheckPlace(Driver driver)
     {
         var (at, speed) = (driver.Transform.Position, driver.Car.m_rigidbody.Velocity.Length());
-        var hasGround = Colliders.Ray(at, -Vector3.UnitY, 0, 30, Physics.Everything, out var ground, onlyFixed: true);
-        (high, fast, low) = (MathF.Max(high, ground.Distance), MathF.Max(fast, speed), MathF.Min(low, ground.Distance)); looks++; if (driver.Lean > 60) tipped++;
+        var hasGround = Colliders.Ray(at, -Vector3.UnitY, 0.01f, 30, Physics.Everything, out _, onlyFixed: true);
         if (!hasGround || !(speed < 55))
             Assert.Fail($"{driver.Name} is at {at} with {speed} m/s after {Clock.Now:0.0} s");
     }

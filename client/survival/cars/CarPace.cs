@@ -2,36 +2,32 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>
-/// Lets a car's speed be heard and seen: the engine climbs through its gears, and soil is thrown up. It goes by the way
-/// that its object makes, since a car that another client drives has no velocity here.
-/// </summary>
+/// <summary>Lets the speed of the car above it be heard and seen: the engine climbs through its gears, and soil is thrown up.</summary>
 public class CarPace : Component
 {
-    /// <summary>Metres a second: what each gear covers, from where on there is dust, and what no car drives.</summary>
-    const float Gear = 11, Dusty = 5, Leap = 90;
+    /// <summary>Metres a second: what each gear covers, and from where on there is dust.</summary>
+    const float Gear = 11, Dusty = 5;
 
-    /// <summary>Share of the way to the true speed and pitch that is made in a second, as a rate.</summary>
+    /// <summary>Share of the way to the right pitch that is made in a second, as a rate.</summary>
     const float Quickness = 8;
 
-    [Optional] public SoundSource? Engine;
     public Particles[] Dust = [];
 
     readonly int soil = Layers.Named(PersonModel.LayerName.Ground);
-    Vector3 last;
-    float speed;
+    SurvivorCar? car;
+
+    protected override void WhenCreated() => car = Owner.GetAbove<SurvivorCar>();
 
     protected override void AfterFrame()
     {
-        var (way, share) = (Vector3.Distance(last, Transform.Position), MathF.Min(1, Quickness * Clock.Delta));
-        last = Transform.Position;
-        if (way < Leap * Clock.Delta)
-            speed = float.Lerp(speed, way / Clock.Delta, share);
+        if (car is null)
+            return;
 
-        if (Engine is { Enabled: true })
-            Engine.Pitch = float.Lerp(Engine.Pitch, 0.9f + speed / Gear * 0.12f + speed % Gear / Gear * 0.45f, share);
+        var (speed, engine) = (car.Speed, car.EngineSound);
+        if (engine.Enabled)
+            engine.Pitch = float.Lerp(engine.Pitch, 0.9f + speed / Gear * 0.12f + speed % Gear / Gear * 0.45f, MathF.Min(1, Quickness * Clock.Delta));
 
-        var isDusty = speed > Dusty && Physics.Ray(last, -Vector3.UnitY, out var ground, 0.6f, PersonModel.ObjectLayer) && ground.Layer == soil;
+        var isDusty = speed > Dusty && Physics.Ray(Transform.Position, -Vector3.UnitY, out var ground, 0.6f, PersonModel.ObjectLayer) && ground.Layer == soil;
         foreach (var dust in Dust)
         {
             if (!isDusty)

@@ -5,7 +5,7 @@ namespace Ironveil.Client;
 /// <summary>A body on axles: steers, drives and brakes its wheels, shows them, and leads the camera that follows it.</summary>
 public class SimpleCarController : PersonModel
 {
-    /// <summary>Cosine of the lean up to which the car is pressed down.</summary>
+    /// <summary>Cosine of the lean up to which the car is pressed down along its own axis.</summary>
     const float Upright = 0.7f;
 
     const float TestBrake = 700000;
@@ -105,11 +105,12 @@ public class SimpleCarController : PersonModel
             axle.leftWheel.BrakeTorque = axle.rightWheel.BrakeTorque = brakeValue;
     }
 
-    /// <summary>Not on its side or roof: there the force would feed on the speed that it makes, and carry the car off.</summary>
+    /// <summary>A car that leans far is pressed straight down: along its own axis the force would feed on the speed that it makes, and carry it off.</summary>
     public void AddDowbForceBySpeed()
     {
-        if (m_rigidbody != null && Transform.Up.Y > Upright)
-            m_rigidbody.AddForce(-Transform.Up * DownForce * m_rigidbody.Velocity.Length());
+        var up = Transform.Up.Y > Upright ? Transform.Up : Vector3.UnitY;
+        if (m_rigidbody != null)
+            m_rigidbody.AddForce(-up * DownForce * m_rigidbody.Velocity.Length());
     }
 
     public float gerCarRpm()

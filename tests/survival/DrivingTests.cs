@@ -90,7 +90,7 @@ public class DrivingTests : MatchFixture
         var camera = SceneObject.Create("Camera").Add<Camera>();
         car.GetCamera(camera);
         Host.Step();
-        car.Transform.Euler = new Vector3(0, 180, 20);
+        (car.Transform.Euler, car.CameraRootSpeed) = (new Vector3(0, 180, 20), 100);
 
         car.CarmeraWork();
 

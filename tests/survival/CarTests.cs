@@ -165,6 +165,7 @@ public class CarTests : SurvivalFixture
         Assert.Empty(Reports());
         Moved(Car.Transform.Position, 0);
         Board();
+        Datagrams();
         Player.Press(Key.W);
         Host.Run(2.4);
         var reports = Reports();

@@ -60,17 +60,20 @@ public class Survivor_DriveUI : Component
 
     static bool IsDown(KeyEvent key) => InputManager.GetKeyDown(key) || InputManager.GetKey(key);
 
+    /// <summary>The vehicle rolls backwards.</summary>
+    public static bool isBack() => Car is { } car && car.AngleTo(car.GetVelocity()) > 90;
+
     /// <summary>Of two keys that are held, back wins, and left.</summary>
     void DriveTodo(SurvivorCar car)
     {
         var strength = car.MyInfo.PercentOfHp() switch { >= 70 => 1, >= 30 => 0.5f, _ => 0.3f };
-        var (angle, speed, top) = (car.AngleTo(car.GetVelocity()), car.getShowSpeed(), car.MyInfo.maxSpeed);
+        var (speed, top) = (car.getShowSpeed(), car.MyInfo.maxSpeed);
         motor = 0;
         if (IsDown(KeyEvent.Forward))
-            Pull(angle <= 90 && speed >= top ? 0 : strength, car.MyInfo.isLive);
+            Pull(!isBack() && speed >= top ? 0 : strength, car.MyInfo.isLive);
 
         if (IsDown(KeyEvent.Back))
-            Pull(angle > 90 && speed >= top / 2f ? 0 : -strength, true);
+            Pull(isBack() && speed >= top / 2f ? 0 : -strength, true);
 
         if (InputManager.GetKeyUp(KeyEvent.Forward) || InputManager.GetKeyUp(KeyEvent.Back))
         {

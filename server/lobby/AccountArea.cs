@@ -19,6 +19,7 @@ public sealed class AccountArea
         // Nothing here goes by the device or by a Facebook account.
         lobby.On(KX_PLATFORM_DEVICENUMBER_REQ, (_, _) => { });
         lobby.On(KX_FACEBOOK_LOGIN_REQ, (_, _) => { });
+        lobby.On(KX_PLATFORM_GETNICKNAME_UID_REQ, (player, _) => player.Send(KX_PLATFORM_GETNICKNAME_UID_ACK, p => p.Write("")));
     }
 
     /// <summary>int32 country.</summary>

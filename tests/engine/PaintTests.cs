@@ -114,6 +114,28 @@ public class PaintTests : ScreenFixture
     }
 
     [Fact]
+    public void A_long_list_whose_rows_all_move_is_drawn_right_as_one_area()
+    {
+        var rows = string.Concat(Enumerable.Range(0, 80).Select(i => $"""<Text text="Row {i}" size="300 40"/>"""));
+        Open<ProbeControls>($"""
+            <Screen class="ProbeControls"><Text text="Above"/><Object at="200 300" size="400 300" clip="true"><List>{rows}</List></Object></Screen>
+            """);
+        var list = SceneObject.FindOne<ListLayout>()!.Transform;
+        Host.Run(0.5);
+        Picture();
+        for (var i = 0; i < 3; i++)
+        {
+            list.Child(0).SetAsLastSibling();
+            Host.Step();
+            var areas = ScreenPainter.AreasDrawn;
+            var drawnOn = Picture();
+            Assert.Equal(areas + 1, ScreenPainter.AreasDrawn);
+            ScreenPainter.Reset();
+            Assert.True(Difference(Picture(), drawnOn) < 4);
+        }
+    }
+
+    [Fact]
     public void A_still_screen_is_neither_drawn_nor_arranged_anew_and_takes_no_memory()
     {
         Open<ProbeControls>("""

@@ -41,7 +41,8 @@ public class LostLinkTests : NetFixture
         using var lobby = new Relay(Address, Hidden, 27931, port == 27931 ? last : -1, breaksOff);
 
         Title.Initialize();
-        if (last is not Relay.AtOnce || port != 27930)
+        // A link that ends with its greeting may be known to be lost before the greeting is read.
+        if (port != 27930 || last is not (Relay.AtOnce or 49))
             SignIn("neo");
 
         PlayUntil(() => SessionErrorChecker.isRecvError, seconds: 30);

@@ -64,7 +64,19 @@ public class PatcherTests : StartupFixture
         Assert.Null(Patcher.LoadSceneFromAssetBundle("../scene/yard", false));
         var load = Patcher.LoadSceneFromAssetBundle("Yard", false)!;
         PlayUntil(() => load.Done);
+        Patcher.SceneTempUnload();
+        Assert.Null(Patcher.SceneTemp);
         Assert.NotNull(SceneObject.Find("Patched"));
+    }
+
+    [Fact]
+    public void The_first_bundle_remembered_under_a_path_stays_and_sizes_are_whole_mebibytes()
+    {
+        foreach (var name in (string[])["first", "second"])
+            Patcher.BackUpAssetUnload("texts/note", new(name, Assets.BuiltIn));
+
+        Assert.Equal("first", Patcher.ExcuteAssetUnload("Texts/Note")!.Name);
+        Assert.Equal("3.0/MB", AssetBundleManager.byteLenghCalcurator((4 << 20) - 1));
     }
 
     [Fact]

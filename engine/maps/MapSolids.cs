@@ -10,18 +10,19 @@ public sealed class MapSolids : IDisposable
     readonly Facet[] facets;
     readonly RayTree tree;
 
-    public MapSolids(MapFile map)
+    /// <param name="boxes">What has been put on the map since.</param>
+    public MapSolids(MapFile map, params IEnumerable<(Vector3 Middle, Quaternion Turn, Vector3 Half)> boxes)
     {
         var found = new List<Facet>();
         var sides = new Facet[12];
+        foreach (var (middle, turn, half) in boxes.Concat(map.Bodies.SelectMany(b => b.Shape.Boxes).Select(b => (b.Middle, b.Turn, b.Half))))
+        {
+            Facet.OfBox(new Solid(middle, turn, half, 0), sides);
+            found.AddRange(sides);
+        }
+
         foreach (var shape in map.Bodies.Select(b => b.Shape))
         {
-            foreach (var box in shape.Boxes)
-            {
-                Facet.OfBox(new Solid(box.Middle, box.Turn, box.Half, 0), sides);
-                found.AddRange(sides);
-            }
-
             for (var i = 0; i + 2 < shape.Triangles.Count; i += 3)
                 found.Add(new Facet(shape.Triangles[i], shape.Triangles[i + 1], shape.Triangles[i + 2]));
         }

@@ -12,6 +12,9 @@ public sealed class StartingKit
     /// <summary>The other balances.</summary>
     public Dictionary<GoodsKind, int> Coins { get; set; } = [];
 
+    /// <summary>Experience. The first rank is six times as long as the second: with this it takes a few matches like the others.</summary>
+    public int Exp { get; set; }
+
     /// <summary>DEFINEID of the table Force.</summary>
     public int Army { get; set; }
 
@@ -42,7 +45,7 @@ public sealed class StartingKit
             account.Loadouts.Add(loadout);
         }
 
-        account.Characters.Add(new OwnedCharacter { Serial = account.NextSerial(), Army = Army });
+        account.Characters.Add(new OwnedCharacter { Serial = account.NextSerial(), Army = Army, Exp = Exp });
         account.CurrentCharacter = account.Characters[0].Serial;
     }
 }

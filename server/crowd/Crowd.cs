@@ -199,7 +199,10 @@ public sealed class Crowd(LobbyServer lobby, Channel channel)
 
         var difference = room.Strength(eTEAMFLAG.REDTEAM) - room.Strength(eTEAMFLAG.BLUETEAM);
         if (Math.Abs(difference) < 2)
+        {
+            EvenOutSkill(room);
             return;
+        }
 
         var strong = difference > 0 ? eTEAMFLAG.REDTEAM : eTEAMFLAG.BLUETEAM;
         if (room.Seats.Where(s => s.Player.IsComputer && !s.IsSpectator && s.Team == strong).MinBy(PlaysWithClan) is not { } seat)
@@ -214,6 +217,28 @@ public sealed class Crowd(LobbyServer lobby, Channel channel)
             if (GameModes.TeamOfSlot(slot) != strong && !room.Settings.IsForSpectators(slot) && room.Move(seat, slot))
                 return;
         }
+    }
+
+    /// <summary>Two computer players trade places when that makes a closer match: else one side would win all evening.</summary>
+    static void EvenOutSkill(Room room)
+    {
+        const float worthIt = 0.1f;
+        if (room.Settings.Mode == EGameModeType.MODETYPE_CLAN)
+            return;
+
+        static float LevelOf(Seat seat) => (seat.Player.IsComputer ? Skill.Of(seat.Player.Account) : Skill.OfPeople).Level;
+        var sides = room.Seats.Where(s => !s.IsSpectator).ToLookup(s => s.Team);
+        // To be there at all counts for more than any skill.
+        var lead = sides[eTEAMFLAG.REDTEAM].Sum(s => 1 + LevelOf(s)) - sides[eTEAMFLAG.BLUETEAM].Sum(s => 1 + LevelOf(s));
+        var trades =
+            from red in sides[eTEAMFLAG.REDTEAM]
+            from blue in sides[eTEAMFLAG.BLUETEAM]
+            let rest = MathF.Abs(lead - 2 * (LevelOf(red) - LevelOf(blue)))
+            where red.Player.IsComputer && blue.Player.IsComputer && rest < MathF.Abs(lead) - worthIt
+            orderby rest
+            select (red, blue);
+        if (trades.FirstOrDefault() is ({ } one, { } other))
+            room.Trade(one, other);
     }
 
     static bool PlaysWithClan(Seat seat) => seat.Room.Settings.Mode == EGameModeType.MODETYPE_CLAN

@@ -8,9 +8,13 @@ public sealed class Arena
 {
     static readonly MapPoint[] Nowhere = [];
 
+    /// <summary>Half the size of what stands at a bomb place, as the templates in content/Mission have it.</summary>
+    static readonly Vector3 HalfTarget = new(0.63f, 0.94f, 0.63f);
+
     readonly MapFile? file;
 
-    public Arena(MapFile? map)
+    /// <param name="hasTargets">The bomb places have their targets, which stop steps, looks and grenades.</param>
+    public Arena(MapFile? map, bool hasTargets = false)
     {
         file = map;
         if (map is null)
@@ -22,7 +26,8 @@ public sealed class Arena
         Survivors = map.Points.GetValueOrDefault("Survivor") ?? Survivors;
         Items = map.Points.GetValueOrDefault("Item") ?? Items;
         Cars = map.Points.GetValueOrDefault("Car") ?? Cars;
-        Solids = new MapSolids(map);
+        var targets = (hasTargets ? MapMissions.PlacesOf(eMISSIONMODE.BLASTING, map) : null) ?? Nowhere;
+        Solids = new MapSolids(map, targets.Select(t => (t.Position + Vector3.UnitY * HalfTarget.Y, Angles.ToRotation(new Vector3(0, t.Yaw, 0)), HalfTarget)));
         Ground = new WalkGrid(map, Solids, Alone.Concat(Red).Concat(Blue).Concat(Survivors).Select(p => p.Position));
     }
 

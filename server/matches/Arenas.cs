@@ -14,21 +14,22 @@ public sealed class Arenas
 
     static readonly Arena None = new(null);
 
-    readonly Dictionary<eSceneType, Task<Arena>> byScene = [];
+    readonly Dictionary<(eSceneType, bool HasTargets), Task<Arena>> byScene = [];
 
     /// <summary>Several scenes may have the same map.</summary>
-    readonly ConcurrentDictionary<MapFile, Lazy<Arena>> byMap = [];
+    readonly ConcurrentDictionary<(MapFile, bool HasTargets), Lazy<Arena>> byMap = [];
 
     /// <param name="map">A <see cref="MAP_INDEX"/>.</param>
-    public Task<Arena> Get(byte map)
+    public Task<Arena> Get(byte map, EGameModeType mode = EGameModeType.MODETYPE_SINGLE)
     {
         var scene = MapScenes.Of(map).Scene;
-        if (!byScene.TryGetValue(scene, out var arena))
-            byScene[scene] = arena = Task.Factory.StartNew(() => Read(scene), CancellationToken.None, TaskCreationOptions.None, Beside.TaskScheduler!);
+        var hasTargets = mode.HasMissions() && MapMissions.Of(map) == eMISSIONMODE.BLASTING;
+        if (!byScene.TryGetValue((scene, hasTargets), out var arena))
+            byScene[(scene, hasTargets)] = arena = Task.Factory.StartNew(() => Read(scene, hasTargets), CancellationToken.None, TaskCreationOptions.None, Beside.TaskScheduler!);
 
         return arena;
     }
 
-    Arena Read(eSceneType scene) =>
-        MapFile.OfScene(scene.ToString()) is { } file ? byMap.GetOrAdd(file, f => new Lazy<Arena>(() => new Arena(f))).Value : None;
+    Arena Read(eSceneType scene, bool hasTargets) =>
+        MapFile.OfScene(scene.ToString()) is { } file ? byMap.GetOrAdd((file, hasTargets), _ => new Lazy<Arena>(() => new Arena(file, hasTargets))).Value : None;
 }

@@ -31,7 +31,7 @@ public sealed partial class Match
         (Mode, Map, Goal) = (room.Settings.Mode, room.Settings.Map, room.Settings.Condition);
         Rules = Rules.For(this);
         Grenades = new Grenades(this);
-        arena = server.Server.Arenas.Get(room.Settings.Map);
+        arena = server.Server.Arenas.Get(Map, Mode);
         startLimit = server.Loop.After(LoadingLimit, StartNow);
     }
 
@@ -296,6 +296,8 @@ public sealed partial class Match
             fighter.Result ??= new MatchResult(fighter);
 
         room.EndMatch();
+        if (room.Settings.SwapsTeams && RoomRules.HasTeams(Mode))
+            room.SwapTeams();
     }
 
     /// <summary>To be called by the room only.</summary>

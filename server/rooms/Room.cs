@@ -161,13 +161,33 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
             return false;
 
         seat.Slot = slot;
-        Tell(KX_USERLOCATION_ACK, p =>
-        {
-            p.Write((byte)0);
-            p.Write(seat.Player.Id);
-            p.Write(slot);
-        });
+        Tell(KX_USERLOCATION_ACK, p => WriteMove(p, seat));
         return true;
+    }
+
+    public void Trade(Seat one, Seat other)
+    {
+        (one.Slot, other.Slot) = (other.Slot, one.Slot);
+        Tell(KX_USERLOCATION_ACK, p => WriteMove(p, one));
+        Tell(KX_USERLOCATION_ACK, p => WriteMove(p, other));
+    }
+
+    static void WriteMove(Packet packet, Seat seat)
+    {
+        packet.Write((byte)0);
+        packet.Write(seat.Player.Id);
+        packet.Write(seat.Slot);
+    }
+
+    /// <summary>Red becomes blue, and blue red. Who still looks at the result of a match asks for the room anew when he is back.</summary>
+    public void SwapTeams()
+    {
+        foreach (var seat in seats.Where(s => !s.IsSpectator))
+        {
+            seat.Slot ^= 1;
+            foreach (var waiting in seats.Where(s => s.Player.Scene == ClientScene.Lobby))
+                waiting.Player.Tell(KX_USERLOCATION_ACK, p => WriteMove(p, seat));
+        }
     }
 
     /// <summary>Mixes the teams; both stay as large as they can be.</summary>

@@ -28,6 +28,7 @@ public sealed class RoomSettings
     /// <summary>A running match takes newcomers.</summary>
     public bool TakesLate { get => field && Mode != EGameModeType.MODETYPE_SURVIVOR; set; }
 
+    /// <summary>The teams change sides after each match: a client keeps its side while one lasts.</summary>
     public bool SwapsTeams { get; set; }
 
     /// <summary>Kills, points or rounds that win; dummies in practice.</summary>

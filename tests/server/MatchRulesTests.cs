@@ -18,7 +18,7 @@ public class MatchRulesTests : ServerFixture
         await StartMatch((byte)mode, map, [red, blue, .. more]);
         match = Server.Lobbies[0].FindPlayer(red.Id)!.Seat!.Room.Match!;
         Task reading = Task.CompletedTask;
-        await OnLoop(() => reading = Server.Arenas.Get((byte)map));
+        await OnLoop(() => reading = Server.Arenas.Get((byte)map, mode));
         await reading;
     }
 
@@ -186,7 +186,7 @@ public class MatchRulesTests : ServerFixture
     {
         var stranger = await Enter("tank");
         await Begin(EGameModeType.MODETYPE_TEAMSLAYER);
-        var sp = red.Account.Sp;
+        var (sp, exp) = (red.Account.Sp, red.Account.Character!.Exp);
         await Report(stranger, 30, 50);
         await Report(red, 30, 50);
         await red.HearAll();
@@ -197,8 +197,8 @@ public class MatchRulesTests : ServerFixture
         await Task.WhenAll(red.HearAll(), blue.HearAll(), stranger.HearAll());
 
         // First of his team among two: 8 points for the place, and 200 SP for the time.
-        Assert.Equal((38, sp + 262, 0), (red.Account.Character!.Exp, red.Account.Sp, red.Account.Character.Wins));
-        Assert.All([blue, stranger], other => Assert.Equal((0, sp), (other.Account.Character!.Exp, other.Account.Sp)));
+        Assert.Equal((exp + 38, sp + 262, 0), (red.Account.Character!.Exp, red.Account.Sp, red.Account.Character.Wins));
+        Assert.All([blue, stranger], other => Assert.Equal((exp, sp), (other.Account.Character!.Exp, other.Account.Sp)));
     }
 
     [Fact]

@@ -83,6 +83,9 @@ public class SoldierTests(ITestOutputHelper output) : EngineFixture
 
                 stay.Wanting = soldier.WantsToWalk ? stay.Wanting + Sparring.Beat : 0;
                 Assert.True(stay.Wanting < 5 && seen.Seconds - stay.Since < 25, $"{match.Mode}: somebody stays at {place}");
+                if (match.Rules.Objective is BombObjective bomb)
+                    Assert.DoesNotContain(bomb.Areas, area => Vector3.Distance(area, place) < 0.7f);
+
                 if (body.LastShot == match.Loop.Now)
                     (seen.Shots, seen.MovingShots) = (seen.Shots + 1, seen.MovingShots + (place != stay.Last ? 1 : 0));
 

@@ -45,6 +45,7 @@ static partial class Bench
         ["bots"] = Bots,
         ["shop"] = ShopTabs,
         ["soldiers"] = Soldiers,
+        ["newcomer"] = Newcomers,
         ["save"] = Save,
         ["damage"] = Damage,
     };

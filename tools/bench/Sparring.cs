@@ -36,7 +36,7 @@ public sealed class Sparring : IDisposable
         Server.Loop.Do(() =>
         {
             var lobby = Server.Lobbies[0];
-            arena = Server.Arenas.Get(map);
+            arena = Server.Arenas.Get(map, mode);
             room = lobby.Channels[0].Open(new RoomSettings { Mode = mode, Map = map, Size = size, Name = "Sparring", Condition = goal ?? RoomRules.Conditions(mode)[0] })!;
             lobby.CrowdOf(room.Channel).Fill(room);
             room.Start(lobby.Matches);
@@ -73,11 +73,4 @@ public sealed class Sparring : IDisposable
     }
 
     public void Dispose() => Server.Dispose();
-
-    sealed class HandClock : TimeProvider
-    {
-        public DateTimeOffset Now = new(2030, 1, 1, 0, 0, 0, TimeSpan.Zero);
-
-        public override DateTimeOffset GetUtcNow() => Now;
-    }
 }

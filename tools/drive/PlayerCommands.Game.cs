@@ -68,7 +68,7 @@ sealed partial class PlayerCommands
         Enemies(others).MinBy(c => Vector3.Distance(c.Transform.Position, Character.MyPlayer!.Transform.Position));
 
     /// <summary>Those who live.</summary>
-    static IEnumerable<Character> Enemies(IEnumerable<Character> others)
+    public static IEnumerable<Character> Enemies(IEnumerable<Character> others)
     {
         var player = Character.MyPlayer!;
         return others.Where(c => c != player && !c.isObserver && !c.Status.IsDeath && (player.GetTeamFlag() == eTEAMFLAG.INDIVIDUAL || c.GetTeamFlag() != player.GetTeamFlag()));

@@ -24,6 +24,19 @@ sealed partial class PlayerCommands
         yield return Seconds(0.3f);
     }
 
+    /// <summary>Plays as a newcomer would, for so many seconds of the game or until the result shows.</summary>
+    IEnumerator Fight(float seconds)
+    {
+        var newcomer = new Newcomer((key, isDown) => Switch(key.ToString(), isDown));
+        for (var end = Clock.Now + seconds; Clock.Now < end && !IsOpen(eUItype.ResultUI);)
+        {
+            newcomer.Act();
+            yield return null;
+        }
+
+        newcomer.LetGo();
+    }
+
     /// <summary>Kills all enemies until the result shows.</summary>
     static IEnumerator Win()
     {

@@ -1,5 +1,6 @@
 using System.Collections;
 using Ironveil.Client;
+using Ironveil.Server;
 
 namespace Ironveil.Tools;
 
@@ -62,6 +63,9 @@ sealed partial class PlayerCommands
     /// <summary>From the lobby, or from a room of one's own, into a match with computer players, until the player may act.</summary>
     static IEnumerator PlayMatch(byte mode, byte map, byte? goal)
     {
+        if ((EGameModeType)mode == EGameModeType.MODETYPE_SNIPER)
+            yield return ArmSniper();
+
         if (!IsOpen(eUItype.Lobby_EnterRoomUI))
             yield return OpenRoom(mode);
 
@@ -86,6 +90,9 @@ sealed partial class PlayerCommands
     static IEnumerator OpenRoom(byte mode)
     {
         yield return WaitFor(() => IsReady(eUItype.Lobby_MainUI), "the lobby is not shown");
+        if ((EGameModeType)mode == EGameModeType.MODETYPE_CLAN && !Util.IsClanChannelType())
+            yield return GoToClans();
+
         if (!IsOpen(eUItype.Lobby_WaitingRoomUI))
             UIManager.instance.GetUI<LobbyTopUI>(false)!.OnClick_GotoWaitingRoom();
 
@@ -102,6 +109,45 @@ sealed partial class PlayerCommands
         }
 
         yield return WaitFor(() => IsReady(eUItype.Lobby_EnterRoomUI), $"there is no room of mode {mode}", AnswerLimit);
+    }
+
+    /// <summary>Buys a sniper rifle for each loadout that has none, the cheapest in SP first.</summary>
+    static IEnumerator ArmSniper()
+    {
+        var user = UserInfo.instance.myStats.lobbyuserData;
+        static bool IsSniper(string code) => ItemLook.WeaponNumber(code, "GROUP") == 117;
+        var offers = new Queue<int>(Table.Read("WeaponShopList").Where(r => r["PRICE_TYPE"] == "S" && IsSniper(r["ITEMCODE"]))
+            .OrderBy(r => r.Int("PRICE")).DistinctBy(r => r["ITEMCODE"]).Select(r => r.Int("ITEMID")));
+        foreach (var loadout in user.kx_ware.Where(l => !IsSniper(user.kx_item[l.iware[Loadouts.Primary]].itemcode)).ToList())
+        {
+            var (offer, owned) = (offers.Dequeue(), user.kx_item.Keys.ToList());
+            GameNet.TCP!.Send(GameServer_Client_ProtocolList_Expansion.KX_BUYARMS_REQ, p =>
+            {
+                p.Write(offer);
+                p.Write((ushort)0);
+            });
+            yield return WaitFor(() => user.kx_item.Count > owned.Count, "the shop sells him no sniper rifle", AnswerLimit);
+            loadout.iware[Loadouts.Primary] = user.kx_item.Keys.Except(owned).First();
+            Loadouts.Save();
+            UIManager.instance.GetOpen<TextUI>()?.Onclick_OK();
+        }
+    }
+
+    /// <summary>Into a channel for clans; who has none joins one of the computer players' that takes everybody.</summary>
+    static IEnumerator GoToClans()
+    {
+        var user = UserInfo.instance.myStats.lobbyuserData;
+        if (user.clan_in_grade <= 0)
+            LobbyClanUI.Clan_Join_Req(CrowdData.Read().Clans.First(c => c is { IsOpen: true, Limit: 0 }).Name, isInvited: false);
+
+        yield return WaitFor(() => user.clan_in_grade > 0, "no clan takes him", AnswerLimit);
+        UIManager.instance.GetOpen<TextUI>()?.Onclick_OK();
+        UIManager.instance.GetUI<Lobby_MainUI>(false)!.Owner.GetBelow<ChannelBox>(hiddenToo: true)!.OnClick_OnChannelChangeBox();
+        yield return WaitFor(() => IsReady(eUItype.ChannelSelectUI), "the channels do not appear", AnswerLimit);
+        var picker = UIManager.instance.GetUI<ChannelSelectUI>(false)!;
+        picker.selectedChannel = 1 + picker.kx_channel.FindIndex(c => c.channel_type == (int)CHANNEL_TYPE.CT_CLAN_CHANNEL);
+        picker.OnClick_Enter();
+        yield return WaitFor(() => Util.IsClanChannelType() && !IsOpen(eUItype.ChannelSelectUI) && IsReady(eUItype.Lobby_MainUI), "the clans' channel does not let him in", AnswerLimit);
     }
 
     /// <summary>Asks again after a refusal: somebody may have come or gone while the request was on its way.</summary>

@@ -10,7 +10,7 @@ namespace Ironveil.Tools;
 /// What a line of a script can ask for. Each command is a method that runs over as many frames as it needs, may yield
 /// another command to wait for it, and throws a <see cref="ScriptFault"/> when it can't be done.
 /// </summary>
-sealed partial class PlayerCommands(WindowHost host)
+sealed partial class PlayerCommands(Host host)
 {
     /// <summary>Longest wait for anything, in seconds.</summary>
     const double Limit = 60;
@@ -22,6 +22,8 @@ sealed partial class PlayerCommands(WindowHost host)
     const double Rest = 0.15;
 
     readonly ScriptedInput input = new();
+
+    WindowHost Window => host as WindowHost ?? throw new ScriptFault("there is no window");
 
     public IEnumerator Do(string line)
     {
@@ -48,6 +50,7 @@ sealed partial class PlayerCommands(WindowHost host)
             "roll" => Roll(Number(rest[0])),
             "slay" => Slay(spared: rest.Length > 0 ? (int)Number(rest[0]) : 0),
             "die" => Die(),
+            "fight" => Fight(rest.Length > 0 ? Number(rest[0]) : float.MaxValue),
             "win" => Win(),
             "option" => SetOption(rest[0], rest[1]),
             "open" => Open(rest[0], rest[1..]),
@@ -170,14 +173,14 @@ sealed partial class PlayerCommands(WindowHost host)
 
     IEnumerator Resize(int width, int height)
     {
-        host.Resize(width, height);
+        Window.Resize(width, height);
         return Seconds(0.3);
     }
 
     IEnumerator Shot(string file)
     {
-        host.TakePicture(file);
-        return WaitFor(() => !host.PictureIsWaiting, "no picture was drawn");
+        Window.TakePicture(file);
+        return WaitFor(() => !Window.PictureIsWaiting, "no picture was drawn");
     }
 
     static IEnumerator Quit()

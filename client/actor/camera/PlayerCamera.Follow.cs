@@ -29,6 +29,9 @@ public partial class PlayerCamera
     float nearClinpPlane;
     bool isCanNear = true;
 
+    /// <summary>Height of the own eyes when the water took the player: his body sinks on, but the view does not.</summary>
+    float? drownedAt;
+
     static IEnumerable<Character> Others => PoolingManager.Character.GetList().Where(c => c != Character.MyPlayer);
 
     public void Death()
@@ -45,7 +48,9 @@ public partial class PlayerCamera
         }
     }
 
-    public void Revive() => m_index = -1;
+    public void Drown() => drownedAt ??= Transform.Position.Y;
+
+    public void Revive() => (m_index, drownedAt) = (-1, null);
 
     public void restoreIndex()
     {
@@ -131,6 +136,9 @@ public partial class PlayerCamera
     void Circle(Vector3 middle)
     {
         var away = Vector3.Transform(Vector3.UnitZ, Angles.ToRotation(new Vector3(-xRotation, yRotation, 0)));
+        if (drownedAt is { } lowest && m_target == Character.MyPlayer)
+            (middle.Y, away) = (lowest, Vector3.Normalize(away with { Y = MathF.Max(0, away.Y) }));
+
         var way = Physics.Ray(middle, away, out var wall, FollowWay, PersonModel.ObjectLayer) ? wall.Distance - WallGap : FollowWay;
         Transform.Position = middle + away * way;
         Transform.LookAt(middle);

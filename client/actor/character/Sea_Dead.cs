@@ -32,6 +32,7 @@ public class Sea_Dead : Component
             return;
 
         isTold = true;
+        victim._PlayerCamera.OrNull()?.Drown();
         InGameSend.Fire(
             1, [default], [zone!.Transform.Position - new Vector3(0, Depth, 0)], [default], [zone.Name], [victim.Id], [Damage],
             [zone.Transform.Owner.Layer], "M4A1");

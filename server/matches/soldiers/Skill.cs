@@ -6,11 +6,14 @@ public readonly record struct Skill(float Level)
 {
     const float BestRank = 44;
 
+    /// <summary>The computer player whom a newcomer equals: see the bench of that name.</summary>
+    public static Skill OfPeople => new(0.35f);
+
     /// <summary>Seconds from seeing an enemy to the first shot.</summary>
-    public float Reaction => float.Lerp(0.95f, 0.35f, Level);
+    public float Reaction => float.Lerp(1.05f, 0.35f, Level);
 
     /// <summary>Share of his shots that hit somebody who stands upright and still close by.</summary>
-    public float Aim => float.Lerp(0.17f, 0.42f, Level);
+    public float Aim => float.Lerp(0.13f, 0.42f, Level);
 
     /// <summary>Share of his hits that go to the head.</summary>
     public float Heads => float.Lerp(0.02f, 0.12f, Level);

@@ -7,7 +7,7 @@ namespace Ironveil.Server;
 public sealed partial class Soldier
 {
     /// <summary>Metres from a mission's place at which he is there, and within which he guards it.</summary>
-    const float Arm = 2, Post = 12;
+    const float Arm = 2.2f, Post = 12;
 
     /// <summary>Seconds that the bomb needs beyond the way to it, below which nothing else counts.</summary>
     const float LastMoment = 9;
@@ -26,6 +26,10 @@ public sealed partial class Soldier
 
     /// <summary>Red attacks one bomb place in a round, but for one in three; blue parts between both.</summary>
     int ChosenArea => (match.Rules.Round * 7 + match.Room.Id) / 2 % 2 ^ (body.Seat.Slot / 2 % (IsRed ? 3 : 2) == 1 ? 1 : 0);
+
+    /// <summary>Whoever lays hands on the ticking bomb is heard.</summary>
+    bool IsAtBomb(Fighter other) =>
+        IsRed && match.Rules.Objective is BombObjective { Planted: { } area } bomb && Vector3.Distance(other.Position!.Value, bomb.Areas[area]) <= Arm;
 
     Errand? MissionErrand()
     {
@@ -130,7 +134,8 @@ public sealed partial class Soldier
 
         Crouch(false);
         (purpose, watched) = (place, arena.PlacesOf(body.Team.OtherTeam()) is [var first, ..] ? first.Position : place);
-        var eyes = new Vector3(0, 1.5f, 0);
-        legs.GoTo(Enumerable.Range(0, 8).Select(_ => Ground.Near(place, Leash, Chance)).FirstOrDefault(p => arena.Solids!.IsClear(p + eyes, place + eyes), place));
+        // He looks at the top of a bomb's target.
+        var (eyes, top) = (new Vector3(0, 1.5f, 0), new Vector3(0, 2, 0));
+        legs.GoTo(Enumerable.Range(0, 8).Select(_ => Ground.Near(place, Leash, Chance)).FirstOrDefault(p => arena.Solids!.IsClear(p + eyes, place + top), place));
     }
 }

@@ -89,7 +89,7 @@ public sealed partial class Soldier
         var lately = match.Loop.Now.AddSeconds(-1);
         foreach (var other in match.Fighters)
         {
-            if (other is { IsAlive: true, Position: { } there } && other.LastShot > lately && body.IsEnemy(other) && Vector3.Distance(Place, there) < Shots)
+            if (other is { IsAlive: true, Position: { } there } && (other.LastShot > lately || IsAtBomb(other)) && body.IsEnemy(other) && Vector3.Distance(Place, there) < Shots)
                 (clue, watched, nextListen) = (there, there, now + Between(3, 6));
         }
     }

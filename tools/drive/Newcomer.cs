@@ -1,0 +1,126 @@
+using System.Numerics;
+using Ironveil.Client;
+using Ironveil.Server;
+
+namespace Ironveil.Tools;
+
+/// <summary>
+/// Stands in for somebody who knows such games but not this one. He has the keys and the view of the real client: he
+/// notices late, aims at where the enemy was a moment ago with a hand that wanders, and uses neither cover nor grenades.
+/// </summary>
+sealed class Newcomer(Action<KeyEvent, bool> press)
+{
+    /// <summary>Seconds from the sight of an enemy until his hand moves, and by which it follows one who runs.</summary>
+    const float Quickest = 0.35f, Slowest = 0.7f, Lag = 0.15f;
+
+    /// <summary>Degrees by which his hand wanders, within which he pulls the trigger, and to either side in which he notices somebody.</summary>
+    const float Wander = 2.5f, Trigger = 4, View = 40;
+
+    /// <summary>Share of what is left of a turn that he makes in a second.</summary>
+    const float TurnShare = 6;
+
+    const float Sight = 45;
+
+    readonly Arena arena = new(MapFile.OfScene(LoadSceneManager.instance.currentScene.ToString()));
+    readonly Random chance = new();
+    readonly HashSet<KeyEvent> held = [];
+    List<Vector3> way = [];
+    Character? enemy;
+    Vector3 aimedAt;
+    Vector2 slip;
+    KeyEvent? side;
+    double actsAt, nextSlip, nextWay;
+    float health;
+
+    public void Act()
+    {
+        if (Character.MyPlayer.OrNull() is not { Status.IsAlive: true, _PlayerCamera: { } view } player || !InGameSend.ReadyToSend)
+        {
+            (enemy, nextWay) = (null, 0);
+            LetGo();
+            return;
+        }
+
+        LookAround(player, view.Transform);
+        if (enemy is not null && Clock.Now >= actsAt)
+            Shoot(view);
+        else
+            Walk(player, view);
+    }
+
+    public void LetGo() => Hold();
+
+    void Hold(params KeyEvent?[] keys)
+    {
+        foreach (var key in held.Where(k => !keys.Contains(k)).ToList())
+            press(key, !held.Remove(key));
+
+        foreach (var key in keys.OfType<KeyEvent>().Where(held.Add))
+            press(key, true);
+    }
+
+    static Vector3 ChestOf(Character other) => other.Head.Position - Vector3.UnitY * 0.35f;
+
+    static Vector2 TurnTo(Transform eye, Vector3 point)
+    {
+        var wanted = Angles.FromRotation(Angles.Looking(point - eye.Position, Vector3.UnitY));
+        return new Vector2(Angles.Difference(eye.Euler.X, wanted.X), Angles.Difference(eye.Euler.Y, wanted.Y));
+    }
+
+    /// <summary>A hit makes him look behind himself too.</summary>
+    void LookAround(Character player, Transform eye)
+    {
+        var isHit = player.Status.Current.HP < health;
+        health = player.Status.Current.HP;
+        bool IsSeen(Character other) => other.Status.IsAlive && Vector3.Distance(eye.Position, ChestOf(other)) < Sight && arena.Solids!.IsClear(eye.Position, ChestOf(other));
+        if (enemy != null && IsSeen(enemy))
+            return;
+
+        enemy = PlayerCommands.Enemies(PoolingManager.Character.GetList()).Where(c => (isHit || MathF.Abs(TurnTo(eye, ChestOf(c)).Y) < View) && IsSeen(c))
+            .MinBy(c => Vector3.Distance(eye.Position, ChestOf(c)));
+        if (enemy is not null)
+            (actsAt, aimedAt) = (Clock.Now + float.Lerp(Quickest, Slowest, chance.NextSingle()), ChestOf(enemy));
+    }
+
+    void Shoot(PlayerCamera view)
+    {
+        if (Clock.Now >= nextSlip)
+        {
+            (slip, nextSlip) = (new Vector2(chance.NextSingle() - 0.5f, chance.NextSingle() - 0.5f) * 2 * Wander, Clock.Now + 0.4);
+            side = chance.Next(6) switch { 0 => KeyEvent.Left, 1 => KeyEvent.Right, 2 or 3 => null, _ => side };
+        }
+
+        aimedAt = Vector3.Lerp(aimedAt, ChestOf(enemy!), MathF.Min(1, Clock.Delta / Lag));
+        var rest = TurnTo(view.Transform, aimedAt) + slip;
+        Turn(view, rest);
+        nextWay = 0;
+        // In bursts: an empty gun loads at the next pull.
+        Hold(side, rest.Length() < Trigger && Clock.Now % 0.8 < 0.6 ? KeyEvent.Fire : null);
+    }
+
+    /// <summary>To where the fighting is.</summary>
+    void Walk(Character player, PlayerCamera view)
+    {
+        var feet = player.Transform.Position;
+        if (Clock.Now >= nextWay || way.Count == 0)
+        {
+            var others = PlayerCommands.Enemies(PoolingManager.Character.GetList()).ToList();
+            var goal = others.Count == 0 ? arena.Ground!.Any(chance) : arena.Ground!.Near(others[chance.Next(others.Count)].Transform.Position, 10, chance);
+            (way, nextWay) = (arena.Ground.FindWay(feet, goal), Clock.Now + 6);
+        }
+
+        way.RemoveRange(0, 1 + way.FindLastIndex(p => Vector3.Distance(p, feet) < 1.2f));
+        if (way.Count == 0)
+            return;
+
+        var rest = TurnTo(view.Transform, way[0] with { Y = view.Transform.Position.Y });
+        Turn(view, rest);
+        Hold(MathF.Abs(rest.Y) < View ? KeyEvent.Forward : null, enemy is null && player.Inven?.CurrentWeapon is { } gun && gun.CurrentMagazine < gun._Data.Magazine / 2 ? KeyEvent.Reload : null);
+    }
+
+    static void Turn(PlayerCamera view, Vector2 rest)
+    {
+        var step = rest * MathF.Min(1, TurnShare * Clock.Delta);
+        view.RotateValue(Angles.Wrap(view.Transform.Euler.X + step.X), view.Transform.Euler.Y + step.Y);
+    }
+}

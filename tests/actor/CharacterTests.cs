@@ -84,6 +84,11 @@ public class CharacterTests() : PracticeFixture(dummies: 3)
         Own.SetPosition(new Vector3(23, 1, -22));
         Assert.True(Host.RunUntil(() => Own.Status.IsDeath, 5));
         Assert.Equal(1, Own.PlayData.DeadCount);
+
+        // The view stays above the water, even when he looks up.
+        Own._PlayerCamera!.RotateValue(-70, 0);
+        Host.Run(2);
+        Assert.True(Own._PlayerCamera.Transform.Position.Y > 0);
         Assert.True(Host.RunUntil(() => Own.Status.IsAlive, 6));
         Host.Run(1);
         Assert.Equal(start, Place);

@@ -42,6 +42,21 @@ public class CrowdTests : ServerFixture
         await host.Hear(507);
     }
 
+    [Fact]
+    public async Task The_best_do_not_stay_on_one_side()
+    {
+        var room = await CreateRoom(await Enter("neo"));
+        await Pass(120, () => Look(room, r => r.Seats.Count == 6 && r.Strength(eTEAMFLAG.BLUETEAM) == 3));
+        var strong = Look(room, r =>
+        {
+            foreach (var seat in r.Seats.Where(s => s.Player.IsComputer))
+                seat.Player.Account.Rank = seat.Team == eTEAMFLAG.BLUETEAM ? 44 : 0;
+
+            return r.Seats.Where(s => s.Team == eTEAMFLAG.BLUETEAM).ToList();
+        });
+        await Pass(10, () => Look(room, _ => strong.Exists(s => s.Team == eTEAMFLAG.REDTEAM)));
+    }
+
     /// <summary>Looks at a room where the server does.</summary>
     T Look<T>(ushort room, Func<Room, T> at)
     {

@@ -201,6 +201,22 @@ public class MatchRulesTests : ServerFixture
         Assert.All([blue, stranger], other => Assert.Equal((exp, sp), (other.Account.Character!.Exp, other.Account.Sp)));
     }
 
+    [Theory]
+    [InlineData(false, eTEAMFLAG.REDTEAM)]
+    [InlineData(true, eTEAMFLAG.BLUETEAM)]
+    public async Task The_teams_change_sides_after_a_match_where_the_room_asks_for_it(bool swaps, eTEAMFLAG side)
+    {
+        await Begin(EGameModeType.MODETYPE_TEAMSLAYER);
+        await OnLoop(() => match.Room.Settings.SwapsTeams = swaps);
+        await Kill(red, blue);
+        Leap(600);
+        await red.Hear(323);
+        await Report(red, 0, 0);
+        await red.HearAll();
+        Assert.Equal((side, side.OtherTeam()), (red.Seat(match.Room.Seats).Team, blue.Seat(match.Room.Seats).Team));
+        Assert.Equal(1, red.Account.Character!.Wins);
+    }
+
     [Fact]
     public async Task Reward_wear_rank_and_keys_come_once_and_stay()
     {

@@ -65,6 +65,30 @@ public class SoldierTests(ITestOutputHelper output) : EngineFixture
         Assert.All(weapons, weapon => Assert.Contains(allowed, weapon));
     }
 
+    [Fact]
+    public void Nobody_fires_at_whom_smoke_hides()
+    {
+        using var sparring = new Sparring(Data, seed: 4);
+        var match = sparring.Start(EGameModeType.MODETYPE_SINGLE, MapOf(eSceneType.ffa_warehouse), 2);
+        var (hidden, other) = (match.Fighters[0], match.Fighters[1]);
+        var (beats, inView) = (0, 0);
+        sparring.RunWhile(() =>
+        {
+            if (hidden.Position is not { } place || other.Position is not { } from)
+                return true;
+
+            if (beats++ % 3 == 0)
+                match.Grenades.Blast(hidden, Grenade.Type.Smoke, [], Grenades.Smoke, "Smoke", place);
+
+            inView += match.Arena!.Solids!.IsClear(from + Vector3.UnitY * 1.5f, place + Vector3.UnitY * 1.5f) ? 1 : 0;
+            return inView < 200 && match.IsRunning;
+        });
+        Assert.Equal((200, default), (inView, other.LastShot));
+
+        sparring.RunWhile(() => other.LastShot == default && match.IsRunning);
+        Assert.NotEqual(default, other.LastShot);
+    }
+
     /// <summary>Plays a match to its end. Nobody may stay on a spot that he wants to leave, nor anywhere for long.</summary>
     static Seen Watch(Sparring sparring, Match match)
     {

@@ -40,7 +40,6 @@ static partial class Bench
             var (wins, kills, deaths) = (0, 0, 0);
             server.MatchEnded += (_, result) =>
                 (wins, kills, deaths) = (wins + (result.Outcome == eResultType.Win ? 1 : 0), kills + result.Part.Kills, deaths + result.Part.Deaths);
-            server.MatchEnded += (_, r) => Console.WriteLine("DEBUG " + string.Join(" ", r.Match.Players.OrderBy(f => f.Team).Select(f => $"{f.Team.ToString()[0]}{(f.Player.IsComputer ? Skill.Of(f.Player.Account).Level : 9):0.0}:{f.Kills}/{f.Deaths}")));
             Play("signin Nora");
             foreach (var map in maps)
             {
@@ -48,7 +47,6 @@ static partial class Bench
                 Play("fight");
                 Play("click ResultUI/OnClick_Exit");
                 Play("wait Lobby_EnterRoomUI");
-                Console.WriteLine($"DEBUG {map} {wins} {kills} {deaths} {clock.Now}");
             }
 
             Print("newcomer.wins", wins, $"of {maps.Length}");

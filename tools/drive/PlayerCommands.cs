@@ -52,6 +52,7 @@ sealed partial class PlayerCommands(Host host)
             "die" => Die(),
             "fight" => Fight(rest.Length > 0 ? Number(rest[0]) : float.MaxValue),
             "win" => Win(),
+            "pace" => Pace(Number(rest[0])),
             "option" => SetOption(rest[0], rest[1]),
             "open" => Open(rest[0], rest[1..]),
             "call" => Call(rest[0], rest[1..]),
@@ -181,6 +182,13 @@ sealed partial class PlayerCommands(Host host)
     {
         Window.TakePicture(file);
         return WaitFor(() => !Window.PictureIsWaiting, "no picture was drawn");
+    }
+
+    /// <summary>Slows the client's own time, for pictures of what is over quickly.</summary>
+    static IEnumerator Pace(float share)
+    {
+        Clock.Scale = share;
+        yield break;
     }
 
     static IEnumerator Quit()

@@ -182,6 +182,10 @@ public sealed partial class Network_Lobby
         if (!UIManager.instance.IsOpen<Lobby_EnterRoomUI>())
             return;
 
+        // The list of rooms is about to open, and would bury them.
+        if (!UIManager.instance.IsOpen<Lobby_WaitingRoomUI>())
+            CloseAbove(eUItype.Lobby_EnterRoomUI);
+
         room.OnClose();
     }
 

@@ -188,4 +188,17 @@ public class NavigationTests : LobbyFixture
         Assert.Equal(isAsked ? ["30076"] : [], Requests());
         AssertMessage(1765, isAsked ? 0 : 1766);
     }
+
+    [Fact]
+    public void A_click_on_the_title_beside_the_name_leads_to_the_titles()
+    {
+        var (user, page) = (UserInfo.instance.myStats.lobbyuserData, Screens.GetUI<Lobby_MainUI>(false)!);
+        user.kx_title.Add(new KX_TITLE { define_id = user.current_title_define_id = 1 });
+        page.UserInfoSetting();
+        Screens.StopWaiting();
+        Host.Step();
+        Click(page.Title);
+        Host.Run(0.5);
+        Assert.Equal(1, Screens.GetOpen<EmbleUI>()!.TitleMenu.choose);
+    }
 }

@@ -360,6 +360,17 @@ public class RoomScreenTests : LobbyFixture
     }
 
     [Fact]
+    public void Put_out_of_a_room_that_he_did_not_enter_from_the_list_he_leaves_no_page_below_the_list()
+    {
+        Enter(9, Member(0, 6, isHost: true), Member(1, Neo));
+        UIManager.instance.GetUI<LobbyTopUI>(false)!.OnClick_Rank();
+        Tell(331);
+        Tell(203, (ushort)0);
+        Assert.False(UIManager.instance.IsOpen<RankingUI>());
+        Assert.Equal([eUItype.Lobby_MainUI, eUItype.Lobby_WaitingRoomUI], UIManager.instance.nowUI);
+    }
+
+    [Fact]
     public void Practice_is_for_one_and_keeps_its_goal()
     {
         Tell(305, (byte)1, Member(0, Neo, isHost: true), (byte)7, (byte)5, true, false, false, (byte)57, false, false);

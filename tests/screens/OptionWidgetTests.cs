@@ -92,4 +92,20 @@ public class OptionWidgetTests : ScreenFixture
         Assert.InRange(largest, 1.2f, 1.25f);
         Assert.Equal(1, button.tr!.LocalScale.X);
     }
+
+    [Theory]
+    [InlineData("""<Button style="optionTab" text="Play" align="Left" size="300 64" class="ButtonAnimation"/>""")]
+    [InlineData("""<Button size="300 64" class="ButtonAnimation"><List horizontal="true" at="16 8" size="280 32"/></Button>""")]
+    public void A_label_at_the_left_bounces_without_leaving_its_place(string template)
+    {
+        var button = Open<ButtonAnimation>($"<Screen>{template}</Screen>");
+        Click(button.Get<Button>()!);
+        for (var i = 0; i < 30; i++)
+        {
+            Assert.Equal(LeftEdge(button.Transform) + 16, LeftEdge(button.tr!), 0.01);
+            Host.Step();
+        }
+
+        static float LeftEdge(Transform part) => part.ToWorld(new System.Numerics.Vector3(((UiRect)part).MinX, 0, 0)).X;
+    }
 }

@@ -185,8 +185,11 @@ public partial class LobbyTopUI
         return false;
     }
 
-    public void AskToQuit() => Screens.OpenTextUI(
-        GetLanguageText(QuitTitle, true), GetLanguageText(QuitText), GetLanguageText(YesText, true), GetLanguageText(NoText, true), Quit);
+    public void AskToQuit()
+    {
+        OnClick_Menu(true);
+        Screens.OpenTextUI(GetLanguageText(QuitTitle, true), GetLanguageText(QuitText), GetLanguageText(YesText, true), GetLanguageText(NoText, true), Quit);
+    }
 
     /// <summary>The answer to whether the player wants to leave the game.</summary>
     public void Quit(bool isOk)

@@ -6,7 +6,7 @@ namespace Ironveil.Client;
 // The way into a match without choosing a room.
 public partial class LobbyTopUI
 {
-    const int QuickMatchText = 1765;
+    const int CannotPlayText = 1765;
     const int NoWeaponText = 1766;
 
     [NotStored] public Popup_QuickStartUI? quickStartUI;
@@ -22,7 +22,7 @@ public partial class LobbyTopUI
 
         if (!HoldsMainWeapon())
         {
-            Screens.OpenTextUI(QuickMatchText, NoWeaponText);
+            Screens.OpenTextUI(CannotPlayText, NoWeaponText);
             return;
         }
 

@@ -71,10 +71,6 @@ public partial class LobbyTopUI : UIBase
     public SceneObject Survival_Help_Pop = null!;
     [Optional] public Text? Survior_Mode_Text;
     public string Survior_TouchText = "START \n SURVIVAL";
-    [Optional] public Text? EventButtonText;
-    [Optional] public Text? InventoryText;
-    [Optional] public Text? ShopText;
-    [Optional] public Text? AttendanceNoticeText;
 
     static LobbyUserData User => UserInfo.instance.myStats.lobbyuserData;
 

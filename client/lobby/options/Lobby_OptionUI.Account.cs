@@ -10,9 +10,9 @@ public partial class Lobby_OptionUI
     const int YesText = 15;
     const int NoText = 13;
 
-    [Optional] public Button? Bfacebook;
-    [Optional] public SceneObject? Apple;
-    [Optional] public SceneObject? Google;
+    public Button Bfacebook = null!;
+    public SceneObject Apple = null!;
+    public SceneObject Google = null!;
 
     static LobbyUserData User => UserInfo.instance.myStats.lobbyuserData;
 
@@ -21,7 +21,7 @@ public partial class Lobby_OptionUI
     {
         var (isKnown, canLink, apple, google) = User.platform_type switch
         {
-            PlatformType.PC => (true, Bfacebook is { Interactable: true }, true, true),
+            PlatformType.PC => (true, Bfacebook.Interactable, true, true),
             PlatformType.Google => (true, true, false, true),
             PlatformType.Apple => (true, true, true, false),
             PlatformType.Facebook => (true, false, false, false),
@@ -29,16 +29,15 @@ public partial class Lobby_OptionUI
         };
         if (isKnown)
         {
-            Apple.OrNull()?.SetActive(apple);
-            Google.OrNull()?.SetActive(google);
-            if (Bfacebook is not null)
-                Bfacebook.Interactable = canLink;
+            Apple.SetActive(apple);
+            Google.SetActive(google);
+            Bfacebook.Interactable = canLink;
         }
 
         FacebookButtonCheck();
     }
 
-    void FacebookButtonCheck() => Bfacebook.OrNull()?.Owner.SetActive(FacebookScript.IsLoggedIn);
+    void FacebookButtonCheck() => Bfacebook.Owner.SetActive(FacebookScript.IsLoggedIn);
 
     /// <summary>Links the account with a Facebook one, or parts them.</summary>
     public void FacebookState(bool state)

@@ -19,8 +19,24 @@ public class ButtonAnimation : Component, IPointerClick
     Routine? cor;
 
     /// <summary>The plate of a button rests: its label or icon bounces.</summary>
-    protected override void WhenStarted() =>
+    protected override void WhenStarted()
+    {
         tr = targetRect.OrNull() ?? (Get<Interactive>() is Button or Toggle && Transform.ChildCount > 0 ? Transform.Child(0) : Transform);
+        if (tr != Transform && tr is UiRect label)
+            HoldAtItsEdge(label);
+    }
+
+    /// <summary>A label at one side of its plate grows from that side: about its middle it would leave the plate.</summary>
+    static void HoldAtItsEdge(UiRect label)
+    {
+        var align = label.Owner.Get<ListLayout>() is { Horizontal: true } row ? row.Align : label.Owner.Get<Text>()?.Align;
+        if (align is not (TextAlign.Left or TextAlign.Right))
+            return;
+
+        var edge = label.Pivot with { X = align == TextAlign.Left ? 0 : 1 };
+        label.AnchoredPosition += (edge - label.Pivot) * label.SizeDelta;
+        label.Pivot = edge;
+    }
 
     protected override void WhenEnabled() => Grow(1);
 

@@ -197,7 +197,7 @@ public class NavigationTests : LobbyFixture
         page.UserInfoSetting();
         Screens.StopWaiting();
         Host.Step();
-        Click(page.Title);
+        page.Title.Owner.GetBelow<Button>()!.Use();
         Host.Run(0.5);
         Assert.Equal(1, Screens.GetOpen<EmbleUI>()!.TitleMenu.choose);
     }

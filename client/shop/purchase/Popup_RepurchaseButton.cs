@@ -37,8 +37,8 @@ public sealed class Popup_RepurchaseButton : UIBase
     {
         var price = MoneyOf(code) switch
         {
-            "S" => $"{GetLanguageText(SpText)} {PriceOf(code)}",
-            "C" => $"{GetLanguageText(CashText)} {PriceOf(code)}",
+            "S" => $"{GetLanguageText(SpText)} {Figures.Grouped(PriceOf(code))}",
+            "C" => $"{GetLanguageText(CashText)} {Figures.Grouped(PriceOf(code))}",
             _ => "",
         };
         return [[GetLanguageText(NameText), ItemLook.Cell(CSVList.Equipitems, code, "NAME") ?? ""], [GetLanguageText(PriceText), price]];

@@ -18,6 +18,7 @@ sealed partial class LightBaker
         {
             var now = round;
             Parallel.ForEach(rows, r => GatherRow(r.Grid, r.Row, now));
+            Parallel.ForEach(grids.Where(g => Array.TrueForAll(g.Light, l => l.W == 0)), g => GatherMiddle(g, now));
             Parallel.ForEach(grids, Stretch);
             progress.Report(0.25f + 0.7f * RoundRays[..(round + 1)].Sum() / RoundRays.Sum());
         }
@@ -38,6 +39,14 @@ sealed partial class LightBaker
 
             grid.Light[index] = Gather(point, normal, RoundRays[round], turn) is { } light ? new Vector4(light + grid.Lamps[index], 1) : default;
         }
+    }
+
+    /// <summary>For a small face whose edges are all covered, such as the wall between a door's frame and a beam.</summary>
+    void GatherMiddle(CoarseGrid grid, int round)
+    {
+        var (point, normal) = grid.Chart.Place(grid.Chart.Width / 2, grid.Chart.Height / 2);
+        point += normal * 0.015f;
+        grid.Middle = Gather(point, normal, RoundRays[round], round) + LampsAt(point, normal, round);
     }
 
     /// <summary>Light from the sky and from other surfaces that falls on a point; null when it lies inside of a solid.</summary>
@@ -122,7 +131,7 @@ sealed partial class LightBaker
     void Stretch(CoarseGrid grid)
     {
         var chart = grid.Chart;
-        var smooth = grid.Smoothed(day.Fill + (day.Zenith + day.Horizon + day.Ground) / 4);
+        var smooth = grid.Smoothed(grid.Middle ?? day.Fill + (day.Zenith + day.Horizon + day.Ground) / 4);
         for (var y = 0; y < chart.TexelHeight; y++)
         {
             var atY = y * (grid.Height - 1f) / (chart.TexelHeight - 1);
@@ -153,6 +162,9 @@ sealed partial class LightBaker
         public Vector4[] Light { get; } = new Vector4[PointsFor(chart.TexelWidth) * PointsFor(chart.TexelHeight)];
 
         public Vector3[] Lamps { get; } = new Vector3[PointsFor(chart.TexelWidth) * PointsFor(chart.TexelHeight)];
+
+        /// <summary>Only measured when no point has light.</summary>
+        public Vector3? Middle { get; set; }
 
         static int PointsFor(int texels) => Math.Max(2, (texels + Coarse - 2) / Coarse + 1);
 

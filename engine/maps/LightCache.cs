@@ -9,7 +9,7 @@ namespace Ironveil.Engine;
 static class LightCache
 {
     /// <summary>Goes up when the same map would get other light.</summary>
-    const int Version = 4;
+    const int Version = 5;
 
     /// <summary>The light of a map, or null when there is none for just these solids, or the file is damaged.</summary>
     public static (byte[] Pixels, LightProbes Probes)? Read(MapFile map, string time, byte[] fingerprint, int side)

@@ -54,6 +54,8 @@ static partial class Bench
 
         double Load(string name, out MapFile file)
         {
+            // As between two matches: what the loads before have left behind is not this map's.
+            GC.Collect();
             var watch = Stopwatch.StartNew();
             file = MapFile.Read(Assets.BuiltIn.Find("Maps/" + name, ".map")!);
             SceneObject.Destroy(Crowd.ShowMap(file, file.Time));

@@ -30,6 +30,7 @@ public class EquipManager : SingleTon<EquipManager>
         Accessory_Right = 32,
         Accessory_Belt = 33,
         Accessory_Thigh = 34,
+        Suit = 81,
         Chest2 = 300,
         HandRight = 301,
         Arm_ShortRight = 302,

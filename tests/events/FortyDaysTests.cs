@@ -65,7 +65,7 @@ public class FortyDaysTests : SignedInFixture
             Mailbox.OnClick_ReceiveAll();
             PlayUntil(() => Mailbox.uiNoMail.Shown, 200);
         });
-        Assert.Equal(["200 CASH", "Supply Box Key x20", "Weapon Upgrade Kit"], gains.Order());
+        Assert.Equal(["200 CASH", "SUPPLY BOX KEY X20", "WEAPON UPGRADE KIT"], gains.Order());
         Mailbox.OnClose();
 
         Give(Goods.Sp(50000), Goods.Cash(50000));
@@ -228,8 +228,8 @@ public class FortyDaysTests : SignedInFixture
     {
         (("{0} CASH", false), Account.Cash),
         (("{0} SP", false), Account.Sp),
-        (("Supply Box Key x{0}", false), Account[GoodsKind.SupplyKeys]),
-        (("Supply Coin", true), Account[GoodsKind.SupplyCoins]),
+        (("SUPPLY BOX KEY X{0}", false), Account[GoodsKind.SupplyKeys]),
+        (("SUPPLY COIN", true), Account[GoodsKind.SupplyCoins]),
     }
         .Concat(Account.Consumables.Select(c => ((ItemLook.ConsumableCell(c.Code, "NAME")!, c.IsForEver), c.IsForEver ? c.Count : c.DaysLeft(Server.Loop.Now))))
         .Concat(Account.Items.Select(i => ((NameOf(i.Code), i.IsForEver), i.IsForEver ? 1 : i.DaysLeft(Server.Loop.Now))))

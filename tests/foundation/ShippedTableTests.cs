@@ -76,6 +76,15 @@ public partial class ShippedTableTests : EngineFixture
     public void Rows_that_the_game_asks_for_by_name_are_there(CSVList table, string key, string values) =>
         Assert.Empty(values.Split('|').Except(Column(table, key)));
 
+    /// <summary>Many screens show a name as it stands.</summary>
+    [Theory]
+    [InlineData("NAME", CSVList.CapsuleShopList, CSVList.CashShopList, CSVList.CharacterShopList, CSVList.ItemShopList, CSVList.WeaponShopList)]
+    [InlineData("NAME", CSVList.Equipitems, CSVList.SupplyBox, CSVList.Webitems)]
+    [InlineData("ITEM_NAME", CSVList.AttendanceItem, CSVList.DailyMission, CSVList.XMasAttendanceItem)]
+    [InlineData("REWARD0_ITEMNAME", CSVList.BattlePassReward)]
+    public void Goods_are_named_in_capitals(string column, params CSVList[] tables) =>
+        Assert.DoesNotContain(tables.SelectMany(table => Column(table, column)), name => name.Any(char.IsLower));
+
     static Dictionary<string, string[]> Texts() => Assets.Load<TextAsset>("CSV/Language")!.Text
         .Split('\n', StringSplitOptions.RemoveEmptyEntries).Skip(1).Select(l => l.Split(',')).ToDictionary(f => f[0]);
 

@@ -28,9 +28,9 @@ public class PurchaseTests : ShopFixture
             (eShopType.Character, "FIELD HELMET", 1, Request(1210, 11001, none)),
             (eShopType.Weapon, "KESTREL 7 PINE", 1, Request(1210, 21111, none)),
             (eShopType.Weapon, "SHRIKE 5 FROST", 0, Request(1216, 21190, none)),
-            (eShopType.Item, "Weapon Upgrade Kit", 2, Request(1220, 231260)),
-            (eShopType.Item, "Name Change", 0, Request(1218, 31029)),
-            (eShopType.Money, "Dune Patrol Pack", 0, Request(1218, 244001)),
+            (eShopType.Item, "WEAPON UPGRADE KIT", 2, Request(1220, 231260)),
+            (eShopType.Item, "NAME CHANGE", 0, Request(1218, 31029)),
+            (eShopType.Money, "DUNE PATROL PACK", 0, Request(1218, 244001)),
             (eShopType.Money, "SP CAPSULE COIN X5", 0, Request(2208, 5, 243015)),
             (eShopType.Money, "SUPPLY BOX COIN X1", 0, Request(2208, 6, 252166)),
             (eShopType.Money, "5000 SP", 0, Request(30032, 2, 241002)),
@@ -82,7 +82,7 @@ public class PurchaseTests : ShopFixture
     public void A_refusal_says_why_and_ends_the_waiting_even_for_a_package(ushort answer, int result, int reason)
     {
         OpenShop();
-        Offer(eShopType.Money, "Dune Patrol Pack");
+        Offer(eShopType.Money, "DUNE PATROL PACK");
         Details.OnClick_Buy();
         Tell(answer, (byte)result, 0);
         Assert.False(IsWaiting);

@@ -10,6 +10,7 @@ public class DressingTests : MatchFixture
         string.Join(' ', body.SMRs.Where(s => s.Owner.Active && s.Model is not null).Select(s => $"{s.Name}:{Path.GetFileName(s.Model!.Name)}"));
 
     const string BareArms = "Arm_Short:LeftArm Arm_ShortRight:RightArm";
+    const string HeaviestOutfit = "B018 B019 B008 B024 B025 B031";
 
     [Theory]
     [InlineData("SDU", Character.Gender.Woman)]
@@ -32,6 +33,8 @@ public class DressingTests : MatchFixture
     [InlineData("B010", "Chest:JacketBody Arm_Short:JacketLeftArm Arm_ShortRight:JacketRightArm", "LeftArm RightArm Upperbody")]
     [InlineData("B011", "Hand:WorkGloveLeft HandRight:WorkGloveRight " + BareArms, "LeftHand")]
     [InlineData("B012", "Leg:PaddedLegs", "Legs")]
+    // A suit lies over the clothes.
+    [InlineData("B033", "Suit:BlastSuit Chest:Upperbody Leg:Legs " + BareArms, "")]
     [InlineData("B001", "Head_Upper:Helmet Chest:Upperbody", "")]
     [InlineData("nothing", "Chest:Upperbody", "")]
     public void Pieces_cover_what_they_are_made_for(string code, string there, string gone)
@@ -67,7 +70,7 @@ public class DressingTests : MatchFixture
 
     [Theory]
     [InlineData("", 3000, 1100)]
-    [InlineData("B018 B019 B008 B024 B025 B031", 4500, 1500)]
+    [InlineData(HeaviestOutfit, 4500, 1500)]
     public async Task Everybody_can_be_drawn_closely_and_is_light_enough_for_a_match(string outfit, int mostNear, int mostFar)
     {
         var bodies = CSVManager.instance.GetCSV(CSVManager.CSVList.Force)!.Where(r => !r.IsBlank).Select(r => Make(r["FORCENAME"]!)).ToList();
@@ -78,6 +81,19 @@ public class DressingTests : MatchFixture
         Assert.InRange((await Task.WhenAll(inMatch)).Max(m => m.Far.TriangleCount), 1, mostFar);
         Assert.InRange((await Task.WhenAll(close)).Max(m => m.Near.TriangleCount), 1, 60_000);
         Assert.InRange((await Task.WhenAll(close)).Max(m => m.Links.Length), 1, DrawnModel.MostLinks);
+    }
+
+    [Theory]
+    [InlineData("B032")]
+    [InlineData("B033")]
+    [InlineData("B034")]
+    public async Task A_suit_adds_little_to_a_figure(string suit)
+    {
+        var (bare, suited) = (Make("FORCERECON"), Make("FORCERECON"));
+        EquipManager.SetCloth(bare, HeaviestOutfit.Split(' '));
+        EquipManager.SetCloth(suited, [.. HeaviestOutfit.Split(' '), suit]);
+        foreach (var (isClose, most) in new[] { (false, 800), (true, 15_000) })
+            Assert.InRange((await Join(suited, isClose)).Near.TriangleCount - (await Join(bare, isClose)).Near.TriangleCount, 1, most);
     }
 
     [Fact]

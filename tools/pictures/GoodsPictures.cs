@@ -91,6 +91,7 @@ static class GoodsPictures
             (equipType.Head or equipType.Face, _) => ["only=Head," + slots, "turn=-30,4", "from=1.46", "to=1.83", "dummy"],
             (_, EquipManager.Part.Chest_Back) => ["only=Chest," + slots, "turn=145,8", "from=.98", "to=1.66"],
             (equipType.Chest, _) => ["only=" + slots, "turn=-22,6"],
+            (equipType.Suit, _) => ["only=Head,Chest,Arm_Short,Arm_ShortRight,Leg," + slots, "turn=-32,4", "from=.62", "to=1.8", "dummy"],
             (equipType.Arm, _) => ["only=HandRight", "turn=62,0"],
             (equipType.Foot, _) => ["only=Foot,FootRight," + slots, "turn=-40,12"],
             (_, EquipManager.Part.Accessory_Left) => ["only=Arm_Short," + slots, "turn=-50,0"],

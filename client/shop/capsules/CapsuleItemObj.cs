@@ -12,7 +12,7 @@ public sealed class CapsuleItemObj : Component
         item = prize;
         var look = CapsulePrize.Of(prize);
         var rarity = CapsulePrize.RarityOf(CapsulePrize.IsItem(prize.type), prize.day);
-        uiText.Value = look.Caption.ToUpperInvariant();
+        uiText.Value = look.Caption;
         uiText.Color = RewardCard.ColorOf(rarity);
         card.Show(look.Picture, rarity);
     }

@@ -9,7 +9,7 @@ public sealed class EquipItemObj : Component
     public void Show(string code)
     {
         var piece = ItemLook.Costume(code);
-        itemName.Value = piece.Caption.ToUpperInvariant();
+        itemName.Value = piece.Caption;
         picture.Sprite = piece.Picture;
     }
 }

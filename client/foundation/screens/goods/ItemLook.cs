@@ -9,8 +9,8 @@ public readonly record struct ItemLook(string Name, Sprite? Picture)
     /// <summary>From so many days on an item never runs out, and a consumable is a counted stack.</summary>
     public const int Permanent = 15000;
 
-    /// <summary>The name as people read it: those of models have lines in place of blanks.</summary>
-    public string Caption => Name.Replace('_', ' ');
+    /// <summary>The name as people read it: those of models have small letters, and lines in place of blanks.</summary>
+    public string Caption => Name.Replace('_', ' ').ToUpperInvariant();
 
     public static bool IsPermanent(long days) => days >= Permanent;
 

@@ -149,6 +149,35 @@ public class CarTests : SurvivalFixture
     }
 
     [Fact]
+    public void The_own_grenade_reports_the_car_that_it_lies_at()
+    {
+        Find(OwnId, 10);
+        Say(813, OwnId, (byte)Grenade.Type.Bomb, Road + new Vector3(3, 0.2f, 0), Vector3.Zero, "M67_Grenade", 100);
+        Host.Run(ProjectileGrenade.FuseTime + 0.5);
+        Assert.StartsWith(Sent(707, OwnId, (int)Grenade.Type.Bomb, 1, (ushort)First), Assert.Single(Datagrams(707)));
+
+        Say(807, OwnId, (int)Grenade.Type.Bomb, 2, OtherId, (ushort)First, 90, 650, "M67_Grenade", "", Road);
+        Assert.Equal((90, 650), (Other.Status.Current.HP, Car.MyInfo.hp));
+    }
+
+    [Fact]
+    public void Who_boards_while_he_reloads_can_fire_when_he_is_out_again()
+    {
+        Find(OwnId, CSVManager.instance.GetIntItem(CSVManager.CSVList.Weapon, "NAME", "M4A1", "CID"));
+        Host.Run(2);
+        Own.Inven!.CurrentWeapon!.CurrentMagazine = 3;
+        Say(805, OwnId, (int)KeyEvent.Reload, true, false);
+        Host.Run(0.2);
+        Assert.True(InputBlock.DoReloading);
+        Board();
+        Press(Key.E);
+        News(922, First, OwnId);
+        Host.Run(2);
+        Press(Key.MouseLeft);
+        Assert.Equal((1, 2, false), (Datagrams(701).Count, Own.Inven.CurrentWeapon.CurrentMagazine, InputBlock.DoReloading));
+    }
+
+    [Fact]
     public void The_captain_reports_what_has_no_driver_and_everybody_what_he_drives()
     {
         Datagrams();

@@ -4,8 +4,11 @@ using Ironveil.Client;
 namespace Ironveil.Server;
 
 /// <summary>A vehicle as the server knows it. Where it is, it only hears from the client that simulates it.</summary>
-public sealed class Car(int number, TableRow kind, MapPoint start)
+public sealed class Car(int number, TableRow kind, MapPoint start) : Obstacle(new Vector3(kind.Float("WIDTH"), kind.Float("HEIGHT"), kind.Float("LENGTH")))
 {
+    /// <summary>Metres from the road up to its middle.</summary>
+    const float Lift = 1.3f;
+
     /// <summary>Its name in messages; the clients tell its spawn point from it.</summary>
     public ushort Id { get; } = (ushort)(SurvivorCarInfo.FirstId + number);
 
@@ -18,11 +21,15 @@ public sealed class Car(int number, TableRow kind, MapPoint start)
 
     public Fighter? Driver { get; set; }
 
-    public Vector3 Place { get; set; } = start.Position;
+    public Vector3 Place { get; set; } = start.Position + Vector3.UnitY * Lift;
 
     public Vector3 Angles { get; set; } = new(0, start.Yaw, 0);
 
     public bool IsWhole => HitPoints > 0;
+
+    protected override Vector3 Foot => Place - Vector3.UnitY * Lift;
+
+    protected override float Yaw => Angles.Y;
 
     /// <summary>int32 id, uint8 type, uint16 kind, text name, int32 hit points, oil, top speed, two defences.</summary>
     public void Write(Packet packet)

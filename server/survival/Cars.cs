@@ -49,12 +49,31 @@ public sealed class Cars
         cars.ForEach(car => car.Write(packet));
     }
 
-    /// <summary>For somebody who has loaded the map only now.</summary>
+    /// <summary>
+    /// For somebody who has loaded the map only now. His vehicles are made by a message on the other link, which a datagram
+    /// would overtake: so he hears it a little later, and once more.
+    /// </summary>
     public void TellSoFar(Fighter late)
     {
-        foreach (var car in cars.Where(c => c.Driver is not null || !c.IsWhole))
-            match.Server.Tell([late], car.IsWhole ? NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE : NG_GAME_PROTOCOL_EXPLOSION_TRANSPORT_NOTICE, car.WriteNews);
+        foreach (var seconds in (ReadOnlySpan<int>)[1, 5])
+            match.Loop.After(TimeSpan.FromSeconds(seconds), Tell);
+
+        void Tell()
+        {
+            foreach (var car in cars.Where(c => (c.Driver is not null || !c.IsWhole) && match.IsRunning && match.Fighters.Contains(late)))
+            {
+                // Nobody reports a wreck that lies still.
+                TellPlace([late], car, 0);
+                match.Server.Tell([late], car.IsWhole ? NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE : NG_GAME_PROTOCOL_EXPLOSION_TRANSPORT_NOTICE, car.WriteNews);
+            }
+        }
     }
+
+    void TellPlace(IEnumerable<Fighter> to, Car car, float speed) => match.Server.Tell(to, NG_GAME_PROTOCOL_MOVE_TRANSPORT_NOTICE, p =>
+    {
+        car.WriteNews(p);
+        p.Write(speed);
+    });
 
     /// <summary>A datagram that may be about a vehicle, unread.</summary>
     public void Take(Fighter sender, Packet packet)
@@ -126,11 +145,7 @@ public sealed class Cars
         if (car.Driver is { } driver)
             (driver.Position, car.Oil) = (place, Math.Max(0, car.Oil - (usesOil ? 1 : 0)));
 
-        match.Relay(NG_GAME_PROTOCOL_MOVE_TRANSPORT_NOTICE, p =>
-        {
-            car.WriteNews(p);
-            p.Write(speed);
-        });
+        TellPlace(match.Fighters, car, speed);
         // A driver has no body that the water could find.
         if (car.IsWhole && (place.Y < Abyss || arena.IsDeadly(place - Vector3.UnitY * Floor)))
             Hit(car.Driver, car.Id, car.HitPoints);

@@ -33,6 +33,10 @@ public sealed partial class SurvivalRules
 
     public override ushort? VehicleOf(Fighter fighter) => Cars.DrivenBy(fighter)?.Id;
 
+    public override IReadOnlyList<Obstacle> Obstacles => Cars.All;
+
+    public override bool Covers(Fighter target, Vector3 eye, Vector3 point) => Cars.All.Any(car => car.Driver != target && car.Meets(eye, point) && !car.Holds(eye));
+
     public override bool IsHeld(Fighter soldier) => Of(soldier)?.Has(SurvivorItemType.Stuning) == true;
 
     /// <summary>They leave each other alone while fewer are left than the time asks for: else the match would be over before its zone closes.</summary>

@@ -105,6 +105,19 @@ public abstract class ServerFixture : EngineFixture
 
     protected static async Task<ushort> StartMatch(byte mode, MAP_INDEX? map, Guest[] players)
     {
+        var room = await BeginLoading(mode, map, players);
+        foreach (var player in players)
+            await player.LoadMatch(room);
+
+        foreach (var player in players)
+            await player.Hear(507);
+
+        return room;
+    }
+
+    /// <summary>The first makes a room, the others come, and he starts it.</summary>
+    protected static async Task<ushort> BeginLoading(byte mode, MAP_INDEX? map, Guest[] players)
+    {
         var room = await CreateRoom(players[0], mode);
         if (map is not null)
             await players[0].Send((ushort)GameServer_Client_ProtocolList.KX_CHANGEGAMEMAP_REQ, (byte)map);
@@ -117,12 +130,6 @@ public abstract class ServerFixture : EngineFixture
 
         (await players[0].Ask(320, 321)).Read(out bool isStarted);
         Assert.True(isStarted);
-        foreach (var player in players)
-            await player.LoadMatch(room);
-
-        foreach (var player in players)
-            await player.Hear(507);
-
         return room;
     }
 

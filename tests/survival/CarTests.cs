@@ -166,6 +166,7 @@ public class CarTests : SurvivalFixture
         Find(OwnId, CSVManager.instance.GetIntItem(CSVManager.CSVList.Weapon, "NAME", "M4A1", "CID"));
         Host.Run(2);
         Own.Inven!.CurrentWeapon!.CurrentMagazine = 3;
+        Press(Key.R);
         Say(805, OwnId, (int)KeyEvent.Reload, true, false);
         Host.Run(0.2);
         Assert.True(InputBlock.DoReloading);

@@ -110,6 +110,62 @@ public partial class SurvivalRulesTests
     }
 
     [Fact]
+    public async Task Who_loads_late_hears_of_drivers_and_wrecks_once_he_has_his_cars()
+    {
+        await Gather();
+        var room = await BeginLoading((byte)EGameModeType.MODETYPE_SURVIVOR, MAP_INDEX.MAP_SURVIVAL_DESERT, [neo, trinity, tank]);
+        await neo.LoadMatch(room);
+        await trinity.LoadMatch(room);
+        Leap(60);
+        await neo.Hear(507);
+        match = Server.Lobbies[0].FindPlayer(neo.Id)!.Seat!.Room.Match!;
+        var wreck = Rules.Cars.All[1];
+        await Do(neo, 719, wreck.Id, 5000, "TERN");
+        await Board(trinity);
+
+        await tank.LoadMatch(room);
+        await tank.Hear(507);
+        await Do(tank, 705, 0, false, false);
+        tank.Match.TakeAll();
+        Leap(5);
+        Assert.Equal(Payload.Of((int)Car.Id), (await tank.Match.Receive(920)).BufferRead!.Data[..4].ToArray());
+        Assert.Equal(Payload.Of((ushort)0, wreck.Place, wreck.Angles, 0f), (await tank.Match.Receive(923)).BufferRead!.Data[^30..].ToArray());
+        await tank.Match.Receive(924);
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(35)]
+    [InlineData(90)]
+    public async Task A_van_is_cover_against_computer_players_and_they_walk_round_it(float yaw)
+    {
+        await Begin();
+        await OnLoop(() =>
+        {
+            // On the track through the wrecked convoy.
+            var (van, road, east) = (Rules.Cars.All.First(c => c.Name == "Van"), new Vector3(-20, 0.4f, -53), Vector3.UnitX * 6);
+            foreach (var car in Rules.Cars.All)
+                (car.Place, car.Angles) = (road + Vector3.UnitY * (car == van ? 1.3f : 50), new Vector3(0, yaw, 0));
+
+            var (walker, target, eyes) = (Of(neo).Body, Of(tank).Body, road + Vector3.UnitY * 1.6f);
+            Assert.Equal((true, false), (Rules.Covers(target, eyes - east, eyes + east), Rules.Covers(target, eyes - east, eyes - east * 0.6f)));
+            van.Driver = target;
+            Assert.False(Rules.Covers(target, eyes - east, eyes));
+
+            walker.Position = road - east;
+            var legs = new Legs(walker, match.Arena!.Ground!, Rules.Obstacles);
+            legs.GoTo(road + east);
+            for (var step = 0; step < 100; step++)
+            {
+                legs.Advance(0.25f);
+                Assert.False(van.Holds(walker.Position.Value + Vector3.UnitY, 0.2f));
+            }
+
+            Assert.InRange(Vector3.Distance(walker.Position.Value, road + east), 0, 1.5f);
+        });
+    }
+
+    [Fact]
     public async Task A_car_takes_the_shots_of_computer_players_and_is_lost_when_it_leaves_the_world()
     {
         await Begin();

@@ -14,6 +14,13 @@ public partial class SurvivalRulesTests : ServerFixture
 
     async Task Begin(params int[] boosters)
     {
+        await Gather(boosters);
+        await StartMatch((byte)EGameModeType.MODETYPE_SURVIVOR, neo, trinity, tank);
+        match = Server.Lobbies[0].FindPlayer(neo.Id)!.Seat!.Room.Match!;
+    }
+
+    async Task Gather(params int[] boosters)
+    {
         (neo, trinity, tank) = (await Enter("neo"), await Enter("trinity"), await Enter("tank"));
         Task reading = Task.CompletedTask;
         await OnLoop(() =>
@@ -23,8 +30,6 @@ public partial class SurvivalRulesTests : ServerFixture
                 Server.Till.Give(neo.Account, Goods.Timed(booster, 30));
         });
         await reading;
-        await StartMatch((byte)EGameModeType.MODETYPE_SURVIVOR, neo, trinity, tank);
-        match = Server.Lobbies[0].FindPlayer(neo.Id)!.Seat!.Room.Match!;
     }
 
     Survivor Of(Guest guest) => Rules.Of(match.Fighters.First(f => f.Id == guest.Id))!;

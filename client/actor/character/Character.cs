@@ -66,7 +66,7 @@ public partial class Character : InGameObject
     List<HitBox>? myHitBox;
 
     /// <summary>The hit zones.</summary>
-    public List<HitBox> _HitBox => myHitBox ??= Transform.Owner.GetAllBelow<HitBox>();
+    public List<HitBox> _HitBox => myHitBox ??= Transform.Owner.GetAllBelow<HitBox>(hiddenToo: true);
 
     /// <summary>For the own player and the own spectator only.</summary>
     public InGameUI? m_InGameUI { get; set; }

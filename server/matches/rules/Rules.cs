@@ -1,3 +1,4 @@
+using System.Numerics;
 using Ironveil.Client;
 
 namespace Ironveil.Server;
@@ -51,6 +52,11 @@ public abstract class Rules(Match match)
 
     /// <summary>What he sits in: it takes the shots and grenades of computer players in his place, as it does those of people.</summary>
     public virtual ushort? VehicleOf(Fighter fighter) => null;
+
+    public virtual IReadOnlyList<Obstacle> Obstacles => [];
+
+    /// <summary>An obstacle stands between an eye and a point of somebody.</summary>
+    public virtual bool Covers(Fighter target, Vector3 eye, Vector3 point) => false;
 
     /// <summary>Somebody has no hit points left. True when that is no death, and these rules see to him.</summary>
     public virtual bool Spares(Fighter killer, Fighter dead, string weapon) => false;

@@ -6,10 +6,15 @@ namespace Ironveil.Server;
 /// Carries a computer player along a way. Each stretch is looked at once, before he sets foot on it, and the grid's own
 /// steps need no look at all: so nothing can stop him half way.
 /// </summary>
-sealed class Legs(Fighter body, WalkGrid ground)
+sealed class Legs(Fighter body, WalkGrid ground, IReadOnlyList<Obstacle> obstacles)
 {
     /// <summary>Places ahead that he tries to reach straight on.</summary>
     const int Shortcut = 4;
+
+    /// <summary>Metres that he keeps from an obstacle at least, and when he goes round it.</summary>
+    const float Room = 0.3f, Berth = 0.7f;
+
+    static readonly Vector3 Waist = Vector3.UnitY;
 
     List<Vector3> way = [];
     int next;
@@ -31,7 +36,7 @@ sealed class Legs(Fighter body, WalkGrid ground)
     /// <summary>False when something is in the way.</summary>
     public bool GoStraight(Vector3 to)
     {
-        if (ground.Walk(Place, to) is not { } end || !ground.Holds(end))
+        if (ground.Walk(Place, to) is not { } end || !ground.Holds(end) || ObstacleOn(Place, end) is not null)
             return false;
 
         (way, next) = ([end], 0);
@@ -65,11 +70,55 @@ sealed class Legs(Fighter body, WalkGrid ground)
     {
         for (var ahead = Math.Min(next + Shortcut, way.Count - 1); ahead > next; ahead = next + (ahead - next) / 2)
         {
-            if (ground.Walk(Place, way[ahead]) is { } end && MathF.Abs(end.Y - way[ahead].Y) < 0.2f)
+            if (ObstacleOn(Place, way[ahead]) is null && ground.Walk(Place, way[ahead]) is { } end && MathF.Abs(end.Y - way[ahead].Y) < 0.2f)
             {
                 next = ahead;
                 return;
             }
         }
+
+        if (next < way.Count && ObstacleOn(Place, way[next]) is { } obstacle)
+            GoRound(obstacle);
+    }
+
+    /// <summary>One that has come to stand on him does not hold him.</summary>
+    Obstacle? ObstacleOn(Vector3 from, Vector3 to)
+    {
+        for (var i = 0; i < obstacles.Count; i++)
+        {
+            if (obstacles[i].Meets(from + Waist, to + Waist, Room) && !obstacles[i].Holds(from + Waist, Room))
+                return obstacles[i];
+        }
+
+        return null;
+    }
+
+    /// <summary>By one corner or two. Where there is no room for that he keeps to his way, or a parked car could shut him in.</summary>
+    void GoRound(Obstacle obstacle)
+    {
+        var beyond = way.FindIndex(next, p => !obstacle.Holds(p + Waist, Room));
+        if (beyond < 0)
+            return;
+
+        var (corners, goal) = (obstacle.Corners(Berth), way[beyond]);
+        var detour = corners.SelectMany((c, i) => (Vector3[][])[[c, goal], [c, corners[(i + 1) % 4], goal], [c, corners[(i + 3) % 4], goal]])
+            .OrderBy(stops => stops.Zip(stops.Prepend(Place), Vector3.Distance).Sum()).Select(Try).FirstOrDefault(stops => stops is not null);
+        if (detour is not null)
+            (way, next) = ([.. detour, .. way.Skip(beyond + 1)], 0);
+    }
+
+    /// <summary>The stops as they lie on the ground; none when he can't walk from each to the next.</summary>
+    List<Vector3>? Try(Vector3[] stops)
+    {
+        var (reached, at) = (new List<Vector3>(), Place);
+        foreach (var stop in stops)
+        {
+            if (ObstacleOn(at, stop) is not null || ground.Walk(at, stop) is not { } end || !ground.Holds(end))
+                return null;
+
+            reached.Add(at = end);
+        }
+
+        return reached;
     }
 }

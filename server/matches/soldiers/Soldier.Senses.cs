@@ -78,7 +78,8 @@ public sealed partial class Soldier
     bool Sees(Fighter other)
     {
         var (eyes, head) = (EyesOf(body), EyesOf(other));
-        return body.BlindUntil <= match.Loop.Now && arena.Solids!.IsClear(eyes, head - new Vector3(0, 0.2f, 0)) && !match.Grenades.Hides(eyes, head);
+        var chin = head - new Vector3(0, 0.2f, 0);
+        return body.BlindUntil <= match.Loop.Now && arena.Solids!.IsClear(eyes, chin) && !match.Grenades.Hides(eyes, head) && !match.Rules.Covers(other, eyes, chin);
     }
 
     void Listen()

@@ -11,7 +11,7 @@ public sealed partial class Soldier(Match match, Fighter body, Arena arena)
     /// <summary>Metres a second: a little less than a person with a rifle.</summary>
     const float RunPace = 5.4f, FightPace = 3.4f, CrouchPace = 2;
 
-    readonly Legs legs = new(body, arena.Ground!);
+    readonly Legs legs = new(body, arena.Ground!, match.Rules.Obstacles);
     readonly Skill skill = Skill.Of(body.Player.Account);
 
     /// <summary>Seconds that he has been in the match; all his other times count on it.</summary>

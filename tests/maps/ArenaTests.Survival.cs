@@ -29,7 +29,7 @@ public partial class ArenaTests
             foreach (var (at, yaw, _) in places)
             {
                 Expect(HasRoom(at, room) && IsOnGround(at), $"no room at or no way to {name} {at}");
-                Expect(name == "Item" || solids.IsClear(at + Eyes, at + Eyes + Towards(yaw) * 5), $"no free view from {name} {at}");
+                Expect(name == "Item" || Sees(at + Eyes, yaw, 5), $"no free view from {name} {at}");
                 Expect(places.Count(other => Vector3.Distance(other.Position, at) < apart) == 1, $"{name} {at} is too near to another");
                 Expect(Vector2.Abs(projection.ToMap(at)) is var mark && MathF.Max(mark.X, mark.Y) < projection.Shown / 2, $"{name} {at} is off the big map");
             }

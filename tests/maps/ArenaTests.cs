@@ -9,7 +9,7 @@ public partial class ArenaTests : EngineFixture
     /// <summary>Metres a second with a rifle in hand.</summary>
     const float Pace = 5.95f;
 
-    static readonly Vector3 Eyes = new(0, 1.65f, 0);
+    static readonly Vector3 Eyes = new(0, 1.65f, 0), Chest = new(0, 1.2f, 0);
 
     readonly List<string> faults = [];
     readonly Random chance = new(1);
@@ -42,7 +42,8 @@ public partial class ArenaTests : EngineFixture
         ground = new WalkGrid(map, solids, [map.Points["Red"][0].Position]);
 
         CheckPlacesToAppear();
-        Expect(Seconds("Red", Middle("Blue")) / 2, 7, 12, "the teams meet");
+        Expect(map.Points["Red"].Min(red => map.Points["Blue"].Min(blue => Seconds(red.Position, blue.Position))) / 2, 7, 12, "the teams first meet");
+        CheckCoverAndGaps();
         // The valley is made for long shots.
         if (scene != eSceneType.Snipe_ValleySniper)
             CheckLinesOfSight();
@@ -58,7 +59,7 @@ public partial class ArenaTests : EngineFixture
         foreach (var (at, yaw, _) in map.Points["Alone"].Concat(map.Points["Red"]).Concat(map.Points["Blue"]))
         {
             Expect(HasRoom(at, 0.4f), $"no room at {at}");
-            Expect(solids.IsClear(at + Eyes, at + Eyes + Towards(yaw) * 5), $"no free view from {at}");
+            Expect(Sees(at + Eyes, yaw, 8) && Enumerable.Range(-4, 9).All(i => Sees(at + Eyes, yaw + i * 4, 5)), $"{at} faces a wall or a narrow gap");
             Expect(IsJoined(at), $"no way to {at}");
         }
 
@@ -69,14 +70,51 @@ public partial class ArenaTests : EngineFixture
         }
     }
 
-    /// <summary>Chinks between things and looks from high places are left: of two hundred who see each other, one may be that far.</summary>
+    /// <summary>Between any two places. A chink in which no figure shows from the chest up is no line of sight.</summary>
     void CheckLinesOfSight()
     {
         const float far = 45;
-        var lines = Enumerable.Range(0, 200_000).Select(_ => (From: ground.Any(chance) + Eyes, To: ground.Any(chance) + Eyes))
-            .Where(line => solids.IsClear(line.From, line.To) && solids.IsClear(line.To, line.From)).ToList();
-        var tooLong = lines.FindAll(line => Vector3.Distance(line.From, line.To) > far);
-        Expect(tooLong.Count * 200 <= lines.Count, $"{tooLong.Count} of {lines.Count} lines of sight are longer than {far} m: {string.Join(' ', tooLong.Take(5))}");
+        var places = ground.Places;
+        foreach (var (from, to) in places.AsParallel().SelectMany((a, i) => places.Take(i).Where(b => Vector3.Distance(a, b) > far && IsOpen(a, b)).Select(b => (a, b))))
+            Expect(false, $"{from} sees {to}, more than {far} m away");
+
+        bool IsOpen(Vector3 a, Vector3 b)
+        {
+            var side = Vector3.Normalize(Vector3.Cross(b - a, Vector3.UnitY));
+            foreach (var metres in (ReadOnlySpan<float>)[0, -0.5f, 0.5f, -0.25f, 0.25f])
+            {
+                foreach (var up in (ReadOnlySpan<Vector3>)[Chest, Eyes])
+                {
+                    var shift = side * metres + up;
+                    if (!solids.IsClear(a + shift, b + shift) || !solids.IsClear(b + shift, a + shift))
+                        return false;
+                }
+            }
+
+            return true;
+        }
+    }
+
+    void CheckCoverAndGaps()
+    {
+        // From the middle of four things that stand 10 m apart.
+        const float toCover = 7;
+        var around = Enumerable.Range(-3, 7).SelectMany(_ => Enumerable.Range(-3, 7), (x, z) => new Vector3(x, 0, z) * 0.3f).ToList();
+        var overhead = Vector3.UnitY * 2;
+        foreach (var at in ground.Places)
+        {
+            Expect(Enumerable.Range(0, 48).Any(i => !Sees(at + Vector3.UnitY * 0.9f, i * 7.5f, toCover)), $"no cover near {at}");
+            if (around.Exists(step => (IsWedge(at + step, Vector3.UnitX) || IsWedge(at + step, Vector3.UnitZ)) && solids.IsClear(at + overhead, at + overhead + step)))
+                Expect(false, $"a body could be wedged in near {at}");
+        }
+
+        // As high as a body, and deeper than the space behind a post.
+        bool IsWedge(Vector3 at, Vector3 across) =>
+            IsGap(at + overhead, across) && IsGap(at + overhead / 4, across) && IsGap(at + overhead + new Vector3(across.Z, 0, across.X) * 0.4f, across);
+
+        bool IsGap(Vector3 at, Vector3 across) =>
+            solids.Ray(at, across, 1, out var one, out var oneNormal) && solids.Ray(at, -across, 1, out var other, out var otherNormal)
+            && Vector3.Dot(oneNormal, otherNormal) < -0.9f && Vector3.Distance(one, other) is > 0.2f and < 0.9f;
     }
 
     void CheckMission(string? mission)
@@ -92,7 +130,7 @@ public partial class ArenaTests : EngineFixture
 
         // What is plundered is brought to red's own side.
         foreach (var at in mission == "Plunder" ? places[..1] : places)
-            Expect(Seconds("Red", at) - Seconds("Blue", at), 3, 5, $"blue is ahead at {at}");
+            Expect(Seconds(Middle("Red"), at) - Seconds(Middle("Blue"), at), 3, 5, $"blue is ahead at {at}");
 
         if (mission == "Bomb")
             Expect(!solids.IsClear(places[0] + Eyes, places[1] + Eyes), "the bomb places see each other");
@@ -101,7 +139,7 @@ public partial class ArenaTests : EngineFixture
     void CheckCameras()
     {
         var cameras = SceneObject.FindOne<MapCameras>()!;
-        var highest = Enumerable.Range(0, 5000).Max(_ => ground.Any(chance).Y);
+        var highest = ground.Places.Max(at => at.Y);
         Expect(cameras.Top.Transform.Position.Y > highest + 22 && cameras.Top.Transform.Forward.Y < -0.99f, "no view from above");
         Expect(cameras.Cameras.Count >= 3, "too few cameras");
     }
@@ -125,6 +163,8 @@ public partial class ArenaTests : EngineFixture
         }
     }
 
+    bool Sees(Vector3 from, float yaw, float metres) => solids.IsClear(from, from + Towards(yaw) * metres);
+
     bool IsInside(Vector3 at) =>
         at.X > map.Low.X - 0.5f && at.X < map.High.X + 0.5f && at.Z > map.Low.Z - 0.5f && at.Z < map.High.Z + 0.5f && at.Y > map.Low.Y - 4;
 
@@ -141,9 +181,9 @@ public partial class ArenaTests : EngineFixture
     Vector3 Middle(string team) =>
         map.Points[team].MinBy(p => map.Points[team].Sum(other => Vector3.Distance(p.Position, other.Position))).Position;
 
-    float Seconds(string team, Vector3 goal)
+    float Seconds(Vector3 start, Vector3 goal)
     {
-        var way = ground.FindWay(Middle(team), goal);
+        var way = ground.FindWay(start, goal);
         return way.Zip(way.Skip(1), Vector3.Distance).Sum() / Pace;
     }
 

@@ -67,6 +67,8 @@ public sealed class WalkGrid
 
     public int Count => places.Count;
 
+    public IReadOnlyList<Vector3> Places => places;
+
     public Vector3 Any(Random random) => places[random.Next(places.Count)];
 
     /// <summary>Some place within about so many metres of a point, on the floor that is nearest to it.</summary>

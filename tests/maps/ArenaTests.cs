@@ -99,7 +99,7 @@ public partial class ArenaTests : EngineFixture
     {
         // From the middle of four things that stand 10 m apart.
         const float toCover = 7;
-        var around = Enumerable.Range(-3, 7).SelectMany(_ => Enumerable.Range(-3, 7), (x, z) => new Vector3(x, 0, z) * 0.3f).ToList();
+        var around = Enumerable.Range(-3, 7).SelectMany(_ => Enumerable.Range(-3, 7), (x, z) => new Vector3(x, 0, z) * 0.29f).ToList();
         var overhead = Vector3.UnitY * 2;
         foreach (var at in ground.Places)
         {

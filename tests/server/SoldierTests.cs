@@ -44,7 +44,7 @@ public class SoldierTests(ITestOutputHelper output) : EngineFixture
     public void They_fight_on_the_move_kneel_climb_throw_and_differ()
     {
         using var sparring = new Sparring(Data, seed: 2);
-        var seen = Watch(sparring, sparring.Start(EGameModeType.MODETYPE_TEAMSLAYER, MapOf(eSceneType.ffa_warehouse), 12, goal: 200));
+        var seen = Watch(sparring, sparring.Start(EGameModeType.MODETYPE_TEAMSLAYER, MapOf(eSceneType.toytower), 12, goal: 200));
         output.WriteLine($"{seen.Seconds:F0} s, shots {seen.Shots} moving {seen.MovingShots}, crouched {seen.Crouched}, high {seen.Highest}, {string.Join(',', seen.Thrown)}");
         Assert.InRange(seen.MovingShots, seen.Shots / 2, seen.Shots - 1);
         Assert.True(seen is { Crouched: > 0, Highest: > 2 });

@@ -40,6 +40,36 @@ public class SoldierTests(ITestOutputHelper output) : EngineFixture
         Assert.True(missions > 0);
     }
 
+    /// <summary>Among themselves a fight decides first: so here one side stays at home, and nobody dies.</summary>
+    [Theory]
+    [InlineData(eSceneType.Desertcamp, eTEAMFLAG.BLUETEAM, 1)]
+    [InlineData(eSceneType.Desertcamp, eTEAMFLAG.REDTEAM, 0)]
+    [InlineData(eSceneType.Shanghai, eTEAMFLAG.REDTEAM, 0)]
+    [InlineData(eSceneType.Nervegas, eTEAMFLAG.REDTEAM, 0)]
+    public void The_fuse_or_the_clock_beats_who_stays_at_home(eSceneType scene, eTEAMFLAG idle, int missions)
+    {
+        using var sparring = new Sparring(Data, seed: 5);
+        var match = sparring.Start(Rounds, MapOf(scene), 4);
+        var left = float.MaxValue;
+        sparring.RunWhile(() =>
+        {
+            if (match.Rules.IsPause)
+                return false;
+
+            left = match.SecondsLeft;
+            foreach (var fighter in match.Fighters.Where(f => f.Position is not null))
+            {
+                fighter.HitPoints = short.MaxValue;
+                if (fighter.Team == idle)
+                    fighter.Position = match.Arena!.PlacesOf(idle)[0].Position;
+            }
+
+            return true;
+        });
+        Assert.Equal((1, missions), (((TeamRules)match.Rules).ScoreOf(idle.OtherTeam()), match.Players.Sum(f => f.Missions)));
+        Assert.InRange(left, 0, 1);
+    }
+
     [Fact]
     public void They_fight_on_the_move_kneel_climb_throw_and_differ()
     {

@@ -185,6 +185,21 @@ public class EventGrenadeTests() : OpenGroundFixture(EGameModeType.MODETYPE_EVEN
         Assert.Equal([OwnId], Blast(ProjectileGrenade.Monkey, new Vector3(0, 1, -8), seconds: 4).Keys);
 
     [Fact]
+    public void The_skull_waits_for_its_fuse_and_spares_who_has_cover()
+    {
+        const string skull = "DEATH SKULL M67_Grenade";
+        Assert.Equal([OwnId, OtherId], Blast(skull, new Vector3(0, 1, 5)).Keys.Order());
+        Build(new Vector3(0, 2, 8), new Vector3(6, 4, 0.2f));
+        ProjectileGrenade.Create(Spot + new Vector3(0, 1.7f, 6), new Vector3(0, 2, 5), skull, 0, Own);
+        Host.Run(2.9);
+        Assert.Empty(Datagrams(707));
+        Assert.InRange(Assert.Single(PoolingManager.Pooling.GetList()).Transform.Position.Z, 3, 7.5);
+        Host.Run(0.3);
+        Datagrams();
+        Assert.Equal([OwnId], Blast(skull, new Vector3(0, 1, 5)).Keys);
+    }
+
+    [Fact]
     public void The_sheep_leaves_gas_for_four_seconds()
     {
         ProjectileGrenade.Create(Spot + new Vector3(0, 1, 14), default, ProjectileGrenade.Sheep, 0, Own);

@@ -24,6 +24,9 @@ public sealed class Grenades(Match match)
         /// <summary>Seconds.</summary>
         public float Fuse { get; set; } = ProjectileGrenade.FuseTime;
 
+        /// <summary>Where its thrower expects it to go off, if he is a computer player.</summary>
+        public Vector3? End { get; init; }
+
         public Grenade.Type Kind => name == Smoke ? Grenade.Type.Smoke : name == Flash ? Grenade.Type.Flash : Grenade.Type.Bomb;
     }
 
@@ -48,6 +51,8 @@ public sealed class Grenades(Match match)
 
     public IReadOnlyList<Flight> Flying => flying;
 
+    public static float RadiusOf(string name) => name == ProjectileGrenade.Monkey ? ProjectileGrenade.MonkeyRadius : ProjectileGrenade.Radius;
+
     public void Clear()
     {
         flying.Clear();
@@ -58,7 +63,7 @@ public sealed class Grenades(Match match)
     /// <param name="name">Of a weapon: one of the three here, or of <see cref="Inventory.EventNames"/>.</param>
     public void Throw(Fighter thrower, string name, Vector3 from, Vector3 velocity, int damage = 0, Grenade.Type? kind = null)
     {
-        var flight = new Flight(thrower, name, from, velocity);
+        var flight = new Flight(thrower, name, from, velocity) { End = thrower.Player.IsComputer ? Foresee(thrower, name, from, velocity) : null };
         if (flying.Count < Most)
             flying.Add(flight);
 
@@ -138,7 +143,7 @@ public sealed class Grenades(Match match)
     void GoOff(Flight flight)
     {
         var (thrower, place) = (flight.Thrower, flight.Place);
-        var radius = flight.Name == ProjectileGrenade.Monkey ? ProjectileGrenade.MonkeyRadius : ProjectileGrenade.Radius;
+        var radius = RadiusOf(flight.Name);
         var hits = new List<(ushort, int)>();
         foreach (var fighter in match.Players)
         {

@@ -93,6 +93,7 @@ public class SoldierTests(ITestOutputHelper output) : EngineFixture
         output.WriteLine($"{mode} {seen.Seconds:F0} s, {seen.Match.Players.Sum(f => f.Kills)} kills");
         Assert.NotEmpty(weapons);
         Assert.All(weapons, weapon => Assert.Contains(allowed, weapon));
+        Assert.InRange(seen.Match.Players.Sum(f => f.Suicides), 0, seen.Match.Players.Sum(f => f.Kills) / 6);
     }
 
     [Fact]

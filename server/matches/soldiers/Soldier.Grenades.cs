@@ -52,13 +52,13 @@ public sealed partial class Soldier
     /// <summary>The throw that ends nearest to the target, if one ends near it and not at his own feet.</summary>
     Vector3? FindThrow(string name, Vector3 target)
     {
-        const float nearEnough = 5, tooNear = 5;
+        const float nearEnough = 5;
         var (best, least) = ((Vector3?)null, nearEnough);
         foreach (var lob in Lobs)
         {
             var velocity = Vector3.Transform(Vector3.UnitZ, Angles.ToRotation(new Vector3(-lob, YawTo(target - Place), 0))) * Grenade.ThrowSpeed;
             var end = match.Grenades.Foresee(body, name, Hand, velocity);
-            if (Vector3.Distance(end, target) is var miss && miss < least && (name == Grenades.Smoke || Vector3.Distance(end, Place) > tooNear))
+            if (Vector3.Distance(end, target) is var miss && miss < least && (name == Grenades.Smoke || Vector3.Distance(end, Place) > Grenades.RadiusOf(name)))
                 (best, least) = (velocity, miss);
         }
 
@@ -88,7 +88,7 @@ public sealed partial class Soldier
         return false;
     }
 
-    /// <summary>The better he is, the sooner he sees it.</summary>
+    /// <summary>The better he is, the sooner he sees an enemy's. Of his own he knows where it will go off.</summary>
     bool FleesGrenade()
     {
         if (drawn is not null && throwsAt is not null || now < fleesUntil && WantsToWalk)
@@ -96,12 +96,12 @@ public sealed partial class Soldier
 
         foreach (var flight in match.Grenades.Flying)
         {
-            if (flight.Kind != Grenade.Type.Bomb || flight.Fuse > float.Lerp(0.5f, 1.3f, skill.Level) || Vector3.Distance(flight.Place, Place) > ProjectileGrenade.Radius
-                || flight.Thrower != body && !body.IsEnemy(flight.Thrower))
+            var seen = flight.Thrower == body ? flight.End : body.IsEnemy(flight.Thrower) && flight.Fuse <= float.Lerp(0.5f, 1.3f, skill.Level) ? flight.Place : null;
+            if (flight.Kind != Grenade.Type.Bomb || seen is not { } danger || Vector3.Distance(danger, Place) > Grenades.RadiusOf(flight.Name))
                 continue;
 
             Crouch(false);
-            legs.GoTo(Enumerable.Range(0, 6).Select(_ => Ground.Near(Place, 10, Chance)).MaxBy(p => Vector3.DistanceSquared(p, flight.Place)));
+            legs.GoTo(Enumerable.Range(0, 6).Select(_ => Ground.Near(Place, 10, Chance)).MaxBy(p => Vector3.DistanceSquared(p, danger)));
             fleesUntil = now + flight.Fuse;
             return true;
         }

@@ -8,8 +8,8 @@ public sealed class Arena
 {
     static readonly MapPoint[] Nowhere = [];
 
-    /// <summary>Half the size of what stands at a bomb place, as the templates in content/Mission have it.</summary>
-    static readonly Vector3 HalfTarget = new(0.63f, 0.94f, 0.63f);
+    /// <summary>Half the size of what stands at a bomb place, a little wider than in content/Mission: a way may lead right along its side.</summary>
+    static readonly Vector3 HalfTarget = new(0.8f, 0.94f, 0.8f);
 
     readonly MapFile? file;
 

@@ -49,12 +49,12 @@ sealed unsafe class EffectPainter
         // Far ones first, since they mix with what is behind them.
         order.Sort(static (a, b) => b.Distance.CompareTo(a.Distance));
         shapes.Begin(eye);
-        foreach (var (_, sender, particle, place) in order)
+        foreach (var (distance, sender, particle, place) in order)
         {
             if (sender is null)
                 shapes.Glow(place, 0.8f, new Color(1, 0.75f, 0.44f, 0.35f));
             else
-                Add(sender, particle, place);
+                Add(sender, particle, place, distance);
         }
 
         if (haze.A > 0)
@@ -123,7 +123,8 @@ sealed unsafe class EffectPainter
     static float ShareOfLife(Particles sender, in Particle particle) => (float)(Clock.Now - particle.Born) / sender.Lifetime;
 
     /// <summary>A puff thickens quickly, stays dense, and thins out at the end.</summary>
-    static float Density(Particles sender, float share) => sender.Color.A * MathF.Min(1, share * 12) * (1 - share * share);
+    static float Density(Particles sender, float share, float distance) =>
+        sender.Color.A * MathF.Min(1, share * 12) * (1 - share * share) * (distance < sender.ThinWithin ? MathF.Max(0, 2 * distance / sender.ThinWithin - 1) : 1);
 
     bool JoinsHaze(Particles sender, in Particle particle, float distance)
     {
@@ -132,11 +133,11 @@ sealed unsafe class EffectPainter
         if (depth <= 0)
             return false;
 
-        haze = sender.Color.WithAlpha(float.Lerp(haze.A, 1, Density(sender, share) * MathF.Min(1, depth * 2)));
+        haze = sender.Color.WithAlpha(float.Lerp(haze.A, 1, Density(sender, share, distance) * MathF.Min(1, depth * 2)));
         return true;
     }
 
-    void Add(Particles sender, in Particle particle, Vector3 place)
+    void Add(Particles sender, in Particle particle, Vector3 place, float distance)
     {
         var share = ShareOfLife(sender, particle);
         var size = float.Lerp(sender.Size, sender.EndSize, share);
@@ -144,7 +145,7 @@ sealed unsafe class EffectPainter
         switch (sender.Shape)
         {
             case ParticleShape.Puff:
-                shapes.Puff(place, size / 2, color.WithAlpha(Density(sender, share)), particle.Seed);
+                shapes.Puff(place, size / 2, color.WithAlpha(Density(sender, share, distance)), particle.Seed);
                 break;
             case ParticleShape.Chip:
                 shapes.Chip(place, size, color, particle.Seed);

@@ -76,6 +76,9 @@ public sealed class Particles : Component
 
     public Color Color = Color.White;
 
+    /// <summary>Metres from the eye within which puffs thin out; at half of that they are gone. For smoke that must not blind.</summary>
+    public float ThinWithin;
+
     /// <summary>Starts when the object is shown.</summary>
     public bool StartsByItself = true;
 

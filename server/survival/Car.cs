@@ -31,20 +31,23 @@ public sealed class Car(int number, TableRow kind, MapPoint start) : Obstacle(ne
 
     protected override float Yaw => Angles.Y;
 
+    /// <summary>A client takes the first that it hears for the ends of the bars, even if it comes late.</summary>
+    public void WriteAsNew(Packet packet) => Write(packet, kind.Int("HP"), kind.Int("OIL"));
+
     /// <summary>int32 id, uint8 type, uint16 kind, text name, int32 hit points, oil, top speed, two defences.</summary>
-    public void Write(Packet packet)
+    void Write(Packet packet, int hitPoints, int oil)
     {
         packet.Write((int)Id);
         packet.Write((byte)0);
         packet.Write((ushort)kind.Int("ID"));
         packet.Write(Name);
-        packet.WriteInts(HitPoints, Oil, kind.Int("MAX_SPEED"), 0, 0);
+        packet.WriteInts(hitPoints, oil, kind.Int("MAX_SPEED"), 0, 0);
     }
 
     /// <summary>Its record, uint16 driver or 0, vector place, vector angles.</summary>
     public void WriteNews(Packet packet)
     {
-        Write(packet);
+        Write(packet, HitPoints, Oil);
         packet.Write(Driver?.Id ?? (ushort)0);
         packet.Write(Place);
         packet.Write(Angles);

@@ -46,7 +46,7 @@ public sealed class Cars
     public void Write(Packet packet)
     {
         packet.Write((ushort)cars.Count);
-        cars.ForEach(car => car.Write(packet));
+        cars.ForEach(car => car.WriteAsNew(packet));
     }
 
     /// <summary>

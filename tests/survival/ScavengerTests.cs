@@ -79,6 +79,7 @@ public class ScavengerTests : ServerFixture
         var (armed, kills) = (all.Count(f => ((SurvivalRules)match.Rules).Of(f)!.Guns[0].Kind is not null), all.Sum(f => f.Kills));
         output.WriteLine($"{map}: {(Server.Loop.Now - start).TotalSeconds:0} s, {armed} armed, {kills} kills");
         Assert.Equal(Enumerable.Range(1, 16), all.Select(f => f.Result!.Place).Order());
+        Assert.InRange(all.Count(f => f.IsAlive), 0, 1);
         Assert.InRange(armed, 10, 15);
         // They don't leave it to the zone.
         Assert.InRange(kills, 6, 15);

@@ -18,15 +18,15 @@ sealed partial class PlayerCommands
         yield return WaitFor(() => InGameUI.instance!.Survivoe_Item_pos == item.pos, "it does not offer itself", AnswerLimit);
     }
 
-    /// <summary>Puts the player at the door of the nearest free vehicle, if possible one where nobody stands or lies, until it offers the ride.</summary>
+    /// <summary>Puts the player at the door of the nearest free vehicle, if possible one where nobody and nothing else could be in the way, until it offers the ride.</summary>
     /// <param name="name">Of its template, or "Car" for any.</param>
     IEnumerator FindCar(string name)
     {
-        const float room = 10;
+        const float room = 7;
         var player = Character.MyPlayer.OrNull() ?? throw new ScriptFault("there is no match");
-        var others = PoolingManager.Character.GetList().FindAll(c => c != player);
+        List<Transform> others = [.. PoolingManager.Character.GetList().Where(c => c != player).Select(c => c.Transform), .. Ingame.Instance!.Survivor_Item_Spawn_Position];
         var car = PoolingManager.SurvivorCar.GetList().Where(c => c is { MyCharacter: null, MyInfo.isLive: true } && (name == "Car" || name == c.name))
-            .MinBy(c => (others.Exists(o => Vector3.Distance(o.Transform.Position, c.Transform.Position) < room), Vector3.Distance(c.Transform.Position, player.Transform.Position)))
+            .MinBy(c => (others.Exists(o => Vector3.Distance(o.Position, c.Transform.Position) < room), Vector3.Distance(c.Transform.Position, player.Transform.Position)))
             ?? throw new ScriptFault($"no {name} stands on the map");
         var place = car.WayOut;
         yield return Stand([place.X, place.Y, place.Z, car.Transform.Euler.Y + 60, 15]);

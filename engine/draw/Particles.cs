@@ -40,6 +40,9 @@ public sealed class Particles : Component
     double stopped = double.PositiveInfinity;
     int sent;
 
+    /// <summary>When and where it was last seen in this run.</summary>
+    (double Time, Vector3 Place)? seen;
+
     public ParticleShape Shape;
 
     /// <summary>Seconds during which it sends out particles.</summary>
@@ -92,6 +95,7 @@ public sealed class Particles : Component
         started = Clock.Now;
         stopped = double.PositiveInfinity;
         sent = 0;
+        seen = null;
     }
 
     /// <summary>No new particles; the living ones stay to their end.</summary>
@@ -128,11 +132,18 @@ public sealed class Particles : Component
         var due = (rounds + 1) * Burst + (int)(Rate * (IsLooping ? playing : Math.Min(playing, Duration)));
         // After a long halt only those are sent that would still live.
         sent = Math.Max(sent, due - Burst - (int)(Rate * Lifetime) - 1);
-        for (; sent < due; sent++)
-            living.Add(Send());
+        // A steady stream is spread over the time and the way since the last frame: a fast object leaves a trail, not lumps.
+        var (time, place) = IsLooping && Rate > 0 && seen is { } last && Clock.Now - last.Time < Lifetime ? last : (Clock.Now, Transform.Position);
+        for (var count = due - sent; sent < due; sent++)
+        {
+            var share = 1 - (due - sent - 1f) / count;
+            living.Add(Send(double.Lerp(time, Clock.Now, share), Vector3.Lerp(place, Transform.Position, share)));
+        }
+
+        seen = (Clock.Now, Transform.Position);
     }
 
-    Particle Send()
+    Particle Send(double born, Vector3 place)
     {
         var chance = Random.Shared;
         Vector3 Anywhere()
@@ -151,8 +162,8 @@ public sealed class Particles : Component
                 way = Vector3.Transform(forward, Quaternion.CreateFromAxisAngle(Vector3.Normalize(axis), Angles.Radians(Spread) * MathF.Sqrt(chance.NextSingle())));
         }
 
-        var from = Transform.Position + Anywhere() * (Radius * MathF.Cbrt(chance.NextSingle()));
-        return new Particle(Clock.Now, from, way, Speed * (0.6f + 0.8f * chance.NextSingle()), chance.Next());
+        var from = place + Anywhere() * (Radius * MathF.Cbrt(chance.NextSingle()));
+        return new Particle(Math.Min(born, Clock.Now), from, way, Speed * (0.6f + 0.8f * chance.NextSingle()), chance.Next());
     }
 
     /// <summary>Where a particle is at an age.</summary>

@@ -93,10 +93,10 @@ static class Shaders
         float sunPastFigures() {
             vec2 texel = onShadow.xy * FIGURES - .5, between = fract(texel);
             vec4 seen = step(vec4(onShadow.z - .0001), textureGather(figures, (floor(texel) + 1.) / FIGURES));
-        #ifdef HARD
-            between = step(.5, between);
-        #endif
             float share = mix(mix(seen.w, seen.z, between.x), mix(seen.x, seen.y, between.x), between.y);
+        #ifdef HARD
+            share = smoothstep(.2, .8, share);
+        #endif
             return max(share, step(.99, max(abs(onShadow.x - .5), abs(onShadow.y - .5)) * 2.));
         }
         #endif

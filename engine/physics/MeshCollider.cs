@@ -13,6 +13,9 @@ public sealed class MeshCollider : Collider
 
     /// <summary>The boxes in the world; their sides are the first facets.</summary>
     Solid[] boxes = [];
+
+    /// <summary>The upright box around each of them.</summary>
+    (Vector3 Middle, Vector3 Reach)[] bounds = [];
     RayTree? tree;
     Matrix4x4 sortedAt;
     static readonly List<int> Near = [];
@@ -51,12 +54,13 @@ public sealed class MeshCollider : Collider
     protected internal override void WhenDestroyed()
     {
         base.WhenDestroyed();
-        (shape, tree, facets, boxes) = (null, null, [], []);
+        (shape, tree, facets, boxes, bounds) = (null, null, [], [], []);
     }
 
     void Sort(Matrix4x4 place)
     {
         boxes = Array.ConvertAll(shape?.Boxes.ToArray() ?? [], Place);
+        bounds = Array.ConvertAll(boxes, b => (b.Middle, b.Reach));
         var made = new Facet[boxes.Length * 12];
         for (var i = 0; i < boxes.Length; i++)
             Facet.OfBox(boxes[i], made.AsSpan(i * 12, 12));
@@ -108,10 +112,10 @@ public sealed class MeshCollider : Collider
     /// </summary>
     internal bool Overlaps(in Solid solid)
     {
-        var size = solid.Half.Length() + solid.Radius;
-        foreach (var box in boxes)
+        var (middle, reach) = (solid.Middle, solid.Reach);
+        for (var i = 0; i < bounds.Length; i++)
         {
-            if ((box.Middle - solid.Middle).Length() <= size + box.Half.Length() && box.Overlaps(solid))
+            if (Vector3.LessThanOrEqualAll(Vector3.Abs(bounds[i].Middle - middle), bounds[i].Reach + reach) && boxes[i].Overlaps(solid))
                 return true;
         }
 

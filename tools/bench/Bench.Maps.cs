@@ -35,7 +35,7 @@ static partial class Bench
             Crowd.PlacePickUps(file, map);
             Crowd.PlaceCars(file, map);
             FrameTime(map, file.Views[0], 40);
-            var slowest = file.Views.MaxBy(view => FrameTime(map, view, 9));
+            var slowest = file.Views.Concat(Crowd.DriversView(file)).MaxBy(view => FrameTime(map, view, 9));
             yard ??= (map, slowest, first);
             // The two take turns, so that both see the same noise of the machine.
             var ratios = Enumerable.Range(0, 7).Select(_ => FrameTime(map, slowest, 9) / FrameTime(yard.Value.Map, yard.Value.View, 9));
@@ -56,6 +56,8 @@ static partial class Bench
         {
             // As between two matches: what the loads before have left behind is not this map's.
             GC.Collect();
+            // As between any two scenes of the game.
+            AssetSource.ReleaseUnused();
             var watch = Stopwatch.StartNew();
             file = MapFile.Read(Assets.BuiltIn.Find("Maps/" + name, ".map")!);
             SceneObject.Destroy(Crowd.ShowMap(file, file.Time));

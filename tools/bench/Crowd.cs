@@ -54,9 +54,9 @@ static class Crowd
         }
     }
 
-    /// <summary>One car of each kind, at the first places for them; nothing on a map without such places.</summary>
+    /// <summary>One car of each kind, as near to the people as there are places; nothing on a map without such places.</summary>
     public static SimpleCarController[] PlaceCars(MapFile map, SceneObject? below = null) =>
-        [.. Cars.Zip(map.Points.GetValueOrDefault("Car") ?? [], (kind, place) =>
+        [.. Cars.Zip(CarPlaces(map), (kind, place) =>
         {
             var car = SceneObject.Copy(Assets.Load<SceneObject>("SurvivorCar/" + kind)!, below?.Transform).Get<SimpleCarController>()!;
             // No match tells it who simulates it.
@@ -65,6 +65,15 @@ static class Crowd
             (car.Transform.Position, car.Transform.Euler) = (place.Position + Vector3.UnitY * 1.5f, new Vector3(0, place.Yaw, 0));
             return car;
         })];
+
+    /// <summary>What the driver of the nearest car sees when he makes for the people; none on a map without cars.</summary>
+    public static IEnumerable<MapView> DriversView(MapFile map) => CarPlaces(map).Take(1).Select(car =>
+        new MapView("driver", car.Position + Vector3.Normalize(car.Position - MiddleOf(map)) * 7 + Vector3.UnitY * 4, MiddleOf(map), 62));
+
+    static IEnumerable<MapPoint> CarPlaces(MapFile map) =>
+        (map.Points.GetValueOrDefault("Car") ?? []).OrderBy(car => Vector3.Distance(car.Position, MiddleOf(map)));
+
+    static Vector3 MiddleOf(MapFile map) => map.Points["Alone"].Aggregate(Vector3.Zero, (sum, place) => sum + place.Position) / map.Points["Alone"].Count;
 
     public static void Look(this Camera camera, MapView view)
     {

@@ -8,6 +8,9 @@ public class CarPace : Component
     /// <summary>Metres a second: what each gear covers, and from where on there is dust.</summary>
     const float Gear = 11, Dusty = 5;
 
+    /// <summary>Share of the car's speed that its dust keeps at first, so that the driver sees it rise.</summary>
+    const float Draught = 0.75f;
+
     /// <summary>Share of the way to the right pitch that is made in a second, as a rate.</summary>
     const float Quickness = 8;
 
@@ -30,6 +33,7 @@ public class CarPace : Component
         var isDusty = speed > Dusty && Physics.Ray(Transform.Position, -Vector3.UnitY, out var ground, 0.6f, PersonModel.ObjectLayer) && ground.Layer == soil;
         foreach (var dust in Dust)
         {
+            dust.Speed = speed * Draught;
             if (!isDusty)
                 dust.Stop();
             else if (!dust.IsSending)

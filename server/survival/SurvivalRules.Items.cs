@@ -138,6 +138,9 @@ public sealed partial class SurvivalRules
         if (attacker.Player.IsComputer && striker.Has(AttackUp))
             damage += damage / 2;
 
+        if (attacker.Player.IsComputer && !target.Player.IsComputer)
+            damage = Soften(damage);
+
         if (struck.Has(Shield))
             damage -= damage / 2;
 

@@ -39,7 +39,10 @@ public sealed partial class SurvivalRules
 
     public override bool IsHeld(Fighter soldier) => Of(soldier)?.Has(SurvivorItemType.Stuning) == true;
 
-    /// <summary>They leave each other alone while fewer are left than the time asks for: else the match would be over before its zone closes.</summary>
+    /// <summary>
+    /// They start no fight while fewer are left than the time asks for: else the match would be over before its zone closes.
+    /// A person who has won some gets his breath back that way.
+    /// </summary>
     public override bool MayFight(Fighter soldier, Fighter enemy)
     {
         if (Of(soldier) is not { } own || Of(enemy) is not { } other)
@@ -54,7 +57,8 @@ public sealed partial class SurvivalRules
             return true;
 
         var progress = (float)(Seconds - Truce) / (Showdown - Truce);
-        return progress > 0 && (enemy.Player.IsComputer ? Remaining.Count() > survivors.Count * (1 - progress) + 1 : MayProvoke(other, distance, progress));
+        var surplus = Remaining.Count() - survivors.Count * (1 - progress);
+        return progress > 0 && (enemy.Player.IsComputer ? surplus > 1 : surplus > 0 && MayProvoke(other, distance, progress));
     }
 
     /// <summary>
@@ -68,5 +72,16 @@ public sealed partial class SurvivalRules
         return distance < float.Lerp(firstRange, lastRange, progress)
             && (person.IsArmed || progress > unarmedGrace)
             && !Remaining.Any(s => s is { IsArmed: true, Body: { Player.IsComputer: true, Position: { } there } } && Vector3.Distance(there, place) < distance);
+    }
+
+    /// <summary>
+    /// They are as good as a newcomer, who has one life here and would lose it in every second duel. So what they do to a
+    /// person counts for little at first and for most at the showdown, and no single hit fells him unwarned.
+    /// </summary>
+    int Soften(int damage)
+    {
+        const int hardestHit = 80;
+        const float firstShare = 0.2f, lastShare = 0.75f;
+        return (int)MathF.Ceiling(Math.Min(damage, hardestHit) * float.Lerp(firstShare, lastShare, Math.Min((float)Seconds / Showdown, 1)));
     }
 }

@@ -38,7 +38,8 @@ public class ScavengerTests : ServerFixture
     [InlineData(50, true, 30, 0)]
     [InlineData(50, false, 5, 0)]
     [InlineData(200, false, 30, 1)]
-    public async Task Unprovoked_only_the_nearest_takes_a_person_on(int seconds, bool isArmed, float metres, int attackers)
+    [InlineData(50, true, 5, 0, 4)]
+    public async Task Unprovoked_only_the_nearest_takes_a_person_on(int seconds, bool isArmed, float metres, int attackers, int fallen = 0)
     {
         var (person, match) = await Start(MAP_INDEX.MAP_SURVIVAL_DESERT);
         var rules = (SurvivalRules)match.Rules;
@@ -49,6 +50,9 @@ public class ScavengerTests : ServerFixture
         {
             var (target, gun) = (match.Fighters.First(f => f.Id == person.Id), Server.Catalogue.Knife);
             rules.Of(target)!.Guns[0].Kind = isArmed ? gun : null;
+            foreach (var soldier in match.Soldiers.Take(fallen).ToList())
+                match.Hurt(target, soldier.Body.Id, Fighter.FullHealth, "");
+
             var others = match.Soldiers.Select(s => s.Body).Where(f => f.IsAlive).ToList();
             foreach (var (i, other) in others.Index())
                 (other.Position, rules.Of(other)!.Guns[0].Kind) = (target.Position + Vector3.UnitX * (metres + i * 0.1f), gun);
@@ -56,6 +60,26 @@ public class ScavengerTests : ServerFixture
             found = others.Count(f => rules.MayFight(f, target));
         });
         Assert.Equal(attackers, found);
+    }
+
+    [Fact]
+    public async Task Their_hits_on_a_person_grow_harder_with_the_match_and_none_kills_him_at_once()
+    {
+        var (person, match) = await Start(MAP_INDEX.MAP_SURVIVAL_DESERT);
+        await Pass(5, () => match.Soldiers.Count > 0);
+        var (target, attacker, other) = (match.Fighters.First(f => f.Id == person.Id), match.Soldiers[0].Body, match.Soldiers[1].Body);
+        async Task<int> Weigh(Fighter from, Fighter to)
+        {
+            var damage = 0;
+            await OnLoop(() => damage = match.Rules.Weigh(from, to, 200, ""));
+            return damage;
+        }
+
+        Assert.Equal((200, 200), (await Weigh(target, attacker), await Weigh(attacker, other)));
+        var early = await Weigh(attacker, target);
+        Leap(400);
+        Assert.InRange(early, 1, 25);
+        Assert.InRange(await Weigh(attacker, target), 2 * early, Fighter.FullHealth - 1);
     }
 
     /// <summary>The one person dies at once, and only looks on.</summary>

@@ -11,6 +11,9 @@ public sealed class Cars
 {
     const int Count = 8;
 
+    /// <summary>Metres round a vehicle within which it would hide a pick-up, or stand on somebody who starts or teleports there.</summary>
+    const float Room = 5;
+
     /// <summary>Metres from a vehicle's middle: to whoever boards it, and to whoever it runs over between two reports.</summary>
     const float BoardingReach = 7, CrashReach = 15;
 
@@ -31,7 +34,9 @@ public sealed class Cars
     {
         (this.match, this.arena) = (match, arena);
         var kinds = Table.Read("Server/Cars");
-        cars = [.. Enumerable.Range(0, arena.Cars.Count).OrderBy(_ => match.Chance.Next()).Take(Count).Select((point, i) => new Car(point, kinds[i % kinds.Count], arena.Cars[point]))];
+        bool IsInTheWay(int point) => arena.Items.Concat(arena.Survivors).Any(p => Vector3.Distance(p.Position, arena.Cars[point].Position) < Room);
+        var points = Enumerable.Range(0, arena.Cars.Count).OrderBy(IsInTheWay).ThenBy(_ => match.Chance.Next()).Take(Count);
+        cars = [.. points.Select((point, i) => new Car(point, kinds[i % kinds.Count], arena.Cars[point]))];
         firstSimulator = match.Fighters.Where(f => !f.Player.Account.Nick.Contains(Ingame.PassedOver)).MinBy(f => f.Id);
     }
 

@@ -8,6 +8,9 @@ namespace Ironveil.Tests;
 /// <summary>A local server of the test's own, whose time can be put forward, and bare clients in its lobby.</summary>
 public abstract class ServerFixture : EngineFixture
 {
+    /// <summary>Seconds by which time is let pass at once.</summary>
+    const double Step = 0.1;
+
     protected const byte Channel = 1;
 
     /// <summary>Mode of two teams that collect points.</summary>
@@ -58,19 +61,28 @@ public abstract class ServerFixture : EngineFixture
     /// <summary>Lets time pass faster than it does until something has happened, for so many seconds at most.</summary>
     protected async Task Pass(double seconds, Task until)
     {
-        await Pass(seconds, () => until.IsCompleted);
+        // What is still on the wire when the time is up has its own patience.
+        for (var left = seconds; left > 0 && !until.IsCompleted; left -= Step)
+            await TakeStep();
+
         await until;
     }
 
     protected async Task Pass(double seconds, Func<bool> until)
     {
-        for (var left = seconds; !until(); left -= 0.1)
+        for (var left = seconds; !until(); left -= Step)
         {
             Assert.True(left > 0, "waited in vain");
-            Leap(0.1);
-            // The loop looks at the clock every 20 ms.
-            await Task.Delay(5);
+            await TakeStep();
         }
+    }
+
+    async Task TakeStep()
+    {
+        Leap(Step);
+        // The loop looks at the clock after each turn, however busy the machine is; the rest is time for the sockets.
+        await OnLoop(() => { });
+        await Task.Delay(5);
     }
 
     /// <summary>Signs in and opens the lobby.</summary>

@@ -82,6 +82,15 @@ public class ScavengerTests : ServerFixture
         Assert.InRange(await Weigh(attacker, target), 2 * early, Fighter.FullHealth - 1);
     }
 
+    [Fact]
+    public async Task No_car_is_put_on_a_pick_up_or_a_start()
+    {
+        var (_, match) = await Start(MAP_INDEX.MAP_SURVIVAL_DESERT);
+        var (arena, places) = (match.Arena!, new List<Vector3>());
+        await OnLoop(() => places.AddRange(Enumerable.Range(0, 10).SelectMany(_ => new Cars(match, arena).All).Select(c => c.Place)));
+        Assert.DoesNotContain(arena.Items.Concat(arena.Survivors), p => places.Exists(car => Vector3.Distance(car, p.Position) < 4));
+    }
+
     /// <summary>The one person dies at once, and only looks on.</summary>
     [Theory]
     [MemberData(nameof(Maps))]

@@ -239,7 +239,7 @@ sealed class Pen
             Picture(image, pixels, tint, filter);
     }
 
-    /// <summary>A picture of few pixels, drawn without showing them.</summary>
+    /// <summary>A blurred picture of few pixels. It lies below every change of a page, where a finer filter would cost a third of the frame.</summary>
     public void Stretched(SKImage image, SKRect area, Color filter)
     {
         var pixels = ToPixels(area);
@@ -248,7 +248,7 @@ sealed class Pen
             return;
 
         picture.ColorF = Shown(Color.White.WithAlpha(filter.A));
-        Canvas.DrawImage(image, pixels, new SKSamplingOptions(SKCubicResampler.Mitchell), picture);
+        Canvas.DrawImage(image, pixels, new SKSamplingOptions(SKFilterMode.Linear), picture);
     }
 
     void Picture(SKImage image, SKRect pixels, Color? tint, Color filter)

@@ -41,7 +41,8 @@ public sealed class ChannelArea
         {
             player.Channel?.Leave(player);
             channel!.Enter(player);
-            lobby.CrowdOf(channel).Wake();
+            // Filling an empty channel takes a while, and the answer need not wait for it.
+            lobby.Server.Loop.After(TimeSpan.Zero, lobby.CrowdOf(channel).Wake);
         }
 
         player.Send(KX_ENTERCHANNEL_ACK, p =>

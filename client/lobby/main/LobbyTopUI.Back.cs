@@ -195,6 +195,6 @@ public partial class LobbyTopUI
     public void Quit(bool isOk)
     {
         if (isOk)
-            Core.instance.QuitGame();
+            Lobby?.OnClick_Quit();
     }
 }

@@ -112,7 +112,7 @@ public class ModelTests : EngineFixture
     {
         var man = SceneObject.Copy(Assets.Load<SceneObject>("Character/Man")!);
         var pieces = man.GetAllBelow<SkinnedRenderer>(hiddenToo: true);
-        Assert.Equal(30, pieces.Count);
+        Assert.Equal(31, pieces.Count);
         pieces.ForEach(p => p.Owner.SetActive(true));
         var figure = man.GetBelow<Figure>()!;
 

@@ -14,6 +14,9 @@ public sealed class Overlay : Control
     /// <summary>What hangs directly below the canvas and holds this; screens above that one cover it.</summary>
     internal UiRect? Screen { get; private set; }
 
+    /// <summary>Drawn over the screens above its own too.</summary>
+    internal bool IsAboveAll { get; set; }
+
     protected internal override void WhenEnabled()
     {
         for (var at = Rect; at?.Parent is UiRect above; at = above)

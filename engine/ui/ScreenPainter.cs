@@ -54,6 +54,12 @@ static class ScreenPainter
         for (var i = 0; i < Canvas.All.Count; i++)
             UpdateScreens(Canvas.All[i].Rect, target);
 
+        for (var i = 0; i < Overlay.All.Count; i++)
+        {
+            if (Overlay.All[i].IsAboveAll)
+                Update(Overlay.All[i].Rect, target, null);
+        }
+
         // All drawing comes first, then all laying: changing between the two libraries costs more than either.
         target.BeginLaying();
         foreach (var picture in Seen)
@@ -81,7 +87,7 @@ static class ScreenPainter
             Update(screen, target, PlaceOf(top));
             for (var j = 0; j < Overlay.All.Count; j++)
             {
-                if (ReferenceEquals(Overlay.All[j].Screen, screen))
+                if (ReferenceEquals(Overlay.All[j].Screen, screen) && !Overlay.All[j].IsAboveAll)
                     Update(Overlay.All[j].Rect, target, null);
             }
         }

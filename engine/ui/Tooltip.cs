@@ -46,7 +46,7 @@ public class Tooltip : Component, IPointerEnter, IPointerExit, IPointerDown
     (Panel Plate, Text Text) Make()
     {
         shown = SceneObject.Create("Tooltip", Transform);
-        shown.Add<Overlay>();
+        shown.Add<Overlay>().IsAboveAll = true;
         var plate = shown.Add<Panel>();
         plate.Look = "tooltip";
         plate.TakesPointer = false;

@@ -23,6 +23,19 @@ public class PaintTests : ScreenFixture
         return most;
     }
 
+    [Fact]
+    public void A_tool_tip_shows_over_a_screen_above_its_own()
+    {
+        Open("""<Screen><Button at="800 500" size="200 60" tip="Create room" name="it"/></Screen>""");
+        var button = Part<Button>("it");
+        Open("""<Screen><Panel color="red" at="0 0" size="1920 500"/></Screen>""");
+        const int upperRows = 240 * 960 * 4;
+        var before = Picture()[..upperRows];
+        PointAt(Middle(button));
+        Host.Run(0.6);
+        Assert.NotEqual(0, Difference(before, Picture()));
+    }
+
     /// <summary>A change that reaches every way in which something on a screen can look different.</summary>
     void ChangeSomething(Random random, UiRect screen)
     {

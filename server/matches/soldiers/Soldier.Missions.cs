@@ -22,7 +22,7 @@ public sealed partial class Soldier
     bool IsRed => body.Team == eTEAMFLAG.REDTEAM;
 
     /// <summary>An exit is passed in a moment, so its guards stay nearer than those of a bomb place.</summary>
-    float Leash => match.Rules.Objective is EscapeObjective ? Post / 2 : Post;
+    float Leash => match.Rules.Objective is EscapeObjective ? Post * 3 / 4 : Post;
 
     /// <summary>Red attacks one bomb place in a round, but for one in three; blue parts between both.</summary>
     int ChosenArea => (match.Rules.Round * 7 + match.Room.Id) / 2 % 2 ^ (body.Seat.Slot / 2 % (IsRed ? 3 : 2) == 1 ? 1 : 0);

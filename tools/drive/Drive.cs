@@ -16,6 +16,12 @@ static class Drive
             return 2;
         }
 
+        if (args[0] != "-" && !File.Exists(args[0]))
+        {
+            Console.Error.WriteLine($"there is no script {Path.GetFullPath(args[0])}");
+            return 2;
+        }
+
         var name = args[0] == "-" ? "input" : args[0];
         var lines = args[0] == "-" ? Console.In.ReadToEnd().Split('\n') : File.ReadAllLines(args[0]);
         var clients = new OrderedDictionary<int, Client>();

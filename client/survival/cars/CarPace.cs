@@ -30,7 +30,8 @@ public class CarPace : Component
         if (engine.Enabled)
             engine.Pitch = float.Lerp(engine.Pitch, 0.9f + speed / Gear * 0.12f + speed % Gear / Gear * 0.45f, MathF.Min(1, Quickness * Clock.Delta));
 
-        var isDusty = speed > Dusty && Physics.Ray(Transform.Position, -Vector3.UnitY, out var ground, 0.6f, PersonModel.ObjectLayer) && ground.Layer == soil;
+        // From well above: speed presses the car deep into its springs.
+        var isDusty = speed > Dusty && Physics.Ray(Transform.Position + Vector3.UnitY * 0.5f, -Vector3.UnitY, out var ground, 1.1f, PersonModel.ObjectLayer) && ground.Layer == soil;
         foreach (var dust in Dust)
         {
             dust.Speed = speed * Draught;

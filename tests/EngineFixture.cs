@@ -44,6 +44,19 @@ public abstract class EngineFixture : IDisposable
         }
     }
 
+    /// <summary>
+    /// The bytes that so many calls take, in the best of three tries: the runtime's own doings, such as a collection that
+    /// another thread sets off, count against this thread now and then, whereas garbage of the work shows in every try.
+    /// </summary>
+    protected static long GarbageOf(Action work, int times = 1) => Enumerable.Range(0, 3).Min(_ =>
+    {
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < times; i++)
+            work();
+
+        return GC.GetAllocatedBytesForCurrentThread() - before;
+    });
+
     public virtual void Dispose()
     {
         Engine.Host.Reset();

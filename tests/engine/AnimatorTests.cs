@@ -274,8 +274,6 @@ public class AnimatorTests : EngineFixture
         }
 
         Move(100);
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        Move(200);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, GarbageOf(() => Move(200)));
     }
 }

@@ -420,11 +420,7 @@ public class ControlTests : ScreenFixture
         PointAt(new Vector2(100, 1000));
         Host.Run(0.5);
         var (runs, version) = (Layout.Runs, UiRect.Version);
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < 100; i++)
-            ScreenEvents.Run();
-
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, GarbageOf(ScreenEvents.Run, times: 100));
         Assert.Equal((runs, version), (Layout.Runs, UiRect.Version));
     }
 

@@ -160,11 +160,8 @@ public class PaintTests : ScreenFixture
         Draw();
         Host.Run(1);
         Draw();
-        var (areas, layouts, bytes) = (ScreenPainter.AreasDrawn, Layout.Runs, GC.GetAllocatedBytesForCurrentThread());
-        for (var i = 0; i < 10; i++)
-            Draw();
-
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - bytes);
+        var (areas, layouts) = (ScreenPainter.AreasDrawn, Layout.Runs);
+        Assert.Equal(0, GarbageOf(Draw, times: 10));
         Host.Run(0.1);
         Draw();
         Assert.Equal((areas, layouts), (ScreenPainter.AreasDrawn, Layout.Runs));

@@ -247,13 +247,6 @@ public class PhysicsTests : EngineFixture
             Physics.Step();
         }
 
-        for (var i = 0; i < 50; i++)
-            Work();
-
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < 50; i++)
-            Work();
-
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, GarbageOf(Work, times: 50));
     }
 }

@@ -70,6 +70,8 @@ public sealed partial class Tutorial_Manager : UIBase
         ui = Screens.GetUI<LobbyTopUI>(true);
         base.OnOpen(args);
         Instructor_Img.SetActive(true);
+        // At the end there is nothing left to skip but the reward.
+        stopButton.SetActive(Stage != Tutorial_Type.EndTutorial);
         ChangeBG(true);
         SpeechBubble.Value = Speech is { } speech ? GetLanguageText(speech) : "";
         if (Stage == Tutorial_Type.Release)

@@ -4,10 +4,10 @@ namespace Ironveil.Server;
 public enum MailTitle
 {
     Attendance = 201,
-    WelcomeGift = 203,
     BattlePass = 208,
     Coupon = 210,
     Event = 211,
+    Tutorial = 215,
 }
 
 public sealed class Mail : Kept

@@ -45,7 +45,7 @@ public sealed class TutorialArea
         if (account is { TutorialStage: (int)Tutorial_Type.Release, HasTutorialReward: false })
         {
             account.HasTutorialReward = true;
-            server.Post.Send(account, MailTitle.WelcomeGift, Reward);
+            server.Post.Send(account, MailTitle.Tutorial, Reward);
         }
 
         player.Send(KX_PLATFORM_TUTORIAL_REWARD_ACK, _ => { });

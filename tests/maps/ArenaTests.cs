@@ -63,6 +63,10 @@ public partial class ArenaTests : EngineFixture
             Expect(IsJoined(at), $"no way to {at}");
         }
 
+        var start = map.Points["Alone"][0].Position;
+        foreach (var (at, _, _) in map.Points.GetValueOrDefault("Targets") ?? [])
+            Expect(HasRoom(at, 0.4f) && solids.IsClear(start + Eyes, at + Eyes * 0.7f), $"the target at {at} is hidden");
+
         foreach (var red in map.Points["Red"])
         {
             foreach (var blue in map.Points["Blue"])

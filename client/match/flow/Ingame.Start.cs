@@ -24,6 +24,9 @@ public partial class Ingame
         ChooseVehicleMaster();
         InGameSend.Ingame_Possible_TCP_check();
         var isPractice = CurrentGameMode.IsPractice();
+        if (CurrentGameMode == EGameModeType.MODETYPE_TUTORIAL)
+            BringTargetsIntoView();
+
         if (isPractice)
             Training.Create(CurrentGameMode == EGameModeType.MODETYPE_TUTORIAL ? TutorialDummies : Room.condition, IndividualSpawnPosition);
 
@@ -111,6 +114,13 @@ public partial class Ingame
         TeamInfo[team].Add(character);
         character.PlayData.InitPlayData(member.captain, team);
         return character;
+    }
+
+    /// <summary>The places to appear are hidden from each other: the last ones give way to those that a new player has before him.</summary>
+    void BringTargetsIntoView()
+    {
+        var targets = SceneObject.Find("Targets")?.Transform.Children.ToArray() ?? [];
+        IndividualSpawnPosition = [.. IndividualSpawnPosition.SkipLast(targets.Length), .. targets];
     }
 
     /// <summary>Where a slot of the room enters the map, and for whom it plays. A slot beyond the last place begins anew.</summary>

@@ -147,6 +147,8 @@ public partial class InventoryUI : UIBase
             return;
 
         MarkSlot(-1);
+        // It would cover the loadout.
+        EquipInfo.SetActive(false);
         ShowSide(isWeapons: true);
         WeaponTab.TouchButton(0);
     }

@@ -68,7 +68,7 @@ readonly ref struct TreePainter(Pen pen, ScreenPicture picture, UiRect root, Vec
         var opacityBefore = pen.Opacity;
         // The screen's own opacity counts when its picture is put onto the window. A single thing needs no layer.
         var opacity = ReferenceEquals(rect, root) ? 1 : rect.Opacity;
-        var isSingle = rect.ChildCount == 0 && rect.Owner.Components.Count == 1;
+        var isSingle = rect.ChildCount == 0 && rect.Owner.Components.Count == (opacity < 1 && rect.Owner.Get<Motion>() != null ? 2 : 1);
         var layer = !isSingle && pen.BeginLayer(opacity, rect.Drawn);
         if (isSingle)
             pen.Opacity *= opacity;

@@ -65,7 +65,7 @@ public partial class ArenaTests : EngineFixture
 
         var start = map.Points["Alone"][0].Position;
         foreach (var (at, _, _) in map.Points.GetValueOrDefault("Targets") ?? [])
-            Expect(HasRoom(at, 0.4f) && solids.IsClear(start + Eyes, at + Eyes * 0.7f), $"the target at {at} is hidden");
+            Expect(HasRoom(at, 0.4f) && solids.IsClear(start + Eyes, at + Eyes * 0.7f), $"the target at {at} is hidden or has no room");
 
         foreach (var red in map.Points["Red"])
         {

@@ -35,7 +35,9 @@ static partial class Bench
             Crowd.PlacePickUps(file, map);
             Crowd.PlaceCars(file, map);
             FrameTime(map, file.Views[0], 40);
-            var slowest = file.Views.Concat(Crowd.DriversView(file)).MaxBy(view => FrameTime(map, view, 9));
+            // Noise only adds time: by the best of several rounds, a light view that met some is not taken for the slowest.
+            var slowest = Enumerable.Range(0, 4).SelectMany(_ => file.Views.Concat(Crowd.DriversView(file)))
+                .GroupBy(view => view, view => FrameTime(map, view, 2)).MaxBy(times => times.Min())!.Key;
             yard ??= (map, slowest, first);
             // The two take turns, so that both see the same noise of the machine.
             var ratios = Enumerable.Range(0, 7).Select(_ => FrameTime(map, slowest, 9) / FrameTime(yard.Value.Map, yard.Value.View, 9));
@@ -44,6 +46,10 @@ static partial class Bench
                 Print($"maps.{scene}.{slowest.Name}/yard", ratios.Order().ElementAt(3), "x", frameLimit);
                 Print($"maps.{scene}.firstLoad/yard", first / yard.Value.FirstLoad, "x", firstLimit);
                 SceneObject.Destroy(map);
+            }
+            else
+            {
+                Print($"maps.{scene}.{slowest.Name}", FrameTime(map, slowest, 9), "ms");
             }
 
             Print($"maps.{scene}.load", later, "s", laterLimit);

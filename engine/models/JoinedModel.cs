@@ -70,9 +70,10 @@ sealed record JoinedModel(DrawMesh Near, DrawMesh Far, DrawMesh? Shadow, string[
         foreach (var (piece, shape) in pieces.Zip(shapes))
         {
             var isCovered = Array.ConvertAll(shape.Parts, part => shapes.Any(other => other != shape && other.Covers.Contains(part)));
-            int[] InSight(int[] triangles) => Array.FindAll(triangles, corner => !isCovered[shape.Corners[corner].Part]);
+            int[] InSight(int[] triangles) => isCovered.Contains(true) ? Array.FindAll(triangles, corner => !isCovered[shape.Corners[corner].Part]) : triangles;
             near.Add(shape, InSight(shape.Near), piece.Material);
-            far.Add(shape, InSight(shape.Far), piece.Material);
+            if (!isClose)
+                far.Add(shape, InSight(shape.Far), piece.Material);
         }
 
         if (rough is not null && await rough.Shape is { } body)
@@ -117,6 +118,7 @@ sealed record JoinedModel(DrawMesh Near, DrawMesh Far, DrawMesh? Shadow, string[
             var links = Array.ConvertAll(shape.Links, link => NumberOf(link, Matrix4x4.CreateScale(sizes[link.Bone]) * shape.ToBone[link.Bone]));
             var places = new int[shape.Corners.Length];
             Array.Fill(places, -1);
+            triangles.EnsureCapacity(triangles.Count + source.Length);
             foreach (var index in source)
             {
                 if (places[index] < 0)

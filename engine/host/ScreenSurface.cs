@@ -9,6 +9,9 @@ namespace Ironveil.Engine;
 /// </summary>
 sealed class ScreenSurface : ScreenTarget, IDisposable
 {
+    /// <summary>How long an unused picture stays on the GPU. Every blurred backdrop leaves a copy of the window there.</summary>
+    const long KeptMilliseconds = 20_000;
+
     GRContext? context;
     Raylib_cs.Shader shader;
 
@@ -27,6 +30,7 @@ sealed class ScreenSurface : ScreenTarget, IDisposable
 
         context.ResetContext();
         ScreenPainter.Draw(this);
+        context.PurgeUnusedResources(KeptMilliseconds);
     }
 
     /// <summary>The library keeps every picture on the GPU that it was ever given, up to hundreds of megabytes.</summary>

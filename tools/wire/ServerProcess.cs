@@ -18,6 +18,8 @@ sealed class ServerProcess : IDisposable
         process = Process.Start(start)!;
         // It says that it listens.
         process.StandardOutput.ReadLine();
+        // Once the pipe is full, the server would wait at its next line for ever.
+        _ = process.StandardOutput.BaseStream.CopyToAsync(Stream.Null);
     }
 
     /// <summary>Memory that the server holds, in megabytes.</summary>

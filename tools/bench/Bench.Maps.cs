@@ -23,6 +23,7 @@ static partial class Bench
         var host = new WindowHost("Bench", 1280, 720);
         App.TargetFrameRate = 1000;
         var camera = SceneObject.Create("Camera").Add<Camera>();
+        SceneObject? shown = null;
         // The first load of all also compiles the code.
         Load("Lobby", out _);
         (SceneObject Map, MapView View, double FirstLoad)? yard = null;
@@ -36,8 +37,8 @@ static partial class Bench
             Crowd.PlaceCars(file, map);
             FrameTime(map, file.Views[0], 40);
             // Noise only adds time: by the best of several rounds, a light view that met some is not taken for the slowest.
-            var slowest = Enumerable.Range(0, 4).SelectMany(_ => file.Views.Concat(Crowd.DriversView(file)))
-                .GroupBy(view => view, view => FrameTime(map, view, 2)).MaxBy(times => times.Min())!.Key;
+            var slowest = Enumerable.Range(0, 3).SelectMany(_ => file.Views.Concat(Crowd.DriversView(file)))
+                .GroupBy(view => view, view => FrameTime(map, view, 3)).MaxBy(times => times.Min())!.Key;
             yard ??= (map, slowest, first);
             // The two take turns, so that both see the same noise of the machine.
             var ratios = Enumerable.Range(0, 7).Select(_ => FrameTime(map, slowest, 9) / FrameTime(yard.Value.Map, yard.Value.View, 9));
@@ -60,6 +61,8 @@ static partial class Bench
 
         double Load(string name, out MapFile file)
         {
+            shown.OrNull()?.SetActive(false);
+            shown = null;
             // As between two matches: what the loads before have left behind is not this map's.
             GC.Collect();
             // As between any two scenes of the game.
@@ -74,11 +77,17 @@ static partial class Bench
 
         double FrameTime(SceneObject map, MapView view, int frames)
         {
-            map.SetActive(true);
             camera.Look(view);
-            var time = Median(frames, host.Frame);
-            map.SetActive(false);
-            return time;
+            if (map != shown)
+            {
+                shown.OrNull()?.SetActive(false);
+                (shown = map).SetActive(true);
+                // The first twenty frames after a map with pick-ups and cars is switched on take up to half as long again.
+                for (var i = 0; i < 25; i++)
+                    host.Frame();
+            }
+
+            return Median(frames, host.Frame);
         }
     }
 }

@@ -43,7 +43,8 @@ public class LocalServerTests : NetFixture
         await first.Receive(77);
         await first.PassOverAll();
         await second.Ask(1214, 1215);
-        Assert.Single(server.Lobbies[0].Players);
+        // The first one's link closes a turn of the server before he leaves the list.
+        Assert.True(SpinWait.SpinUntil(() => server.Lobbies[0].Players.Count == 1, TimeSpan.FromSeconds(10)));
     }
 
     [Theory]

@@ -23,10 +23,14 @@ public sealed class LocalIdentity : IIdentityService
     public Task<IdentityUser> SignIn()
     {
         var (outcome, name) = Ask();
-        var user = new IdentityUser(name, MailOf(name), Guid.NewGuid().ToString("N"));
+        // Two sign-ins may overlap: the second must not void the token of the first.
+        var user = new IdentityUser(name, MailOf(name), chosen?.IdToken ?? Guid.NewGuid().ToString("N"));
+        if (outcome == GoogleSignInStatusCode.Success)
+            chosen = user;
+
         return outcome switch
         {
-            GoogleSignInStatusCode.Success => Task.Run(() => chosen = user),
+            GoogleSignInStatusCode.Success => Task.Run(() => user),
             GoogleSignInStatusCode.Canceled => Task.FromCanceled<IdentityUser>(new CancellationToken(true)),
             _ => Task.FromException<IdentityUser>(new SignInException(outcome)),
         };

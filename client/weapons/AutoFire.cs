@@ -41,8 +41,8 @@ public class AutoFire
     /// <summary>Metres: half the width of a box, and its height.</summary>
     const float characterWidth = 0.66f, characterHeight = 1.9f;
 
-    /// <summary>Metres within which the view is drawn to an enemy, and within which the weapon fires at him.</summary>
-    const float AssistRange = 30, FireRange = 20;
+    /// <summary>Half the metres within which the view is drawn to an enemy, and within which the weapon fires at him.</summary>
+    const float AutoFireRange = 15, FireRange = 10;
 
     /// <summary>Degrees off the line of sight from which on nobody gets a box.</summary>
     const float WidestAngle = 70;
@@ -60,6 +60,9 @@ public class AutoFire
 
     /// <summary>None while a grenade is held.</summary>
     public Weapon? _Weapon { get; private set; }
+
+    /// <summary>The held weapon when it is a pair of guns.</summary>
+    GunDual? _Dual;
 
     /// <summary>The enemy that the view is drawn to.</summary>
     public static Character? AutoTarget { get; set; }
@@ -79,11 +82,15 @@ public class AutoFire
     {
         m_set = value;
         if (_Weapon.OrNull()?.Owner?.m_InGameUI.OrNull() is { } display)
-            display.aimUI.OrNull()?.AimColorChange(new Color(0, 1, 0));
+            display.aimUI.OrNull()?.AimColorChange(Theme.Color("aim"));
     }
 
     /// <summary>Another weapon is held; null for a grenade.</summary>
-    public void SetWeapon(Weapon? value) => _Weapon = value;
+    public void SetWeapon(Weapon? value)
+    {
+        _Weapon = value;
+        _Dual = value as GunDual;
+    }
 
     /// <summary>Every frame in which the own player may act.</summary>
     public void Update()
@@ -99,7 +106,7 @@ public class AutoFire
 
         var way = target.Transform.Position - player.Transform.Position;
         var isBlocked = Physics.Ray(eye.GetRay(), out var hit, RayLength, PersonModel.AttackLayer) && hit.Collider.Get<HitBox>() is null;
-        if (m_set && !InputBlock.Fire && !isBlocked && way.Length() <= FireRange)
+        if (m_set && !InputBlock.Fire && !isBlocked && way.Length() / 2 <= FireRange)
             Fire();
 
         // A wall behind him does not hide him.
@@ -149,15 +156,15 @@ public class AutoFire
 
     static bool IsCandidate(Character player, Character other) =>
         other != player && other is { isObserver: false, Status.IsAlive: true }
-        && Vector3.Distance(other.Transform.Position, player.Transform.Position) <= AssistRange
+        && Vector3.Distance(other.Transform.Position, player.Transform.Position) / 2 <= AutoFireRange
         && (player.GetTeamFlag() == eTEAMFLAG.INDIVIDUAL || player.GetTeamFlag() != other.GetTeamFlag())
         && !(Util.IsSurvivorMode() && other.BuffManager.isBuffTime(SurvivorItem.SurvivorItemType.Stealth));
 
     /// <summary>Knives and sniper rifles are left to the player.</summary>
     public void Fire()
     {
-        if (_Weapon is GunDual dual)
-            dual.FireLeft();
+        if (_Dual is not null)
+            _Dual.FireLeft();
         else if (_Weapon is { _Data._Group: not (Weapon.Group.Knife or Weapon.Group.Sniper) })
             _Weapon.FireSendTry();
     }

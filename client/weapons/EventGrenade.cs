@@ -10,7 +10,10 @@ public class EventGrenade
 
     public int Point { get; private set; }
 
-    public GrenadeInfo[] GrenadeInfos { get; } = [new(0, 1, 0), new(5, 3, 300), new(1, 7, 700), new(1, 15, 1000)];
+    public GrenadeInfo[] GrenadeInfos { get; } =
+    [
+        new(0, 1, 0), new(5, 3, GrenadeModeUI.CRAZYMONKEYPRICE), new(1, 7, GrenadeModeUI.SICKSHEEPPRICE), new(1, 15, GrenadeModeUI.DEATHGRENADEPRICE),
+    ];
 
     /// <summary>By <see cref="GrenadeType"/>.</summary>
     public bool[] buys { get; } = [true, false, false, false];

@@ -25,6 +25,9 @@ public class GrenadeModeUI : Component
         public SceneObject purchaseObj = null!;
     }
 
+    /// <summary>Points.</summary>
+    public const int CRAZYMONKEYPRICE = 300, SICKSHEEPPRICE = 700, DEATHGRENADEPRICE = 1000;
+
     /// <summary>By <see cref="GrenadeType"/>.</summary>
     public GrenadeItem[] grenadeItem = [];
     public Text uiPoint = null!;

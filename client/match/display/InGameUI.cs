@@ -218,8 +218,9 @@ public partial class InGameUI : UIBase
 
     public void OnClick_ChattingOnOff()
     {
-        chattingWindowObj.SetActive(!chattingWindowObj.Active);
-        if (chattingWindowObj.Active)
+        var showChatting = !chattingWindowObj.Active;
+        chattingWindowObj.SetActive(showChatting);
+        if (showChatting)
             chattingSystem.OnClick_ChattingWindow(true);
     }
 

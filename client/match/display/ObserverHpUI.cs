@@ -42,7 +42,10 @@ public class ObserverHpUI : Component
     }
 
     /// <summary>Somebody has come or gone.</summary>
-    public bool changePeople() => currentCharacter.Count != restoreCharacter.Count || currentCharacter.Exists(c => !restoreCharacter.Contains(c.Nickname));
+    public bool changePeople() => currentCharacter.Count != restoreCharacter.Count || !currentCharacter.TrueForAll(checkNickName);
+
+    /// <summary>The rows were filled for him too.</summary>
+    bool checkNickName(Character player) => restoreCharacter.Contains(player.Nickname);
 
     public void refreshCharacter()
     {

@@ -21,10 +21,21 @@ public class TurnOff_UI : UIBase
         MapTurnOff = CharacterTurnOff = GameUITurnOff = false;
     };
 
+    /// <summary>What the map consists of.</summary>
+    List<SceneObject> MapObjects = [];
+
+    /// <summary>The canvases of pages and of popups.</summary>
+    SceneObject? inGameUI, inGameUI2;
+
     protected override void WhenEnabled() => ShowLabels();
 
-    /// <summary>It stays when it hides the canvas that it was made on.</summary>
-    protected override void WhenStarted() => Transform.SetParent(Canvas.Create("Loader Menu", 9).Transform, keepWorld: false);
+    protected override void WhenStarted()
+    {
+        MapObjects = SceneObject.Find("CameraPosition")?.Get<MapCameras>()?.MapObject ?? [];
+        (inGameUI, inGameUI2) = (UIManager.instance.MainCanvas, UIManager.instance.DynamicCanvas);
+        // It stays when it hides the canvas that it was made on.
+        Transform.SetParent(Canvas.Create("Loader Menu", 9).Transform, keepWorld: false);
+    }
 
     void ShowLabels()
     {
@@ -37,7 +48,7 @@ public class TurnOff_UI : UIBase
 
     public void TurnOffMapMesh()
     {
-        foreach (var part in MapParts())
+        foreach (var part in PartsOf(MapObjects))
             part.Enabled = MapTurnOff;
 
         MapTurnOff = !MapTurnOff;
@@ -70,17 +81,16 @@ public class TurnOff_UI : UIBase
 
     public void TurnOffGameUI()
     {
-        foreach (var canvas in (ReadOnlySpan<SceneObject>)[UIManager.instance.MainCanvas, UIManager.instance.DynamicCanvas])
-            canvas.SetActive(GameUITurnOff);
-
+        inGameUI?.SetActive(GameUITurnOff);
+        inGameUI2?.SetActive(GameUITurnOff);
         GameUITurnOff = !GameUITurnOff;
         ShowLabels();
     }
 
     /// <summary>Everything that draws the map: its own picture, and things that stand on it.</summary>
-    public static IEnumerable<Component> MapParts()
+    public static IEnumerable<Component> PartsOf(List<SceneObject> map)
     {
-        foreach (var part in SceneObject.Find("CameraPosition")?.Get<MapCameras>()?.MapObject ?? [])
+        foreach (var part in map)
         {
             foreach (var drawn in part.GetAllBelow<Component>())
             {

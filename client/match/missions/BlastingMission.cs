@@ -41,6 +41,12 @@ public class BlastingMission : Mission
 
     static bool IsBlue => Own?.GetTeamFlag() == eTEAMFLAG.BLUETEAM;
 
+    static SceneObject Btn_BombInstall => Panel.BombInstall;
+
+    static SceneObject Btn_BombRemoval => Panel.BombRemoval;
+
+    static Text Tsec => Panel.T_sec;
+
     static HoldBar Bar => IsBlue ? Panel.Blue_BlastingMissionBar : Panel.Red_BlastingMissionBar;
 
     public override void StartRound()
@@ -73,8 +79,8 @@ public class BlastingMission : Mission
 
     void HideControls()
     {
-        Panel.BombInstall.SetActive(false);
-        Panel.BombRemoval.SetActive(false);
+        Btn_BombInstall.SetActive(false);
+        Btn_BombRemoval.SetActive(false);
         LetGo();
     }
 
@@ -90,7 +96,8 @@ public class BlastingMission : Mission
 
     static string WorkSound => IsBlue ? "bombdefuse" : "bombplant";
 
-    public override void Check(Character player)
+    /// <summary>Offers the work of the own team at an area that the player looks at.</summary>
+    public void CheckBombLayer(Character player)
     {
         if (player.Status.IsDeath)
             return;
@@ -102,7 +109,7 @@ public class BlastingMission : Mission
             return;
         }
 
-        (IsBlue ? Panel.BombRemoval : Panel.BombInstall).SetActive(true);
+        (IsBlue ? Btn_BombRemoval : Btn_BombInstall).SetActive(true);
         PressKeyDown(player, area);
     }
 
@@ -167,7 +174,7 @@ public class BlastingMission : Mission
         var start = Clock.Now;
         for (var count = TimeLimit; count >= 0; count--)
         {
-            Panel.T_sec.Value = count.ToString("00", CultureInfo.InvariantCulture);
+            Tsec.Value = count.ToString("00", CultureInfo.InvariantCulture);
             if (count == TimeLimit || count is Soon or Imminent)
                 Tick(count);
 

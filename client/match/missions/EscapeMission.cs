@@ -33,7 +33,7 @@ public class EscapeMission : Mission
     }
 
     /// <summary>The dead count too.</summary>
-    public override void Check(Character player)
+    public void CheckExitLayer(Character player)
     {
         if (!IsRed || CheckSuccessEscape || LookedAt(player, Reach) is null)
             return;

@@ -29,9 +29,6 @@ public abstract class Mission
     {
     }
 
-    /// <summary>Every frame of a round, also while the player is dead.</summary>
-    public abstract void Check(Character player);
-
     /// <summary>The own player has died.</summary>
     public virtual void Die()
     {

@@ -42,11 +42,24 @@ public class MissionManager : SingleTon<MissionManager>
         Current?.StartRound();
     }
 
-    /// <summary>Every frame, for the own player. A spectator has no part in it, whatever team his slot is of.</summary>
+    /// <summary>Every frame of a round, also while the own player is dead. A spectator has no part in it, whatever team his slot is of.</summary>
     public void Update()
     {
-        if (Own is { isObserver: false } player)
-            Current?.Check(player);
+        if (Own is not { isObserver: false } player)
+            return;
+
+        switch (Current)
+        {
+            case BlastingMission blasting:
+                blasting.CheckBombLayer(player);
+                break;
+            case EscapeMission escape:
+                escape.CheckExitLayer(player);
+                break;
+            case PlunderMission plunder:
+                plunder.CheckPlunderLayer(player);
+                break;
+        }
     }
 
     public void MissionRoundStart() => Current?.StartRound();

@@ -29,13 +29,17 @@ public class PlunderMission : Mission
     /// <summary>The own player took it.</summary>
     public bool RealGetObject { get; private set; }
 
+    static SceneObject PlunderBtn => Panel.PlunderObjBtn;
+
+    static SceneObject GetImg => Panel.PlunderImg;
+
     public override bool IsOnMap => Object != null && StartingPoint != null;
 
     public override void Begin() => initPosition = Object!.Transform.Position;
 
     public override void StartRound() => PutDown(initPosition);
 
-    public override void EndRound() => Panel.PlunderObjBtn.SetActive(false);
+    public override void EndRound() => PlunderBtn.SetActive(false);
 
     void PutDown(Vector3 position)
     {
@@ -55,13 +59,14 @@ public class PlunderMission : Mission
     void SetOwn(bool isCarrier)
     {
         RealGetObject = isCarrier;
-        Panel.PlunderImg.SetActive(isCarrier);
+        GetImg.SetActive(isCarrier);
     }
 
-    public override void Check(Character player)
+    /// <summary>Offers the case to who looks at it, and takes it from its carrier at the goal.</summary>
+    public void CheckPlunderLayer(Character player)
     {
         var canTake = IsRed && !GlobalGetObject && !RealGetObject && player.Status.IsAlive && LookedAt(player, TakeReach) is not null;
-        Panel.PlunderObjBtn.SetActive(canTake);
+        PlunderBtn.SetActive(canTake);
         if (canTake && InputManager.GetKeyDown(KeyEvent.Interaction))
         {
             InGameSend.AllAround_PlunderRun(true, player.Id, default);
@@ -80,7 +85,7 @@ public class PlunderMission : Mission
             return;
 
         InGameSend.AllAround_PlunderRun(false, 0, Own!.Transform.Position);
-        Panel.PlunderImg.SetActive(false);
+        GetImg.SetActive(false);
     }
 
     /// <summary>The server says who took it. Of two who reached for it at once, only that one has it.</summary>

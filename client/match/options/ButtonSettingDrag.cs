@@ -16,15 +16,12 @@ public class ButtonSettingDrag : Component, IDrag, IPointerClick
     /// <summary>Text with its name.</summary>
     public int nameIdx;
 
-    UiRect Rect => (UiRect)Transform;
-
     SceneObject HiddenMark => Transform.Child(2).Owner;
 
-    public float opacity
-    {
-        get => Rect.Opacity;
-        set => Rect.Opacity = value;
-    }
+    /// <summary>Takes effect with <see cref="ButtonSettingUI.SetOpacity"/>.</summary>
+    [NotStored] public float opacity = 1;
+
+    public UiRect Rect => (UiRect)Transform;
 
     /// <summary>It is hidden in the match; here it only bears a mark.</summary>
     public bool isHide

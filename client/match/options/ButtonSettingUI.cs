@@ -94,6 +94,14 @@ public class ButtonSettingUI : UIBase
     {
         foreach (var (button, setting) in buttonDataList[index] ?? buttonDataList[Default] ?? [])
             Buttons[(int)button].Setting = setting;
+
+        SetOpacity();
+    }
+
+    public void SetOpacity()
+    {
+        foreach (var button in Buttons)
+            button.Rect.Opacity = button.opacity;
     }
 
     /// <summary>A button is chosen; the chosen one once more, or -1, chooses none.</summary>
@@ -156,6 +164,7 @@ public class ButtonSettingUI : UIBase
 
         uiOpacityCount.Value = Count(opacitySlider.Value * 100);
         selectedBtn.opacity = float.Lerp(Faintest, 1, opacitySlider.Value);
+        SetOpacity();
     }
 
     /// <param name="idx">0 shows it, 1 hides it.</param>

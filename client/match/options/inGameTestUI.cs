@@ -6,6 +6,8 @@ public class inGameTestUI : UIBase
     /// <summary>The panel with the switches.</summary>
     public SceneObject RemoveUI = null!;
 
+    [NotStored] public MapCameras? m_Map;
+
     /// <summary>The holders of all characters and effects.</summary>
     SceneObject? Character;
     SceneObject? Effect;
@@ -21,11 +23,12 @@ public class inGameTestUI : UIBase
 
     protected override void WhenStarted()
     {
+        m_Map ??= SceneObject.Find("CameraPosition")?.Get<MapCameras>();
         var pools = SceneObject.Find("PoolingManager")?.Transform;
         Character = pools?.Find("Character")?.Owner;
         Effect = pools?.Find("Effect")?.Owner;
         inGame = UIManager.instance.GetUI<InGameUI>(true);
-        MapMesh = [.. TurnOff_UI.MapParts().Where(p => p.Enabled)];
+        MapMesh = [.. TurnOff_UI.PartsOf(m_Map?.MapObject ?? []).Where(p => p.Enabled)];
         RemoveUI.SetActive(false);
     }
 

@@ -114,6 +114,9 @@ public sealed partial class Network_Lobby
         packet.Read(out byte result);
         if (result != 0)
         {
+            if (FindMember((ushort)lobbyuserData.id) is { } player)
+                Screen<Lobby_EnterRoomUI>()?.UserData_Change(player);
+
             Tell(Texts.Notice, refused);
             return;
         }

@@ -19,6 +19,7 @@ public sealed partial class Network_Lobby
             return;
         }
 
+        Screen<Lobby_EnterRoomUI>()?.practiceStart = false;
         UIManager.instance.StopWaiting();
         if (result == nameTaken)
             Tell(1961, 3207);
@@ -152,6 +153,7 @@ public sealed partial class Network_Lobby
             if (room.isKicked)
                 CloseAbove(eUItype.Lobby_EnterRoomUI);
 
+            room.SlotOptionReset();
             room.OnClose();
         }
 
@@ -186,6 +188,7 @@ public sealed partial class Network_Lobby
         if (!UIManager.instance.IsOpen<Lobby_WaitingRoomUI>())
             CloseAbove(eUItype.Lobby_EnterRoomUI);
 
+        room.SlotOptionReset();
         room.OnClose();
     }
 
@@ -234,7 +237,15 @@ public sealed partial class Network_Lobby
     }
 
     /// <summary>A match of the room has ended that the player did not take part in.</summary>
-    void GameServer_Client_GameEnd_Ack(Packet packet) => OpenScreen<Lobby_EnterRoomUI>()?.RoomDataSetting();
+    void GameServer_Client_GameEnd_Ack(Packet packet)
+    {
+        if (OpenScreen<Lobby_EnterRoomUI>() is not { } room)
+            return;
+
+        gameroomData.isIntrudeCheck = false;
+        room.gameEndCheck = true;
+        room.RoomDataSetting(true);
+    }
 
     void GameServer_ChatinWaitingRoom_Ack(Packet packet)
     {

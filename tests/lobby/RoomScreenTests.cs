@@ -50,6 +50,9 @@ public class RoomScreenTests : LobbyFixture
     static string Marks(PlayerSlotData row) => string.Concat(
         new[] { row.readyObj, row.inGameObj, row.inventoryObj, row.waitingObj, row.captainObj }.Select(o => o.Active ? '1' : '0'));
 
+    /// <summary>What can be set in the room's mode: the goal, and whether the sides swap.</summary>
+    DropDown Setting(int place) => room.gameModeOption[(int)room.modeNum]!.onDropDown[place]!;
+
     bool Shows(int control) => room.captainOnOffObj[control].Shown;
 
     [Fact]
@@ -119,10 +122,10 @@ public class RoomScreenTests : LobbyFixture
     public void The_next_host_gets_what_a_host_has_and_the_last_one_loses_it()
     {
         Enter(9, Member(0, 6, isHost: true), Member(1, Neo), Member(2, 7));
-        Assert.Equal((false, true, false, true), (Shows(0), Shows(1), Shows(4), Shows(5)));
+        Assert.Equal((false, true, false, true), (Shows(0), Shows(1), Shows(2), Shows(4)));
         Assert.False(room.uiGameType.Interactable);
         Tell(506, Neo, false);
-        Assert.Equal((true, false, true, true), (Shows(0), Shows(1), Shows(4), Shows(5)));
+        Assert.Equal((true, false, true, true), (Shows(0), Shows(1), Shows(2), Shows(4)));
         Assert.True(room.uiGameType.Interactable);
         Assert.Equal(("00001", "00000"), (Marks(Row(Neo)), Marks(Row(6))));
         var start = room.captainOnOffObj[0].Get<Button>()!;
@@ -193,7 +196,7 @@ public class RoomScreenTests : LobbyFixture
     {
         Enter(9, Member(0, 6, isHost: true), Member(2, Neo));
         Tell(517, (byte)1);
-        Assert.Equal((true, false, false), (Shows(0), Shows(1), Shows(5)));
+        Assert.Equal((true, false, true), (Shows(0), Shows(1), Shows(4)));
         Host.Step();
         Assert.Equal("Join", room.startCaption.m_text!.Value);
         Tell(517, (byte)2);
@@ -267,22 +270,23 @@ public class RoomScreenTests : LobbyFixture
         }
 
         Pick(room.uiGameType, 1);
-        Pick(room.uiModeCondition, 1);
-        Pick(room.uiTeamSwap, 0);
+        Pick(Setting(0), 1);
+        Pick(Setting(1), 0);
         Assert.Equal(["1308 01", "1310 96", "1318 01"], Requests());
-        Assert.Equal((2, 0, 1), (room.uiGameType.Value, room.uiModeCondition.Value, room.uiTeamSwap.Value));
+        Assert.Equal((2, 0, 1), (room.uiGameType.Value, Setting(0).Value, Setting(1).Value));
 
         // Team matches don't stay in the yard.
         Tell(1309, (byte)1);
         Tell(1311, (byte)7);
         Tell(1319, true);
         Assert.Equal(["316 04"], Requests());
-        Assert.Equal((1, 2, 0), (room.uiGameType.Value, room.uiModeCondition.Value, room.uiTeamSwap.Value));
-        Assert.Equal("7 wins", room.uiModeCondition.Options[2].Text);
+        Host.Step();
+        Assert.Equal((1, 2, 0), (room.uiGameType.Value, Setting(0).Value, Setting(1).Value));
+        Assert.Equal("7 wins", Setting(0).Options[2].Text);
 
         Tell(1309, (byte)30);
         Assert.Equal(["316 3D"], Requests());
-        Assert.False(room.mapButton.Interactable);
+        Assert.False(room.captainButton[4].Interactable);
         Pick(room.uiGameType, 3);
         Assert.Equal(["1304 00", "1308 0E"], Requests());
         Tell(1305, false);
@@ -373,13 +377,62 @@ public class RoomScreenTests : LobbyFixture
     [Fact]
     public void Practice_is_for_one_and_keeps_its_goal()
     {
-        Tell(305, (byte)1, Member(0, Neo, isHost: true), (byte)7, (byte)5, true, false, false, (byte)57, false, false);
+        Show<Lobby_WaitingRoomUI>().OnClick_GoPracticeRoom();
+        void Enter(byte condition) =>
+            Tell(305, (byte)1, Member(0, Neo, isHost: true), (byte)7, condition, true, false, false, (byte)57, false, false);
+
+        Enter(5);
         Assert.Contains("1310 0A", Requests());
         Tell(1311, (byte)10);
-        Assert.Equal("10 dummies", room.uiModeCondition.Options[room.uiModeCondition.Value].Text);
-        Assert.Equal((false, 1), (room.normalModeObj.Active, room.slotList.Count(s => s.Active)));
+        Host.Step();
+        var goal = room.PracticeGameModeObj.onDropDown[0]!;
+        Assert.Equal("10 dummies", goal.Options[goal.Value].Text);
+        Assert.Equal((false, true, 1), (room.normalModeObj.Active, room.captainButton[4].Interactable, room.slotList.Count(s => s.Active)));
         Tell(301);
-        Enter(9, Member(0, Neo, isHost: true));
+
+        // Back from a match, the room is as he left it.
+        Enter(201);
+        Assert.DoesNotContain("1310 0A", Requests());
+        Assert.Equal("201 dummies", goal.Options[goal.Value].Text);
+        Tell(301);
+        this.Enter(9, Member(0, Neo, isHost: true));
         Assert.Equal((true, 16), (room.normalModeObj.Active, room.slotList.Count(s => s.Active)));
+    }
+
+    [Fact]
+    public void A_refused_practice_room_leaves_no_trace_in_the_next_room()
+    {
+        Show<Lobby_WaitingRoomUI>().OnClick_GoPracticeRoom();
+        Tell(213, (byte)1, (ushort)0);
+        Tell(305, (byte)1, Member(0, Neo, isHost: true), (byte)9, (byte)100, true, false, false, (byte)57, false, false);
+        Assert.DoesNotContain(Requests(), r => r.StartsWith("1310", StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void In_a_clan_channel_the_lists_carry_what_the_server_is_told()
+    {
+        User.my_channel_type = (int)CHANNEL_TYPE.CT_CLAN_CHANNEL;
+        Enter(2, Member(0, Neo, isHost: true), Member(1, 6, ready: 1));
+        Assert.Equal((false, true), (room.uiGameType.Owner.Shown, room.uiClanGameType.Owner.Shown));
+        Assert.Equal((false, true), (Row(6).readyObj.Active, Row(6).readyObj_Clan.Active));
+        room.uiClanModeCondition.Value = 3;
+        Assert.Equal(["1310 08"], Requests());
+        Tell(1311, (byte)7);
+        Assert.Equal("7 wins", room.uiClanModeCondition.Options[room.uiClanModeCondition.Value].Text);
+        TLanguageManager.ChangeLanguage(TLanguageManager.Language.Filipino);
+        Assert.Equal("7 panalo", room.uiClanModeCondition.Options[2].Text);
+        Assert.Empty(Requests());
+    }
+
+    [Fact]
+    public void The_player_counts_for_the_side_that_he_has_asked_for_until_it_is_refused()
+    {
+        Enter(9, Member(0, 6, isHost: true), Member(2, Neo));
+        Assert.Equal(1948, room.IntrudeCheck());
+        room.ChangeSlot(3);
+        Assert.Null(room.IntrudeCheck());
+        Assert.Equal("0:6 2:5", Seats());
+        Tell(329, (byte)1);
+        Assert.Equal(1948, room.IntrudeCheck());
     }
 }

@@ -140,7 +140,7 @@ public class RequestTests : LobbyFixture
             (room.GameServer_LeaveRoom_Req, ["300"]),
             (() =>
             {
-                Room.room_type = (byte)EGameModeType.MODETYPE_TRAINING;
+                (Room.room_type, room.practiceStart) = ((byte)EGameModeType.MODETYPE_TRAINING, true);
                 room.OnOpen([]);
             }, ["1310 0A"]));
     }

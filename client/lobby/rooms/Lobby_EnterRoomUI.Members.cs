@@ -20,6 +20,9 @@ public partial class Lobby_EnterRoomUI
     /// <summary>Every row ever made; hidden ones are used again.</summary>
     [NotStored] public List<PlayerSlotData> slotObjs = [];
 
+    /// <summary>The player's own row.</summary>
+    [NotStored] public PlayerSlotData? mySlot;
+
     /// <summary>By place.</summary>
     [NotStored] public SlotOption[] slotOptions = [];
 
@@ -87,6 +90,9 @@ public partial class Lobby_EnterRoomUI
         row.Owner.SetActive(true);
         row.Init(user);
         row.ownMark.SetActive(user.id == my_id);
+        if (user.id == my_id)
+            mySlot = row;
+
         Seat(row);
     }
 
@@ -142,7 +148,7 @@ public partial class Lobby_EnterRoomUI
             return;
 
         isReady = false;
-        RoomDataSet();
+        RoomDataSet(false);
     }
 
     public void Change_RoomUserNick(ushort id, string nick) => Change(id, member => member with { nickname = nick });
@@ -174,11 +180,14 @@ public partial class Lobby_EnterRoomUI
         title_id = user.current_title_define_id,
     });
 
-    /// <summary>Asks for another place. The row moves when the server has answered.</summary>
+    /// <summary>Asks for another place. The player counts as there; his row moves when the server has answered.</summary>
     public void ChangeSlot(int position)
     {
-        if (slotOptions[position].IsFree)
-            GameNet.TCP?.Send(KX_USERLOCATION_REQ, p => p.Write((byte)position));
+        if (!slotOptions[position].IsFree)
+            return;
+
+        mySlot?.userdata.pos = (byte)position;
+        GameNet.TCP?.Send(KX_USERLOCATION_REQ, p => p.Write((byte)position));
     }
 
     /// <summary>A member has another place.</summary>

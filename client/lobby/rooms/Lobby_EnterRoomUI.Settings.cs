@@ -9,7 +9,7 @@ public partial class Lobby_EnterRoomUI
     const int FewDummies = 1;
 
     // Places in captainButton; behind each "on" comes its "off".
-    const int AutoFire = 0, LateJoining = 2;
+    const int AutoFire = 0, LateJoining = 2, MapChoice = 4;
 
     /// <summary>The width that the choices of auto fire share.</summary>
     const float AutoFireTray = 260;
@@ -17,33 +17,34 @@ public partial class Lobby_EnterRoomUI
     /// <summary>Maps that a team match leaves for the usual one.</summary>
     static readonly MAP_INDEX[] NotForTeams = [MAP_INDEX.MAP_TOY, MAP_INDEX.MAP_REPAIRCENTER, MAP_INDEX.MAP_CARGOSHIP, MAP_INDEX.MAP_SNIPER_VALLEY];
 
-    /// <summary>The modes that a host can choose from, and the text that names each.</summary>
-    static readonly (EGameModeType Mode, int Name)[] NormalModes =
+    /// <summary>The modes that a host can choose from in normal channels, in the order of the list.</summary>
+    static readonly EGameModeType[] NormalModes =
     [
-        (EGameModeType.MODETYPE_SINGLE, 1866),
-        (EGameModeType.MODETYPE_TEAM, 1867),
-        (EGameModeType.MODETYPE_TEAMSLAYER, 1868),
-        (EGameModeType.MODETYPE_SNIPER, 3320),
-        (EGameModeType.MODETYPE_EVENT, 3324),
+        EGameModeType.MODETYPE_SINGLE, EGameModeType.MODETYPE_TEAM, EGameModeType.MODETYPE_TEAMSLAYER,
+        EGameModeType.MODETYPE_SNIPER, EGameModeType.MODETYPE_EVENT,
     ];
 
-    /// <summary>The same in clan channels, and in a practice room.</summary>
-    static readonly (EGameModeType Mode, int Name)[] ClanModes = [(EGameModeType.MODETYPE_CLAN, 1870)];
-    static readonly (EGameModeType Mode, int Name)[] SurvivalModes = [(EGameModeType.MODETYPE_SURVIVOR, 4241)];
-    static readonly (EGameModeType Mode, int Name)[] PracticeModes = [(EGameModeType.MODETYPE_TRAINING, 1869)];
-
+    /// <summary>The lists of modes: of normal channels, and of clan channels.</summary>
+    public SceneObject[] uiGameModeType = [];
     public DropDown uiGameType = null!;
-    public DropDown uiModeCondition = null!;
 
-    /// <summary>The first entry lets the sides swap.</summary>
-    public DropDown uiTeamSwap = null!;
-    public Button mapButton = null!;
+    /// <summary>Their entries carry what the server is told.</summary>
+    public DropdownEx uiClanGameType = null!;
+    public DropdownEx uiClanModeCondition = null!;
+
+    /// <summary>The settings of all rooms but those for practice, and what stands there in these.</summary>
+    public SceneObject normalModeObj = null!;
+    public SceneObject PracticeModeObj = null!;
+    public GameRoom_Mode PracticeGameModeObj = null!;
+
+    /// <summary>What can be set in each mode, by its number. Most modes are not for rooms.</summary>
+    [Optional] public GameRoom_Mode?[] gameModeOption = [];
     public Text mapNameText = null!;
     public Image mapImage = null!;
     public Text missionText = null!;
 
-    /// <summary>What shows only where there are teams, and what in their place.</summary>
-    public SceneObject[] teamBG = [];
+    /// <summary>The headings of the teams, and the one that stands there without teams.</summary>
+    public SceneObject teamBG = null!;
     public SceneObject noTeams = null!;
 
     /// <summary>The map that is shown, a <see cref="MAP_INDEX"/>.</summary>
@@ -51,10 +52,6 @@ public partial class Lobby_EnterRoomUI
 
     /// <summary>The mode that is shown.</summary>
     [NotStored] public EGameModeType modeNum;
-
-    (EGameModeType Mode, int Name)[] Modes =>
-        modeNum == EGameModeType.MODETYPE_SURVIVOR ? SurvivalModes
-        : IsPractice ? PracticeModes : Util.IsClanChannelType() ? ClanModes : NormalModes;
 
     bool IsPractice => modeNum == EGameModeType.MODETYPE_TRAINING;
 
@@ -73,16 +70,9 @@ public partial class Lobby_EnterRoomUI
     void ShowSettings()
     {
         PlaceSlots();
-        normalModeObj.SetActive(!IsPractice);
+        GameModeOptionSettion();
         ModeMissionTextSet();
-        uiTeamSwap.SetWithoutNotify(Room.teamswap ? 0 : 1);
-        uiGameType.Interactable = host && Modes.Length > 1;
-        uiModeCondition.Interactable = uiTeamSwap.Interactable = host;
-        mapButton.Interactable = modeNum != EGameModeType.MODETYPE_EVENT;
-        foreach (var part in teamBG)
-            part.SetActive(HasTeams);
-
-        noTeams.SetActive(!HasTeams);
+        captainButton[MapChoice].Interactable = host && modeNum != EGameModeType.MODETYPE_EVENT;
         ShowChoice(AutoFire, Room.autoFire, host && !IsClanMatch);
         ShowChoice(LateJoining, Room.intrude, CanChangeLateJoining);
         // Snipers have no auto fire, and beginners always have it.
@@ -102,11 +92,35 @@ public partial class Lobby_EnterRoomUI
         captainButton[on].Interactable = captainButton[on + 1].Interactable = canChange;
     }
 
+    /// <summary>Shows what can be set in the room's mode.</summary>
+    void GameModeOptionSettion()
+    {
+        normalModeObj.SetActive(!IsPractice);
+        PracticeModeObj.SetActive(IsPractice);
+        uiGameModeType[0].SetActive(!Util.IsClanChannelType());
+        uiGameModeType[1].SetActive(Util.IsClanChannelType());
+        uiGameType.Interactable = uiClanGameType.Interactable = host;
+        uiGameType.SetWithoutNotify(Array.IndexOf(NormalModes, modeNum));
+        uiClanGameType.Select_byExtraValue((byte)modeNum, false);
+        for (var i = 0; i < gameModeOption.Length; i++)
+            gameModeOption[i]?.Owner.SetActive(i == (int)modeNum);
+
+        teamBG.SetActive(HasTeams);
+        noTeams.SetActive(!HasTeams);
+        ShowGoal(Room.teamswap, Room.condition);
+    }
+
+    void ShowGoal(bool teamSwap, byte condition)
+    {
+        (IsPractice ? PracticeGameModeObj : gameModeOption.ElementAtOrDefault((int)modeNum))?.Init(host, modeNum, teamSwap, condition);
+        uiClanModeCondition.Select_byExtraValue(condition, false);
+    }
+
     /// <param name="item">The entry of the open list.</param>
     public void OnClick_ModeChange(SceneObject item)
     {
-        var mode = Modes[item.Transform.SiblingIndex].Mode;
-        if (!host || mode == modeNum)
+        var mode = NormalModes[item.Transform.SiblingIndex];
+        if (!host || mode == (EGameModeType)Room.room_type)
             return;
 
         if (mode == EGameModeType.MODETYPE_SNIPER)
@@ -121,11 +135,21 @@ public partial class Lobby_EnterRoomUI
     void ChangeCondition(int entry)
     {
         if (host)
-            Send(KX_CHANGEVICTORYCONDITION_REQ, WinConditions.At(modeNum, entry));
+            Send(KX_CHANGEVICTORYCONDITION_REQ, WinConditions.SwitchCondition(modeNum, entry, clientConvert: false));
     }
 
-    /// <param name="item">The entry of the open list.</param>
+    /// <param name="item">The entry of the open list; the first lets the sides swap.</param>
     public void OnClick_ModeOptionChange(SceneObject item) => Send(KX_CHANGETEAMSWAP_REQ, item.Transform.SiblingIndex == 0);
+
+    public void OnClick_ModeChange_Clan() => SendChosen(KX_CHANGEGAMETYPE_REQ, uiClanGameType);
+
+    public void OnClick_ModeConditionChange_Clan() => SendChosen(KX_CHANGEVICTORYCONDITION_REQ, uiClanModeCondition);
+
+    void SendChosen(GameServer_Client_ProtocolList_Expansion id, DropdownEx list)
+    {
+        if (host && list.GetSelectedExtraValue() is { } value)
+            Send(id, (byte)value);
+    }
 
     /// <summary>Allows auto fire or forbids it.</summary>
     public void OnClick_Third(bool on)
@@ -172,10 +196,9 @@ public partial class Lobby_EnterRoomUI
             MapChange_REQ(MAP_INDEX.MAP_DESERTCAMP);
     }
 
-    public void ModeConditionChange_ACK(byte condition) =>
-        uiModeCondition.SetWithoutNotify(WinConditions.EntryOf(modeNum, condition));
+    public void ModeConditionChange_ACK(byte condition) => ShowGoal(Room.teamswap, condition);
 
-    public void ModeOptionChange_ACK(bool swap) => uiTeamSwap.SetWithoutNotify(swap ? 0 : 1);
+    public void ModeOptionChange_ACK(bool swap) => ShowGoal(swap, Room.condition);
 
     public void Change_Room_ThirdOption(bool on)
     {
@@ -213,16 +236,17 @@ public partial class Lobby_EnterRoomUI
 
         MapNameChange();
         ModeMissionTextSet();
+        // Lists with values write their entries when they come to be shown.
+        normalModeObj.SetActive(false);
+        GameModeOptionSettion();
     }
 
     /// <summary>Writes the map's name, in the current language.</summary>
     public void MapNameChange() => mapNameText.Value = MapNames.Of(selectMap);
 
-    /// <summary>Writes what is played and what there is to do, in the current language.</summary>
+    /// <summary>Writes what there is to do, in the current language.</summary>
     public void ModeMissionTextSet()
     {
-        Fill(uiGameType, Modes.Select(m => GetLanguageText(m.Name)), Array.FindIndex(Modes, m => m.Mode == modeNum));
-        Fill(uiModeCondition, WinConditions.Texts(modeNum), WinConditions.EntryOf(modeNum, Room.condition));
         var mission = modeNum switch
         {
             EGameModeType.MODETYPE_SINGLE => 2360,
@@ -241,11 +265,5 @@ public partial class Lobby_EnterRoomUI
             _ => 0,
         };
         missionText.Value = mission == 0 ? "" : GetLanguageText(mission);
-    }
-
-    static void Fill(DropDown list, IEnumerable<string> texts, int chosen)
-    {
-        list.Options = texts.Select(t => new DropDownOption { Text = t }).ToList();
-        list.SetWithoutNotify(chosen);
     }
 }

@@ -139,10 +139,10 @@ public partial class Lobby_EnterRoomUI
     /// <summary>The text that says why the player can't join from his side; null when he can.</summary>
     public int? IntrudeCheck()
     {
-        if (!HasTeams || modeNum == EGameModeType.MODETYPE_CLAN || !Room.room_userdata.TryGetValue(my_id, out var player))
+        if (!HasTeams || modeNum == EGameModeType.MODETYPE_CLAN || mySlot is not { userdata.pos: var place })
             return null;
 
-        return ShortSide(Room.room_userdata.Values.Where(m => m.id != my_id)) is { } side && side != GameModes.TeamOfSlot(player.pos)
+        return ShortSide(Room.room_userdata.Values.Where(m => m.id != my_id)) is { } side && side != GameModes.TeamOfSlot(place)
             ? TextOf(side)
             : null;
     }

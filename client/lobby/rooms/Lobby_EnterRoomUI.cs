@@ -7,7 +7,7 @@ namespace Ironveil.Client;
 public partial class Lobby_EnterRoomUI : UIBase
 {
     // Places in captainOnOffObj.
-    const int Start = 0, Ready = 1, Kick = 2, NotReady = 3, MapChoice = 4;
+    const int Start = 0, Ready = 1, Kick = 2, NotReady = 3, ForAll = 4;
 
     /// <summary>Heights of the slots 12 to 15, from the middle of the screen.</summary>
     public float[] ObserverSlotYPosOriginal = [-212, -212, -300, -300];
@@ -19,16 +19,13 @@ public partial class Lobby_EnterRoomUI : UIBase
     public SceneObject ObserverBack = null!;
 
     /// <summary>
-    /// What shows by role: start, ready, a thing of the host, no longer ready, more of the host's, and last what a guest
-    /// has too until a match runs without him.
+    /// What shows by role: start, which also joins a match that runs without the player; ready; a thing of the host; no
+    /// longer ready; and last what all members have.
     /// </summary>
     public SceneObject[] captainOnOffObj = [];
 
-    /// <summary>Only the host's: auto fire on and off, late joining on and off.</summary>
+    /// <summary>Only the host can use them: auto fire on and off, late joining on and off, the choice of a map.</summary>
     public Button[] captainButton = [];
-
-    /// <summary>The settings of all rooms but those for practice.</summary>
-    public SceneObject normalModeObj = null!;
 
     /// <summary>The player is the room's host.</summary>
     [NotStored] public bool host;
@@ -37,6 +34,12 @@ public partial class Lobby_EnterRoomUI : UIBase
     [NotStored] public ushort my_id;
 
     [NotStored] public GameResultInfoSetting gameResultInfo;
+
+    /// <summary>The player has asked for a room to practise in, and has not left it yet.</summary>
+    [NotStored] public bool practiceStart;
+
+    /// <summary>A match of the room has ended without the player: whatever members and the list say, nobody is in it.</summary>
+    [NotStored] public bool gameEndCheck;
 
     /// <summary>The player was put out: closing says so.</summary>
     public bool isKicked { get; set; }
@@ -70,23 +73,20 @@ public partial class Lobby_EnterRoomUI : UIBase
             lobby.inviteGoRoom = false;
 
         isKicked = isReady = continuousPress = false;
-        RoomDataSet();
+        RoomDataSet(false);
         UserData_Set();
-        var isBack = Room.success_played_game && Room.room_userdata.ContainsKey(my_id);
-        if (isBack)
+        if (Room.success_played_game && Room.room_userdata.ContainsKey(my_id))
         {
             EndClientLoading_Req();
             Room.success_played_game = false;
         }
 
         Screens.StopWaiting();
-        if (IsPractice)
-        {
-            if (!isBack)
-                ChangeCondition(FewDummies);
+        if (practiceStart)
+            ChangeCondition(FewDummies);
 
+        if (IsPractice)
             return;
-        }
 
         Screens.GetUI<Lobby_MainUI>(true)?.GameServer_UserListChannel_Req();
         if (List is { } list)
@@ -112,8 +112,8 @@ public partial class Lobby_EnterRoomUI : UIBase
     }
 
     /// <summary>Lays the page out for the room and for what the player may do in it.</summary>
-    /// <param name="gameEnd">The list of rooms may not know yet that the match is over.</param>
-    void RoomDataSet(bool gameEnd = false)
+    /// <param name="gameEnd">A match of the room has just ended without the player.</param>
+    void RoomDataSet(bool gameEnd)
     {
         modeNum = (EGameModeType)Room.room_type;
         host = Util.IsCaptain(my_id);
@@ -121,17 +121,23 @@ public partial class Lobby_EnterRoomUI : UIBase
         if (IsLeft((MAP_INDEX)Room.map))
             Room.map = (byte)MAP_INDEX.MAP_DESERTCAMP;
 
-        if (!host)
-            Room.isPlaying = Room.isIntrudeCheck = !gameEnd && IsPlaying;
+        if (gameEnd)
+        {
+            gameEndCheck = false;
+            NoteStatus(GameRoom_Status.WAITROOM_STATUS);
+        }
+
+        if (!host || gameEnd)
+            Room.isPlaying = Room.isIntrudeCheck = IsPlaying;
 
         if (IsPractice)
-            ShowByRole(i => i is Start or MapChoice);
+            ShowByRole(i => i == Start);
         else if (host)
             ShowByRole(i => i is not (Ready or NotReady));
         else if (Room.isPlaying)
             ShowJoin();
         else
-            ShowByRole(i => i == Ready || i == captainOnOffObj.Length - 1);
+            ShowByRole(i => i is Ready or ForAll);
 
         if (captainOnOffObj[Start].Active)
             LockStart();
@@ -141,8 +147,9 @@ public partial class Lobby_EnterRoomUI : UIBase
         if (List is { SelectRoomInfo.maxuser_count: > 0 and var size })
             Room.max_user_count = size;
 
-        for (var i = 0; i < slotOptions.Length; i++)
-            slotOptions[i].SlotSetting(i < Room.max_user_count);
+        SlotOptionReset();
+        foreach (var slot in slotOptions.Take(Room.max_user_count))
+            slot.SlotSetting(true);
 
         MapStateSetting(Room.map);
     }
@@ -172,6 +179,13 @@ public partial class Lobby_EnterRoomUI : UIBase
         list.ChangeRoomStatus_Notice(Room.room_id, (byte)status);
     }
 
+    /// <summary>Closes all places.</summary>
+    public void SlotOptionReset()
+    {
+        foreach (var slot in slotOptions)
+            slot.SlotSetting(false);
+    }
+
     void ShowByRole(Func<int, bool> isShown)
     {
         for (var i = 0; i < captainOnOffObj.Length; i++)
@@ -179,20 +193,19 @@ public partial class Lobby_EnterRoomUI : UIBase
     }
 
     /// <summary>The match goes on without the player: he can only join it.</summary>
-    void ShowJoin() => ShowByRole(i => i == Start);
+    void ShowJoin() => ShowByRole(i => i is Start or ForAll);
 
-    /// <summary>A match of the room has ended that the player did not take part in.</summary>
-    public void RoomDataSetting()
+    /// <summary>Shows the room and its members anew.</summary>
+    /// <param name="gameEnd">A match of the room has just ended without the player.</param>
+    public void RoomDataSetting(bool gameEnd)
     {
-        Room.isPlaying = Room.isIntrudeCheck = false;
-        NoteStatus(GameRoom_Status.WAITROOM_STATUS);
-        foreach (var member in Room.room_userdata.Values.ToArray())
+        foreach (var row in slotObjs.Where(r => r.Owner.Active))
         {
-            if ((StatusType)member.ready is StatusType.Loading or StatusType.Ingame or StatusType.LoadingEnd)
-                SetStatus(member.id, member.captain ? StatusType.Ready : StatusType.None);
+            row.SetReadyState();
+            Room.room_userdata[row.userdata.id] = row.userdata;
         }
 
-        RoomDataSet(gameEnd: true);
+        RoomDataSet(gameEnd);
     }
 
     /// <summary>The player rose in rank: shows it, or keeps it until another message is gone.</summary>
@@ -246,7 +259,7 @@ public partial class Lobby_EnterRoomUI : UIBase
             TopBar?.LeaveEnterRoom();
         }
 
-        continuousPress = gameStartReqCheck = false;
+        practiceStart = gameEndCheck = continuousPress = gameStartReqCheck = false;
         Recive_Select_Userinfo("");
         Screens.StopWaiting();
         buttonRoutine?.Stop();

@@ -153,6 +153,7 @@ public partial class Lobby_WaitingRoomUI : UIBase
     /// <summary>Makes a room for the player alone.</summary>
     public void OnClick_GoPracticeRoom()
     {
+        UIManager.instance.GetUI<Lobby_EnterRoomUI>(true)?.practiceStart = true;
         MakePracticeRoom(EGameModeType.MODETYPE_TRAINING, 1);
         UIManager.instance.Wait();
     }

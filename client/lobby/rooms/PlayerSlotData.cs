@@ -13,12 +13,16 @@ public class PlayerSlotData : UIBase
     public Text nickText = null!;
     public Text clanText = null!;
 
-    // What the member is doing; at most one of them shows.
+    // What the member is doing; at most one of them shows. Clan channels have marks of their own.
     public SceneObject readyObj = null!;
+    public SceneObject readyObj_Clan = null!;
     public SceneObject notReadyObj = null!;
     public SceneObject waitingObj = null!;
+    public SceneObject waitingObj_Clan = null!;
     public SceneObject inGameObj = null!;
+    public SceneObject inGameObj_Clan = null!;
     public SceneObject inventoryObj = null!;
+    public SceneObject inventoryObj_Clan = null!;
     public SceneObject captainObj = null!;
 
     /// <summary>Shows on the selected row.</summary>
@@ -63,16 +67,35 @@ public class PlayerSlotData : UIBase
     /// <summary>Shows what the member is doing. Servers may know more than this client does: that changes nothing.</summary>
     public void SetReadyState()
     {
+        if (Room is { gameEndCheck: true })
+            userdata.ready = (byte)(userdata.captain ? StatusType.Ready : StatusType.None);
+
         captainObj.SetActive(userdata.captain);
         var status = (StatusType)userdata.ready;
         if (status > StatusType.Other)
             return;
 
-        readyObj.SetActive(status == StatusType.Ready && !userdata.captain);
         notReadyObj.SetActive(status == StatusType.None && !userdata.captain);
-        inGameObj.SetActive(status is StatusType.Loading or StatusType.Ingame or StatusType.LoadingEnd);
-        inventoryObj.SetActive(status == StatusType.Inventory);
-        waitingObj.SetActive(status == StatusType.Other);
+        StateObjSetting(
+            isReady: status == StatusType.Ready && !userdata.captain,
+            isInGame: status is StatusType.Loading or StatusType.Ingame or StatusType.LoadingEnd,
+            isInventory: status == StatusType.Inventory,
+            isWaiting: status == StatusType.Other);
+    }
+
+    void StateObjSetting(bool isReady, bool isInGame, bool isInventory, bool isWaiting)
+    {
+        var isClan = Util.IsClanChannelType();
+        Show(readyObj, readyObj_Clan, isReady);
+        Show(inGameObj, inGameObj_Clan, isInGame);
+        Show(inventoryObj, inventoryObj_Clan, isInventory);
+        Show(waitingObj, waitingObj_Clan, isWaiting);
+
+        void Show(SceneObject normal, SceneObject clan, bool isOn)
+        {
+            normal.SetActive(isOn && !isClan);
+            clan.SetActive(isOn && isClan);
+        }
     }
 
     /// <summary>Hides the row until somebody else needs one.</summary>
@@ -91,7 +114,15 @@ public class PlayerSlotData : UIBase
     }
 
     /// <summary>Selects the member, or nobody when he was selected.</summary>
-    public void OnClick_PlayerObject() => Room?.Recive_Select_Userinfo(profileButton.Active ? "" : userdata.nickname);
+    public void OnClick_PlayerObject()
+    {
+        if (profileButton.Active)
+            OnClick_ProfileButtonOff();
+        else
+            Room?.Recive_Select_Userinfo(userdata.nickname);
+    }
+
+    void OnClick_ProfileButtonOff() => Room?.Recive_Select_Userinfo("");
 
     public void OnClick_RequestProfile()
     {

@@ -5,7 +5,7 @@ public partial class InventoryUI
 {
     public void OpenReapir(int isn, SceneObject? row)
     {
-        if (!User.kx_item.TryGetValue(isn, out var weapon))
+        if (!lobbyuserdata.kx_item.TryGetValue(isn, out var weapon))
             return;
 
         if (weapon.duration >= ItemRules.Whole)
@@ -16,7 +16,7 @@ public partial class InventoryUI
 
     public void RepairAllWeapone()
     {
-        var worn = User.kx_item.Values.Where(i => ItemLook.IsWeapon(i.itemcode) && i.duration < ItemRules.Whole).ToArray();
+        var worn = lobbyuserdata.kx_item.Values.Where(i => ItemLook.IsWeapon(i.itemcode) && i.duration < ItemRules.Whole).ToArray();
         if (worn.Length == 0)
         {
             InventoryTexts.Tell(InventoryTexts.Repair, InventoryTexts.NothingToRepair);
@@ -29,7 +29,7 @@ public partial class InventoryUI
 
     public void OpenSell(int isn, SceneObject? row)
     {
-        if (!User.kx_item.TryGetValue(isn, out var item))
+        if (!lobbyuserdata.kx_item.TryGetValue(isn, out var item))
             return;
 
         var price = CSVManager.ToInt(ItemLook.Cell(CSVManager.CSVList.WeaponShopList, item.itemcode, "RESELL_PRICE"));
@@ -43,7 +43,7 @@ public partial class InventoryUI
 
     public void OpenDestory(int isn, SceneObject? row)
     {
-        if (!User.kx_item.TryGetValue(isn, out var item))
+        if (!lobbyuserdata.kx_item.TryGetValue(isn, out var item))
             return;
 
         var isWeapon = ItemLook.IsWeapon(item.itemcode);
@@ -57,7 +57,7 @@ public partial class InventoryUI
     }
 
     static bool IsEquipped(int serial) =>
-        User.kx_ware.Exists(loadout => loadout.iware.Contains(serial)) || User.MainCharacter is { } main && Costumes.Wears(main, serial);
+        lobbyuserdata.kx_ware.Exists(loadout => loadout.iware.Contains(serial)) || lobbyuserdata.MainCharacter is { } main && Costumes.Wears(main, serial);
 
     /// <summary>The popup, opened unless it is open already.</summary>
     public static T? Open<T>() where T : UIBase
@@ -70,8 +70,8 @@ public partial class InventoryUI
     public static void Lose(int serial, SceneObject? row)
     {
         Screens.GetUI<InventoryUI>(true)?.removeWeaponeInvenItem(row, serial);
-        User.kx_item.Remove(serial);
-        foreach (var character in User.kx_character)
+        lobbyuserdata.kx_item.Remove(serial);
+        foreach (var character in lobbyuserdata.kx_character)
             Costumes.TakeOff(character, serial);
     }
 

@@ -9,6 +9,9 @@ public partial class InventoryUI
 {
     const int RowsAFrame = 10;
 
+    /// <summary>The pool that all tabs take their rows from.</summary>
+    const int TabRows = 0;
+
     /// <summary>By the buttons above the list.</summary>
     static readonly InventoryTab[] WeaponTabs =
     [
@@ -21,18 +24,21 @@ public partial class InventoryUI
     /// <summary>Worn pieces of these kinds lead the list of all costumes, in this order.</summary>
     static readonly equipType[] WornOrder = [equipType.Head, equipType.Chest, equipType.Arm, equipType.Leg, equipType.Foot, equipType.Accessory];
 
-    public ScrollView list = null!;
+    /// <summary>For each pool of rows, its list among <see cref="ScrollRects"/> and its template among <see cref="ScrollItems"/>.</summary>
+    static readonly Dictionary<int, intCouple> ScrollNum = new() { [TabRows] = new(0, 0) };
+
+    public ScrollView[] ScrollRects = [];
     public GridLayout grid = null!;
     public CharacterPicture figure = null!;
 
-    /// <summary>Template of a row.</summary>
-    public SceneObject ScrollItem = null!;
+    /// <summary>Templates of the rows.</summary>
+    public SceneObject[] ScrollItems = [];
 
     /// <summary>Leads to the shop, in place of an empty list.</summary>
     public SceneObject OpenShopItem = null!;
 
-    /// <summary>All rows that were made since the screen opened: first those of the tab as they stand, then the hidden ones.</summary>
-    [NotStored] public List<Item_Inentory> CreateInvenItems = [];
+    /// <summary>The pools of rows that were made since the screen opened: first those of the tab as they stand, then the hidden ones.</summary>
+    [NotStored] public List<List<Item_Inentory>> CreateInvenItems = [[]];
 
     /// <summary>By class, then by name.</summary>
     [NotStored] public List<KX_ITEM> WeaponList = [];
@@ -49,19 +55,28 @@ public partial class InventoryUI
     Routine? listing;
     int rowCount;
 
+    /// <summary>What is left to do when the last row of the tab is there.</summary>
+    EndMovieTodo? EndDo;
+
+    /// <summary>Two places that belong together, each in an array of its own.</summary>
+    public readonly record struct intCouple(int A, int B);
+
+    /// <param name="num">The pool of the rows.</param>
+    public delegate void EndMovieTodo(int num);
+
     /// <summary>The rows of the tab.</summary>
-    public IEnumerable<Item_Inentory> Rows => CreateInvenItems.Take(rowCount);
+    public IEnumerable<Item_Inentory> Rows => CreateInvenItems[TabRows].Take(rowCount);
 
     void SortItems()
     {
-        WeaponList = [.. ByName(ItemLook.IsWeapon, code => ItemLook.Cell(CSVManager.CSVList.Weapon, code, "NAME"))
+        WeaponList = [.. Sort_Item(ItemLook.IsWeapon, code => ItemLook.Cell(CSVManager.CSVList.Weapon, code, "NAME"))
             .Where(i => ItemLook.WeaponClass(i.itemcode) != weaponType.None)
             .OrderBy(i => ItemLook.WeaponClass(i.itemcode))];
-        EquitList = [.. ByName(ItemLook.IsCostume, Costumes.NameOf)];
+        EquitList = [.. Sort_Item(ItemLook.IsCostume, Costumes.NameOf)];
     }
 
     /// <summary>The player's items of a kind that have a name, sorted by it.</summary>
-    public static IEnumerable<KX_ITEM> ByName(Func<string, bool> isOfKind, Func<string, string?> nameOf) => User.kx_item.Values
+    public static IEnumerable<KX_ITEM> Sort_Item(Func<string, bool> isOfKind, Func<string, string?> nameOf) => lobbyuserdata.kx_item.Values
         .Where(i => isOfKind(i.itemcode))
         .Select(i => (Item: i, Name: nameOf(i.itemcode)))
         .Where(i => !i.Name.IsEmpty())
@@ -86,12 +101,24 @@ public partial class InventoryUI
         listing?.Stop();
         OpenShopItem.SetActive(false);
         ViewScrollerNum = a;
-        OpenScroll();
+        EndDo = null;
+        if (ListsWeapons((InventoryTab)a))
+        {
+            EndDo += OpenRepair;
+            EndDo += sort_weaphoneItem;
+        }
+        else if (a == (int)InventoryTab.Costumes)
+        {
+            EndDo += sore_EquitItem;
+        }
+
+        OpenScroll(TabRows);
         listing = StartRoutine(SetScroller((InventoryTab)a));
     }
 
-    public void OpenScroll()
+    public void OpenScroll(int a)
     {
+        var list = ScrollRects[ScrollNum[a].A];
         list.Owner.SetActive(true);
         list.VerticalPosition = 1;
     }
@@ -106,9 +133,10 @@ public partial class InventoryUI
         Screens.Wait();
         openShopType = ShopPageOf(tab);
         var added = 0;
+        var equipped = 0;
         foreach (var entry in EntriesOf(tab).ToArray())
         {
-            AddItem(entry);
+            AddItem(TabRows, entry, ref equipped);
             if (++added % RowsAFrame != RowsAFrame - 1)
                 continue;
 
@@ -116,15 +144,22 @@ public partial class InventoryUI
             yield return null;
         }
 
-        if (ListsWeapons(tab))
-            RepairButton.SetActive(true);
-
-        PutEquippedFirst(tab);
+        EndDo?.Invoke(TabRows);
         OpenShopItem.SetActive(rowCount == 0);
         listing = null;
         ShowRowsInView();
         Screens.StopWaiting();
     }
+
+    /// <summary>The slot that a class of weapons goes to, counted from 1; 0 for none.</summary>
+    public static int WeaponMenu(weaponType T) => T switch
+    {
+        weaponType.AssaultRifle or weaponType.SniperRifle or weaponType.MachineGun => 1,
+        weaponType.SecondaryWeapon => 2,
+        weaponType.MeleeWeapon => 3,
+        weaponType.ThrowingWeapon => 4,
+        _ => 0,
+    };
 
     static bool ListsWeapons(InventoryTab tab) => tab == InventoryTab.Primaries || WeaponTabs.Contains(tab);
 
@@ -141,10 +176,10 @@ public partial class InventoryUI
             >= InventoryTab.Costumes and <= InventoryTab.Mask => EquitList
                 .Where(i => tab == InventoryTab.Costumes || ItemLook.CostumeKind(i.itemcode) == equipType.Head + (tab - InventoryTab.Head))
                 .Select(i => Entry(i.iasn, i.itemcode, ItemType.Equipitems)),
-            InventoryTab.Characters or InventoryTab.Men or InventoryTab.Women => User.kx_character
+            InventoryTab.Characters or InventoryTab.Men or InventoryTab.Women => lobbyuserdata.kx_character
                 .Where(c => tab == InventoryTab.Characters || GirlColumnOf(c) == tab - InventoryTab.Men)
                 .Select(c => Entry(c.ig_usn, c.army, ItemType.Chatacter)),
-            InventoryTab.Consumables => User.kx_webitem.Values.Select(i => Entry(i.item_timeleft, i.item_code, ItemType.WebItem)),
+            InventoryTab.Consumables => lobbyuserdata.kx_webitem.Values.Select(i => Entry(i.item_timeleft, i.item_code, ItemType.WebItem)),
             _ => [],
         };
     }
@@ -174,42 +209,51 @@ public partial class InventoryUI
         _ => 1,
     };
 
-    /// <summary>Fills the next hidden row, or a new one.</summary>
-    public void AddItem(object[] args)
+    /// <summary>Fills the next hidden row of a pool, or a new one.</summary>
+    /// <param name="ECont">The equipped rows so far: they lead the list.</param>
+    public void AddItem(int num, object[] args, ref int ECont)
     {
-        if (rowCount == CreateInvenItems.Count)
-            CreateInvenItems.Add(SceneObject.Copy(ScrollItem, grid.Transform).Get<Item_Inentory>()!);
+        var pool = CreateInvenItems[num];
+        if (rowCount == pool.Count)
+            pool.Add(SceneObject.Copy(ScrollItems[ScrollNum[num].B], grid.Transform).Get<Item_Inentory>()!);
 
-        var row = CreateInvenItems[rowCount++];
+        var row = pool[rowCount++];
         row.VoidItem(false);
         row.Owner.SetActive(true);
         row.GetmyInfo(args);
+        if (row.isEquip)
+            MoveRow(num, row, ECont++);
     }
 
-    /// <summary>Weapons go by their loadout, with thrown ones last; all costumes by where they are worn.</summary>
-    void PutEquippedFirst(InventoryTab tab)
+    void MoveRow(int num, Item_Inentory row, int place)
     {
-        int Rank(Item_Inentory row) => row.T switch
-        {
-            ItemType.Weapon when row.EquitShow.Active => row.eqitNum,
-            ItemType.Equipitems when tab == InventoryTab.Costumes && Array.IndexOf(WornOrder, ItemLook.CostumeKind(row.itemCode)) is var place and >= 0 => place,
-            _ => int.MaxValue,
-        };
+        CreateInvenItems[num].Remove(row);
+        CreateInvenItems[num].Insert(place, row);
+        row.Transform.SiblingIndex = place;
+    }
 
+    /// <param name="i">1 hides the button that repairs all weapons.</param>
+    public void OpenRepair(int i) => RepairButton.SetActive(i != 1);
+
+    /// <summary>Equipped weapons go by their loadout, with thrown ones last.</summary>
+    public void sort_weaphoneItem(int num) => SortEquipped(num, row => row.EquitShow.Active ? row.eqitNum : int.MaxValue);
+
+    /// <summary>Worn pieces go by where they are worn.</summary>
+    public void sore_EquitItem(int num) => SortEquipped(num, row =>
+        Array.IndexOf(WornOrder, ItemLook.CostumeKind(row.itemCode)) is var place and >= 0 ? place : int.MaxValue);
+
+    void SortEquipped(int num, Func<Item_Inentory, int> rankOf)
+    {
         var front = 0;
-        foreach (var row in Rows.Where(r => r.isEquip).OrderBy(Rank).ToArray())
-        {
-            CreateInvenItems.Remove(row);
-            CreateInvenItems.Insert(front, row);
-            row.Transform.SiblingIndex = front++;
-        }
+        foreach (var row in Rows.Where(r => r.isEquip).OrderBy(rankOf).ToArray())
+            MoveRow(num, row, front++);
     }
 
     /// <summary>Also told when the list only grows, at its top.</summary>
     public void ListMoved()
     {
         ShowRowsInView();
-        if (list.VerticalPosition < 1)
+        if (ScrollRects[ScrollNum[TabRows].A].VerticalPosition < 1)
             figure.HoldStill();
     }
 
@@ -219,12 +263,13 @@ public partial class InventoryUI
         if (listing is { IsRunning: true })
             return;
 
+        var list = ScrollRects[ScrollNum[TabRows].A];
         var pitch = grid.Cell.Y + grid.Spacing.Y;
         var top = (1 - list.VerticalPosition) * Math.Max(0, list.Content.Height - list.Viewport.Height);
         var first = (int)(top / pitch) * grid.Columns;
         var end = (int)((top + list.Viewport.Height) / pitch + 1) * grid.Columns;
         for (var i = 0; i < rowCount; i++)
-            CreateInvenItems[i].VoidItem(i >= first && i < end);
+            CreateInvenItems[TabRows][i].VoidItem(i >= first && i < end);
     }
 
     /// <summary>Takes out a weapon or a costume piece that the player no longer has.</summary>
@@ -243,17 +288,17 @@ public partial class InventoryUI
     /// <summary>Takes a consumable out of the list, and out of the player's record.</summary>
     public void removeWebItem(SceneObject? row, uint itemCode)
     {
-        User.kx_webitem.Remove(itemCode);
+        lobbyuserdata.kx_webitem.Remove(itemCode);
         RemoveRow(row);
     }
 
     void RemoveRow(SceneObject? row)
     {
-        var index = CreateInvenItems.FindIndex(0, rowCount, r => r.Owner == row);
+        var index = CreateInvenItems[TabRows].FindIndex(0, rowCount, r => r.Owner == row);
         if (index < 0)
             return;
 
-        CreateInvenItems.RemoveAt(index);
+        CreateInvenItems[TabRows].RemoveAt(index);
         rowCount--;
         row!.SetActive(false);
         // At the end it is in nobody's way until it is gone.
@@ -274,13 +319,17 @@ public partial class InventoryUI
     void DestroyRows()
     {
         listing?.Stop();
-        foreach (var row in CreateInvenItems)
+        foreach (var pool in CreateInvenItems)
         {
-            row.Owner.SetActive(false);
-            SceneObject.Destroy(row.Owner);
+            foreach (var row in pool)
+            {
+                row.Owner.SetActive(false);
+                SceneObject.Destroy(row.Owner);
+            }
+
+            pool.Clear();
         }
 
-        CreateInvenItems.Clear();
         rowCount = 0;
         webitem = null;
     }

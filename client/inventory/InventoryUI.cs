@@ -41,7 +41,7 @@ public partial class InventoryUI : UIBase
     /// <summary>The row of the consumable that is being used.</summary>
     [NotStored] public SceneObject? webitem;
 
-    static LobbyUserData User => UserInfo.instance.myStats.lobbyuserData;
+    static LobbyUserData lobbyuserdata => UserInfo.instance.myStats.lobbyuserData;
 
     static UIManager Screens => UIManager.instance;
 
@@ -64,12 +64,12 @@ public partial class InventoryUI : UIBase
         OpenShopItem.SetActive(false);
         SortItems();
 
-        ShowType = User.weaponType;
+        ShowType = lobbyuserdata.weaponType;
         FitLoadouts();
         Loadouts.Clean(weapon => weapon.duration >= 0);
         HideSniperMarks();
         ChoseType(ShowType, true);
-        ShowCharecter(User.fg_usn);
+        ShowCharecter(lobbyuserdata.fg_usn);
 
         ShowSide(isWeapons: true);
         MarkSlot(-1);
@@ -94,7 +94,7 @@ public partial class InventoryUI : UIBase
         SaveWareInfoInDB();
         SaveMainCharacterInfoInDB();
         DestroyRows();
-        User.weaponType = User.nowViewWeaponType = ShowType;
+        lobbyuserdata.weaponType = lobbyuserdata.nowViewWeaponType = ShowType;
         GameNet.TCP?.Send(KX_CHANGEWARETYPE_REQ, p => p.Write((byte)ShowType));
         SetWeapon();
         WeaponList.Clear();
@@ -224,7 +224,7 @@ public partial class InventoryUI : UIBase
         if (Screens.OpenUI(eUItype.Popup_Info, false, false) is not Popup_Info info)
             return;
 
-        var code = User.kx_item.GetValueOrDefault(isan).itemcode ?? "";
+        var code = lobbyuserdata.kx_item.GetValueOrDefault(isan).itemcode ?? "";
         switch (T)
         {
             case Item_Inentory.ItemType.Weapon:
@@ -235,7 +235,7 @@ public partial class InventoryUI : UIBase
                 info.SetData(code, InfoType.Equipment, false, isan, Call, this, -1);
                 break;
             case Item_Inentory.ItemType.Chatacter:
-                var army = User.kx_character.FindLast(c => c.ig_usn == isan).army;
+                var army = lobbyuserdata.kx_character.FindLast(c => c.ig_usn == isan).army;
                 info.SetData(army.ToString(CultureInfo.InvariantCulture), InfoType.Character, false, isan, null, null, -1);
                 break;
             case Item_Inentory.ItemType.WebItem:

@@ -24,11 +24,11 @@ public sealed partial class Item_Inentory
                 Screens.GetUI<Lobby_MainUI>(true)?.ViewCharacter(true);
                 CharacterChanged();
                 break;
-            case ItemType.Weapon when User.kx_item.TryGetValue(iasn, out var weapon):
+            case ItemType.Weapon when lobbyuserdata.kx_item.TryGetValue(iasn, out var weapon):
                 ToggleWeapon(weapon);
-                I.CheckAllWeapone();
+                I.CheckAllWeapone(0);
                 break;
-            case ItemType.Equipitems when User.kx_item.TryGetValue(iasn, out var piece) && User.MainCharacter is { } main:
+            case ItemType.Equipitems when lobbyuserdata.kx_item.TryGetValue(iasn, out var piece) && lobbyuserdata.MainCharacter is { } main:
                 Costumes.Toggle(main, piece);
                 I.CheckAllCustom();
                 EquipManager.SetLobbyOrigin(false);
@@ -45,7 +45,7 @@ public sealed partial class Item_Inentory
 
     void ToggleWeapon(KX_ITEM weapon)
     {
-        var loadouts = User.kx_ware;
+        var loadouts = lobbyuserdata.kx_ware;
         if (weapon.duration <= 0)
         {
             InventoryTexts.Tell(InventoryTexts.Broken, InventoryTexts.RepairFirst);
@@ -60,16 +60,31 @@ public sealed partial class Item_Inentory
         if (!isIn && !isThrown && !MayTake(slot))
             return;
 
-        foreach (var loadout in isThrown ? loadouts : [loadouts[I.ShowType]])
-            loadout.iware[slot] = isIn ? 0 : iasn;
+        PutInSlot(slot, isIn ? 0 : iasn, isThrown);
+        if (isIn)
+            EquipManager.SetLobbyWeapon(null, -1);
+        else
+            SetWeaponeItem(slot, itemCode, isThrown);
+    }
 
-        EquipManager.SetLobbyWeapon(isIn ? null : itemCode, isIn ? -1 : iasn);
+    /// <summary>Thrown weapons are the same in every loadout.</summary>
+    void PutInSlot(int slot, int serial, bool isThrow)
+    {
+        foreach (var loadout in isThrow ? lobbyuserdata.kx_ware : [lobbyuserdata.kx_ware[I.ShowType]])
+            loadout.iware[slot] = serial;
+    }
+
+    /// <summary>The character takes the weapon that was put into a slot. One that can't be shown leaves it again.</summary>
+    void SetWeaponeItem(int slot, string code, bool isThrow)
+    {
+        if (!EquipManager.SetLobbyWeapon(code, iasn))
+            PutInSlot(slot, 0, isThrow);
     }
 
     /// <summary>Whether the weapon can go into a slot of the loadout that is shown; else the player is told why not.</summary>
     bool MayTake(int slot)
     {
-        if (User.kx_ware.FindLastIndex(loadout => loadout.iware[slot] == iasn) is var other and >= 0)
+        if (lobbyuserdata.kx_ware.FindLastIndex(loadout => loadout.iware[slot] == iasn) is var other and >= 0)
             Screens.OpenTextUI(UIBase.GetLanguageText(Texts.Notice), UIUtil.GetLanguageText(InventoryTexts.InOtherLoadout, Loadouts.Letter(other)));
         else if (InventoryUI.inSniperMode && slot == Loadouts.Primary && InventoryUI.IsBarredAmongSnipers(itemCode))
             InventoryTexts.Tell(Texts.Notice, InventoryTexts.SnipersOnly);
@@ -93,7 +108,7 @@ public sealed partial class Item_Inentory
 
     public void TouchUes()
     {
-        var count = User.kx_webitem.GetValueOrDefault(Cid).item_count;
+        var count = lobbyuserdata.kx_webitem.GetValueOrDefault(Cid).item_count;
         if (!IsUsable)
         {
             InventoryTexts.Tell(InventoryTexts.Use, InventoryTexts.NotUsable);
@@ -110,7 +125,7 @@ public sealed partial class Item_Inentory
         {
             Screens.OpenUI(eUItype.Popup_Enchant, false, false, Popup_Enchant_Choice.ClassOfKit(kit));
         }
-        else if (ItemLook.ConsumableCell(Cid, "FILENAME")?.Contains(KeysFile, StringComparison.OrdinalIgnoreCase) == true && User.supplybox_key >= ItemRules.MostKeys)
+        else if (ItemLook.ConsumableCell(Cid, "FILENAME")?.Contains(KeysFile, StringComparison.OrdinalIgnoreCase) == true && lobbyuserdata.supplybox_key >= ItemRules.MostKeys)
         {
             InventoryTexts.Tell(Texts.Notice, InventoryTexts.TooManyKeys);
         }
@@ -139,10 +154,10 @@ public sealed partial class Item_Inentory
     /// <summary>One of a counted stack is gone; what runs for days stays.</summary>
     public void webItemUseSuccess()
     {
-        if (T != ItemType.WebItem || !ItemLook.IsPermanent(User.kx_webitem.GetValueOrDefault(Cid).item_timeleft))
+        if (T != ItemType.WebItem || !ItemLook.IsPermanent(lobbyuserdata.kx_webitem.GetValueOrDefault(Cid).item_timeleft))
             return;
 
-        User.SpendWebItem(Cid);
+        lobbyuserdata.SpendWebItem(Cid);
         ShowCount();
     }
 

@@ -29,8 +29,15 @@ public sealed partial class Item_Inentory : ScrollerItem, IPointerEnter, IPointe
     public Text ItemName = null!;
     public Image ItemImage = null!;
 
-    /// <summary>Stands in place of a picture that is missing.</summary>
-    public Icon DefaultImage = null!;
+    /// <summary>Shows one of the pictures below while that of the item is missing.</summary>
+    public Image DefaultImage = null!;
+    public Sprite DefaultWeapone = null!;
+    public Sprite DefaultPistol = null!;
+    public Sprite DefaultMille = null!;
+    public Sprite DefaultGrenade = null!;
+    public Sprite DefaultEquipitems = null!;
+    public Sprite DefaultCharacter = null!;
+    public Sprite DefaultWebItem = null!;
     public SceneObject Enchant_Effect = null!;
     public SceneObject ViewButton = null!;
     public SceneObject UseButton = null!;
@@ -65,7 +72,7 @@ public sealed partial class Item_Inentory : ScrollerItem, IPointerEnter, IPointe
     /// <summary>In a loadout, worn, or the main character.</summary>
     public bool isEquip { get; private set; }
 
-    static LobbyUserData User => UserInfo.instance.myStats.lobbyuserData;
+    static LobbyUserData lobbyuserdata => UserInfo.instance.myStats.lobbyuserData;
 
     uint Cid => uint.Parse(itemCode, CultureInfo.InvariantCulture);
 
@@ -80,7 +87,7 @@ public sealed partial class Item_Inentory : ScrollerItem, IPointerEnter, IPointe
         TimeTextBack.SetActive(false);
         ItemCount.Owner.SetActive(false);
         ShowShortWays(false);
-        Enchant_Effect_Set(T == ItemType.Weapon ? User.kx_item.GetValueOrDefault(iasn).enchant_grade : default);
+        Enchant_Effect_Set(T == ItemType.Weapon ? lobbyuserdata.kx_item.GetValueOrDefault(iasn).enchant_grade : default);
         switch (T)
         {
             case ItemType.Weapon:
@@ -90,11 +97,11 @@ public sealed partial class Item_Inentory : ScrollerItem, IPointerEnter, IPointe
                 FillCostume();
                 break;
             case ItemType.Chatacter:
-                Show(ItemLook.Character(int.Parse(itemCode, CultureInfo.InvariantCulture)), "user");
-                showTurnOn(User.fg_usn);
+                Show(ItemLook.Character(int.Parse(itemCode, CultureInfo.InvariantCulture)), DefaultCharacter);
+                showTurnOn(lobbyuserdata.fg_usn);
                 break;
             case ItemType.WebItem:
-                Show(ItemLook.Consumable(Cid), "box");
+                Show(ItemLook.Consumable(Cid), DefaultWebItem);
                 SetTimeText(unchecked((ushort)iasn));
                 ShowCount();
                 break;
@@ -103,18 +110,24 @@ public sealed partial class Item_Inentory : ScrollerItem, IPointerEnter, IPointe
         SetButton(T);
     }
 
-    void Show(ItemLook look, string otherwise)
+    void Show(ItemLook look, Sprite otherwise)
     {
         ItemName.Value = look.Caption;
         ItemImage.Sprite = look.Picture;
-        DefaultImage.Symbol = otherwise;
+        DefaultImage.Sprite = otherwise;
         DefaultImage.Owner.SetActive(look.Picture is null);
     }
 
     void FillWeapon()
     {
-        Show(ItemLook.Weapon(itemCode), "target");
-        if (!User.kx_item.TryGetValue(iasn, out var weapon))
+        Show(ItemLook.Weapon(itemCode), InventoryUI.WeaponMenu(ItemLook.WeaponClass(itemCode)) switch
+        {
+            1 => DefaultWeapone,
+            2 => DefaultPistol,
+            3 => DefaultMille,
+            _ => DefaultGrenade,
+        });
+        if (!lobbyuserdata.kx_item.TryGetValue(iasn, out var weapon))
             return;
 
         CheckEquit();
@@ -131,8 +144,8 @@ public sealed partial class Item_Inentory : ScrollerItem, IPointerEnter, IPointe
             return;
         }
 
-        Show(look, "wearChest");
-        if (User.kx_item.TryGetValue(iasn, out var piece))
+        Show(look, DefaultEquipitems);
+        if (lobbyuserdata.kx_item.TryGetValue(iasn, out var piece))
             SetTimeText(piece.timeleft);
 
         nonEquit();
@@ -141,7 +154,7 @@ public sealed partial class Item_Inentory : ScrollerItem, IPointerEnter, IPointe
     /// <summary>A consumable of which none is left takes its row along.</summary>
     void ShowCount()
     {
-        var count = User.kx_webitem.GetValueOrDefault(Cid).item_count;
+        var count = lobbyuserdata.kx_webitem.GetValueOrDefault(Cid).item_count;
         if (count == 0)
         {
             I.removeWebItem(Owner, Cid);
@@ -188,12 +201,12 @@ public sealed partial class Item_Inentory : ScrollerItem, IPointerEnter, IPointe
         if (T != ItemType.Weapon)
             return;
 
-        eqitNum = User.kx_ware.FindLastIndex(loadout => loadout.iware.Contains(iasn));
+        eqitNum = lobbyuserdata.kx_ware.FindLastIndex(loadout => loadout.iware.Contains(iasn));
         EquitShow.SetActive(eqitNum >= 0 && ItemLook.WeaponClass(itemCode) != weaponType.ThrowingWeapon);
         if (EquitShow.Active)
             TypeText.Value = Loadouts.Letter(eqitNum);
 
-        ShowWeaponName(User.kx_item.GetValueOrDefault(iasn).enchant_grade);
+        ShowWeaponName(lobbyuserdata.kx_item.GetValueOrDefault(iasn).enchant_grade);
     }
 
     void ShowWeaponName(byte grade)
@@ -220,7 +233,7 @@ public sealed partial class Item_Inentory : ScrollerItem, IPointerEnter, IPointe
     public void nonEquit()
     {
         if (T == ItemType.Equipitems)
-            ShowEquipped(User.MainCharacter is { } main && Costumes.Wears(main, iasn));
+            ShowEquipped(lobbyuserdata.MainCharacter is { } main && Costumes.Wears(main, iasn));
     }
 
     /// <param name="serial">Of the main character.</param>
@@ -233,7 +246,7 @@ public sealed partial class Item_Inentory : ScrollerItem, IPointerEnter, IPointe
     /// <summary>Takes the mark off a weapon that is whole again, and says whether it is.</summary>
     public bool TurnOffRepair()
     {
-        var isWhole = T == ItemType.Weapon && User.kx_item.GetValueOrDefault(iasn).duration >= ItemRules.Whole;
+        var isWhole = T == ItemType.Weapon && lobbyuserdata.kx_item.GetValueOrDefault(iasn).duration >= ItemRules.Whole;
         if (isWhole)
             ShowBroken(false);
 

@@ -15,7 +15,7 @@ public static class Loadouts
     public static readonly int[] ThrownSlots = [Grenade, Smoke, Flash];
 
     /// <summary>The slots that the player fills, as the inventory shows them.</summary>
-    public static readonly int[] ShownSlots = [Primary, Secondary, Melee, .. ThrownSlots];
+    public static readonly int[] wareType = [Primary, Secondary, Melee, .. ThrownSlots];
 
     static LobbyUserData User => UserInfo.instance.myStats.lobbyuserData;
 
@@ -66,7 +66,7 @@ public static class Loadouts
     {
         foreach (var loadout in User.kx_ware)
         {
-            foreach (var slot in ShownSlots)
+            foreach (var slot in wareType)
             {
                 if (!User.kx_item.TryGetValue(loadout.iware[slot], out var weapon) || !mayStay(weapon))
                     loadout.iware[slot] = 0;

@@ -368,10 +368,14 @@ public class EquipManager : SingleTon<EquipManager>
 
     public static void SetLobbyWeapon() => SetLobbyWeapon(GetLobbyWeapon(), GetLobbyWeaponItemAsn());
 
-    public static void SetLobbyWeapon(string? itemcode, int asn)
+    /// <summary>False when the character stands there with empty hands, since that weapon can't be shown.</summary>
+    public static bool SetLobbyWeapon(string? itemcode, int asn)
     {
-        if (LobbyBody is { } body)
-            SetWeapon(body, itemcode, asn);
+        if (LobbyBody is not { } body)
+            return true;
+
+        SetWeapon(body, itemcode, asn);
+        return itemcode.IsEmpty() || body._Weapon is not null;
     }
 
     /// <summary>Shows the player's main character again, as it is.</summary>

@@ -29,7 +29,7 @@ public class BelongingsTests : SignedInFixture
         enchant.DoEnchant();
         Settle();
         enchant.OnClose();
-        Assert.Equal(" + 1 HERON 50", Inventory.slots[0].caption!.Value);
+        Assert.Equal(" + 1 HERON 50", Inventory.ButtonNames[0].Value);
         OpenInventory(1);
         Row("2").TouchItem();
         OpenInventory(2);

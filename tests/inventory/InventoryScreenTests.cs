@@ -61,7 +61,7 @@ public class InventoryScreenTests : InventoryFixture
         Assert.Equal((25, true, false), State());
 
         Host.Step();
-        Inventory.list.VerticalPosition = 0;
+        Inventory.ScrollRects[0].VerticalPosition = 0;
         Host.Step();
         Assert.Equal(1, Row(25).Back.Rect.Opacity);
 
@@ -86,7 +86,7 @@ public class InventoryScreenTests : InventoryFixture
         Row(1).TouchItem();
         Row(2).TouchItem();
         Assert.Equal([[1, 0], [2, 2]], [Slots(0), Slots(11)]);
-        Assert.Equal(("A", "2", "KESTREL 7"), (Row(1).TypeText.Value, InHand, Inventory.slots[0].caption!.Value));
+        Assert.Equal(("A", "2", "KESTREL 7"), (Row(1).TypeText.Value, InHand, Inventory.ButtonNames[0].Value));
 
         Inventory.ChangeType(true);
         Assert.Equal(("TYPE - B", null), (Inventory.TypeBox.Value, InHand));
@@ -109,14 +109,19 @@ public class InventoryScreenTests : InventoryFixture
         User.kx_ware[0].iware[0] = 1;
         InventoryUI.inSniperMode = true;
         OpenInventory();
-        Assert.Equal([false, true, false, true, true, true], Inventory.slots.Select(slot => slot.Lock.Active));
-        Assert.True(Inventory.slots[0].DontUse.Active);
+        SceneObject[] locks =
+        [
+            Inventory.MainWeapon_Lock, Inventory.SubWeapon_Lock, Inventory.MeleeWeapon_Lock,
+            Inventory.ThrowWeapon1_Lock, Inventory.ThrowWeapon2_Lock, Inventory.ThrowWeapon3_Lock,
+        ];
+        Assert.Equal([false, true, false, true, true, true], locks.Select(mark => mark.Active));
+        Assert.True(Inventory.MainWeapon_DontUse.Active);
 
         Row(1).TouchItem();
         Row(1).TouchItem();
         AssertMessage(18, 3323);
         Row(2).TouchItem();
-        Assert.Equal((2, false), (Slots(0)[0], Inventory.slots[0].DontUse.Active));
+        Assert.Equal((2, false), (Slots(0)[0], Inventory.MainWeapon_DontUse.Active));
         Inventory.OnClose();
         Assert.False(InventoryUI.inSniperMode);
     }
@@ -179,12 +184,13 @@ public class InventoryScreenTests : InventoryFixture
         Own(1, code, grade: grade);
         OpenInventory();
         Row(1).TouchItem();
-        var slot = Inventory.slots[Array.IndexOf(Loadouts.ShownSlots, Loadouts.SlotFor(code)!.Value)];
+        var name = Inventory.ButtonNames[Array.IndexOf(Loadouts.wareType, Loadouts.SlotFor(code)!.Value)];
+        var holder = name.Transform.Parent!.Find("Enchant_Effect")!.Owner;
         static string? EffectIn(SceneObject holder) => holder.Transform.Children.SingleOrDefault(c => c.Owner.Active)?.Owner.Name;
-        Assert.Equal((effect, effect), (EffectIn(Row(1).Enchant_Effect), EffectIn(slot.Enchant_Effect)));
-        Assert.StartsWith($" + {grade} ", slot.caption!.Value);
+        Assert.Equal((effect, effect), (EffectIn(Row(1).Enchant_Effect), EffectIn(holder)));
+        Assert.StartsWith($" + {grade} ", name.Value);
 
         Inventory.ChangeType(true);
-        Assert.Null(EffectIn(slot.Enchant_Effect));
+        Assert.Null(EffectIn(holder));
     }
 }

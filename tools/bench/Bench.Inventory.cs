@@ -46,7 +46,7 @@ static partial class Bench
 
         const int frames = 300;
         Frames(30, _ => { });
-        Print("inventory.scroll", Frames(frames, i => inventory.list.VerticalPosition = 1 - (float)i / frames)[frames / 2] / rooms, "times", 1.2);
+        Print("inventory.scroll", Frames(frames, i => inventory.ScrollRects[0].VerticalPosition = 1 - (float)i / frames)[frames / 2] / rooms, "times", 1.2);
         host.Close();
     }
 }

@@ -36,10 +36,10 @@ static class ScriptTarget
             object? at = component;
             foreach (var step in path.Split('.'))
             {
-                var open = step.IndexOf('[');
-                at = Member(at, open < 0 ? step : step[..open]);
-                if (open > 0 && at is IList list)
-                    at = int.Parse(step[(open + 1)..^1]) is var index && index < list.Count ? list[index] : null;
+                var parts = step.Split('[');
+                at = Member(at, parts[0]);
+                foreach (var part in parts.Skip(1))
+                    at = at is IList list && int.Parse(part[..^1]) is var index && index < list.Count ? list[index] : null;
             }
 
             if (ObjectOf(at) is { } found)

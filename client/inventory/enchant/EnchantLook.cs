@@ -31,7 +31,8 @@ public static class EnchantLook
     }
 
     /// <summary>Gives a holder, an empty object as large as a weapon's picture, the sparks of a level and nothing else.</summary>
-    public static void ShowEffect(SceneObject holder, string code, int grade)
+    /// <param name="place">Else as in a list.</param>
+    public static void ShowEffect(SceneObject holder, string code, int grade, EnchantPlace? place = null)
     {
         var kind = grade > 0 ? ItemLook.WeaponClass(code) : weaponType.None;
         var name = grade <= 0 || kind == weaponType.SecondaryWeapon && grade == BareSecondaryGrade
@@ -44,17 +45,34 @@ public static class EnchantLook
             return;
 
         effect.Transform.SetParent(holder.Transform, keepWorld: false);
-        var size = ((UiRect)holder.Transform).Size * ShareOfPicture(kind);
-        ((UiRect)effect.Transform).PlaceFrom(new Vector2(0.5f), Vector2.Zero, size);
+        (place ?? InRow(code)).Put((UiRect)effect.Transform, (UiRect)holder.Transform);
     }
 
-    /// <summary>Every picture has its weapon in the middle, about as large as the others of its class.</summary>
-    static Vector2 ShareOfPicture(weaponType kind) => kind switch
+    /// <summary>Where the sparks lie in a list of weapons.</summary>
+    public static EnchantPlace InRow(string code) => For(code, new(0, 0, 35, 40), new(-12, -7, 20, 40));
+
+    /// <summary>Where they lie in a button or a popup.</summary>
+    public static EnchantPlace InSlot(string code) => For(code, new(0, 0, 30, 40), new(0, 12, 20, 40));
+
+    static EnchantPlace For(string code, EnchantPlace main, EnchantPlace second)
     {
-        weaponType.SecondaryWeapon => new Vector2(0.64f, 0.9f),
-        weaponType.MeleeWeapon => new Vector2(0.85f, 0.7f),
-        _ => new Vector2(0.95f, 0.9f),
-    };
+        var melee = new EnchantPlace(7, -15, 30, 40);
+        switch (ItemLook.WeaponClass(code))
+        {
+            case weaponType.SecondaryWeapon:
+                InventoryUI.SecondEnchant(NameIn(code, "NAME"), ref second);
+                return second;
+            case weaponType.MeleeWeapon:
+                InventoryUI.MelleEnchant(NameIn(code, "BASE"), ref melee);
+                return melee;
+            default:
+                InventoryUI.MainEnchant(NameIn(code, "NAME"), ref main);
+                return main;
+        }
+    }
+
+    /// <summary>A name of a weapon in the table Weapon, in capitals.</summary>
+    public static string NameIn(string code, string column) => ItemLook.Cell(CSVManager.CSVList.Weapon, code, column)?.ToUpperInvariant() ?? "";
 
     static SceneObject? KeepOnly(Transform holder, string name)
     {

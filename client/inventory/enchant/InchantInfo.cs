@@ -3,7 +3,7 @@ using System.Globalization;
 namespace Ironveil.Client;
 
 /// <summary>The panel that shows a weapon at one enchant level, and what that level brings.</summary>
-public sealed class InchantInfo : Component
+public sealed partial class InchantInfo : Component
 {
     public Image WeaponImage = null!;
     public SceneObject EnchanEffectPoint = null!;
@@ -33,6 +33,6 @@ public sealed class InchantInfo : Component
         SP.Value = EnchantLook.Cell(level, "SP") + "%";
         AddReCellPrice.Value = EnchantLook.Cell(level, "ADD_RESELLPRICE") + "%";
         Bullet.Color = EXP.Color = SP.Color = AddReCellPrice.Color = EnchantEffectLV.Color = ink;
-        EnchantLook.ShowEffect(EnchanEffectPoint, itemCode, level);
+        EnchantLook.ShowEffect(EnchanEffectPoint, itemCode, level, PlaceFor(itemCode));
     }
 }

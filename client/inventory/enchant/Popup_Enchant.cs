@@ -77,7 +77,7 @@ public sealed partial class Popup_Enchant : UIBase
 
         m_W = kind;
         ShowNum = 0;
-        UseWeaponList = [.. InventoryUI.ByName(IsOffered, code => ItemLook.Cell(CSVManager.CSVList.Weapon, code, "NAME"))
+        UseWeaponList = [.. InventoryUI.Sort_Item(IsOffered, code => ItemLook.Cell(CSVManager.CSVList.Weapon, code, "NAME"))
             .Where(w => ItemLook.IsPermanent(w.timeleft) && w.enchant_grade < EnchantLook.TopGrade)];
         ShowKit();
     }

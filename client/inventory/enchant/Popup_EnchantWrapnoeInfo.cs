@@ -13,8 +13,13 @@ public sealed class Popup_EnchantWrapnoeInfo : UIBase
     /// <summary>Five for the weapon, then rounds, experience, SP and resale.</summary>
     public ShowGauageInfo[] Infos = [];
 
-    /// <summary>Of the first five; each hangs in one row with its gauge.</summary>
-    public Text[] labels = [];
+    // Labels of the first five; each hangs in one row with its gauge.
+    public Text DamegeText = null!;
+    public Text AccuracyText = null!;
+    public Text ReactionText = null!;
+    public Text Weigh = null!;
+    public Text FireRate = null!;
+
     public ShowGauageInfo EnchantGrade = new();
     public ShowGauageInfo DurationGrade = new();
 
@@ -32,10 +37,11 @@ public sealed class Popup_EnchantWrapnoeInfo : UIBase
         var look = ItemLook.Weapon(code);
         MainImage.Sprite = look.Picture;
         EnchantLook.ShowName(WeaponeName, look.Caption, grade);
-        EnchantLook.ShowEffect(Enchant_Effect, code, grade);
+        EnchantLook.ShowEffect(Enchant_Effect, code, grade, EnchantLook.InSlot(code));
         EnchantGrade.Show((float)grade / EnchantLook.TopGrade);
         DurationGrade.Show((float)weapon.duration / ItemRules.Whole);
 
+        Text[] labels = [DamegeText, AccuracyText, ReactionText, Weigh, FireRate];
         var figures = WeaponFigures.Of(code);
         for (var i = 0; i < labels.Length; i++)
         {

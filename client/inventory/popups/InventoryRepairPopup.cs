@@ -45,7 +45,7 @@ public sealed class InventoryRepairPopup : UIBase
         buttonBack.Color = CouponText.Color = CouponHas ? Color.White : UnUsed;
         buttonBack.Sprite = ItemLook.Consumable(ItemRules.RepairCoupon).Picture;
         CouponText.Value = UIUtil.GetLanguageText(CouponsText, couponCount);
-        CostText.Value = Figures.Grouped(MyrePairCost) + (isAllRepair ? " CP" : " SP");
+        CostText.Value = Figures.Whole(MyrePairCost) + (isAllRepair ? " CP" : " SP");
         coins[0].SetActive(!isAllRepair);
         coins[1].SetActive(isAllRepair);
         question.Value = isAllRepair

@@ -20,7 +20,7 @@ public sealed class InventorySellPopup : UIBase
         var look = ItemLook.Weapon(item.itemcode);
         picture.Sprite = look.Picture;
         EnchantLook.ShowName(itemName, look.Caption, item.enchant_grade);
-        SellText.Value = Figures.Grouped(ItemRules.Resale(price, EnchantLook.Bonus(item.enchant_grade, "ADD_RESELLPRICE"))) + " SP";
+        SellText.Value = Figures.Whole(ItemRules.Resale(price, EnchantLook.Bonus(item.enchant_grade, "ADD_RESELLPRICE"))) + " SP";
     }
 
     public void TouchOK()

@@ -1,0 +1,166 @@
+namespace Ironveil.Client;
+
+// The loadout that is shown beside the list: a button for each of its slots, and one for the character.
+public partial class InventoryUI
+{
+    const int CharacterText = 1102;
+    const int EmptySlotText = 5300;
+    const int CharacterButton = 7;
+
+    /// <summary>The name of the object over a button's picture that takes the sparks.</summary>
+    const string EffectHolder = "Enchant_Effect";
+
+    // Sizes of the name of a carried weapon, and of what stands in its place.
+    const float NameSize = 23, EmptySize = 20;
+
+    /// <summary>
+    /// Of each button, its place in <see cref="ButtonImages"/> and in <see cref="ButtonNames"/>. The slots count from 1, in
+    /// the order of <see cref="Loadouts.wareType"/>.
+    /// </summary>
+    static readonly Dictionary<int, intCouple> ButtonsNum = new()
+    {
+        [1] = new(0, 0),
+        [2] = new(1, 1),
+        [3] = new(2, 2),
+        [4] = new(3, 4),
+        [5] = new(4, 5),
+        [6] = new(5, 6),
+        [CharacterButton] = new(6, 3),
+    };
+
+    public Image[] ButtonImages = [];
+    public Text[] ButtonNames = [];
+
+    /// <summary>The buttons of the slots.</summary>
+    public Button[] LeftImage = [];
+
+    /// <summary>The letter of the loadout.</summary>
+    public Text TypeBox = null!;
+
+    // What an empty slot shows.
+    public Sprite WeaponeDefault = null!;
+    public Sprite GenadeDefault = null!;
+    public Sprite SmokeDefault = null!;
+    public Sprite FlashDefault = null!;
+
+    // Among snipers: the weapon may not be used there, or nothing in that slot may.
+    public SceneObject MainWeapon_DontUse = null!;
+    public SceneObject MainWeapon_Lock = null!;
+    public SceneObject SubWeapon_DontUse = null!;
+    public SceneObject SubWeapon_Lock = null!;
+    public SceneObject MeleeWeapon_DontUse = null!;
+    public SceneObject MeleeWeapon_Lock = null!;
+    public SceneObject ThrowWeapon1_DontUse = null!;
+    public SceneObject ThrowWeapon1_Lock = null!;
+    public SceneObject ThrowWeapon2_DontUse = null!;
+    public SceneObject ThrowWeapon2_Lock = null!;
+    public SceneObject ThrowWeapon3_DontUse = null!;
+    public SceneObject ThrowWeapon3_Lock = null!;
+
+    static string eqit => GetLanguageText(EmptySlotText);
+
+    /// <summary>By slot.</summary>
+    (SceneObject DontUse, SceneObject Lock)[] SniperMarks =>
+    [
+        (MainWeapon_DontUse, MainWeapon_Lock), (SubWeapon_DontUse, SubWeapon_Lock), (MeleeWeapon_DontUse, MeleeWeapon_Lock),
+        (ThrowWeapon1_DontUse, ThrowWeapon1_Lock), (ThrowWeapon2_DontUse, ThrowWeapon2_Lock), (ThrowWeapon3_DontUse, ThrowWeapon3_Lock),
+    ];
+
+    /// <summary>Draws a loadout.</summary>
+    /// <param name="change">The character takes its primary weapon.</param>
+    public void ChoseType(int type, bool change)
+    {
+        TypeBox.Value = "TYPE - " + Loadouts.Letter(ShowType);
+        for (var i = 0; i < Loadouts.wareType.Length; i++)
+            DrawSlot(SerialIn(type < lobbyuserdata.kx_ware.Count ? type : 0, Loadouts.wareType[i]), i);
+
+        if (change)
+            SetWeapon();
+    }
+
+    static int SerialIn(int loadout, int slot) => loadout >= 0 && loadout < lobbyuserdata.kx_ware.Count ? lobbyuserdata.kx_ware[loadout].iware[slot] : 0;
+
+    void DrawSlot(int serial, int num)
+    {
+        if (serial == 0)
+            DrawButton(ButtonsNum[num + 1], EmptyPicture(num), IsThrown(num) ? "" : eqit, 0, -1);
+        else
+            GetShowEqiteStateItem(serial, num);
+
+        if (inSniperMode)
+            ShowSniperMarks(num, lobbyuserdata.kx_item.GetValueOrDefault(serial).itemcode);
+    }
+
+    static bool IsThrown(int num) => Loadouts.ThrownSlots.Contains(Loadouts.wareType[num]);
+
+    Sprite EmptyPicture(int num) => Loadouts.wareType[num] switch
+    {
+        Loadouts.Grenade => GenadeDefault,
+        Loadouts.Smoke => SmokeDefault,
+        Loadouts.Flash => FlashDefault,
+        _ => WeaponeDefault,
+    };
+
+    /// <summary>Draws an item into the button of a slot. One that the player no longer has leaves it blank.</summary>
+    /// <param name="num">The slot's place in <see cref="Loadouts.wareType"/>.</param>
+    public void GetShowEqiteStateItem(int isn, int num)
+    {
+        if (!lobbyuserdata.kx_item.TryGetValue(isn, out var item) || !ItemLook.IsWeapon(item.itemcode))
+        {
+            DrawButton(ButtonsNum[num + 1], null, "", 0, -1);
+            return;
+        }
+
+        var look = ItemLook.Weapon(item.itemcode);
+        if (IsThrown(num))
+            DrawButton(ButtonsNum[num + 1], GetInvenImage("Weapon", look.Name) ?? look.Picture ?? EmptyPicture(num), look.Caption, 0, -1);
+        else
+            DrawButton(ButtonsNum[num + 1], look.Picture, look.Caption, item.enchant_grade, isn);
+    }
+
+    /// <param name="S">The picture; the character's button always has its own.</param>
+    /// <param name="asn">Serial of the weapon that the sparks of the level lie on.</param>
+    public void DrawButton(intCouple C, Sprite? S, string T, byte enchent, int asn)
+    {
+        var name = ButtonNames[C.B];
+        EnchantLook.ShowName(name, T, enchent);
+        if (C == ButtonsNum[CharacterButton])
+            return;
+
+        ButtonImages[C.A].Sprite = S;
+        ButtonImages[C.A].Owner.SetActive(S is not null);
+        if (!IsThrown(C.A))
+            name.BestFitMax = T == eqit ? EmptySize : NameSize;
+
+        var code = lobbyuserdata.kx_item.GetValueOrDefault(asn).itemcode ?? "";
+        EnchantLook.ShowEffect(name.Transform.Parent!.Find(EffectHolder)!.Owner, code, enchent, EnchantLook.InSlot(code));
+    }
+
+    void ShowSniperMarks(int num, string? code)
+    {
+        var slot = Loadouts.wareType[num];
+        var (dontUse, locked) = SniperMarks[num];
+        locked.SetActive(IsThrown(num) || slot == Loadouts.Secondary);
+        dontUse.SetActive(slot == Loadouts.Primary && code is not null && IsBarredAmongSnipers(code));
+    }
+
+    public static bool IsBarredAmongSnipers(string code) => ItemLook.WeaponClass(code) == weaponType.AssaultRifle;
+
+    void HideSniperMarks()
+    {
+        foreach (var (dontUse, locked) in SniperMarks)
+        {
+            dontUse.SetActive(false);
+            locked.SetActive(false);
+        }
+    }
+
+    /// <summary>A weapon has another level.</summary>
+    public void ChangeWeaponEnchant(int asn, byte enchant)
+    {
+        foreach (var row in Rows)
+            row.changeEnchant(asn, enchant);
+
+        ChoseType(ShowType, false);
+    }
+}

@@ -27,10 +27,10 @@ public partial class InventoryUI
         bar.Cell = bar.Cell with { X = (bar.Rect.Width - bar.Padding.X - bar.Padding.Z) / buttons.Count(button => button.Active) };
     }
 
-    /// <summary>The character wears something else.</summary>
-    public void CheckAllCustom()
+    /// <summary>The character wears something else: the rows of a pool look again.</summary>
+    public void CheckAllCustom(int a)
     {
-        foreach (var row in Rows)
+        foreach (var row in CreateInvenItems[a])
             row.nonEquit();
     }
 

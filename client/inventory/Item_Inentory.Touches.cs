@@ -30,7 +30,7 @@ public sealed partial class Item_Inentory
                 break;
             case ItemType.Equipitems when lobbyuserdata.kx_item.TryGetValue(iasn, out var piece) && lobbyuserdata.MainCharacter is { } main:
                 Costumes.Toggle(main, piece);
-                I.CheckAllCustom();
+                I.CheckAllCustom(0);
                 EquipManager.SetLobbyOrigin(false);
                 CharacterChanged();
                 break;

@@ -193,4 +193,51 @@ public class InventoryScreenTests : InventoryFixture
         Inventory.ChangeType(true);
         Assert.Null(EffectIn(holder));
     }
+
+    [Theory]
+    [InlineData(1, "DUAL MP9", -23, 20, 0f)]
+    [InlineData(1, "DUAL MP9 HONOUR", -23, 20, 0f)]
+    [InlineData(1, "GOLD DUAL MP9", -5, 18, 10f)]
+    [InlineData(1, "MP7A1 FROST", -18, 30, null)]
+    [InlineData(2, "BERETTAM92F", -12, 17, null)]
+    [InlineData(2, "BERETTA GOLD", -12, 20, null)]
+    [InlineData(2, "DOUBLE WINCHESTER", -34, 23, 14f)]
+    [InlineData(3, "M9", 7, 20, null)]
+    [InlineData(3, "TERN", 1, 2, null)]
+    public void Sparks_lie_where_the_weapon_of_that_name_lies_in_its_picture(int menu, string name, float x, float width, float? turn)
+    {
+        var place = new EnchantPlace(1, 1, 2, 2);
+        if (menu == 1)
+            InventoryUI.MainEnchant(name, ref place);
+        else if (menu == 2)
+            InventoryUI.SecondEnchant(name, ref place);
+        else
+            InventoryUI.MelleEnchant(name, ref place);
+
+        Assert.Equal((x, width, turn), (place.X, place.Width, place.Turn));
+    }
+
+    [Fact]
+    public void The_header_names_what_is_thrown_and_has_a_picture_for_each_empty_slot()
+    {
+        Own(1, "A010");
+        User.kx_ware[0].iware[10] = 1;
+        User.kx_ware[0].iware[5] = 77;
+        OpenInventory();
+        var empty = UIBase.GetLanguageText(5300);
+        Assert.Equal([empty, empty, empty, UIBase.GetLanguageText(1102, true), "M67 GRENADE", "", ""], Inventory.ButtonNames.Select(name => name.Value));
+        Assert.Equal([Inventory.SmokeDefault, Inventory.FlashDefault, Inventory.WeaponeDefault], new[] { 4, 5, 0 }.Select(i => Inventory.ButtonImages[i].Sprite));
+    }
+
+    [Fact]
+    public void A_weapon_that_the_character_can_not_hold_leaves_its_slot_again()
+    {
+        Own(1, "A011");
+        Own(2, "A016");
+        OpenInventory();
+        EquipManager.GetLobbyCharacter()!.Get<Character>()!.RightHand = null;
+        Row(1).TouchItem();
+        Row(2).TouchItem();
+        Assert.All(User.kx_ware, loadout => Assert.All(loadout.iware, serial => Assert.Equal(0, serial)));
+    }
 }

@@ -125,6 +125,8 @@ public class ItemActionTests : InventoryFixture
         Row(1).TouchSell();
         var price = int.Parse(ItemLook.Cell(CSVManager.CSVList.WeaponShopList, "A011", "RESELL_PRICE")!);
         Assert.Equal($"{price * 115 / 100} SP", Open<InventorySellPopup>().SellText.Value);
+        Open<InventorySellPopup>().GetInfo(1, Row(1).Owner, 1000);
+        Assert.Equal("1150 SP", Open<InventorySellPopup>().SellText.Value);
         Open<InventorySellPopup>().TouchOK();
         // The back key does not call the request back.
         Open<InventorySellPopup>().OnClose();

@@ -45,7 +45,9 @@ public sealed partial class Popup_Enchant : UIBase
         TurnOffResult();
         turnOnEnchantEffect();
         var kind = args.Length > 0 ? (weaponType)args[0] : weaponType.AssaultRifle;
-        Drop.SetWithoutNotify(Array.IndexOf(Popup_Enchant_Choice.UpgradeKitwebItemCid, ItemRules.KitFor(kind)));
+        if (Array.IndexOf(Popup_Enchant_Choice.UpgradeKitwebItemCid, ItemRules.KitFor(kind)) is var kit and >= 0)
+            Drop.SetWithoutNotify(kit);
+
         SetWeaponList(kind);
         if (UseWeaponList.Count == 0)
         {

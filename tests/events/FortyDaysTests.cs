@@ -175,7 +175,7 @@ public class FortyDaysTests : SignedInFixture
     {
         var gains = Gains(claim);
         var popup = Screens.GetOpen<Popup_RewardResultMessageUI>()!;
-        Assert.NotNull(popup.card.picture.Sprite);
+        Assert.NotNull(popup.itemImage.picture.Sprite);
         popup.OnClick_OK();
         AssertShown(isMailed ? [.. gains, .. Gains(TakeMail)] : gains, popup.itemText.Value);
     }

@@ -75,7 +75,7 @@ public class ShoppingTests : NetFixture
         for (var i = 0; i <= 10; i++)
         {
             PlayUntil(() => tab.resultPopUp.Shown, 200);
-            Assert.NotNull(tab.resultCard.picture.Sprite);
+            Assert.NotNull(tab.resultWeaponImg.picture.Sprite);
             tab.OnClick_ResultPopUP();
             if (i == 0)
                 tab.OnClick_Draw10Time();

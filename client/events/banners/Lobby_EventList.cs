@@ -10,6 +10,9 @@ public sealed class Lobby_EventList : Component
     /// <summary>A jump is so many times as fast.</summary>
     const float JumpFactor = 3;
 
+    /// <summary>A banner that is so near to its place is there.</summary>
+    const float Near = 0.5f;
+
     const float ShownAlpha = 0.784f, OtherAlpha = 0.47f;
 
     public int eventAmount;
@@ -23,11 +26,19 @@ public sealed class Lobby_EventList : Component
 
     [NotStored] public List<Transform> imageList = [];
     [NotStored] public List<Image> buttonImageList = [];
+    /// <summary>The banner in view, and the one that slides in.</summary>
     [NotStored] public int nowShowImageNum;
+    [NotStored] public int nextShowImageNum;
 
     /// <summary>Seconds that the banner has rested.</summary>
     [NotStored] public float time;
     [NotStored] public bool isMoving;
+
+    /// <summary>The player has chosen a banner, which is on its way.</summary>
+    [NotStored] public bool selectButtonCheck;
+
+    /// <summary>Banners leave to the left; the next ones come from the right.</summary>
+    [NotStored] public bool isLeft = true;
 
     Routine? routine;
 
@@ -56,8 +67,14 @@ public sealed class Lobby_EventList : Component
 
     public void ImageMovingTimeCheck()
     {
-        if (imageList.Count > 1 && !isMoving && (time += Clock.Delta) > RestSeconds)
-            routine = StartRoutine(SlideTo((nowShowImageNum + 1) % imageList.Count, 1, movingSpeed));
+        if (imageList.Count < 2 || selectButtonCheck)
+            return;
+
+        if (!isMoving)
+            time += Clock.Delta;
+
+        if (time > RestSeconds)
+            routine = StartRoutine(MoveOn());
     }
 
     /// <summary>Passes all banners on the way.</summary>
@@ -67,40 +84,67 @@ public sealed class Lobby_EventList : Component
             return;
 
         routine?.Stop();
-        routine = StartRoutine(SlideTo(num, Math.Sign(num - nowShowImageNum), JumpFactor * movingSpeed));
+        StopUpdateVariable(true);
+        routine = StartRoutine(JumpTo(num));
     }
 
-    /// <param name="way">1 brings banners in from the right, -1 from the left.</param>
-    IEnumerator SlideTo(int num, int way, float speed)
+    public void StopUpdateVariable(bool check) => (selectButtonCheck, isMoving, time) = (check, check, 0);
+
+    IEnumerator MoveOn()
     {
-        isMoving = true;
+        (isMoving, time, isLeft) = (true, 0, true);
+        nextShowImageNum = (nowShowImageNum + 1) % imageList.Count;
+        yield return Slide(movingSpeed);
+        Rest();
+    }
+
+    IEnumerator JumpTo(int num)
+    {
         while (nowShowImageNum != num)
         {
-            var next = (nowShowImageNum + way + imageList.Count) % imageList.Count;
-            for (var moved = Math.Max(0, -way * imageList[nowShowImageNum].LocalPosition.X); moved < widthSize - 0.5f; moved += speed * Clock.Delta)
-            {
-                Place(next, way, moved);
-                yield return null;
-            }
-
-            Place(nowShowImageNum = next, way, 0);
+            MovingNumSetting(num);
+            yield return Slide(JumpFactor * movingSpeed);
         }
 
         Rest();
     }
 
-    void Rest()
+    /// <summary>The next banner on the way to that one.</summary>
+    void MovingNumSetting(int selectNum)
     {
-        (isMoving, time) = (false, 0);
-        Place(nowShowImageNum, 1, 0);
-        foreach (var (i, mark) in buttonImageList.Index())
-            mark.Color = mark.Color with { A = i == nowShowImageNum ? ShownAlpha : OtherAlpha };
+        isLeft = nowShowImageNum < selectNum;
+        nextShowImageNum = nowShowImageNum + (isLeft ? 1 : -1);
     }
 
-    /// <summary>The banner in view has moved so far, the next follows it, and all others wait on the right.</summary>
-    void Place(int next, int way, float moved)
+    IEnumerator Slide(float speed)
     {
+        var start = imageList[nowShowImageNum].LocalPosition.X;
+        for (var moved = Math.Max(0, isLeft ? -start : start); moved < widthSize - Near; moved += speed * Clock.Delta)
+        {
+            Place(moved);
+            yield return null;
+        }
+
+        nowShowImageNum = nextShowImageNum;
+        Place(0);
+    }
+
+    void Rest()
+    {
+        StopUpdateVariable(false);
+        Place(0);
+        for (var i = 0; i < buttonImageList.Count; i++)
+            ButtonAlphaColorChange(i, i == nowShowImageNum);
+    }
+
+    void ButtonAlphaColorChange(int num, bool isOn) =>
+        buttonImageList[num].Color = buttonImageList[num].Color with { A = isOn ? ShownAlpha : OtherAlpha };
+
+    /// <summary>The banner in view has moved so far, the next follows it, and all others wait on the right.</summary>
+    void Place(float moved)
+    {
+        var way = isLeft ? 1 : -1;
         foreach (var (i, banner) in imageList.Index())
-            banner.LocalPosition = banner.LocalPosition with { X = i == nowShowImageNum ? -way * moved : i == next ? way * (widthSize - moved) : widthSize };
+            banner.LocalPosition = banner.LocalPosition with { X = i == nowShowImageNum ? -way * moved : i == nextShowImageNum ? way * (widthSize - moved) : widthSize };
     }
 }

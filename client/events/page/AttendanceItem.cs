@@ -6,7 +6,7 @@ namespace Ironveil.Client;
 /// <summary>A day of the month's calendar, or of the exchange event's strip.</summary>
 public sealed class AttendanceItem : Component
 {
-    public RewardCard card = null!;
+    public RewardCard itemImage = null!;
     public Text nameText = null!;
     public SceneObject receiveOK = null!;
 
@@ -104,6 +104,6 @@ public sealed class AttendanceItem : Component
     void Show(string name)
     {
         nameText.Value = name;
-        look.ShowOn(card, isClaimable: todayItem.Active);
+        look.ShowOn(itemImage, isClaimable: todayItem.Active);
     }
 }

@@ -118,6 +118,6 @@ public sealed partial class Lobby_EventPageUI
     {
         var canClaim = DailtMission_Items.Any(row => row.Owner.Active && row.clearButton.Active);
         missionClearNoticeObj.SetActive(canClaim);
-        TopBar?.MissionAlarm(canClaim);
+        topUI?.MissionAlarm(canClaim);
     }
 }

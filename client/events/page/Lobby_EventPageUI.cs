@@ -21,9 +21,9 @@ public sealed partial class Lobby_EventPageUI : UIBase
 
     static UIManager Screens => UIManager.instance;
 
-    static LobbyUserData User => UserInfo.instance.myStats.lobbyuserData;
+    static LobbyUserData lobbyuserdata => UserInfo.instance.myStats.lobbyuserData;
 
-    static LobbyTopUI? TopBar => Screens.GetUI<LobbyTopUI>(true);
+    static LobbyTopUI? topUI => Screens.GetUI<LobbyTopUI>(true);
 
     /// <summary>In UTC, as yyyyMMdd.</summary>
     public static int Get_Day() => Dates.DayNumber;
@@ -34,12 +34,12 @@ public sealed partial class Lobby_EventPageUI : UIBase
     public override void OnOpen(object[] args)
     {
         base.OnOpen(args);
-        TopBar?.UpdateMoney();
-        User.location = MY_CURRENT_LOCATION.EVENT;
+        topUI?.UpdateMoney();
+        lobbyuserdata.location = MY_CURRENT_LOCATION.EVENT;
         OnClick_PageSelect(AttendanceTab);
         itemListPopup.SetActive(false);
         SupplyOpenCount = 0;
-        missionClearNoticeObj.SetActive(TopBar is { missionNoticeCheck: true });
+        missionClearNoticeObj.SetActive(topUI is { missionNoticeCheck: true });
         Screens.StopWaiting();
     }
 

@@ -12,7 +12,7 @@ public sealed class BattlePassItem : Component
 
     /// <summary>What shows while it can be claimed, is locked, and has been received.</summary>
     public SceneObject[] buttonObjs = [];
-    public RewardCard card = null!;
+    public RewardCard itemImage = null!;
     public Image rankImage = null!;
     public Text rankName = null!;
     public Text itemNameT = null!;
@@ -29,12 +29,24 @@ public sealed class BattlePassItem : Component
     public void Init(Lobby_BattlePass battlePass, BattlePassItemInfo info, int infoNum, int _rewardItemNum)
     {
         (thisBattlePass, this.info, passInfoNum, rewardItemNum) = (battlePass, info, infoNum, _rewardItemNum);
-        rankImage.Sprite = battlePass.GetImage(info.rankNum, "RankImage", 120);
-        Rows.ShowOnly(textImageObjs, info.usePass ? 1 : 0);
+        SetRankImage();
+        SetPassImage();
         itemNameT.Value = info.itemName;
         Show(Locked);
         SetReceiveButton();
     }
+
+    void SetRankImage()
+    {
+        rankImage.Sprite = thisBattlePass.GetImage(info.rankNum, "RankImage", 120);
+        rankName.Value = Popup_RankUPUI.NameOf(info.rankNum);
+    }
+
+    void SetPassImage() => Rows.ShowOnly(textImageObjs, info.usePass ? 1 : 0);
+
+    /// <summary>A plain reward lights up while it can be claimed.</summary>
+    void SetItemImage(bool isClaimable) =>
+        info.Look.ShowOn(itemImage, info.IsBest(rewardItemNum) ? Rarity.Top : info.usePass ? Rarity.Rare : isClaimable ? Rarity.Ready : Rarity.Normal);
 
     public void SetReceiveButton()
     {
@@ -65,7 +77,8 @@ public sealed class BattlePassItem : Component
             p.Write(rewardItemNum);
         });
         UIManager.instance.Wait();
-        thisBattlePass.claimed = this;
+        (thisBattlePass.rewardInfoNum, thisBattlePass.rewardItemNum) = (passInfoNum, rewardItemNum);
+        (thisBattlePass.nowReceiveLoadImageName, thisBattlePass.nowReceiveItemName) = (info.loadImageName, info.itemName);
     }
 
     /// <summary>The server has given it.</summary>
@@ -81,7 +94,6 @@ public sealed class BattlePassItem : Component
     void Show(int state)
     {
         Rows.ShowOnly(buttonObjs, state);
-        rankName.Value = Popup_RankUPUI.NameOf(info.rankNum);
-        info.Look.ShowOn(card, info.IsBest(rewardItemNum) ? Rarity.Top : info.usePass ? Rarity.Rare : state == Claimable ? Rarity.Ready : Rarity.Normal);
+        SetItemImage(state == Claimable);
     }
 }

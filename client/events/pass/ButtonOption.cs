@@ -12,6 +12,9 @@ public sealed class ButtonOption : Component
 
     public Button button = null!;
 
+    /// <summary>What it leads to.</summary>
+    public SceneObject select_Pages = null!;
+
     /// <summary>The button that takes the pass, and the mark of one that is owned.</summary>
     public SceneObject[] purchaseButton = [];
 
@@ -22,6 +25,7 @@ public sealed class ButtonOption : Component
     public void Choose(bool isChosen, bool atOnce)
     {
         button.IsSelected = isChosen;
+        select_Pages.SetActive(isChosen);
         var target = isChosen ? InX : OutX;
         if (atOnce)
             PutAt(target);

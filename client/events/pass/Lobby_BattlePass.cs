@@ -12,7 +12,6 @@ public sealed class Lobby_BattlePass : UIBase
     const int PassTitle = 2624, BoughtText = 1180;
 
     public ButtonOption[] select_Buttons = [];
-    public SceneObject[] select_Pages = [];
     public RowSlide[] content = [];
     public BestReward[] bestRewardItems = [];
     public BattlePassItem itemObject = null!;
@@ -23,9 +22,14 @@ public sealed class Lobby_BattlePass : UIBase
     /// <summary>The page in view, from 0.</summary>
     [NotStored] public int nowSelectNum;
 
-    /// <summary>The pass that is being taken, from 1, and the reward that is being claimed.</summary>
+    /// <summary>The pass that is being taken, from 1.</summary>
     [NotStored] public int nowBuyBattlePass;
-    [NotStored] public BattlePassItem? claimed;
+
+    // The reward that is being claimed: its row of the server's list, its place in that row, picture and name.
+    [NotStored] public int rewardInfoNum;
+    [NotStored] public int rewardItemNum;
+    [NotStored] public string nowReceiveLoadImageName = "";
+    [NotStored] public string nowReceiveItemName = "";
 
     static UIManager Screens => UIManager.instance;
 
@@ -60,9 +64,7 @@ public sealed class Lobby_BattlePass : UIBase
         yield return null;
         var rows = CSVManager.instance.GetCSV(CSVManager.CSVList.BattlePassReward).OrEmptyIfNull().SkipLast(1)
             .Select(BattlePassItemInfo.ReadRow).Where(row => row.Count > 0).ToList();
-        foreach (var (banner, reward) in bestRewardItems.Zip(rows.SelectMany(row => row.Where((reward, j) => reward.IsBest(j)))))
-            banner.Show(reward);
-
+        BestRewardItemSet(rows.SelectMany(row => row.Where((reward, j) => reward.IsBest(j))));
         yield return null;
         foreach (var (infoNum, row) in rows.Index())
         {
@@ -79,6 +81,12 @@ public sealed class Lobby_BattlePass : UIBase
         Screens.StopWaiting();
     }
 
+    void BestRewardItemSet(IEnumerable<BattlePassItemInfo> rewards)
+    {
+        foreach (var (banner, reward) in bestRewardItems.Zip(rewards))
+            banner.Show(reward);
+    }
+
     public void OnClick_PassRank_Slot(int slotNum)
     {
         if (slotNum == nowSelectNum || select_Buttons.Any(tab => tab.IsSliding))
@@ -90,7 +98,7 @@ public sealed class Lobby_BattlePass : UIBase
 
     void ShowPage(int page, bool atOnce)
     {
-        Rows.ShowOnly(select_Pages, nowSelectNum = page);
+        nowSelectNum = page;
         foreach (var (i, tab) in select_Buttons.Index())
             tab.Choose(i == page, atOnce);
     }
@@ -108,21 +116,26 @@ public sealed class Lobby_BattlePass : UIBase
     public void BuyBattlePass_ACK()
     {
         select_Buttons.ElementAtOrDefault(nowBuyBattlePass - 1)?.ShowOwned(true);
-        foreach (var row in battlePassInfo.Where(row => row.type == nowBuyBattlePass))
-            row.m_nIsPay = 1;
-
-        BattlePassItemAllReset();
+        BuyBattlePass_ButtonSetting();
         Screens.GetUI<LobbyTopUI>(true)?.UpdateMoney();
         Screens.OpenTextUI(PassTitle, BoughtText);
         Screens.StopWaiting();
     }
 
+    void BuyBattlePass_ButtonSetting()
+    {
+        foreach (var row in battlePassInfo.Where(row => row.type == nowBuyBattlePass))
+            row.m_nIsPay = 1;
+
+        BattlePassItemAllReset();
+    }
+
     /// <summary>The reward itself comes by mail.</summary>
     public void BattlePass_Reward_ACK()
     {
-        claimed?.RewardReceiveButton();
-        Popup_RewardResultMessageUI.Open()?.Init_BattlePassReward(claimed?.info.loadImageName, claimed?.info.itemName);
-        claimed = null;
+        battlePassItemList.Find(slot => slot.passInfoNum == rewardInfoNum && slot.rewardItemNum == rewardItemNum)?.RewardReceiveButton();
+        Popup_RewardResultMessageUI.Open()?.Init_BattlePassReward(nowReceiveLoadImageName, nowReceiveItemName);
+        nowReceiveLoadImageName = nowReceiveItemName = "";
         Screens.GetUI<LobbyTopUI>(true)?.SendMailCheck();
         Screens.StopWaiting();
     }

@@ -10,9 +10,9 @@ public sealed partial class Network_Lobby
         { KX_PLATFORM_BATTLEPASS_INFO_ACK, GameServer_Plaform_BattlePass_Info_ACK },
         { KX_PLATFORM_BATTLEPASS_REWARD_ACK, GameServer_Plaform_BattlePass_Reward_ACK },
         { KX_PLATFORM_BATTLEPASS_BUY_ACK, GameServer_Plaform_BattlePass_Buy_ACK },
-        { KX_PLATFORM_SP_BATTLEPASS_BUY_ACK, GameServer_Plaform_BattlePass_Buy_ACK },
+        { KX_PLATFORM_SP_BATTLEPASS_BUY_ACK, GameServer_Plaform_Sp_BattlePass_Buy_ACK },
         { KX_PLATFORM_SP_BATTLEPASS_INFO_ACK, GameServer_Plaform_Sp_BattlePass_Info_ACK },
-        { KX_PLATFORM_SP_BATTLEPASS_REWARD_ACK, GameServer_Plaform_BattlePass_Reward_ACK },
+        { KX_PLATFORM_SP_BATTLEPASS_REWARD_ACK, GameServer_Plaform_Sp_BattlePass_Reward_ACK },
     };
 
     void GameServer_Plaform_BattlePass_Info_ACK(Packet packet)
@@ -45,6 +45,10 @@ public sealed partial class Network_Lobby
         if (IsPassDone(packet, lowestRefusal: -2))
             Screen<Lobby_BattlePass>()?.BuyBattlePass_ACK();
     }
+
+    void GameServer_Plaform_Sp_BattlePass_Reward_ACK(Packet packet) => GameServer_Plaform_BattlePass_Reward_ACK(packet);
+
+    void GameServer_Plaform_Sp_BattlePass_Buy_ACK(Packet packet) => GameServer_Plaform_BattlePass_Buy_ACK(packet);
 
     /// <summary>Tells the player of a refusal.</summary>
     static bool IsPassDone(Packet packet, int lowestRefusal)

@@ -14,7 +14,7 @@ public sealed class Popup_RewardResultMessageUI : UIBase
     /// <summary>Of a reward, a prize of the supply box, and an opened box.</summary>
     public SceneObject[] title = [];
     public SceneObject[] rewardText = [];
-    public RewardCard card = null!;
+    public RewardCard itemImage = null!;
     public Text itemText = null!;
 
     /// <summary>What OK does, once.</summary>
@@ -128,6 +128,6 @@ public sealed class Popup_RewardResultMessageUI : UIBase
         Rows.ShowOnly(title, heading);
         Rows.ShowOnly(rewardText, caption);
         itemText.Value = line;
-        look.ShowOn(card, ItemBG[ground]);
+        look.ShowOn(itemImage, ItemBG[ground]);
     }
 }

@@ -118,7 +118,7 @@ public sealed partial class Lobby_EventPageUI
 
     public void OnClick_SupplyBox_Refresh()
     {
-        if (User.supplybox_coin == 0)
+        if (lobbyuserdata.supplybox_coin == 0)
         {
             Popup_SupplyBoxMessageUI.Tell(Popup_SupplyBoxMessageUI.NoCoin);
         }
@@ -144,7 +144,7 @@ public sealed partial class Lobby_EventPageUI
     void OpenBoxes(int chain)
     {
         SupplyOpenCount = chain;
-        if (User.supplybox_key < KeysForBox * Math.Max(chain, 1))
+        if (lobbyuserdata.supplybox_key < KeysForBox * Math.Max(chain, 1))
             Popup_SupplyBoxMessageUI.Tell(Popup_SupplyBoxMessageUI.TooFewKeys);
         else if (!openSupplyBox)
             SendSupplyBoxPacket();
@@ -183,10 +183,10 @@ public sealed partial class Lobby_EventPageUI
     public void RefreshUI()
     {
         GoodsRefreshUI();
-        TopBar?.UpdateMoney();
+        topUI?.UpdateMoney();
     }
 
-    public void GoodsRefreshUI() => (goodsText[0].Value, goodsText[1].Value) = (Figures.Whole(User.supplybox_coin), Figures.Whole(User.supplybox_key));
+    public void GoodsRefreshUI() => (goodsText[0].Value, goodsText[1].Value) = (Figures.Whole(lobbyuserdata.supplybox_coin), Figures.Whole(lobbyuserdata.supplybox_key));
 
     public void OnClick_ItemListPopup(bool check)
     {
@@ -218,7 +218,7 @@ public sealed partial class Lobby_EventPageUI
 
     public void CoroutineReset() => slot.GoTargetSlotPos();
 
-    public void OnClick_Buy_SupplyBox_Coin() => TopBar?.OnClick_Recharging(CoinFilter);
+    public void OnClick_Buy_SupplyBox_Coin() => topUI?.OnClick_Recharging(CoinFilter);
 
     /// <summary>Orders one of the three packs of supply coins.</summary>
     public void Buy_SupplyBox_Coin(int num) => Purchase.Coins(eCashItemType.SupplyCoin, num switch { 0 => 252166, 1 => 252167, _ => 252168 });

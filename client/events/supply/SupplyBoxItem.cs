@@ -30,12 +30,14 @@ public sealed class SupplyBoxItem : Component
     /// <summary>Of 255, in a second.</summary>
     const float FadeSpeed = 300;
 
-    public RewardCard card = null!;
+    public RewardCard itemImage = null!;
     public Text nameText = null!;
     public Text quantityLeftText = null!;
 
-    /// <summary>Tags and flashes of a top, a rare and a normal prize.</summary>
-    public SceneObject[] tags = [];
+    /// <summary>The tags of a normal, a rare and a top prize.</summary>
+    public SceneObject[] BoxBG = [];
+
+    /// <summary>The flashes of a top, a rare and a normal prize.</summary>
     public UiRect[] refreshImage = [];
 
     [NotStored] public string itemName = "";
@@ -52,7 +54,7 @@ public sealed class SupplyBoxItem : Component
     public void Init(KX_SUPPLYBOX_FULL_ITEM_INFO info)
     {
         finfo = info;
-        card.picture.Owner.SetActive(Show(info.item_id, info.item_type, info.item_count));
+        itemImage.picture.Owner.SetActive(Show(info.item_id, info.item_type, info.item_count));
     }
 
     public void Init(KX_SUPPLYBOX_ITEM_INFO info, ushort type, int count, bool refreshCheck)
@@ -78,8 +80,10 @@ public sealed class SupplyBoxItem : Component
     public void BGColorSetting(ushort _itemType, string itemName)
     {
         Rarity? known = _itemType switch { 1 => Rarity.Top, 2 => Rarity.Rare, 3 => Rarity.Normal, _ => null };
-        look.ShowOn(card, rarity = known ?? rarity);
-        Rows.ShowOnly(tags, _itemType - 1);
+        look.ShowOn(itemImage, rarity = known ?? rarity);
+        if (known is not null)
+            Rows.ShowOnly(BoxBG, BoxBG.Length - _itemType);
+
         nameText.Value = RewardLook.Coloured(itemName, known ?? Rarity.Normal);
     }
 

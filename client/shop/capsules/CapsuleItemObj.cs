@@ -5,7 +5,7 @@ public sealed class CapsuleItemObj : Component
 {
     [NotStored] public SUB_CAPSULE_INFO item;
     public Text uiText = null!;
-    public RewardCard card = null!;
+    public RewardCard uiImage = null!;
 
     public void SetData(SUB_CAPSULE_INFO prize)
     {
@@ -14,7 +14,7 @@ public sealed class CapsuleItemObj : Component
         var rarity = CapsulePrize.RarityOf(CapsulePrize.IsItem(prize.type), prize.day);
         uiText.Value = look.Caption;
         uiText.Color = RewardCard.ColorOf(rarity);
-        card.Show(look.Picture, rarity);
+        uiImage.Show(look.Picture, rarity);
     }
 
     public void Onclick_Item() => Popup_Info.Open().SetData(item);

@@ -24,8 +24,12 @@ public sealed partial class CapsuleShopUI
     /// <summary>Draws of a series that are still to be seen; 0 for a single one.</summary>
     [NotStored] public int CapsuleCount;
 
+    /// <summary>The server's last answer: the SP that it added, -1 for no answer, and the prizes.</summary>
+    [NotStored] public int m_addSP = -1;
+    [NotStored] public List<CAPSULE_RESULT_INFO> m_resultData = [];
+
     public SceneObject resultPopUp = null!;
-    public RewardCard resultCard = null!;
+    public RewardCard resultWeaponImg = null!;
     public Text resultWeaponTxt = null!;
     public Text resultButtonText = null!;
 
@@ -58,7 +62,7 @@ public sealed partial class CapsuleShopUI
         if (isShake)
             Shake();
         else
-            StartRoutine(TurnWheel());
+            TurnWheel();
     }
 
     public void OnClick_Draw10Time()
@@ -89,11 +93,16 @@ public sealed partial class CapsuleShopUI
         Ask(KX_SHAKE_CAPSULE_REQ);
     }
 
-    IEnumerator TurnWheel()
+    void TurnWheel()
     {
         CapsuleBox.OrNull()?.Turn();
+        StartRoutine(WhenAtRest(() => Ask(KX_USE_CAPSULECOIN_REQ)));
+    }
+
+    IEnumerator WhenAtRest(Action action)
+    {
         yield return UntilAtRest();
-        Ask(KX_USE_CAPSULECOIN_REQ);
+        action();
     }
 
     IEnumerator UntilAtRest()
@@ -122,19 +131,19 @@ public sealed partial class CapsuleShopUI
     }
 
     /// <summary>The server's answer; only its first prize is shown.</summary>
-    /// <param name="addSP">-1 for no answer.</param>
     public void DelayDraw(int addSP, List<CAPSULE_RESULT_INFO> data)
     {
+        (m_addSP, m_resultData) = (addSP, data);
         asking?.Stop();
-        if (addSP == -1 || data.Count == 0 || !page.Shown)
+        if (m_addSP == -1 || m_resultData.Count == 0 || !page.Shown)
             EndDraws();
         else
-            StartRoutine(DrawResult(data[0]));
+            StartRoutine(WhenAtRest(DrawResult));
     }
 
-    IEnumerator DrawResult(CAPSULE_RESULT_INFO prize)
+    void DrawResult()
     {
-        yield return UntilAtRest();
+        var prize = m_resultData[0];
         Screens.CloseIfOpen(eUItype.StopWnd);
         var isItem = CapsulePrize.IsItem(prize.itemType);
         var look = CapsulePrize.Of(prize);
@@ -145,7 +154,7 @@ public sealed partial class CapsuleShopUI
             > 1 and <= 30 => $" ({prize.item_AddDay}DAYS)",
             _ => " " + UIBase.GetLanguageText(KeptText),
         };
-        resultCard.Show(look.Picture, rarity);
+        resultWeaponImg.Show(look.Picture, rarity);
         resultWeaponTxt.Value = (look.Caption + period).ToUpperInvariant();
         resultWeaponTxt.Color = RewardCard.ColorOf(rarity);
         resultButtonText.Value = CapsuleCount > 1 ? UIUtil.GetLanguageText(NextText, CapsuleCount - 1) : UIBase.GetLanguageText(OkText);

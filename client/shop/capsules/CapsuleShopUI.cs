@@ -14,6 +14,9 @@ public sealed partial class CapsuleShopUI : ShopTab
 
     /// <summary>The machines in the server's order; shared with <see cref="Network_Lobby"/>.</summary>
     [NotStored] public OrderedDictionary<ushort, CAPSULE_INFO> dCapsuleInfo = [];
+
+    /// <summary>Their ids, as they are listed.</summary>
+    [NotStored] public List<ushort> lCapsuleList = [];
     [NotStored] public ushort iSelectedListID;
 
     /// <summary>The chosen machine takes the coins that are bought with cash.</summary>
@@ -54,7 +57,7 @@ public sealed partial class CapsuleShopUI : ShopTab
             ShowMachine();
 
         CreateListObj();
-        Choose(dCapsuleInfo.GetAt(0).Key);
+        Choose(lCapsuleList[0]);
     }
 
     /// <summary>The tab is left, whatever goes on in it.</summary>
@@ -93,7 +96,11 @@ public sealed partial class CapsuleShopUI : ShopTab
         SetItemInfo();
     }
 
-    void CreateListObj() => listObjArr = Rows.Show(listViewTr, capsuleListObj, dCapsuleInfo.Keys, (row, machine) => row.SetData(machine));
+    void CreateListObj()
+    {
+        lCapsuleList = [.. dCapsuleInfo.Keys];
+        listObjArr = Rows.Show(listViewTr, capsuleListObj, lCapsuleList, (row, machine) => row.SetData(machine));
+    }
 
     public void Choose(ushort machine)
     {

@@ -6,7 +6,7 @@ namespace Ironveil.Client;
 public sealed class Popup_RepurchaseButton : UIBase
 {
     const int NameText = 1121;
-    const int PriceText = 1123;
+    public const int PriceText = 1123;
     const int CashText = 1142;
     const int SpText = 1143;
     const int NoPriceText = 1162;
@@ -19,6 +19,8 @@ public sealed class Popup_RepurchaseButton : UIBase
     public Text Cash = null!;
 
     [NotStored] public List<string> Codes = [];
+    [NotStored] public List<int> GoldCost = [];
+    [NotStored] public List<int> CashCost = [];
 
     static string? MoneyOf(string code) => ItemLook.Cell(CSVList.ItemsListInfo, code, "PRICE_TYPE");
 
@@ -26,19 +28,20 @@ public sealed class Popup_RepurchaseButton : UIBase
 
     public void GetInfo(List<string> code)
     {
-        string Sum(string money) => Figures.Grouped(Codes.Where(c => MoneyOf(c) == money).Sum(c => Math.Max(0, PriceOf(c))));
+        List<int> Costs(string money) => [.. Codes.Where(c => MoneyOf(c) == money).Select(c => Math.Max(0, PriceOf(c)))];
 
         Codes = [.. code];
         Rows.Show(content, ScrollerItem, Codes.SelectMany(LinesOf), (row, line) => row.GetmyInfo(line));
-        (Gold.Value, Cash.Value) = (Sum("S"), Sum("C"));
+        (GoldCost, CashCost) = (Costs("S"), Costs("C"));
+        (Gold.Value, Cash.Value) = (Figures.Whole(GoldCost.Sum()), Figures.Whole(CashCost.Sum()));
     }
 
     static object[][] LinesOf(string code)
     {
         var price = MoneyOf(code) switch
         {
-            "S" => $"{GetLanguageText(SpText)} {Figures.Grouped(PriceOf(code))}",
-            "C" => $"{GetLanguageText(CashText)} {Figures.Grouped(PriceOf(code))}",
+            "S" => $"{GetLanguageText(SpText)} {Figures.Whole(PriceOf(code))}",
+            "C" => $"{GetLanguageText(CashText)} {Figures.Whole(PriceOf(code))}",
             _ => "",
         };
         return [[GetLanguageText(NameText), ItemLook.Cell(CSVList.Equipitems, code, "NAME") ?? ""], [GetLanguageText(PriceText), price]];

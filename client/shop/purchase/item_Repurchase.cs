@@ -4,8 +4,15 @@ namespace Ironveil.Client;
 public sealed class item_Repurchase : ScrollerItem
 {
     public Text Type = null!;
-    public Text Value = null!;
+    public new Text Name = null!;
+
+    /// <summary>Of a price.</summary>
+    public Color Change;
 
     /// <param name="args">The label and the value.</param>
-    public override void GetmyInfo(object[] args) => (Type.Value, Value.Value) = ((string)args[0], (string)args[1]);
+    public override void GetmyInfo(object[] args)
+    {
+        (Type.Value, Name.Value) = ((string)args[0], (string)args[1]);
+        Name.Color = Type.Value == UIBase.GetLanguageText(Popup_RepurchaseButton.PriceText) ? Change : Color.White;
+    }
 }

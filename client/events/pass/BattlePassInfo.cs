@@ -22,10 +22,6 @@ public sealed class BattlePassInfo
 /// <param name="itemID">No item, but "1" for the free track, "2" for that of the pass and "3" for its best reward.</param>
 public sealed record BattlePassItemInfo(string passName, int passNum, int rankNum, int expPoint, bool usePass, string itemName, string loadImageName, string itemID)
 {
-    /// <summary>Large pictures stand with those of the supply box.</summary>
-    public RewardLook Look => RewardLook.Named(loadImageName, "Equipment", "Weapon", "Item") is var look
-        && ItemLook.Load("Event_Item/SupplyBox/Item", loadImageName) is { } large ? look with { Picture = large } : look;
-
     public static List<BattlePassItemInfo> ReadRow(CSVRow row)
     {
         int Number(string column) => row.GetInt(column) is not int.MinValue and var number ? number : 0;

@@ -46,7 +46,7 @@ public sealed class BattlePassItem : Component
 
     /// <summary>A plain reward lights up while it can be claimed.</summary>
     void SetItemImage(bool isClaimable) =>
-        info.Look.ShowOn(itemImage, info.IsBest(rewardItemNum) ? Rarity.Top : info.usePass ? Rarity.Rare : isClaimable ? Rarity.Ready : Rarity.Normal);
+        thisBattlePass.LookOf(info).ShowOn(itemImage, info.IsBest(rewardItemNum) ? Rarity.Top : info.usePass ? Rarity.Rare : isClaimable ? Rarity.Ready : Rarity.Normal);
 
     public void SetReceiveButton()
     {

@@ -7,10 +7,10 @@ public sealed class BestReward : Component
     public Image itemImage = null!;
     public Text itemName = null!;
 
-    public void Show(BattlePassItemInfo reward)
+    public void Show(BattlePassItemInfo reward, Sprite? picture)
     {
         itemName.Value = reward.itemName + "\n\n(PERMANENT)";
-        itemImage.Sprite = reward.Look.Picture;
+        itemImage.Sprite = picture;
         rewardObj.SetActive(true);
     }
 }

@@ -84,7 +84,14 @@ public sealed class Lobby_BattlePass : UIBase
     void BestRewardItemSet(IEnumerable<BattlePassItemInfo> rewards)
     {
         foreach (var (banner, reward) in bestRewardItems.Zip(rewards))
-            banner.Show(reward);
+            banner.Show(reward, LookOf(reward).Picture);
+    }
+
+    /// <summary>Large pictures stand with those of the supply box.</summary>
+    public RewardLook LookOf(BattlePassItemInfo reward)
+    {
+        var look = RewardLook.Named(reward.loadImageName, "Equipment", "Weapon", "Item");
+        return GetImage_Event("SupplyBox", "Item", reward.loadImageName) is { } large ? look with { Picture = large } : look;
     }
 
     public void OnClick_PassRank_Slot(int slotNum)

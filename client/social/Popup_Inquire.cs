@@ -61,9 +61,9 @@ public sealed partial class Popup_Inquire : UIBase
         }
 
         if (Bt_BugReport.IsOn)
-            ServerPacketInquiry(BugReport, Written(Report));
+            ServerPacketInquiry(BugReport, Written(Report), DeviceModel, Incode);
         else
-            ServerPacketInquiry(Refund, Written(Reason), Written(Date), Written(Amount), Written(OrderNumber));
+            ServerPacketInquiry(Refund, Written(Reason), DeviceModel, Incode, Written(Date), Written(Amount), Written(OrderNumber));
 
         OnClose();
     }
@@ -79,16 +79,25 @@ public sealed partial class Popup_Inquire : UIBase
         return Written(Date).Length < ShortestDate ? 2710 : Written(Amount) is "" ? 2711 : Written(OrderNumber) is "" ? 2717 : null;
     }
 
-    /// <param name="payment">Of a refund: day, amount and number of the order.</param>
-    static void ServerPacketInquiry(int type, string reason, params string[] payment) =>
+    /// <summary>The player's country.</summary>
+    static int Incode => UserInfo.instance.myStats.lobbyuserData.nCode;
+
+    static string DeviceModel => JavaPlugin.instance.DeviceModel is { Length: > 0 } model ? model : "Editor";
+
+    /// <summary>Only a refund has the last three.</summary>
+    static void ServerPacketInquiry(int type, string reason, string device_type, int nCode, string date = "", string refund_amount = "", string order_number = "") =>
         GameNet.TCP?.Send(GameServer_Client_PlatformLogin.KX_PLATFORM_INQUIRY_REQ, p =>
         {
             p.Write(type);
             p.Write(reason);
-            p.Write(JavaPlugin.instance.DeviceModel is { Length: > 0 } model ? model : "Editor");
-            p.Write(UserInfo.instance.myStats.lobbyuserData.nCode);
-            foreach (var fact in payment)
-                p.Write(fact);
+            p.Write(device_type);
+            p.Write(nCode);
+            if (type != Refund)
+                return;
+
+            p.Write(date);
+            p.Write(refund_amount);
+            p.Write(order_number);
         });
 
     public void InputFieldCheck(InputField inputText) => inputText.Text = CleanInput(inputText.Text);

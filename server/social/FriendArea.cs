@@ -67,11 +67,14 @@ public sealed class FriendArea
             server.Community.Companions.Befriended(asking, player.Account);
     }
 
-    /// <summary>text nickname.</summary>
+    /// <summary>text nickname, of a friend or of somebody who asks to become one.</summary>
     void Remove(Player player, Packet packet)
     {
         packet.Read(out string nick);
-        if (server.Accounts.FindNick(nick) is { } friend)
-            Friendships.End(player.Account, friend);
+        if (server.Accounts.FindNick(nick) is not { } friend)
+            return;
+
+        player.Account.FriendRequests.Remove(friend.Number);
+        Friendships.End(player.Account, friend);
     }
 }

@@ -86,7 +86,7 @@ public class ClanScreenTests : LobbyFixture
 
         Tell(15033, (ushort)1, "Bob", 3u, 0u, 1u);
         var members = Shown(page.memberContent);
-        Assert.Equal([("Neo", ""), ("Ann", ""), ("Bob", "4.00")], members.Select(row => (row.player.Nick, row.clan_member_KDA.Value)));
+        Assert.Equal([("Neo", ""), ("Ann", ""), ("Bob", "4.00")], members.Select(row => (row.fullName, row.clan_member_KDA.Value)));
 
         // Nobody is chosen, then the master, then a member who is no officer, and last he is removed.
         page.OnClick_ClanMember_GradeUpdate();
@@ -113,7 +113,7 @@ public class ClanScreenTests : LobbyFixture
             Tell(15018, (ushort)2, Clan("Own", 0), Clan($"Clan {i}", i));
 
         Assert.Equal((10, false), (Requests().Count, IsWaiting));
-        Assert.Equal(("-", "Own"), (page.rankingInfo.ranking_clan_ranking.Value, page.rankingInfo.ranking_clan_name.Value));
+        Assert.Equal(("-", "Own"), (page.rankingInfo.rankingRanking.Value, page.rankingInfo.rankingClanName.Value));
         Assert.Equal(Enumerable.Range(1, 10).Select(i => $"Clan {i}"), Shown(page.rankingContent).Select(row => row.ranking_clan_name.Value));
     }
 

@@ -122,8 +122,8 @@ public class CommunityScreenTests : LobbyFixture
         Assert.Equal([$"30037 {Payload.Hex(3)}"], Requests());
         Tell(30038, (ushort)2, 3, 3, 5, "Ann", 1.5f, 1234, 9f, "Zion", 7, 2, 4, 5, "Bob", 1f, 0, 9f, "", 0, 1);
         var rows = page.Owner.GetAllBelow<RankingItemObj>();
-        Assert.Equal([("Neo", 4, true), ("Ann", 3, false), ("Bob", 0, true)], rows.Select(r => (r.player.Nick, Array.FindIndex(r.bg, b => b.Active), r.uiRank.Owner.Active)));
-        Assert.Equal(["1.50", "1,234", "7"], rows[1].figures.Select(t => t.Value));
+        Assert.Equal([("Neo", 4, true), ("Ann", 3, false), ("Bob", 0, true)], rows.Select(r => (r.uiCodeName.Value, Array.FindIndex(r.bg, b => b.Active), r.uiRank.Owner.Active)));
+        Assert.Equal(["1.50", "1,234", "7"], [rows[1].uiKDc.Value, rows[1].uiHeadShot.Value, rows[1].uiAssist.Value]);
         Assert.Equal(("-", false), (rows[2].uiClanName.Value, IsWaiting));
     }
 

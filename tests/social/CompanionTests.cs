@@ -89,13 +89,13 @@ public class CompanionTests : NetFixture
         for (var tab = 3; tab >= 0; tab--)
         {
             ranking.OnClick_Tab(tab);
-            Filled<RankingItemObj>(ranking.scrollViewTr, 90);
+            Filled<RankingItemObj>(ranking.curViewTr, 90);
         }
 
         var best = ranking.rankingList[0];
         Assert.Equal(ranking.rankingList.OrderByDescending(row => row.point), ranking.rankingList);
         Assert.Equal(ranking.rankingList[^1], ranking.myRanking);
-        Filled<RankingItemObj>(ranking.scrollViewTr)[0].OnClick_Obj();
+        Filled<RankingItemObj>(ranking.curViewTr)[0].OnClick_Obj();
         var profile = Opened<Popup_UserProfileUI>();
         Assert.Equal((best.nickName, best.clanName), (profile.userNickText.Value, profile.userClanText.Value));
         Assert.NotNull(Lobby_MainUI.Instance!.profileCharObj);
@@ -125,10 +125,10 @@ public class CompanionTests : NetFixture
         Told(1591);
         Until(() => page.clanInfo.clanName.Value == "Northwind");
         page.OnClick_ClanTap(2);
-        Until(() => page.recordKillers[0].Value.Length > 1);
+        Until(() => page.recordInfo.recordRifleKiller.Value.Length > 1);
         page.OnClick_ClanTap(3);
         Filled<ClanRecruitOBJ>(page.rankingContent, 8);
-        Assert.Equal(("Northwind", page.recordRanking.Value), (page.rankingInfo.ranking_clan_name.Value, page.rankingInfo.ranking_clan_ranking.Value));
+        Assert.Equal(("Northwind", page.recordInfo.recordRanking.Value), (page.rankingInfo.rankingClanName.Value, page.rankingInfo.rankingRanking.Value));
         page.OnClick_QuitClan();
         Screens.GetOpen<TextUI>()!.Onclick_OK();
         Told(1595);
@@ -141,10 +141,10 @@ public class CompanionTests : NetFixture
         Assert.Equal(0, User.salary);
         page.OnClick_ClanTap(5);
         var applicant = Filled<ClanRecruitOBJ>(page.applyContent)[0];
-        var nick = applicant.player.Nick;
+        var nick = applicant.fullName;
         applicant.OnClick_ApplyMember_Accept();
         page.OnClick_ClanTap(4);
-        Assert.Equal(["Neo", nick], Filled<ClanRecruitOBJ>(page.memberContent, 2).Select(row => row.player.Nick));
+        Assert.Equal(["Neo", nick], Filled<ClanRecruitOBJ>(page.memberContent, 2).Select(row => row.fullName));
 
         // In the clan channel his mate comes to his side, and others to the other one.
         GameNet.TCP!.Send(GameServer_Client_ProtocolList.KX_ENTERCHANNEL_REQ, p => p.Write((byte)13));

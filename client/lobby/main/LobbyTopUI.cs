@@ -148,10 +148,10 @@ public partial class LobbyTopUI : UIBase
     /// <summary>Opens or closes the chat window.</summary>
     public void MainChattingSetting(bool check)
     {
-        if (chattingObj.chattingWindow!.Active == check)
+        if (chattingObj.onChattingWindow == check)
             return;
 
-        chattingObj.chattingWindow.SetActive(check);
+        chattingObj.chattingWindow!.SetActive(check);
         chattingObj.ChattingStart(check);
     }
 
@@ -160,7 +160,7 @@ public partial class LobbyTopUI : UIBase
     {
         var box = defultChattingBox.Transform;
         box.LocalPosition = box.LocalPosition with { X = isLeft ? ChatAtLeft : 0 };
-        defultChattingBox.SetActive(check && !chattingObj.chattingWindow!.Active);
+        defultChattingBox.SetActive(check && !chattingObj.onChattingWindow);
     }
 
     public void ChangeChattingBack(bool islobby) => ChatingBG.LocalPosition = ChatingBG.LocalPosition with { Z = islobby ? 0 : ChatBehind };

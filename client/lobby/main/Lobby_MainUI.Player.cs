@@ -20,7 +20,7 @@ public partial class Lobby_MainUI
 
         var title = User.current_title_define_id;
         if (title == 0 || User.kx_title.Exists(t => t.define_id == title))
-            PlayerTag.ShowTitle(Title, GetImage(title, "TitleImage", 0));
+            TitlePlate.Show(Title, GetImage(title, "TitleImage", 0));
     }
 
     void ShowName()

@@ -19,7 +19,12 @@ public sealed class ChatLine : Component
         id.Color = color;
         message.Value = PlayerText.OneLine(text);
         message.Color = messageColor;
+        MessageObjSetting();
+    }
 
+    /// <summary>As high as the message needs.</summary>
+    void MessageObjSetting()
+    {
         var rows = Math.Max(1, MathF.Ceiling(message.PreferredSize.Y / RowHeight));
         message.Rect.Grow(message.Rect.Size with { Y = rows * RowHeight });
         ((UiRect)Transform).Height = RowHeight + rows * RowHeight;

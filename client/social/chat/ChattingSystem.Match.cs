@@ -6,6 +6,9 @@ public sealed partial class ChattingSystem
     const int EverybodyLabel = 2721;
     const int TeamLabel = 2722;
 
+    static readonly Color RedTeamColor = Rgb(255, 0, 0);
+    static readonly Color BlueTeamColor = Rgb(0, 0, 255);
+
     public bool isInGameChatting;
 
     /// <summary>What marks the panel without teams, for the red team and for the blue one.</summary>
@@ -32,8 +35,8 @@ public sealed partial class ChattingSystem
 
         var color = OwnKind switch
         {
-            CHATTINGTYPE.Group_Red => Theme.Color("matchRed"),
-            CHATTINGTYPE.Group_Blue => Theme.Color("matchBlue"),
+            CHATTINGTYPE.Group_Red => RedTeamColor,
+            CHATTINGTYPE.Group_Blue => BlueTeamColor,
             _ => ChannelColor,
         };
         WriteLine(chattingSlot[AllTab], MatchLabel, _id, msg, color, null);
@@ -45,7 +48,7 @@ public sealed partial class ChattingSystem
             return;
 
         Manager.curTabType = AllTab;
-        WriteLine(chattingSlot[AllTab], MatchLabel, User.nick, text, OwnColor, OwnMessageColor);
+        WriteLine(chattingSlot[AllTab], MatchLabel, OwnName, text, OwnColor, OwnMessageColor);
         SayInRoom(OwnKind, text);
         input.Activate();
     }

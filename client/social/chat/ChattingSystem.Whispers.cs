@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Ironveil.Client;
 
 // Conversations: each partner has a tab in the list and a view of his own. Freed ones are used again.
@@ -11,6 +13,9 @@ public sealed partial class ChattingSystem
     [Optional] public SceneObject? whisperBox;
     [Optional] public Transform? whisperScrollCenter;
     [Optional] public Transform? whisperContent;
+
+    /// <summary>Holds the list of the partners as its second child.</summary>
+    [Optional] public Transform? messengerObj;
 
     /// <summary>Says how a conversation begins, while there is none.</summary>
     [Optional] public SceneObject? noWhispers;
@@ -26,6 +31,9 @@ public sealed partial class ChattingSystem
 
     /// <summary>Every view ever made.</summary>
     [NotStored] public List<WhisperChattingScroll> whisperScrollList = [];
+
+    /// <summary>The lines of earlier scenes that are still to be written, with the view they go to; none before the first showing.</summary>
+    Queue<(WhisperChattingScroll View, string Partner, SaveChattingInfo Line)>? savedWhispers;
 
     IEnumerable<WhisperObj> Partners => Rows.Of<WhisperObj>(whisperContent!);
 
@@ -43,20 +51,23 @@ public sealed partial class ChattingSystem
     /// <summary>Shows the conversation with the chosen partner, which may be a new one.</summary>
     public void WhisperCreate()
     {
-        Open(whisperName);
+        if (ViewOf(whisperName) is null)
+        {
+            WhisperScrollCreate(whisperName);
+            WhisperObjCreate(true, whisperName);
+        }
+
         SelectWhisperUser(whisperName);
     }
 
-    /// <summary>The view of a partner. One who has none gets it, hidden, and a tab.</summary>
-    WhisperChattingScroll Open(string nick)
+    /// <summary>Hides the list of the partners, or shows it again.</summary>
+    public void MessengerTab()
     {
-        if (ViewOf(nick) is { } known)
-            return known;
-
-        WhisperObjCreate(nick);
-        return WhisperScrollCreate(nick);
+        var list = messengerObj!.Child(1).Owner;
+        list.SetActive(!list.Active);
     }
 
+    /// <summary>Gives a partner a view, which stays hidden until he is chosen.</summary>
     WhisperChattingScroll WhisperScrollCreate(string nick)
     {
         if (whisperScrollList.Find(free => free.nick.Length == 0) is not { } view)
@@ -67,7 +78,9 @@ public sealed partial class ChattingSystem
         return view;
     }
 
-    void WhisperObjCreate(string nick)
+    /// <summary>Gives a partner a tab.</summary>
+    /// <param name="saveWhisperCreate">The player knows what was said: nothing is marked as unread.</param>
+    void WhisperObjCreate(bool saveWhisperCreate, string nick)
     {
         if (whisperContent!.ChildCount == 0)
             firstWhisperName = nick;
@@ -76,6 +89,8 @@ public sealed partial class ChattingSystem
         tab.Init(this, nick);
         tab.alamImage.SetActive(false);
         noWhispers!.SetActive(false);
+        if (!saveWhisperCreate)
+            MarkUnread(nick);
     }
 
     /// <summary>Shows that conversation alone; an empty name shows none.</summary>
@@ -129,9 +144,16 @@ public sealed partial class ChattingSystem
 
         msg = filter.Mask(msg);
         Preview(_id, msg, isWhisper: true);
-        Write(chattingSlot[AllTab], WhisperTab, _id, msg, WhisperColor);
-        Write(Open(_id), WhisperTab, _id, msg, WhisperColor);
-        MarkUnread(_id);
+        Chatting_All_Write(msg, WhisperTab, isMyChat: false, _id);
+        if (ViewOf(_id) is { } known)
+        {
+            Write(known, WhisperTab, _id, msg, WhisperColor);
+            MarkUnread(_id);
+            return;
+        }
+
+        Write(WhisperScrollCreate(_id), WhisperTab, _id, msg, WhisperColor);
+        WhisperObjCreate(false, _id);
     }
 
     void MarkUnread(string nick)
@@ -143,25 +165,32 @@ public sealed partial class ChattingSystem
             whisperTabAlarm!.SetActive(true);
     }
 
-    /// <summary>Opens the conversations of earlier scenes and gives what writes their lines.</summary>
-    List<Action> SavedWhispers()
+    /// <summary>Opens the conversations of earlier scenes and gives their lines.</summary>
+    Queue<(WhisperChattingScroll View, string Partner, SaveChattingInfo Line)> OpenSavedWhispers()
     {
-        var lines = new List<Action>();
+        var lines = new Queue<(WhisperChattingScroll, string, SaveChattingInfo)>();
         foreach (var (partner, said) in Manager.saveWhispers.Where(saved => saved.Key.Length > 0))
         {
-            var view = Open(partner);
-            if (Manager.IngameDuringWhisper.Contains(partner))
-                MarkUnread(partner);
-
-            lines.AddRange(said.Select(line => (Action)(() =>
-            {
-                // The player may have closed it meanwhile.
-                if (view.nick == partner)
-                    WriteSaved(view, WhisperTab, line, WhisperColor);
-            })));
+            var view = WhisperScrollCreate(partner);
+            WhisperObjCreate(!Manager.IngameDuringWhisper.Contains(partner), partner);
+            foreach (var line in said)
+                lines.Enqueue((view, partner, line));
         }
 
         Manager.IngameDuringWhisper.Clear();
         return lines;
+    }
+
+    /// <summary>A line a frame. Hiding the chat ends it, and the next showing goes on.</summary>
+    IEnumerator DelaySaveWhisperWrite()
+    {
+        while (savedWhispers!.Count > 0)
+        {
+            yield return null;
+            var (view, partner, line) = savedWhispers.Dequeue();
+            // The player may have closed it meanwhile.
+            if (view.nick == partner)
+                WriteSaved(view, WhisperTab, line, WhisperColor);
+        }
     }
 }

@@ -31,8 +31,14 @@ public sealed partial class ChattingSystem : Component
     public ChattingTypeOption[] chattingSlot = [];
     public int maxChattingObj = 200;
 
+    /// <summary>Leaves the player's record out, as where nobody has signed in: what is written is then by "Test".</summary>
+    public bool ChattingTestCheck = true;
+
     // What only the lobby's chat has.
     public Button[] tabs = [];
+
+    /// <summary>The mark on the tab of a clan that can be talked to.</summary>
+    [Optional] public SceneObject? clanActiveObj;
     [Optional] public SceneObject? chattingWindow;
 
     /// <summary>The small box, shown in place of the window.</summary>
@@ -46,12 +52,17 @@ public sealed partial class ChattingSystem : Component
 
     WordFilter filter = new("");
 
-    /// <summary>Lines of earlier scenes that are still to be written, one a frame; none before the first showing.</summary>
-    Queue<Action>? replay;
+    /// <summary>The clan's lines of earlier scenes that are still to be written; none before the first showing.</summary>
+    Queue<SaveChattingInfo>? savedClanLines;
 
     static ChattingManager Manager => ChattingManager.instance;
 
     static LobbyUserData User => UserInfo.instance.myStats.lobbyuserData;
+
+    string OwnName => ChattingTestCheck ? "Test" : User.nick;
+
+    /// <summary>The window is open.</summary>
+    public bool onChattingWindow => chattingWindow!.Active;
 
     static bool IsInRoom => UIManager.instance.IsOpen<Lobby_EnterRoomUI>();
 
@@ -69,21 +80,20 @@ public sealed partial class ChattingSystem : Component
             return;
 
         Manager.KeepFor(User.my_usn);
-        replay ??= new Queue<Action>([.. SavedWhispers(), .. SavedClanLines()]);
+        savedClanLines ??= new Queue<SaveChattingInfo>(Manager.saveClanChatting);
+        savedWhispers ??= OpenSavedWhispers();
         ChattingButtonSetting(IsInRoom, true);
-        if (replay.Count > 0)
-            StartRoutine(Replay());
+        StartRoutine(DelaySaveClanChattingWrite());
+        StartRoutine(DelaySaveWhisperWrite());
     }
 
-    IEnumerable<Action> SavedClanLines() =>
-        Manager.saveClanChatting.Select(line => (Action)(() => WriteSaved(chattingSlot[ClanTab], ClanTab, line, ClanColor)));
-
-    IEnumerator Replay()
+    /// <summary>A line a frame. Hiding the chat ends it, and the next showing goes on.</summary>
+    IEnumerator DelaySaveClanChattingWrite()
     {
-        while (replay!.Count > 0)
+        while (savedClanLines!.Count > 0)
         {
             yield return null;
-            replay.Dequeue()();
+            WriteSaved(chattingSlot[ClanTab], ClanTab, savedClanLines.Dequeue(), ClanColor);
         }
     }
 
@@ -91,7 +101,7 @@ public sealed partial class ChattingSystem : Component
     {
         if (isInGameChatting)
             TakeMatchKeys();
-        else if (chattingWindow!.Active && Input.WasPressed(Key.Escape) && UIManager.instance.TopPopup() is null && Input.Take(Key.Escape))
+        else if (onChattingWindow && Input.WasPressed(Key.Escape) && UIManager.instance.TopPopup() is null && Input.Take(Key.Escape))
             OnClick_ChattingWindow(false);
     }
 
@@ -131,6 +141,7 @@ public sealed partial class ChattingSystem : Component
     public void ClanChattingOnOff(bool check)
     {
         tabs[ClanTab].Interactable = check;
+        clanActiveObj!.SetActive(check);
         if (!check && Manager.curTabType == ClanTab)
             OnClick_ChangeTab(FirstTab);
     }
@@ -204,7 +215,7 @@ public sealed partial class ChattingSystem : Component
 
         msg = filter.Mask(msg);
         Preview(_id, msg);
-        Write(chattingSlot[AllTab], ClanTab, _id, msg, RoomColor);
+        Chatting_All_Write(msg, ClanTab, isMyChat: false, _id);
         Write(chattingSlot[ClanTab], ClanTab, _id, msg, ClanColor);
     }
 
@@ -236,11 +247,11 @@ public sealed partial class ChattingSystem : Component
             return;
 
         text = filter.Mask(text);
-        Preview(User.nick, text);
+        Preview(OwnName, text);
         if (tab is ClanTab or WhisperTab)
-            Write(chattingSlot[AllTab], tab, User.nick, text, OwnColor);
+            Chatting_All_Write(text, tab, isMyChat: true, OwnName);
 
-        Write(list, tab, User.nick, text, OwnColor, OwnMessageColor);
+        Write(list, tab, OwnName, text, OwnColor, OwnMessageColor);
         ChattingServer_Req(tab, text);
     }
 
@@ -253,14 +264,14 @@ public sealed partial class ChattingSystem : Component
                 break;
             case ClanTab:
                 Say(KX_MESSENGER_EX_ALLCHAT_REQ, 1, text);
-                Manager.SaveClanLine(new SaveChattingInfo(User.nick, text));
+                Manager.SaveClanLine(new SaveChattingInfo(OwnName, text));
                 break;
             case RoomTab:
                 SayInRoom(CHATTINGTYPE.Room, text);
                 break;
             case WhisperTab:
                 Say(KX_MESSENGER_EX_WHISPER_REQ, 0, whisperName, text);
-                Manager.SaveWhisper(whisperName, new SaveChattingInfo(User.nick, text));
+                Manager.SaveWhisper(whisperName, new SaveChattingInfo(OwnName, text));
                 break;
         }
     }
@@ -274,6 +285,11 @@ public sealed partial class ChattingSystem : Component
             p.Write(text);
     });
 
+    /// <summary>What is said in the clan and in whispers also stands among the channel's lines.</summary>
+    /// <param name="type">The tab where it was said.</param>
+    void Chatting_All_Write(string text, int type, bool isMyChat, string _id) =>
+        Write(chattingSlot[AllTab], type, _id, text, isMyChat ? OwnColor : type == ClanTab ? RoomColor : WhisperColor);
+
     /// <param name="tab">Whose label the line gets.</param>
     void Write(ChattingTypeOption list, int tab, string nick, string text, Color color, Color? messageColor = null) =>
         WriteLine(list, TLanguageManager.GetText(Labels[tab]) + "\t", nick, text, color, messageColor);
@@ -282,7 +298,7 @@ public sealed partial class ChattingSystem : Component
         list.Append(itemGrid, maxChattingObj).Show(label, nick, text, color, messageColor ?? itemGrid.message.Color);
 
     void WriteSaved(ChattingTypeOption list, int tab, SaveChattingInfo line, Color othersColor) =>
-        Write(list, tab, line.nick, line.message, line.nick == User.nick ? OwnColor : othersColor);
+        Write(list, tab, line.nick, line.message, line.nick == OwnName ? OwnColor : othersColor);
 
     void Preview(string nick, string text, bool isWhisper = false)
     {

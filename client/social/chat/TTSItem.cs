@@ -12,10 +12,12 @@ public sealed class TTSItem : Component
         key.Value = Figures.Whole(digit);
     }
 
-    public void OnClick()
+    public void OnClick() => ReqTTS(text.Value);
+
+    void ReqTTS(string message)
     {
         var texttospeech = Owner.GetAbove<TextToSpeechUI>()!;
-        texttospeech.Send(text.Value);
+        texttospeech.Send(message);
         texttospeech.ToggleTTS(false);
     }
 }

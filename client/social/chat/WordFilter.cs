@@ -5,28 +5,28 @@ namespace Ironveil.Client;
 /// <summary>Puts stars in place of the words that nobody should have to read.</summary>
 public sealed class WordFilter
 {
-    const string Shipped = "InvalidText/InvalidText";
+    const string textPath = "InvalidText/InvalidText";
 
     /// <summary>In capitals, in the order of the list.</summary>
     readonly string[] invalidT;
 
-    /// <param name="list">Entries with "/" between them. Blanks do not count; every other sign stands for itself.</param>
-    public WordFilter(string list) => invalidT = list.Replace(" ", "").ToUpperInvariant().Split('/', StringSplitOptions.RemoveEmptyEntries);
+    /// <param name="readstr">Entries with "/" between them. Blanks do not count; every other sign stands for itself.</param>
+    public WordFilter(string readstr) => invalidT = readstr.Replace(" ", "").ToUpperInvariant().Split('/', StringSplitOptions.RemoveEmptyEntries);
 
     /// <summary>The list that the game ships, of which the player's data keeps a copy. Without one nothing is masked.</summary>
     public static WordFilter Load()
     {
-        var list = Assets.Load<TextAsset>(Shipped)?.Text ?? "";
+        var readstr = Assets.Load<TextAsset>(textPath)?.Text ?? "";
         try
         {
-            File.WriteAllBytes(Path.Combine(App.DataFolder, "db"), Encoding.UTF8.GetBytes(list));
+            File.WriteAllBytes(Path.Combine(App.DataFolder, "db"), Encoding.UTF8.GetBytes(readstr));
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             Log.Warning($"the chat's list of words can't be copied: {e.Message}");
         }
 
-        return new WordFilter(list);
+        return new WordFilter(readstr);
     }
 
     /// <summary>Keeps the length of the text. Later entries see the stars of earlier ones.</summary>

@@ -13,8 +13,8 @@ public sealed class CLANUIINFO : Component
     public Text clanMemberCnt = null!;
     public Text clanTotalGames = null!;
 
-    /// <summary>Wins and losses.</summary>
-    public Text clanRecord = null!;
+    public Text clanWinCnt = null!;
+    public Text clanLoseCnt = null!;
 
     /// <param name="sizes">The side of the mark, and the height of each figure's row.</param>
     public void Show(ClanData clan, Sprite? mark, (float Mark, float Fact) sizes)
@@ -27,11 +27,12 @@ public sealed class CLANUIINFO : Component
         clanClanPoint.Value = Figures.Whole(clan.clan_clanpoint) + " P";
         clanMemberCnt.Value = Figures.Whole(clan.clan_member_count);
         clanTotalGames.Value = ClanTexts.Games(clan.clan_total_count);
-        clanRecord.Value = ClanTexts.Record(clan.clan_win_count, clan.clan_lose_count);
+        clanWinCnt.Value = ClanTexts.Wins(clan.clan_win_count);
+        clanLoseCnt.Value = ClanTexts.Losses(clan.clan_lose_count);
 
         clanMark.Rect.Size = new Vector2(sizes.Mark);
         RowOf(clanMark).Height = sizes.Mark + aroundMark;
-        foreach (var fact in (Text[])[clanRanking, clanClanPoint, clanMemberCnt, clanTotalGames, clanRecord])
+        foreach (var fact in (Text[])[clanRanking, clanClanPoint, clanMemberCnt, clanTotalGames, clanWinCnt])
             RowOf(fact).Height = sizes.Fact;
     }
 

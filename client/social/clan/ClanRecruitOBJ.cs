@@ -21,13 +21,8 @@ public sealed class ClanRecruitOBJ : Component
     /// <summary>The channels behind it have names of their own.</summary>
     const int LastPlainChannel = 9;
 
-    public Button button = null!;
-
     /// <summary>The columns of each kind of row, named after it.</summary>
     public SceneObject[] HeadObj = [];
-
-    /// <summary>Of members and applicants.</summary>
-    public PlayerTag player = null!;
 
     public Text clan_name = null!;
     public Text clan_master_name = null!;
@@ -35,8 +30,16 @@ public sealed class ClanRecruitOBJ : Component
     public Text clan_limit_grade = null!;
     public Text clan_join_kind = null!;
 
+    public Image apply_member_rank = null!;
+    public Image apply_member_country = null!;
+    public Text apply_member_nickname = null!;
     public Text apply_member_date = null!;
 
+    /// <summary>Looks chosen while the master wants to give the member another grade.</summary>
+    public Button clan_member_select = null!;
+    public Image clan_member_rank = null!;
+    public Image clan_member_country = null!;
+    public Text clan_member_nickname = null!;
     public Text clan_member_gradeinclan = null!;
     public Text clan_member_KDA = null!;
     public Text clan_member_server = null!;
@@ -54,19 +57,21 @@ public sealed class ClanRecruitOBJ : Component
     [NotStored] public ushort recommend_id;
     [NotStored] public ClanObj_type clanObj_type = ClanObj_type.None;
 
-    /// <summary>Of a member's row.</summary>
-    [NotStored] public ClanMemberItem member;
+    /// <summary>The page of the member list on which the member came.</summary>
+    [NotStored] public ushort selectedPageIndex;
 
-    /// <summary>Of a clan's row, as the server has them.</summary>
-    (string Name, string Master) clan = ("", "");
+    /// <summary>Who or what the row is about, as the server has the name; what is shown may be cut.</summary>
+    [NotStored] public string fullName = "";
+
+    /// <summary>Of a clan's row.</summary>
+    string ranking_clan_master_name = "";
 
     static LobbyClanUI Window => UIManager.instance.GetUI<LobbyClanUI>(true)!;
 
     public void HeadObj_Init(ClanObj_type kind)
     {
         clanObj_type = kind;
-        button.IsSelected = false;
-        player.Owner.SetActive(kind is ClanObj_type.ApplyMember or ClanObj_type.ClanMember);
+        clan_member_select.IsSelected = false;
         foreach (var head in HeadObj)
             head.SetActive(head.Name == kind.ToString());
     }
@@ -74,7 +79,7 @@ public sealed class ClanRecruitOBJ : Component
     public void RecruitInit(ClanRecuitItem item)
     {
         HeadObj_Init(ClanObj_type.Recruit);
-        clan = (item.clanName, item.clanMaster);
+        (fullName, ranking_clan_master_name) = (item.clanName, item.clanMaster);
         clan_name.Value = PlayerText.OneLine(item.clanName);
         clan_master_name.Value = PlayerText.OneLine(item.clanMaster);
         clan_member_count.Value = Figures.Whole(item.clanMemberCnt);
@@ -85,7 +90,10 @@ public sealed class ClanRecruitOBJ : Component
     public void ApplyMemberInit(ClanApplyItem item)
     {
         HeadObj_Init(ClanObj_type.ApplyMember);
-        player.ShowWithFlag(Window, item.nickname, item.rank, item.country);
+        fullName = item.nickname;
+        apply_member_nickname.Value = PlayerText.OneLine(item.nickname);
+        apply_member_country.Sprite = Window.GetFlag(item.country);
+        apply_member_rank.Sprite = Window.GetImage(item.rank, "RankImage", 120);
         apply_member_date.Value = ClanTexts.Date(item.date);
     }
 
@@ -95,10 +103,12 @@ public sealed class ClanRecruitOBJ : Component
         if (isGrading)
             clanObj_type = ClanObj_type.GradingManage;
 
-        member = item;
+        (fullName, selectedPageIndex) = (item.nickName, item.index);
         var isOnline = item.channelID != 0;
-        player.ShowWithFlag(Window, item.nickName, item.rank, item.country);
-        player.ShowOnline(isOnline);
+        clan_member_nickname.Value = PlayerText.OneLine(item.nickName);
+        clan_member_nickname.Color = Theme.Color(isOnline ? "text1" : "text2");
+        clan_member_country.Sprite = Window.GetFlag(item.country);
+        clan_member_rank.Sprite = Window.GetImage(item.rank, "RankImage", 120);
         onlineMark.SetActive(isOnline);
         offlineMark.SetActive(!isOnline);
         clan_member_server.Color = Theme.Color(isOnline ? "goodText" : "text3");
@@ -114,7 +124,7 @@ public sealed class ClanRecruitOBJ : Component
     public void ClanRankingInit(ClanRankingItem item)
     {
         HeadObj_Init(ClanObj_type.Ranking);
-        clan = (item.clanName, item.clanMaster);
+        (fullName, ranking_clan_master_name) = (item.clanName, item.clanMaster);
         ranking_clan_ranking.Value = ClanTexts.Place(item.clanRank);
         ranking_clan_name.Value = PlayerText.OneLine(item.clanName);
         ranking_clan_member_count.Value = Figures.Whole(item.clanMemberCnt);
@@ -125,7 +135,7 @@ public sealed class ClanRecruitOBJ : Component
     public void RecommendMemberInit(string nickname, ushort id)
     {
         HeadObj_Init(ClanObj_type.Recommend);
-        (recommend_nickname.Value, recommend_id) = (PlayerText.OneLine(nickname), id);
+        (fullName, recommend_nickname.Value, recommend_id) = (nickname, PlayerText.OneLine(nickname), id);
     }
 
     public void OnClick_Object()
@@ -133,25 +143,25 @@ public sealed class ClanRecruitOBJ : Component
         switch (clanObj_type)
         {
             case ClanObj_type.Recruit or ClanObj_type.Ranking:
-                Window.Clan_Introduce_Req(clan.Name, clan.Master);
+                Window.Clan_Introduce_Req(fullName, ranking_clan_master_name);
                 break;
             case ClanObj_type.ApplyMember or ClanObj_type.ClanMember:
-                Window.SelectedUserName = player.Nick;
-                LobbyFriendsUI.ProfileInfo_Req(player.Nick);
+                Window.SelectedUserName = fullName;
+                LobbyFriendsUI.ProfileInfo_Req(fullName);
                 break;
             case ClanObj_type.Recommend:
-                (Window.SelectedUserName, Window.SelectedUserID) = (recommend_nickname.Value, recommend_id);
+                (Window.SelectedUserName, Window.SelectedUserID) = (fullName, recommend_id);
                 GameNet.TCP?.Send(GameServer_Client_ProtocolList_Expansion.KX_CHARACTERINFOC_REQ, p => p.Write(recommend_id));
                 break;
             case ClanObj_type.GradingManage:
-                Window.SelectForGrading(button.IsSelected ? null : this);
+                Window.SelectForGrading(clan_member_select.IsSelected ? null : this);
                 break;
         }
     }
 
-    public void OnClick_ClanJoin_Req() => LobbyClanUI.Clan_Join_Req(clan.Name, isInvited: false);
+    public void OnClick_ClanJoin_Req() => LobbyClanUI.Clan_Join_Req(fullName, isInvited: false);
 
-    public void OnClick_ApplyMember_Accept() => Window.AnswerApplicant(player.Nick, accept: true);
+    public void OnClick_ApplyMember_Accept() => Window.AnswerApplicant(fullName, accept: true);
 
-    public void OnClick_ApplyMember_Reject() => Window.AnswerApplicant(player.Nick, accept: false);
+    public void OnClick_ApplyMember_Reject() => Window.AnswerApplicant(fullName, accept: false);
 }

@@ -24,15 +24,18 @@ public sealed partial class LobbyClanUI
     [NotStored] public readonly Dictionary<string, ClanMemberKDAItem> kdaItemList = [];
     [NotStored] public ushort curGrading;
 
-    /// <summary>The member whose profile or card was asked for.</summary>
+    /// <summary>The member whose profile or card was asked for, or who is to get another grade.</summary>
     [NotStored] public string SelectedUserName = "";
+
+    /// <summary>Of him who is to get another grade: its name.</summary>
+    [NotStored] public string SelectedUserGrade = "";
+
+    /// <summary>The page of the list on which he stands; 0 while nobody is chosen.</summary>
+    [NotStored] public ushort SelectedPageIndex;
     [NotStored] public ushort SelectedUserID;
 
     /// <summary>The grade that was asked for removes the member.</summary>
     [NotStored] public bool isKick;
-
-    /// <summary>Who is to get another grade.</summary>
-    ClanMemberItem? graded;
 
     public void Clan_ClanMember_List_Req() => memberItemList.Fetch();
 
@@ -44,7 +47,7 @@ public sealed partial class LobbyClanUI
         if (!Owner.Shown)
             return;
 
-        graded = null;
+        SelectForGrading(null);
         Rows.Show(memberContent, itemObj, memberItemList.Items.OrderByDescending(m => m.gradeInClan), (row, m) => row.ClanMemberInit(m, gradingPage.Active));
         SetMemberKDA();
         CountMembers(memberItemList.Items.Count);
@@ -61,7 +64,7 @@ public sealed partial class LobbyClanUI
     {
         foreach (var row in Rows.Of<ClanRecruitOBJ>(memberContent))
         {
-            if (kdaItemList.TryGetValue(row.member.nickName, out var record))
+            if (kdaItemList.TryGetValue(row.fullName, out var record))
                 row.clan_member_KDA.Value = Figures.Rate(record.Rate);
         }
     }
@@ -69,9 +72,10 @@ public sealed partial class LobbyClanUI
     /// <param name="chosen">Null for nobody.</param>
     public void SelectForGrading(ClanRecruitOBJ? chosen)
     {
-        graded = chosen?.member;
+        (SelectedUserName, SelectedUserGrade, SelectedPageIndex) =
+            chosen is null ? ("", "", (ushort)0) : (chosen.fullName, chosen.clan_member_gradeinclan.Value, chosen.selectedPageIndex);
         foreach (var row in Rows.Of<ClanRecruitOBJ>(memberContent))
-            row.button.IsSelected = row == chosen;
+            row.clan_member_select.IsSelected = row == chosen;
     }
 
     public void OnClick_GradingTap(int index) => Rows.Choose(gradingTaps, curGrading = (ushort)index);
@@ -79,23 +83,24 @@ public sealed partial class LobbyClanUI
     public void OnClick_ClanMember_GradeUpdate()
     {
         isKick = false;
-        if (graded is not { } member)
+        if (SelectedPageIndex == 0)
             return;
 
-        var (before, after) = ((GradeInClan)member.gradeInClan, Gradings[curGrading]);
-        if (before == GradeInClan.GRADE_ADMIN || (before, after) is (GradeInClan.GRADE_REGULAR, GradeInClan.GRADE_ADMIN))
+        var grade = Gradings[curGrading];
+        var isMaster = SelectedUserGrade == ClanTexts.SetGradeInClan(GradeInClan.GRADE_ADMIN);
+        if (isMaster || grade == GradeInClan.GRADE_ADMIN && SelectedUserGrade == ClanTexts.SetGradeInClan(GradeInClan.GRADE_REGULAR))
         {
-            Tell(before == GradeInClan.GRADE_ADMIN ? 1312 : 1311);
+            Tell(isMaster ? 1312 : 1311);
             return;
         }
 
-        isKick = after == GradeInClan.GRADE_MAX;
+        isKick = grade == GradeInClan.GRADE_MAX;
         GameNet.TCP?.Send(KX_CLAN_CHANGE_MEMBER_GRADE_REQ, p =>
         {
-            p.Write(member.index);
+            p.Write(SelectedPageIndex);
             p.Write((ushort)1);
-            p.Write((ushort)after);
-            p.Write(member.nickName);
+            p.Write((ushort)grade);
+            p.Write(SelectedUserName);
         });
     }
 

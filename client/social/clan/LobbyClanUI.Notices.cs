@@ -96,8 +96,40 @@ public sealed partial class LobbyClanUI
         Screens.GetUI<Popup_Clan_Invite>(true)?.Init(invite_user_name, clan_name, info);
     }
 
+    static Popup_UserProfileUI? Card => Screens.GetUI<Popup_UserProfileUI>(true);
+
+    public void Clan_User_IDCARD_Game_Notice(ProfileFigures figures, ushort character)
+    {
+        figures.userNick = SelectedUserName;
+        Card?.Popup_Clan_User_IDCARD_Game_Notice(figures, character);
+        Permit_Open_IDCARD(IdCardPart.Game);
+    }
+
+    public void Clan_User_IDCARD_Game_Arms_Notice(List<string> codes)
+    {
+        Card?.Popup_Clan_User_IDCARD_Game_Arms_Notice(codes);
+        Permit_Open_IDCARD(IdCardPart.Arms);
+    }
+
+    public void Clan_User_IDCARD_EtcInfo_Notice(string clan_name)
+    {
+        Card?.Popup_Clan_User_IDCARD_EtcInfo_Notice(clan_name);
+        Permit_Open_IDCARD(IdCardPart.EtcInfo);
+    }
+
+    public void Clan_User_IDCARD_ClanGameInfo_Notice(ClanCard record)
+    {
+        Card?.UserInfoSetting_Clan(record);
+        Permit_Open_IDCARD(IdCardPart.ClanGameInfo);
+    }
+
+    // Team and weapons only have to arrive.
+    public void Clan_User_IDCARD_MatchTeam_Notice() => Permit_Open_IDCARD(IdCardPart.MatchTeam);
+
+    public void Clan_User_IDCARD_Weapon_Notice() => Permit_Open_IDCARD(IdCardPart.Weapon);
+
     /// <summary>A part of a card has gone into the profile popup, which opens when all have.</summary>
-    public void Permit_Open_IDCARD(IdCardPart arrived)
+    void Permit_Open_IDCARD(IdCardPart arrived)
     {
         IDCARD_Notice[(int)arrived] = true;
         if (IDCARD_Notice.Contains(false))

@@ -154,18 +154,17 @@ public sealed partial class LobbyClanUI : UIBase
     void Start_QuitClan()
     {
         if (!Check_IsMaster())
-        {
-            Screens.Wait();
-            GameNet.TCP?.SendEmpty(KX_CLAN_QUIT_REQ);
-        }
+            QuitClan();
         else if (Clan.clan_member_count > 1)
-        {
             Tell(1587);
-        }
         else
-        {
             Start_DeleteClan();
-        }
+    }
+
+    void QuitClan()
+    {
+        Screens.Wait();
+        GameNet.TCP?.SendEmpty(KX_CLAN_QUIT_REQ);
     }
 
     /// <summary>That the player has no clan any more follows in a notice.</summary>

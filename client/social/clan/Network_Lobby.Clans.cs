@@ -42,13 +42,13 @@ public sealed partial class Network_Lobby
         { KX_CLAN_APPLY_MEMBERLIST_COUNT, packet => packet.Read(out uint _) },
         { KX_CLAN_PLAYMAP_INFO_NOTICE, GameServer_Clan_PlayMap_Info_Notice },
 
-        // A member's card. Team and weapons only have to arrive.
+        // A member's card.
         { KX_CLAN_USER_IDCARD_GAME_NOTICE, GameServer_Clan_User_IDCARD_Game_Notice },
         { KX_CLAN_USER_IDCARD_ARMS_NOTICE, GameServer_Clan_User_IDCARD_Game_Arms_Notice },
         { KX_CLAN_USER_IDCARD_ETCINFO_NOTICE, GameServer_Clan_User_IDCARD_EtcInfo_Notice },
         { KX_CLAN_USER_IDCARD_CLANGAMEINFO_NOTICE, GameServer_Clan_User_IDCARD_ClanGameInfo_Notice },
-        { KX_CLAN_USER_IDCARD_MATCHTEAM_NOTICE, _ => ClanWindow?.Permit_Open_IDCARD(IdCardPart.MatchTeam) },
-        { KX_CLAN_USER_IDCARD_WEAPON_NOTICE, _ => ClanWindow?.Permit_Open_IDCARD(IdCardPart.Weapon) },
+        { KX_CLAN_USER_IDCARD_MATCHTEAM_NOTICE, _ => ClanWindow?.Clan_User_IDCARD_MatchTeam_Notice() },
+        { KX_CLAN_USER_IDCARD_WEAPON_NOTICE, _ => ClanWindow?.Clan_User_IDCARD_Weapon_Notice() },
     };
 
     static sbyte ShortResult(Packet packet)
@@ -119,12 +119,21 @@ public sealed partial class Network_Lobby
     void GameServer_Clan_FightRecord_Ack(Packet packet) => ClanWindow?.Clan_FightRecord_Ack(ClanFields.ReadFightRecord(packet));
 
     /// <summary>Four of all time, then four of the season, which are not shown; or nothing.</summary>
-    void GameServer_Clan_Top_Record_User_Notice(Packet packet) => ClanWindow?.Clan_Top_Record_User_Notice(packet.ReadRows(4, p =>
+    void GameServer_Clan_Top_Record_User_Notice(Packet packet)
     {
-        p.Read(out string nickname);
-        p.Read(out uint count);
-        return (nickname, count);
-    }));
+        if (!packet.IsRemainData())
+        {
+            ClanWindow?.Clan_Empty_Record();
+            return;
+        }
+
+        ClanWindow?.Clan_Top_Record_User_Notice(packet.ReadRows(4, p =>
+        {
+            p.Read(out string nickname);
+            p.Read(out uint count);
+            return (nickname, count);
+        }));
+    }
 
     /// <summary>Map, wins, losses and share of the matches for all time; of the season only the count is read.</summary>
     static void GameServer_Clan_PlayMap_Info_Notice(Packet packet)
@@ -192,33 +201,25 @@ public sealed partial class Network_Lobby
     void GameServer_Clan_User_IDCARD_Game_Notice(Packet packet)
     {
         var (figures, character) = ClanFields.ReadCardFigures(packet);
-        figures.userNick = ClanWindow?.SelectedUserName ?? "";
-        Screen<Popup_UserProfileUI>()?.Popup_Clan_User_IDCARD_Game_Notice(figures, character);
-        ClanWindow?.Permit_Open_IDCARD(IdCardPart.Game);
+        ClanWindow?.Clan_User_IDCARD_Game_Notice(figures, character);
     }
 
     void GameServer_Clan_User_IDCARD_Game_Arms_Notice(Packet packet)
     {
         packet.Read(out ushort count);
-        Screen<Popup_UserProfileUI>()?.Popup_Clan_User_IDCARD_Game_Arms_Notice(packet.ReadRows(count, p =>
+        ClanWindow?.Clan_User_IDCARD_Game_Arms_Notice(packet.ReadRows(count, p =>
         {
             p.Read(out string code);
             return code;
         }));
-        ClanWindow?.Permit_Open_IDCARD(IdCardPart.Arms);
     }
 
-    void GameServer_Clan_User_IDCARD_EtcInfo_Notice(Packet packet)
-    {
-        Screen<Popup_UserProfileUI>()?.Popup_Clan_User_IDCARD_EtcInfo_Notice(ReadClanName(packet));
-        ClanWindow?.Permit_Open_IDCARD(IdCardPart.EtcInfo);
-    }
+    void GameServer_Clan_User_IDCARD_EtcInfo_Notice(Packet packet) => ClanWindow?.Clan_User_IDCARD_EtcInfo_Notice(ReadClanName(packet));
 
     void GameServer_Clan_User_IDCARD_ClanGameInfo_Notice(Packet packet)
     {
-        Screen<Popup_UserProfileUI>()?.UserInfoSetting_Clan(ClanFields.ReadCardRecord(packet));
+        ClanWindow?.Clan_User_IDCARD_ClanGameInfo_Notice(ClanFields.ReadCardRecord(packet));
         // Nothing shows the season's.
         ClanFields.ReadCardRecord(packet);
-        ClanWindow?.Permit_Open_IDCARD(IdCardPart.ClanGameInfo);
     }
 }

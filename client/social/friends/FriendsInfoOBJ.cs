@@ -17,15 +17,19 @@ public sealed class FriendsInfoOBJ : Component
 {
     // The row of a player.
     public SceneObject KXU = null!;
-    public PlayerTag player = null!;
+    public Image Urank = null!;
+    public Image Uemble = null!;
+    public Text Uname = null!;
+    public Image Utitle = null!;
     public Text Uclan = null!;
     public SceneObject LogOn = null!;
     public SceneObject LogOff = null!;
     public Button whisperButton = null!;
 
-    /// <summary>What a friend's row has, and what a request's has in its place.</summary>
+    // The buttons: of a friend's row, of a request's, and of both.
     public SceneObject KXUgridBtnDefault = null!;
     public SceneObject KXUgridBtnReceive = null!;
+    public SceneObject KXUgridBtnDelete = null!;
 
     // The row of a friend on Facebook.
     public SceneObject Facebook = null!;
@@ -47,7 +51,12 @@ public sealed class FriendsInfoOBJ : Component
         KXU.SetActive(true);
         KXUgridBtnDefault.SetActive(type == FriListType.Friends);
         KXUgridBtnReceive.SetActive(type == FriListType.Request);
-        player.ShowWithEmblem(window, friend.nickname, friend.rank, friend.emblem_id, friend.title_id);
+        KXUgridBtnDelete.SetActive(type is FriListType.Friends or FriListType.Request);
+        Urank.Sprite = window.GetImage(friend.rank, "RankImage", 120);
+        // The emblem's place stays, so that all names stand below each other.
+        Uemble.Sprite = friend.emblem_id == 0 ? null : window.GetImage(friend.emblem_id, "EmblemImage", 0);
+        Uname.Value = PlayerText.OneLine(friend.nickname);
+        TitlePlate.Show(Utitle, friend.title_id == 0 ? null : window.GetImage(friend.title_id, "TitleImage", 0));
         Uclan.Value = PlayerText.OneLine(friend.friend_clanid);
         ShowState(type == FriListType.Request ? (short)1 : friend.state);
     }
@@ -67,10 +76,10 @@ public sealed class FriendsInfoOBJ : Component
         LogOn.SetActive(state != 0);
         LogOff.SetActive(state == 0);
         whisperButton.Interactable = state != 0;
-        player.ShowOnline(state != 0);
+        Uname.Color = Theme.Color(state != 0 ? "text1" : "text2");
     }
 
-    public void ProfileView() => parent!.CheckProfile(fName);
+    public void ProfileView() => parent!.ProfileCheck_Req(fName, isSearched: false);
 
     public void Whisper()
     {

@@ -31,8 +31,10 @@ public sealed partial class LobbyFriendsUI : UIBase
     /// <summary>The mark on the tab of the requests.</summary>
     public SceneObject alarmObj = null!;
 
-    /// <summary>Whose profile is wanted, if there is such a player.</summary>
+    /// <summary>The player who is looked for is one from the search field, not a friend.</summary>
+    [NotStored] public bool search_friend;
     [NotStored] public string searchNick = "";
+    [NotStored] public string friend_nick = "";
 
     static LobbyUserData User => UserInfo.instance.myStats.lobbyuserData;
 
@@ -83,7 +85,7 @@ public sealed partial class LobbyFriendsUI : UIBase
         if (!(num switch { 1 => tab1, 2 => tab2, _ => tab3 }).IsOn)
             return;
 
-        Rows.ShowOnly(pages, num - 1);
+        ChangeTab(num);
         switch (num)
         {
             case 1:
@@ -100,6 +102,8 @@ public sealed partial class LobbyFriendsUI : UIBase
                 break;
         }
     }
+
+    void ChangeTab(int num) => Rows.ShowOnly(pages, num - 1);
 
     public void FriendList_Req()
     {
@@ -156,14 +160,19 @@ public sealed partial class LobbyFriendsUI : UIBase
 
     public void SearchAndRequest()
     {
-        CheckProfile(searchInputField.Text);
+        ProfileCheck_Req(searchInputField.Text, isSearched: true);
         searchInputField.Text = "";
     }
 
     /// <summary>Asks whether there is such a player; his profile follows.</summary>
-    public void CheckProfile(string nick)
+    public void ProfileCheck_Req(string nick, bool isSearched)
     {
-        searchNick = nick;
+        search_friend = isSearched;
+        if (isSearched)
+            searchNick = nick;
+        else
+            friend_nick = nick;
+
         Ask(KX_USER_PROFILE_CHECK_REQ, nick);
         Screens.Wait();
     }
@@ -173,7 +182,7 @@ public sealed partial class LobbyFriendsUI : UIBase
     {
         if (result != 0)
         {
-            ProfileInfo_Req(searchNick);
+            ProfileInfo_Req(search_friend ? searchNick : friend_nick);
             return;
         }
 

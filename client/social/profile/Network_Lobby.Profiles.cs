@@ -105,7 +105,8 @@ public sealed partial class Network_Lobby
         }
 
         Screen<LobbyFriendsUI>()?.ProfileClanRecordInfo(new ClanRecord(
-            win: Next(), lose: Next(), kill: Next(), death: Next(), assist: Next(), hit: Next(), headchest_hit: Next(), headshot_kill: Next(), match_count: Next()));
+            clan_win: Next(), clan_lose: Next(), clan_kill: Next(), clan_death: Next(), clan_assist: Next(),
+            clan_hit: Next(), clan_headchest_hit: Next(), clan_headshot_kill: Next(), clan_match_count: Next()));
     }
 
     /// <summary>The server names a friend from Facebook as the game knows him, unless he does not play it.</summary>

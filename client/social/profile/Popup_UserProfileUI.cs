@@ -95,21 +95,26 @@ public sealed partial class Popup_UserProfileUI : UIBase
     /// <summary>Shows the profile that the player has asked for.</summary>
     public void SocialUserInfoSetting(ProfileParts parts)
     {
-        string[] CodesOf(IEnumerable<long> serials) =>
-            [.. parts.kx_user_item!.Values.Where(item => serials.Contains(item.iasn)).Select(item => item.itemcode)];
-
         ShowPlayer(parts.figures!);
         ShowClan(parts.ClanName!);
         ChangeFLag(parts.nCode);
+        SocialProfileCharacterSetting(parts);
+        Lobby?.myProfileOnCheck = false;
+    }
+
+    void SocialProfileCharacterSetting(ProfileParts parts)
+    {
+        string[] CodesOf(IEnumerable<long> serials) =>
+            [.. parts.kx_user_item!.Values.Where(item => serials.Contains(item.iasn)).Select(item => item.itemcode)];
+
         ShowGear(parts.wCountry, [.. parts.ware_info!.Select(loadout => CodesOf(loadout.iware.Select(serial => (long)serial)))], CodesOf(parts.equip_status!));
         ChangeCountryButton.SetActive(isMyProfileCheck);
-        Lobby?.myProfileOnCheck = false;
     }
 
     public void SocialUserInfoSetting_Clan(ClanRecord record) => Fill(userClanInformation,
     [
-        Figures.Whole(record.match_count), Figures.Whole(record.win), Figures.Whole(record.lose), Figures.Percent(record.clan_win_rate),
-        Figures.Fine(record.clan_fkd), Figures.Percent(record.clan_correct_rate), Figures.Whole(record.headshot_kill), Figures.Whole(record.assist),
+        Figures.Whole(record.clan_match_count), Figures.Whole(record.clan_win), Figures.Whole(record.clan_lose), Figures.Percent(record.clan_win_rate),
+        Figures.Fine(record.clan_fkd), Figures.Percent(record.clan_correct_rate), Figures.Whole(record.clan_headshot_kill), Figures.Whole(record.clan_assist),
     ]);
 
     /// <summary>Shows the profile of a member of the room.</summary>
@@ -120,8 +125,11 @@ public sealed partial class Popup_UserProfileUI : UIBase
         ShowClan(ClanName);
         // This answer has neither country nor clan matches.
         ChangeFLag(isMyProfileCheck ? User.nCode : 0);
-        ShowGear(wCountry, [.. profile_Ware.Values.Select(loadout => loadout.Select(w => w.itemcode).ToArray())], [.. profile_Item.Select(i => i.itemcode)]);
+        ProfileCharacterSetting(wCountry, profile_Ware, profile_Item);
     }
+
+    void ProfileCharacterSetting(ushort wCountry, Dictionary<int, List<KX_PROFILE_WARE>> profile_Ware, List<KX_PROFILE_ITEM> profile_Item) =>
+        ShowGear(wCountry, [.. profile_Ware.Values.Select(loadout => loadout.Select(w => w.itemcode).ToArray())], [.. profile_Item.Select(i => i.itemcode)]);
 
     void ShowPlayer(ProfileFigures figures)
     {
@@ -132,7 +140,7 @@ public sealed partial class Popup_UserProfileUI : UIBase
         userProfileMemo.Value = PlayerText.OneLine(figures.strUserProfile);
         userClassImage.Sprite = GetImage(figures.byteClass, "RankImage", 66);
         userEmblemImage.Sprite = GetImage(figures.nMain_Emblem, "EmblemImage", 0);
-        PlayerTag.ShowTitle(userTitleImage, GetImage(figures.nMain_Title, "TitleImage", 0));
+        TitlePlate.Show(userTitleImage, GetImage(figures.nMain_Title, "TitleImage", 0));
         Fill(userIntergration, figures.Texts());
         ViewFriendButton();
     }
@@ -170,14 +178,16 @@ public sealed partial class Popup_UserProfileUI : UIBase
     }
 
     /// <summary>The player's own character stands in the lobby already; another's is made.</summary>
-    void ShowCharacter(ushort army, string weapon, string[] worn)
+    /// <param name="profileWeaponItemCode">What another's character holds.</param>
+    /// <param name="profileEquipItemCode">What it wears.</param>
+    void ShowCharacter(ushort army, string profileWeaponItemCode, string[] profileEquipItemCode)
     {
         string? Force(string column) => CSVManager.instance.GetStringItem(CSVList.Force, "DEFINEID", army, column);
 
         var model = Force("FORCEFULLNAME") ?? "";
         userCharacterText.Value = ToInt(Force("SHOWNAME")) is > 0 and var name ? GetLanguageText(name) : model;
         if (!isMyProfileCheck)
-            Lobby?.SpawnCharacter(model, false, true, weapon, [.. worn]);
+            Lobby?.SpawnCharacter(model, false, true, profileWeaponItemCode, [.. profileEquipItemCode]);
 
         Lobby?.CharacterObjSetting(PageState.Profile, isMyProfileCheck);
     }

@@ -49,13 +49,14 @@ public sealed record ProfileFigures
 }
 
 /// <summary>What a player has done in clan matches. The rates drop what is behind the point.</summary>
-public readonly record struct ClanRecord(int win, int lose, int kill, int death, int assist, int hit, int headchest_hit, int headshot_kill, int match_count)
+public readonly record struct ClanRecord(int clan_win, int clan_lose, int clan_kill, int clan_death, int clan_assist, int clan_hit, int clan_headchest_hit, int clan_headshot_kill,
+    int clan_match_count)
 {
-    public float clan_win_rate => Share(win * 100L, (long)win + lose);
+    public float clan_win_rate => Share(clan_win * 100L, (long)clan_win + clan_lose);
 
-    public float clan_correct_rate => Share(headchest_hit * 100L, hit);
+    public float clan_correct_rate => Share(clan_headchest_hit * 100L, clan_hit);
 
-    public float clan_fkd => death == 0 ? kill : Share(kill, death);
+    public float clan_fkd => clan_death == 0 ? clan_kill : Share(clan_kill, clan_death);
 
     static long Share(long part, long whole) => whole == 0 ? 0 : part / whole;
 }

@@ -9,36 +9,61 @@ public sealed class RankingItemObj : Component
     /// <summary>What marks the row: nothing, the first three places, the player's own.</summary>
     public SceneObject[] bg = [];
     public Text uiRank = null!;
-    public PlayerTag player = null!;
+    public Image rankImg = null!;
+    public Image countryImg = null!;
+    public Text uiCodeName = null!;
     public Text uiClanName = null!;
 
-    /// <summary>From left to right; a ranking with fewer figures leaves the first ones empty.</summary>
-    public Text[] figures = [];
+    /// <summary>The figures, by ranking.</summary>
+    public SceneObject[] typeToggle = [];
 
+    public Text uiPoint = null!;
+    public Text uiKDp = null!;
+
+    public Text uiWin = null!;
+    public Text uiLose = null!;
+    public Text uiWinRate = null!;
+
+    public Text uiKDc = null!;
+    public Text uiHeadShot = null!;
+    public Text uiAssist = null!;
+
+    public Text uisurvivorPoint = null!;
+
+    /// <summary>The tab of its ranking.</summary>
+    [NotStored] public int itemType;
     [NotStored] public RankingData item;
 
-    public void SetData(RankingUI window, RankingData data, RankingKind kind, bool isMine)
+    public void SetData(bool isMine)
     {
-        item = data;
+        var pictures = Owner.GetAbove<RankingUI>()!;
         Rows.ShowOnly(bg, isMine ? OwnBack : item.ranking is > 0 and <= LastHonoured ? item.ranking : 0);
+        Rows.ShowOnly(typeToggle, itemType);
         uiRank.Owner.SetActive(isMine || item.ranking > LastHonoured);
         uiRank.Value = Figures.Whole(item.ranking);
-        player.ShowWithFlag(window, item.nickName, item.rank, item.country);
+        rankImg.Sprite = pictures.GetImage(item.rank, "RankImage", 120);
+        countryImg.Sprite = pictures.GetFlag(item.country);
+        uiCodeName.Value = PlayerText.OneLine(item.nickName);
         uiClanName.Value = item.clanName.Length == 0 ? "-" : PlayerText.OneLine(item.clanName);
-
-        string[] values = kind switch
+        switch ((RankingKind)(itemType + 1))
         {
-            RankingKind.Points => [Figures.Grouped(item.point), Figures.Rate(item.kda)],
-            RankingKind.Wins => [Figures.Grouped(item.win), Figures.Grouped(item.lose), Figures.Rate(item.winRate)],
-            RankingKind.Kills => [Figures.Rate(item.kda), Figures.Grouped(item.headshot), Figures.Grouped(item.assist)],
-            _ => [Figures.Whole(item.survivor_point)],
-        };
-        var first = figures.Length - values.Length;
-        for (var i = 0; i < figures.Length; i++)
-        {
-            figures[i].Value = i < first ? "" : values[i - first];
-            // The first figure is the one that the ranking goes by.
-            figures[i].Style = i == first ? "number" : "figures";
+            case RankingKind.Points:
+                uiPoint.Value = Figures.Grouped(item.point);
+                uiKDp.Value = Figures.Rate(item.kda);
+                break;
+            case RankingKind.Wins:
+                uiWin.Value = Figures.Grouped(item.win);
+                uiLose.Value = Figures.Grouped(item.lose);
+                uiWinRate.Value = Figures.Rate(item.winRate);
+                break;
+            case RankingKind.Kills:
+                uiKDc.Value = Figures.Rate(item.kda);
+                uiHeadShot.Value = Figures.Grouped(item.headshot);
+                uiAssist.Value = Figures.Grouped(item.assist);
+                break;
+            case RankingKind.Survival:
+                uisurvivorPoint.Value = Figures.Whole(item.survivor_point);
+                break;
         }
     }
 

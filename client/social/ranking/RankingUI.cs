@@ -7,16 +7,19 @@ public sealed class RankingUI : UIBase
 {
     public Button[] Tabs = [];
 
-    /// <summary>The heads of the columns, by tab.</summary>
+    // By tab: the page, and on it the list and the place of the player's own row.
     public SceneObject[] Modules = [];
-    public ScrollView scrollView = null!;
-    public Transform scrollViewTr = null!;
-    public Transform myRankingTr = null!;
+    public Transform[] scrollViewTr = [];
+    public Transform[] myRankingTr = [];
 
     /// <summary>Template of a row.</summary>
     public RankingItemObj scrollItemObj = null!;
 
     [NotStored] public int curTabIdx;
+
+    // Those of the chosen tab.
+    [NotStored] public Transform curViewTr = null!;
+    [NotStored] public Transform curMyTr = null!;
     [NotStored] public List<RankingData> rankingList = [];
     [NotStored] public RankingData myRanking = new();
 
@@ -30,13 +33,10 @@ public sealed class RankingUI : UIBase
 
     public void OnClick_Tab(int index)
     {
-        curTabIdx = index;
+        (curTabIdx, curViewTr, curMyTr) = (index, scrollViewTr[index], myRankingTr[index]);
         Rows.Choose(Tabs, index);
         Rows.ShowOnly(Modules, index);
-        scrollView.VerticalPosition = 1;
-        // Until the answer the old figures would stand below the new heads.
-        myRankingTr.Owner.SetActive(false);
-        scrollViewTr.Owner.SetActive(false);
+        curViewTr.Owner.GetAbove<ScrollView>()!.VerticalPosition = 1;
         SendMyRankingReq();
     }
 
@@ -51,10 +51,14 @@ public sealed class RankingUI : UIBase
     /// <summary>The list has come.</summary>
     public void InitTab()
     {
-        Rows.Show(myRankingTr, scrollItemObj, [myRanking], (row, data) => row.SetData(this, data, Kind, isMine: true));
-        Rows.Show(scrollViewTr, scrollItemObj, rankingList, (row, data) => row.SetData(this, data, Kind, isMine: false));
-        myRankingTr.Owner.SetActive(true);
-        scrollViewTr.Owner.SetActive(true);
+        CreateItemObj(curMyTr, [myRanking], isMine: true);
+        CreateItemObj(curViewTr, rankingList, isMine: false);
         UIManager.instance.StopWaiting();
     }
+
+    void CreateItemObj(Transform list, IEnumerable<RankingData> entries, bool isMine) => Rows.Show(list, scrollItemObj, entries, (row, data) =>
+    {
+        (row.item, row.itemType) = (data, curTabIdx);
+        row.SetData(isMine);
+    });
 }

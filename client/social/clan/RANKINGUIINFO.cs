@@ -1,0 +1,20 @@
+namespace Ironveil.Client;
+
+/// <summary>The row above the ranking of the clans; servers put the player's own clan there.</summary>
+public sealed class RANKINGUIINFO : Component
+{
+    public Text rankingRanking = null!;
+    public Text rankingClanName = null!;
+    public Text rankingMemberCnt = null!;
+    public Text rankingPoint = null!;
+    public Text rankingRecord = null!;
+
+    public void Show(ClanRankingItem clan)
+    {
+        rankingRanking.Value = ClanTexts.Place(clan.clanRank);
+        rankingClanName.Value = PlayerText.OneLine(clan.clanName);
+        rankingMemberCnt.Value = Figures.Whole(clan.clanMemberCnt);
+        rankingPoint.Value = Figures.Whole(clan.clanPoint);
+        rankingRecord.Value = ClanTexts.Record(clan.clanWin, clan.clanLose);
+    }
+}

@@ -1,0 +1,45 @@
+using System.Globalization;
+
+namespace Ironveil.Client;
+
+/// <summary>What the clan has done in all its matches, and who was the best at what.</summary>
+public sealed class RECORDUIINFO : Component
+{
+    public Text recordRanking = null!;
+    public Text recordTotalGames = null!;
+    public Text recordWinCnt = null!;
+    public Text recordLoseCnt = null!;
+    public Text recordKD = null!;
+    public Text recordAR = null!;
+
+    public Text recordRifleKiller = null!;
+    public Text recordRifleKillCnt = null!;
+    public Text recordSniperKiller = null!;
+    public Text recordSniperKillCnt = null!;
+    public Text recordGrenadeKiller = null!;
+    public Text recordGrenadeKillCnt = null!;
+    public Text recordAssistPlayer = null!;
+    public Text recordAssistPlayCnt = null!;
+
+    public void Show(ClanFightRecord record)
+    {
+        recordRanking.Value = ClanTexts.Place(record.total_rank);
+        recordTotalGames.Value = ClanTexts.Games(record.total_all_count);
+        recordWinCnt.Value = ClanTexts.Wins(record.total_win_count);
+        recordLoseCnt.Value = ClanTexts.Losses(record.total_lose_count);
+        recordKD.Value = record.total_fkd.ToString(CultureInfo.InvariantCulture);
+        recordAR.Value = record.total_far.ToString(CultureInfo.InvariantCulture);
+    }
+
+    /// <param name="best">With the rifle, the sniper rifle and grenades, and at assisting.</param>
+    public void ShowBest(IReadOnlyList<(string Nickname, string Count)> best)
+    {
+        (Text Name, Text Count)[] places =
+        [
+            (recordRifleKiller, recordRifleKillCnt), (recordSniperKiller, recordSniperKillCnt),
+            (recordGrenadeKiller, recordGrenadeKillCnt), (recordAssistPlayer, recordAssistPlayCnt),
+        ];
+        foreach (var (place, player) in places.Zip(best))
+            (place.Name.Value, place.Count.Value) = (PlayerText.OneLine(player.Nickname), player.Count + " KILL");
+    }
+}

@@ -109,6 +109,13 @@ public class CommunityServerTests : ServerFixture
         await neo.Ask(20709, 20723, "Anna");
         await ann.Hear(20723);
         Assert.Equal(0, await Result(ann.Ask(20702, 20718)));
+
+        // A request can be deleted like a friend.
+        Assert.Equal(1, await Result(neo.Ask(20705, 7017, ann.Nick)));
+        await ann.Hear(20707);
+        await ann.Send(20709, neo.Nick);
+        (await ann.Ask(7018, 7019)).Read(out ushort waiting);
+        Assert.Equal(0, waiting);
     }
 
     [Fact]

@@ -35,7 +35,8 @@ public sealed partial class ChattingSystem
     /// <summary>The lines of earlier scenes that are still to be written, with the view they go to; none before the first showing.</summary>
     Queue<(WhisperChattingScroll View, string Partner, SaveChattingInfo Line)>? savedWhispers;
 
-    IEnumerable<WhisperObj> Partners => Rows.Of<WhisperObj>(whisperContent!);
+    /// <summary>The partners, from the top.</summary>
+    IEnumerable<WhisperObj> whisperObjList => Rows.Of<WhisperObj>(whisperContent!);
 
     WhisperChattingScroll? ViewOf(string nick) => nick.Length == 0 ? null : whisperScrollList.Find(view => view.nick == nick);
 
@@ -97,7 +98,7 @@ public sealed partial class ChattingSystem
     public void SelectWhisperUser(string nick)
     {
         whisperName = nick;
-        foreach (var tab in Partners.ToArray())
+        foreach (var tab in whisperObjList.ToArray())
         {
             tab.Select(tab.nick == nick);
             if (tab.nick == nick)
@@ -112,7 +113,7 @@ public sealed partial class ChattingSystem
     }
 
     /// <summary>The first conversation, or the topmost one where that has been closed.</summary>
-    void SelectFirstPartner() => SelectWhisperUser(ViewOf(firstWhisperName) is not null ? firstWhisperName : Partners.FirstOrDefault()?.nick ?? "");
+    void SelectFirstPartner() => SelectWhisperUser(ViewOf(firstWhisperName) is not null ? firstWhisperName : whisperObjList.FirstOrDefault()?.nick ?? "");
 
     /// <summary>Ends a conversation and forgets what was said in it.</summary>
     public void WhisperScrollOff(string nick)
@@ -128,7 +129,7 @@ public sealed partial class ChattingSystem
         if (whisperName == nick)
             whisperName = "";
 
-        noWhispers!.SetActive(!Partners.Any());
+        noWhispers!.SetActive(!whisperObjList.Any());
     }
 
     /// <summary>Somebody whispers to the player.</summary>
@@ -159,7 +160,7 @@ public sealed partial class ChattingSystem
     void MarkUnread(string nick)
     {
         if (nick != whisperName)
-            Partners.First(tab => tab.nick == nick).alamImage.SetActive(true);
+            whisperObjList.First(tab => tab.nick == nick).alamImage.SetActive(true);
 
         if (Manager.curTabType != WhisperTab)
             whisperTabAlarm!.SetActive(true);

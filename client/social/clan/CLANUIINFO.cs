@@ -31,10 +31,11 @@ public sealed class CLANUIINFO : Component
         clanLoseCnt.Value = ClanTexts.Losses(clan.clan_lose_count);
 
         clanMark.Rect.Size = new Vector2(sizes.Mark);
-        RowOf(clanMark).Height = sizes.Mark + aroundMark;
-        foreach (var fact in (Text[])[clanRanking, clanClanPoint, clanMemberCnt, clanTotalGames, clanWinCnt])
+        RowOf(clanMark.Transform).Height = sizes.Mark + aroundMark;
+        // Wins and losses stand in a list of their own.
+        foreach (var fact in (Transform[])[clanRanking.Transform, clanClanPoint.Transform, clanMemberCnt.Transform, clanTotalGames.Transform, clanWinCnt.Transform.Parent!])
             RowOf(fact).Height = sizes.Fact;
     }
 
-    static UiRect RowOf(Control part) => (UiRect)part.Transform.Parent!;
+    static UiRect RowOf(Transform part) => (UiRect)part.Parent!;
 }

@@ -1,0 +1,28 @@
+namespace Ironveil.Client;
+
+/// <summary>What a clan tells about itself to those who may join it.</summary>
+public sealed class ClanInfo_Text : Component
+{
+    public Text clan_name = null!;
+    public Text clan_master_name = null!;
+    public Text clan_introduce = null!;
+    public Text clan_reg_date = null!;
+    public Text clan_member_count = null!;
+    public Text all_point = null!;
+    public Text all_rank = null!;
+    public Text clan_limit_grade = null!;
+    public Text clan_join_kind = null!;
+
+    public void Show(string name, string master, ClanIntroduction clan)
+    {
+        clan_name.Value = PlayerText.OneLine(name);
+        clan_master_name.Value = PlayerText.OneLine(master);
+        clan_introduce.Value = PlayerText.OneLine(clan.clan_introduce);
+        clan_reg_date.Value = PlayerText.OneLine(clan.clan_reg_date);
+        clan_member_count.Value = Figures.Whole(clan.clan_member_count);
+        all_point.Value = Figures.Whole(clan.all_point);
+        all_rank.Value = ClanTexts.Place(clan.all_rank);
+        clan_limit_grade.Value = ClanTexts.LimitSentence(clan.clan_limit_grade);
+        clan_join_kind.Value = ClanTexts.SetClanJoinKind(clan.clan_join_kind);
+    }
+}

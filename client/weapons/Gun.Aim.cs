@@ -47,7 +47,7 @@ public partial class Gun
 
     Camera? MyCamera => Eye?.Get<Camera>();
 
-    float NormalFieldOfView => Eye?.m_defaultFOV ?? 0;
+    float origina_fieldOfView => Eye?.m_defaultFOV ?? 0;
 
     /// <summary>Aims, or stops aiming.</summary>
     public void DoAimAssist()
@@ -73,7 +73,7 @@ public partial class Gun
 
         if (!HasAimView)
         {
-            camera.FieldOfView = NormalFieldOfView;
+            camera.FieldOfView = origina_fieldOfView;
             return;
         }
 
@@ -92,7 +92,7 @@ public partial class Gun
         isAssist = DoAssist = BackPosition = false;
         TakeNormalPose();
         if (MyCamera is { } camera)
-            camera.FieldOfView = NormalFieldOfView;
+            camera.FieldOfView = origina_fieldOfView;
     }
 
     /// <summary>Every frame, for the own player's model.</summary>
@@ -118,7 +118,7 @@ public partial class Gun
     void MoveToView()
     {
         var (place, turn) = isAssist ? (Assist_Pos, Angles.ToRotation(Assist_Rotation)) : (original_Pos, original_Rotation);
-        var view = isAssist ? Assits_filedOfview : NormalFieldOfView;
+        var view = isAssist ? Assits_filedOfview : origina_fieldOfView;
         var share = MathF.Min(1, Clock.Delta * AimPace);
         Transform.LocalPosition = Vector3.Lerp(Transform.LocalPosition, place, share);
         var hasArrived = Vector3.Distance(Transform.LocalPosition, place) <= Arrived;

@@ -53,14 +53,15 @@ public partial class Weapon
         if (isHit)
             (points[i], normals[i], boxNames[i], layers[i]) = (hit.Point, hit.Normal, hit.Object.Name, hit.Layer);
 
+        var leavesMark = true;
         if (isHit && hit.Object.Get<HitBox>() is { Owner: Character target } box)
         {
             if (IsEnemy(target))
                 (boxNames[i], targets[i], damages[i]) = (box.Name, target.Id, (int)(DamageOf(box, target) * BuffOfAttack()));
         }
-        else if (!missHit(ray.Origin + ray.Direction * (AimRadius * 1.1f), ray.Direction, isHit ? hit.Distance : range, points, targets, boxNames, damages, i))
+        else
         {
-            return null;
+            leavesMark = missHit(ray.Origin + ray.Direction * (AimRadius * 1.1f), ray.Direction, isHit ? hit.Distance : range, points, targets, boxNames, damages, i);
         }
 
         Transform? holder = null;
@@ -70,7 +71,7 @@ public partial class Weapon
             holder = hit.Object.Transform;
         }
 
-        return isHit && IsOwn ? Decal(hit.Point, hit.Normal, hit.Layer, boxNames[i], holder) : null;
+        return isHit && IsOwn && leavesMark ? Decal(hit.Point, hit.Normal, hit.Layer, boxNames[i], holder) : null;
     }
 
     /// <summary>Looks around a ray that met no enemy. True when there is none close by.</summary>

@@ -29,7 +29,7 @@ public abstract class Billboard : Component
     protected internal override void WhenDestroyed() => Free();
 
     /// <summary>The picture on the graphics card; 0 when there is none.</summary>
-    internal unsafe uint UpdateTexture()
+    internal uint UpdateTexture()
     {
         if (!IsStale)
             return texture;
@@ -40,11 +40,7 @@ public abstract class Billboard : Component
         if (image is null)
             return 0;
 
-        using var pixels = new SKBitmap(new SKImageInfo(image.Width, image.Height, SKColorType.Rgba8888, SKAlphaType.Premul));
-        image.ReadPixels(pixels.Info, pixels.GetPixels(), pixels.RowBytes, 0, 0);
-        texture = Raylib_cs.Rlgl.LoadTexture((void*)pixels.GetPixels(), image.Width, image.Height, Raylib_cs.PixelFormat.UncompressedR8G8B8A8, 1);
-        TextureSampling.Smooth(texture, repeats: false);
-        return texture;
+        return texture = TextureSampling.Load(image, repeats: false);
     }
 
     void Free()

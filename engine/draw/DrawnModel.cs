@@ -61,8 +61,8 @@ sealed class DrawnModel
     /// <summary>Below 1 what stands behind it shines through.</summary>
     public float Opacity = 1;
 
-    /// <summary>Drawn in this colour where walls hide it.</summary>
-    public Vector3? ThroughWalls;
+    /// <summary>What shows of it where walls hide it.</summary>
+    public HiddenLook? ThroughWalls;
 
     /// <summary>Light that the whole surface gives off.</summary>
     public Vector3 Glow;

@@ -17,7 +17,8 @@ sealed class ModelPainter
 
     readonly ShaderProgram program = new(Shaders.ModelVertex, Shaders.ModelFragment);
     readonly ShaderProgram show = new(Shaders.ShowVertex, Shaders.ModelFragment);
-    readonly ShaderProgram plain = new(Shaders.ShadowVertex, Shaders.PlainFragment);
+    readonly ShaderProgram hidden = new(Shaders.ShadowVertex, Shaders.HiddenFragment);
+    readonly Dictionary<Sprite, uint> patterns = [];
     readonly List<DrawnModel> special = [];
 
     public static void SetBones(ShaderProgram program, DrawnModel model) => SetRows(program, "bones", model.Bones.AsSpan(0, model.BoneCount));
@@ -72,16 +73,18 @@ sealed class ModelPainter
         program.Set("viewProjection", isOverlay ? eye.InFront : eye.ViewProjection);
         foreach (var model in special)
         {
-            if (model.ThroughWalls is not { } color)
+            if (model.ThroughWalls is not { } look)
                 continue;
 
             // In front of everything, then the model itself over it where it can really be seen.
             Blending.Begin(keepsMarks: true);
             Rlgl.DisableDepthMask();
-            plain.Use();
-            plain.Set("viewProjection", eye.InFront);
-            plain.Set("plain", new Vector4(color, 0.6f));
-            SetBones(plain, model);
+            hidden.Use();
+            hidden.Set("viewProjection", eye.InFront);
+            hidden.Set("color", new Vector4(look.Color, 0.7f));
+            hidden.Set("ground", look.Ground);
+            hidden.SetTexture("pattern", 0, PatternOf(look.Pattern));
+            SetBones(hidden, model);
             model.Far?.Draw();
             Rlgl.EnableDepthMask();
             Blending.End();
@@ -105,6 +108,19 @@ sealed class ModelPainter
             Draw(model, eye, light, isOverlay, model.Opacity);
             Blending.End();
         }
+    }
+
+    /// <summary>At the size it was drawn in; without one everything is line.</summary>
+    uint PatternOf(Sprite? sprite)
+    {
+        if (sprite is null)
+            return Rlgl.GetTextureIdDefault();
+
+        if (patterns.TryGetValue(sprite, out var known))
+            return known;
+
+        using var image = sprite.Render((int)sprite.Size.X, (int)sprite.Size.Y, mask: false);
+        return patterns[sprite] = image is null ? Rlgl.GetTextureIdDefault() : TextureSampling.Load(image, repeats: true);
     }
 
     static bool IsSpecial(DrawnModel model) => model.Opacity < 1 || model.ThroughWalls is not null;

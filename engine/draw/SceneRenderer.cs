@@ -95,7 +95,7 @@ static class SceneRenderer
         DrawnModel Sample() => new() { Near = speck, Far = speck, Shadow = speck };
         var (solid, ghost, marked) = (Sample(), Sample(), Sample());
         ghost.Opacity = 0.5f;
-        marked.ThroughWalls = Vector3.One;
+        marked.ThroughWalls = new(Vector3.One, null, 1);
         var models = new List<DrawnModel> { solid, ghost, marked };
         var eye = new Eye(new Vector3(0, 1, -5), Quaternion.Identity, 60, 1, 0.1f, 100);
         var picture = new PictureBuffer(16, 16);

@@ -237,6 +237,18 @@ static class Shaders
         void main() { result = plain; }
         """;
 
+    /// <summary>A shape behind walls: a pattern of the window's pixels.</summary>
+    public const string HiddenFragment = """
+        uniform vec4 color;
+        uniform sampler2D pattern;
+        uniform float ground;
+        out vec4 result;
+        void main() {
+            float line = texture(pattern, gl_FragCoord.xy / vec2(textureSize(pattern, 0))).a;
+            result = vec4(color.rgb, color.a * mix(ground, 1., line));
+        }
+        """;
+
     /// <summary>The dome of the sky. Its colour is worked out at its corners, only the clouds at each pixel.</summary>
     public const string SkyVertex = Corner + Air + """
         uniform vec2 drift;

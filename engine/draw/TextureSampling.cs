@@ -1,12 +1,23 @@
 using Raylib_cs;
+using SkiaSharp;
 
 namespace Ironveil.Engine;
 
-/// <summary>How a texture is read between its texels and beyond its edge.</summary>
+/// <summary>Pictures on the graphics card, and how they are read between their texels and beyond their edge.</summary>
 static class TextureSampling
 {
     const int MagnifyFilter = 0x2800, ShrinkFilter = 0x2801, WrapAcross = 0x2802, WrapDown = 0x2803;
     const int Linear = 0x2601, Repeat = 0x2901, Clamp = 0x812F;
+
+    /// <summary>Puts a picture on the graphics card. The caller keeps it.</summary>
+    public static unsafe uint Load(SKImage image, bool repeats)
+    {
+        using var pixels = new SKBitmap(new SKImageInfo(image.Width, image.Height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        image.ReadPixels(pixels.Info, pixels.GetPixels(), pixels.RowBytes, 0, 0);
+        var texture = Rlgl.LoadTexture((void*)pixels.GetPixels(), image.Width, image.Height, PixelFormat.UncompressedR8G8B8A8, 1);
+        Smooth(texture, repeats);
+        return texture;
+    }
 
     public static void Smooth(uint texture, bool repeats)
     {

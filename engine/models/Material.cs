@@ -13,6 +13,7 @@ public sealed class Material
     readonly Dictionary<string, Color> finish = [];
     string shader = "Standard";
     Color color = Color.White;
+    Sprite? texture;
     DrawWay? way;
 
     public Material(string name) => Name = name;
@@ -48,7 +49,19 @@ public sealed class Material
         }
     }
 
-    public Sprite? Texture { get; set; }
+    /// <summary>The pattern of its shape behind walls.</summary>
+    public Sprite? Texture
+    {
+        get => texture;
+        set
+        {
+            if (texture == value)
+                return;
+
+            texture = value;
+            Version++;
+        }
+    }
 
     /// <summary>Place in the order of drawing; higher ones come later.</summary>
     public int Queue { get; set; } = 2000;

@@ -2,8 +2,13 @@ using System.Numerics;
 
 namespace Ironveil.Engine;
 
+/// <summary>What shows of a model where walls hide it.</summary>
+/// <param name="Pattern">Repeated over its shape.</param>
+/// <param name="Ground">Opacity between the lines of the pattern, as a share of theirs.</param>
+readonly record struct HiddenLook(Vector3 Color, Sprite? Pattern, float Ground);
+
 /// <summary>What a material says about drawing a model, beyond the colours of its surfaces.</summary>
-readonly record struct ModelLook(bool IsVisible, float Opacity, Vector3? ThroughWalls, Vector3 Glow)
+readonly record struct ModelLook(bool IsVisible, float Opacity, HiddenLook? ThroughWalls, Vector3 Glow)
 {
     static readonly ModelLook Normal = new(true, 1, null, Vector3.Zero);
 
@@ -17,7 +22,7 @@ readonly record struct ModelLook(bool IsVisible, float Opacity, Vector3? Through
         {
             DrawWay.ShadowOnly => Normal with { IsVisible = false },
             DrawWay.SeeThrough => Normal with { Opacity = Math.Clamp(material.GetNumber("_Alpha", 1), 0, 1) },
-            DrawWay.ThroughWalls => Normal with { ThroughWalls = Rgb(material.Color) },
+            DrawWay.ThroughWalls => Normal with { ThroughWalls = new(Rgb(material.Color), material.Texture, material.GetNumber("_Line", 1)) },
             DrawWay.Glowing => Normal with { Glow = Rgb(material.Color) },
             _ => Normal,
         };

@@ -5,6 +5,9 @@ namespace Ironveil.Client;
 /// <summary>What a map brings for spectators.</summary>
 public class MapCameras : Component
 {
+    /// <summary>What else a map does when the view from above opens, for true, or closes.</summary>
+    public delegate void TopViewTodo(bool v);
+
     const float LookPause = 0.1f;
 
     /// <summary>Looks down on the whole map.</summary>
@@ -16,8 +19,14 @@ public class MapCameras : Component
     public List<SceneObject> OcclusionAreas = [];
     public List<SceneObject> MapObject = [];
 
+    TopViewTodo? ViewTodo;
+
     protected override void WhenStarted()
     {
+        // Their haze would hide the ground.
+        if (Util.IsScene(nameof(eSceneType.ffa_shanghai)) || Util.IsScene(nameof(eSceneType.Snipe_ValleySniper)))
+            ViewTodo = static v => Quality.Fog = !v;
+
         Game_Optione.instance.DoOptimaze();
         StartRoutine(OpenForSpectator());
     }
@@ -36,7 +45,6 @@ public class MapCameras : Component
     public void ShowFromAbove(bool value)
     {
         hideObject.ForEach(o => o.SetActive(!value));
-        if (Util.IsScene(nameof(eSceneType.ffa_shanghai)) || Util.IsScene(nameof(eSceneType.Snipe_ValleySniper)))
-            Quality.Fog = !value;
+        ViewTodo?.Invoke(value);
     }
 }

@@ -20,8 +20,9 @@ public partial class PlayerCamera
     const float AssistSpeed = 3.5f;
     const float AssistTime = 1;
 
-    /// <summary>Where the view's finger was at the last sample, and when.</summary>
+    /// <summary>Where the view's finger was at the last sample and is now, and the time of the last sample.</summary>
     Vector2 TouchStart;
+    Vector2 Sec_DeltaPos;
     double FirstRoTime = -100;
 
     bool doAimAssistMove;
@@ -141,8 +142,9 @@ public partial class PlayerCamera
 
     void Do_Rotate(TouchControlInfo touch)
     {
+        Sec_DeltaPos = touch.originData.Position;
         if (touch.dragState == 0)
-            TouchStart = touch.startPosition;
+            TouchStart = Sec_DeltaPos = touch.startPosition;
 
         if (!touch.isDrag)
             return;
@@ -152,9 +154,8 @@ public partial class PlayerCamera
         if (gap >= OldSample)
             return;
 
-        var position = touch.originData.Position;
-        Turn((position - TouchStart) * ScreenSpeed * AimShare * FingerPace);
-        TouchStart = position;
+        Turn((Sec_DeltaPos - TouchStart) * ScreenSpeed * AimShare * FingerPace);
+        TouchStart = Sec_DeltaPos;
     }
 
     /// <summary>What the device's own turns add.</summary>

@@ -62,7 +62,6 @@ public partial class PlayerCamera : Component
     Vector3 fixingFoward;
     Transform? referenceTransform;
 
-
     /// <summary>Yaw and pitch in degrees.</summary>
     float yRotation;
     float xRotation;
@@ -81,7 +80,7 @@ public partial class PlayerCamera : Component
     /// <summary>The weapon model that a ride in a vehicle has hidden.</summary>
     string LastShowWeaPhone = "";
 
-    bool free;
+    bool m_free;
 
     /// <summary>Look input does nothing.</summary>
     public bool BlockRotate { get; set; }
@@ -89,10 +88,10 @@ public partial class PlayerCamera : Component
     /// <summary>Not bound to the own player.</summary>
     public bool Free
     {
-        get => free;
+        get => m_free;
         set
         {
-            free = value;
+            m_free = value;
             if (!value)
                 HeldWeapon?.MaterialOrigin(true);
         }

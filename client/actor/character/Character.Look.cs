@@ -33,10 +33,15 @@ public partial class Character
     double saveDistance = -1;
     int saveHp = -1;
 
+    /// <summary>The pattern of its shape behind walls.</summary>
+    Sprite? effect;
+
     /// <summary>An outline that shows through walls.</summary>
     public void ChangeShader(bool val)
     {
-        if (!val)
+        if (val)
+            effect ??= ResourceManager.Instance.Load<Sprite>("texture_effect");
+        else
             PoolingManager.SetShader(this);
 
         foreach (var renderer in Transform.Owner.GetAllBelow<ModelRenderer>())
@@ -52,6 +57,7 @@ public partial class Character
 
             material.Shader = "ukx/AlwaysVisible";
             material.SetNumber("_Line", 0.3f);
+            material.Texture = effect;
         }
     }
 

@@ -29,9 +29,9 @@ public class PersonModel : Pooling
     /// <summary>Layers of the parts that show a weapon's enchant effect; from the first one on, three materials.</summary>
     const int FirstEffectLayer = 24;
 
-    static readonly string[] EffectMaterials = ["WeaponeEffect_0", "WeaponeEffect_1", "WeaponeEffect_2"];
-
-    static Material[]? effect_materials;
+    static Material? effect1_material;
+    static Material? effect2_material;
+    static Material? effect3_material;
 
     readonly List<Transform> m_childs = [];
 
@@ -40,7 +40,7 @@ public class PersonModel : Pooling
     Material[][]? m_invisible_Array;
     Material? m_invisible;
 
-    static PersonModel() => Host.Forgetting += () => effect_materials = null;
+    static PersonModel() => Host.Forgetting += () => effect1_material = effect2_material = effect3_material = null;
 
     public ModelRenderer[] Renderers { get; set; } = [];
 
@@ -125,12 +125,20 @@ public class PersonModel : Pooling
         if (G == null)
             return;
 
-        effect_materials ??= Array.ConvertAll(EffectMaterials, n => ResourceManager.Instance.Load<Material>(n) ?? Material.Default);
+        effect1_material ??= ResourceManager.Instance.Load<Material>("WeaponeEffect_0");
+        effect2_material ??= ResourceManager.Instance.Load<Material>("WeaponeEffect_1");
+        effect3_material ??= ResourceManager.Instance.Load<Material>("WeaponeEffect_2");
         foreach (var renderer in G.GetAllBelow<ModelRenderer>())
         {
-            var index = renderer.Owner.Layer - FirstEffectLayer;
-            if (index >= 0 && index < effect_materials.Length)
-                renderer.Materials = [effect_materials[index]];
+            var material = (renderer.Owner.Layer - FirstEffectLayer) switch
+            {
+                0 => effect1_material,
+                1 => effect2_material,
+                2 => effect3_material,
+                _ => null,
+            };
+            if (material is not null)
+                renderer.Materials = [material];
         }
 
         G.GetAllBelow<Particles>().ForEach(sparks => sparks.Enabled = true);

@@ -47,7 +47,7 @@ public partial class PlayerMove
         if (m_owner!.AnimatorManager is not { } animator)
             return;
 
-        if (m_owner.IsMine && AimedGun is null && animator.m_first.OrNull() is { } hands)
+        if (m_owner.IsMine && !isNowAssist && animator.m_first.OrNull() is { } hands)
         {
             hands.SetInt("Move", (int)(value == default ? PlayerAnimator.AnimationType.Idle : PlayerAnimator.AnimationType.Move));
             hands.SetFloat("MultiMove", IsWalk ? 0.5f : 1);
@@ -63,7 +63,7 @@ public partial class PlayerMove
     /// <summary>Who runs or reloads aims no more with most guns.</summary>
     void LeaveAim()
     {
-        if (AimedGun is not { } gun || !LowersByRunning(gun))
+        if (!isCanAssist)
             return;
 
         var animator = m_owner!.AnimatorManager;
@@ -74,14 +74,10 @@ public partial class PlayerMove
                 break;
 
             case PlayerAnimator.AnimationType.Reload:
-                gun.DoAimAssist();
+                AimedGun!.DoAimAssist();
                 break;
         }
     }
-
-    static bool LowersByRunning(Gun gun) =>
-        gun is { isWaterGun: false, _Data._Group: not Weapon.Group.ShotGun }
-        && gun.WeaponType is not (PlayerAnimator.ThirdType.Sniper or PlayerAnimator.ThirdType.Boltaction or PlayerAnimator.ThirdType.Revolver);
 
     /// <param name="speed">Squared share of the whole pace: who walks or crouches is silent.</param>
     void Footstep(float speed)

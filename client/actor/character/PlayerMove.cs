@@ -83,6 +83,19 @@ public partial class PlayerMove : Component
     /// <summary>The held gun, while the player aims with it.</summary>
     Gun? AimedGun => m_owner?.Inven?.CurrentWeapon.OrNull() is Gun { isAssist: true, IsActive: true } gun ? gun : null;
 
+    bool isNowAssist => AimedGun is not null;
+
+    /// <summary>He aims with a gun that running and reloading lower.</summary>
+    bool isCanAssist => AimedGun is
+    {
+        isWaterGun: false,
+        _Data._Group: not Weapon.Group.ShotGun,
+        WeaponType: not (PlayerAnimator.ThirdType.Sniper or PlayerAnimator.ThirdType.Boltaction or PlayerAnimator.ThirdType.Revolver),
+    };
+
+    /// <summary>The own player has only just jumped.</summary>
+    bool m_jumpDelay => Clock.Now < jumpsAgain;
+
     protected override void WhenCreated()
     {
         m_footSoundTime = MOVETIME;
@@ -238,7 +251,7 @@ public partial class PlayerMove : Component
 
     public void Jump()
     {
-        if (m_owner == null || m_owner.isRideCar || m_owner.IsMine && Clock.Now < jumpsAgain)
+        if (m_owner == null || m_owner.isRideCar || m_owner.IsMine && m_jumpDelay)
             return;
 
         jumpsAgain = Clock.Now + JumpPause;

@@ -15,7 +15,9 @@ public class TargetPosition : Component
 
     WorldText? TM;
     Vector3 LocalScaleOri;
-    int? result;
+
+    /// <summary>Metres that it shows.</summary>
+    int? UItext;
 
     protected override void WhenStarted()
     {
@@ -31,10 +33,10 @@ public class TargetPosition : Component
         var distance = (int)Vector3.Distance(Transform.Position, eye.Transform.Position) - Near;
         Transform.LocalScale = new Vector3(LocalScaleOri.X + Growth * distance, LocalScaleOri.Y + Growth * distance, 1);
         Transform.LookAt(eye.Transform.Position);
-        if (result == distance || TM is null)
+        if (UItext == distance || TM is null)
             return;
 
-        result = distance;
+        UItext = distance;
         TM.Text = Math.Max(distance, 0).ToString(CultureInfo.InvariantCulture) + "M";
     }
 }

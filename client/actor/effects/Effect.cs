@@ -43,7 +43,11 @@ public class Effect : Pooling
     bool IsSetSound;
     float m_offset;
 
-    /// <summary>Seconds it plays before it fades.</summary>
+    /// <summary>Seconds that its clip lasts, and that its particles come.</summary>
+    float m_soundTime;
+    float m_particleDuration;
+
+    /// <summary>Seconds it plays before it fades, and then until the last particle has died.</summary>
     float m_hideTime;
     float m_particleLifeTime;
     SoundSource? m_audioSource;
@@ -140,20 +144,20 @@ public class Effect : Pooling
                 m_audioSource.LinearRollOff = true;
         }
 
-        var length = m_audioSource?.Clip?.Length ?? 0;
+        m_soundTime = m_audioSource?.Clip?.Length ?? 0;
         if (Transform.ChildCount > 0)
             Transform.Find("WhiteSmoke")?.Owner.SetActive(true);
 
         Owner.GetAllBelow(m_particles);
-        m_particleLifeTime = 0;
+        (m_particleDuration, m_particleLifeTime) = (0, 0);
         foreach (var particles in m_particles)
         {
             particles.IsLooping |= m_loop;
-            length = MathF.Max(length, particles.Duration);
+            m_particleDuration = MathF.Max(m_particleDuration, particles.Duration);
             m_particleLifeTime = MathF.Max(m_particleLifeTime, particles.Lifetime);
         }
 
-        m_hideTime = m_loop ? 0 : length;
+        m_hideTime = m_loop ? 0 : MathF.Max(m_soundTime, m_particleDuration);
         if (m_playTimeForLoop > 0)
             m_hideTime = m_hideTime > 0 ? MathF.Min(m_hideTime, m_playTimeForLoop) : m_playTimeForLoop;
     }

@@ -31,11 +31,10 @@ public class EffectPoolingList
         if (text is null || m_owner == null)
             return null;
 
-        var list = SearchEffectList(text);
-        if (search && SearchList(list) is { } idle)
+        if (search && SearchList(SearchEffectList(text)) is { } idle)
             return idle;
 
-        return Make(text, m_owner, list);
+        return Make(text, m_owner);
     }
 
     /// <summary>An effect right at a parent.</summary>
@@ -45,7 +44,7 @@ public class EffectPoolingList
             return null;
 
         var effect = search ? SearchList(text, parent) : null;
-        effect ??= Make(text, parent, SearchEffectList(text));
+        effect ??= Make(text, parent);
         if (effect is not null)
             effect.Transform.LocalPosition = default;
 
@@ -94,16 +93,18 @@ public class EffectPoolingList
 
     static Effect? LoadResource(string text) => ResourceManager.Instance.Load<Effect>("Effect/" + text);
 
-    static Effect? Make(string text, Transform parent, List<Effect> list)
+    Effect? Make(string text, Transform parent)
     {
         if (LoadResource(text) is not { } template)
             return null;
 
         var made = SceneObject.Copy(template, parent);
         made.Owner.Name = made.name = text;
-        list.Add(made);
+        AddList(made, text);
         return made;
     }
+
+    void AddList(Effect e, string name) => SearchEffectList(name).Add(e);
 
     /// <summary>All effects of that name, hidden ones too. One list for all callers.</summary>
     public List<Effect> GetList(string text)

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text;
 
 namespace Ironveil.Tests;
 
@@ -158,6 +159,36 @@ public class CarTests : SurvivalFixture
 
         Say(807, OwnId, (int)Grenade.Type.Bomb, 2, OtherId, (ushort)First, 90, 650, "M67_Grenade", "", Road);
         Assert.Equal((90, 650), (Other.Status.Current.HP, Car.MyInfo.hp));
+    }
+
+    [Theory]
+    [InlineData(0.125f, true)]
+    [InlineData(0, false)]
+    public void A_shot_at_a_car_is_the_car_s_though_it_passes_close_by_somebody(float aside, bool hitsCar)
+    {
+        Find(OwnId, CSVManager.instance.GetIntItem(CSVManager.CSVList.Weapon, "NAME", "M4A1", "CID"));
+        Own.SetPosition(Road - Vector3.UnitX * 12);
+        Put(Other, Road);
+        Host.Run(2);
+        var eye = Own._PlayerCamera!;
+        var line = Middle(Car.Owner.GetAllBelow<CarCollider>().First(c => c.ColliderType == CarCollider.CarColliderType.Collider_CarBase)) - eye.Transform.Position;
+        var beside = eye.Transform.Position + line / 2 + new Vector3(0, 0, aside);
+        Put(Other, Other.Transform.Position + beside - Middle(Other._HitBox.First(h => h.Name == "Bip01 Head")));
+        Host.Run(1);
+        var angles = Angles.FromRotation(Angles.Looking(line, Vector3.UnitY));
+        eye.RotateValue(angles.X, angles.Y);
+        Host.Step();
+        Datagrams();
+        Press(Key.MouseLeft);
+
+        var report = Convert.FromHexString(Datagrams(701)[0][4..].Replace(" ", ""));
+        Assert.Contains(hitsCar ? "Collider_CarBase" : "Bip01 Head", Encoding.ASCII.GetString(report));
+
+        static Vector3 Middle(Component part)
+        {
+            var (low, high) = part.Get<Collider>()!.Bounds;
+            return (low + high) / 2;
+        }
     }
 
     [Fact]

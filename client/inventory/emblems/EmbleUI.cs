@@ -51,6 +51,14 @@ public sealed class EmbleUI : UIBase
     public override void OnOpen(object[] args)
     {
         base.OnOpen(args);
+        ItemGrdViewSetting();
+        TouchTopMenu(0);
+        CloseStat();
+    }
+
+    /// <summary>Makes the lists, the first time, and marks what the player wears.</summary>
+    void ItemGrdViewSetting()
+    {
         BaseObjectOn();
         foreach (var list in Lists)
         {
@@ -60,8 +68,6 @@ public sealed class EmbleUI : UIBase
 
         HasCheckTitleOrEmblem();
         StartRoutine(CheckEndCreateItems());
-        TouchTopMenu(0);
-        CloseStat();
     }
 
     IEnumerator CheckEndCreateItems()
@@ -91,9 +97,8 @@ public sealed class EmbleUI : UIBase
     /// <summary>What the player owns goes to the front of both lists.</summary>
     public void HasCheckTitleOrEmblem()
     {
-        foreach (var list in Lists)
-            list.PutOwnedFirst();
-
+        Emble_Scroller_View.HasCheckEmblem();
+        Title_Scroller_View.HasCheckTitle();
         ShowOwned();
     }
 

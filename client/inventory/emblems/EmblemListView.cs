@@ -36,7 +36,7 @@ public abstract class EmblemListView : recycleScrollView
         row.GetmyInfo([infoNum, Ids[ItemArrayNumList[infoNum]], eu]);
     }
 
-    public void PutOwnedFirst()
+    protected void HasCheck()
     {
         for (var slot = sibling; slot < ItemArrayNumList.Count; slot++)
         {
@@ -61,9 +61,15 @@ public abstract class EmblemListView : recycleScrollView
 public sealed class Emblem_RecycleScrollView : EmblemListView
 {
     public override EmblemType Type => EmblemType.Emblem;
+
+    /// <summary>Puts the emblems that the player owns first.</summary>
+    public void HasCheckEmblem() => HasCheck();
 }
 
 public sealed class Title_RecycleScrollView : EmblemListView
 {
     public override EmblemType Type => EmblemType.Title;
+
+    /// <summary>Puts the titles that the player owns first.</summary>
+    public void HasCheckTitle() => HasCheck();
 }

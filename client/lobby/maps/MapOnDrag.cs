@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Ironveil.Client;
 
 /// <summary>Turns pages of maps by dragging them to a side.</summary>
@@ -15,25 +17,27 @@ public class MapOnDrag : Component, IBeginDrag, IDrag, IEndDrag
     /// <summary>The page that is shown.</summary>
     [NotStored] public int PlaceNumber;
 
-    float start;
-    float last;
-    bool isLeft;
+    Vector2 StartPosition;
+    Vector2 previousPosition;
 
-    public void OnBeginDrag(PointerEvent pointer) => start = last = pointer.PressPosition.X;
+    /// <summary>The pointer moved to the left last.</summary>
+    bool Direction;
+
+    public void OnBeginDrag(PointerEvent pointer) => StartPosition = previousPosition = pointer.PressPosition;
 
     public void OnDrag(PointerEvent pointer)
     {
-        if (pointer.Position.X != last)
-            isLeft = pointer.Position.X < last;
+        if (pointer.Position.X != previousPosition.X)
+            Direction = pointer.Position.X < previousPosition.X;
 
-        last = pointer.Position.X;
+        previousPosition = pointer.Position;
     }
 
     /// <summary>Turns the page to where the pointer moved last, if it came far enough on the whole.</summary>
     public void OnEndDrag(PointerEvent pointer)
     {
-        var way = start - pointer.Position.X;
-        var next = PlaceNumber + (isLeft && way >= Way ? 1 : !isLeft && way <= -Way ? -1 : 0);
+        var distance = StartPosition.X - pointer.Position.X;
+        var next = PlaceNumber + (Direction && distance >= Way ? 1 : !Direction && distance <= -Way ? -1 : 0);
         if (next == PlaceNumber || next < 0 || next >= MapContent.ChildCount)
             return;
 

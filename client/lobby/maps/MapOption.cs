@@ -7,14 +7,16 @@ public class MapOption : Component
     public Image picture = null!;
     public Text nameText = null!;
 
-    /// <summary>Shown when the mode does not allow the map.</summary>
+    // Shown when the mode does not allow the map.
     public SceneObject blockImage = null!;
+    public SceneObject blockText = null!;
 
     public void Init(UIBase screen, MAP_INDEX map, bool isBlocked)
     {
         picture.Sprite = screen.GetImage((int)map, "MapImage", 0);
         nameText.Value = MapNames.Of((byte)map);
         blockImage.SetActive(isBlocked);
+        blockText.SetActive(isBlocked);
         mapButton.Interactable = !isBlocked;
     }
 }

@@ -83,6 +83,12 @@ public partial class Lobby_EnterRoomUI
             AddUserData(member);
     }
 
+    void UserData_AllReset()
+    {
+        foreach (var row in slotObjs)
+            row.AllDataReset();
+    }
+
     /// <summary>A member came in.</summary>
     public void AddUserData(KX_GAMEROOM_USERINFO user)
     {
@@ -249,7 +255,7 @@ public partial class Lobby_EnterRoomUI
         foreach (var row in slotObjs)
         {
             var isMeant = nick.Length > 0 && row.userdata.nickname == nick;
-            row.Select(isMeant);
+            row.ProfileButtonSet(isMeant);
             if (isMeant)
                 selectuser_id = row.userdata.id;
         }

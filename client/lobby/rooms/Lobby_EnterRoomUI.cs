@@ -69,9 +69,6 @@ public partial class Lobby_EnterRoomUI : UIBase
         base.OnOpen(args);
         my_id = (ushort)User.id;
         TopBar?.invitePopupUI.SetActive(false);
-        if (Screens.GetUI<Lobby_MainUI>(false) is { } lobby)
-            lobby.inviteGoRoom = false;
-
         isKicked = isReady = continuousPress = false;
         RoomDataSet(false);
         UserData_Set();
@@ -146,6 +143,14 @@ public partial class Lobby_EnterRoomUI : UIBase
         teamChangeButton.Owner.SetActive(host && Util.IsClanChannelType());
         if (List is { SelectRoomInfo.maxuser_count: > 0 and var size })
             Room.max_user_count = size;
+
+        if (Screens.GetUI<Lobby_MainUI>(false) is { inviteGoRoom: true } lobby)
+        {
+            if (lobby.inviteMaxUser > 0)
+                Room.max_user_count = lobby.inviteMaxUser;
+
+            (lobby.inviteGoRoom, lobby.inviteRoomID, lobby.inviteMaxUser) = (false, 0, 0);
+        }
 
         SlotOptionReset();
         foreach (var slot in slotOptions.Take(Room.max_user_count))
@@ -239,9 +244,7 @@ public partial class Lobby_EnterRoomUI : UIBase
     public override void OnClose()
     {
         Room.room_userdata.Clear();
-        foreach (var row in slotObjs)
-            row.AllDataReset();
-
+        UserData_AllReset();
         TopBar?.OnClick_GotoWaitingRoom();
         if (TopBar?.chattingObj is { } chat)
         {

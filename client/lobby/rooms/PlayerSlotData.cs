@@ -43,17 +43,25 @@ public class PlayerSlotData : UIBase
     public void Init(KX_GAMEROOM_USERINFO user)
     {
         userdata = user;
-        nickText.Value = user.nickname;
-        nickText.Color = NameColor(user.color_nickname);
-        rankImage.Sprite = GetImage(user.rank, "RankImage", RankSize);
-        emblemImage.Sprite = GetImage(user.emblem_id, "EmblemImage", 0) ?? GetImage(0, "EmblemImage", 0);
+        SetRank();
+        SetUserNick();
+        SetEmblem();
         SetTitleImage();
-        clanText.Value = user.clan_name;
-        clanText.Owner.SetActive(user.clan_name.Length > 0);
-        countryImage.Sprite = GetFlag(user.nCode);
+        SetClanName();
+        SetCountry();
         SetReadyState();
         Get<MemberNameLayout>()!.MarkChanged();
     }
+
+    void SetRank() => rankImage.Sprite = GetImage(userdata.rank, "RankImage", RankSize);
+
+    void SetUserNick()
+    {
+        nickText.Value = userdata.nickname;
+        nickText.Color = NameColor(userdata.color_nickname);
+    }
+
+    void SetEmblem() => emblemImage.Sprite = GetImage(userdata.emblem_id, "EmblemImage", 0) ?? GetImage(0, "EmblemImage", 0);
 
     void SetTitleImage()
     {
@@ -63,6 +71,14 @@ public class PlayerSlotData : UIBase
         if (plate is not null)
             titleImage.Rect.Size = new Vector2(plate.Size.X / plate.Size.Y * titleImage.Rect.Height, titleImage.Rect.Height);
     }
+
+    void SetClanName()
+    {
+        clanText.Value = userdata.clan_name;
+        clanText.Owner.SetActive(userdata.clan_name.Length > 0);
+    }
+
+    void SetCountry() => countryImage.Sprite = GetFlag(userdata.nCode);
 
     /// <summary>Shows what the member is doing. Servers may know more than this client does: that changes nothing.</summary>
     public void SetReadyState()
@@ -103,11 +119,11 @@ public class PlayerSlotData : UIBase
     {
         Owner.SetActive(false);
         userdata = new KX_GAMEROOM_USERINFO();
-        Select(false);
+        ProfileButtonSet(false);
     }
 
     /// <summary>Marks the row as the selected one.</summary>
-    public void Select(bool check)
+    public void ProfileButtonSet(bool check)
     {
         Get<Button>()!.IsSelected = check;
         profileButton.SetActive(check);

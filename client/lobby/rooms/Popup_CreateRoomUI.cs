@@ -26,8 +26,9 @@ public class Popup_CreateRoomUI : UIBase
     public InputField room_name = null!;
     public InputField room_Password = null!;
 
-    /// <summary>What normal channels offer, and what clan channels do.</summary>
+    // For normal channels, and for clan channels: what is played, and with how many.
     public SceneObject[] uiGameModeType = [];
+    public SceneObject[] maxCountSlot = [];
     public Button[] norGameMaxCountBtn = [];
 
     /// <summary>Takes the place of the others where only one number of players is right.</summary>
@@ -65,8 +66,11 @@ public class Popup_CreateRoomUI : UIBase
     void ChannelCheck()
     {
         var isClan = Util.IsClanChannelType();
-        uiGameModeType[0].SetActive(!isClan);
-        uiGameModeType[1].SetActive(isClan);
+        foreach (var parts in new[] { uiGameModeType, maxCountSlot })
+        {
+            parts[0].SetActive(!isClan);
+            parts[1].SetActive(isClan);
+        }
     }
 
     void InitGameMode()

@@ -60,8 +60,8 @@ public class WaitingRoomOBJ : Component
     public SceneObject roomOutObj = null!;
     public SceneObject lockImage = null!;
 
-    /// <summary>The marks of auto fire on and off, where there are any.</summary>
-    [Optional] public SceneObject[] autoFire = [];
+    /// <summary>The marks of auto fire on and off.</summary>
+    public SceneObject[] autoFire = [];
 
     [NotStored] public Room_Info info = new();
 

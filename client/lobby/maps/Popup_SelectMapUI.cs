@@ -64,13 +64,14 @@ public class Popup_SelectMapUI : UIBase, IScroll
     [NotStored] public MAP_INDEX mapIndex;
     [NotStored] public Routine? routine;
 
-    float Offset
+    /// <summary>Where the strip is, and where it goes.</summary>
+    float movePosX
     {
         get => slot.AnchoredPosition.X;
         set => slot.AnchoredPosition = slot.AnchoredPosition with { X = value };
     }
 
-    float Target => -slotWidthSize * nextMoveNum;
+    float targetPosX => -slotWidthSize * nextMoveNum;
 
     public override void OnCreate()
     {
@@ -81,7 +82,7 @@ public class Popup_SelectMapUI : UIBase, IScroll
 
     protected override void AfterFrame()
     {
-        var before = (int)MathF.Round(-Offset / slotWidthSize * InView);
+        var before = (int)MathF.Round(-movePosX / slotWidthSize * InView);
         countText.Value = string.Format(GetLanguageText(CountText), before + 1, before + InView, mapOption.Length);
     }
 
@@ -103,7 +104,7 @@ public class Popup_SelectMapUI : UIBase, IScroll
         if (!Offsets.TryGetValue(mapIndex, out var offset))
             return;
 
-        Offset = offset;
+        movePosX = offset;
         nextMoveNum = (int)(-offset / slotWidthSize);
     }
 
@@ -141,7 +142,7 @@ public class Popup_SelectMapUI : UIBase, IScroll
 
     public override void OnClose()
     {
-        Offset = Target;
+        movePosX = targetPosX;
         base.OnClose();
     }
 
@@ -156,10 +157,10 @@ public class Popup_SelectMapUI : UIBase, IScroll
     /// <summary>Moves the strip to its step, also when that changes on the way.</summary>
     IEnumerator MoveImage()
     {
-        while (Offset != Target)
+        while (movePosX != targetPosX)
         {
             var way = Clock.Delta * moveSpeed;
-            Offset += Math.Clamp(Target - Offset, -way, way);
+            movePosX += Math.Clamp(targetPosX - movePosX, -way, way);
             yield return null;
         }
     }

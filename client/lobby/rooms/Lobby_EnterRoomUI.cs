@@ -243,6 +243,10 @@ public partial class Lobby_EnterRoomUI : UIBase
 
     public override void OnClose()
     {
+        // The next room tells its own.
+        (Room.room_type, Room.condition, Room.map) = (0, 0, (byte)MAP_INDEX.MAP_REPAIRCENTER);
+        (Room.autoFire, Room.enemy, Room.teamswap, Room.intrude) = (true, false, false, false);
+        Room.isPlaying = Room.isIntrudeCheck = false;
         Room.room_userdata.Clear();
         UserData_AllReset();
         TopBar?.OnClick_GotoWaitingRoom();

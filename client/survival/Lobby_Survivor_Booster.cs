@@ -12,8 +12,10 @@ public class Lobby_Survivor_Booster : Component
     /// <summary>The preference with the day of the last look, as yyyyMMdd.</summary>
     public const string DateCheckKey = "CHEK_BOOSTR_DATE";
 
-    /// <summary>The first booster's code; the others follow in the order of their names.</summary>
-    public const uint start_Cid = 3000;
+    /// <summary>The boosters' codes, in the order of their names.</summary>
+    public const uint start_Cid = 3000, End_Cid = 3004;
+
+    const string DateForm = "yyyyMMdd";
 
     /// <summary>With fewer days left a booster runs out soon.</summary>
     const uint Soon = 8;
@@ -26,11 +28,22 @@ public class Lobby_Survivor_Booster : Component
 
     public Icon[] Survivor_Buffs = [];
 
+    /// <summary>How the day of the last look lies to today.</summary>
+    public enum DateChek
+    {
+        /// <summary>There was none, or the clock has gone back.</summary>
+        non = 0,
+        same = 1,
+
+        /// <summary>It has gone by.</summary>
+        left = 2,
+    }
+
     static UIManager Screens => UIManager.instance;
 
     /// <summary>Null for one that the player does not have.</summary>
-    static uint? DaysLeft(int k) =>
-        UserInfo.instance.myStats.lobbyuserData.kx_webitem.TryGetValue(start_Cid + (uint)k, out var held) ? held.item_timeleft : null;
+    static uint? DaysLeft(uint code) =>
+        UserInfo.instance.myStats.lobbyuserData.kx_webitem.TryGetValue(code, out var held) ? held.item_timeleft : null;
 
     /// <summary>The lobby's first page opens.</summary>
     public void Init()
@@ -38,14 +51,15 @@ public class Lobby_Survivor_Booster : Component
         IconInit();
         openPopupCount = 0;
         needOpenedPopupList.Clear();
-        var today = Dates.Now.ToString("yyyyMMdd", CultureInfo.InvariantCulture);
-        if (Preferences.GetText(DateCheckKey) == today)
+        var today = Dates.Now.ToString(DateForm, CultureInfo.InvariantCulture);
+        if (Preferences.GetText(DateCheckKey) is { Length: > 0 } last && Date_Check(last, today) != DateChek.left)
             return;
 
         for (var k = 0; k < BossterNames.Length; k++)
         {
-            Preferences.Set(BoosterKey + BossterNames[k], DaysLeft(k) < Soon ? 1 : 0);
-            if (DaysLeft(k) < Soon)
+            var isSoon = DaysLeft(start_Cid + (uint)k) < Soon;
+            Preferences.Set(BoosterKey + BossterNames[k], isSoon ? 1 : 0);
+            if (isSoon)
                 needOpenedPopupList.Add(k);
         }
 
@@ -53,18 +67,35 @@ public class Lobby_Survivor_Booster : Component
         RemindIn(1);
     }
 
+    /// <summary>Both as yyyyMMdd.</summary>
+    public static DateChek Date_Check(string first, string now)
+    {
+        if (first.Length == 0 || now.Length == 0)
+            return DateChek.non;
+
+        return first == now ? DateChek.same : date_analysis(first).CompareTo(date_analysis(now)) < 0 ? DateChek.left : DateChek.non;
+    }
+
+    /// <summary>What is no date lies before all others.</summary>
+    static (int Year, int Month, int Day) date_analysis(string date) =>
+        DateTime.TryParseExact(date, DateForm, CultureInfo.InvariantCulture, DateTimeStyles.None, out var day) ? (day.Year, day.Month, day.Day) : default;
+
     public void IconInit()
     {
-        for (var k = 0; k < Survivor_Buffs.Length; k++)
-            Survivor_Buffs[k].Color = Theme.Color(DaysLeft(k) switch { null => "text1", < Soon => "red", _ => "top" });
+        for (var code = start_Cid; code <= End_Cid; code++)
+            changeIcon(code);
     }
+
+    void changeIcon(uint code) =>
+        Survivor_Buffs[code - start_Cid].Color = Theme.Color(DaysLeft(code) switch { null => "text1", < Soon => "red", _ => "top" });
 
     /// <summary>Says how long a booster still runs, or offers it.</summary>
     public void TouchBoosterIcon(int k)
     {
-        if (DaysLeft(k) is >= Soon and var days)
+        var code = start_Cid + (uint)k;
+        if (DaysLeft(code) is >= Soon and var days)
             Screens.GetUI<LobbyTopUI>(true)?.Open_Survivor_Buff_Text(BossterNames[k], days.ToString(CultureInfo.InvariantCulture));
-        else if (MakeItem(start_Cid + (uint)k) is { } item)
+        else if (MakeItem(code) is { } item)
             Popup_Info.Open().SetData(item, false);
     }
 
@@ -95,12 +126,8 @@ public class Lobby_Survivor_Booster : Component
         openPopupCount++;
     }
 
-    /// <summary>The item's details were closed: the next reminder may come, and the icons show what the player has now.</summary>
-    public void DetailClosed()
-    {
-        RemindIn(0.1);
-        IconInit();
-    }
+    /// <summary>The item's details were closed: the next reminder may come.</summary>
+    public void Start_DealyedOpen_BoosterPopup() => RemindIn(0.1);
 
     public void result_buy_survivorboost(sbyte result)
     {

@@ -75,7 +75,7 @@ public class PickUpTests : SurvivalFixture
         Assert.False(Display.GetButton.Shown);
 
         Press(Key.Digit2);
-        Assert.Equal(["SHRIKE 5", "HERON 50", "MERLIN 3"], reels.Select(r => r.Caption.Value));
+        Assert.Equal(["SHRIKE 5", "HERON 50", "MERLIN 3"], reels.Select(r => r.ItemName.Value));
         Assert.All(reels, r => Assert.Equal(0, r.SlotLine.LocalPosition.Y + r.ImageList[r.MyNum].Transform.LocalPosition.Y, 0.01f));
         Press(Key.Digit2);
         Assert.Equal([Sent(720, OwnId, (int)MainWeapone, Heron, (byte)0)], Datagrams().FindAll(d => d[..3] is "720" or "705"));

@@ -6,7 +6,7 @@ namespace Ironveil.Tests;
 /// <summary>On the map whose picture has another scale across than upwards.</summary>
 public class ZoneTests() : SurvivalFixture(MAP_INDEX.MAP_SURVIVAL_SHANGHA)
 {
-    static float WallRadius => Match.MagneticSize!.LocalScale.X * Match.MagneticSize.Owner.Get<Curtain>()!.Radius;
+    static float WallRadius => Match.MagSize!.LocalScale.X * Match.MagSize.Owner.Get<Curtain>()!.Radius;
 
     static void ZoneAt(Vector3 middle, float radius) => Say(909, radius, middle.X, middle.Z);
 

@@ -98,7 +98,11 @@ public sealed partial class Popup_Info : UIBase
         else
             Screens.StopWaiting();
 
-        Screens.GetUI<Lobby_MainUI>(false)?._Lobby_Survivor_Booster.OrNull()?.DetailClosed();
+        if (Screens.GetUI<Lobby_MainUI>(false)?._Lobby_Survivor_Booster.OrNull() is not { } boosters)
+            return;
+
+        boosters.Start_DealyedOpen_BoosterPopup();
+        boosters.IconInit();
     }
 
     public void OnClick_Confirm() => OnClose();

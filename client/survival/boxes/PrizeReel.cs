@@ -19,7 +19,7 @@ public abstract class PrizeReel : Component
     public Transform SlotLine = null!;
 
     /// <summary>Names what is in the window.</summary>
-    public Text Caption = null!;
+    public Text ItemName = null!;
 
     /// <summary>Lights its key when it has stopped.</summary>
     public SceneObject Ready = null!;
@@ -41,9 +41,6 @@ public abstract class PrizeReel : Component
     /// <summary>Units a second, and units by which the strip is away from its first cell.</summary>
     float Slotspeed, way;
 
-    /// <summary>What a cell shows.</summary>
-    protected readonly record struct Symbol(string Name, Sprite? Picture, Color Color);
-
     protected PrizePanel BoxManager { get; private set; } = null!;
 
     /// <summary>Units that count as a cell for the name that runs along.</summary>
@@ -57,22 +54,32 @@ public abstract class PrizeReel : Component
 
     protected override void WhenCreated() => Array.ForEach(Numbers, text => text.Value = $"{UseKey - KeyEvent.Survivor_Gun_Select_1 + 1}");
 
-    protected void Spin(PrizePanel panel, int cid, Symbol prize, Func<Symbol> filler, float slowest, float fastest)
+    /// <param name="showPrize">Puts the prize into a cell.</param>
+    /// <param name="showFiller">Puts anything else that such a box may hold into a cell.</param>
+    protected void Spin(PrizePanel panel, int cid, Action<int> showPrize, Action<int> showFiller, float slowest, float fastest)
     {
         (BoxManager, MyCid, MyNum) = (panel, cid, Random.Shared.Next(Cells));
-        var symbols = Enumerable.Range(0, Cells).Select(i => i == MyNum ? prize : filler()).ToArray();
-        for (var i = 0; i < ImageList.Count; i++)
-        {
-            var symbol = symbols[i < Cells ? i : Repeats[i - Cells]];
-            (ImageList[i].Sprite, ImageList[i].Color) = (symbol.Picture, symbol.Color);
-            ImageList[i].Owner.SetActive(symbol.Picture is not null);
-            if (i < nameList.Length)
-                nameList[i] = symbol.Name;
-        }
+        for (var i = 0; i < Cells; i++)
+            (i == MyNum ? showPrize : showFiller)(i);
 
         (Slotspeed, isStartSlot) = (float.Lerp(slowest, fastest, Random.Shared.NextSingle()), true);
-        Caption.Color = Theme.Color("text3");
+        ItemName.Color = Theme.Color("text3");
         SountEffect = Play(SpinSound);
+    }
+
+    /// <summary>Fills a cell, and those that repeat it.</summary>
+    protected void SetCell(int num, string name, Sprite? picture, Color color)
+    {
+        for (var i = 0; i < ImageList.Count; i++)
+        {
+            if ((i < Cells ? i : Repeats[i - Cells]) != num)
+                continue;
+
+            (ImageList[i].Sprite, ImageList[i].Color) = (picture, color);
+            ImageList[i].Owner.SetActive(picture is not null);
+            if (i < nameList.Length)
+                nameList[i] = name;
+        }
     }
 
     protected static Effect? Play(string clip)
@@ -84,7 +91,7 @@ public abstract class PrizeReel : Component
         return sound;
     }
 
-    protected static void PlayTaking()
+    protected static void playSoundThing()
     {
         const float heard = 30;
         Play("BoxGet")?.SetDistance(heard);
@@ -101,7 +108,7 @@ public abstract class PrizeReel : Component
         if (isStartSlot)
         {
             MoveTo(way - Clock.Delta * Slotspeed is > 0 and var next ? next : Cells * Step.Length());
-            Caption.Value = nameList[(int)(way / NameStep)];
+            ItemName.Value = nameList[(int)(way / NameStep)];
         }
 
         if (InputManager.GetKeyDown(UseKey))
@@ -115,7 +122,7 @@ public abstract class PrizeReel : Component
             return;
 
         Halt(MyNum);
-        (Caption.Value, Caption.Color) = (nameList[MyNum], Theme.Color("text1"));
+        (ItemName.Value, ItemName.Color) = (nameList[MyNum], Theme.Color("text1"));
         Ready.SetActive(true);
         Play("win_1");
     }

@@ -3,7 +3,8 @@ namespace Ironveil.Client;
 /// <summary>A reel of weapons.</summary>
 public sealed class Survivor_RandomBoxItem : PrizeReel
 {
-    string MyName = "";
+    /// <summary>ITEMCODE of the prize; null for a weapon that the table lacks.</summary>
+    string? MyCode;
     bool isMain;
 
     protected override SurvivorItemType Box => isMain ? SurvivorItemType.MainWeapone : SurvivorItemType.SubWeapone;
@@ -15,13 +16,13 @@ public sealed class Survivor_RandomBoxItem : PrizeReel
     /// <param name="code">The prize's ITEMCODE.</param>
     public void InitCasinoBox(string? code, int cid, bool isMain, Survivor_RandomBox box)
     {
-        (this.isMain, MyName) = (isMain, NameOf(code));
-        Spin(box, cid, SymbolOf(code), () => SymbolOf(SurvivorItem.GetWeaponeCode(isMain)), 2500, 3500);
+        (this.isMain, MyCode) = (isMain, code);
+        Spin(box, cid, num => InitSpriteItem(code, num), num => InitSpriteItem(SurvivorItem.GetWeaponeCode(isMain), num), 2500, 3500);
     }
 
-    static string NameOf(string? code) => code is null ? "" : ItemLook.Cell(CSVManager.CSVList.Weapon, code, "NAME") ?? "";
+    void InitSpriteItem(string? code, int num) => SetCell(num, NameOf(code), getSprite(NameOf(code)), Color.White);
 
-    static Symbol SymbolOf(string? code) => new(NameOf(code), getSprite(NameOf(code)), Color.White);
+    static string NameOf(string? code) => code is null ? "" : ItemLook.Cell(CSVManager.CSVList.Weapon, code, "NAME") ?? "";
 
     /// <summary>Grenades have no picture in the shop's folder.</summary>
     static Sprite? getSprite(string name)
@@ -32,16 +33,17 @@ public sealed class Survivor_RandomBoxItem : PrizeReel
 
     protected override void Take(int pos)
     {
-        PlayTaking();
+        playSoundThing();
         InGameSend.Ingame_SurvivorMode_Get_Item(Box, pos, MyCid, Grade());
     }
 
     /// <summary>The player's own main weapon comes as he has enchanted it, and one that he already holds gets better.</summary>
     byte Grade()
     {
-        if (Character.MyPlayer.OrNull()?.Inven?.Weapons[isMain ? 0 : 1].OrNull() is { } held && held.OriginName == MyName)
+        var name = NameOf(MyCode);
+        if (Character.MyPlayer.OrNull()?.Inven?.Weapons[isMain ? 0 : 1].OrNull() is { } held && held.OriginName == name)
             return ++held.enchantGrade;
 
-        return isMain && MyName.Length > 0 && SurvivorItem.Owned(0) is { } own && NameOf(own.itemcode) == MyName ? own.enchant_grade : (byte)0;
+        return isMain && name.Length > 0 && SurvivorItem.Owned(0) is { } own && NameOf(own.itemcode) == name ? own.enchant_grade : (byte)0;
     }
 }

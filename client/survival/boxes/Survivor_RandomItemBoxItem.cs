@@ -27,23 +27,21 @@ public sealed class Survivor_RandomItemBoxItem : PrizeReel
     {
         isGoldItem = box is Survivor_GoldBox;
         About.Value = GetName(cid).Length == 0 ? "" : UIBase.GetLanguageText(FirstAboutText + cid - SurvivorCodes.First);
-        Spin(box, cid, SymbolOf(cid), () => SymbolOf(RandomItemCid(isGoldItem)), slowest, fastest);
+        Spin(box, cid, num => Show(cid, num), num => Show(RandomItemCid(isGoldItem), num), slowest, fastest);
     }
+
+    void Show(int cid, int num) => SetCell(num, GetName(cid), GetSprite(cid), SurvivorIcons.ColorOf(SurvivorCodes.KindOf(cid)));
 
     public static int RandomItemCid(bool isGold) => Random.Shared.GetItems(isGold ? GoldFillers : Fillers, 1)[0];
 
     public static string GetName(int cid) => SurvivorCodes.KindOf(cid) is not SurvivorItemType.Non and var kind ? kind.ToString() : "";
 
-    static Symbol SymbolOf(int cid)
-    {
-        var kind = SurvivorCodes.KindOf(cid);
-        return new Symbol(GetName(cid), SurvivorIcons.Of(kind), SurvivorIcons.ColorOf(kind));
-    }
+    static Sprite? GetSprite(int cid) => SurvivorIcons.Of(SurvivorCodes.KindOf(cid));
 
     protected override void Take(int pos)
     {
         if (!isGoldItem)
-            PlayTaking();
+            playSoundThing();
 
         InGameSend.Ingame_SurvivorMode_Get_Item(SurvivorCodes.KindOf(MyCid), pos, MyCid, 0);
     }

@@ -35,7 +35,6 @@ public class Survivor_BuffIcon : Component
         (MyType, lifeTime, SpendTiem, BlinkSpeed) = (T, Time, Time, 1);
         SurvivorIcons.Show(IconImage, T);
         (Foot.Color, Foot.FillAmount) = (IconImage.Color, 1);
-        IconImage.Rect.Opacity = 1;
     }
 
     public void GetMyNum(int num)
@@ -60,9 +59,11 @@ public class Survivor_BuffIcon : Component
 
         // Beyond this it turns round in every frame anyway, and on fast screens the number would overflow.
         const float fastest = 1000;
-        var opacity = IconImage.Rect.Opacity = Math.Clamp(IconImage.Rect.Opacity - BlinkSpeed * Clock.Delta, Faintest, 1);
-        BlinkSpeed = Math.Clamp(BlinkSpeed * (opacity is <= Faintest or >= 1 ? -1.05f : 1.05f), -fastest, fastest);
+        IconImage.Color = ChangeAlpha(IconImage.Color, -BlinkSpeed * Clock.Delta);
+        BlinkSpeed = Math.Clamp(BlinkSpeed * (IconImage.Color.A is <= Faintest or >= 1 ? -1.05f : 1.05f), -fastest, fastest);
     }
+
+    static Color ChangeAlpha(Color color, float value) => color with { A = Math.Clamp(color.A + value, Faintest, 1) };
 
     public void deleteMyself()
     {

@@ -31,6 +31,9 @@ public class Survivor_DriveUI : Component
 
     float lastRpm;
 
+    /// <summary>Share of its pull that a damaged vehicle has left.</summary>
+    float motor_speed = 1;
+
     /// <summary>Seconds for which a drive key has been held, up to one: so long the engine takes to pull with all it has.</summary>
     float InputTime;
 
@@ -66,14 +69,14 @@ public class Survivor_DriveUI : Component
     /// <summary>Of two keys that are held, back wins, and left.</summary>
     void DriveTodo(SurvivorCar car)
     {
-        var strength = car.MyInfo.PercentOfHp() switch { >= 70 => 1, >= 30 => 0.5f, _ => 0.3f };
+        motor_speed = car.MyInfo.PercentOfHp() switch { >= 70 => 1, >= 30 => 0.5f, _ => 0.3f };
         var (speed, top) = (car.getShowSpeed(), car.MyInfo.maxSpeed);
         motor = 0;
         if (IsDown(KeyEvent.Forward))
-            Pull(!isBack() && speed >= top ? 0 : strength, car.MyInfo.isLive);
+            Pull(!isBack() && speed >= top ? 0 : motor_speed, car.MyInfo.isLive);
 
         if (IsDown(KeyEvent.Back))
-            Pull(isBack() && speed >= top / 2f ? 0 : -strength, true);
+            Pull(isBack() && speed >= top / 2f ? 0 : -motor_speed, true);
 
         if (InputManager.GetKeyUp(KeyEvent.Forward) || InputManager.GetKeyUp(KeyEvent.Back))
         {

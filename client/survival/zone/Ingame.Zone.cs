@@ -12,7 +12,7 @@ public partial class Ingame
     Routine? MagneticSizeController;
 
     /// <summary>Its x and y scale is the size of the wall.</summary>
-    public Transform? MagneticSize => Magnetic.OrNull()?.Transform.Find("position")?.Find("Scale");
+    public Transform? MagSize => Magnetic.OrNull()?.Transform.Find("position")?.Find("Scale");
 
     /// <summary>The zone shrinks within a second, and grows at once.</summary>
     /// <param name="y">World z.</param>
@@ -20,7 +20,7 @@ public partial class Ingame
     {
         const float desertHeight = 23.2f;
         Magnetic ??= PoolingManager.Effect.Create("eff_magnetic_field", search: true)?.Owner;
-        if (MagneticSize is not { } node)
+        if (MagSize is not { } node)
             return;
 
         var size = r * MagneticScale;

@@ -22,21 +22,31 @@ public class Survivor_MagneticArrow : Component
     /// <summary>The zone hurts by now.</summary>
     [NotStored] public bool CanTurnOnMagDamage;
 
+    Transform? PlayerTransform, Magnetic;
+
     protected override void WhenCreated() => MagDamage.SetActive(false);
+
+    /// <summary>True while the player or the zone is missing.</summary>
+    bool CheckTransform()
+    {
+        PlayerTransform = Character.MyPlayer.OrNull()?.Transform;
+        Magnetic = Ingame.Instance.OrNull()?.Magnetic.OrNull()?.Transform;
+        return PlayerTransform is null || Magnetic is null;
+    }
 
     protected override void EveryFrame()
     {
-        if (Ingame.Instance.OrNull()?.Magnetic.OrNull()?.Transform is not { } zone || Character.MyPlayer.OrNull()?.Transform is not { } player)
+        if (CheckTransform())
             return;
 
-        var way = zone.Position - player.Position;
+        var way = Magnetic!.Position - PlayerTransform!.Position;
         var isOutside = way.Length() >= Survivor_Status.instance.GetMagneticRadius();
         Arrow.Owner.SetActive(isOutside);
         MagDamage.SetActive(isOutside && CanTurnOnMagDamage);
         if (!isOutside)
             return;
 
-        PointTo(KXO_Math.instance.GetAngleByTwoVector(new Vector2(way.X, way.Z), new Vector2(player.Forward.X, player.Forward.Z)));
+        PointTo(KXO_Math.instance.GetAngleByTwoVector(new Vector2(way.X, way.Z), new Vector2(PlayerTransform.Forward.X, PlayerTransform.Forward.Z)));
         // Each frame starts it at its densest, and takes that frame's share away.
         MagImgae.Color = Haze with { A = MathF.Max(Faintest, MathF.Round(Densest - colorSpeed * Clock.Delta, 1)) };
     }

@@ -109,7 +109,7 @@ public class Survivor_MiniMap : Component
     /// <summary>The marker grows instead of being scaled, so that its line keeps its width. Where the axes differ it is squeezed.</summary>
     void ShowZone()
     {
-        var wall = Ingame.Instance.OrNull()?.MagneticSize;
+        var wall = Ingame.Instance.OrNull()?.MagSize;
         Magnetic.Owner.SetActive(wall is not null && projection is not null);
         if (wall is null || projection is null)
             return;

@@ -5,8 +5,10 @@ public class Survivor_Minimap_TeleportButton : Component
 {
     public Text Number = null!;
 
+    /// <summary>A touch presses the same key as its number does.</summary>
+    public ButtonInput MyInput = null!;
+
     Survivor_MiniMap? MiniMap;
-    KeyEvent key = KeyEvent.None;
 
     /// <summary>Its spawn point.</summary>
     public int MyNaum { get; private set; }
@@ -14,13 +16,13 @@ public class Survivor_Minimap_TeleportButton : Component
     /// <param name="ButtonNum">From 0.</param>
     public void Init(Survivor_MiniMap map, int TelNum, int ButtonNum)
     {
-        (MiniMap, MyNaum, key) = (map, TelNum, KeyEvent.Survivor_Gun_Select_1 + ButtonNum);
+        (MiniMap, MyNaum, MyInput.Key) = (map, TelNum, KeyEvent.Survivor_Gun_Select_1 + ButtonNum);
         Number.Value = $"{ButtonNum + 1}";
     }
 
     protected override void EveryFrame()
     {
-        if (InputManager.GetKeyDown(key))
+        if (InputManager.GetKeyDown(MyInput.Key))
             OnTouchTeleport();
     }
 

@@ -37,6 +37,15 @@ public class BoosterTests : LobbyFixture
         Assert.NotNull(Offer);
     }
 
+    [Theory]
+    [InlineData("", "20240201", Lobby_Survivor_Booster.DateChek.non)]
+    [InlineData("20240201", "20240201", Lobby_Survivor_Booster.DateChek.same)]
+    [InlineData("20240202", "20240301", Lobby_Survivor_Booster.DateChek.left)]
+    [InlineData("20231231", "20240101", Lobby_Survivor_Booster.DateChek.left)]
+    [InlineData("20240215", "20240120", Lobby_Survivor_Booster.DateChek.non)]
+    public void A_new_day_is_one_after_the_last_look(string last, string today, Lobby_Survivor_Booster.DateChek expected) =>
+        Assert.Equal(expected, Lobby_Survivor_Booster.Date_Check(last, today));
+
     [Fact]
     public void One_that_still_runs_long_is_only_told_of_and_a_refusal_has_its_reason()
     {

@@ -87,6 +87,19 @@ public class ZoneTests() : SurvivalFixture(MAP_INDEX.MAP_SURVIVAL_SHANGHA)
     }
 
     [Fact]
+    public void A_touch_on_a_place_of_the_map_leads_there()
+    {
+        Buff(OwnId, Teleport);
+        Host.Step();
+        var place = Display.MiniMap.TeleportButtons_Parents.Owner.GetAllBelow<Survivor_Minimap_TeleportButton>().Single(b => b is { IsActive: true, MyNaum: 31 });
+        Player.PointAt(((UiRect)place.Transform).ToScreen(default));
+        Host.Step();
+        Press(Key.MouseLeft);
+        Assert.False(Display.MiniMap.Owner.Shown);
+        Assert.InRange(Vector3.Distance(Match.Survivor_Player_Spawn_Position[31].Position, Own.Transform.Position), 0, 0.3f);
+    }
+
+    [Fact]
     public void The_island_lies_turned_and_mirrored_on_its_picture()
     {
         var island = MapProjection.Of("survivor_island")!;

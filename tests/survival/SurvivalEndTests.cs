@@ -31,7 +31,7 @@ public class SurvivalEndTests : SurvivalFixture
     }
 }
 
-public class RankRewardTests
+public class SurvivalRecordTests
 {
     [Theory]
     [InlineData(1, 150, 200, 500)]
@@ -42,4 +42,14 @@ public class RankRewardTests
     [InlineData(0, 0, 0, -1)]
     public void A_rank_earns(int rank, int points, int sp, int survivalPoints) =>
         Assert.Equal((new MatchReward(points, sp), survivalPoints), (Survivor_GameEnd.RewardOf(rank - 1), Survivor_GameEnd.Rank_SurvivorPoint(rank - 1)));
+
+    [Fact]
+    public void The_hundredth_potion_is_counted_but_not_held()
+    {
+        var status = new Survivor_Status();
+        for (var i = 0; i < 100; i++)
+            status.AddPotionItem();
+
+        Assert.Equal((99, """{"info" : [{"type":"7","count":"100"}]}""", """{"info" : []}"""), (status.GetPotionCount(), status.GetJson(true), status.GetJson(false)));
+    }
 }

@@ -12,6 +12,7 @@ public class PickUpTests : SurvivalFixture
         Assert.Equal(("15/16", "X 2", 100, 23), (Display.uiPlayerCount.Value, Display.uiPostionText.Value, Status.GetMagneticRadius(), Match.SurvivorItems.Count));
         Assert.Equal([0, 1, 2, -1, 3, 4, -1], Display.UseSkillBox.UseButton.Select(b => b.slot_Num));
         Assert.Equal("TERN", Own.Inven!.CurrentWeapon!.OriginName);
+        Assert.Equal(Match.Survivor_Player_Spawn_Position[9].Position, Other.Transform.Position);
 
         Say(908, 16, 9);
         Say(907, 1, OtherId, (int)Potion, 0, (byte)0);

@@ -78,9 +78,10 @@ public partial class Ingame
         if (isOwn)
             UserInfo.instance.GameID = member.id;
 
-        if (PlaceOf(member.pos, out var team) is not { } place)
+        var slot = CurrentGameMode == EGameModeType.MODETYPE_SURVIVOR ? Survivor_CharacterPos(member.id, member.pos) : member.pos;
+        if (PlaceOf(slot, out var team) is not { } place)
         {
-            Log.Error($"the map has no place for slot {member.pos}");
+            Log.Error($"the map has no place for slot {slot}");
             return;
         }
 

@@ -24,8 +24,8 @@ public sealed partial class Network_Lobby
             lobby?.OnClick_GotoTutorialRractice();
         else if (lobby is { inviteGoRoom: true } && list is not null)
             FollowInvitation(lobby, list);
-        else if (!UIManager.instance.IsOpen(eUItype.Lobby_WaitingRoomUI))
-            UIManager.instance.OpenUI(eUItype.Lobby_WaitingRoomUI, false, false);
+        else if (UIManager.instance.OpenUI(eUItype.Lobby_WaitingRoomUI, false, false) is null)
+            UIManager.instance.StopWaiting();
     }
 
     /// <summary>The list was asked for because the player wants into the room that he was invited to.</summary>

@@ -54,7 +54,9 @@ public class RoomListTests : LobbyFixture
         // Another state takes a room to the end.
         Tell(407, (ushort)4, (byte)2);
         Assert.Equal([3, 4], Order(list));
+        Wait();
         Tell(203, (ushort)1, Entry(9));
+        Assert.False(IsWaiting);
         Assert.Equal([9], Order(list));
         Assert.Equal([9], list.Room_Dictionary.Keys.Select(k => (int)k));
     }

@@ -105,10 +105,11 @@ public sealed partial class LobbyFriendsUI : UIBase
 
     void ChangeTab(int num) => Rows.ShowOnly(pages, num - 1);
 
+    /// <summary>Only a list that the player can see is worth waiting for: while the page is hidden nothing would end it.</summary>
     public void FriendList_Req()
     {
         GameNet.TCP?.SendEmpty(KX_MESSENGER_EX_MESSENGER_OPEN);
-        if (Screens.IsOpen(eUItype.Popup_CreateRoomUI))
+        if (Owner.Shown && Screens.IsOpen(eUItype.Popup_CreateRoomUI))
             Screens.Wait();
     }
 

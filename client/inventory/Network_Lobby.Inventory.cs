@@ -23,14 +23,24 @@ public sealed partial class Network_Lobby
     void GameServer_SellItem_ACK(Packet packet)
     {
         packet.Read(out sbyte result);
-        if (UIManager.instance.GetUI<InventorySellPopup>(false) is not { } popup || result is not (1 or >= -6 and <= -1 or -98 or -99))
+        if (result is >= -6 and <= -1 or -98 or -99)
+            CallFailedSell();
+
+        if (result != 1 || UIManager.instance.GetUI<InventorySellPopup>(false) is not { } popup)
             return;
 
-        if (result == 1)
-            popup.DestoryItem();
+        popup.DestoryItem();
+        popup.OnClose();
+        InventoryTexts.Tell(InventoryTexts.Sale, InventoryTexts.Sold);
+    }
+
+    public void CallFailedSell()
+    {
+        if (UIManager.instance.GetUI<InventorySellPopup>(false) is not { } popup)
+            return;
 
         popup.OnClose();
-        InventoryTexts.Tell(InventoryTexts.Sale, result == 1 ? InventoryTexts.Sold : InventoryTexts.SaleFailed);
+        InventoryTexts.Tell(InventoryTexts.Sale, InventoryTexts.SaleFailed);
     }
 
     void GameServer_RepairItem_ACK(Packet packet)
@@ -47,7 +57,7 @@ public sealed partial class Network_Lobby
                 EndRepair(null);
                 break;
             case -3 or -5 or -6 or -7 or -98 or -99 or < sbyte.MinValue:
-                EndRepair(InventoryTexts.RepairFailed);
+                RepairFailCall();
                 break;
             case -4 or -8:
                 InventoryTexts.Tell(InventoryTexts.Repair, InventoryTexts.IsWhole);
@@ -71,6 +81,8 @@ public sealed partial class Network_Lobby
         if (UIManager.instance.GetUI<InventoryRepairPopup>(false)?.TurnOffReapir() != false || !UIManager.instance.IsOpen<InventoryRepairPopup>())
             EndRepair(InventoryTexts.Repaired);
     }
+
+    public void RepairFailCall() => EndRepair(InventoryTexts.RepairFailed);
 
     static void EndRepair(int? text)
     {

@@ -155,6 +155,27 @@ public sealed partial class Network_Lobby
         Messenger_Login_Req();
     }
 
+    // What the lobby knows already: only that it has arrived counts.
+    void GameServer_VipServerTicket(Packet packet) => Complete(1);
+
+    void GameServer_WareDatainDB_Notice(Packet packet) => Complete(3);
+
+    void GameServer_CheckPcbangIP_Notice(Packet packet) => Complete(4);
+
+    void GameServer_FacebookInfo_Notice(Packet packet) => Complete(5);
+
+    void GameServer_Emblem_completeList_Notice(Packet packet) => Complete(6);
+
+    void GameServer_TitleComplete_Notice(Packet packet) => Complete(7);
+
+    void GameServer_ItemDataInDB_Notice(Packet packet) => Complete(8);
+
+    void GameServer_ClientItem_Notice(Packet packet) => Complete(9);
+
+    void GameServer_WebItemWareData_Ack(Packet packet) => Complete(10);
+
+    void GameServer_UserdatainDB_Notice(Packet packet) => Complete(12);
+
     /// <summary>Outside a change it tells of coins, which nothing in the lobby shows.</summary>
     void GameServer_Recycle_Coin_notice(Packet packet)
     {

@@ -7,9 +7,9 @@ public sealed partial class Network_Lobby
 {
     MessageHandlers TutorialHandlers() => new()
     {
-        { KX_PLATFORM_TUTORIAL_REWARD_ACK, GameServer_TutorialReward_Ack },
+        { GameServer_Client_PlatformLogin.KX_PLATFORM_TUTORIAL_REWARD_ACK, KX_PLATFORM_TUTORIAL_REWARD_ACK },
     };
 
     /// <summary>The reward comes by mail.</summary>
-    static void GameServer_TutorialReward_Ack(Packet packet) => GameNet.TCP?.SendEmpty(KX_PLATFORM_MAIL_CHECK_REQ);
+    static void KX_PLATFORM_TUTORIAL_REWARD_ACK(Packet packet) => GameNet.TCP?.SendEmpty(KX_PLATFORM_MAIL_CHECK_REQ);
 }

@@ -7,17 +7,34 @@ public sealed partial class Network_Lobby
 {
     MessageHandlers EmblemsHandlers() => new()
     {
-        { KX_EMBLEM_COMPLETELIST_NOTICE, _ => Complete(6) },
+        { KX_EMBLEM_COMPLETELIST_NOTICE, GameServer_Emblem_completeList_Notice },
         { KX_EMBLEM_ACQUIRE_NOTICE, GameServer_Emblem_Acquire_Notice },
-        { KX_TITLE_COMPLETELIST_NOTICE, _ => Complete(7) },
+        { KX_TITLE_COMPLETELIST_NOTICE, GameServer_TitleComplete_Notice },
         { KX_TITLE_ACQUIRE_NOTICE, GameServer_Title_Acquire_Notice },
         { KX_CHANGEMAINEMBLEM_NOTICE, GameServer_ChangeMainEmblem_Notice },
-        // Nothing shows how far the player is with an emblem, and one that runs out stays until the next sign-in.
-        { KX_EMBLEM_STATELIST_NOTICE, _ => { } },
-        { KX_TITLE_STATELIST_NOTICE, _ => { } },
-        { KX_EMBLEM_EXPIRATIONOFTERM_NOTICE, _ => { } },
-        { KX_TITLE_EXPIRATIONOFTERM_NOTICE, _ => { } },
+        { KX_EMBLEM_STATELIST_NOTICE, GameServer_EmblemStateList_Notice },
+        { KX_TITLE_STATELIST_NOTICE, GameServer_TitleStateList_Notice },
+        { KX_EMBLEM_EXPIRATIONOFTERM_NOTICE, GameServer_Emblem_ExpirationofTerm_Notice },
+        { KX_TITLE_EXPIRATIONOFTERM_NOTICE, GameServer_Title_ExpirationofTerm_Notice },
     };
+
+    // Nothing shows how far the player is with an emblem or a title.
+    static void GameServer_EmblemStateList_Notice(Packet packet)
+    {
+    }
+
+    static void GameServer_TitleStateList_Notice(Packet packet)
+    {
+    }
+
+    // One that runs out stays until the next sign-in.
+    static void GameServer_Emblem_ExpirationofTerm_Notice(Packet packet)
+    {
+    }
+
+    static void GameServer_Title_ExpirationofTerm_Notice(Packet packet)
+    {
+    }
 
     static (int Id, int TimeLeft) ReadAcquired(Packet packet)
     {

@@ -14,21 +14,21 @@ public sealed partial class Network_Lobby
     {
         { KX_CLAN_WANTEDADLIST_ACK, GameServer_Clan_Wanted_AdList_Ack },
         { KX_CLAN_INTRODUCE_ACK, GameServer_Clan_Introduce_Ack },
-        { KX_CLAN_OVERLAPNAME_ACK, packet => ClanWindow?.CreateClan_Check_Result((ERR_CLAN_CREATE_CODE)ShortResult(packet)) },
-        { KX_CLAN_CREATE_ACK, packet => ClanWindow?.CreateClan_Result(ShortResult(packet) != 0) },
+        { KX_CLAN_OVERLAPNAME_ACK, GameServer_Clan_OverlapName_Ack },
+        { KX_CLAN_CREATE_ACK, GameServer_Clan_Create_Ack },
         { KX_CLAN_INFO_NOTICE, GameServer_Clan_Info_Notice },
-        { KX_CLAN_JOIN_ACK, packet => ClanWindow?.Clan_JoinAck((ERR_CLAN_JOIN_CODE)LongResult(packet)) },
+        { KX_CLAN_JOIN_ACK, GameServer_Clan_Join_Ack },
         { KX_CLAN_RANK_ACK, GameServer_Clan_Rank_Ack },
         { KX_CLAN_USERLIST_ACK, GameServer_Clan_UserLIst_Ack },
         { KX_CLAN_USERLIST_KDA_NOTICE, GameServer_Clan_UserList_KDA_Notice },
-        { KX_CLAN_QUIT_ACK, packet => ClanWindow?.Clan_QuitAck(LongResult(packet)) },
-        { KX_CLAN_CLOSE_ACK, packet => ClanWindow?.DeleteClan_Result(ShortResult(packet)) },
-        { KX_CLAN_TOPIC_EDIT_ACK, packet => ClanWindow?.Clan_Topic_Update_Ack(ShortResult(packet)) },
+        { KX_CLAN_QUIT_ACK, GameServer_Clan_Quit_Ack },
+        { KX_CLAN_CLOSE_ACK, GameServer_Clan_Close_Ack },
+        { KX_CLAN_TOPIC_EDIT_ACK, GameServer_Clan_Topic_Edit_Ack },
         { KX_CLAN_FIGHTRECORD_ACK, GameServer_Clan_FightRecord_Ack },
         { KX_CLAN_TOP_RECORD_USER_NOTICE, GameServer_Clan_Top_Record_User_Notice },
-        { KX_CLAN_WANTEDAD_UPDATE_ACK, packet => ClanWindow?.Clan_Recruit_Update_Ack(LongResult(packet)) },
-        { KX_CLAN_UPDATE_BASE_INFO_ACK, packet => ClanWindow?.Change_Limitgrade_JoinKind_Result(ShortResult(packet)) },
-        { KX_CLAN_CHANGE_MEMBER_GRADE_ACK, packet => ClanWindow?.Clan_Change_Member_Grade_Ack(ShortResult(packet)) },
+        { KX_CLAN_WANTEDAD_UPDATE_ACK, GameServer_Clan_Wantedad_Update_Ack },
+        { KX_CLAN_UPDATE_BASE_INFO_ACK, GameServer_Clan_Update_Base_Info_Ack },
+        { KX_CLAN_CHANGE_MEMBER_GRADE_ACK, GameServer_Clan_Change_Member_Grade_Ack },
         { KX_CLAN_APPLY_MEMBER_LIST_ACK, GameServer_Clan_Apply_Member_List_Ack },
         { KX_CLAN_POPUP_NOTICE, LobbyClanUI.GameServer_Clan_Popup_Notice },
         { KX_CLAN_INVITE_ACK, GameServer_Clan_Invite_Ack },
@@ -39,7 +39,7 @@ public sealed partial class Network_Lobby
         { KX_PLATFORM_CLAN_INVITE_ACK, GameServer_Platform_kx_platform_clan_invate_ack },
 
         // The count of applicants and the records by map are shown nowhere.
-        { KX_CLAN_APPLY_MEMBERLIST_COUNT, packet => packet.Read(out uint _) },
+        { KX_CLAN_APPLY_MEMBERLIST_COUNT, GameServer_Clan_Apply_MemberList_Count },
         { KX_CLAN_PLAYMAP_INFO_NOTICE, GameServer_Clan_PlayMap_Info_Notice },
 
         // A member's card.
@@ -47,8 +47,8 @@ public sealed partial class Network_Lobby
         { KX_CLAN_USER_IDCARD_ARMS_NOTICE, GameServer_Clan_User_IDCARD_Game_Arms_Notice },
         { KX_CLAN_USER_IDCARD_ETCINFO_NOTICE, GameServer_Clan_User_IDCARD_EtcInfo_Notice },
         { KX_CLAN_USER_IDCARD_CLANGAMEINFO_NOTICE, GameServer_Clan_User_IDCARD_ClanGameInfo_Notice },
-        { KX_CLAN_USER_IDCARD_MATCHTEAM_NOTICE, _ => ClanWindow?.Clan_User_IDCARD_MatchTeam_Notice() },
-        { KX_CLAN_USER_IDCARD_WEAPON_NOTICE, _ => ClanWindow?.Clan_User_IDCARD_Weapon_Notice() },
+        { KX_CLAN_USER_IDCARD_MATCHTEAM_NOTICE, GameServer_Clan_User_IDCARD_MatchTeam_Notice },
+        { KX_CLAN_USER_IDCARD_WEAPON_NOTICE, GameServer_Clan_User_IDCARD_Weapon_Notice },
     };
 
     static sbyte ShortResult(Packet packet)
@@ -68,6 +68,26 @@ public sealed partial class Network_Lobby
         packet.Read(out OwnClan.clan_obj_list_count);
         return packet.ReadRows(OwnClan.clan_obj_list_count, read);
     }
+
+    void GameServer_Clan_OverlapName_Ack(Packet packet) => ClanWindow?.CreateClan_Check_Result((ERR_CLAN_CREATE_CODE)ShortResult(packet));
+
+    void GameServer_Clan_Create_Ack(Packet packet) => ClanWindow?.CreateClan_Result(ShortResult(packet) != 0);
+
+    void GameServer_Clan_Join_Ack(Packet packet) => ClanWindow?.Clan_JoinAck((ERR_CLAN_JOIN_CODE)LongResult(packet));
+
+    void GameServer_Clan_Quit_Ack(Packet packet) => ClanWindow?.Clan_QuitAck(LongResult(packet));
+
+    void GameServer_Clan_Close_Ack(Packet packet) => ClanWindow?.DeleteClan_Result(ShortResult(packet));
+
+    void GameServer_Clan_Topic_Edit_Ack(Packet packet) => ClanWindow?.Clan_Topic_Update_Ack(ShortResult(packet));
+
+    void GameServer_Clan_Wantedad_Update_Ack(Packet packet) => ClanWindow?.Clan_Recruit_Update_Ack(LongResult(packet));
+
+    void GameServer_Clan_Update_Base_Info_Ack(Packet packet) => ClanWindow?.Change_Limitgrade_JoinKind_Result(ShortResult(packet));
+
+    void GameServer_Clan_Change_Member_Grade_Ack(Packet packet) => ClanWindow?.Clan_Change_Member_Grade_Ack(ShortResult(packet));
+
+    static void GameServer_Clan_Apply_MemberList_Count(Packet packet) => packet.Read(out uint _);
 
     void GameServer_Clan_Wanted_AdList_Ack(Packet packet) => ClanWindow?.recuitItemList.Take(ReadClanPage(packet, ClanFields.ReadRecruiting));
 
@@ -222,4 +242,8 @@ public sealed partial class Network_Lobby
         // Nothing shows the season's.
         ClanFields.ReadCardRecord(packet);
     }
+
+    void GameServer_Clan_User_IDCARD_MatchTeam_Notice(Packet packet) => ClanWindow?.Clan_User_IDCARD_MatchTeam_Notice();
+
+    void GameServer_Clan_User_IDCARD_Weapon_Notice(Packet packet) => ClanWindow?.Clan_User_IDCARD_Weapon_Notice();
 }

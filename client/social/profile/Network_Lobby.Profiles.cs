@@ -15,8 +15,8 @@ public sealed partial class Network_Lobby
         { KX_USER_PROFILE_ITEMINFO_NOTICE, GameServer_User_Profile_ItemInfo_Notice },
         { KX_USER_CLAN_IDCARD_ETCINFO_NOTICE, GameServer_User_Profile_Clan_Idcard_EtcInfo_Notice },
         { KX_PLATFORM_CLAN_USER_RECORD_NOTICE, GameServer_Platform_Clan_User_Record_Notice },
-        { KX_USER_FACEBOOK_FRIEND_CHACK_ACK, packet => WithFacebookFriend(packet, nick => Screen<LobbyFriendsUI>()?.InviteFriend_Req(nick)) },
-        { KX_PLATFORM_GETNICKNAME_UID_ACK, packet => WithFacebookFriend(packet, LobbyFriendsUI.ProfileInfo_Req) },
+        { KX_USER_FACEBOOK_FRIEND_CHACK_ACK, GameServer_User_FaceBook_Friend_Check_Ack },
+        { GameServer_Client_PlatformLogin.KX_PLATFORM_GETNICKNAME_UID_ACK, KX_PLATFORM_GETNICKNAME_UID_ACK },
     };
 
     void GameServer_User_Profile_Check_Ack(Packet packet)
@@ -108,6 +108,10 @@ public sealed partial class Network_Lobby
             clan_win: Next(), clan_lose: Next(), clan_kill: Next(), clan_death: Next(), clan_assist: Next(),
             clan_hit: Next(), clan_headchest_hit: Next(), clan_headshot_kill: Next(), clan_match_count: Next()));
     }
+
+    void GameServer_User_FaceBook_Friend_Check_Ack(Packet packet) => WithFacebookFriend(packet, nick => Screen<LobbyFriendsUI>()?.InviteFriend_Req(nick));
+
+    void KX_PLATFORM_GETNICKNAME_UID_ACK(Packet packet) => WithFacebookFriend(packet, LobbyFriendsUI.ProfileInfo_Req);
 
     /// <summary>The server names a friend from Facebook as the game knows him, unless he does not play it.</summary>
     static void WithFacebookFriend(Packet packet, Action<string> use)

@@ -71,6 +71,28 @@ public class ButtonLayoutTests() : PracticeFixture(platform: PlatformKind.Phone)
     }
 }
 
+public class AimButtonTests() : PracticeFixture(0, PlatformKind.Phone, "KESTREL 7", "HERON 50")
+{
+    bool IsShownWith(Inventory.TypeValue set)
+    {
+        Own.Inven!.ChangeType(set);
+        Own.Inven.Revive();
+        Host.Run(1.5);
+        return InGameUI.instance!.SettingButtons[(int)eGameButtonType.Zoom].Active;
+    }
+
+    [Fact]
+    public void It_stays_hidden_with_every_weapon_when_the_layout_hides_it()
+    {
+        Assert.True(IsShownWith(Inventory.TypeValue.A) && IsShownWith(Inventory.TypeValue.B));
+        InGameUI.instance!.optionUI.OnClick_ButtonSetting();
+        var editor = Screens.GetOpen<ButtonSettingUI>()!;
+        editor.Buttons[(int)eGameButtonType.Zoom].isHide = true;
+        editor.OnClick_Save(true);
+        Assert.False(IsShownWith(Inventory.TypeValue.A) || IsShownWith(Inventory.TypeValue.B));
+    }
+}
+
 public class LoadoutKeyTests() : PracticeFixture(0, PlatformKind.Desktop, "KESTREL 7", "HERON 50")
 {
     [Fact]

@@ -133,7 +133,7 @@ public partial class InGameUI
         }
     }
 
-    /// <summary>Shows the button for aiming with weapons that have a sight.</summary>
+    /// <summary>Shows the button for aiming with weapons that have a sight, unless the player's layout hides it.</summary>
     public void SetZommButton()
     {
         if (Own?.Inven?.CurrentWeapon.OrNull() is not { } weapon)
@@ -142,12 +142,12 @@ public partial class InGameUI
         var button = SettingButtons[(int)eGameButtonType.Zoom];
         if (weapon is Sniper)
         {
-            button.SetActive(true);
+            button.SetActive(isZoomBtnActive);
             return;
         }
 
         if (weapon is Gun)
-            button.SetActive(weapon.WeaponType is ThirdType.Rifle or ThirdType.Famas or ThirdType.P90 or ThirdType.Uzi
+            button.SetActive(isZoomBtnActive && weapon.WeaponType is ThirdType.Rifle or ThirdType.Famas or ThirdType.P90 or ThirdType.Uzi
                 && weapon._Data._Group != Weapon.Group.ShotGun && !weapon.isWaterGun);
 
         if (weapon.OriginName is "EARTH DRAGON AK74" or "XMAS AK74")

@@ -428,11 +428,22 @@ public class RoomScreenTests : LobbyFixture
     public void The_player_counts_for_the_side_that_he_has_asked_for_until_it_is_refused()
     {
         Enter(9, Member(0, 6, isHost: true), Member(2, Neo));
-        Assert.Equal(1948, room.IntrudeCheck());
-        room.ChangeSlot(3);
-        Assert.Null(room.IntrudeCheck());
+        Tell(517, (byte)1);
+        void Join(byte place)
+        {
+            room.ChangeSlot(place);
+            Requests();
+            room.GameServer_GameStart_Req();
+        }
+
+        Join(4);
+        AssertMessage(1955, 1948);
+        Join(3);
+        Assert.Equal(["1202 000000"], Requests());
         Assert.Equal("0:6 2:5", Seats());
         Tell(329, (byte)1);
-        Assert.Equal(1948, room.IntrudeCheck());
+        AssertMessage(18, 2316);
+        room.GameServer_GameStart_Req();
+        AssertMessage(1955, 1948);
     }
 }

@@ -156,7 +156,7 @@ sealed partial class PlayerCommands
         if (LoadSceneManager.instance.currentScene != eSceneType.Lobby)
             return true;
 
-        if (page.ReadyChecker() is null)
+        if (page.ReadyChecker())
             page.GameServer_GameStart_Req();
 
         return false;

@@ -52,7 +52,7 @@ public abstract class EmblemListView : recycleScrollView
     {
         tip.Owner.SetActive(false);
         if (ItemBunch.SelectMany(line => line.ItemSet).FirstOrDefault(cell => cell.Active && cell.Get<Item_Emblem>()!.itemCode == id) is { } row)
-            tip.Show(Type, id, (UiRect)row.Transform);
+            tip.ShowMiniItems(Type, id, (UiRect)row.Transform);
     }
 
     public override void UpdateTodoSomething() => tip.Owner.SetActive(false);

@@ -12,7 +12,7 @@ public sealed class EmblemTip : Component
     public Text GainNameText = null!;
     public Image Gauge = null!;
 
-    public void Show(EmblemType type, int id, UiRect row)
+    public void ShowMiniItems(EmblemType type, int id, UiRect row)
     {
         Owner.SetActive(true);
         NameText.Value = (type.Cell(id, "NAME") ?? "").Replace(type.ToString().ToUpperInvariant(), "").Trim().ToUpperInvariant();

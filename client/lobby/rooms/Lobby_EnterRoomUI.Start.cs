@@ -24,6 +24,10 @@ public partial class Lobby_EnterRoomUI
     [NotStored] public bool gameStartReqCheck;
     [NotStored] public bool isReady;
 
+    /// <summary>The last look at the sides found them even; else whether blue is the smaller one.</summary>
+    bool teamBalanceCheck = true;
+    bool teamBlueCheck = true;
+
     /// <summary>Gives the start button back after a moment.</summary>
     [NotStored] public Routine? buttonRoutine;
 
@@ -100,14 +104,16 @@ public partial class Lobby_EnterRoomUI
     /// <summary>Starts a match or, when one runs, joins it.</summary>
     public void GameServer_GameStart_Req()
     {
+        const int alone = 1957, notReady = 1956;
         if (gameStartReqCheck || !HasRightWeapons())
             return;
 
         if (!host)
         {
-            if (IntrudeCheck() is { } side)
+            IntrudeCheck();
+            if (!teamBalanceCheck && mySlot is { userdata.pos: var place } && GameModes.TeamOfSlot(place) != ShortSide)
             {
-                Screens.OpenTextUI(StartText, side);
+                Screens.OpenTextUI(StartText, ShortSideText);
                 return;
             }
 
@@ -122,9 +128,14 @@ public partial class Lobby_EnterRoomUI
                 p.Write((byte)0);
             });
         }
-        else if (ReadyChecker() is { } reason)
+        else if (Room.room_userdata.Count == 1 && !IsPractice)
         {
-            Screens.OpenTextUI(StartText, reason);
+            Screens.OpenTextUI(StartText, alone);
+            return;
+        }
+        else if (!ReadyChecker())
+        {
+            Screens.OpenTextUI(StartText, teamBalanceCheck ? notReady : ShortSideText);
             return;
         }
         else
@@ -136,39 +147,34 @@ public partial class Lobby_EnterRoomUI
         Screens.Wait();
     }
 
-    /// <summary>The text that says why the player can't join from his side; null when he can.</summary>
-    public int? IntrudeCheck()
+    /// <summary>Looks whether a running match lacks players on one side; the player can only join that one.</summary>
+    public void IntrudeCheck()
     {
-        if (!HasTeams || modeNum == EGameModeType.MODETYPE_CLAN || mySlot is not { userdata.pos: var place })
-            return null;
-
-        return ShortSide(Room.room_userdata.Values.Where(m => m.id != my_id)) is { } side && side != GameModes.TeamOfSlot(place)
-            ? TextOf(side)
-            : null;
+        teamBalanceCheck = true;
+        if (HasTeams && modeNum != EGameModeType.MODETYPE_CLAN)
+            CheckSides(Room.room_userdata.Values.Where(m => m.id != my_id));
     }
 
-    /// <summary>The text that says what a match still lacks; null when it can start.</summary>
-    public int? ReadyChecker()
+    /// <summary>Whether all are ready and, where there are teams, the sides are even.</summary>
+    public bool ReadyChecker()
     {
-        const int alone = 1957, notReady = 1956;
-        var members = Room.room_userdata.Values;
-        if (members.Count == 1 && !IsPractice)
-            return alone;
-
+        teamBalanceCheck = true;
         if (!HasTeams && !IsPractice && modeNum != EGameModeType.MODETYPE_SINGLE)
-            return null;
+            return true;
 
+        var members = Room.room_userdata.Values;
         if (members.Any(m => m.id != my_id && m.ready != (byte)StatusType.Ready))
-            return notReady;
+            return false;
 
         // Where points count, spectators stand for their side too.
-        return HasTeams && ShortSide(members.Where(m => modeNum.HasPoints() || !Room.IsSpectator(m))) is { } side ? TextOf(side) : null;
+        if (HasTeams)
+            CheckSides(members.Where(m => modeNum.HasPoints() || !Room.IsSpectator(m)));
+
+        return teamBalanceCheck;
     }
 
-    static int TextOf(eTEAMFLAG side) => side == eTEAMFLAG.BLUETEAM ? BlueLacksText : RedLacksText;
-
-    /// <summary>The side that is too small for a match: it is empty, or has two less than the other.</summary>
-    static eTEAMFLAG? ShortSide(IEnumerable<KX_GAMEROOM_USERINFO> members)
+    /// <summary>A side is too small for a match when it is empty or has two less than the other.</summary>
+    void CheckSides(IEnumerable<KX_GAMEROOM_USERINFO> members)
     {
         int blue = 0, red = 0;
         foreach (var member in members)
@@ -179,11 +185,13 @@ public partial class Lobby_EnterRoomUI
                 red++;
         }
 
-        if (red >= blue + 2 || blue == 0 && red > 0)
-            return eTEAMFLAG.BLUETEAM;
-
-        return blue >= red + 2 || red == 0 ? eTEAMFLAG.REDTEAM : null;
+        teamBlueCheck = red >= blue + 2 || blue == 0 && red > 0;
+        teamBalanceCheck = !teamBlueCheck && red > 0 && blue < red + 2;
     }
+
+    eTEAMFLAG ShortSide => teamBlueCheck ? eTEAMFLAG.BLUETEAM : eTEAMFLAG.REDTEAM;
+
+    int ShortSideText => teamBlueCheck ? BlueLacksText : RedLacksText;
 
     /// <summary>A match of the room loads or runs without the player.</summary>
     public void GameRoomStatus_Notice(byte status)

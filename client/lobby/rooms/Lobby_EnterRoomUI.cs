@@ -207,7 +207,7 @@ public partial class Lobby_EnterRoomUI : UIBase
         foreach (var row in slotObjs.Where(r => r.Owner.Active))
         {
             row.SetReadyState();
-            Room.room_userdata[row.userdata.id] = row.userdata;
+            SetStatus(row.userdata.id, (StatusType)row.userdata.ready);
         }
 
         RoomDataSet(gameEnd);

@@ -38,6 +38,9 @@ public class Popup_CreateRoomUI : UIBase
     /// <summary>Public or private, none, team swap, none, in-game view, late joining, none, auto fire, spectators.</summary>
     public ButtonSetting?[] buttonSetting = [];
 
+    /// <summary>The channel is for clans.</summary>
+    bool isClanChannelCheck;
+
     /// <summary>The room shall have places for spectators.</summary>
     [NotStored] public bool isObserver;
 
@@ -65,27 +68,26 @@ public class Popup_CreateRoomUI : UIBase
 
     void ChannelCheck()
     {
-        var isClan = Util.IsClanChannelType();
+        isClanChannelCheck = Util.IsClanChannelType();
         foreach (var parts in new[] { uiGameModeType, maxCountSlot })
         {
-            parts[0].SetActive(!isClan);
-            parts[1].SetActive(isClan);
+            parts[0].SetActive(!isClanChannelCheck);
+            parts[1].SetActive(isClanChannelCheck);
         }
     }
 
     void InitGameMode()
     {
-        var isClan = Util.IsClanChannelType();
         room_name.Text = UIUtil.GetRandomRoomNameMessage();
         autoFire = true;
-        intrude = !isClan;
-        OnClick_GameType((int)(isClan ? EGameModeType.MODETYPE_CLAN : EGameModeType.MODETYPE_TEAMSLAYER));
-        OnClick_GameMaxCount(isClan ? Most : Ten);
+        intrude = !isClanChannelCheck;
+        OnClick_GameType((int)(isClanChannelCheck ? EGameModeType.MODETYPE_CLAN : EGameModeType.MODETYPE_TEAMSLAYER));
+        OnClick_GameMaxCount(isClanChannelCheck ? Most : Ten);
         OnClick_PublicORPrivate(false);
         OnClick_Team_Swap(false);
         OnClick_AutoFire(true);
         OnClick_Ingameview(true);
-        OnClick_Intrude(!isClan);
+        OnClick_Intrude(!isClanChannelCheck);
         OnClick_OBserver(false);
     }
 

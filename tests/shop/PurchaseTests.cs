@@ -89,6 +89,21 @@ public class PurchaseTests : ShopFixture
         Assert.Equal(TLanguageManager.GetText(1167) + (reason == 0 ? "" : "\n" + TLanguageManager.GetText(reason)), Screens.GetOpen<TextUI>()!.text.Value);
     }
 
+    [Theory]
+    [InlineData("DOUBLE WINCHESTER", 14, 23)]
+    [InlineData("BERETTAM92F", 0, 17)]
+    [InlineData("BERETTA GOLD", 0, 20)]
+    public void Sparks_follow_the_shape_of_an_owned_pistol(string name, float turn, float width)
+    {
+        Game_Optione.instance.EnchantEffectValue = 1;
+        var (code, details) = (CodeOf("WREN 9 DUNE"), Popup_Info.Open());
+        CSVManager.instance.GetCSV(CSVManager.CSVList.WeaponShopList)!.First(row => row["ITEMCODE"] == code)["NAME"] = name;
+        Own(5, code, grade: 3);
+        details.SetData(code, InfoType.DurableWeapon, false, 5, null, null, -1);
+        var sparks = (UiRect)Assert.Single(details.Enchant_Position.Transform.Children);
+        Assert.Equal((turn, width / 37), (sparks.LocalEuler.Z, sparks.Size.X / ((UiRect)sparks.Parent!).Size.X), (a, b) => MathF.Abs(a.Item1 - b.Item1) + MathF.Abs(a.Item2 - b.Item2) < 0.01f);
+    }
+
     [Fact]
     public void Buying_an_owned_weapon_again_renews_it_and_keeps_its_level()
     {

@@ -81,7 +81,7 @@ public sealed partial class Popup_Info
         ShowRow(uiPeriod, TimeLeftText, ItemLook.Term(item.timeleft));
         EnchantLook.ShowName(uiName, uiName.Value, item.enchant_grade);
         Enchant_Position.SetActive(true);
-        EnchantLook.ShowEffect(Enchant_Position, curInfoID, item.enchant_grade);
+        EnchantLook.ShowEffect(Enchant_Position, curInfoID, item.enchant_grade, PlaceOfSparks(uiName.Value));
         if (curInfoType == InfoType.DurableWeapon)
             SetDurability();
 

@@ -44,6 +44,26 @@ public class FortyDaysTests : SignedInFixture
     }
 
     [Fact]
+    public void Coins_bought_at_the_supply_box_shuffle_it()
+    {
+        Give(Goods.Sp(5000), new Goods(GoodsKind.SpCapsuleCoins, 7));
+        Enter();
+        Bar.OnClick_Event(false);
+        Hear();
+        Page.OnClick_PageSelect(Lobby_EventPageUI.SupplyBoxTab);
+        Hear();
+        Page.OnClick_CoinPacks();
+        Screens.GetOpen<Popup_BuyCoin>()!.OnClick_BuyCoin();
+        Assert.Equal(TLanguageManager.GetText(1181), TakeMessage());
+        Assert.Equal("1", Page.goodsText[0].Value);
+        AssertAgreed();
+
+        Page.OnClick_SupplyBox_Refresh();
+        Hear();
+        Assert.Equal(("0", 0), (Page.goodsText[0].Value, FromServer(() => Account[GoodsKind.SupplyCoins])));
+    }
+
+    [Fact]
     public void Coupons_fill_the_mailbox_and_a_discount_is_paid_as_shown()
     {
         Enter();

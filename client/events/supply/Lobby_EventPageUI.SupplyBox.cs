@@ -220,6 +220,13 @@ public sealed partial class Lobby_EventPageUI
 
     public void OnClick_Buy_SupplyBox_Coin() => topUI?.OnClick_Recharging(CoinFilter);
 
+    /// <summary>Coins without leaving the box.</summary>
+    public void OnClick_CoinPacks()
+    {
+        Screens.OpenUI(eUItype.Popup_BuyCoin, false, false);
+        Screens.GetOpen<Popup_BuyCoin>()?.Init(this, lobbyuserdata);
+    }
+
     /// <summary>Orders one of the three packs of supply coins.</summary>
     public void Buy_SupplyBox_Coin(int num) => Purchase.Coins(eCashItemType.SupplyCoin, num switch { 0 => 252166, 1 => 252167, _ => 252168 });
 }

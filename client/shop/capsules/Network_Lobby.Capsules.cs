@@ -177,16 +177,17 @@ public sealed partial class Network_Lobby
         }
 
         packet.Read(out lobbyuserData.salary);
+        packet.Read(out uint first);
+        packet.Read(out uint second);
         if (lobbyuserData.location == MY_CURRENT_LOCATION.EVENT)
         {
-            packet.Read(out lobbyuserData.supplybox_coin);
+            lobbyuserData.supplybox_coin = first;
             Screen<Lobby_EventPageUI>()?.RefreshUI();
         }
         else
         {
+            (lobbyuserData.sp_coin, lobbyuserData.cash_coin) = (first, second);
             OpenScreen<Lobby_EventPageUI>()?.OnClick_PageSelect(1);
-            packet.Read(out lobbyuserData.sp_coin);
-            packet.Read(out lobbyuserData.cash_coin);
             Capsules?.UpdateCoin();
         }
 

@@ -114,6 +114,7 @@ public class BridgeTests : StartupFixture
         Press(nameof(LoginUI.GoogleLoginButton));
         GoOnIntoLobby();
         AttachAndPartFacebook();
+        AttachFacebookAmongFriends();
         ListFriends();
         ReadPages();
         WatchAds(server.Accounts.FindNick("Neo")!);
@@ -220,6 +221,22 @@ public class BridgeTests : StartupFixture
         Facebook.FacebookLoginToggle(false);
         Assert.Equal((id, PlatformType.Google, user, false), (User.platform_id, User.platform_type, LocalIdentity.Current.CurrentUser, FacebookScript.IsLoggedIn));
         Screens.GetUI<Lobby_OptionUI>(true)!.Owner.SetActive(false);
+    }
+
+    void AttachFacebookAmongFriends()
+    {
+        var bar = Screens.GetUI<LobbyTopUI>(false)!;
+        bar.OnClick_Friend();
+        PlayUntilOpen<LobbyFriendsUI>();
+        var page = Screens.GetOpen<LobbyFriendsUI>()!;
+        Assert.Equal((true, false), (page.facebookSignIn.Owner.Active, page.Bfacebook.Owner.Active));
+        page.facebookSignIn.Clicked.Raise();
+        PlayUntil(() => page.Bfacebook.Owner.Active);
+        Assert.Equal((false, false, true), (page.facebookSignIn.Owner.Active, page.Bfacebook.Interactable, page.CanTouchFacebook));
+        Assert.Equal(PlatformType.Google, User.platform_type);
+        Facebook.FacebookLoginToggle(false);
+        bar.OnClick_Back();
+        PlayUntil(() => !page.Owner.Shown);
     }
 
     void ListFriends()

@@ -9,8 +9,11 @@ public sealed partial class LobbyFriendsUI
     public SceneObject Google = null!;
     public SceneObject Apple = null!;
 
-    /// <summary>Signs in to Facebook.</summary>
+    /// <summary>Shows that the player is signed in to Facebook.</summary>
     public Button Bfacebook = null!;
+
+    /// <summary>Attaches a Facebook account. Only to a sign-in with Google or Apple: it would take the place of any other.</summary>
+    public Button facebookSignIn = null!;
 
     /// <summary>No signing in or out is under way.</summary>
     [NotStored] public bool CanTouchFacebook = true;
@@ -43,6 +46,7 @@ public sealed partial class LobbyFriendsUI
     public void FacebookButtonCheck()
     {
         FBContent.Owner.SetActive(IsOnFacebook);
+        facebookSignIn.Owner.SetActive(!IsOnFacebook && User.platform_type is (PlatformType.Google or PlatformType.Apple));
         if (IsOnFacebook)
         {
             Bfacebook.Owner.SetActive(true);

@@ -20,6 +20,8 @@ public partial class ProjectileGrenade : Pooling
     /// <summary>Share of its speed along the floor that it keeps when it lands.</summary>
     public const float Skid = 0.55f;
 
+    const float RollingDrag = 10;
+
     /// <summary>The sheep's gas: how often it hurts, how much, and the seconds in between.</summary>
     public const int GasBreaths = 40, GasDamage = 3;
     public const float GasPause = 0.1f;
@@ -68,6 +70,17 @@ public partial class ProjectileGrenade : Pooling
             Effect.Create("Sound3D", held._Data.SoundAttack, grenade.Transform);
     }
 
+    /// <summary>Prepares a template: all kinds are of one size and fly alike.</summary>
+    void Reset()
+    {
+        Transform.LocalScale = new Vector3(0.2f);
+        Add<BallCollider>().Radius = 0.18f;
+        var body = Add<Body>();
+        (body.Mass, body.Bounce, body.SpinDrag, body.IsFast) = (0.4f, 0.35f, RollingDrag, true);
+    }
+
+    protected override void WhenTemplateRead() => Reset();
+
     public override void OnAwake() => m_rig = Get<Body>()!;
 
     public override void OnRemove()
@@ -96,7 +109,7 @@ public partial class ProjectileGrenade : Pooling
 
     protected override void WhenTouched(Contact contact)
     {
-        const float level = 0.999f, rollingDrag = 10, gentle = 1;
+        const float level = 0.999f, gentle = 1;
         // The simulation brakes a fast body just before it hits, so that nothing is left to jump back with.
         if (-Vector3.Dot(approach, contact.Normal) is > gentle and var impact)
             m_rig.Velocity += contact.Normal * (impact * m_rig.Bounce - Vector3.Dot(m_rig.Velocity, contact.Normal));
@@ -104,7 +117,7 @@ public partial class ProjectileGrenade : Pooling
         if (contact.Normal.Y > level)
         {
             m_rig.Velocity *= new Vector3(Skid, 1, Skid);
-            m_rig.SpinDrag = rollingDrag;
+            m_rig.SpinDrag = RollingDrag;
         }
 
         if (!isSpent && (IsEvent(Monkey) || IsEvent(Sheep)))

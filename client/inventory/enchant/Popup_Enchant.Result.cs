@@ -25,6 +25,9 @@ public sealed partial class Popup_Enchant
 
     public SceneObject EnchantResult = null!;
     public Image EnchantResultBackImage = null!;
+
+    /// <summary>Its pictures: for a success, and for the rest.</summary>
+    public Sprite[] EnchantResultBack = [];
     public Image EnchantResultImage = null!;
     public SceneObject resultEffect = null!;
     public SceneObject DownGradeEffect = null!;
@@ -33,7 +36,11 @@ public sealed partial class Popup_Enchant
     public Text resultName = null!;
 
     KX_ITEM enchanted;
-    Routine? showing;
+
+    // The suspense, the pictures in it, and the time that the result stays.
+    Routine? TurnOffEffect;
+    Routine? Blank;
+    Routine? TurnOFfResultShow;
 
     public void EnchantSuccessShow(byte grade, int serial) => Take(Outcome.Success, grade, serial);
 
@@ -63,24 +70,35 @@ public sealed partial class Popup_Enchant
 
         ShowKit();
         TurnOffResult();
-        showing = StartRoutine(ShowEnchanting(outcome));
+        TurnOffEffect?.Stop();
+        Blank?.Stop();
+        TurnOffEffect = StartRoutine(ShowEnchanting(outcome));
     }
 
     IEnumerator ShowEnchanting(Outcome outcome)
     {
         enchantingWeapon.Sprite = ItemLook.Weapon(enchanted.itemcode).Picture;
         DoEnchantEvent.SetActive(true);
-        var start = Clock.Now;
-        for (var beat = 0; beat * Beat < Suspense; beat++)
+        Blank = StartRoutine(ShowInTurn());
+        yield return Wait.Seconds(Suspense);
+        Blank?.Stop();
+        DoEnchantEvent.SetActive(false);
+        ShowResult(outcome);
+    }
+
+    IEnumerator ShowInTurn()
+    {
+        for (var beat = 0; ; beat++)
         {
             for (var i = 0; i < Enchanting_Images.Length; i++)
                 Enchanting_Images[i].SetActive(i == beat % Enchanting_Images.Length);
 
-            yield return Wait.Seconds(start + (beat + 1) * Beat - Clock.Now);
+            yield return Wait.Seconds(Beat);
         }
+    }
 
-        DoEnchantEvent.SetActive(false);
-        ShowResult(outcome);
+    IEnumerator HideResult()
+    {
         yield return Wait.Seconds(ResultTime);
         EnchantResult.SetActive(false);
     }
@@ -89,6 +107,7 @@ public sealed partial class Popup_Enchant
     {
         var look = ItemLook.Weapon(enchanted.itemcode);
         EnchantResultImage.Sprite = look.Picture;
+        EnchantResultBackImage.Sprite = EnchantResultBack[outcome == Outcome.Success ? 0 : 1];
         EnchantResultBackImage.Color = outcome == Outcome.Success ? EnchantLook.ColorOf(enchanted.enchant_grade) : Theme.Color("text3");
         EnchantrexultTitle.Value = GetLanguageText(FirstTitle + (int)outcome);
         EnchantrexultText.Value = GetLanguageText(FirstText + (int)outcome);
@@ -99,6 +118,7 @@ public sealed partial class Popup_Enchant
         ChangeWeapone();
         ShowGradeElsewhere();
         EnchantResult.SetActive(true);
+        TurnOFfResultShow = StartRoutine(HideResult());
     }
 
     void ShowGradeElsewhere()
@@ -112,7 +132,7 @@ public sealed partial class Popup_Enchant
 
     public void TurnOffResult()
     {
-        showing?.Stop();
+        TurnOFfResultShow?.Stop();
         EnchantResult.SetActive(false);
     }
 }

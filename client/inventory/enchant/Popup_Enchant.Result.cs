@@ -50,9 +50,10 @@ public sealed partial class Popup_Enchant
 
     void Take(Outcome outcome, byte grade, int serial)
     {
-        if (!User.kx_item.TryGetValue(serial, out enchanted))
+        if (!User.kx_item.TryGetValue(serial, out var weapon))
             return;
 
+        enchanted = weapon;
         if (outcome != Outcome.Failure)
             enchanted.enchant_grade = grade;
 

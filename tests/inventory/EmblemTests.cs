@@ -1,3 +1,4 @@
+using System.Numerics;
 using static Ironveil.Tests.Payload;
 
 namespace Ironveil.Tests;
@@ -30,6 +31,29 @@ public class EmblemTests : InventoryFixture
         Requests();
         screen.OnClose();
         Assert.Equal(["24005 " + Hex(0, 4)], Requests());
+    }
+
+    [Fact]
+    public void The_name_of_a_row_moves_with_it_and_goes_with_it()
+    {
+        User.kx_emblem.Add(new KX_EMBLEM { define_id = 4 });
+        User.current_emblem_define_id = 4;
+        // One row and a half are in view.
+        var list = Screens.GetUI<EmbleUI>(true)!.Emble_Scroller_View;
+        foreach (var part in new[] { (UiRect)list.Transform, (UiRect)list.UseScrollerView.Transform, list.UseScrollerView.Viewport })
+            part.PlaceFromTopLeft(Vector2.Zero, part.Size with { Y = 400 });
+
+        Screens.OpenUI(eUItype.EmbleUI, false, false);
+        Host.Step();
+        var (view, tip) = (list.UseScrollerView, (UiRect)list.tip.Transform);
+        var before = tip.LocalPosition.Y;
+        Assert.True(tip.Owner.Active);
+        view.VerticalPosition = 0.9f;
+        Host.Step();
+        Assert.InRange(tip.LocalPosition.Y, before + 1, before + 130);
+        view.VerticalPosition = 0;
+        Host.Step();
+        Assert.False(tip.Owner.Active);
     }
 
     [Fact]

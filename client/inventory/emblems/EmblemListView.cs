@@ -47,15 +47,25 @@ public abstract class EmblemListView : recycleScrollView
         ResetShowItem();
     }
 
-    /// <summary>Names the row of an id, or none when no row shows it.</summary>
+    /// <summary>Names the row of an id, or none when it is out of view.</summary>
     public void TurnOnNameBox(int id)
     {
         tip.Owner.SetActive(false);
-        if (ItemBunch.SelectMany(line => line.ItemSet).FirstOrDefault(cell => cell.Active && cell.Get<Item_Emblem>()!.itemCode == id) is { } row)
-            tip.ShowMiniItems(Type, id, (UiRect)row.Transform);
+        var row = ItemBunch.SelectMany(line => line.ItemSet).FirstOrDefault(cell => cell.Active && cell.Get<Item_Emblem>()!.itemCode == id);
+        if (row?.Transform is not UiRect place)
+            return;
+
+        var view = UseScrollerView.Viewport;
+        if (view.FromScreen(place.ToScreen(default)).Y is var height && height > view.MinY && height < view.MaxY)
+            tip.ShowMiniItems(Type, id, place);
     }
 
-    public override void UpdateTodoSomething() => tip.Owner.SetActive(false);
+    /// <summary>The boxes move with their row.</summary>
+    public override void UpdateTodoSomething()
+    {
+        if (tip.Owner.Active)
+            TurnOnNameBox(tip.id);
+    }
 }
 
 public sealed class Emblem_RecycleScrollView : EmblemListView

@@ -12,8 +12,12 @@ public sealed class EmblemTip : Component
     public Text GainNameText = null!;
     public Image Gauge = null!;
 
+    /// <summary>What it names.</summary>
+    [NotStored] public int id;
+
     public void ShowMiniItems(EmblemType type, int id, UiRect row)
     {
+        this.id = id;
         Owner.SetActive(true);
         NameText.Value = (type.Cell(id, "NAME") ?? "").Replace(type.ToString().ToUpperInvariant(), "").Trim().ToUpperInvariant();
         GainNameText.Value = UIBase.GetLanguageText(CSVManager.ToInt(type.Cell(id, "INFORMATION")));

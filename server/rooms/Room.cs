@@ -57,7 +57,8 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
     /// <summary>Lets somebody in. There must be a free slot.</summary>
     public void Enter(Player player)
     {
-        var seat = new Seat(player, this) { Slot = FreeSlot(SideOfClan(player))!.Value };
+        // The slot decides where a survival match begins: who searches again and again sees more of the map.
+        var seat = new Seat(player, this) { Slot = IsQuick && !player.IsComputer ? AnySlot() : FreeSlot(SideOfClan(player))!.Value };
         Tell(KX_ENTERROOM_NOTICE, p => p.WriteNewMember(seat));
         // The first leaves out the country, the second keeps it, and the third shows it.
         Tell(KX_USERDBINFO_NOTICE, p => p.WriteFighter(seat, channel.Catalogue));
@@ -239,6 +240,12 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
         }
 
         return best;
+    }
+
+    byte AnySlot()
+    {
+        byte[] free = [.. Enumerable.Range(0, settings.Size).Select(slot => (byte)slot).Where(slot => !seats.Exists(s => s.Slot == slot))];
+        return free[channel.Chance.Next(free.Length)];
     }
 
     /// <summary>Where a person's clan plays in a clan match. Computer players come to whichever side needs them.</summary>

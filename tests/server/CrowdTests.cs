@@ -76,6 +76,25 @@ public class CrowdTests : ServerFixture
     }
 
     [Fact]
+    public async Task Who_searches_for_a_match_again_starts_elsewhere()
+    {
+        var guest = await Enter("neo");
+        var slots = new HashSet<byte>();
+        await OnLoop(() =>
+        {
+            var (channel, player) = (Server.Lobbies[0].Channels[Channel - 1], Server.Lobbies[0].FindPlayer(guest.Id)!);
+            for (var i = 0; i < 12; i++)
+            {
+                var room = channel.Open(new RoomSettings { Mode = EGameModeType.MODETYPE_SURVIVOR, Size = 16 }, isQuick: true)!;
+                room.Enter(player);
+                slots.Add(player.Seat!.Slot);
+                room.Leave(player);
+            }
+        });
+        Assert.InRange(slots.Count, 2, 12);
+    }
+
+    [Fact]
     public async Task A_quick_match_is_full_of_soldiers_who_walk_shoot_and_fall()
     {
         var player = await Enter("neo");

@@ -118,6 +118,33 @@ public class CarTests : SurvivalFixture
     }
 
     [Fact]
+    public void Fingers_find_pedals_a_wheel_and_the_door()
+    {
+        Board();
+        App.Platform = PlatformKind.Phone;
+        Util.HideMouse(true);
+        Dashboard.TouchControls.SetActive(true);
+        Assert.Equal([(1, 0), (-1, 0), (0, -1), (0, 1), (0, 0)],
+            new[] { KeyEvent.Forward, KeyEvent.Back, KeyEvent.Left, KeyEvent.Right, KeyEvent.Jump }.Select(key => Touch(key, 0.2)));
+        Host.Run(3);
+        Touch(KeyEvent.PickUp, 0.1);
+        Assert.Equal([Sent(726, OwnId, First)], Datagrams(726));
+
+        // Which way the car pulls and turns meanwhile.
+        (int, int) Touch(KeyEvent key, double seconds)
+        {
+            var pad = Dashboard.TouchControls.GetAllBelow<ButtonInput>().Single(b => b.Key == key);
+            Player.PointAt(((UiRect)pad.Transform).ToScreen(default));
+            Player.Press(Key.MouseLeft);
+            Host.Run(seconds);
+            var asked = (MathF.Sign(Dashboard.motor), MathF.Sign(Dashboard.steering));
+            Player.Release(Key.MouseLeft);
+            Host.Run(0.1);
+            return asked;
+        }
+    }
+
+    [Fact]
     public void Nobody_gets_out_into_a_wall()
     {
         Board();

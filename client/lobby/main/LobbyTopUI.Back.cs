@@ -159,7 +159,7 @@ public partial class LobbyTopUI
 
         if (Screens.TopPopup() is { } popup)
         {
-            ButtonAnimation.PlayButtonSound();
+            BackSoundPlay();
             popup.OnClose();
             return true;
         }
@@ -167,7 +167,7 @@ public partial class LobbyTopUI
         if (Opened.Count == 0)
             return false;
 
-        ButtonAnimation.PlayButtonSound();
+        BackSoundPlay();
         if (onMenu || Survival_Help_Pop.Active)
         {
             OnClick_Menu(true);
@@ -184,6 +184,9 @@ public partial class LobbyTopUI
         OnClick_Back();
         return false;
     }
+
+    /// <summary>The back key sounds like the back button.</summary>
+    static void BackSoundPlay() => ButtonAnimation.PlayButtonSound();
 
     public void AskToQuit()
     {

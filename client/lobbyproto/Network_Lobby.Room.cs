@@ -29,14 +29,21 @@ public sealed partial class Network_Lobby
 
     public void GameServer_UserList_Req() => SendEmpty(KX_USERLISTINROOM_REQ);
 
+    /// <summary>
+    /// Only the server's word puts the player into a room: when this answer comes he may have asked for another, be in one
+    /// already, or hear only now that he has left the last.
+    /// </summary>
     void GameServer_EnterRoom_Ack(Packet packet)
     {
         packet.Read(out int _);
         packet.Read(out byte result);
-        var wanted = Screen<Lobby_WaitingRoomUI>()?.SelectRoomInfo ?? default;
+        if (Screen<Lobby_WaitingRoomUI>() is not { } list)
+            return;
+
+        var wanted = list.SelectRoomInfo;
+        var id = list.askedRooms.TryDequeue(out var asked) ? asked : list.room_id;
         if (result != 0)
         {
-            gameroomData.room_id = 0;
             // Else the next list of rooms would lead to the same refusal.
             if (UIManager.instance.GetUI<Lobby_MainUI>(false) is { } lobby)
                 lobby.inviteGoRoom = false;
@@ -55,9 +62,11 @@ public sealed partial class Network_Lobby
             if (reason is { } text)
                 Tell(Texts.Notice, text);
         }
-        else if (!IsPracticeUnderWay(wanted))
+        else
         {
-            GameServer_UserList_Req();
+            gameroomData.room_id = id;
+            if (!IsPracticeUnderWay(wanted))
+                GameServer_UserList_Req();
         }
 
         UIManager.instance.StopWaiting();

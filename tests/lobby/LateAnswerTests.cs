@@ -5,16 +5,19 @@ namespace Ironveil.Tests;
 
 /// <summary>
 /// The ways into rooms and out of them, clicked at random at a server that answers late, while others accept the player's
-/// wish to become friends: once everything is answered, no busy popup is left.
+/// wish to become friends: once everything is answered, no busy popup is left, and client and server agree on the room.
 /// </summary>
 public class LateAnswerTests : LobbyFixture
 {
-    const ushort RoomId = 7;
+    /// <summary>The rooms of others, and the one that is made for the player.</summary>
+    const ushort First = 7, Second = 8, Own = 9;
 
     readonly Queue<(ushort Message, object[] Fields)> answers = [];
     readonly List<string> trail = [];
     readonly LobbyTopUI bar;
-    bool isInRoom;
+
+    /// <summary>The room that the server has the player in, or 0.</summary>
+    ushort room;
 
     public LateAnswerTests()
     {
@@ -37,7 +40,9 @@ public class LateAnswerTests : LobbyFixture
     [Theory]
     [InlineData(1)]
     [InlineData(2)]
-    public void Late_answers_leave_no_busy_popup(int seed)
+    [InlineData(3)]
+    [InlineData(4)]
+    public void Late_answers_leave_the_player_where_the_server_has_him(int seed)
     {
         var chance = new Random(seed);
         for (var round = 0; round < 100; round++)
@@ -62,7 +67,10 @@ public class LateAnswerTests : LobbyFixture
                 Serve();
             }
 
-            Assert.False(IsWaiting, string.Join(", ", trail.TakeLast(20)));
+            var pages = Screens.nowUI;
+            var state = $"waits: {IsWaiting}, in room {room}, thinks {Room.room_id}, pages {string.Join(' ', pages)}, after {string.Join(", ", trail.TakeLast(25))}";
+            Assert.True(!IsWaiting && Room.room_id == room, state);
+            Assert.True(Screens.IsOpen<Lobby_EnterRoomUI>() == (room != 0) && pages[^1] == Page.Lobby_EnterRoomUI == (room != 0), state);
         }
     }
 
@@ -82,12 +90,22 @@ public class LateAnswerTests : LobbyFixture
             : Screens.GetOpen<Popup_QuickStartUI>() is { } search ? [search.OnClick_Cancel]
             : Screens.GetOpen<Popup_CreateRoomUI>() is { } maker ? [maker.OnClick_Close]
             : bar.bottomMenu.Active ? [bar.OnClick_GotoWaitingRoom, bar.OnClick_QuickJoin]
-            : Screens.nowUI[^1] == Page.Lobby_WaitingRoomUI && Screens.GetOpen<Lobby_WaitingRoomUI>() is { } list ? [list.OnClick_MakeRoom, list.OnClick_GoPracticeRoom, bar.OnClick_Back]
+            : Screens.nowUI[^1] == Page.Lobby_WaitingRoomUI && Screens.GetOpen<Lobby_WaitingRoomUI>() is { } list ? [list.OnClick_MakeRoom, list.OnClick_GoPracticeRoom, bar.OnClick_Back, () => Join(list, First), () => Join(list, Second)]
             : [bar.OnClick_Back];
         var button = buttons[chance.Next(buttons.Length)];
         trail.Add(button.Method.Name);
         button();
     }
+
+    void Join(Lobby_WaitingRoomUI list, ushort id)
+    {
+        trail.Add("room " + id);
+        list.Select(list.roomList.Find(row => row.Owner.Active && row.info.room_id == id));
+        list.OnClick_GoRoom();
+    }
+
+    static object[] Listed(ushort id) =>
+        [id, (byte)9, false, (byte)0, "Room", "Bob", "", (byte)4, (byte)8, false, (byte)0, true, false, true, 0, 0, (byte)0, 0, (byte)0, (byte)0, false];
 
     /// <summary>What a server says to what it has been asked.</summary>
     void Serve()
@@ -97,25 +115,30 @@ public class LateAnswerTests : LobbyFixture
             switch (request.Split(' ')[0])
             {
                 case "202":
-                    Answer(203, (ushort)0);
+                    Answer(203, (ushort)2, Listed(First), Listed(Second));
                     break;
                 case "30076":
-                    Answer(30077, !isInRoom);
+                    Answer(30077, room == 0);
                     break;
-                case "108" when !isInRoom:
-                    isInRoom = true;
-                    Answer(31002, RoomId, "Neo", false);
+                case "108" when room == 0:
+                    room = Own;
+                    Answer(31002, Own, "Neo", false);
                     Answer(217, (byte)0);
                     break;
                 case "212":
-                    Answer(213, isInRoom, isInRoom ? (ushort)0 : RoomId);
-                    isInRoom = true;
+                    Answer(213, room != 0, room != 0 ? (ushort)0 : Own);
+                    room = room != 0 ? room : Own;
                     break;
-                case "304" when isInRoom:
+                case "214":
+                    var wanted = Convert.ToUInt16(request[^4..^2], 16);
+                    room = room != 0 ? room : wanted;
+                    Answer(215, 0, room == wanted ? (byte)0 : (byte)1, 0);
+                    break;
+                case "304" when room != 0:
                     Answer(305, (byte)0, (byte)9, (byte)0, true, false, true, (byte)2, false, false);
                     break;
                 case "300" or "304":
-                    isInRoom = false;
+                    room = 0;
                     Answer(301);
                     break;
                 case "20702":

@@ -110,7 +110,7 @@ public class RoomListTests : LobbyFixture
         list.password = "old";
         row.OnClick_Select();
         Assert.Equal(["214 00000000000200"], Requests());
-        Assert.Equal((2, true), (Room.room_id, IsWaiting));
+        Assert.Equal((2, true), (list.room_id, IsWaiting));
 
         // The selection follows its room to the end of the list, and ends with it.
         Tell(407, (ushort)2, (byte)2);

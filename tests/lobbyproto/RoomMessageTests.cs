@@ -162,8 +162,9 @@ public class RoomMessageTests : LobbyFixture
     [InlineData(11, 2029)]
     public void Joining_a_room_leads_into_it_or_says_why_not(byte result, int body, bool canJoinLate = false)
     {
-        UIManager.instance.GetUI<Lobby_WaitingRoomUI>(true)!.SelectRoomInfo.room_intrude = canJoinLate;
-        Room.room_id = 4;
+        var list = UIManager.instance.GetUI<Lobby_WaitingRoomUI>(true)!;
+        list.SelectRoomInfo.room_intrude = canJoinLate;
+        list.askedRooms.Enqueue(4);
         Wait();
         Tell(215, 0, result, 0);
         AssertMessage(18, body);

@@ -23,6 +23,9 @@ public partial class Lobby_WaitingRoomUI : UIBase
     /// <summary>The room that is being joined.</summary>
     [NotStored] public ushort room_id;
 
+    /// <summary>The rooms that the player has asked to join, until the server has answered: the answers don't name them.</summary>
+    [NotStored] public readonly Queue<ushort> askedRooms = [];
+
     /// <summary>The room was selected by an invitation.</summary>
     [NotStored] public bool roomSelectCheck;
 
@@ -61,6 +64,8 @@ public partial class Lobby_WaitingRoomUI : UIBase
         RoomListObjOff();
         base.OnClose();
     }
+
+    public override void OnUnanswered() => askedRooms.Clear();
 
     /// <summary>Selects a room; null selects none.</summary>
     public void Select(WaitingRoomOBJ? row)
@@ -127,7 +132,7 @@ public partial class Lobby_WaitingRoomUI : UIBase
 
         roomSelectCheck = false;
         Room.isPlaying = isPlaying;
-        this.room_id = Room.room_id = invite ? room_id : wanted.room_id;
+        this.room_id = invite ? room_id : wanted.room_id;
         if (!invite)
         {
             Room.intrude = wanted.room_intrude;
@@ -142,6 +147,7 @@ public partial class Lobby_WaitingRoomUI : UIBase
         packet.Write(password);
         packet.Write(this.room_id);
         link.SendPacket(KX_ENTERROOM_REQ);
+        askedRooms.Enqueue(this.room_id);
     }
 
     static void Refuse(int title, int text)

@@ -115,6 +115,18 @@ public class DefusingTests() : MissionFixture(MAP_INDEX.MAP_REPAIRCENTER, Blue)
 public class EscapeTests() : MissionFixture(MAP_INDEX.MAP_CLASSICSHANGHAI, Red)
 {
     [Fact]
+    public void The_way_to_the_exit_stands_over_it()
+    {
+        string Way(float distance)
+        {
+            StandAt(Missions._EscapeMission.SafeZone!, distance);
+            return Missions._EscapeMission.SafeZone!.GetBelow<WorldText>()!.Text;
+        }
+
+        Assert.Equal(("18M", "0M"), (Way(20.5f), Way(1)));
+    }
+
+    [Fact]
     public void Red_reports_the_exit_once_a_round_from_wherever_he_looks_at_it()
     {
         Host.Run(3);

@@ -40,6 +40,7 @@ public class CameraController : Component, IPointerDown, IPointerUp, IDrag
     readonly Image[] marks = new Image[2];
     Transform? view;
     CharacterBody? body;
+    Vector3 pivotOffset;
     float x, y, targetX, targetY, targetDistance;
     float xVelocity = 1, yVelocity = 1, zoomVelocity = 1;
     float firstDragOffset;
@@ -53,6 +54,7 @@ public class CameraController : Component, IPointerDown, IPointerUp, IDrag
         view = camera.Transform;
         body = camera.Get<CharacterBody>() ?? camera.Add<CharacterBody>();
         (body.Radius, body.Height) = (0.5f, 0.5f);
+        pivotOffset = new Vector3(0, piovtY, 0);
         x = targetX = view.Euler.X;
         y = targetY = Limit(view.Euler.Y);
         targetDistance = distance;
@@ -130,7 +132,7 @@ public class CameraController : Component, IPointerDown, IPointerUp, IDrag
 
         var turn = Angles.ToRotation(new Vector3(y, x, 0));
         view.Rotation = turn;
-        body!.Move(player.Position + new Vector3(0, piovtY, 0) + Vector3.Transform(new Vector3(0, 0, -distance), turn) - view.Position);
+        body!.Move(player.Position + pivotOffset + Vector3.Transform(new Vector3(0, 0, -distance), turn) - view.Position);
     }
 
     /// <summary>A spring without overshoot.</summary>

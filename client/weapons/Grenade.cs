@@ -15,11 +15,8 @@ public class Grenade : Weapon
         Smoke = 3,
     }
 
-    /// <summary>Of each kind in a life; survivors find theirs.</summary>
-    public const int Carried = 2;
-
     /// <summary>Metres a second, to which the thrower's own speed is added.</summary>
-    public const float ThrowSpeed = 17, MonkeySpeed = 25.5f;
+    const float MonkeySpeed = 25.5f;
 
     /// <summary>How far above the line of sight it is thrown, as a share of the way.</summary>
     public const float Lift = 0.28f;
@@ -47,7 +44,7 @@ public class Grenade : Weapon
     {
         base.Init(player, enchant_grade);
         if (!Util.IsSurvivorMode())
-            _Data.Magazine = _Data.MaxBullet = Carried;
+            _Data.Magazine = _Data.MaxBullet = StatusSystem.GrenadeNum;
 
         InitBullet();
     }
@@ -157,7 +154,7 @@ public class Grenade : Weapon
 
         SetGrenade(false);
         UseUp(thrower);
-        var speed = Util.IsEventMode() && EventGrenadeType == GrenadeType.CrazyMoneky ? MonkeySpeed : ThrowSpeed;
+        var speed = Util.IsEventMode() && EventGrenadeType == GrenadeType.CrazyMoneky ? MonkeySpeed : StatusSystem.GrenadeThrowPower;
         speed += thrower.Move.OrNull() is { IsFront: true } ? thrower.Status.Current.MoveSpeed : 1;
         var kind = Array.IndexOf(inventory.Weapons, this) switch
         {

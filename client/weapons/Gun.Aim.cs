@@ -99,7 +99,7 @@ public partial class Gun
     protected virtual void MoveModel()
     {
         if (isAssist)
-            Animation?.m_first.OrNull()?.SetInt("Move", (int)PlayerAnimator.AnimationType.Idle);
+            Animation?.m_first.OrNull()?.SetInt(PlayerAnimator.ParameterType.Move, (int)PlayerAnimator.AnimationType.Idle);
 
         if (DoAssist)
             MoveToView();

@@ -39,7 +39,7 @@ public partial class Gun
         }
 
         KickBack();
-        FireSend(Range, Aim(eye));
+        FireSend(StatusSystem.GunRange, Aim(eye));
         Muzzle();
         EndShot(eye);
         if (isAssist)

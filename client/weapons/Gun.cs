@@ -6,9 +6,6 @@ namespace Ironveil.Client;
 /// <summary>Every weapon that fires bullets.</summary>
 public partial class Gun : Weapon
 {
-    /// <summary>Metres that bullets fly.</summary>
-    protected const float Range = 100;
-
     /// <summary>Share of the shot's animation after which the weapon can be reloaded and changed.</summary>
     protected const float m_fireEndTime = 0.5f;
 
@@ -123,7 +120,7 @@ public partial class Gun : Weapon
 
         flash.m_playTimeForLoop = FlashTime;
         flash.SetDistance(ShotDistance);
-        flash.Owner.SetLayerBelow(Layers.Named(IsOwn ? LayerName.FirstPerson : LayerName.Default));
+        Util.ChangeLayer(flash.Owner, IsOwn ? LayerName.FirstPerson : LayerName.Default);
         flash.Transform.LocalPosition = default;
         flash.Transform.LocalRotation = Quaternion.Identity;
         flash.Transform.RotateLocal(Vector3.UnitZ, Random.Shared.Between(0, 180));

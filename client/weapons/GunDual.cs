@@ -139,7 +139,7 @@ public class GunDual : Gun
             return;
         }
 
-        FireSend(Range, Aim(eye));
+        FireSend(StatusSystem.GunRange, Aim(eye));
         EndShot(eye);
         if (_Data.FireDelay == 0)
             m_fireCooldownLeft = SlowestShot;

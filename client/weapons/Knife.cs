@@ -4,7 +4,6 @@ namespace Ironveil.Client;
 public class Knife : Weapon
 {
     /// <summary>Metres.</summary>
-    const float Reach = 3;
     const float ShortReach = 1.5f;
     const float SurvivorShare = 1.1f;
 
@@ -52,7 +51,7 @@ public class Knife : Weapon
             return;
 
         OneRay[0] = eye.GetRay();
-        FireSend((isShort ? ShortReach : Reach) * (Util.IsSurvivorMode() ? SurvivorShare : 1), OneRay);
+        FireSend((isShort ? ShortReach : StatusSystem.KnifeRange) * (Util.IsSurvivorMode() ? SurvivorShare : 1), OneRay);
         if (TurnOff_UI.SoundOn)
             Effect.Create("Sound3D", _Data.SoundAttack, Transform)?.SetDistance(SwingDistance);
 

@@ -8,9 +8,6 @@ public partial class ProjectileGrenade : Pooling
 {
     public const string Monkey = "MONKEY M67 Grenade", Sheep = "SHEEP M67_Grenade";
 
-    /// <summary>Seconds.</summary>
-    public const float FuseTime = 3;
-
     /// <summary>Metres that a blast reaches.</summary>
     public const float Radius = 7, MonkeyRadius = 9.0999994f;
 
@@ -96,7 +93,7 @@ public partial class ProjectileGrenade : Pooling
         (m_rig.Velocity, m_rig.Spin) = (velocity, new Vector3(AnySpin(), AnySpin(), AnySpin()));
         m_rig.Drag = m_rig.SpinDrag = 0;
         isSpent = false;
-        Light(FuseTime);
+        Light(StatusSystem.GrenadeDelay);
     }
 
     void Light(float seconds)

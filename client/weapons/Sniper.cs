@@ -56,7 +56,7 @@ public class Sniper : Gun
             return;
         }
 
-        FireSend(Range, AimAlone(eye));
+        FireSend(StatusSystem.GunRange, AimAlone(eye));
         Muzzle();
         EndShot(eye);
         if (ClosesAfterShot)

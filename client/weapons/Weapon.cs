@@ -236,7 +236,7 @@ public partial class Weapon : PersonModel
         });
     }
 
-    void SetEquipSpeed() => Animation?.m_first.OrNull()?.SetFloat("EquipSpeed", Owner!.Status.Current.IsWeaponChangeSpeedUp ? 2 : 1);
+    void SetEquipSpeed() => Animation?.m_first.OrNull()?.SetFloat(PlayerAnimator.ParameterType.EquipSpeed, Owner!.Status.Current.IsWeaponChangeSpeedUp ? 2 : 1);
 
     protected void StopAppear()
     {

@@ -22,7 +22,7 @@ public sealed class Grenades(Match match)
         public Vector3 Velocity { get; set; } = velocity;
 
         /// <summary>Seconds.</summary>
-        public float Fuse { get; set; } = ProjectileGrenade.FuseTime;
+        public float Fuse { get; set; } = StatusSystem.GrenadeDelay;
 
         /// <summary>Where its thrower expects it to go off, if he is a computer player.</summary>
         public Vector3? End { get; init; }

@@ -181,7 +181,7 @@ public class CarTests : SurvivalFixture
     {
         Find(OwnId, 10);
         Say(813, OwnId, (byte)Grenade.Type.Bomb, Road + new Vector3(3, 0.2f, 0), Vector3.Zero, "M67_Grenade", 100);
-        Host.Run(ProjectileGrenade.FuseTime + 0.5);
+        Host.Run(StatusSystem.GrenadeDelay + 0.5);
         Assert.StartsWith(Sent(707, OwnId, (int)Grenade.Type.Bomb, 1, (ushort)First), Assert.Single(Datagrams(707)));
 
         Say(807, OwnId, (int)Grenade.Type.Bomb, 2, OtherId, (ushort)First, 90, 650, "M67_Grenade", "", Road);

@@ -15,7 +15,7 @@ static partial class Bench
         public void Shoot(Ray ray)
         {
             one[0] = ray;
-            FireSend(Range, one);
+            FireSend(StatusSystem.GunRange, one);
         }
     }
 

@@ -6,11 +6,7 @@ namespace Ironveil.Client;
 // Hit points come from the server. Only practice and the tutorial have none: there a hit does its damage at once.
 public partial class Character
 {
-    /// <summary>Seconds after which who died in practice comes back.</summary>
-    const float PracticeDeathTime = 5;
-
-    /// <summary>Seconds in which nothing hurts who has come back.</summary>
-    const float Protection = 0.2f;
+    /// <summary>Seconds in which nothing hurts who has come back, where there is more than the usual time.</summary>
     const float LongProtection = 3;
 
     /// <summary>Deaths that end the tutorial's match.</summary>
@@ -162,7 +158,7 @@ public partial class Character
 
         IEnumerator ComeBack()
         {
-            yield return Wait.Seconds(PracticeDeathTime);
+            yield return Wait.Seconds(StatusSystem.ReviveTime);
             Revive(IsDummy ? Id - Training.FirstId : 0);
         }
     }
@@ -261,7 +257,7 @@ public partial class Character
     }
 
     static float ProtectionTime(bool isRecovery) =>
-        Ingame.Instance.OrNull()?.CurrentGameMode == (isRecovery ? EGameModeType.MODETYPE_SURVIVOR : EGameModeType.MODETYPE_TEAMSLAYER) ? LongProtection : Protection;
+        Ingame.Instance.OrNull()?.CurrentGameMode == (isRecovery ? EGameModeType.MODETYPE_SURVIVOR : EGameModeType.MODETYPE_TEAMSLAYER) ? LongProtection : StatusSystem.InvincibilityTime;
 
     IEnumerator Protect(float time)
     {

@@ -49,15 +49,15 @@ public partial class PlayerMove
 
         if (m_owner.IsMine && !isNowAssist && animator.m_first.OrNull() is { } hands)
         {
-            hands.SetInt("Move", (int)(value == default ? PlayerAnimator.AnimationType.Idle : PlayerAnimator.AnimationType.Move));
-            hands.SetFloat("MultiMove", IsWalk ? 0.5f : 1);
+            hands.SetInt(PlayerAnimator.ParameterType.Move, (int)(value == default ? PlayerAnimator.AnimationType.Idle : PlayerAnimator.AnimationType.Move));
+            hands.SetFloat(PlayerAnimator.ParameterType.MultiMove, IsWalk ? 0.5f : 1);
         }
 
         if (animator.m_third.OrNull() is not { } body)
             return;
 
-        body.SetFloat("MoveSpeed", value.Z < 0 ? -value.Length() : value.Length());
-        body.SetFloat("MultiMove", GetWeight() * m_currentDir.Length() * m_owner.Status.Current.MoveSpeed * 0.25f);
+        body.SetFloat(PlayerAnimator.ParameterType.MoveSpeed, value.Z < 0 ? -value.Length() : value.Length());
+        body.SetFloat(PlayerAnimator.ParameterType.MultiMove, GetWeight() * m_currentDir.Length() * m_owner.Status.Current.MoveSpeed * 0.25f);
     }
 
     /// <summary>Who runs or reloads aims no more with most guns.</summary>
@@ -70,7 +70,7 @@ public partial class PlayerMove
         switch (animator?.GetCurrent())
         {
             case PlayerAnimator.AnimationType.Move:
-                animator.m_first.OrNull()?.SetInt("Move", (int)PlayerAnimator.AnimationType.Idle);
+                animator.m_first.OrNull()?.SetInt(PlayerAnimator.ParameterType.Move, (int)PlayerAnimator.AnimationType.Idle);
                 break;
 
             case PlayerAnimator.AnimationType.Reload:

@@ -5,9 +5,6 @@ namespace Ironveil.Client;
 /// <summary>How far a character crouches.</summary>
 public class PlayerSit(Character c)
 {
-    /// <summary>Of the whole way down or up, a second.</summary>
-    const float Pace = 3;
-
     /// <summary>Metres from the middle at which head room is looked for, and up to which height.</summary>
     const float range = 0.3f;
     const float distance = 2;
@@ -28,13 +25,13 @@ public class PlayerSit(Character c)
     /// <summary>Every frame.</summary>
     public void Update()
     {
-        var step = Pace * Clock.Delta;
+        var step = StatusSystem.SitSpeed * Clock.Delta;
         if (IsSit)
             m_sitValue = MathF.Min(m_sitValue + step, 1);
         else if (m_sitValue > 0 && (!m_owner.IsMine || IsStand()))
             m_sitValue = MathF.Max(m_sitValue - step, 0);
 
-        m_owner.AnimatorManager?.m_third.OrNull()?.SetFloat(nameof(PlayerAnimator.Parameters.Height), 1 - m_sitValue);
+        m_owner.AnimatorManager?.m_third.OrNull()?.SetFloat(PlayerAnimator.ParameterType.Height, 1 - m_sitValue);
         if (m_owner.m_controller.OrNull() is not { } body)
             return;
 

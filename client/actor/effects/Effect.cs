@@ -1,4 +1,3 @@
-using System.Collections;
 using System.Numerics;
 
 namespace Ironveil.Client;
@@ -241,18 +240,8 @@ public class Effect : Pooling
             m_audioSource.Pitch = value;
     }
 
-    /// <summary>Moves it to another layer, in the next frame.</summary>
-    public void ChangeLayer(int Layer)
-    {
-        if (IsActive)
-            StartRoutine(Move());
-
-        IEnumerator Move()
-        {
-            yield return null;
-            Owner.SetLayerBelow(Layer);
-        }
-    }
+    /// <summary>Moves it to another layer.</summary>
+    public void ChangeLayer(int Layer) => Owner.SetLayerBelow(Layer);
 
     public void CallAake() => OnAwake();
 }

@@ -15,6 +15,7 @@ public sealed class Lobby : SceneBase
     {
         base.Initialize(args);
         EquipManager.Init();
+        SoundResource.Instance.Init();
         ApplySound();
         Game_Optione.instance.DoTexture_Filter_Quilty();
         RemoveTimeleftZeroItem();

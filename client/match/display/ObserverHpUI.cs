@@ -21,7 +21,7 @@ public class ObserverHpUI : Component
     public void InitHpUIBar(EGameModeType gameMode)
     {
         currentGamemode = gameMode;
-        currentCharacter = CreatecurrentCharacter(PoolingManager.Character.GetList());
+        currentCharacter = CreatecurrentCharacter(PoolingManager.Character.GetList<Character>());
         if (HasTeams || IsAlone)
         {
             Teamback.SetActive(HasTeams);
@@ -36,7 +36,7 @@ public class ObserverHpUI : Component
 
     protected override void EveryFrame()
     {
-        currentCharacter = CreatecurrentCharacter(PoolingManager.Character.GetList());
+        currentCharacter = CreatecurrentCharacter(PoolingManager.Character.GetList<Character>());
         if (changePeople())
             refreshCharacter();
     }

@@ -100,7 +100,7 @@ public partial class Ingame
         Missions.MissionRoundEnd();
         InGameObject.DeathBlock = true;
         InGameSend.ReadyToSend = false;
-        PoolingManager.Effect.EffectOff("Smoke");
+        IngameEffect.EffectOff("Smoke");
         InputBlock.All = true;
         HaltEverybody();
     }

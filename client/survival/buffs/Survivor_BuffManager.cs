@@ -111,7 +111,7 @@ public class Survivor_BuffManager(Character Ower)
                 continue;
 
             if (buff.isChangeLayer >= 0 || !Ower.IsMine)
-                effect.SetLayerBelow(buff.isChangeLayer >= 0 ? buff.isChangeLayer : OthersLayer);
+                effect.Get<Effect>()?.ChangeLayer(buff.isChangeLayer >= 0 ? buff.isChangeLayer : OthersLayer);
         }
     }
 

@@ -56,7 +56,7 @@ public sealed partial class Soldier
         var (best, least) = ((Vector3?)null, nearEnough);
         foreach (var lob in Lobs)
         {
-            var velocity = Vector3.Transform(Vector3.UnitZ, Angles.ToRotation(new Vector3(-lob, YawTo(target - Place), 0))) * Grenade.ThrowSpeed;
+            var velocity = Vector3.Transform(Vector3.UnitZ, Angles.ToRotation(new Vector3(-lob, YawTo(target - Place), 0))) * StatusSystem.GrenadeThrowPower;
             var end = match.Grenades.Foresee(body, name, Hand, velocity);
             if (Vector3.Distance(end, target) is var miss && miss < least && (name == Grenades.Smoke || Vector3.Distance(end, Place) > Grenades.RadiusOf(name)))
                 (best, least) = (velocity, miss);

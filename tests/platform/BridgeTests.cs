@@ -215,12 +215,15 @@ public class BridgeTests : StartupFixture
     void AttachAndPartFacebook()
     {
         var (id, user) = (User.platform_id, LocalIdentity.Current.CurrentUser);
-        Screens.GetUI<Lobby_OptionUI>(true)!.Owner.SetActive(true);
-        Screens.GetUI<Lobby_OptionUI>(true)!.FacebookState(true);
-        PlayUntil(() => Facebook.aToken is not null);
-        Facebook.FacebookLoginToggle(false);
+        var options = Screens.GetUI<Lobby_OptionUI>(true)!;
+        options.Owner.SetActive(true);
+        options.facebookSignIn.Clicked.Raise();
+        PlayUntil(() => options.Bfacebook.Owner.Active && Facebook.aToken is not null);
+        Assert.False(options.facebookSignIn.Owner.Active);
+        options.Bfacebook.Clicked.Raise();
+        PlayUntil(() => options.facebookSignIn.Owner.Active && !options.Bfacebook.Owner.Active);
         Assert.Equal((id, PlatformType.Google, user, false), (User.platform_id, User.platform_type, LocalIdentity.Current.CurrentUser, FacebookScript.IsLoggedIn));
-        Screens.GetUI<Lobby_OptionUI>(true)!.Owner.SetActive(false);
+        options.Owner.SetActive(false);
     }
 
     void AttachFacebookAmongFriends()

@@ -10,7 +10,11 @@ public partial class Lobby_OptionUI
     const int YesText = 15;
     const int NoText = 13;
 
+    /// <summary>Parts the account from a Facebook one.</summary>
     public Button Bfacebook = null!;
+
+    /// <summary>Links it. Only a sign-in with Google or Apple: Facebook would take the place of any other.</summary>
+    public Button facebookSignIn = null!;
     public SceneObject Apple = null!;
     public SceneObject Google = null!;
 
@@ -37,7 +41,11 @@ public partial class Lobby_OptionUI
         FacebookButtonCheck();
     }
 
-    void FacebookButtonCheck() => Bfacebook.Owner.SetActive(FacebookScript.IsLoggedIn);
+    void FacebookButtonCheck()
+    {
+        Bfacebook.Owner.SetActive(FacebookScript.IsLoggedIn);
+        facebookSignIn.Owner.SetActive(!FacebookScript.IsLoggedIn && User.platform_type is (PlatformType.Google or PlatformType.Apple));
+    }
 
     /// <summary>Links the account with a Facebook one, or parts them.</summary>
     public void FacebookState(bool state)

@@ -99,9 +99,12 @@ public sealed class Lobby_BattlePass : UIBase
         if (slotNum == nowSelectNum || select_Buttons.Any(tab => tab.IsSliding))
             return;
 
-        content[nowSelectNum].GoTargetSlotPos();
+        CoroutineReset();
         ShowPage(slotNum, atOnce: false);
     }
+
+    /// <summary>The row in view is where it was going to.</summary>
+    public void CoroutineReset() => content[nowSelectNum].GoTargetSlotPos();
 
     void ShowPage(int page, bool atOnce)
     {

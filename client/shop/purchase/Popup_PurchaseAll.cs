@@ -29,6 +29,9 @@ public sealed class Popup_PurchaseAll : UIBase
 
     public int iCash => Total(isCash: true);
 
+    /// <summary>In the coins of a clan, which no piece costs.</summary>
+    public int iClan => 0;
+
     static LobbyShopUI Shop => UIManager.instance.GetUI<LobbyShopUI>(true)!;
 
     int Total(bool isCash) => itemObjArr.Where(row => row.item.isCash == isCash).Sum(row => row.item.itemPrices[row.periodIdx]);
@@ -61,7 +64,7 @@ public sealed class Popup_PurchaseAll : UIBase
         SetPrice();
     }
 
-    public void SetPrice() => (uiSP.Value, uiClan.Value, uiCASH.Value) = (Figures.Grouped(iSP), Figures.Grouped(0), Figures.Grouped(iCash));
+    public void SetPrice() => (uiSP.Value, uiClan.Value, uiCASH.Value) = (Figures.Grouped(iSP), Figures.Grouped(iClan), Figures.Grouped(iCash));
 
     /// <summary>Takes a piece off the outfit.</summary>
     public void Remove(CharacterShopItem item)

@@ -239,4 +239,18 @@ public class AutoFireTests() : OpenGroundFixture(EGameModeType.MODETYPE_SINGLE)
         if (isTarget && yaw > 0)
             Assert.True(AutoFire.TargetVecter.X < 0);
     }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_crouches_lies_below_a_crosshair_at_the_height_of_a_head(bool isCrouched)
+    {
+        Other._PlayerSit!.IsSit = isCrouched;
+        // 1.9 m above the ground where he is, seen from 1.7 m.
+        Own._PlayerCamera!.RotateValue(-1.15f, 0);
+        Host.Run(1);
+        Character.isAimAssist = true;
+        Own._AutoFire.Update();
+        Assert.Equal(!isCrouched, AutoFire.AutoTarget == Other);
+    }
 }

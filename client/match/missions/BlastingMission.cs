@@ -47,12 +47,16 @@ public class BlastingMission : Mission
 
     static Text Tsec => Panel.T_sec;
 
-    static HoldBar Bar => IsBlue ? Panel.Blue_BlastingMissionBar : Panel.Red_BlastingMissionBar;
+    static Graphic bg => Panel.BombTimerBg;
+
+    static HoldBar bar => IsBlue ? Panel.Blue_BlastingMissionBar : Panel.Red_BlastingMissionBar;
+
+    static Text sliderText => IsBlue ? Panel.Blue_BlastingMissionMessage : Panel.Red_BlastingMissionMessage;
 
     public override void StartRound()
     {
         Panel.BlastingMissionTimer.SetActive(false);
-        Panel.BombTimerBg.Color = Color.White;
+        bg.Color = Color.White;
         (CheckInstallBomb, TimeLimit, tmpID) = (false, Fuse, 0);
         HideControls();
         Show(BombArea1, BombReady);
@@ -86,7 +90,7 @@ public class BlastingMission : Mission
 
     void LetGo()
     {
-        Bar.LetGo();
+        bar.LetGo();
         // When it has played to its end, the pool may have given it to somebody else.
         if (BtnSoundC4.OrNull() is { AudioClip_: var clip } sound && clip == SoundResource.Get(WorkSound))
             sound.Remove();
@@ -124,10 +128,10 @@ public class BlastingMission : Mission
         if (TurnOff_UI.SoundOn && InputManager.GetKeyDown(KeyEvent.Interaction))
             BtnSoundC4 = Effect.Create("Sound3D", WorkSound, player.Transform);
 
-        if (Bar.Value == 0)
-            (IsBlue ? Panel.Blue_BlastingMissionMessage : Panel.Red_BlastingMissionMessage).Value = UIBase.GetLanguageText(IsBlue ? DefusingText : PlantingText);
+        if (bar.Value == 0)
+            sliderText.Value = UIBase.GetLanguageText(IsBlue ? DefusingText : PlantingText);
 
-        if (!Bar.Hold())
+        if (!bar.Hold())
             return;
 
         CheckInstallBomb = !IsBlue;
@@ -194,7 +198,7 @@ public class BlastingMission : Mission
 
     void Tick(int secondsLeft)
     {
-        (var clip, Panel.BombTimerBg.Color) = secondsLeft switch
+        (var clip, bg.Color) = secondsLeft switch
         {
             <= Imminent => ("bombtimer3", new Color(1, 0, 0)),
             <= Soon => ("bombtimer2", Yellow),

@@ -143,7 +143,7 @@ public class CommunityScreenTests : LobbyFixture
         var popup = Screens.GetOpen<Popup_InviteUI>()!;
         popup.OnClick_Invite();
         AssertMessage(1963, 1964);
-        Rows.Of<InviteOBJ>(popup.contentTrans).Single().OnClick_SelectUser();
+        popup.inviteObjs.Single().OnClick_SelectUser();
         popup.inputField.Text = "come";
         Requests();
         popup.OnClick_Invite();

@@ -16,6 +16,8 @@ public sealed class Popup_InviteUI : UIBase
     /// <summary>An id of 0 is nobody.</summary>
     [NotStored] public KX_CHANNELUSER selectUser;
 
+    public IEnumerable<InviteOBJ> inviteObjs => Rows.Of<InviteOBJ>(contentTrans);
+
     public override void OnOpen(object[] args)
     {
         base.OnOpen(args);
@@ -32,7 +34,7 @@ public sealed class Popup_InviteUI : UIBase
 
     public void SelectUIOnOff()
     {
-        foreach (var row in Rows.Of<InviteOBJ>(contentTrans))
+        foreach (var row in inviteObjs)
             row.SelectUI.IsSelected = row.userInfo.id == selectUser.id;
     }
 

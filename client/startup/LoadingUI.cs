@@ -16,8 +16,8 @@ public sealed class LoadingUI : UIBase
     /// <summary>Pictures of Desertcamp, Missle, Shanghai and Nervegas, where the pack has them.</summary>
     [NotStored] public Sprite?[] i_LoadingList = [];
 
-    /// <summary>A logo for the pictures of maps, where the other pictures have one in them.</summary>
-    [Optional] public SceneObject? LefttopLogo;
+    /// <summary>Shown over the pictures of maps.</summary>
+    public SceneObject LefttopLogo = null!;
 
     /// <summary>Loads to make, where they are counted.</summary>
     public int LoadTotalCount = 1;
@@ -56,7 +56,7 @@ public sealed class LoadingUI : UIBase
     public void ImageSetting(eSceneType Type)
     {
         var map = Array.IndexOf(Maps, Type);
-        LefttopLogo.OrNull()?.SetActive(map >= 0);
+        LefttopLogo.SetActive(map >= 0);
         if (map >= 0 && i_LoadingList[map] is { } picture)
             bg.Sprite = picture;
         else

@@ -21,6 +21,8 @@ public sealed partial class LoginUI : UIBase
 
     const string NotAccepted = "FALSE";
 
+    const float FadeSeconds = 0.95f;
+
     /// <summary>What the player signs in with, as <see cref="AutoLogin"/> stores it.</summary>
     enum AccountService
     {
@@ -292,22 +294,25 @@ public sealed partial class LoginUI : UIBase
         platform_login_start_button.SetActive(check);
         blinking?.Stop();
         if (check)
-            blinking = StartRoutine(Blink());
+            blinking = StartRoutine(FadeTextToZero());
     }
 
-    /// <summary>The start button's label fades out and in again.</summary>
-    IEnumerator Blink()
+    /// <summary>The start button's label fades out, and then in again.</summary>
+    IEnumerator FadeTextToZero()
     {
-        const float seconds = 0.95f;
         const float faintest = 0.1f;
-        while (true)
-        {
-            for (startLabel.Opacity = 1; startLabel.Opacity > faintest; startLabel.Opacity -= Clock.Delta / seconds)
-                yield return null;
+        for (startLabel.Opacity = 1; startLabel.Opacity > faintest; startLabel.Opacity -= Clock.Delta / FadeSeconds)
+            yield return null;
 
-            for (startLabel.Opacity = 0; startLabel.Opacity < 1; startLabel.Opacity += Clock.Delta / seconds)
-                yield return null;
-        }
+        blinking = StartRoutine(FadeTextToFullAlpha());
+    }
+
+    IEnumerator FadeTextToFullAlpha()
+    {
+        for (startLabel.Opacity = 0; startLabel.Opacity < 1; startLabel.Opacity += Clock.Delta / FadeSeconds)
+            yield return null;
+
+        blinking = StartRoutine(FadeTextToZero());
     }
 
     /// <summary>Shows the terms to who has not accepted them yet.</summary>
@@ -368,7 +373,7 @@ public sealed partial class LoginUI : UIBase
     /// <summary>Closes a popup or, when there is none, asks whether to quit.</summary>
     void GoBack()
     {
-        ButtonAnimation.PlayButtonSound();
+        BackSoundPlay();
         var screens = UIManager.instance;
         if (screens.TopPopup() is { } popup)
         {
@@ -379,6 +384,9 @@ public sealed partial class LoginUI : UIBase
         const int quit = 2202, question = 2207, ok = 15, cancel = 13;
         screens.OpenTextUI(quit, question, GetLanguageText(ok, true), GetLanguageText(cancel, true), Quit);
     }
+
+    /// <summary>The back key sounds like a button.</summary>
+    static void BackSoundPlay() => ButtonAnimation.PlayButtonSound();
 
     public void Quit(bool isOk)
     {

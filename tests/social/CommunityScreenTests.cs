@@ -198,7 +198,7 @@ public class CommunityScreenTests : LobbyFixture
         Tell(105, (byte)5, Channel(99), Channel(301), Channel(100), Channel(200, 8), Channel(0, 4));
         var picker = Screens.GetOpen<ChannelSelectUI>()!;
         Assert.Equal([4, 1, 2, 3, 5], Rows.Of<ChannelOBJ>(picker.content).Select(row => row.channel_num));
-        Assert.Equal(new[] { 1929, 1897, 1896, 1897, 1929 }.Select(id => TLanguageManager.GetText(id)), picker.cObj.Select(row => row.state.Value));
+        Assert.Equal(new[] { 1929, 1897, 1896, 1897, 1929 }.Select(id => TLanguageManager.GetText(id)), picker.cObj.Select(row => row.channel_state.Value));
         Assert.False(picker.cObj[1].button.Interactable);
 
         picker.cObj[4].OnClick_ChannelOBJ();

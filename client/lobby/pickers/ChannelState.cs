@@ -21,14 +21,17 @@ public sealed class ChannelState : Singleton<ChannelState>
     /// <summary>Names the first kind; the others follow.</summary>
     const int BeginnerText = 1794;
 
-    public string GetServer { get; private set; } = "";
+    string serverName = "";
+    int channelIndex;
 
-    public int GetChannel { get; private set; }
+    public string GetServer => serverName;
+
+    public int GetChannel => channelIndex;
 
     public void SetServer(eSeverType server) =>
-        GetServer = server is >= eSeverType.Beginner and <= eSeverType.PrivateLadder ? TLanguageManager.GetText(BeginnerText + (server - eSeverType.Beginner)) : "";
+        serverName = server is >= eSeverType.Beginner and <= eSeverType.PrivateLadder ? TLanguageManager.GetText(BeginnerText + (server - eSeverType.Beginner)) : "";
 
-    public void SetChannel(int index) => GetChannel = index;
+    public void SetChannel(int index) => channelIndex = index;
 
     public int AutoChannelEnter() => 1;
 }

@@ -12,8 +12,6 @@ public abstract class PlaceRow : Component
     ];
 
     public Button button = null!;
-    public Text title = null!;
-    public Text state = null!;
     public Text user_count = null!;
     public Image gauge = null!;
 
@@ -26,12 +24,12 @@ public abstract class PlaceRow : Component
     [NotStored] public int current_User_Count;
     [NotStored] public int max_User_Count;
 
+    /// <param name="state">Says how busy it is.</param>
     /// <param name="step">So many players make it busy, and twice as many crowded.</param>
-    protected void Show(string name, int users, int most, int step, bool isOwn)
+    protected void Show(Text state, int users, int most, int step, bool isOwn)
     {
         (current_User_Count, max_User_Count) = (users, most);
         var load = Loads[Math.Min(users / step, Loads.Length - 1)];
-        title.Value = name;
         state.Value = TLanguageManager.GetText(load.Text);
         state.Color = load.Color;
         user_count.Value = $"{users} / {most}";

@@ -10,6 +10,8 @@ public sealed class ServerOBJ : PlaceRow
     static readonly MAP_INDEX[] Pictures = [MAP_INDEX.MAP_REPAIRCENTER, MAP_INDEX.MAP_CLASSICSHANGHAI, MAP_INDEX.MAP_CARGOSHIP, MAP_INDEX.MAP_NERVEGAS];
 
     public Image picture = null!;
+    public Text server_name = null!;
+    public Text server_state = null!;
 
     /// <summary>From 0.</summary>
     [NotStored] public int server_num;
@@ -19,11 +21,11 @@ public sealed class ServerOBJ : PlaceRow
     public void Init(KX_SERVER server, ServerSelectUI _serverSelectUI)
     {
         (server_num, server_type, serverSelectUI) = (server.server_number, server.server_type, _serverSelectUI);
-        var name = server_type == (byte)eGameServerType.Clan
+        server_name.Value = server_type == (byte)eGameServerType.Clan
             ? $"{TLanguageManager.GetText(ClanText)} {TLanguageManager.GetText(ServerText)}"
             : $"{TLanguageManager.GetText(ServerText)} {server_num + 1}";
         picture.Sprite = _serverSelectUI.GetImage((int)Pictures[server_num % Pictures.Length], "MapImage", 0);
-        Show(name, server.user_count, server.max_user, BusyFrom, server_num == UserInfo.instance.myStats.lobbyuserData.my_server);
+        Show(server_state, server.user_count, server.max_user, BusyFrom, server_num == UserInfo.instance.myStats.lobbyuserData.my_server);
     }
 
     public void OnClick_Confirm() => serverSelectUI!.OnClick_Enter();

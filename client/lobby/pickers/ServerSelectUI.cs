@@ -14,6 +14,8 @@ public sealed class ServerSelectUI : UIBase
     /// <summary>Template of a card.</summary>
     public ServerOBJ serverOBJ = null!;
 
+    [NotStored] public List<KX_SERVER> kx_server = [];
+
     /// <summary>Number of the chosen server.</summary>
     [NotStored] public int selectedServer = None;
     [NotStored] public byte selectServerType;
@@ -48,7 +50,8 @@ public sealed class ServerSelectUI : UIBase
     /// <summary>The player's own server is marked, but none is chosen until he touches one.</summary>
     public void Init(List<KX_SERVER> servers)
     {
-        sObj = Rows.Show(content, serverOBJ, servers, (row, server) => row.Init(server, this));
+        kx_server = servers;
+        sObj = Rows.Show(content, serverOBJ, kx_server, (row, server) => row.Init(server, this));
         selectedServer = None;
         ServerObjSelect(User.my_server);
     }

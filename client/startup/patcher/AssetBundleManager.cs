@@ -59,13 +59,9 @@ public sealed partial class AssetBundleManager : MonoSingleTon<AssetBundleManage
         _cashedAssetBundles.Clear();
         serverManifest = null;
         var hasSizes = false;
-        yield return Fetch(aw_Server + customfile, SizeListAttempts, 0, SizeListPatience, list =>
-        {
-            FilesizeListSetting(Web.ToText(list).Split('\n'));
-            hasSizes = Save(customfile, list);
-        });
+        yield return LoadFromSizeText(aw_Server + customfile, isRead => hasSizes = isRead);
         if (hasSizes)
-            yield return Fetch(url, DownloadAttempts, Pause, DownloadPatience, TakeManifest);
+            yield return LoadFromCacheOrDownload(url);
 
         if (serverManifest is null)
         {
@@ -74,16 +70,7 @@ public sealed partial class AssetBundleManager : MonoSingleTon<AssetBundleManage
         }
 
         LoadFromLocal();
-        foreach (var (name, bundle) in _newAssetBundles)
-        {
-            if (!FileChecker(name) || _oldAssetBundles.GetValueOrDefault(name)?.hash != bundle.hash)
-                _cashedAssetBundles[name] = bundle;
-        }
-
-        if (_cashedAssetBundles.Count > 0)
-            DownloadDecide();
-        else
-            yield return EndCloseTimeWait();
+        yield return patchCheck();
     }
 
     /// <summary>The player has agreed.</summary>
@@ -95,6 +82,34 @@ public sealed partial class AssetBundleManager : MonoSingleTon<AssetBundleManage
         c_count = 0;
         foreach (var bundle in _cashedAssetBundles.Values.ToArray())
             StartRoutine(SaveAndDownload(bundle));
+    }
+
+    IEnumerator LoadFromSizeText(string address, Action<bool> completion)
+    {
+        var isRead = false;
+        yield return Fetch(address, SizeListAttempts, 0, SizeListPatience, list =>
+        {
+            FilesizeListSetting(Web.ToText(list).Split('\n'));
+            isRead = Save(customfile, list);
+        });
+        completion(isRead);
+    }
+
+    IEnumerator LoadFromCacheOrDownload(string url) => Fetch(url, DownloadAttempts, Pause, DownloadPatience, TakeManifest);
+
+    /// <summary>Lists what is new, changed or lost on the device, and asks before it fetches that.</summary>
+    IEnumerator patchCheck()
+    {
+        foreach (var (name, bundle) in _newAssetBundles)
+        {
+            if (!FileChecker(name) || _oldAssetBundles.GetValueOrDefault(name)?.hash != bundle.hash)
+                _cashedAssetBundles[name] = bundle;
+        }
+
+        if (_cashedAssetBundles.Count > 0)
+            DownloadDecide();
+        else
+            yield return EndCloseTimeWait();
     }
 
     /// <summary>Lines of a path, a colon and its bytes. The first line for a path counts.</summary>
@@ -180,7 +195,14 @@ public sealed partial class AssetBundleManager : MonoSingleTon<AssetBundleManage
         }
 
         Screens.GetUI<DownloadUI>(true)?.SetCountDownloadGage();
-        if (++c_count == _cashedAssetBundles.Count)
+        c_count++;
+        yield return CheckDownLoad();
+    }
+
+    /// <summary>The patch ends with its last bundle.</summary>
+    IEnumerator CheckDownLoad()
+    {
+        if (c_count == _cashedAssetBundles.Count)
             yield return EndCloseTimeWait();
     }
 

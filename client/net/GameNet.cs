@@ -9,9 +9,10 @@ namespace Ironveil.Client;
 /// </summary>
 public sealed class GameNet : MonoSingleTon<GameNet>
 {
-    /// <summary>An RSA public key of 1024 bits with exponent 65537 in DER form; the modulus stands between these.</summary>
-    static readonly byte[] KeyHead = [0x30, 0x81, 0x89, 0x02, 0x81, 0x81, 0x00];
-    static readonly byte[] KeyTail = [0x02, 0x03, 0x01, 0x00, 0x01];
+    const int Modulus = 7;
+
+    /// <summary>An RSA public key of 1024 bits with exponent 65537 in DER form, without its modulus of 128 bytes.</summary>
+    static readonly byte[] PaddingPublicKey = [0x30, 0x81, 0x89, 0x02, 0x81, 0x81, 0x00, .. new byte[128], 0x02, 0x03, 0x01, 0x00, 0x01];
 
     NetManager _netManager = new();
     NetIndexer _indexer = new();
@@ -55,7 +56,7 @@ public sealed class GameNet : MonoSingleTon<GameNet>
     /// The client's own public key: 140 bytes. Only a change of the game server needs it, so it is made when somebody
     /// asks.
     /// </summary>
-    public byte[] PublicKey => publicKey ??= [.. KeyHead, .. RSACrypt!.ExportParameters(false).Modulus!, .. KeyTail];
+    public byte[] PublicKey => publicKey ?? InitRSAKey();
 
     static NetContent? Channel(NetManager.eSessionType type) => Instance.OrNull()?._indexer[type];
 
@@ -89,6 +90,13 @@ public sealed class GameNet : MonoSingleTon<GameNet>
         base.WhenDestroyed();
         Destroy();
         RSACrypt?.Dispose();
+    }
+
+    byte[] InitRSAKey()
+    {
+        publicKey = [.. PaddingPublicKey];
+        RSACrypt!.ExportParameters(false).Modulus!.CopyTo(publicKey, Modulus);
+        return publicKey;
     }
 
     /// <summary>Takes the key that the lobby server sends enciphered for this client.</summary>

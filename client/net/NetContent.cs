@@ -19,6 +19,8 @@ public sealed class NetContent(NetManager net, NetManager.eSessionType sessionTy
 
     const int NoSession = -1;
 
+    readonly NetManager _net = net;
+    readonly NetManager.eSessionType _sessionType = sessionType;
     readonly Packet _sendPacket = new();
 
     /// <summary>Bytes that a message gets room for at first.</summary>
@@ -46,14 +48,14 @@ public sealed class NetContent(NetManager net, NetManager.eSessionType sessionTy
     public int CreateSession()
     {
         DestroySession();
-        SessionID = net.CreateSession(sessionType);
+        SessionID = _net.CreateSession(_sessionType);
         return SessionID;
     }
 
     internal void DestroySession()
     {
         isWanted = false;
-        net.DestroySession(SessionID);
+        _net.DestroySession(SessionID);
         SessionID = NoSession;
     }
 
@@ -61,7 +63,7 @@ public sealed class NetContent(NetManager net, NetManager.eSessionType sessionTy
     {
         ConnectedServerType = eServerType.Unknown;
         AwaitsAnswer = isWanted = false;
-        if (SessionID == NoSession || !net.Connect(SessionID, ip.Trim(), port))
+        if (SessionID == NoSession || !_net.Connect(SessionID, ip.Trim(), port))
             return false;
 
         ConnectedServerType = serverType;
@@ -73,10 +75,10 @@ public sealed class NetContent(NetManager net, NetManager.eSessionType sessionTy
     public bool Disconnect()
     {
         AwaitsAnswer = isWanted = false;
-        return SessionID != NoSession && net.Disconnect(SessionID);
+        return SessionID != NoSession && _net.Disconnect(SessionID);
     }
 
-    public bool IsConnected(bool showLog = false) => SessionID != NoSession && net.IsConnected(SessionID);
+    public bool IsConnected(bool showLog = false) => SessionID != NoSession && _net.IsConnected(SessionID);
 
     /// <summary>
     /// Handles all messages that wait. When the server has gone and none of them led to a change of server or said why,
@@ -128,7 +130,7 @@ public sealed class NetContent(NetManager net, NetManager.eSessionType sessionTy
     public bool RecvPacket(out Packet? packet)
     {
         packet = null;
-        if (SessionID == NoSession || !net.RecvPacket(SessionID, out packet))
+        if (SessionID == NoSession || !_net.RecvPacket(SessionID, out packet))
             return false;
 
         AwaitsAnswer = false;
@@ -136,19 +138,19 @@ public sealed class NetContent(NetManager net, NetManager.eSessionType sessionTy
         return true;
     }
 
-    public int Latency() => net.Latency(SessionID);
+    public int Latency() => _net.Latency(SessionID);
 
     int Send(ushort commandID, bool isPing)
     {
-        if (sessionType == NetManager.eSessionType.UDP && (Tutorial.IsTutorial() || Util.IsTraining()))
+        if (_sessionType == NetManager.eSessionType.UDP && (Tutorial.IsTutorial() || Util.IsTraining()))
             return LoopBack(commandID);
 
-        if (SessionID == NoSession || !net.isConnected)
+        if (SessionID == NoSession || !_net.isConnected)
             return 0;
 
         ExpectAnswer();
         _sendPacket.CommandID = commandID;
-        return isPing ? net.SendPing(SessionID, _sendPacket) : net.SendPacket(SessionID, _sendPacket);
+        return isPing ? _net.SendPing(SessionID, _sendPacket) : _net.SendPacket(SessionID, _sendPacket);
     }
 
     /// <summary>Practice has no server: the client's own message comes back as its answer before this returns.</summary>
@@ -157,7 +159,7 @@ public sealed class NetContent(NetManager net, NetManager.eSessionType sessionTy
         // A packet of its own, since the handler may send while it reads.
         var answer = new Packet { CommandID = (ushort)(commandID + 100) };
         answer.SetBufferForParsing(_sendPacket.StreamBuffer);
-        Network_Ingame.ReceiveOwn(answer);
+        Network_Ingame.ReceiveInGameServer(answer);
         return 0;
     }
 

@@ -64,7 +64,7 @@ public class FrameTests
         Assert.Equal(0, Stream.Decode(out _, queue.DequeueInfo()));
 
         queue.SwitchBuffer();
-        Assert.Equal(16, queue.Capacity);
+        Assert.Equal(16, queue._capacity);
         Assert.Equal(16, Stream.Decode(out var packet, queue.DequeueInfo()));
         Assert.Equal([1, 2, 3, 4, 5, 6, 7, 8, 9, 10], packet!.BufferRead!.Data.ToArray());
     }

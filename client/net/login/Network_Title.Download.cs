@@ -44,7 +44,7 @@ public sealed partial class Network_Title
             return;
 
         isDownloading = false;
-        lobbyuserData.SetWareAndEquip();
+        SetWareAndEquip();
         UIManager.instance.GetUI<LoginUI>(false)?.OnClose();
         UIManager.instance.StopWaiting();
         SendEmpty(KX_PLATFORM_RANDOM_NICKNAME_REQ);
@@ -56,10 +56,12 @@ public sealed partial class Network_Title
             return;
 
         isDownloading = false;
-        lobbyuserData.SetWareAndEquip();
+        SetWareAndEquip();
         Save_MainEmblem_Notice();
         GameServer_CheckBalance_Req();
     }
+
+    public void SetWareAndEquip() => lobbyuserData.SetWareAndEquip();
 
     void GameServer_UserdatainDB_Notice(Packet packet)
     {

@@ -14,7 +14,6 @@ public sealed partial class Network_Title
     /// <summary>Free places that a channel must have.</summary>
     const int ChannelReserve = 5;
 
-
     /// <summary>A device without a working name service may look for minutes.</summary>
     const int LookUpMilliseconds = 500;
 
@@ -139,8 +138,10 @@ public sealed partial class Network_Title
     void GameServer_CheckBalance_Ack(Packet packet)
     {
         packet.Read(out lobbyuserData.cash);
-        SendEmpty(KX_MESSENGER_EX_LOGIN_REQ);
+        GameServer_Messenger_Login_Req();
     }
+
+    static void GameServer_Messenger_Login_Req() => SendEmpty(KX_MESSENGER_EX_LOGIN_REQ);
 
     void GameServer_Messenger_Login_Ack(Packet packet)
     {

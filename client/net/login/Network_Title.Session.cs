@@ -39,6 +39,13 @@ public sealed partial class Network_Title
         lobbyuserData.plaform_login_ack = false;
     }
 
+    /// <summary>Two texts about asset packs, which this client checks by itself.</summary>
+    static void SessionServer_Platform_BundleCheck_Ack(Packet packet)
+    {
+        packet.Read(out string _);
+        packet.Read(out string _);
+    }
+
     void GameServer_PlatformLogin_Ack(Packet packet)
     {
         // The request goes out repeatedly. A second answer must not start a second login.

@@ -49,6 +49,7 @@ public sealed partial class Network_Title : Component
             { KX_CHECKBALANCE_ACK, GameServer_CheckBalance_Ack },
             { KX_MESSENGER_EX_LOGIN_ACK, GameServer_Messenger_Login_Ack },
             { KX_CLAN_POPUP_NOTICE, GameServer_Clan_Popup_Notice },
+            { KX_PLATFORM_BUNDLECHECK_ACK, SessionServer_Platform_BundleCheck_Ack },
             { KX_PLATFORM_RECONNECT_NOTICE, GameServer_Platform_Recconect_Notice },
             { KX_PLATFORM_WEBSHOPID_NOTICE, GameServer_Platform_Webshop_Notice },
             { KX_PLATFORM_RANDOM_NICKNAME_ACK, GameServer_Platform_Random_NickName },

@@ -10,8 +10,10 @@ public static partial class InGameReceive
     public static void ChangeRoomStatus(Packet packet)
     {
         UIManager.instance.CloseUI(eUItype.NoticeUI);
-        GameStartEvent?.Invoke();
+        StartGameTodo();
     }
+
+    static void StartGameTodo() => GameStartEvent?.Invoke();
 
     public static void RoundEnd(Packet packet)
     {

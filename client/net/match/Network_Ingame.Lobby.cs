@@ -109,6 +109,14 @@ public partial class Network_Ingame
         }
     }
 
+    /// <summary>The match measures its latency at its own server.</summary>
+    static void GameServer_LATENCY_CHECK_ACK(Packet packet)
+    {
+    }
+
+    /// <summary>Who still loads shows in the members' states.</summary>
+    static void GameServer_Ingame_Loading_User_Notice(Packet packet) => packet.Read(out ushort _);
+
     static void GameServer_Ingame_Possible_Check_Ack(Packet packet)
     {
         var next = CanDedicateToDo;

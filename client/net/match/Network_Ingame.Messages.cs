@@ -71,6 +71,8 @@ public partial class Network_Ingame
         { KX_PLATFORM_BACKGROUND_CHECK_ACK, GameServer_Platform_Background_Check_Ack },
         { KX_PLATFORM_INGAMEBACKGROUND_USER_NOTICE, InGameReceive.GameServer_UserBackground_Notice },
         { KX_PLATFORM_CLAN_TEAMALL_CHANGE_NOTICE, GameServer_Platform_Clan_TeamAll_Change_Notice },
+        { KX_PLATFORM_LATENCY_CHECK_ACK, GameServer_LATENCY_CHECK_ACK },
+        { KX_PLATFORM_INGAME_LOADING_USER_NOTICE, GameServer_Ingame_Loading_User_Notice },
         { KX_PLATFORM_INGAME_POSSIBLE_CHECK_ACK, GameServer_Ingame_Possible_Check_Ack },
         { KX_PLATFORM_GERILA_EVENT_INFO_ACK, GameServer_Platform_Gerila_Event_Info_Ack },
     };

@@ -9,7 +9,6 @@ public partial class Network_Ingame : Component
     /// <summary>Seconds of silence that are too long.</summary>
     const float Silence = 2;
 
-
     /// <summary>Seconds since the match server was last heard.</summary>
     public static float ReceiveElapsed;
 
@@ -70,15 +69,11 @@ public partial class Network_Ingame : Component
         DisconnectDedicate();
     }
 
-    /// <summary>Handles a message of the match server.</summary>
+    /// <summary>
+    /// Handles a message of the match server, or an own one that came back where there is no server. Not every one of
+    /// those has an answer.
+    /// </summary>
     public static void ReceiveInGameServer(Packet packet)
-    {
-        ReceiveElapsed = 0;
-        FromMatch.Handle(packet);
-    }
-
-    /// <summary>Handles an own message that came back, where there is no server. Not every one has an answer.</summary>
-    public static void ReceiveOwn(Packet packet)
     {
         ReceiveElapsed = 0;
         if (FromMatch.Takes(packet))

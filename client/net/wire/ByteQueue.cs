@@ -12,17 +12,17 @@ public sealed class ByteQueue
     /// <summary>Bytes stored.</summary>
     public int dataSize { get; private set; }
 
-    public int Capacity => _data.Length;
+    public int _capacity => _data.Length;
 
     public void Enqueue(ReadOnlySpan<byte> bytes)
     {
         if (bytes.IsEmpty)
             return;
 
-        if (_data.Length < dataSize + bytes.Length)
-            SetCapacity(Math.Max(_data.Length * 2, dataSize + bytes.Length));
+        if (_capacity < dataSize + bytes.Length)
+            SetCapacity(Math.Max(_capacity * 2, dataSize + bytes.Length));
 
-        var room = _data.Length - _write_position;
+        var room = _capacity - _write_position;
         if (room < bytes.Length)
         {
             bytes[..room].CopyTo(_data.AsSpan(_write_position));
@@ -32,7 +32,7 @@ public sealed class ByteQueue
         else
         {
             bytes.CopyTo(_data.AsSpan(_write_position));
-            _write_position = (_write_position + bytes.Length) % _data.Length;
+            _write_position = (_write_position + bytes.Length) % _capacity;
         }
 
         dataSize += bytes.Length;
@@ -40,7 +40,7 @@ public sealed class ByteQueue
 
     /// <summary>What can be read in one piece. Valid until the next change of the queue.</summary>
     public ReadOnlySpan<byte> DequeueInfo() =>
-        _data.AsSpan(_read_position, Math.Min(dataSize, _data.Length - _read_position));
+        _data.AsSpan(_read_position, Math.Min(dataSize, _capacity - _read_position));
 
     /// <summary>Takes away bytes that <see cref="DequeueInfo"/> showed.</summary>
     public void DequeueComplete(int size)
@@ -48,15 +48,15 @@ public sealed class ByteQueue
         if (size == 0)
             return;
 
-        _read_position = (_read_position + size) % _data.Length;
+        _read_position = (_read_position + size) % _capacity;
         dataSize -= size;
     }
 
     /// <summary>Brings the stored bytes into one piece when they go over the end of the ring.</summary>
     public void SwitchBuffer()
     {
-        if (dataSize > _data.Length - _read_position)
-            SetCapacity(_data.Length);
+        if (dataSize > _capacity - _read_position)
+            SetCapacity(_capacity);
     }
 
     public void SetCapacity(int capacity)

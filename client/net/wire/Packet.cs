@@ -41,10 +41,15 @@ public sealed class Packet
 
     public void CalculateWriteSize() => DataSize = StreamBuffer.Length;
 
-    /// <summary>Gives the writer back to the pool.</summary>
     public void Release()
     {
         _streamReader = null;
+        _ReleaseCapacity();
+    }
+
+    /// <summary>Gives the writer back to the pool.</summary>
+    void _ReleaseCapacity()
+    {
         if (_streamWriter is null)
             return;
 

@@ -26,6 +26,9 @@ public sealed class PacketReader(ReadOnlySpan<byte> data)
     public bool IsRemainData() => BytesLeft > 0;
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    bool _IsReadable(int read_size) => read_size <= _data.Length - _read_position;
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public void Read(out bool value) => value = Take(1, out var at) && at[0] != 0;
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
@@ -110,18 +113,17 @@ public sealed class PacketReader(ReadOnlySpan<byte> data)
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     bool Take(int size, out ReadOnlySpan<byte> bytes)
     {
-        var start = _read_position;
-        var data = _data;
-        if (data.Length - start < size)
+        if (!_IsReadable(size))
         {
             HasRunShort = true;
             bytes = default;
             return false;
         }
 
+        var start = _read_position;
         _read_position = start + size;
         // They are there, so the range needs no second check.
-        bytes = MemoryMarshal.CreateReadOnlySpan(ref Unsafe.Add(ref MemoryMarshal.GetArrayDataReference(data), (uint)start), size);
+        bytes = MemoryMarshal.CreateReadOnlySpan(ref Unsafe.Add(ref MemoryMarshal.GetArrayDataReference(_data), (uint)start), size);
         return true;
     }
 

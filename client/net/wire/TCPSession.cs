@@ -74,7 +74,7 @@ public class TCPSession<T>(int recvBufferSize, int sendBufferSize) : ISession
             _socket = socket;
         }
 
-        _ = Receive(socket);
+        _ = _BeginReceive(socket);
         return true;
     }
 
@@ -166,7 +166,7 @@ public class TCPSession<T>(int recvBufferSize, int sendBufferSize) : ISession
         return false;
     }
 
-    async Task Receive(Socket socket)
+    async Task _BeginReceive(Socket socket)
     {
         var _netbuffer = new byte[recvBufferSize];
         try
@@ -185,7 +185,7 @@ public class TCPSession<T>(int recvBufferSize, int sendBufferSize) : ISession
                     return;
                 }
 
-                if (!Take(socket, _netbuffer.AsSpan(0, size), out var unread))
+                if (!_OnReceive(socket, _netbuffer.AsSpan(0, size), out var unread))
                     return;
 
                 for (; unread > MostUnread && socket.Connected; unread = Unread())
@@ -203,7 +203,7 @@ public class TCPSession<T>(int recvBufferSize, int sendBufferSize) : ISession
     }
 
     /// <summary>Appends received bytes; false when the session has moved on to another socket.</summary>
-    bool Take(Socket socket, ReadOnlySpan<byte> bytes, out int unread)
+    bool _OnReceive(Socket socket, ReadOnlySpan<byte> bytes, out int unread)
     {
         lock (_lockObject)
         {

@@ -119,14 +119,14 @@ public class UDPSession<T>(int recvBufferSize, int sendBufferSize) : ISession
     async Task Receive(Socket socket)
     {
         var _netbuffer = new byte[recvBufferSize];
-        var sender = new SocketAddress(AddressFamily.InterNetwork);
+        var _remoteEndPoint = new SocketAddress(AddressFamily.InterNetwork);
         while (_socket == socket)
         {
             try
             {
-                var size = await socket.ReceiveFromAsync(_netbuffer, SocketFlags.None, sender).ConfigureAwait(false);
+                var size = await socket.ReceiveFromAsync(_netbuffer, SocketFlags.None, _remoteEndPoint).ConfigureAwait(false);
                 var endLatency = stopwatch.Elapsed.TotalSeconds;
-                if (size > 0 && sender.Equals(_serverEndPoint))
+                if (size > 0 && _remoteEndPoint.Equals(_serverEndPoint))
                     Extract(_netbuffer.AsSpan(0, size), endLatency);
             }
             catch (ObjectDisposedException)

@@ -135,7 +135,8 @@ public sealed partial class Network_Lobby
         if (isInviting && !hasRooms)
             Screen<Lobby_EnterRoomUI>()?.InvitePopup_ACK();
 
-        if (!UIManager.instance.IsOpen(eUItype.ServerSelectUI))
+        // A change of the server goes on waiting; its page may also lie forgotten below others.
+        if (UIManager.instance.nowUI.LastOrDefault() != eUItype.ServerSelectUI || !UIManager.instance.IsOpen(eUItype.ServerSelectUI))
             UIManager.instance.StopWaiting();
     }
 

@@ -30,6 +30,18 @@ public class ChannelMessageTests : LobbyFixture
         Assert.Equal([("Neo", 0), ("Trinity", 0)], User.kx_channeluser.Values.Select(u => (u.nickname, (int)u.room_id)));
     }
 
+    [Theory]
+    [InlineData(eUItype.ServerSelectUI, true)]
+    [InlineData(eUItype.Lobby_WaitingRoomUI, false)]
+    public void Only_a_change_of_the_server_goes_on_waiting(eUItype top, bool isWaiting)
+    {
+        UIManager.instance.OpenUI(eUItype.ServerSelectUI, false, false);
+        UIManager.instance.OpenUI(top, false, false);
+        Wait();
+        Tell(205, (ushort)0, (ushort)0);
+        Assert.Equal(isWaiting, IsWaiting);
+    }
+
     [Fact]
     public void A_refused_player_asks_each_other_channel_once()
     {

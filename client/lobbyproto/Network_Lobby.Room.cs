@@ -14,7 +14,7 @@ public sealed partial class Network_Lobby
         packet.Read(out ushort room);
         if (result == 0 && room != 0)
         {
-            gameroomData.room_id = room;
+            ComeInto(room, isQuick: false);
             GameServer_UserList_Req();
             return;
         }
@@ -30,9 +30,11 @@ public sealed partial class Network_Lobby
     public void GameServer_UserList_Req() => SendEmpty(KX_USERLISTINROOM_REQ);
 
     /// <summary>
-    /// Only the server's word puts the player into a room: when this answer comes he may have asked for another, be in one
-    /// already, or hear only now that he has left the last.
+    /// Only the server's word puts the player into a room: when it comes he may have asked for another, be in one already,
+    /// have given up a quick match too late, or hear only now that he has left the last.
     /// </summary>
+    void ComeInto(ushort room, bool isQuick) => (gameroomData.room_id, gameroomData.isquick_match) = (room, isQuick);
+
     void GameServer_EnterRoom_Ack(Packet packet)
     {
         packet.Read(out int _);
@@ -64,7 +66,7 @@ public sealed partial class Network_Lobby
         }
         else
         {
-            gameroomData.room_id = id;
+            ComeInto(id, isQuick: false);
             if (!IsPracticeUnderWay(wanted))
                 GameServer_UserList_Req();
         }
@@ -92,7 +94,7 @@ public sealed partial class Network_Lobby
         if (room == 0)
             return;
 
-        gameroomData.room_id = room;
+        ComeInto(room, isQuick: true);
         gameroomData.quickmatch_captin_nick = host;
     }
 

@@ -19,6 +19,9 @@ public class LateAnswerTests : LobbyFixture
     /// <summary>The room that the server has the player in, or 0.</summary>
     ushort room;
 
+    /// <summary>It belongs to a quick match.</summary>
+    bool isQuick;
+
     public LateAnswerTests()
     {
         Screens.OpenUI(Page.Lobby_MainUI, false, false);
@@ -68,8 +71,8 @@ public class LateAnswerTests : LobbyFixture
             }
 
             var pages = Screens.nowUI;
-            var state = $"waits: {IsWaiting}, in room {room}, thinks {Room.room_id}, pages {string.Join(' ', pages)}, after {string.Join(", ", trail.TakeLast(25))}";
-            Assert.True(!IsWaiting && Room.room_id == room, state);
+            var state = $"waits: {IsWaiting}, in room {room} {isQuick}, thinks {Room.room_id} {Room.isquick_match}, pages {string.Join(' ', pages)}, after {string.Join(", ", trail.TakeLast(25))}";
+            Assert.True(!IsWaiting && Room.room_id == room && Room.isquick_match == isQuick, state);
             Assert.True(Screens.IsOpen<Lobby_EnterRoomUI>() == (room != 0) && pages[^1] == Page.Lobby_EnterRoomUI == (room != 0), state);
         }
     }
@@ -121,7 +124,7 @@ public class LateAnswerTests : LobbyFixture
                     Answer(30077, room == 0);
                     break;
                 case "108" when room == 0:
-                    room = Own;
+                    (room, isQuick) = (Own, true);
                     Answer(31002, Own, "Neo", false);
                     Answer(217, (byte)0);
                     break;
@@ -138,7 +141,7 @@ public class LateAnswerTests : LobbyFixture
                     Answer(305, (byte)0, (byte)9, (byte)0, true, false, true, (byte)2, false, false);
                     break;
                 case "300" or "304":
-                    room = 0;
+                    (room, isQuick) = (0, false);
                     Answer(301);
                     break;
                 case "20702":

@@ -43,24 +43,50 @@ public class FortyDaysTests : SignedInFixture
         Assert.Equal(4, FromServer(() => Account.Events.Month.Exchanged.Count));
     }
 
-    [Fact]
-    public void Coins_bought_at_the_supply_box_shuffle_it()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Supply_coins_from_the_box_or_the_shop_count_there_and_shuffle_the_box(bool isAtBox)
     {
         Give(Goods.Sp(5000), new Goods(GoodsKind.SpCapsuleCoins, 7));
         Enter();
-        Bar.OnClick_Event(false);
-        Hear();
-        Page.OnClick_PageSelect(Lobby_EventPageUI.SupplyBoxTab);
-        Hear();
-        Page.OnClick_CoinPacks();
-        Screens.GetOpen<Popup_BuyCoin>()!.OnClick_BuyCoin();
-        Assert.Equal(TLanguageManager.GetText(1181), TakeMessage());
-        Assert.Equal("1", Page.goodsText[0].Value);
-        AssertAgreed();
+        EnterBox();
+        if (isAtBox)
+        {
+            Page.OnClick_CoinPacks();
+            Screens.GetOpen<Popup_BuyCoin>()!.OnClick_BuyCoin();
+        }
+        else
+        {
+            Page.OnClick_Buy_SupplyBox_Coin();
+            PlayUntil(() => Screens.IsOpen<LobbyShopUI>() && !Screens.IsWaiting, 200);
+            Screens.GetOpen<LobbyShopUI>()!.CashShop.itemObjArr.Find(row => row.item.itemType == eCashItemType.SupplyCoin)!.Onclick_Buy();
+            Screens.GetOpen<Popup_Info>()!.OnClick_Buy();
+        }
 
+        Assert.Equal(TLanguageManager.GetText(1181), TakeMessage());
+        AssertAgreed();
+        if (!isAtBox)
+        {
+            Assert.Equal(FromServer(() => Account[GoodsKind.SpCapsuleCoins]), (int)User.sp_coin);
+            Screens.GetOpen<LobbyShopUI>()!.OnClose();
+            EnterBox();
+        }
+
+        Assert.Equal("1", Page.goodsText[0].Value);
         Page.OnClick_SupplyBox_Refresh();
         Hear();
         Assert.Equal(("0", 0), (Page.goodsText[0].Value, FromServer(() => Account[GoodsKind.SupplyCoins])));
+    }
+
+    void EnterBox()
+    {
+        if (!Screens.IsOpen<Lobby_EventPageUI>())
+            Bar.OnClick_Event(false);
+
+        Hear();
+        Page.OnClick_PageSelect(Lobby_EventPageUI.SupplyBoxTab);
+        Hear();
     }
 
     [Fact]

@@ -6,9 +6,6 @@ public sealed partial class ChattingSystem
     const int EverybodyLabel = 2721;
     const int TeamLabel = 2722;
 
-    static readonly Color RedTeamColor = Rgb(255, 0, 0);
-    static readonly Color BlueTeamColor = Rgb(0, 0, 255);
-
     public bool isInGameChatting;
 
     /// <summary>What marks the panel without teams, for the red team and for the blue one.</summary>
@@ -33,10 +30,11 @@ public sealed partial class ChattingSystem
         if (Character.MyPlayer.OrNull() is not { Status.IsAlive: false } || msg.Length == 0 || relation_type != (int)OwnKind)
             return;
 
+        // The display's colours of the teams: a pure blue can't be read on the dark panel.
         var color = OwnKind switch
         {
-            CHATTINGTYPE.Group_Red => RedTeamColor,
-            CHATTINGTYPE.Group_Blue => BlueTeamColor,
+            CHATTINGTYPE.Group_Red => Theme.Color("matchRed"),
+            CHATTINGTYPE.Group_Blue => Theme.Color("matchBlue"),
             _ => ChannelColor,
         };
         WriteLine(chattingSlot[AllTab], MatchLabel, _id, msg, color, null);

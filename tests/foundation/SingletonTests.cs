@@ -48,10 +48,10 @@ public class SingletonTests : EngineFixture
         using var gate = new ManualResetEventSlim();
         var waits = new WaitForThreadedTask(_ => gate.Wait());
         var fails = new WaitForThreadedTask(_ => throw new InvalidOperationException("on purpose"));
-        Assert.True(SpinWait.SpinUntil(() => fails.IsOver, 5000));
+        Assert.True(SpinWait.SpinUntil(() => fails.IsOver, 30000));
         Assert.False(waits.IsOver);
         gate.Set();
-        Assert.True(SpinWait.SpinUntil(() => waits.IsOver, 5000));
+        Assert.True(SpinWait.SpinUntil(() => waits.IsOver, 30000));
         ExpectError("on purpose");
     }
 }

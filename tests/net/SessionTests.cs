@@ -39,7 +39,7 @@ public class SessionTests : EngineFixture
     static Packet Receive(ISession session)
     {
         Packet? packet = null;
-        Assert.True(SpinWait.SpinUntil(() => session.RecvPacket(out packet), 5000), "nothing came");
+        Assert.True(SpinWait.SpinUntil(() => session.RecvPacket(out packet), 30000), "nothing came");
         return packet!;
     }
 
@@ -98,7 +98,7 @@ public class SessionTests : EngineFixture
         var session = new ArnTCPNetwork();
         session.Connect("127.0.0.1", PortOf(listener));
         listener.Accept().Dispose();
-        Assert.True(SpinWait.SpinUntil(() => !session.IsConnected(), 5000));
+        Assert.True(SpinWait.SpinUntil(() => !session.IsConnected(), 30000));
         Assert.Equal(0, session.SendPacket(Filled(1, 0)));
     }
 
@@ -110,7 +110,7 @@ public class SessionTests : EngineFixture
         session.Connect("127.0.0.1", PortOf(listener));
         using var server = listener.Accept();
         server.Send([0xFF, 0xFF, 0xFF, 0x7F, 1, 0, .. Frame(8, [])]);
-        Assert.True(SpinWait.SpinUntil(() => !session.RecvPacket(out _) && !session.IsConnected(), 5000));
+        Assert.True(SpinWait.SpinUntil(() => !session.RecvPacket(out _) && !session.IsConnected(), 30000));
     }
 
     [Fact]

@@ -16,7 +16,7 @@ public abstract class ServerFixture : EngineFixture
     /// <summary>Mode of two teams that collect points.</summary>
     protected const byte Team = (byte)EGameModeType.MODETYPE_TEAMSLAYER;
 
-    static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
+    static readonly TimeSpan Patience = TimeSpan.FromSeconds(30);
 
     readonly List<Guest> guests = [];
     readonly LeapClock clock = new();

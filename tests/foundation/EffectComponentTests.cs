@@ -73,7 +73,7 @@ public class EffectComponentTests : EngineFixture
     public void Materials_glow_drift_and_flip_without_touching_the_shared_one()
     {
         Sprite[] pages = [Assets.Load<Sprite>("UI/logo")!, Assets.Load<Sprite>("UI/mark")!];
-        var (glow, drift, book) = (Thing<AnimateGlowColor>(), Thing<AnimateTexture>(), Thing<TextureAni2>(t => (t.Texturelist, t.AniSpeed) = (pages, Frame)));
+        var (glow, drift, book) = (Thing<AnimateGlowColor>(), Thing<GlowFX.AnimateTexture>(), Thing<TextureAni2>(t => (t.Texturelist, t.AniSpeed) = (pages, Frame)));
         foreach (var effect in (Component[])[glow, drift, book])
             effect.Add<ModelRenderer>();
 

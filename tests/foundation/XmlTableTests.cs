@@ -1,4 +1,5 @@
 using Ironveil.Client;
+using static Ironveil.Client.XmlParser;
 
 namespace Ironveil.Tests;
 

@@ -14,6 +14,10 @@ public sealed class AnimateGlowColor : Component
     protected override void WhenStarted() => glowMat = Get<ModelRenderer>()?.OwnMaterials()[0];
 
     /// <summary>The colour of a glowing material is that of its glow.</summary>
-    protected override void EveryFrame() =>
-        glowMat?.Color = Color.Lerp(firstColor, secondColor, 1 - Math.Abs((float)(Clock.Now * frequence % 2) - 1));
+    protected override void EveryFrame()
+    {
+        var delta = 1 - Math.Abs((float)(Clock.Now * frequence % 2) - 1);
+        var glowColor = Color.Lerp(firstColor, secondColor, delta);
+        glowMat?.Color = glowColor;
+    }
 }

@@ -9,10 +9,12 @@ public sealed class DelayTimer : Component
     /// <summary>Kept until they are revealed: hidden too early, it would never find them again.</summary>
     readonly List<SceneObject> tr = [];
     float tt;
+    bool excuted;
 
     protected override void WhenEnabled()
     {
         tt = 0;
+        excuted = false;
         Collect(Transform);
         foreach (var below in tr)
             below.OrNull()?.SetActive(false);
@@ -21,13 +23,14 @@ public sealed class DelayTimer : Component
     protected override void EveryFrame()
     {
         tt += Clock.Delta;
-        if (tt < delayTime)
+        if (excuted || tt < delayTime)
             return;
 
         foreach (var below in tr)
             below.OrNull()?.SetActive(true);
 
         tr.Clear();
+        excuted = true;
     }
 
     void Collect(Transform parent)

@@ -9,9 +9,11 @@ public sealed class RaycastMask : Component, IHitFilter
     /// <summary>The outline's corners in the rectangle's own units: x y x y and so on.</summary>
     public float[] myCollider = [];
 
+    UiRect rectTransform => (UiRect)Transform;
+
     public bool IsHit(Vector2 position)
     {
-        var point = ((UiRect)Transform).FromScreen(position);
+        var point = rectTransform.FromScreen(position);
         var corners = MemoryMarshal.Cast<float, Vector2>(myCollider);
         var isInside = false;
         for (var i = 0; i < corners.Length; i++)

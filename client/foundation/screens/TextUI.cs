@@ -62,8 +62,8 @@ public sealed class TextUI : UIBase
 
         if (args.Length > 3 && args[2] is TextUIType.Netwrok)
             callback = args[3] as ButtonCallback;
-
-        ResetTextLanguage(Owner);
+        else
+            ResetTextLanguage(Owner);
     }
 
     public override void OnClose()

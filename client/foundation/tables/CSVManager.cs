@@ -53,8 +53,9 @@ public partial class CSVManager : Singleton<CSVManager>
 
     public const string FilePath = "CSV/";
 
-    readonly CSVTable?[] tables = new CSVTable?[(int)CSVList.End];
-    readonly CSVHeader?[] headers = new CSVHeader?[(int)CSVList.End];
+    readonly CSVTable?[] CsVList = new CSVTable?[(int)CSVList.End];
+    /// <summary>The header of each table.</summary>
+    readonly CSVHeader?[] List = new CSVHeader?[(int)CSVList.End];
 
     /// <summary>Loads what is not loaded yet.</summary>
     public void ReadAllCsv()
@@ -77,7 +78,7 @@ public partial class CSVManager : Singleton<CSVManager>
             if (CSVReader.instance.ReadString(FilePath + table, table, false) is not { } rows)
                 return null;
 
-            tables[(int)table] = new CSVTable(GetEntry(table), rows);
+            CsVList[(int)table] = new CSVTable(GetEntry(table), rows);
             return rows;
         }
         catch (Exception e)
@@ -91,13 +92,13 @@ public partial class CSVManager : Singleton<CSVManager>
     public List<CSVRow>? GetCsVList(CSVList table) => Loaded(table)?.Rows;
 
     /// <summary>The header of a table, once it was read.</summary>
-    public CSVHeader? GetEntry(CSVList table) => IsTable(table) ? headers[(int)table] : null;
+    public CSVHeader? GetEntry(CSVList table) => IsTable(table) ? List[(int)table] : null;
 
     /// <summary>The first header of a table stays.</summary>
     public void SetEntry(CSVList table, CSVHeader header)
     {
         if (IsTable(table))
-            headers[(int)table] ??= header;
+            List[(int)table] ??= header;
     }
 
     /// <summary>Stores a header and rows, each unless it is there already.</summary>
@@ -105,7 +106,7 @@ public partial class CSVManager : Singleton<CSVManager>
     {
         SetEntry(table, header);
         if (IsTable(table))
-            tables[(int)table] ??= new CSVTable(GetEntry(table), rows);
+            CsVList[(int)table] ??= new CSVTable(GetEntry(table), rows);
     }
 
     /// <summary>Loads all tables side by side while the game goes on; to be started on the given component.</summary>
@@ -188,12 +189,13 @@ public partial class CSVManager : Singleton<CSVManager>
 
     static bool IsTable(CSVList table) => table is > CSVList.None and < CSVList.End;
 
-    CSVTable? Loaded(CSVList table) => (uint)table < (uint)tables.Length ? tables[(int)table] : null;
+    CSVTable? Loaded(CSVList table) => (uint)table < (uint)CsVList.Length ? CsVList[(int)table] : null;
 
     /// <summary>A loaded table. Each key column gets an index of its own when it is first searched.</summary>
     sealed class CSVTable(CSVHeader? header, List<CSVRow> rows)
     {
-        Dictionary<string, CSVRow>?[] indexes = new Dictionary<string, CSVRow>?[header?.Names.Length ?? 0];
+        /// <summary>By place of the key column.</summary>
+        Dictionary<string, CSVRow>?[] OpenItems = new Dictionary<string, CSVRow>?[header?.Names.Length ?? 0];
 
         public CSVHeader? Header => header;
 
@@ -209,11 +211,11 @@ public partial class CSVManager : Singleton<CSVManager>
             if (key < 0 || wanted < 0)
                 return null;
 
-            var index = indexes[key] ??= MakeIndex(key);
+            var index = OpenItems[key] ??= MakeIndex(key);
             return index.TryGetValue(keyValue, out var row) ? row[wanted] : null;
         }
 
-        public void ForgetIndexes() => indexes = new Dictionary<string, CSVRow>?[indexes.Length];
+        public void ForgetIndexes() => OpenItems = new Dictionary<string, CSVRow>?[OpenItems.Length];
 
         Dictionary<string, CSVRow> MakeIndex(int column)
         {

@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Text;
 using System.Text.RegularExpressions;
 
 namespace Ironveil.Client;
@@ -7,7 +6,10 @@ namespace Ironveil.Client;
 /// <summary>Turns the text of a table into its header and its rows.</summary>
 public partial class CSVReader : Singleton<CSVReader>
 {
-    static readonly string[] LineEnds = ["\r\n", "\n\r", "\n", "\r"];
+    const char TRIM_CHARS = '"';
+
+    [GeneratedRegex("\r\n|\n\r|\n|\r")]
+    private static partial Regex LINE_SPLIT_RE();
 
     /// <summary>A comma outside double quotes.</summary>
     [GeneratedRegex(",(?=(?:[^\"]*\"[^\"]*\")*(?![^\"]*\"))")]
@@ -20,7 +22,7 @@ public partial class CSVReader : Singleton<CSVReader>
     public List<CSVRow>? ReadString(string path, CSVManager.CSVList table, bool fromDevice) =>
         ReadText(path, fromDevice) is { } text ? Parse(text, table, fromDevice) : null;
 
-    public static string[] CutLines(string text) => text.Split(LineEnds, StringSplitOptions.None);
+    public static string[] CutLines(string text) => LINE_SPLIT_RE().Split(text);
 
     public static string[] CutCells(string line) => removeAndChange(line).Split(',');
 
@@ -66,7 +68,7 @@ public partial class CSVReader : Singleton<CSVReader>
             var fields = SPLIT_RE().Split(line);
             for (var i = 0; i < fields.Length && i < header.Length; i++)
             {
-                var text = fields[i].Trim('"').Replace("\\", "");
+                var text = fields[i].Trim(TRIM_CHARS).Replace("\\", "");
                 row[header[i]] = int.TryParse(text, CultureInfo.InvariantCulture, out var whole) ? whole
                     : float.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number
                     : text;
@@ -99,25 +101,22 @@ public partial class CSVReader : Singleton<CSVReader>
     /// </summary>
     internal static string removeAndChange(string line)
     {
-        if (!line.Contains('"'))
-            return line;
-
-        var kept = new StringBuilder(line.Length);
         var isInside = false;
         for (var i = 0; i < line.Length; i++)
         {
             if (line[i] == '"')
             {
+                line = changeInStrng(line, i, "");
                 isInside = !isInside;
-                if (++i < line.Length)
-                    kept.Append(line[i]);
             }
-            else
+            else if (isInside && line[i] == ',')
             {
-                kept.Append(isInside && line[i] == ',' ? ' ' : line[i]);
+                line = changeInStrng(line, i, " ");
             }
         }
 
-        return kept.ToString();
+        return line;
     }
+
+    static string changeInStrng(string text, int index, string value) => text[..index] + value + text[(index + 1)..];
 }

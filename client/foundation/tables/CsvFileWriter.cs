@@ -13,12 +13,14 @@ public abstract class CsvFileCommon
 /// <summary>Writes a table as text, row by row.</summary>
 public sealed class CsvFileWriter : CsvFileCommon, IDisposable
 {
-    readonly StreamWriter writer;
+    static readonly string OneQuote = $"{Quote}", TwoQuotes = OneQuote + OneQuote, QuotedFormat = OneQuote + "{0}" + OneQuote;
 
-    public CsvFileWriter(Stream stream) => writer = Prepare(new StreamWriter(stream));
+    readonly StreamWriter Writer;
+
+    public CsvFileWriter(Stream stream) => Writer = Prepare(new StreamWriter(stream));
 
     /// <summary>Makes the file, or empties it.</summary>
-    public CsvFileWriter(string path) => writer = Prepare(new StreamWriter(path));
+    public CsvFileWriter(string path) => Writer = Prepare(new StreamWriter(path));
 
     static StreamWriter Prepare(StreamWriter writer)
     {
@@ -34,15 +36,15 @@ public sealed class CsvFileWriter : CsvFileCommon, IDisposable
         foreach (var cell in cells)
         {
             if (!isFirst)
-                writer.Write(Delimiter);
+                Writer.Write(Delimiter);
 
             isFirst = false;
-            writer.Write(cell.IndexOfAny(SpecialChars) < 0 ? cell : Quote + cell.Replace("\"", "\"\"") + Quote);
+            Writer.Write(cell.IndexOfAny(SpecialChars) < 0 ? cell : string.Format(null, QuotedFormat, cell.Replace(OneQuote, TwoQuotes)));
         }
 
         if (!isLast)
-            writer.WriteLine();
+            Writer.WriteLine();
     }
 
-    public void Dispose() => writer.Dispose();
+    public void Dispose() => Writer.Dispose();
 }

@@ -1,3 +1,5 @@
+using static Ironveil.Client.XmlParser;
+
 namespace Ironveil.Client;
 
 /// <summary>An emblem or a weapon as the XML tables describe it.</summary>

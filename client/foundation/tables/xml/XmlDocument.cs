@@ -2,6 +2,7 @@ using System.Collections;
 using System.Globalization;
 using System.Xml;
 using System.Xml.Linq;
+using static Ironveil.Client.XmlParser;
 
 namespace Ironveil.Client;
 

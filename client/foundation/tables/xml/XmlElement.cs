@@ -1,24 +1,28 @@
 using System.Globalization;
+using static Ironveil.Client.XmlParser;
 
 namespace Ironveil.Client;
 
 /// <summary>One value of a row, readable in every way; semicolons make it a list.</summary>
 public sealed class XmlElement
 {
+    readonly string[] stringValues;
+    readonly List<float> floatValues;
+
     public XmlElement(string s)
     {
         GetString = s;
-        GetStringValues = s.Length == 0 ? [] : s.Split(XML.SPLIT_SEPARATOR);
-        var numbers = GetStringValues.Select(part => float.TryParse(part, CultureInfo.InvariantCulture, out var number) ? number : (float?)null).ToList();
-        GetFloatValues = numbers.Contains(null) ? [] : numbers.ConvertAll(n => n!.Value);
+        stringValues = s.Length == 0 ? [] : s.Split(XML.SPLIT_SEPARATOR);
+        var numbers = stringValues.Select(part => float.TryParse(part, CultureInfo.InvariantCulture, out var number) ? number : (float?)null).ToList();
+        floatValues = numbers.Contains(null) ? [] : numbers.ConvertAll(n => n!.Value);
     }
 
     public string GetString { get; }
 
-    public IReadOnlyList<string> GetStringValues { get; }
+    public IReadOnlyList<string> GetStringValues => stringValues;
 
     /// <summary>Empty when any part is no number.</summary>
-    public IReadOnlyList<float> GetFloatValues { get; }
+    public IReadOnlyList<float> GetFloatValues => floatValues;
 
     public float GetFloat => GetFloatValues.Count > 0 ? GetFloatValues[0] : XML.INVALID_VALUE;
 

@@ -1,4 +1,5 @@
 using System.Collections;
+using static Ironveil.Client.XmlParser;
 
 namespace Ironveil.Client;
 

@@ -23,6 +23,10 @@ public sealed partial class AssetBundleManager
     /// <param name="type">Name of the asset's class.</param>
     public readonly record struct Asset_data(string path, string type);
 
+    /// <summary>A cached asset.</summary>
+    /// <param name="Path">In lower case.</param>
+    public readonly record struct R_Object(string Path, object Object);
+
     /// <summary>A bundle whose file is there.</summary>
     public sealed record Bundle(string Name, AssetSource Source)
     {
@@ -38,20 +42,20 @@ public sealed partial class AssetBundleManager
 
     [NotStored] public Bundle? SceneTemp;
 
-    /// <summary>By the name of their class, then by their path in lower case.</summary>
-    readonly Dictionary<string, Dictionary<string, object>> m_objectDicList = [];
+    /// <summary>By the name of their class.</summary>
+    readonly Dictionary<string, List<R_Object>> m_objectDicList = [];
     readonly Dictionary<string, Bundle> openBundles = [], AssetUnloadList = [];
     AssetSource? files;
 
     public T? Load<T>(string path) where T : class
     {
-        var cache = CacheOf(typeof(T).Name);
-        if (cache.TryGetValue(path.ToLowerInvariant(), out var known))
+        var type = typeof(T).Name;
+        if (FindCached(type, path) is { } known)
             return known as T;
 
-        var asset = LoadFromFile<T>(typeof(T).Name, path);
+        var asset = LoadFromFile<T>(type, path);
         if (asset is not null)
-            cache[path.ToLowerInvariant()] = asset;
+            CacheOf(type).Add(new R_Object(path.ToLowerInvariant(), asset));
 
         return asset;
     }
@@ -70,7 +74,7 @@ public sealed partial class AssetBundleManager
         var known = new List<T>();
         foreach (var one in paths)
         {
-            if (CacheOf(typeof(T).Name).GetValueOrDefault(one.ToLowerInvariant()) is T asset)
+            if (FindCached(typeof(T).Name, one) is T asset)
                 known.Add(asset);
             else
                 Load<T>(one);
@@ -103,8 +107,9 @@ public sealed partial class AssetBundleManager
             ".xml" => (data.path, bundle.Load<SceneObject>()),
             _ => (data.path, (object?)bundle.Load<TextAsset>()),
         };
-        if (asset is not null && CacheOf(data.type).TryAdd(path, asset))
+        if (asset is not null && FindCached(data.type, path) is null)
         {
+            CacheOf(data.type).Add(new R_Object(path.ToLowerInvariant(), asset));
             ui.LoadNowCount++;
             ui.Loading_Progress();
         }
@@ -165,7 +170,9 @@ public sealed partial class AssetBundleManager
 
     public static void LocalTestReAssignShader(SceneObject obj) => ReAssignShader(obj);
 
-    Dictionary<string, object> CacheOf(string type) => m_objectDicList.TryGetValue(type, out var cache) ? cache : m_objectDicList[type] = [];
+    object? FindCached(string type, string path) => CacheOf(type).Find(a => a.Path.Equals(path, StringComparison.OrdinalIgnoreCase)).Object;
+
+    List<R_Object> CacheOf(string type) => m_objectDicList.TryGetValue(type, out var cache) ? cache : m_objectDicList[type] = [];
 
     Bundle? Open(string name)
     {

@@ -155,7 +155,12 @@ public sealed partial class LoginUI : UIBase
         facebook_login_button.SetActive(!IsDesktop);
         publisherButtons.SetActive(!IsDesktop);
         if (!IsDesktop)
-            google_login_button.GetBelow<Text>(hiddenToo: true)!.Value = "Google";
+        {
+            // A name, which stays the same in every language.
+            var caption = google_login_button.GetBelow<TextLanguage>(hiddenToo: true)!;
+            caption.value = 0;
+            caption.Get<Text>()!.Value = "Google";
+        }
 
         OnNameChanged();
     }

@@ -52,6 +52,18 @@ public class SignInTests : StartupFixture
     }
 
     [Fact]
+    public void A_phone_names_the_account_services()
+    {
+        using var server = StartServer();
+        Set("Platform", "Phone");
+        Scenes.LoadNow("Title");
+        PlayUntilOpen<LoginUI>();
+        Host.Run(1);
+        var buttons = new[] { Login.google_login_button, Login.facebook_login_button };
+        Assert.Equal(["Google", "Facebook"], buttons.Select(b => b.GetBelow<Text>()!.Value));
+    }
+
+    [Fact]
     public void Players_without_an_e_mail_do_not_share_an_account()
     {
         using var server = StartServer();

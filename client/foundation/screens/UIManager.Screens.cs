@@ -85,7 +85,7 @@ public sealed partial class UIManager
     public UIBase? GetUI(eUItype uiType, bool bCreate)
     {
         var name = uiType.ToString();
-        return uiList.Find(ui => ui.Name == name) ?? (bCreate ? MakeHidden(uiType) : null);
+        return uiList.Find(ui => ui.Name == name) ?? (bCreate ? MakeHidden(name) : null);
     }
 
     /// <summary>The first screen of that class; on demand a hidden one is made. Null when there is none.</summary>
@@ -97,20 +97,20 @@ public sealed partial class UIManager
                 return wanted;
         }
 
-        return bCreate && Enum.TryParse<eUItype>(typeof(T).Name, ignoreCase: true, out var uiType) ? MakeHidden(uiType) as T : null;
+        return bCreate ? MakeHidden(typeof(T).Name) as T : null;
     }
 
-    UIBase? MakeHidden(eUItype uiType)
+    UIBase? MakeHidden(string name)
     {
         try
         {
-            var ui = OpenUI(uiType, false, true);
+            var ui = OpenUI(name.ToEnum<eUItype>(), false, true);
             ui?.Owner.SetActive(false);
             return ui;
         }
         catch (Exception e)
         {
-            Log.Error(e, $"making screen {uiType}");
+            Log.Error(e, $"making screen {name}");
             return null;
         }
     }

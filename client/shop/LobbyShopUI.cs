@@ -183,16 +183,13 @@ public sealed class LobbyShopUI : UIBase
     /// <summary>The server has answered a purchase; the player's records are up to date.</summary>
     public void Buy_CashItem_Ack(sbyte result)
     {
+        if (result == Purchase.Done)
+            RefreshItem();
+
         if (result == Purchase.Done && Tutorial.IsTutorial())
-        {
             GoOnInTutorial();
-        }
         else
-        {
             Purchase.Tell(result);
-            if (result == Purchase.Done)
-                RefreshItem();
-        }
 
         Screens.GetOpen<Popup_Info>()?.OnClick_Confirm();
         if (result != Purchase.Done && !Screens.IsOpen<Popup_PurchaseAll>())

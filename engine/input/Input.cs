@@ -45,6 +45,13 @@ public static class Input
 
     public static bool WasReleased(Key key) => Released.Contains(key);
 
+    /// <summary>Whether what was pressed in this frame came with Shift; a quick press of both can be over within a slow frame.</summary>
+    internal static bool WithShift => WasDown(Key.LeftShift) || WasDown(Key.RightShift);
+
+    internal static bool WithControl => WasDown(Key.LeftControl) || WasDown(Key.RightControl);
+
+    static bool WasDown(Key key) => IsHeld(key) || WasReleased(key);
+
     /// <summary>What went down in this frame.</summary>
     internal static HashSet<Key> PressedKeys => Pressed;
 

@@ -160,7 +160,7 @@ public class InputField : Interactive, IPointerDown, IDrag
 
     internal override bool TakeKey(Key key)
     {
-        var whole = Input.IsHeld(Key.LeftControl) || Input.IsHeld(Key.RightControl);
+        var whole = Input.WithControl;
         switch (key)
         {
             case Key.Left:
@@ -218,7 +218,7 @@ public class InputField : Interactive, IPointerDown, IDrag
     /// <summary>Moves the caret; with Shift the way is marked, and without it a marked part is left at its end.</summary>
     void Step(int to, int endOfMarked)
     {
-        if (Input.IsHeld(Key.LeftShift) || Input.IsHeld(Key.RightShift))
+        if (Input.WithShift)
             Move(to, mark);
         else if (caret != mark)
             Move(endOfMarked, endOfMarked);

@@ -69,7 +69,7 @@ static class ScreenKeys
         switch (key)
         {
             case Key.Tab when !Input.PointerLocked:
-                Go(FocusOrder.Next(control, Input.IsHeld(Key.LeftShift) || Input.IsHeld(Key.RightShift)));
+                Go(FocusOrder.Next(control, Input.WithShift));
                 break;
             case Key.Enter or Key.Space when !isRepeated && control is not null:
                 Input.Take(key);

@@ -11,6 +11,9 @@ public sealed partial class Recruiter(LocalServer server)
     /// <summary>Codes of what is worn on the head, before the eyes and on the chest.</summary>
     readonly ILookup<int, string> clothes = Table.Read("Equipitems").Where(r => r.Int("CHR_ITEM") is 0 or 8 or 11).ToLookup(r => r.Int("CHR_ITEM"), r => r["ITEMCODE"]);
 
+    /// <summary>What people can have too, and not the stand-ins for empty slots, whose names nobody should read.</summary>
+    readonly WeaponKind[] weapons = Sold(server.Catalogue);
+
     public CrowdData Data { get; } = CrowdData.Read();
 
     public string RoomName => Pick(Data.Rooms) ?? "Match";
@@ -44,13 +47,19 @@ public sealed partial class Recruiter(LocalServer server)
         };
         account.Characters.Add(new OwnedCharacter { Serial = account.NextSerial(), Army = Pick(catalogue.Armies) });
         account.CurrentCharacter = account.Characters[0].Serial;
-        var rifles = catalogue.Weapons.Where(w => w.Group is 113 or 114 or 115 or 116 && w.Magazine > 2).ToArray();
-        var snipers = catalogue.Weapons.Where(w => w.Group == Sniper).ToArray();
+        var rifles = weapons.Where(w => w.Group is 113 or 114 or 115 or 116 && w.Magazine > 2).ToArray();
+        var snipers = weapons.Where(w => w.Group == Sniper).ToArray();
         Equip(account, Pick(rifles));
         Equip(account, Pick(snipers));
         Dress(account);
         GivePast(account);
         return server.Accounts.Add(account);
+    }
+
+    static WeaponKind[] Sold(Catalogue catalogue)
+    {
+        var codes = Table.Read("WeaponShopList").Select(r => r["ITEMCODE"]).ToHashSet();
+        return [.. catalogue.Weapons.Where(w => codes.Contains(w.Code))];
     }
 
     void Dress(Account account)
@@ -72,7 +81,6 @@ public sealed partial class Recruiter(LocalServer server)
 
     void Equip(Account account, WeaponKind? main)
     {
-        var weapons = server.Catalogue.Weapons;
         var loadout = new Loadout { Serial = account.NextSerial() };
         void Put(int slot, WeaponKind? weapon)
         {

@@ -46,7 +46,12 @@ public class InputFieldTests : ScreenFixture
         Type("T");
         Assert.Equal("T two <b>thre", field.Text);
 
-        Hold(Key.LeftControl, Key.A);
+        // Both keys go down and up again within one slow frame.
+        Player.Press(Key.LeftControl);
+        Player.Press(Key.A);
+        Player.Release(Key.A);
+        Player.Release(Key.LeftControl);
+        Host.Step();
         Tap(Key.Backspace);
         Assert.Equal("", field.Text);
     }

@@ -147,6 +147,16 @@ public class NavigationTests : LobbyFixture
         Host.Run(0.3);
         AssertFirstPage();
 
+        Open(Page.Lobby_EventPageUI);
+        var events = Screens.GetUI<Lobby_EventPageUI>(false)!;
+        events.OnClick_ItemListPopup(true);
+        Press(Key.Escape);
+        Assert.False(events.itemListPopup.Active);
+        Assert.True(Screens.IsOpen(Page.Lobby_EventPageUI));
+        Press(Key.Escape);
+        Host.Run(0.3);
+        AssertFirstPage();
+
         bar.OnClick_Menu(false);
         Press(Key.Escape);
         Assert.False(bar.onMenu);

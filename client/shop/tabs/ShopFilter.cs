@@ -13,6 +13,9 @@ public sealed class ShopFilter : Component
     public void Show(bool isChosen, int face = 0)
     {
         mark.SetActive(isChosen);
+        if (isChosen)
+            mark.Transform.SetParent(faces[face].Parent, keepWorld: false);
+
         for (var i = 0; i < faces.Length; i++)
             faces[i].Opacity = isChosen && i == face ? 1 : Dim;
     }

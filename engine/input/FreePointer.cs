@@ -10,6 +10,9 @@ public sealed class FreePointer : Component
     /// <summary>No panel was opened after this one.</summary>
     public bool IsOnTop => AnyShown && ReferenceEquals(Shown[^1], this);
 
+    /// <summary>Whether the key that opens and closes this panel may do so now: no other one is on top.</summary>
+    public bool IsFree => !AnyShown || IsOnTop;
+
     protected internal override void WhenEnabled() => Shown.Add(this);
 
     protected internal override void WhenDisabled() => Shown.Remove(this);

@@ -289,7 +289,7 @@ public sealed class Crowd(LobbyServer lobby, Channel channel)
         var settings = new RoomSettings
         {
             Mode = mode,
-            Name = lobby.Server.Recruiter.RoomName,
+            Name = lobby.Server.Recruiter.RoomName(channel),
             Size = channel.Chance.Next(3) switch { 0 => 8, 1 => 10, _ => 12 },
             TakesLate = channel.Type != Channel.ForClans && channel.Chance.Next(4) > 0,
             Condition = conditions[channel.Chance.Next(conditions.Length)],

@@ -16,7 +16,8 @@ public sealed partial class Recruiter(LocalServer server)
 
     public CrowdData Data { get; } = CrowdData.Read();
 
-    public string RoomName => Pick(Data.Rooms) ?? "Match";
+    /// <summary>A name that no other room of the channel has, as long as there are any.</summary>
+    public string RoomName(Channel channel) => Pick(Data.Rooms.Except(channel.Rooms.Select(r => r.Settings.Name)).ToArray()) ?? Pick(Data.Rooms) ?? "Match";
 
     /// <summary>Somebody for a channel who plays nowhere now: first those whom its people know. If there is none, a new one.</summary>
     public Account Find(Channel channel)

@@ -62,6 +62,11 @@ public class MatchOptionTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
         Assert.Equal((false, false, true, false), State());
         Press(Key.Escape);
         Assert.Equal((true, false, false, true), State());
+        // The menu's keys open nothing behind it.
+        foreach (var key in (Key[])[Key.Tab, Key.T, Key.B])
+            Press(key);
+
+        Assert.False(InGameUI.instance!.scoreUI.Owner.Active || SceneObject.FindOne<TTSDisplay>() is not null);
         Press(Key.Backspace);
         Assert.Equal((false, false, true, false), State());
         Press(Key.Escape);

@@ -67,7 +67,7 @@ public partial class InputManager : MonoSingleTon<InputManager>
             return Key.None;
 
         // An open panel takes these first.
-        if (FreePointer.AnyShown && key is >= KeyEvent.Weapon1 and <= KeyEvent.Weapon6 or KeyEvent.Chatting)
+        if (FreePointer.AnyShown && key is >= KeyEvent.Weapon1 and <= KeyEvent.Weapon6 or KeyEvent.Chatting or KeyEvent.Ranking)
             return Key.None;
 
         var bound = manager.m_keyList[(int)key];

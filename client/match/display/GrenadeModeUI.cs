@@ -48,7 +48,7 @@ public class GrenadeModeUI : Component
     protected override void EveryFrame()
     {
         var shop = infoPopup.Get<FreePointer>()!;
-        if (InputManager.GetKeyDown(KeyEvent.WeaponData) || shop.Take(Key.Escape))
+        if (shop.IsFree && InputManager.GetKeyDown(KeyEvent.WeaponData) || shop.Take(Key.Escape))
             infoPopup.SetActive(!infoPopup.Active);
         else if (shop.TakeChoice(grenadeItem.Length) is > 0 and var kind)
             OnClick_Purchase(kind);

@@ -77,7 +77,7 @@ public partial class WeaponInfoUI
     protected override void EveryFrame()
     {
         var popup = weaponSlotPop.Get<FreePointer>()!;
-        if (weaponSetObj.Shown && InputManager.GetKeyDown(KeyEvent.WeaponData) || popup.Take(Key.Escape))
+        if (weaponSetObj.Shown && popup.IsFree && InputManager.GetKeyDown(KeyEvent.WeaponData) || popup.Take(Key.Escape))
             OnClick_WeaponSlotPop();
         else if (popup.TakeChoice(slotObjs.Length) is >= 0 and var set)
             OnClick_ChangeWeaponSet(set);

@@ -248,7 +248,8 @@ static class ControlPainter
 
     static void PaintCaret(Pen pen, InputField field, SKRect area)
     {
-        const float gap = 3;
+        // Behind what is typed, but before a hint.
+        var gap = field.Text == "" ? -5 : 3;
         var height = Math.Min(area.Height / 2, 36);
         var (from, to) = field.MarkedX;
         if (to > from)

@@ -11,6 +11,9 @@ public partial class InGameUI
     /// <summary>Lies over the scene while the own player is dead.</summary>
     public SceneObject deathFilterUI = null!;
 
+    /// <summary>Tells the dead which key leads their view to others.</summary>
+    public SceneObject followHint = null!;
+
     /// <summary>The white of a flash grenade.</summary>
     public Image flashUI = null!;
 
@@ -79,6 +82,7 @@ public partial class InGameUI
     void ShadeScene(bool isDead)
     {
         deathFilterUI.SetActive(isDead);
+        followHint.SetActive(isDead && !Util.IsMobile && !Util.IsTraining() && !Util.IsSurvivorMode());
         aimUI.BaseTransform.Owner.SetActive(!isDead);
     }
 

@@ -40,6 +40,25 @@ public class SoldierTests(ITestOutputHelper output) : EngineFixture
         Assert.True(missions > 0);
     }
 
+    /// <summary>Who is shot before he has left his corner has no chance: so no long look leads from one side's way out to the other's.</summary>
+    [Theory]
+    [MemberData(nameof(Arenas))]
+    public void Nobody_dies_in_the_first_seconds_of_a_round(eSceneType scene)
+    {
+        using var sparring = new Sparring(Data, seed: 6);
+        var match = sparring.Start(scene == eSceneType.Snipe_ValleySniper ? EGameModeType.MODETYPE_SNIPER : Rounds, MapOf(scene), 8);
+        var (seconds, least) = (0.0, double.MaxValue);
+        sparring.RunWhile(() =>
+        {
+            seconds = match.Rules.IsPause ? 0 : seconds + Sparring.Beat;
+            if (seconds > 0 && match.Players.Any(f => !f.IsAlive))
+                least = Math.Min(least, seconds);
+
+            return match.Room.Match == match;
+        });
+        Assert.InRange(least, 5, 60);
+    }
+
     /// <summary>Among themselves a fight decides first: so here one side stays at home, and nobody dies.</summary>
     [Theory]
     [InlineData(eSceneType.Desertcamp, eTEAMFLAG.BLUETEAM, 1)]

@@ -28,11 +28,11 @@ public partial class Character
                 display.Send_Ride_Car(Id);
         }
 
-        if (!InputManager.GetKeyDown(KeyEvent.MiniMap) || SurvivalDisplay is not { } panel)
+        if (!InputManager.GetKeyDown(KeyEvent.MiniMap) || SurvivalDisplay is not { MiniMap.Keys.IsFree: true } panel)
             return;
 
-        if (panel.MiniMap.OrNull() is { Owner.Shown: true } map)
-            map.closeMap();
+        if (panel.MiniMap.Owner.Shown)
+            panel.MiniMap.closeMap();
         else
             panel.OnTouch_MiniMap();
     }

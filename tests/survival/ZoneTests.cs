@@ -84,6 +84,13 @@ public class ZoneTests() : SurvivalFixture(MAP_INDEX.MAP_SURVIVAL_SHANGHA)
         Press(Key.Digit1);
         Assert.True(Display.MiniMap.Owner.Shown);
         Assert.InRange(Vector3.Distance(goal, Own.Transform.Position), 0, 0.3f);
+
+        // The back key closes the map, and opens no menu over it.
+        Press(Key.Escape);
+        Assert.False(Display.MiniMap.Owner.Shown || InGameUI.instance!.optionUI.exitPopup.Active);
+        Press(Key.Escape);
+        Press(Key.M);
+        Assert.False(Display.MiniMap.Owner.Shown);
     }
 
     [Fact]

@@ -122,7 +122,7 @@ public partial class WeaponInfoUI
             {
                 var (image, label) = (sloData[row].images[slot], sloData[row].names[slot]);
                 image.Enabled = isOpen && names[slot] is not null;
-                label.Value = image.Enabled ? names[slot]!.ToUpperInvariant() : "";
+                label.Value = image.Enabled ? names[slot]!.Replace('_', ' ').ToUpperInvariant() : "";
                 if (image.Enabled)
                     SetWeaponImg(names[slot]!, image);
             }

@@ -80,8 +80,17 @@ public class Survivor_MiniMap : Component
 
     void Put(Transform marker, Vector3 world) => marker.LocalPosition = ChangeMapPosition(world) * Zoom;
 
+    /// <summary>Before the options, which would take the key that closes the map.</summary>
+    protected override int Order => -1;
+
     protected override void EveryFrame()
     {
+        if (Keys.Take(Key.Escape))
+        {
+            closeMap();
+            return;
+        }
+
         ShowPlaces();
         if (Keys.TakeChoice(TeleportList.Length) is >= 0 and var choice)
             Teleport_buttons[choice].OnTouchTeleport();

@@ -35,6 +35,8 @@ public sealed partial class Popup_Inquire : UIBase
         OnClick_Info(false);
         foreach (var field in RefreshText)
             field.Text = "";
+
+        RefreshText[Report].Activate();
     }
 
     public void OnClick_Btn()

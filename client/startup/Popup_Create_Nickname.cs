@@ -82,6 +82,7 @@ public sealed partial class Popup_Create_Nickname : UIBase
         create_ready = false;
         check_before_nickname = "";
         check_after_nickname = "";
+        inputfield.Activate();
     }
 
     IEnumerator WriteRandomNickName(string Nick)

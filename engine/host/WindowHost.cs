@@ -1,3 +1,4 @@
+using System.ComponentModel;
 using System.Diagnostics;
 using System.Numerics;
 using System.Runtime.InteropServices;
@@ -155,7 +156,18 @@ public sealed class WindowHost : Host
         set => Raylib.SetClipboardText(value);
     }
 
-    protected internal override void OpenAddress(string address) => Raylib.OpenURL(address);
+    /// <summary>The game runs on, also where the browser keeps whoever opened it waiting.</summary>
+    protected internal override void OpenAddress(string address)
+    {
+        try
+        {
+            Process.Start(new ProcessStartInfo(address) { UseShellExecute = true })?.Dispose();
+        }
+        catch (Win32Exception e)
+        {
+            Log.Warning($"no program opens {address}: {e.Message}");
+        }
+    }
 
     /// <summary>A desktop of Linux has no common way for it; there the player's keys keep the screen lit.</summary>
     protected internal override void KeepAwake()

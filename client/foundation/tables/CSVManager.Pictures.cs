@@ -7,19 +7,13 @@ public partial class CSVManager
     const string emblemImageFath = "UI/Lobby/Image/EmblemImage/";
     const string TitleImageFath = "UI/Lobby/Image/TitleImage/";
 
-    readonly Dictionary<string, Sprite> SpriteList = [], EmblemSpriteList = [], TitleSpriteList = [];
+    public Sprite? returnImage(string fileName) => Picture(n => $"{ImagePath1}{n}/menu/inf/weapon/{n}", fileName);
 
-    public Sprite? returnImage(string fileName) => Picture(SpriteList, fileName, n => $"{ImagePath1}{n}/menu/inf/weapon/{n}");
+    public Sprite? returnEmblemImage(string fileName) => Picture(n => emblemImageFath + n, fileName);
 
-    public Sprite? returnEmblemImage(string fileName) => Picture(EmblemSpriteList, fileName, n => emblemImageFath + n);
+    public Sprite? returnTitleImage(string fileName) => Picture(n => TitleImageFath + n, fileName);
 
-    public Sprite? returnTitleImage(string fileName) => Picture(TitleSpriteList, fileName, n => TitleImageFath + n);
-
-    static Sprite? Picture(Dictionary<string, Sprite> known, string fileName, Func<string, string> path)
-    {
-        if (!known.TryGetValue(fileName, out var sprite) && ResourceManager.Instance.Load<Sprite>(path(fileName.Split('.')[0])) is { } loaded)
-            known[fileName] = sprite = loaded;
-
-        return sprite;
-    }
+    /// <summary>The assets keep what they loaded, so nothing is kept here.</summary>
+    static Sprite? Picture(Func<string, string> path, string fileName) =>
+        ResourceManager.Instance.Load<Sprite>(path(fileName.Split('.')[0]));
 }

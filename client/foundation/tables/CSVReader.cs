@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text;
 using System.Text.RegularExpressions;
 
 namespace Ironveil.Client;
@@ -101,22 +102,25 @@ public partial class CSVReader : Singleton<CSVReader>
     /// </summary>
     internal static string removeAndChange(string line)
     {
+        if (!line.Contains('"'))
+            return line;
+
+        var kept = new StringBuilder(line.Length);
         var isInside = false;
         for (var i = 0; i < line.Length; i++)
         {
             if (line[i] == '"')
             {
-                line = changeInStrng(line, i, "");
                 isInside = !isInside;
+                if (++i < line.Length)
+                    kept.Append(line[i]);
             }
-            else if (isInside && line[i] == ',')
+            else
             {
-                line = changeInStrng(line, i, " ");
+                kept.Append(isInside && line[i] == ',' ? ' ' : line[i]);
             }
         }
 
-        return line;
+        return kept.ToString();
     }
-
-    static string changeInStrng(string text, int index, string value) => text[..index] + value + text[(index + 1)..];
 }

@@ -15,6 +15,9 @@ public static class Quality
 
     /// <summary>Share of the window's pixels that the 3D picture is drawn with.</summary>
     public static float RenderScale { get; set; } = 1;
+
+    internal static void Reset() =>
+        (TextureLimit, AntiAliasing, Shadows, Fog, RenderScale) = (0, 2, ShadowKind.Soft, true, 1);
 }
 
 /// <summary>A soft glow around bright places of the window's picture; it sits on or below the camera.</summary>

@@ -35,6 +35,7 @@ public abstract class Host
         Input.Reset();
         ScreenEvents.Reset();
         ScreenPainter.Reset();
+        Quality.Reset();
         Clock.Reset();
         Preferences.Reset();
         Settings.Reset();

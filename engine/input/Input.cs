@@ -7,12 +7,15 @@ public static class Input
 {
     internal static IInputDevice? Device;
 
+    /// <summary>Where the pointer is while nobody has moved it: over nothing.</summary>
+    static readonly Vector2 Outside = new(-1);
+
     static readonly HashSet<Key> Held = [];
     static readonly HashSet<Key> Pressed = [];
     static readonly HashSet<Key> Released = [];
 
     /// <summary>Pointer position in design units, from the bottom left, y up.</summary>
-    public static Vector2 Pointer { get; internal set; }
+    public static Vector2 Pointer { get; internal set; } = Outside;
 
     /// <summary>Movement of the mouse in this frame: "Mouse X" and "Mouse Y", 0.05 a pixel, y up.</summary>
     public static Vector2 MouseMove { get; internal set; }
@@ -57,12 +60,17 @@ public static class Input
 
     internal static void Poll()
     {
+        ForgetFrame();
+        Device?.Poll();
+    }
+
+    static void ForgetFrame()
+    {
         Pressed.Clear();
         Released.Clear();
         Typed = "";
         Wheel = 0;
         MouseMove = Vector2.Zero;
-        Device?.Poll();
     }
 
     /// <summary>Called by the device for each change since the last frame.</summary>
@@ -82,8 +90,8 @@ public static class Input
     internal static void Reset()
     {
         Held.Clear();
-        Pressed.Clear();
-        Released.Clear();
+        ForgetFrame();
+        Pointer = Outside;
         Touches = [];
         PointerLocked = false;
         FreePointer.Reset();

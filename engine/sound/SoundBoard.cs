@@ -116,5 +116,9 @@ sealed class SoundBoard : IDisposable
         device.Dispose();
     }
 
-    public static void Reset() => Playing.Clear();
+    public static void Reset()
+    {
+        Playing.Clear();
+        Listener.Volume = 1;
+    }
 }

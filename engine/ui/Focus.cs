@@ -44,5 +44,6 @@ public static class Focus
     {
         current = null;
         typedFrame = -1;
+        ShowsRing = false;
     }
 }

@@ -1,3 +1,5 @@
+using System.Diagnostics;
+
 [assembly: CollectionBehavior(DisableTestParallelization = true)]
 
 namespace Ironveil.Tests;
@@ -8,6 +10,9 @@ namespace Ironveil.Tests;
 /// </summary>
 public abstract class EngineFixture : IDisposable
 {
+    /// <summary>How long a test waits for what never comes.</summary>
+    static readonly TimeSpan Patience = TimeSpan.FromSeconds(60);
+
     protected readonly HeadlessHost Host;
     protected readonly string Data = Directory.CreateTempSubdirectory("ironveil").FullName;
 
@@ -41,6 +46,20 @@ public abstract class EngineFixture : IDisposable
         {
             var found = Errors.RemoveAll(e => e.Contains(text, StringComparison.Ordinal));
             Assert.True(times is null ? found > 0 : found == times, $"\"{text}\" was logged {found} times; other errors:\n{string.Join('\n', Errors)}");
+        }
+    }
+
+    /// <summary>
+    /// Runs frames until something has come about with the help of other threads or of the network. Game time runs
+    /// faster than real time, but never ahead of them, however busy the machine is.
+    /// </summary>
+    protected void PlayUntil(Func<bool> condition)
+    {
+        for (var waited = Stopwatch.StartNew(); !condition(); Thread.Sleep(1))
+        {
+            Assert.True(waited.Elapsed < Patience, "waited in vain");
+            Host.Step();
+            Loopback.GoRound();
         }
     }
 

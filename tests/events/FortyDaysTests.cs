@@ -59,7 +59,7 @@ public class FortyDaysTests : SignedInFixture
         else
         {
             Page.OnClick_Buy_SupplyBox_Coin();
-            PlayUntil(() => Screens.IsOpen<LobbyShopUI>() && !Screens.IsWaiting, 200);
+            PlayUntil(() => Screens.IsOpen<LobbyShopUI>() && !Screens.IsWaiting);
             Screens.GetOpen<LobbyShopUI>()!.CashShop.itemObjArr.Find(row => row.item.itemType == eCashItemType.SupplyCoin)!.Onclick_Buy();
             Screens.GetOpen<Popup_Info>()!.OnClick_Buy();
         }
@@ -109,7 +109,7 @@ public class FortyDaysTests : SignedInFixture
             Bar.OnClick_MailBox();
             Hear();
             Mailbox.OnClick_ReceiveAll();
-            PlayUntil(() => Mailbox.uiNoMail.Shown, 200);
+            PlayUntil(() => Mailbox.uiNoMail.Shown);
         });
         Assert.Equal(["200 CASH", "SUPPLY BOX KEY X20", "WEAPON UPGRADE KIT"], gains.Order());
         Mailbox.OnClose();
@@ -178,7 +178,7 @@ public class FortyDaysTests : SignedInFixture
     void ClimbPass()
     {
         Bar.OnClick_BattlePass();
-        PlayUntil(() => Screens.IsOpen<Lobby_BattlePass>() && !Screens.IsWaiting, 200);
+        PlayUntil(() => Screens.IsOpen<Lobby_BattlePass>() && !Screens.IsWaiting);
         var pass = Screens.GetOpen<Lobby_BattlePass>()!;
         if (pass.select_Buttons[0].purchaseButton[0].Shown)
         {

@@ -40,7 +40,7 @@ public class XmlTableTests : EngineFixture
         try
         {
             XmlManager.instance.Initialize(MainThreadDispatcher.Instance);
-            Assert.True(SpinWait.SpinUntil(() => Host.RunUntil(() => XmlManager.instance.IsComplete, 0.1), 10000));
+            PlayUntil(() => XmlManager.instance.IsComplete);
         }
         finally
         {

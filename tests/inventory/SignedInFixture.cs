@@ -59,7 +59,7 @@ public abstract class SignedInFixture : NetFixture
         User.session_server_connect = User.already_platform_login = User.plaform_login_ack = false;
         SceneObject.Create("Network_Title").Add<Network_Title>().Initialize();
         SignIn(Id);
-        PlayUntil(() => Screens.IsOpen<Lobby_MainUI>() && User.id != 0, 600);
+        PlayUntil(() => Screens.IsOpen<Lobby_MainUI>() && User.id != 0);
         Settle();
         Screens.StopWaiting();
     }
@@ -113,7 +113,7 @@ public abstract class SignedInFixture : NetFixture
     {
         Leap(TimeSpan.FromSeconds(seconds));
         return until();
-    }, 600);
+    });
 
     /// <summary>From the lobby into a running team deathmatch among computer players.</summary>
     protected void JoinTeamMatch()

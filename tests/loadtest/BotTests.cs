@@ -71,13 +71,13 @@ public class BotTests : ServerFixture
     {
         SceneObject.Create("Spawner").Add<DummyRunThread>().Dummy_Number = "12";
         var register = () => DummyInfo.instance.dummyGlobal.DM_List;
-        Assert.True(SpinWait.SpinUntil(() => Host.RunUntil(() => register().Count == 12, 0.1), 10000));
+        PlayUntil(() => register().Count == 12);
         Assert.Equal(Enumerable.Range(1, 12).Select(n => $"DummyTest{n}"), register().Select(b => b.Dummy_ID));
 
         var fourth = register()[3];
         fourth.Dummy_Number = "1";
         NewBot().StartRoutine(fourth.Thread_Run());
-        Assert.True(SpinWait.SpinUntil(() => Host.RunUntil(() => fourth.is_Title, 0.1), 10000));
+        PlayUntil(() => fourth.is_Title);
         Assert.Equal(3, fourth.index);
     }
 

@@ -38,7 +38,7 @@ public class ServerChangeTests : NetFixture
         foreach (var number in new[] { 1, 0 })
         {
             var picker = Choose(number);
-            PlayUntil(() => !User.selecting_server, seconds: 20);
+            PlayUntil(() => !User.selecting_server);
             Assert.Equal(number, User.my_server);
             Assert.False(picker.Owner.Active);
             Assert.True(GameNet.TCP!.IsConnected());
@@ -63,7 +63,7 @@ public class ServerChangeTests : NetFixture
 
         MessageHandlers.Handled += Hear;
         Choose(1);
-        PlayUntil(() => isAnswered, seconds: 20);
+        PlayUntil(() => isAnswered);
         MessageHandlers.Handled -= Hear;
         Assert.Equal(hasClan, server.Lobbies[1].Players.Single().Channel is not null);
     }
@@ -75,7 +75,7 @@ public class ServerChangeTests : NetFixture
             EnterLobby(server);
 
         User.selecting_server = true;
-        PlayUntil(() => SessionErrorChecker.isRecvError, seconds: 20);
+        PlayUntil(() => SessionErrorChecker.isRecvError);
         Assert.False(User.selecting_server);
     }
 }

@@ -45,7 +45,7 @@ public class LostLinkTests : NetFixture
         if (port != 27930 || last is not (Relay.AtOnce or 49))
             SignIn("neo");
 
-        PlayUntil(() => SessionErrorChecker.isRecvError, seconds: 30);
+        PlayUntil(() => SessionErrorChecker.isRecvError);
         Assert.False(IsOnTheWayToTheLobby);
         Assert.False(Title.IsConnected());
 

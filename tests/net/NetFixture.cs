@@ -6,8 +6,7 @@ using Ironveil.Tools;
 namespace Ironveil.Tests;
 
 /// <summary>
-/// The client's objects that a login needs, and an address of this machine where a test can put a server. Game time
-/// runs faster than real time, but slow enough for sockets.
+/// The client's objects that a login needs, and an address of this machine where a test can put a server.
 /// </summary>
 public abstract class NetFixture : EngineFixture
 {
@@ -58,16 +57,6 @@ public abstract class NetFixture : EngineFixture
 
     /// <summary>Changes something where the server does.</summary>
     protected static void OnServer(LocalServer server, Action change) => server.Loop.Do(change).GetAwaiter().GetResult();
-
-    /// <summary>Runs frames until something holds; fails when it does not within so many seconds of game time.</summary>
-    protected void PlayUntil(Func<bool> condition, double seconds = 10)
-    {
-        for (var end = Clock.Now + seconds; !condition(); Thread.Sleep(1))
-        {
-            Assert.True(Clock.Now < end, "waited in vain");
-            Host.Step();
-        }
-    }
 
     /// <summary>What the player does on the sign-in screen.</summary>
     protected void SignIn(string id)

@@ -249,7 +249,7 @@ public class BridgeTests : StartupFixture
         Screens.Wait();
         Facebook.FriendListCallBack(new FacebookResult(RawResult: $$"""{ "data": [{{Friend("1", "page.css")}}, {{Friend("2", "missing.png")}}] }"""));
         // A late answer of the lobby's server may close the busy popup before the pictures are there.
-        PlayUntil(() => Facebook.FBapiCnt == 2 && Facebook.FBlist.Count > 0 && !Screens.IsWaiting, 5);
+        PlayUntil(() => Facebook.FBapiCnt == 2 && Facebook.FBlist.Count > 0 && !Screens.IsWaiting);
         Assert.Equal(("N1", 2), (Assert.Single(Facebook.FBlist).Value.name, Facebook.FBapiCnt));
     }
 

@@ -31,21 +31,21 @@ public class PlayTests : NetFixture
 
         for (var round = 0; round < 2; round++)
         {
-            PlayUntil(() => IsInLobby, 200);
+            PlayUntil(() => IsInLobby);
             Assert.Equal(0, Room.room_id);
             Assert.False(InGameSend.ReadyToSend);
             var look = GameNet.TCP!.GetPacketForSend();
             look.Write(User.my_channel);
             look.Write(true);
             GameNet.TCP.SendPacket(GameServer_Client_ProtocolList.KX_USERLISTINCHANNEL_REQ);
-            PlayUntil(() => User.id != 0, 200);
+            PlayUntil(() => User.id != 0);
 
             Room.isquick_match = true;
             GameNet.TCP.SendEmpty(GameServer_Client_ProtocolList.KX_SEARCHINSERVER_REQ);
-            PlayUntil(() => Ingame.Instance != null && Ingame.Instance.IsConnectedDedicate && !InputBlock.All, 600);
+            PlayUntil(() => Ingame.Instance != null && Ingame.Instance.IsConnectedDedicate && !InputBlock.All);
             var others = PoolingManager.Character.GetList().Where(c => !c.IsMine).ToDictionary(c => c, c => c.Transform.Position);
             Assert.Equal(15, others.Count);
-            PlayUntil(() => others.All(o => Vector3.Distance(o.Key.Transform.Position, o.Value) > 2), 600);
+            PlayUntil(() => others.All(o => Vector3.Distance(o.Key.Transform.Position, o.Value) > 2));
 
             Network_Ingame.DisconnectDedicate();
             var leave = GameNet.TCP.GetPacketForSend();
@@ -58,7 +58,7 @@ public class PlayTests : NetFixture
             LoadSceneManager.instance.LoadScene(eSceneType.Lobby);
         }
 
-        PlayUntil(() => IsInLobby, 200);
+        PlayUntil(() => IsInLobby);
         Assert.Empty(Errors);
     }
 }

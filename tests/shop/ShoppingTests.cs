@@ -24,9 +24,9 @@ public class ShoppingTests : NetFixture
         DemandExactReading();
         Title.Initialize();
         SignIn("neo");
-        PlayUntil(() => Screens.IsOpen<Lobby_MainUI>() && User.id != 0 && !Screens.IsWaiting, 200);
+        PlayUntil(() => Screens.IsOpen<Lobby_MainUI>() && User.id != 0 && !Screens.IsWaiting);
         Screens.GetUI<LobbyTopUI>(false)!.OnClick_Shop();
-        PlayUntil(() => Shop is { cLoadDataDone: true, wLoadDataDone: true }, 200);
+        PlayUntil(() => Shop is { cLoadDataDone: true, wLoadDataDone: true });
 
         BuyAll(eShopType.Character, Shop.CharacterShop.originItemList.Where(c => c.itemName != "DELTA"), (details, item) => details.SetData(item, false));
         BuyAll(eShopType.Weapon, Shop.WeaponShop.originItemList.Where(w => User.kx_item.Values.All(i => i.itemcode != w.itemCode)), (details, item) => details.SetData(item, false));
@@ -40,7 +40,7 @@ public class ShoppingTests : NetFixture
         var cash = User.cash;
         User.cash = -1;
         Shop.CheckBalance();
-        PlayUntil(() => User.cash >= 0, 200);
+        PlayUntil(() => User.cash >= 0);
         var now = server.Loop.Now;
         Assert.Equal((account.Sp, account.Cash, account[GoodsKind.SpCapsuleCoins], account[GoodsKind.CashCapsuleCoins]), (User.salary, cash, (int)User.sp_coin, (int)User.cash_coin));
         Assert.Equal(account.Characters.Select(c => (c.Serial, c.Army)), User.kx_character.Select(c => (c.ig_usn, (int)c.army)));
@@ -58,7 +58,7 @@ public class ShoppingTests : NetFixture
             var details = Popup_Info.Open();
             offer(details, item);
             details.OnClick_PeriodBuy(option);
-            PlayUntil(() => Screens.IsOpen<TextUI>() && !Screens.IsWaiting, 200);
+            PlayUntil(() => Screens.IsOpen<TextUI>() && !Screens.IsWaiting);
             var message = Screens.GetOpen<TextUI>()!;
             Assert.True(message.text.Value == TLanguageManager.GetText(1166) || message.text.Value == TLanguageManager.GetText(1181), $"{item.itemName}: {message.text.Value}");
             Assert.False(details.Owner.Shown);
@@ -74,7 +74,7 @@ public class ShoppingTests : NetFixture
         tab.OnClick_Draw(false);
         for (var i = 0; i <= 10; i++)
         {
-            PlayUntil(() => tab.resultPopUp.Shown, 200);
+            PlayUntil(() => tab.resultPopUp.Shown);
             Assert.NotNull(tab.resultWeaponImg.picture.Sprite);
             tab.OnClick_ResultPopUP();
             if (i == 0)

@@ -31,7 +31,7 @@ public class CompanionTests : NetFixture
         DemandExactReading();
         Title.Initialize();
         SignIn("neo");
-        Until(() => Screens.IsOpen<LobbyTopUI>() && User.id != 0, 200);
+        Until(() => Screens.IsOpen<LobbyTopUI>() && User.id != 0);
     }
 
     static UIManager Screens => UIManager.instance;
@@ -39,11 +39,11 @@ public class CompanionTests : NetFixture
     static LobbyTopUI Bar => Screens.GetUI<LobbyTopUI>(false)!;
 
     /// <summary>No frame passes without the server having had its turn.</summary>
-    void Until(Func<bool> condition, double seconds = 60) => PlayUntil(() =>
+    void Until(Func<bool> condition) => PlayUntil(() =>
     {
         OnServer(server, () => { });
         return condition();
-    }, seconds);
+    });
 
     T Opened<T>() where T : UIBase
     {

@@ -119,12 +119,12 @@ public class PatcherTests : StartupFixture
         bool IsOver() => Box.Owner.Shown || Screens.IsOpen<LoginUI>() || App.IsQuitting;
 
         Patcher.StartRoutine(Patcher.proc_check_assetBundle(folder + "Android"));
-        PlayUntil(IsOver, 120);
+        PlayUntil(IsOver);
         Assert.Equal(question, Box.Owner.Shown ? Box.text.Value : null);
         if (question is not null)
             Box.Onclick_OK();
 
-        PlayUntil(IsOver, 120);
+        PlayUntil(IsOver);
         return [.. fetched.Order()];
     }
 

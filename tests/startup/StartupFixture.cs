@@ -55,18 +55,8 @@ public abstract class StartupFixture : EngineFixture
     /// <summary>Changes something where the server does.</summary>
     protected static void OnServer(LocalServer server, Action change) => server.Loop.Do(change).GetAwaiter().GetResult();
 
-    /// <summary>Runs frames until something holds; fails when it does not within so many seconds of game time.</summary>
-    protected void PlayUntil(Func<bool> condition, double seconds = 20)
-    {
-        for (var end = Clock.Now + seconds; !condition(); Thread.Sleep(1))
-        {
-            Assert.True(Clock.Now < end, "waited in vain");
-            Host.Step();
-        }
-    }
-
-    protected void PlayUntilOpen<T>(double seconds = 20) where T : UIBase =>
-        PlayUntil(() => UIManager.instance != null && Screens.IsOpen<T>(), seconds);
+    protected void PlayUntilOpen<T>() where T : UIBase =>
+        PlayUntil(() => UIManager.instance != null && Screens.IsOpen<T>());
 
     /// <summary>What a person does on the sign-in screen.</summary>
     protected void SignIn(string name)

@@ -87,10 +87,6 @@ public sealed class RewardArea
             return;
 
         part.IsWorn = true;
-        // The client reports its sets there too, but survivors fight with what they find.
-        if (part.Match.Mode == EGameModeType.MODETYPE_SURVIVOR)
-            return;
-
         var carried = player.Account.Loadouts.SelectMany(l => l.Slots).ToList();
         for (; count > 0; count--)
         {

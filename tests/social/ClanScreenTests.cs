@@ -135,6 +135,19 @@ public class ClanScreenTests : LobbyFixture
     }
 
     [Fact]
+    public void Only_his_own_clan_lets_a_member_of_a_room_talk_to_it()
+    {
+        User.clan_in_grade = GradeInClan.GRADE_NOCLAN;
+        Show<Lobby_EnterRoomUI>();
+        var chat = Show<LobbyTopUI>().chattingObj;
+        chat.ClanChattingOnOff(false);
+        Tell(30021, "Ann", "Zion");
+        Assert.False(chat.tabs[ChattingSystem.ClanTab].Interactable);
+        Tell(30021, "Neo", "Zion");
+        Assert.True(chat.tabs[ChattingSystem.ClanTab].Interactable);
+    }
+
+    [Fact]
     public void A_members_card_opens_with_its_sixth_part()
     {
         page.SelectedUserName = "Ann";

@@ -201,7 +201,9 @@ public sealed partial class Network_Lobby
             return;
 
         room.UserClan_Join(nickname, clanName);
-        OpenScreen<LobbyTopUI>()?.chattingObj.ClanChattingOnOff(true);
+        // Another one's clan gives the player nobody to talk to.
+        if (nickname == lobbyuserData.nick)
+            OpenScreen<LobbyTopUI>()?.chattingObj.ClanChattingOnOff(true);
     }
 
     void GameServer_Platform_kx_platform_clan_invate_ack(Packet packet)

@@ -96,10 +96,15 @@ public sealed class LoadSceneManager : Component
             if (LoadingUI != null)
                 LoadingUI.i_progress.FillAmount = shown;
 
-            if (shown >= 1)
-                load.AllowActivation = true;
-            else
+            if (shown < 1)
+            {
                 yield return null;
+                continue;
+            }
+
+            // Late answers have opened screens of the old scene, which would lie over the new one.
+            UIManager.instance.DestroyAllBut(LoadingUI.OrNull());
+            load.AllowActivation = true;
         }
 
         yield return Wait.Seconds(0.1);

@@ -55,6 +55,17 @@ public class SceneSwitchTests : GameScreensFixture
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void What_opens_while_the_old_scene_is_left_does_not_lie_over_the_new_one()
+    {
+        Switcher.LoadScene(eSceneType.venezia);
+        Host.Step();
+        Screens.OpenUI(eUItype.Lobby_WaitingRoomUI, false, false);
+        Assert.True(Arrive(1));
+        Assert.Equal([nameof(LoadingUI)], Screens.uiList.Select(ui => ui.Name));
+        Assert.Empty(Screens.nowUI);
+    }
+
     [Theory]
     [InlineData("venezia", "venezia from Title")]
     [InlineData("venezia Lobby Title", "Title from venezia")]

@@ -178,6 +178,17 @@ public sealed partial class UIManager
         ClearAll();
     }
 
+    /// <summary>The same, but for one that goes on.</summary>
+    public void DestroyAllBut(UIBase? spared)
+    {
+        if (spared is not null)
+            uiList.Remove(spared);
+
+        DestroyAll();
+        if (spared is not null)
+            uiList.Add(spared);
+    }
+
     /// <summary>Forgets all screens without destroying them.</summary>
     public void ClearAll() => uiList.Clear();
 

@@ -149,6 +149,9 @@ public sealed class SessionErrorChecker : Component
 
         isChangingScene = false;
         ClearErrorInfo();
+        // A change that was under way before the answer has led elsewhere, and nothing would report the dead connection again.
+        if (LoadSceneManager.instance is { currentScene: not eSceneType.Title } && GameNet.TCP is { } link && !link.IsConnected())
+            PostNetworkError();
     }
 
     public void BackToTitle(bool isOK)

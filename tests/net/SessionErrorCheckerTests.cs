@@ -35,6 +35,23 @@ public class SessionErrorCheckerTests : NetFixture
     }
 
     [Fact]
+    public void A_change_of_the_scene_that_leads_elsewhere_does_not_hide_that_the_connection_is_lost()
+    {
+        Title.Prepare();
+        SessionErrorChecker.PostNetworkError();
+        Host.Step();
+        (LoadSceneManager.instance.isChanging, LoadSceneManager.instance.currentScene) = (true, eSceneType.Lobby);
+        Box.Onclick_OK();
+        Host.Step();
+        Assert.False(Box.Owner.Shown);
+
+        LoadSceneManager.instance.isChanging = false;
+        Host.Step();
+        Host.Step();
+        Assert.Equal((TLanguageManager.GetText(2045), true), (Box.text.Value, Box.Owner.Shown));
+    }
+
+    [Fact]
     public void A_message_that_another_one_covered_comes_back()
     {
         SessionErrorChecker.InputErrorMsg("lost", "lost");

@@ -80,6 +80,7 @@ public sealed class MatchArea
         if (player.Scene != ClientScene.Match)
             return;
 
+        RewardArea.TellNews(player);
         player.Seat?.Room.Leave(player);
         player.Loads(ClientScene.Lobby);
     }

@@ -72,6 +72,7 @@ public sealed class MemberArea
         if (player.Seat is not { IsHost: true, Room: var room } seat || room.Seats.FirstOrDefault(s => s.Player.Id == id) is not { } other || other == seat)
             return;
 
+        RewardArea.TellNews(other.Player);
         room.Leave(other.Player);
         room.Unwelcome.Add(other.Player);
         other.Player.Tell(KX_FORCEDLEAVEROOM_ACK);

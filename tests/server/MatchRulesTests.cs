@@ -218,6 +218,21 @@ public class MatchRulesTests : ServerFixture
     }
 
     [Fact]
+    public async Task Whoever_is_sent_away_from_the_result_still_hears_of_his_rank()
+    {
+        await Begin(EGameModeType.MODETYPE_TEAMSLAYER);
+        await OnLoop(() => blue.Account.Character!.Exp = 3499);
+        Leap(600);
+        await blue.Hear(323);
+        await Report(blue, 30, 50);
+        await blue.HearAll();
+        await red.Send((ushort)GameServer_Client_ProtocolList.KX_FORCEDLEAVEROOM_REQ, blue.Id);
+        await blue.Hear((ushort)GameServer_Client_ProtocolList.KX_FORCEDLEAVEROOM_ACK);
+        (await blue.Ask(204, 615, Channel, true)).Read(out int rank);
+        Assert.Equal(1, rank);
+    }
+
+    [Fact]
     public async Task Reward_wear_rank_and_keys_come_once_and_stay()
     {
         await Begin(EGameModeType.MODETYPE_SINGLE);

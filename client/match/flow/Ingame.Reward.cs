@@ -11,6 +11,9 @@ public partial class Ingame
     /// <summary>A survivor has his reward and his result when he dies, and not again when the match ends.</summary>
     bool isRewarded;
 
+    /// <summary>Opens the result, which saves it.</summary>
+    Routine? opening;
+
     /// <summary>The lobby server has told the room's bonus: the game is over.</summary>
     public void StartOpenResult()
     {
@@ -18,7 +21,7 @@ public partial class Ingame
         InGameSend.ReadyToSend = false;
         InputBlock.All = true;
         HaltEverybody();
-        StartRoutine(OpenLater());
+        opening = StartRoutine(OpenLater());
 
         IEnumerator OpenLater()
         {
@@ -72,10 +75,25 @@ public partial class Ingame
 
         InGameSend.SUPPLYBOX_KEYREQ(player);
         InGameSend.SAVEEquipResultToGameServer(player);
+        Save(player);
+        result.Init(CurrentGameMode, TeamInfo, TeamPlayInfo);
+    }
+
+    void Save(Character player)
+    {
         InGameSend.SAVEGameResultToGameServer(player, TeamPlayInfo);
         if (Room.room_type == (byte)EGameModeType.MODETYPE_CLAN)
             InGameSend.SAVEClanUserSaveGamePointToGameServer(player, TeamPlayInfo);
+    }
 
-        result.Init(CurrentGameMode, TeamInfo, TeamPlayInfo);
+    /// <summary>Who leaves between the end of the match and its result has his reward all the same.</summary>
+    public void SaveBeforeLeaving()
+    {
+        if (opening is not { IsRunning: true } || UIManager.instance.IsOpen(eUItype.ResultUI) || Network_Ingame.MyCharacter.OrNull() is not { } player)
+            return;
+
+        opening.Stop();
+        InGameSend.SUPPLYBOX_KEYREQ(player);
+        Save(player);
     }
 }

@@ -10,6 +10,7 @@ public partial class Network_Ingame
     /// <summary>Tells both servers that the player is gone and leaves the room. In practice nothing wears out.</summary>
     public static void LeaveMatch()
     {
+        Ingame.Instance.OrNull()?.SaveBeforeLeaving();
         DisconnectDedicate();
         InGameSend.ExitGame();
         Room.Init();

@@ -22,7 +22,7 @@ public sealed class RewardArea
         server = lobby.Server;
         lobby.On(KX_SAVEGAMEPOINTINDB_REQ, Settle);
         lobby.On(KX_SAVEEQUIPDURATIONINDB_REQ, WearOut);
-        lobby.On(KX_ENDCLIENTLOADING_REQ, TellNews);
+        lobby.On(KX_ENDCLIENTLOADING_REQ, (player, _) => TellNews(player));
         // The kills that it names are known here, and the keys for them come with the rest.
         lobby.On(KX_SUPPLYBOX_KEY_REQ, (_, _) => { });
     }
@@ -97,8 +97,10 @@ public sealed class RewardArea
         }
     }
 
-    /// <summary>The client is back in its room, where it has popups for a new rank and for keys.</summary>
-    static void TellNews(Player player, Packet packet)
+    /// <summary>
+    /// For a client that is back in its room, where it has popups for a new rank and for keys, or that does not come back there.
+    /// </summary>
+    public static void TellNews(Player player)
     {
         if (player.LastPart?.Result is not { Paid: not null, IsTold: false } result)
             return;
@@ -106,7 +108,7 @@ public sealed class RewardArea
         result.IsTold = true;
         if (result.IsPromotion)
         {
-            player.Tell(KX_INCREASECLASS_NOTICE, p => p.Write(player.Account.Rank));
+            player.TellInLobby(KX_INCREASECLASS_NOTICE, p => p.Write(player.Account.Rank));
             player.Seat?.Room.Tell(KX_USER_RANK_NOTICE, p =>
             {
                 p.Write(player.Seat.Slot);
@@ -116,7 +118,7 @@ public sealed class RewardArea
 
         if (result.Keys > 0)
         {
-            player.Tell(KX_REWARDITEM_NOTICE, p =>
+            player.TellInLobby(KX_REWARDITEM_NOTICE, p =>
             {
                 p.Write((ushort)0);
                 p.Write(KeyReward);

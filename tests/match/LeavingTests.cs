@@ -1,0 +1,25 @@
+namespace Ironveil.Tests;
+
+/// <summary>What a match leaves to somebody who does not go back into its room.</summary>
+public class LeavingTests() : SignedInFixture(computerPlayers: 12)
+{
+    const int LastPointOfRecruit = 3499;
+
+    [Fact]
+    public void Who_leaves_before_the_result_shows_has_his_reward_and_his_rank()
+    {
+        OnServer(() => Account.Characters[0].Exp = LastPointOfRecruit);
+        Enter();
+        JoinTeamMatch();
+        var (sp, rank) = (User.salary, User.rank);
+        OnServer(() => Server.FindPlayer(Account)!.LastPart!.Match.Finish());
+        Hurry(0, () => User.salary > sp);
+        OptionUI.ExitMatch();
+
+        Hurry(0, () => Screens.IsOpen<Lobby_MainUI>() && !Screens.IsOpen<LoadingUI>());
+        Settle();
+        AssertAgreed();
+        Assert.Equal(FromServer(() => Account.Characters[0].Exp), User.kx_character[0].exp);
+        Assert.Equal((rank + 1, rank + 1), (User.rank, FromServer(() => Account.Rank)));
+    }
+}

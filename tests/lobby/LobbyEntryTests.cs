@@ -120,11 +120,11 @@ public class LobbyEntryTests : LobbyFixture
     }
 
     [Fact]
-    public void After_a_match_of_a_room_the_player_goes_back_into_it()
+    public void After_a_match_of_a_room_the_player_goes_back_into_it_and_still_owns_his_month_packages()
     {
         Room.room_id = 5;
         Enter(eSceneType.Shanghai);
-        Assert.Equal("202", Requests()[^1]);
+        Assert.Equal(["30062 " + Hex(252633), "30062 " + Hex(252634), "202"], Requests().TakeLast(3));
         Assert.True(IsWaiting);
     }
 

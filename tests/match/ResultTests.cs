@@ -61,6 +61,27 @@ public class ResultTests() : ServerMatchFixture(MODETYPE_CLAN)
     }
 
     [Theory]
+    [InlineData(false, 0, "326 336")]
+    [InlineData(true, 0.5, "24022 334 30203 326 336")]
+    [InlineData(true, 2, "24022 336 334 30203 326")]
+    public void Who_leaves_as_the_match_ends_has_his_reward_and_the_wear_once(bool isOver, double seconds, string requests)
+    {
+        Start();
+        if (isOver)
+            Tell(30308, false, 0, 0);
+
+        Host.Run(seconds);
+        Network_Ingame.LeaveMatch();
+        Assert.Equal(requests, string.Join(' ', Requests().Select(r => r.Split(' ')[0])));
+
+        // The scene is still the match's for a moment.
+        var sp = UserInfo.instance.myStats.lobbyuserData.salary;
+        Tell(30308, false, 0, 0);
+        Host.Run(2);
+        Assert.Equal((0, sp), (Requests().Count, UserInfo.instance.myStats.lobbyuserData.salary));
+    }
+
+    [Theory]
     [InlineData(3, 3, false, eResultType.Draw)]
     [InlineData(5, 2, false, eResultType.Lose)]
     [InlineData(5, 2, true, eResultType.Win)]

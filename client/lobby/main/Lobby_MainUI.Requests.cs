@@ -45,6 +45,11 @@ public partial class Lobby_MainUI
             return;
 
         EventItem_Req();
+        AskForMonthPackages();
+    }
+
+    void AskForMonthPackages()
+    {
         MonthPackage_Req(MonthPackage1ID);
         MonthPackage_Req(MonthPackage2ID);
     }

@@ -138,6 +138,8 @@ public partial class Lobby_MainUI : UIBase
         }
         else
         {
+            // The shop is open to a room's members too, and this page is a new one that knows of no package.
+            AskForMonthPackages();
             UIManager.instance.GetUI<LobbyTopUI>(true)?.OnClick_GotoWaitingRoom();
         }
 

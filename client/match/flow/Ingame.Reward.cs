@@ -14,6 +14,12 @@ public partial class Ingame
     /// <summary>Opens the result, which saves it.</summary>
     Routine? opening;
 
+    /// <summary>The player has left, but the scene is still the match's for a moment.</summary>
+    bool hasLeft;
+
+    /// <summary>The result is or was shown: the lobby server knows of it, and of the wear.</summary>
+    public bool HasResult { get; private set; }
+
     /// <summary>The lobby server has told the room's bonus: the game is over.</summary>
     public void StartOpenResult()
     {
@@ -70,9 +76,10 @@ public partial class Ingame
     public void OpenResult()
     {
         ingameUI?.optionUI.SetBlockRotate(true);
-        if (Network_Ingame.MyCharacter.OrNull() is not { } player || UIManager.instance.OpenUI(eUItype.ResultUI, false, false) is not ResultUI result)
+        if (hasLeft || Network_Ingame.MyCharacter.OrNull() is not { } player || UIManager.instance.OpenUI(eUItype.ResultUI, false, false) is not ResultUI result)
             return;
 
+        HasResult = true;
         InGameSend.SUPPLYBOX_KEYREQ(player);
         InGameSend.SAVEEquipResultToGameServer(player);
         Save(player);
@@ -86,9 +93,10 @@ public partial class Ingame
             InGameSend.SAVEClanUserSaveGamePointToGameServer(player, TeamPlayInfo);
     }
 
-    /// <summary>Who leaves between the end of the match and its result has his reward all the same.</summary>
+    /// <summary>Who leaves between the end of the match and its result has his reward all the same. News that still comes in brings no other.</summary>
     public void SaveBeforeLeaving()
     {
+        isRewarded = hasLeft = true;
         if (opening is not { IsRunning: true } || UIManager.instance.IsOpen(eUItype.ResultUI) || Network_Ingame.MyCharacter.OrNull() is not { } player)
             return;
 

@@ -14,7 +14,7 @@ public partial class Network_Ingame
         DisconnectDedicate();
         InGameSend.ExitGame();
         Room.Init();
-        if (Ingame.Instance?.CurrentGameMode != EGameModeType.MODETYPE_TRAINING)
+        if (Ingame.Instance is not ({ CurrentGameMode: EGameModeType.MODETYPE_TRAINING } or { HasResult: true }))
             InGameSend.SAVEEquipResultToGameServer(MyCharacter);
     }
 

@@ -67,6 +67,16 @@ public class PickUpTests : SurvivalFixture
     }
 
     [Fact]
+    public void What_others_take_elsewhere_cuts_no_answer_off()
+    {
+        GoTo(GoldBox);
+        Press(Key.G);
+        Say(907, 0, OtherId, (int)Rader, Code(Rader), (byte)0);
+        Say(911, 0, (int)GoldBox, (ushort)1, Code(Stun));
+        Assert.True(Display.GetGoldBox.Owner.Active);
+    }
+
+    [Fact]
     public void Reels_stop_one_by_one_and_the_key_that_takes_a_prize_changes_no_weapon()
     {
         Open(MainWeapone, Shrike, Heron, Merlin, Shrike);

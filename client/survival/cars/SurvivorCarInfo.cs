@@ -71,7 +71,7 @@ public class SurvivorCarInfo
 
     public void ChangeDefence(int defence, int pdefence) => (this.defence, this.pdefence) = (defence, pdefence);
 
-    public void UseOil() => ChangeOil(oil - 1);
+    public void UseOil() => ChangeOil(Math.Max(0, oil - 1));
 
     public bool isHaveOil() => oil > 0;
 

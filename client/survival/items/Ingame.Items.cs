@@ -42,7 +42,10 @@ public partial class Ingame
         if (!SurvivorItems.TryGetValue(pos, out var item))
             return;
 
-        ingameUI?.Off_Survivor_Item();
+        // He may stand at another one, and wait for the answer what that holds.
+        if (ingameUI.OrNull() is { } display && display.Survivoe_Item_pos == pos)
+            display.Off_Survivor_Item();
+
         item.Owner.SetActive(false);
         foreach (var panel in MIniSurvivorScoreUI.Current?.Panels ?? [])
         {

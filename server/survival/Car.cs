@@ -44,11 +44,13 @@ public sealed class Car(int number, TableRow kind, MapPoint start) : Obstacle(ne
         packet.WriteInts(hitPoints, oil, kind.Int("MAX_SPEED"), 0, 0);
     }
 
-    /// <summary>Its record, uint16 driver or 0, vector place, vector angles.</summary>
-    public void WriteNews(Packet packet)
+    public void WriteNews(Packet packet) => WriteNews(packet, Driver);
+
+    /// <summary>Its record, uint16 whom it is about or 0, vector place, vector angles.</summary>
+    public void WriteNews(Packet packet, Fighter? about)
     {
         Write(packet, HitPoints, Oil);
-        packet.Write(Driver?.Id ?? (ushort)0);
+        packet.Write(about?.Id ?? (ushort)0);
         packet.Write(Place);
         packet.Write(Angles);
     }

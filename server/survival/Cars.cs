@@ -91,6 +91,8 @@ public sealed class Cars
             case NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ when Match.IsFrom(sender, packet) && ReadCar(packet) is { } car:
                 if (Answer(sender, NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_ACK, car, car.Driver == sender))
                     LetOut(car);
+                else // He has missed that he is out, and would sit there for good.
+                    match.Server.Tell([sender], NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_NOTICE, p => car.WriteNews(p, sender));
 
                 break;
             case NG_GAME_PROTOCOL_TRANSPORT_MOVE_REQ when ReadCar(packet) is { } car && sender == (car.Driver ?? Simulator):
@@ -145,6 +147,10 @@ public sealed class Cars
         packet.Read(out bool usesOil);
         if (!float.IsFinite(speed))
             return;
+
+        // A driver takes no steps: who has gone elsewhere has missed that he got in.
+        if (car.Driver is { Position: { } feet } && Vector3.Distance(feet, car.Place) > CrashReach)
+            LetOut(car);
 
         (car.Place, car.Angles) = (place, angles);
         if (car.Driver is { } driver)

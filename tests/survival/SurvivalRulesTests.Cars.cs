@@ -73,6 +73,22 @@ public partial class SurvivalRulesTests
     }
 
     [Fact]
+    public async Task Who_has_missed_that_he_got_in_or_out_is_no_driver_for_good()
+    {
+        await Begin();
+        await Board(neo);
+        await Do(neo, 726, (int)Car.Id);
+        neo.Shoot(726, neo.Id, (int)Car.Id);
+        Assert.Equal(neo.Id, BitConverter.ToUInt16((await neo.Match.Receive(922)).BufferRead!.Data[^26..]));
+
+        await Board(neo);
+        var box = Car.Place + Vector3.UnitX * 30;
+        await Go(neo, box);
+        await Steer(neo, Car.Place);
+        Assert.Equal((null, box), (Car.Driver, Of(neo).Body.Position));
+    }
+
+    [Fact]
     public async Task Only_a_driver_runs_over_and_only_who_is_near()
     {
         await Begin();

@@ -40,7 +40,8 @@ public sealed class MailArea
                 p.Write(Figures.Whole((int)mail.Title));
                 p.Write(mail.ItemId);
                 p.Write(mail.Sent.ToString("O", CultureInfo.InvariantCulture));
-                p.Write(mail.Ends.ToString("O", CultureInfo.InvariantCulture));
+                // The client counts the whole days until then, and calls a mail with none left expired.
+                p.Write(mail.Ends.AddDays(1).ToString("O", CultureInfo.InvariantCulture));
                 p.Write(mail.Gift.Count);
                 p.Write("");
             }

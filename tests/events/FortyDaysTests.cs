@@ -43,6 +43,33 @@ public class FortyDaysTests : SignedInFixture
         Assert.Equal(4, FromServer(() => Account.Events.Month.Exchanged.Count));
     }
 
+    [Fact]
+    public void Who_stays_signed_in_for_a_month_takes_his_last_mail_and_can_buy_anew()
+    {
+        Dates.Source = Server.Options.Clock;
+        Leap(new DateTimeOffset(2099, 1, 15, 6, 0, 0, TimeSpan.Zero) - Server.Loop.Now);
+        Enter();
+        Hear();
+        for (var visit = 0; visit < 2; visit++)
+        {
+            Give(new Goods(GoodsKind.EventCoins, 15));
+            Bar.OnClick_ExchangeEvent();
+            Hear();
+            var popup = Screens.GetOpen<Popup_ExchangeEvent>()!;
+            Assert.All(popup.socksItem_Info, item => Assert.False(item.itemBuyComplete.Active));
+            popup.OnClick_BuySocksItem(Array.FindIndex(popup.socksItem_Info, item => item.socksBtns.Interactable));
+            Hear();
+            Assert.Single(popup.socksItem_Info, item => item.itemBuyComplete.Active);
+            popup.OnClick_Close();
+
+            Leap(TimeSpan.FromDays(30));
+            LobbyMailUI.Reload();
+            Hear();
+            Assert.Equal(string.Format(TLanguageManager.GetText(1425), 1), Assert.Single(Mailbox.itemObjArr).uiExpire.Value);
+            TakeMail();
+        }
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

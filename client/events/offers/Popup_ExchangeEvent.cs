@@ -103,11 +103,11 @@ public sealed class Popup_ExchangeEvent : UIBase
         }
     }
 
-    /// <summary>The player has bought these.</summary>
+    /// <summary>The player has bought these, and no others: each month the event starts again.</summary>
     public void ExchageComplete(List<int> item_IDs)
     {
-        foreach (var id in item_IDs)
-            Array.Find(socksItem_Info, item => item.itemID == id)?.itemBuyComplete.SetActive(true);
+        foreach (var item in socksItem_Info)
+            item.itemBuyComplete.SetActive(item_IDs.Contains(item.itemID));
 
         ExchangeItemSetting();
         buyItemDoubleClickCheck = false;

@@ -60,6 +60,17 @@ public class ResultTests() : ServerMatchFixture(MODETYPE_CLAN)
         Assert.Equal(["318 00000100"], Requests());
     }
 
+    [Fact]
+    public void An_end_that_comes_after_the_own_result_was_closed_counts_nothing_again()
+    {
+        Start();
+        End().OnClose();
+        Requests();
+        Tell(30308, false, 0, 0);
+        Host.Run(2);
+        Assert.Empty(Requests());
+    }
+
     [Theory]
     [InlineData(false, 0, "326 336")]
     [InlineData(true, 0.5, "24022 334 30203 326 336")]

@@ -72,11 +72,11 @@ public partial class Ingame
         };
     }
 
-    /// <summary>Shows the result and has the lobby server save it.</summary>
+    /// <summary>Shows the result and has the lobby server save it, once: a survivor may be on his way out when the match ends.</summary>
     public void OpenResult()
     {
         ingameUI?.optionUI.SetBlockRotate(true);
-        if (hasLeft || Network_Ingame.MyCharacter.OrNull() is not { } player || UIManager.instance.OpenUI(eUItype.ResultUI, false, false) is not ResultUI result)
+        if (HasResult || hasLeft || Network_Ingame.MyCharacter.OrNull() is not { } player || UIManager.instance.OpenUI(eUItype.ResultUI, false, false) is not ResultUI result)
             return;
 
         HasResult = true;
@@ -97,7 +97,7 @@ public partial class Ingame
     public void SaveBeforeLeaving()
     {
         isRewarded = hasLeft = true;
-        if (opening is not { IsRunning: true } || UIManager.instance.IsOpen(eUItype.ResultUI) || Network_Ingame.MyCharacter.OrNull() is not { } player)
+        if (opening is not { IsRunning: true } || HasResult || Network_Ingame.MyCharacter.OrNull() is not { } player)
             return;
 
         opening.Stop();

@@ -56,6 +56,23 @@ public class RoomScreenTests : LobbyFixture
     bool Shows(int control) => room.captainOnOffObj[control].Shown;
 
     [Fact]
+    public void The_back_key_answers_the_news_of_a_match_one_after_the_other()
+    {
+        Enter(1, Member(0, Neo, isHost: true));
+        room.ResultSetting_Rank(0, 1);
+        room.ResultSetting_SupplyKey(2);
+        var input = new ScriptedInput();
+        foreach (var next in new[] { nameof(Popup_RankUPUI), nameof(Popup_SupplyKeyAcquisition), null })
+        {
+            Host.Step();
+            Assert.Equal(next, UIManager.instance.TopPopup()?.GetType().Name);
+            input.Press(Key.Escape);
+            Host.Step();
+            input.Release(Key.Escape);
+        }
+    }
+
+    [Fact]
     public void Members_come_move_and_go()
     {
         Enter(9, Member(0, Neo, isHost: true), Member(3, 6));

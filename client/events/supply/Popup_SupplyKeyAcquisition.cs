@@ -23,4 +23,6 @@ public sealed class Popup_SupplyKeyAcquisition : UIBase
 
         OnClose();
     }
+
+    public override void OnBackKey() => OnClick_OK();
 }

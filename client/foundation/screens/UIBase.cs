@@ -42,6 +42,9 @@ public abstract class UIBase : Component
     /// <summary>Each time the screen is hidden.</summary>
     public virtual void OnClose() => Owner.SetActive(false);
 
+    /// <summary>The back key was pressed while this popup lies on top.</summary>
+    public virtual void OnBackKey() => OnClose();
+
     /// <summary>An answer did not come in time: whatever waits for one may be asked for again.</summary>
     public virtual void OnUnanswered()
     {

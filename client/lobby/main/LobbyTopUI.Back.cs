@@ -160,7 +160,7 @@ public partial class LobbyTopUI
         if (Screens.TopPopup() is { } popup)
         {
             BackSoundPlay();
-            Answer(popup);
+            popup.OnBackKey();
             return true;
         }
 
@@ -183,17 +183,6 @@ public partial class LobbyTopUI
 
         OnClick_Back();
         return false;
-    }
-
-    /// <summary>Closes a popup; behind the news of a match the next may wait.</summary>
-    static void Answer(UIBase popup)
-    {
-        if (popup is Popup_RankUPUI promotion)
-            promotion.OnClick_OK();
-        else if (popup is Popup_SupplyKeyAcquisition keys)
-            keys.OnClick_OK();
-        else
-            popup.OnClose();
     }
 
     /// <summary>The back key sounds like the back button.</summary>

@@ -41,4 +41,6 @@ public class Popup_RankUPUI : UIBase
         Screens.GetUI<Lobby_MainUI>(false)?.ExpUI.Init();
         OnClose();
     }
+
+    public override void OnBackKey() => OnClick_OK();
 }

@@ -13,8 +13,7 @@ public sealed class PossessionArea
         lobby.On(KX_SAVECHARACTERDATAINDB_REQ, SaveClothes);
         lobby.On(KX_SAVEWAREDATAINDB_REQ, SaveLoadouts);
         lobby.On(KX_SAVEBASICCHARACTERINDB_REQ, ChooseCharacter);
-        // The client begins each sign-in with the first loadout, and tells each match which one it carries.
-        lobby.On(KX_CHANGEWARETYPE_REQ, (_, _) => { });
+        lobby.On(KX_CHANGEWARETYPE_REQ, ChooseLoadout);
     }
 
     /// <summary>int32 count, and each character: int32 serial, int64 item for each place.</summary>
@@ -72,5 +71,12 @@ public sealed class PossessionArea
             return;
 
         player.Account.CurrentCharacter = serial;
+    }
+
+    /// <summary>uint8 loadout.</summary>
+    static void ChooseLoadout(Player player, Packet packet)
+    {
+        packet.Read(out byte loadout);
+        player.ChosenLoadout = loadout;
     }
 }

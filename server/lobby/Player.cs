@@ -26,6 +26,12 @@ public sealed class Player(Link? link)
     /// <summary>What other players know this one by: 1 to 59999; 0 before the player's data has gone out.</summary>
     public ushort Id { get; set; }
 
+    /// <summary>Index of the loadout that the player chose in the lobby. Each sign-in begins with the first one.</summary>
+    public int ChosenLoadout { get; set; }
+
+    /// <summary>Index of the loadout that a match begins with: the chosen one, as long as the player still has it.</summary>
+    public int StartingLoadout => ChosenLoadout < Account.Loadouts.Count ? ChosenLoadout : 0;
+
     public Channel? Channel { get; set; }
 
     /// <summary>The place in a room, if any.</summary>

@@ -75,8 +75,8 @@ public sealed class Fighter(Match match, Seat seat)
     /// <summary>His weapons have paid for this match.</summary>
     public bool IsWorn { get; set; }
 
-    /// <summary>The weapon set that he comes back with.</summary>
-    public int Loadout { get; set; }
+    /// <summary>Index of the loadout that the next life begins with.</summary>
+    public int Loadout { get; set; } = seat.Player.StartingLoadout;
 
     /// <summary>Of the feet, as far as it is known.</summary>
     public Vector3? Position { get; set; }

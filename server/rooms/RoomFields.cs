@@ -99,7 +99,7 @@ static class RoomFields
         packet.Write(seat.Player.Id);
         packet.Write(seat.Player.Id);
         packet.Write(catalogue.Figure(account.Character?.Army ?? 0));
-        packet.Write((byte)0);
+        packet.Write((byte)(seat.Fighter?.Loadout ?? seat.Player.StartingLoadout));
         packet.Write(seat.Slot);
         packet.Write(account.ClanName);
         packet.Write((byte)0);

@@ -1,0 +1,21 @@
+namespace Ironveil.Tests;
+
+/// <summary>The real client chooses a loadout in the lobby and plays with it on a real server.</summary>
+public class ChosenLoadoutTests() : SignedInFixture(computerPlayers: 12)
+{
+    [Fact]
+    public void A_match_begins_with_the_loadout_that_the_player_chose()
+    {
+        Enter();
+        Screens.OpenUI(eUItype.InventoryUI, false, false);
+        Inventory.ChangeType(true);
+        Inventory.OnClose();
+        Settle();
+
+        JoinTeamMatch();
+        var inventory = Character.MyPlayer!.Inven!;
+        Assert.Equal(Client.Inventory.TypeValue.B, inventory.m_currentType);
+        Assert.Equal([false, true, false, false], InGameSend.useType);
+        Assert.Equal(1, FromServer(() => Server.FindPlayer(Account)!.Seat!.Fighter!.Loadout));
+    }
+}

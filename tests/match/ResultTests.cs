@@ -175,6 +175,15 @@ public class WatchedMatchTests() : ServerMatchFixture(MODETYPE_TEAM, slot: 12)
     }
 
     [Fact]
+    public void Loadouts_of_the_match_before_do_not_wear_out_again()
+    {
+        InGameSend.useType = [true, true, false, false];
+        Scenes.LoadNow(nameof(eSceneType.ffa_RepairCenter));
+        Host.Step();
+        Assert.DoesNotContain(true, InGameSend.useType);
+    }
+
+    [Fact]
     public void He_plants_nothing_and_earns_nothing()
     {
         Start();

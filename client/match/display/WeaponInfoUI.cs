@@ -59,7 +59,6 @@ public partial class WeaponInfoUI : Component
                 WeaponSlotIdx = member.character_type;
         }
 
-        Array.Clear(InGameSend.useType);
         MarkUsed(WeaponSlotIdx);
         // Survivors begin with the knife.
         var held = Util.IsSurvivorMode() ? Guns - 1 : 0;

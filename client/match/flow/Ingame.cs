@@ -81,6 +81,7 @@ public partial class Ingame : SceneBase
         ingameUI = InGameUI.instance;
         GraphicOptionSetting(options);
         InGameSend.ReadyToSend = false;
+        Array.Clear(InGameSend.useType);
 
         PoolingManager.Instance.Init();
         isNoTexture = options.NoTextureValue == 1;

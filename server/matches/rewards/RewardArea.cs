@@ -83,7 +83,7 @@ public sealed class RewardArea
     {
         const int entry = 6;
         packet.Read(out byte count);
-        if (player.LastPart is not { IsWorn: false } part || !packet.CanHold(count, entry))
+        if (player.LastPart is not { IsWorn: false, IsSpectator: false } part || !packet.CanHold(count, entry))
             return;
 
         part.IsWorn = true;

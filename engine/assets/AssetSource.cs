@@ -11,8 +11,8 @@ public sealed record AssetFile(AssetSource Source, string Path, string FullName)
 }
 
 /// <summary>
-/// A folder of assets. It answers only from the list of files that it made when it was opened, ignoring case, so a
-/// name that came over the network can't reach anything else.
+/// A folder of assets. Lookups use only the file list that was made when the folder was opened and ignore case, so a
+/// name received over the network can't reach any other file.
 /// </summary>
 public sealed class AssetSource
 {
@@ -43,10 +43,10 @@ public sealed class AssetSource
 
     public string Folder { get; }
 
-    /// <summary>Paths without extension, in a fixed order.</summary>
+    /// <summary>Paths without their extension, in a fixed order.</summary>
     public IEnumerable<string> Paths => files.Keys;
 
-    /// <summary>All files, in the same order.</summary>
+    /// <summary>All files, in the same order as <see cref="Paths"/>.</summary>
     public IEnumerable<AssetFile> Files => files.Values.SelectMany(f => f);
 
     public AssetFile? Find(string path, params ReadOnlySpan<string> extensions)
@@ -67,8 +67,8 @@ public sealed class AssetSource
     }
 
     /// <summary>
-    /// The asset at a path without extension, or null when there is none or it can't be read. A component class as
-    /// type gives that component of a template.
+    /// The asset at a path without extension, or null if it doesn't exist or can't be read. With a component class as
+    /// the type, it returns that component of a template.
     /// </summary>
     public T? Load<T>(string path) where T : class
     {
@@ -97,7 +97,7 @@ public sealed class AssetSource
         return asset;
     }
 
-    /// <summary>All assets of that type directly in or below a folder, in a fixed order.</summary>
+    /// <summary>All assets of a type in a folder and its subfolders, in a fixed order.</summary>
     public T[] LoadAll<T>(string folder) where T : class
     {
         var start = folder.Length == 0 ? "" : folder.TrimEnd('/') + "/";
@@ -106,8 +106,8 @@ public sealed class AssetSource
     }
 
     /// <summary>
-    /// Lets go of everything that was loaded from any folder and that nothing uses any longer. Halts the game for a
-    /// moment: for the time between two scenes.
+    /// Frees all loaded assets that nothing uses any more. This pauses the game for a moment, so it runs between two
+    /// scenes.
     /// </summary>
     public static void ReleaseUnused()
     {
@@ -153,7 +153,7 @@ public sealed class AssetSource
         }
     }
 
-    /// <summary>Forgets what was loaded, so that it is read anew.</summary>
+    /// <summary>Drops the loaded assets, so that they are read from disk again.</summary>
     public void Forget()
     {
         lock (loaded)

@@ -1,9 +1,9 @@
 namespace Ironveil.Engine;
 
-/// <summary>A file as it is: tables, word lists, settings.</summary>
+/// <summary>The plain text of a file: a table, a word list, settings.</summary>
 public sealed record TextAsset(string Name, string Text);
 
-/// <summary>The assets beside the program, and how each kind of asset is read.</summary>
+/// <summary>The assets that ship with the program, and the readers for each kind of asset.</summary>
 public static class Assets
 {
     static readonly Dictionary<Type, (string[] Extensions, Func<AssetFile, object?> Read, Func<AssetFile, string, object?>? ReadPart)> Readers = [];
@@ -23,7 +23,9 @@ public static class Assets
         AddReader([".sound"], Sound.Read);
     }
 
-    /// <summary>The folder content/ beside the program, or the nearest one above it while developing.</summary>
+    /// <summary>
+    /// The folder content/ beside the program. During development it is the nearest one in a parent folder.
+    /// </summary>
     public static AssetSource BuiltIn
     {
         get => builtIn ??= new AssetSource(FindContent());
@@ -31,7 +33,8 @@ public static class Assets
     }
 
     /// <param name="readPart">
-    /// For files that hold many assets: "Icons/back" is the part "back" of the file Icons, unless a folder has it.
+    /// For files that hold several assets: "Icons/back" is the part "back" of the file Icons, unless a folder Icons
+    /// has it.
     /// </param>
     public static void AddReader<T>(string[] extensions, Func<AssetFile, T?> read, Func<AssetFile, string, T?>? readPart = null) where T : class =>
         Readers[typeof(T)] = (extensions, read, readPart);
@@ -54,7 +57,7 @@ public static class Assets
             : null;
     }
 
-    /// <summary>Fresh top objects of a scene; none when there is no such scene.</summary>
+    /// <summary>New top-level objects of a scene; an empty array if the scene doesn't exist.</summary>
     internal static SceneObject[] LoadScene(string name, AssetSource source) =>
         TemplateReader.FindScene(source, name) is { } file ? TemplateReader.ReadScene(file) : [];
 

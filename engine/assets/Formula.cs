@@ -2,7 +2,10 @@ using System.Globalization;
 
 namespace Ironveil.Engine;
 
-/// <summary>Names and their values while a file of solids is read. A shape sees its own values, not its user's.</summary>
+/// <summary>
+/// The names and values that are known while a model or map file is read. A shape sees only its own values, not those
+/// of the file that uses it.
+/// </summary>
 sealed class FormulaScope
 {
     readonly List<(string Name, float Number, string? Text)> values = [];
@@ -10,13 +13,13 @@ sealed class FormulaScope
 
     public Random Chance { get; } = new(3);
 
-    /// <summary>Formulas of x and z, by their names.</summary>
+    /// <summary>Formulas of x and z, by name.</summary>
     public Dictionary<string, string> Functions { get; } = [];
 
-    /// <summary>Functions of x and z that the reader works out itself.</summary>
+    /// <summary>Functions of x and z that the reader computes in code.</summary>
     public Dictionary<string, Func<float, float, float>> Measures { get; } = [];
 
-    /// <exception cref="FormatException">There is no such function, or it calls itself.</exception>
+    /// <exception cref="FormatException">The function doesn't exist or calls itself.</exception>
     public float Call(string name, float x, float z)
     {
         if (Measures.TryGetValue(name, out var measure))
@@ -43,7 +46,7 @@ sealed class FormulaScope
 
     public void Set(string name, (float Number, string? Text) value) => values.Add((name, value.Number, value.Text));
 
-    /// <summary>What was set since then is forgotten by <see cref="Return"/>.</summary>
+    /// <summary>Remembers the current state. <see cref="Return"/> drops everything set after it.</summary>
     public (int Count, int Floor) Mark() => (values.Count, floor);
 
     public void Return((int Count, int Floor) mark)
@@ -52,7 +55,7 @@ sealed class FormulaScope
         floor = mark.Floor;
     }
 
-    /// <summary>Hides everything that was set before the mark.</summary>
+    /// <summary>Hides all values that were set before the mark.</summary>
     public void HideBefore((int Count, int Floor) mark) => floor = mark.Count;
 
     public bool TryNumber(ReadOnlySpan<char> name, out float number)
@@ -70,7 +73,7 @@ sealed class FormulaScope
         return false;
     }
 
-    /// <summary>The text that a name stands for, or the name itself.</summary>
+    /// <summary>The text that a name stands for, or the name itself if it has no value.</summary>
     public string TextOf(string name)
     {
         for (var i = values.Count - 1; i >= floor; i--)
@@ -84,7 +87,7 @@ sealed class FormulaScope
 }
 
 /// <summary>
-/// Works out a number such as "width/2-0.1": + - * /, brackets, comparisons with > and = (1 or 0), the names of a
+/// Evaluates an expression such as "width/2-0.1": + - * /, brackets, the comparisons > and = (1 or 0), names of a
 /// scope, and a few functions. Angles are in degrees.
 /// </summary>
 ref struct Formula
@@ -99,7 +102,9 @@ ref struct Formula
         this.scope = scope;
     }
 
-    /// <exception cref="FormatException">The text is no formula, or uses a name that has no value.</exception>
+    /// <exception cref="FormatException">
+    /// The text is not a valid expression, or uses a name without a value.
+    /// </exception>
     public static float Evaluate(ReadOnlySpan<char> text, FormulaScope scope)
     {
         if (float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var plain))

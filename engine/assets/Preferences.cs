@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Ironveil.Engine;
 
-/// <summary>A small store of numbers and texts that outlives the program, in the player's data folder.</summary>
+/// <summary>Numbers and texts that are saved in the player's data folder and kept between runs.</summary>
 public static class Preferences
 {
     static Dictionary<string, string>? values;
@@ -37,7 +37,9 @@ public static class Preferences
             Save();
     }
 
-    /// <summary>Writes beside the old file and replaces it, so that a crash leaves one of the two whole.</summary>
+    /// <summary>
+    /// Writes a new file and then replaces the old one, so that a crash always leaves one complete file.
+    /// </summary>
     static void Save()
     {
         try

@@ -4,7 +4,7 @@ using System.Numerics;
 namespace Ironveil.Engine;
 
 /// <summary>
-/// A line of a text asset: a word, values by their place, and options written as name=value. Every number may be a
+/// One line of a text asset: a keyword, positional values, and options written as name=value. Every number may be a
 /// <see cref="Formula"/>.
 /// </summary>
 sealed class TextLine(string file, int number, string[] parts, FormulaScope scope)
@@ -19,7 +19,7 @@ sealed class TextLine(string file, int number, string[] parts, FormulaScope scop
 
     public int Count => parts.Length;
 
-    /// <summary>The lines of a file that say something; what follows a # is a remark.</summary>
+    /// <summary>Reads all lines that are not empty. Everything after a # is a comment.</summary>
     /// <param name="scope">Names that formulas can use.</param>
     public static TextLine[] Read(AssetFile file, FormulaScope? scope = null)
     {
@@ -36,7 +36,7 @@ sealed class TextLine(string file, int number, string[] parts, FormulaScope scop
         return lines.ToArray();
     }
 
-    /// <summary>The line without its first words.</summary>
+    /// <summary>The line without its first <paramref name="place"/> words.</summary>
     public TextLine From(int place) => new(file, number, parts[place..], scope);
 
     public string Text(int place) => place < parts.Length ? parts[place] : throw new FormatException("something is missing");
@@ -44,19 +44,22 @@ sealed class TextLine(string file, int number, string[] parts, FormulaScope scop
     /// <summary>A text that may also be the name of a value.</summary>
     public string Name(int place) => scope.TextOf(Text(place));
 
-    /// <summary>Everything from a place on, for names with blanks.</summary>
+    /// <summary>Everything from a position to the end of the line, for names that contain spaces.</summary>
     public string Rest(int place) => string.Join(' ', parts[place..]);
 
     public bool Has(string flag) => Array.IndexOf(parts, flag, 1) > 0;
 
-    /// <summary>Whether there is a value at that place, and not already an option.</summary>
+    /// <summary>Whether there is a value at that position, rather than an option or the end of the line.</summary>
     public bool HasValue(int place) => place < parts.Length && !parts[place].Contains('=');
 
     public float Number(int place) => Parse(Text(place));
 
     public float Number(int place, float otherwise) => HasValue(place) ? Parse(parts[place]) : otherwise;
 
-    /// <summary>The first place from one on where a plain number stands; names may be of several words.</summary>
+    /// <summary>
+    /// The position of the first plain number at or after <paramref name="place"/>. Names before it may have several
+    /// words.
+    /// </summary>
     public int FirstNumber(int place)
     {
         while (!float.TryParse(Text(place), NumberStyles.Float, CultureInfo.InvariantCulture, out _))
@@ -92,10 +95,10 @@ sealed class TextLine(string file, int number, string[] parts, FormulaScope scop
         return new Vector3(Parse(values[0]), values.Count > 1 ? Parse(values[1]) : 0, values.Count > 2 ? Parse(values[2]) : 0);
     }
 
-    /// <summary>The angles of turn=PITCH,YAW,ROLL, or of yaw= alone.</summary>
+    /// <summary>The rotation given by turn=PITCH,YAW,ROLL or by yaw= alone.</summary>
     public Vector3 Turn() => Option("turn", new Vector3(0, Option("yaw", 0), 0));
 
-    /// <summary>All options in their order, with their values as they are written.</summary>
+    /// <summary>All options in the order they are written, with their text unchanged.</summary>
     public IEnumerable<(string Name, string Value)> Options()
     {
         foreach (var part in parts)
@@ -106,8 +109,8 @@ sealed class TextLine(string file, int number, string[] parts, FormulaScope scop
     }
 
     /// <summary>
-    /// All values written as "1,2". The part arch(X,Y,RADIUS) stands for the half circle that a wheel cuts out of an
-    /// outline, from left to right.
+    /// All values written as "1,2". The value arch(X,Y,RADIUS) adds the half circle of a wheel arch, from left to
+    /// right.
     /// </summary>
     public Vector2[] Pairs(float unit = 1)
     {
@@ -136,7 +139,7 @@ sealed class TextLine(string file, int number, string[] parts, FormulaScope scop
         return pairs.ToArray();
     }
 
-    /// <summary>Lists of values, parted by bars.</summary>
+    /// <summary>Lists of values, separated by bars.</summary>
     public float[][] Groups(int place)
     {
         var groups = new List<float[]>();
@@ -158,7 +161,7 @@ sealed class TextLine(string file, int number, string[] parts, FormulaScope scop
         return groups.ToArray();
     }
 
-    /// <summary>The pieces between commas that stand outside of brackets.</summary>
+    /// <summary>Splits at commas, but not inside brackets.</summary>
     public static List<string> Split(string text)
     {
         var pieces = new List<string>();

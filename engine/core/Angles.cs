@@ -9,7 +9,7 @@ public static class Angles
 
     public static float Degrees(float radians) => radians * (180 / MathF.PI);
 
-    /// <summary>The same angle from 0 to below 360.</summary>
+    /// <summary>Wraps an angle into the range from 0 to below 360.</summary>
     public static float Wrap(float degrees)
     {
         if (degrees is >= 0 and < 360)
@@ -22,7 +22,7 @@ public static class Angles
         return wrapped >= 360 ? 0 : wrapped;
     }
 
-    /// <summary>The shortest way from one angle to the other, from -180 to 180.</summary>
+    /// <summary>The shortest turn from one angle to the other, from -180 to 180.</summary>
     public static float Difference(float from, float to)
     {
         var way = Wrap(to - from);

@@ -1,6 +1,6 @@
 namespace Ironveil.Engine;
 
-/// <summary>Game time. The host hands it in frame by frame; nothing in the game reads the wall clock for it.</summary>
+/// <summary>Game time. The host sets it for each frame; game code never reads the wall clock.</summary>
 public static class Clock
 {
     /// <summary>Length of a physics step in seconds.</summary>
@@ -15,7 +15,7 @@ public static class Clock
     /// <summary>Length of the last frame in seconds.</summary>
     public static float Delta { get; internal set; }
 
-    /// <summary>Seconds of game time in a real one; 0 stands still.</summary>
+    /// <summary>How fast game time runs compared to real time; 0 pauses it.</summary>
     public static float Scale { get; set; } = 1;
 
     public static int Frame { get; internal set; }

@@ -19,8 +19,8 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
     }
 
     /// <summary>
-    /// Six or eight hexadecimal digits (red, green, blue, opacity) or the name of a colour of the theme, with an opacity
-    /// behind it where wanted: "ink0 .62".
+    /// Parses six or eight hexadecimal digits (red, green, blue, opacity) or the name of a theme colour. An opacity
+    /// may follow: "ink0 .62".
     /// </summary>
     public static bool TryParse(string text, out Color color) => TryParse(text, Theme.Colors, out color);
 

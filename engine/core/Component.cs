@@ -3,9 +3,9 @@ using System.Collections;
 namespace Ironveil.Engine;
 
 /// <summary>
-/// A piece of behaviour on a scene object. The engine calls the hooks below; which ones a class overrides is found
-/// out once per class, so an unused hook costs nothing. Constructors must not touch the engine: use
-/// <see cref="WhenCreated"/>.
+/// A behaviour attached to a scene object. The engine calls the hooks below. It checks once per class which of them
+/// are overridden, so an unused hook costs nothing. Constructors must not touch the engine: use <see
+/// cref="WhenCreated"/>.
 /// </summary>
 public abstract class Component : EngineObject
 {
@@ -17,7 +17,7 @@ public abstract class Component : EngineObject
     internal bool WasCreated;
     internal bool WasStarted;
 
-    /// <summary>Shown, enabled and created: gets its hooks.</summary>
+    /// <summary>Whether the component is created, enabled and on a shown object, and so gets its hooks.</summary>
     internal bool IsLive;
 
     public SceneObject Owner { get; internal set; } = null!;
@@ -26,7 +26,9 @@ public abstract class Component : EngineObject
 
     public string Name => Owner.Name;
 
-    /// <summary>Components with a lower order get each hook of a frame earlier; equal ones in order of creation.</summary>
+    /// <summary>
+    /// Components with a lower order get each hook of a frame earlier. Equal ones run in order of creation.
+    /// </summary>
     protected internal virtual int Order => 0;
 
     public bool Enabled
@@ -46,10 +48,10 @@ public abstract class Component : EngineObject
         }
     }
 
-    /// <summary>Enabled on an object that is shown.</summary>
+    /// <summary>Whether the component is enabled and its object is shown.</summary>
     public bool IsActive => enabled && !IsDestroyed && Owner.Shown;
 
-    /// <summary>It was added, or switched on or off by its own flag.</summary>
+    /// <summary>Called after the component was added, enabled or disabled.</summary>
     internal virtual void Switched()
     {
     }
@@ -59,9 +61,9 @@ public abstract class Component : EngineObject
     public T Add<T>() where T : Component, new() => Owner.Add<T>();
 
     /// <summary>
-    /// Starts a routine on the own object; it runs to its first wait at once. It may yield null (next frame), a
-    /// <see cref="Wait"/>, another routine, or an enumerator to run inside it. It ends with the object or when the
-    /// object is hidden. On a hidden object nothing starts.
+    /// Starts a routine on this component's object and runs it up to its first wait. A routine may yield null (next
+    /// frame), a <see cref="Wait"/>, another routine, or an enumerator to run inside it. It ends when the object is
+    /// hidden or destroyed. On a hidden object nothing starts.
     /// </summary>
     public Routine StartRoutine(IEnumerator steps) => Routines.Start(this, steps);
 
@@ -70,24 +72,26 @@ public abstract class Component : EngineObject
     public void StopAllRoutines() => Routines.StopAll(this);
 
     /// <summary>
-    /// Once, on a template that was just read, and never on its copies: the place to fill stored fields that follow from
-    /// the template's own objects.
+    /// Called once on a template after it was read, never on its copies. Use it to fill stored fields that depend on
+    /// the template's other objects.
     /// </summary>
     protected internal virtual void WhenTemplateRead()
     {
     }
 
-    /// <summary>Once, when the object first becomes shown, inside the call that makes or shows it.</summary>
+    /// <summary>
+    /// Called once, when the object is shown for the first time, inside the call that creates or shows it.
+    /// </summary>
     protected internal virtual void WhenCreated()
     {
     }
 
-    /// <summary>At every activation, also through a parent.</summary>
+    /// <summary>Called each time the component becomes active, also because a parent object was shown.</summary>
     protected internal virtual void WhenEnabled()
     {
     }
 
-    /// <summary>Once, before the component's first frame.</summary>
+    /// <summary>Called once, before the component's first frame.</summary>
     protected internal virtual void WhenStarted()
     {
     }
@@ -96,12 +100,12 @@ public abstract class Component : EngineObject
     {
     }
 
-    /// <summary>After all frame hooks, routines and animators of the frame.</summary>
+    /// <summary>Called after all frame hooks, routines and animators of the frame.</summary>
     protected internal virtual void AfterFrame()
     {
     }
 
-    /// <summary>Every <see cref="Clock.StepDelta"/> seconds, before the bodies move.</summary>
+    /// <summary>Called every <see cref="Clock.StepDelta"/> seconds, before the physics moves bodies.</summary>
     protected internal virtual void EveryStep()
     {
     }
@@ -114,7 +118,9 @@ public abstract class Component : EngineObject
     {
     }
 
-    /// <summary>Another collider came into a trigger of this object, or a trigger onto this object.</summary>
+    /// <summary>
+    /// Called when another collider enters a trigger of this object, or this object enters another trigger.
+    /// </summary>
     protected internal virtual void WhenTriggerEntered(Collider other)
     {
     }

@@ -5,8 +5,8 @@ using System.Reflection;
 namespace Ironveil.Engine;
 
 /// <summary>
-/// Makes deep copies of objects. Stored values go over; references to objects and components inside the copied tree
-/// point into the copy afterwards; everything else, such as pictures and sounds, is shared.
+/// Makes deep copies of objects. Stored fields are copied. References to objects inside the copied tree point to
+/// their copies; everything else, such as pictures and sounds, is shared.
 /// </summary>
 static class Copier
 {
@@ -17,7 +17,7 @@ static class Copier
     {
         var twins = new Dictionary<object, object>(ReferenceEqualityComparer.Instance);
         var copy = CopyTree(original, twins);
-        // Plain data joins the twins on the way.
+        // Copying fields adds plain data objects to the dictionary, so iterate over a snapshot.
         foreach (var (from, to) in twins.ToArray())
         {
             if (from is Component or Transform)
@@ -94,7 +94,7 @@ static class Copier
         return data;
     }
 
-    /// <summary>The fields that a copy takes over: public ones, and private ones marked as stored.</summary>
+    /// <summary>The fields that a copy takes over: public fields, and private ones marked as stored.</summary>
     public static FieldInfo[] FieldsOf(Type type)
     {
         lock (Stored)

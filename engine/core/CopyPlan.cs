@@ -4,17 +4,17 @@ using System.Reflection.Emit;
 namespace Ironveil.Engine;
 
 /// <summary>
-/// How the stored values of one class are copied. Numbers, texts and other plain values go over in one compiled
-/// method: by reflection they would cost most of the time that a new screen takes.
+/// How the stored fields of one class are copied. Numbers, texts and other plain values are copied by one compiled
+/// method, because reflection would take most of the time needed to open a screen.
 /// </summary>
 sealed class CopyPlan
 {
     static readonly Dictionary<Type, CopyPlan> Known = [];
 
-    /// <summary>From the original to its copy.</summary>
+    /// <summary>Copies the plain values from the original to the copy.</summary>
     public readonly Action<object, object> CopyPlain;
 
-    /// <summary>Fields whose values may have to point into the copy.</summary>
+    /// <summary>Fields that may refer to an object inside the copied tree.</summary>
     public readonly FieldInfo[] Others;
 
     CopyPlan(Type type)

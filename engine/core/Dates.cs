@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Ironveil.Engine;
 
-/// <summary>The date of the world outside. It is handed in, so that a test can leap over days.</summary>
+/// <summary>The real date and time. Tests replace the source, so that they can skip days.</summary>
 public static class Dates
 {
     static Dates() => Host.Forgetting += () => Source = TimeProvider.System;
@@ -11,9 +11,9 @@ public static class Dates
 
     public static DateTime UtcNow => Source.GetUtcNow().UtcDateTime;
 
-    /// <summary>In the device's time zone.</summary>
+    /// <summary>The local date and time of the device.</summary>
     public static DateTime Now => Source.GetLocalNow().DateTime;
 
-    /// <summary>Today in UTC as a number of eight digits: year, month, day.</summary>
+    /// <summary>Today's date in UTC as an eight-digit number: year, month, day.</summary>
     public static int DayNumber => int.Parse(UtcNow.ToString("yyyyMMdd", CultureInfo.InvariantCulture), CultureInfo.InvariantCulture);
 }

@@ -1,9 +1,8 @@
 namespace Ironveil.Engine;
 
 /// <summary>
-/// Base of scene objects and components. A destroyed one compares equal to null, so references that outlive
-/// their target can be tested with <c>== null</c>. The operators <c>?.</c> and <c>??</c> do not see that:
-/// write <see cref="EngineObjectExtensions.OrNull{T}"/> before them.
+/// Base class of scene objects and components. A destroyed one equals null, so test references with <c>== null</c>.
+/// The operators <c>?.</c> and <c>??</c> don't notice it: call <see cref="EngineObjectExtensions.OrNull{T}"/> first.
 /// </summary>
 public abstract class EngineObject
 {
@@ -29,6 +28,6 @@ public abstract class EngineObject
 
 public static class EngineObjectExtensions
 {
-    /// <summary>The object itself, or a real null when it is destroyed.</summary>
+    /// <summary>Returns the object itself, or a real null if it was destroyed.</summary>
     public static T? OrNull<T>(this T? obj) where T : EngineObject => obj == null ? null : obj;
 }

@@ -48,7 +48,7 @@ internal sealed class HookSet
     }
 }
 
-/// <summary>The live components that use one hook, by order and then by creation.</summary>
+/// <summary>The active components that use one hook, sorted by order and then by creation.</summary>
 internal sealed class HookList(Kinds kind)
 {
     readonly List<Component> running = [];
@@ -57,7 +57,7 @@ internal sealed class HookList(Kinds kind)
 
     public int Count => running.Count + arrived.Count;
 
-    /// <summary>Live components only; do not keep it over a call of <see cref="Prepare"/>.</summary>
+    /// <summary>Active components only. Don't keep this list after calling <see cref="Prepare"/>.</summary>
     public List<Component> Items => running;
 
     public void Add(Component component)
@@ -71,7 +71,7 @@ internal sealed class HookList(Kinds kind)
 
     public void Leave() => hasLeavers = true;
 
-    /// <summary>Takes in who came and lets go who left since the last time.</summary>
+    /// <summary>Applies the additions and removals since the last call.</summary>
     public void Prepare()
     {
         if (hasLeavers)

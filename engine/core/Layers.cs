@@ -1,16 +1,18 @@
 namespace Ironveil.Engine;
 
-/// <summary>Names of the 32 layers, from the file layers.txt of the content; masks are bits by number.</summary>
+/// <summary>
+/// The names of the 32 layers, from the content file layers.txt. A mask has one bit per layer number.
+/// </summary>
 public static class Layers
 {
     static readonly string?[] Names = Read();
 
-    /// <summary>-1 for an unknown name.</summary>
+    /// <summary>The number of a layer, or -1 if the name is unknown.</summary>
     public static int Named(string name) => Array.IndexOf(Names, name);
 
     public static string? NameOf(int number) => Names[number];
 
-    /// <summary>A mask of the named layers; unknown names add nothing.</summary>
+    /// <summary>A mask of the named layers. Unknown names are ignored.</summary>
     public static int Mask(params ReadOnlySpan<string> names)
     {
         var mask = 0;

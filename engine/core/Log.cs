@@ -9,10 +9,10 @@ public enum LogLevel
     Error,
 }
 
-/// <summary>Development log. Secrets never go in here.</summary>
+/// <summary>The development log. Never log secrets.</summary>
 public static class Log
 {
-    /// <summary>Everything logged is also handed to these; tests and the bench listen.</summary>
+    /// <summary>Raised for every line that is logged, whatever the threshold.</summary>
     public static event Action<LogLevel, string>? Written;
 
     /// <summary>Lines below this level are not printed.</summary>
@@ -24,7 +24,7 @@ public static class Log
 
     public static void Error(string text) => Write(LogLevel.Error, text);
 
-    /// <summary>Logs a failure with its cause and stack.</summary>
+    /// <summary>Logs an exception with its cause and stack trace.</summary>
     public static void Error(Exception cause, string where) => Write(LogLevel.Error, where + ": " + Unwrap(cause));
 
     static Exception Unwrap(Exception cause) =>

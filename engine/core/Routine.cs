@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Ironveil.Engine;
 
-/// <summary>A handle on running steps. Another routine can wait for it.</summary>
+/// <summary>A running routine. Other routines can wait for it.</summary>
 public sealed class Routine : Wait
 {
     readonly Stack<IEnumerator> steps = new();
@@ -27,7 +27,7 @@ public sealed class Routine : Wait
         waiting = null;
     }
 
-    /// <summary>Goes on until the next wait, if the current one is over.</summary>
+    /// <summary>Runs the routine to its next wait, if the current wait is over.</summary>
     internal void Advance()
     {
         if (!IsRunning || restingFrame == Clock.Frame)

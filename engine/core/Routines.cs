@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Ironveil.Engine;
 
-/// <summary>All running routines, in order of their start.</summary>
+/// <summary>All running routines, in the order they were started.</summary>
 static class Routines
 {
     static readonly List<Routine> Running = [];
@@ -40,7 +40,7 @@ static class Routines
         }
     }
 
-    /// <summary>Ends what runs on an object that was hidden, and on all below it.</summary>
+    /// <summary>Stops the routines of an object that was hidden, and of all objects below it.</summary>
     public static void StopBelow(SceneObject root)
     {
         foreach (var routine in Running)

@@ -1,6 +1,6 @@
 namespace Ironveil.Engine;
 
-/// <summary>A set of objects that is loaded and left together.</summary>
+/// <summary>A set of objects that is loaded and unloaded together.</summary>
 public sealed class Scene(string name)
 {
     public string Name { get; } = name;

@@ -1,6 +1,6 @@
 namespace Ironveil.Engine;
 
-/// <summary>A scene on its way in. A routine can wait for it: it goes on when the scene is active.</summary>
+/// <summary>A scene that is being loaded. A routine that waits for it continues when the scene is active.</summary>
 public sealed class SceneLoad : Wait
 {
     readonly Task preparing;
@@ -17,10 +17,13 @@ public sealed class SceneLoad : Wait
 
     public string Name { get; }
 
-    /// <summary>Whether there is such a scene. One that does not exist never becomes active.</summary>
+    /// <summary>Whether the scene exists. One that doesn't never becomes active.</summary>
     public bool Found { get; }
 
-    /// <summary>From 0 to 0.9 while it loads, then held there until the scene may come in; 1 when it is active.</summary>
+    /// <summary>
+    /// Goes from 0 to 0.9 while the scene loads, stays there until the scene is allowed to start, and is 1 when it is
+    /// active.
+    /// </summary>
     public float Progress => Done ? 1 : IsReady ? 0.9f : Math.Min(0.89f, share * 0.9f);
 
     public bool AllowActivation { get; set; }

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Ironveil.Engine;
 
 /// <summary>
-/// A thing in a scene: a name, a place in the tree and components. It is active by its own flag, and shown when all
-/// objects above it are active too.
+/// An object in a scene: a name, a place in the object tree, and components. It is shown when it and all objects
+/// above it are active.
 /// </summary>
 public sealed class SceneObject : EngineObject
 {
@@ -22,30 +22,33 @@ public sealed class SceneObject : EngineObject
 
     public string Tag { get; set; } = "";
 
-    /// <summary>Number of the layer that masks of rays, cameras and contacts test.</summary>
+    /// <summary>The layer number that ray, camera and contact masks test.</summary>
     public int Layer { get; set; }
 
     public Transform Transform { get; private set; }
 
-    /// <summary>The scene it lives in; none for a template and for what hangs in one.</summary>
+    /// <summary>The scene that the object belongs to; null for templates and everything below them.</summary>
     public Scene? Scene { get; internal set; }
 
     public SceneObject? Parent => Transform.Parent?.Owner;
 
     public IReadOnlyList<Component> Components => components;
 
-    /// <summary>The own flag, whatever the objects above say.</summary>
+    /// <summary>The active flag of this object alone, whatever its parents say.</summary>
     public bool Active => active;
 
-    /// <summary>Active, and so are all objects above.</summary>
+    /// <summary>Whether this object and all objects above it are active.</summary>
     public bool Shown { get; private set; }
 
-    /// <summary>The hooks that any of its components ever used.</summary>
+    /// <summary>All hooks that any of its components has ever used.</summary>
     internal Kinds Uses { get; private set; }
 
     internal bool IsInWorld => Scene is not null && !IsDestroyed;
 
-    /// <summary>Makes an empty object in the active scene, shown at once. Below a screen's object it is a part of the screen.</summary>
+    /// <summary>
+    /// Creates an empty object in the active scene and shows it at once. Below an object of a screen, it becomes part
+    /// of that screen.
+    /// </summary>
     public static SceneObject Create(string name, Transform? parent = null)
     {
         var made = new SceneObject(name, parent is UiRect ? new UiRect() : null);
@@ -53,7 +56,9 @@ public sealed class SceneObject : EngineObject
         return made;
     }
 
-    /// <summary>Shows or hides the object. Hiding ends the routines of the object and of all below it.</summary>
+    /// <summary>
+    /// Shows or hides the object. Hiding it stops the routines of the object and of everything below it.
+    /// </summary>
     public void SetActive(bool value)
     {
         if (active == value || IsDestroyed)
@@ -116,7 +121,9 @@ public sealed class SceneObject : EngineObject
         return found;
     }
 
-    /// <summary>Looks at this object first, then depth first below it; hidden objects only on demand.</summary>
+    /// <summary>
+    /// Searches this object first, then depth first below it. Hidden objects are skipped unless asked for.
+    /// </summary>
     public T? GetBelow<T>(bool hiddenToo = false) where T : class
     {
         if (!hiddenToo && !Active)
@@ -141,7 +148,7 @@ public sealed class SceneObject : EngineObject
         return found;
     }
 
-    /// <summary>The same into a list of the caller's, which is emptied first.</summary>
+    /// <summary>Fills a list of the caller's instead of creating one. The list is cleared first.</summary>
     public void GetAllBelow<T>(List<T> found, bool hiddenToo = false) where T : class
     {
         found.Clear();
@@ -162,12 +169,12 @@ public sealed class SceneObject : EngineObject
         if (Transform is T transform)
             found.Add(transform);
 
-        // A match does this for every sound: no enumerator, no garbage.
+        // Called for every sound in a match, so it must not allocate.
         for (var i = 0; i < Transform.ChildCount; i++)
             Transform.Child(i).Owner.Collect(found, hiddenToo);
     }
 
-    /// <summary>Looks at this object first, then at the ones above it.</summary>
+    /// <summary>Searches this object first, then its parents.</summary>
     public T? GetAbove<T>() where T : class
     {
         for (var at = this; at != null; at = at.Parent)
@@ -179,7 +186,7 @@ public sealed class SceneObject : EngineObject
         return null;
     }
 
-    /// <summary>Whether it is that object or lies somewhere below it.</summary>
+    /// <summary>Whether this is the given object or lies anywhere below it.</summary>
     public bool IsWithin(SceneObject? other)
     {
         for (var at = this; at is not null; at = at.Parent)
@@ -221,7 +228,7 @@ public sealed class SceneObject : EngineObject
             Transform.Child(i).Owner.SetLayerBelow(layer);
     }
 
-    /// <summary>Lets the object, which must stand at the top of its scene, survive scene changes.</summary>
+    /// <summary>Keeps the object when the scene changes. It must be at the top level of its scene.</summary>
     public void KeepAcrossScenes()
     {
         if (Parent == null && Scene is not null)
@@ -229,8 +236,8 @@ public sealed class SceneObject : EngineObject
     }
 
     /// <summary>
-    /// A deep copy of a template or of an object of a scene, named after it with "(Clone)" behind. Its created and
-    /// enabled hooks run inside this call, before a caller can move it.
+    /// Makes a deep copy of a template or a scene object, named after it with "(Clone)" appended. The created and
+    /// enabled hooks run inside this call, before the caller can move the copy.
     /// </summary>
     public static SceneObject Copy(SceneObject original, Transform? parent = null)
     {
@@ -250,14 +257,14 @@ public sealed class SceneObject : EngineObject
         return copy;
     }
 
-    /// <summary>Copies the whole object of a component and returns the copy's component.</summary>
+    /// <summary>Copies the whole object that the component belongs to and returns the copied component.</summary>
     public static T Copy<T>(T original, Transform? parent = null) where T : Component
     {
         var index = original.Owner.components.IndexOf(original);
         return (T)Copy(original.Owner, parent).components[index];
     }
 
-    /// <summary>Destroys the object and all below it at the end of this frame.</summary>
+    /// <summary>Destroys the object and everything below it at the end of this frame.</summary>
     public static void Destroy(SceneObject? target)
     {
         if (target != null)
@@ -270,7 +277,7 @@ public sealed class SceneObject : EngineObject
             World.Doom(target);
     }
 
-    /// <summary>Lets the objects of a loaded scene come to life: all created hooks before the first enabled one.</summary>
+    /// <summary>Activates the objects of a loaded scene. All created hooks run before the first enabled hook.</summary>
     internal static void ShowTogether(SceneObject[] roots)
     {
         foreach (var root in roots)
@@ -286,7 +293,7 @@ public sealed class SceneObject : EngineObject
             root.RefreshAll();
     }
 
-    /// <summary>Puts a made object into the active scene or below a parent and lets it come to life.</summary>
+    /// <summary>Puts a new object into the active scene or below a parent, and activates it.</summary>
     internal void Place(Transform? parent)
     {
         if (parent is not null)
@@ -311,7 +318,7 @@ public sealed class SceneObject : EngineObject
             child.Owner.Enter(scene);
     }
 
-    /// <summary>The object has another parent: it lives in that one's scene now.</summary>
+    /// <summary>Moves the object to the scene of its new parent.</summary>
     internal void FollowParent()
     {
         if (Transform.Parent?.Owner is { } above)
@@ -328,7 +335,7 @@ public sealed class SceneObject : EngineObject
         UpdateShown();
     }
 
-    /// <summary>Brings the shown state of the tree from here on in line with the flags above it.</summary>
+    /// <summary>Updates <see cref="Shown"/> for this object and everything below it.</summary>
     void UpdateShown()
     {
         var shown = active && Scene is not null && (Transform.Parent is null || Transform.Parent.Owner.Shown);
@@ -338,7 +345,8 @@ public sealed class SceneObject : EngineObject
         Spread(shown);
         if (shown)
         {
-            // All created hooks come before the first enabled one, so that components of one copy can rely on each other.
+            // Run all created hooks before the first enabled hook, so that components of one copy can rely on each
+            // other.
             CreateAll();
         }
         else

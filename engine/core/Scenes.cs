@@ -1,29 +1,29 @@
 namespace Ironveil.Engine;
 
-/// <summary>Loads scenes in the background. The old scene lives on until the new one is let in.</summary>
+/// <summary>Loads scenes in the background. The old scene stays active until the new one replaces it.</summary>
 public static class Scenes
 {
     static SceneLoad? loading;
 
     public static Scene Active { get; private set; } = new("");
 
-    /// <summary>Objects that survive scene changes.</summary>
+    /// <summary>Holds the objects that survive scene changes.</summary>
     public static Scene Kept { get; private set; } = new("Kept");
 
     /// <summary>
-    /// Slow work that a scene needs before it can be shown, such as the light of a map. Runs on another thread while
-    /// the old scene goes on; reports its progress from 0 to 1.
+    /// Slow work that must finish before a scene can be shown, such as the lighting of a map. It runs on another
+    /// thread while the old scene continues, and reports progress from 0 to 1.
     /// </summary>
     public static readonly List<Func<SceneObject[], IProgress<float>, Task>> Preparations = [];
 
-    /// <summary>Starts loading the scene template "Scenes/" + name, from a downloaded pack if one is given.</summary>
+    /// <summary>Starts to load the scene "Scenes/" + name, from a downloaded pack if one is given.</summary>
     public static SceneLoad LoadAsync(string name, AssetSource? source = null)
     {
         loading = new SceneLoad(name, source);
         return loading;
     }
 
-    /// <summary>Loads a scene at once and waits for all of it. For tests and tools.</summary>
+    /// <summary>Loads a scene and waits until it is complete. For tests and tools.</summary>
     public static void LoadNow(string name, AssetSource? source = null)
     {
         var load = LoadAsync(name, source);
@@ -31,10 +31,12 @@ public static class Scenes
         Continue();
     }
 
-    /// <summary>Leaves the active scene for an empty one.</summary>
+    /// <summary>Replaces the active scene with an empty one.</summary>
     public static void StartEmpty(string name) => Switch(new Scene(name), []);
 
-    /// <summary>Once a frame, behind everything else: lets in a scene that is ready and allowed.</summary>
+    /// <summary>
+    /// Runs at the end of each frame: activates the loading scene once it is ready and allowed to start.
+    /// </summary>
     internal static void Continue()
     {
         if (loading is not { IsReady: true, AllowActivation: true } ready)

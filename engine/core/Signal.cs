@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Ironveil.Engine;
 
-/// <summary>One method that a template names for an event, with at most one constant to hand over.</summary>
+/// <summary>A method that a template names for an event, with at most one constant argument.</summary>
 [TemplateData]
 public sealed class TemplateCall
 {
@@ -43,7 +43,7 @@ public sealed class TemplateCall
     }
 }
 
-/// <summary>An event of a control: the methods that its template names, and listeners that code adds.</summary>
+/// <summary>An event of a control: the methods named by its template, and the listeners added by code.</summary>
 [TemplateData]
 public abstract class SignalBase
 {
@@ -53,7 +53,7 @@ public abstract class SignalBase
 
     internal void Add(TemplateCall call) => (calls ??= []).Add(call);
 
-    /// <summary>Runs the calls of the template; what fails is logged and ends alone.</summary>
+    /// <summary>Runs the calls named by the template. An exception is logged and ends only that call.</summary>
     protected void RunCalls(object? value)
     {
         foreach (var call in calls?.ToArray() ?? [])
@@ -76,7 +76,7 @@ public sealed class Signal : SignalBase
     }
 }
 
-/// <summary>An event of a control that tells a value.</summary>
+/// <summary>An event of a control that passes a value.</summary>
 public sealed class Signal<T> : SignalBase
 {
     public event Action<T>? Listeners;

@@ -3,9 +3,9 @@ using System.Numerics;
 namespace Ironveil.Engine;
 
 /// <summary>
-/// Place, turn and size of a scene object, and its place in the tree. Left-handed: x right, y up, z forward.
-/// Angles are degrees from 0 to 360; Euler (x, y, z) turns by z (roll), then x (pitch, positive looks down),
-/// then y (yaw, positive turns right).
+/// Position, rotation and scale of a scene object, and its place in the object tree. Left-handed: x right, y up, z
+/// forward. Angles are in degrees from 0 to 360. Euler angles (x, y, z) rotate by z (roll), then x (pitch, positive
+/// looks down), then y (yaw, positive turns right).
 /// </summary>
 public class Transform : EngineObject
 {
@@ -21,7 +21,7 @@ public class Transform : EngineObject
     Quaternion worldRotation;
     Vector3 worldScale;
 
-    /// <summary>The physics want to know when it moves.</summary>
+    /// <summary>Whether the physics must be told when this object moves.</summary>
     internal bool HasColliders;
 
     public SceneObject Owner { get; internal set; } = null!;
@@ -34,7 +34,7 @@ public class Transform : EngineObject
 
     public Transform Child(int index) => children[index];
 
-    /// <summary>Position below the parent, from the parent's centre (its pivot).</summary>
+    /// <summary>Position relative to the parent's pivot.</summary>
     public virtual Vector3 LocalPosition
     {
         get => localPosition;
@@ -64,7 +64,7 @@ public class Transform : EngineObject
         }
     }
 
-    /// <summary>What was written reads back unchanged as long as nobody writes it again.</summary>
+    /// <summary>Returns exactly the value that was last set.</summary>
     public Vector3 LocalEuler
     {
         get
@@ -134,7 +134,7 @@ public class Transform : EngineObject
         }
     }
 
-    /// <summary>The scales of all parents multiplied with the own one.</summary>
+    /// <summary>The world scale: this object's scale multiplied by those of all its parents.</summary>
     public Vector3 Scale
     {
         get
@@ -154,7 +154,7 @@ public class Transform : EngineObject
 
     public Vector3 Up => Vector3.Transform(Vector3.UnitY, Rotation);
 
-    /// <summary>From the space of this object to the world.</summary>
+    /// <summary>Converts a point from this object's space to the world.</summary>
     public Vector3 ToWorld(Vector3 local)
     {
         Refresh();
@@ -187,11 +187,11 @@ public class Transform : EngineObject
             Rotation = Angles.Looking(direction, up);
     }
 
-    /// <summary>Turns by degrees about an axis of the world that goes through the own position.</summary>
+    /// <summary>Rotates about a world axis through this object's position.</summary>
     public void Rotate(Vector3 worldAxis, float degrees) =>
         Rotation = Quaternion.CreateFromAxisAngle(Vector3.Normalize(worldAxis), Angles.Radians(degrees)) * Rotation;
 
-    /// <summary>Turns by degrees about an own axis.</summary>
+    /// <summary>Rotates about one of this object's axes.</summary>
     public void RotateLocal(Vector3 ownAxis, float degrees) =>
         LocalRotation *= Quaternion.CreateFromAxisAngle(Vector3.Normalize(ownAxis), Angles.Radians(degrees));
 
@@ -203,8 +203,8 @@ public class Transform : EngineObject
     }
 
     /// <summary>
-    /// Hangs the object below another, or at the top of its scene. With <paramref name="keepWorld"/> it stays where
-    /// it is in the world, otherwise its local values stay.
+    /// Moves the object below another one, or to the top level of its scene for null. With <paramref
+    /// name="keepWorld"/> it keeps its place in the world, otherwise its local values.
     /// </summary>
     public void SetParent(Transform? newParent, bool keepWorld = true)
     {
@@ -239,7 +239,7 @@ public class Transform : EngineObject
         ParentChanged();
     }
 
-    /// <summary>Place among the children of the parent; later ones are drawn above earlier ones.</summary>
+    /// <summary>Position among the parent's children. Later ones are drawn above earlier ones.</summary>
     public int SiblingIndex
     {
         get => parent is null ? Owner.Scene?.RootIndex(Owner) ?? 0 : parent.children.IndexOf(this);
@@ -258,7 +258,7 @@ public class Transform : EngineObject
 
     public void SetAsFirstSibling() => SiblingIndex = 0;
 
-    /// <summary>Whether it hangs below another one, at any depth.</summary>
+    /// <summary>Whether this object lies below the other one, at any depth.</summary>
     public bool IsBelow(Transform other)
     {
         for (var above = parent; above is not null; above = above.parent)
@@ -270,7 +270,7 @@ public class Transform : EngineObject
         return false;
     }
 
-    /// <summary>Finds an object below this one by its names, separated by slashes; hidden ones too.</summary>
+    /// <summary>Finds a descendant by its path of names, separated by slashes. Hidden objects are found too.</summary>
     public Transform? Find(string path)
     {
         var at = this;
@@ -304,14 +304,14 @@ public class Transform : EngineObject
         parent = null;
     }
 
-    /// <summary>Joins two objects that are still being made: nobody is told.</summary>
+    /// <summary>Connects two objects that are still being built, without calling any change hook.</summary>
     internal void AttachTo(Transform newParent)
     {
         parent = newParent;
         newParent.children.Add(this);
     }
 
-    /// <summary>Tells both sides of a tie that <see cref="AttachTo"/> made.</summary>
+    /// <summary>Calls the change hooks that <see cref="AttachTo"/> left out.</summary>
     internal void Settle()
     {
         MarkMoved();
@@ -319,7 +319,7 @@ public class Transform : EngineObject
         parent?.ChildrenChanged();
     }
 
-    /// <summary>The own place below the parent changed.</summary>
+    /// <summary>Called when this object's local position, rotation or scale changed.</summary>
     protected virtual void Moved()
     {
     }
@@ -332,12 +332,14 @@ public class Transform : EngineObject
     {
     }
 
-    /// <summary>The object's own flag was switched.</summary>
+    /// <summary>Called when this object's own active flag changed.</summary>
     protected internal virtual void ActiveChanged()
     {
     }
 
-    /// <summary>Sets the position without telling <see cref="LocalPosition"/>, for layouts that compute it.</summary>
+    /// <summary>
+    /// Sets the position without going through <see cref="LocalPosition"/>, for layouts that compute it.
+    /// </summary>
     protected void PlaceAt(Vector3 position)
     {
         if (localPosition == position)

@@ -1,11 +1,11 @@
 namespace Ironveil.Engine;
 
-/// <summary>Something a routine can wait for; asked once a frame.</summary>
+/// <summary>Something that a routine can wait for. It is checked once per frame.</summary>
 public abstract class Wait
 {
     public abstract bool IsOver { get; }
 
-    /// <summary>Game time; goes on in the first frame at or after it.</summary>
+    /// <summary>Waits for game time. The routine continues in the first frame at or after that time.</summary>
     public static Wait Seconds(double seconds) => new ForTime(Clock.Now + seconds);
 
     public static Wait Until(Func<bool> condition) => new ForCondition(condition, true);

@@ -1,6 +1,6 @@
 namespace Ironveil.Engine;
 
-/// <summary>Runs the hooks of all live components, in the order that a frame has.</summary>
+/// <summary>Runs the hooks of all active components in the order defined for a frame.</summary>
 public static class World
 {
     internal static readonly HookList FrameHooks = new(Kinds.Frame);
@@ -13,7 +13,7 @@ public static class World
     static long lastSequence;
     static double stepTime;
 
-    /// <summary>One whole frame of <paramref name="delta"/> seconds, without drawing.</summary>
+    /// <summary>Runs one complete frame of <paramref name="delta"/> seconds, without drawing.</summary>
     public static void RunFrame(float delta)
     {
         delta *= Clock.Scale;
@@ -25,7 +25,7 @@ public static class World
         Guard(ScreenEvents.Run, "pointer events");
 
         stepTime += delta;
-        // After a long halt the world does not try to catch up with all of it.
+        // After a long pause, don't simulate all the missed steps.
         if (stepTime > 0.25)
             stepTime = 0.25;
 
@@ -58,7 +58,7 @@ public static class World
         component.Sequence = ++lastSequence;
     }
 
-    /// <summary>Brings a component in line with its enabled flag and with whether its object is shown.</summary>
+    /// <summary>Creates, enables or disables a component to match its flag and whether its object is shown.</summary>
     internal static void Refresh(Component component)
     {
         var live = component.IsActive && component.Owner.IsInWorld;
@@ -135,7 +135,7 @@ public static class World
 
     static void RunStarts()
     {
-        // Starting one component may enable others: they start in the same go.
+        // Starting a component may enable others. They start in the same pass.
         for (var i = 0; i < WaitingStart.Count; i++)
         {
             var component = WaitingStart[i];
@@ -161,7 +161,8 @@ public static class World
         var next = 0;
         while (next < components.Count)
         {
-            // One guard for many calls: a failing one ends alone, and the loop goes on behind it.
+            // One try block around many calls is faster. After an exception, the loop continues with the next
+            // component.
             try
             {
                 switch (kind)

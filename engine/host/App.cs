@@ -1,6 +1,6 @@
 namespace Ironveil.Engine;
 
-/// <summary>The kind of device the game believes it runs on; the setting "Platform" can name another one.</summary>
+/// <summary>The kind of device that the game runs on. The setting "Platform" can choose another one.</summary>
 public enum PlatformKind
 {
     Desktop,
@@ -18,7 +18,7 @@ public static class App
 
     public const string Version = "1.0.0";
 
-    /// <summary>Where the player's files lie; the environment variable KX_Data names another place.</summary>
+    /// <summary>The folder for the player's files. The environment variable KX_Data replaces it.</summary>
     public static string DataFolder
     {
         get => dataFolder ??= Environment.GetEnvironmentVariable("KX_Data")
@@ -26,7 +26,7 @@ public static class App
         internal set => dataFolder = value;
     }
 
-    /// <summary>Asked for many times a frame.</summary>
+    /// <summary>Cached, because it is read many times per frame.</summary>
     public static PlatformKind Platform
     {
         get => platform ??= Enum.TryParse<PlatformKind>(Settings.Get("Platform"), ignoreCase: true, out var kind) ? kind : PlatformKind.Desktop;
@@ -35,21 +35,21 @@ public static class App
 
     public static int TargetFrameRate { get; set; } = 60;
 
-    /// <summary>The window was minimised (true) or brought back.</summary>
+    /// <summary>Raised when the window is minimised (true) or restored (false).</summary>
     public static event Action<bool>? Paused;
 
-    /// <summary>The window got the keyboard (true) or lost it.</summary>
+    /// <summary>Raised when the window gets the keyboard focus (true) or loses it (false).</summary>
     public static event Action<bool>? FocusChanged;
 
-    /// <summary>The last frame is over; everything still lives.</summary>
+    /// <summary>Raised after the last frame, while all objects still exist.</summary>
     public static event Action? Quitting;
 
     public static bool IsQuitting { get; private set; }
 
-    /// <summary>Keeps the screen from going dark while the program runs.</summary>
+    /// <summary>Prevents the screen from turning off while the program runs.</summary>
     public static void KeepAwake() => Host.Current?.KeepAwake();
 
-    /// <summary>Asked for by the game; the host ends after this frame.</summary>
+    /// <summary>Asks the host to end the program after this frame.</summary>
     public static void Quit() => IsQuitting = true;
 
     public static string Clipboard
@@ -62,7 +62,7 @@ public static class App
         }
     }
 
-    /// <summary>Opens a web address in the player's browser. Only http and https addresses are opened.</summary>
+    /// <summary>Opens a web address in the player's browser. Only http and https are allowed.</summary>
     public static void OpenAddress(string address)
     {
         if (Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https")

@@ -1,24 +1,26 @@
 namespace Ironveil.Engine;
 
-/// <summary>Runs the game without a window; whoever drives it says how much time passes.</summary>
+/// <summary>Runs the game without a window. The caller decides how much time passes.</summary>
 public sealed class HeadlessHost : Host
 {
     public HeadlessHost() => Current = this;
 
-    /// <summary>Addresses that the game asked to open, newest last.</summary>
+    /// <summary>Addresses that the game asked to open, oldest first.</summary>
     public List<string> OpenedAddresses { get; } = [];
 
     /// <summary>Runs one frame.</summary>
     public void Step(float delta = 1 / 60f) => World.RunFrame(delta);
 
-    /// <summary>Runs frames for so many seconds of game time.</summary>
+    /// <summary>Runs frames for the given seconds of game time.</summary>
     public void Run(double seconds, float delta = 1 / 60f)
     {
         for (var left = seconds; left > 1e-6 && !App.IsQuitting; left -= delta)
             Step(delta);
     }
 
-    /// <summary>Runs frames until something holds; false when it does not within so many seconds of game time.</summary>
+    /// <summary>
+    /// Runs frames until the condition holds. Returns false if it doesn't within the given seconds of game time.
+    /// </summary>
     public bool RunUntil(Func<bool> condition, double seconds = 60, float delta = 1 / 60f)
     {
         for (var left = seconds; left > 0; left -= delta)

@@ -1,30 +1,35 @@
 namespace Ironveil.Engine;
 
-/// <summary>Runs the loop. The window host draws, plays sound and reads devices; the headless host does the rest alike.</summary>
+/// <summary>
+/// Runs the game loop. The window host draws, plays sound and reads input devices; the headless host does everything
+/// else in the same way.
+/// </summary>
 public abstract class Host
 {
     public static Host? Current { get; protected set; }
 
-    /// <summary>All process-wide state is being dropped, between two tests: who keeps such state drops it here.</summary>
+    /// <summary>Raised between two tests. Every class with static state resets it here.</summary>
     public static event Action? Forgetting;
 
-    /// <summary>Opens a checked web address outside the game.</summary>
+    /// <summary>Opens an address, which was checked before, outside the game.</summary>
     protected internal abstract void OpenAddress(string address);
 
-    /// <summary>Text that other programs see too.</summary>
+    /// <summary>Text shared with other programs.</summary>
     protected internal abstract string Clipboard { get; set; }
 
-    /// <summary>Keeps the screen from going dark; without a screen there is nothing to do.</summary>
+    /// <summary>Prevents the screen from turning off. Does nothing without a screen.</summary>
     protected internal virtual void KeepAwake()
     {
     }
 
-    /// <summary>What the last scene held has been collected: gives back what it had outside the managed heap.</summary>
+    /// <summary>
+    /// Called after the objects of the last scene were collected, to free memory outside the managed heap.
+    /// </summary>
     protected internal virtual void GiveBackMemory()
     {
     }
 
-    /// <summary>Forgets all process-wide state of the engine, so that the next test starts clean.</summary>
+    /// <summary>Resets all static state of the engine, so that the next test starts clean.</summary>
     internal static void Reset()
     {
         Routines.Reset();

@@ -5,8 +5,8 @@ using Raylib_cs;
 namespace Ironveil.Engine;
 
 /// <summary>
-/// Hears every press and release of a mouse button from the window system. The window library only keeps the last
-/// state, in which a click that is shorter than a frame leaves no trace.
+/// Receives every press and release of a mouse button from the window system. The window library only keeps the
+/// latest state, so it would miss a click that is shorter than a frame.
 /// </summary>
 static unsafe class MouseEvents
 {
@@ -14,10 +14,10 @@ static unsafe class MouseEvents
 
     static ButtonQueue? queue;
 
-    /// <summary>What X11 turned a press and a release into an event with before.</summary>
+    /// <summary>The X11 functions that converted press and release events before ours replaced them.</summary>
     static readonly nint[] Converters = new nint[2];
 
-    /// <summary>Once the window is open. On other window systems nothing arrives.</summary>
+    /// <summary>Call this once the window is open. On window systems other than X11 no events arrive.</summary>
     public static void SendTo(ButtonQueue buttons)
     {
         queue = buttons;
@@ -44,7 +44,7 @@ static unsafe class MouseEvents
     {
         var isDown = (wire[0] & 0x7F) == XButtonPress;
         var isTaken = ((delegate* unmanaged<nint, XButtonEvent*, byte*, int>)Converters[isDown ? 0 : 1])(display, made, wire);
-        // 4 to 7 are the wheel.
+        // Buttons 4 to 7 are the wheel.
         var button = made->Button switch
         {
             1 => Key.MouseLeft,

@@ -4,12 +4,14 @@ using SkiaSharp;
 namespace Ironveil.Engine;
 
 /// <summary>
-/// The window as a target for screens. Their pictures are textures that the drawing library of the screens fills on the
-/// scene's own OpenGL context; the scene's library lays them onto the window, which is the fastest way there.
+/// Draws the screens into the window. Skia draws them into textures on raylib's OpenGL context, and raylib then draws
+/// these textures to the window, which is the fastest way.
 /// </summary>
 sealed class ScreenSurface : ScreenTarget, IDisposable
 {
-    /// <summary>How long an unused picture stays on the GPU. Every blurred backdrop leaves a copy of the window there.</summary>
+    /// <summary>
+    /// How long an unused picture stays on the GPU. Each blurred backdrop leaves a copy of the window there.
+    /// </summary>
     const long KeptMilliseconds = 20_000;
 
     GRContext? context;
@@ -17,7 +19,7 @@ sealed class ScreenSurface : ScreenTarget, IDisposable
 
     public override GRContext Context => context!;
 
-    /// <summary>Draws the canvases over what is in the window, and gives the scene's drawing its state back.</summary>
+    /// <summary>Draws the canvases over the contents of the window, and restores raylib's OpenGL state.</summary>
     public void Draw(int width, int height)
     {
         (Width, Height) = (width, height);
@@ -33,10 +35,10 @@ sealed class ScreenSurface : ScreenTarget, IDisposable
         context.PurgeUnusedResources(KeptMilliseconds);
     }
 
-    /// <summary>The library keeps every picture on the GPU that it was ever given, up to hundreds of megabytes.</summary>
+    /// <summary>Frees the pictures that Skia keeps on the GPU, which can reach hundreds of megabytes.</summary>
     public void DropUnused() => context?.PurgeUnlockedResources(scratchResourcesOnly: false);
 
-    /// <summary>Waits until the GPU is done; for measuring.</summary>
+    /// <summary>Waits until the GPU is done, for measurements.</summary>
     public void Finish() => context?.Submit(true);
 
     public override SKImage? Behind()
@@ -150,7 +152,7 @@ sealed class ScreenSurface : ScreenTarget, IDisposable
             Rlgl.Vertex2f(at.X, at.Y);
         }
 
-        /// <summary>Smooth only while it is turned or scaled: laid pixel on pixel it stays sharp.</summary>
+        /// <summary>Smooth only when rotated or scaled: drawn pixel by pixel, the texture stays sharp.</summary>
         void Filter(bool smooth)
         {
             if (smooth == isSmooth)

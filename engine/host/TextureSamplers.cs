@@ -3,8 +3,8 @@ using System.Runtime.InteropServices;
 namespace Ironveil.Engine;
 
 /// <summary>
-/// The drawing library of the screens leaves its samplers bound to the texture units. There they overrule how each
-/// texture of the scene wants to be filtered and repeated, and the window library has no call to take them away.
+/// Unbinds the texture samplers that Skia leaves behind. They would override how the scene's textures are filtered
+/// and repeated, and raylib has no function for this.
 /// </summary>
 static unsafe class TextureSamplers
 {
@@ -21,7 +21,9 @@ static unsafe class TextureSamplers
             Bind(unit, 0);
     }
 
-    /// <summary>On Linux and Windows newer functions are asked for by name, on macOS the system's library has them all.</summary>
+    /// <summary>
+    /// Linux and Windows load newer OpenGL functions by name. On macOS the system library exports all of them.
+    /// </summary>
     static IntPtr Find(string name)
     {
         var (file, finder) = OperatingSystem.IsWindows() ? ("opengl32.dll", "wglGetProcAddress")

@@ -3,20 +3,20 @@ using SkiaSharp;
 
 namespace Ironveil.Engine;
 
-/// <summary>What the desktop sees of the window: its icon, its smallest size, and whether it fills the screen.</summary>
+/// <summary>The window as the desktop sees it: its icon, its smallest size, and full screen.</summary>
 static class WindowFrame
 {
     const string FullScreenKey = "FullScreen";
 
-    /// <summary>Below this the smallest texts can't be read.</summary>
+    /// <summary>In a smaller window the smallest texts can't be read.</summary>
     const int LeastWidth = 854, LeastHeight = 480;
 
     const int IconSize = 128;
 
-    /// <summary>A window without a border over the whole screen: the display keeps its mode.</summary>
+    /// <summary>A borderless window that covers the screen; the display mode stays as it is.</summary>
     static bool IsFullScreen => Raylib.IsWindowState(ConfigFlags.BorderlessWindowMode);
 
-    /// <summary>As the player left it; the first time over the whole screen.</summary>
+    /// <summary>Restores the player's choice. The first start uses full screen.</summary>
     public static void SetUp(Sprite? icon)
     {
         Raylib.SetWindowMinSize(LeastWidth, LeastHeight);
@@ -33,7 +33,10 @@ static class WindowFrame
         Preferences.Set(FullScreenKey, IsFullScreen ? 1 : 0);
     }
 
-    /// <summary>It lies over the desktop's bars only while it has the keyboard: other programs must be able to come up.</summary>
+    /// <summary>
+    /// Keeps the window above the desktop's panels only while it has the keyboard focus, so that other programs can
+    /// come to the front.
+    /// </summary>
     public static void FollowFocus(bool hasFocus)
     {
         if (!IsFullScreen)

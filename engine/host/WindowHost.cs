@@ -7,10 +7,15 @@ using SkiaSharp;
 
 namespace Ironveil.Engine;
 
-/// <summary>Runs the game in a desktop window: reads its devices, draws the scene and over it the screens.</summary>
+/// <summary>
+/// Runs the game in a desktop window: reads the input devices, draws the scene, and draws the screens over it.
+/// </summary>
 public sealed class WindowHost : Host
 {
-    /// <summary>Frames a second that will do while a figure is on show: it hardly moves, and had better be sharp.</summary>
+    /// <summary>
+    /// The lowest frame rate, in frames per second, at which a character preview still keeps its full resolution. It
+    /// hardly moves, so sharpness matters more.
+    /// </summary>
     const int RateOnShow = 15;
 
     readonly ScreenSurface screens = new();
@@ -37,18 +42,20 @@ public sealed class WindowHost : Host
         Engine.Scenes.Preparations.Add(BodyRehearsal.Prepare);
     }
 
-    /// <summary>Whether this machine has a screen to open a window on; without one the window library ends the process.</summary>
+    /// <summary>
+    /// Whether there is a display to open a window on. Without one, the window library ends the process.
+    /// </summary>
     public static bool HasDisplay =>
         !OperatingSystem.IsLinux()
         || !string.IsNullOrEmpty(Environment.GetEnvironmentVariable("DISPLAY"))
         || !string.IsNullOrEmpty(Environment.GetEnvironmentVariable("WAYLAND_DISPLAY"));
 
-    /// <summary>Called before each frame; scripts that play the game hang in here.</summary>
+    /// <summary>Raised before each frame. Scripts that play the game use it.</summary>
     public event Action? BeforeFrame;
 
     /// <summary>
-    /// For a person, not for a tool that measures or takes pictures: the window fills the screen unless he chose
-    /// otherwise, and the 3D picture's resolution follows the speed of his machine.
+    /// Sets the window up for a player, not for tools that measure or take pictures: full screen unless the player
+    /// chose a window, and a 3D resolution that adapts to the speed of the machine.
     /// </summary>
     public void FitToPlayer(Sprite? icon)
     {
@@ -76,7 +83,7 @@ public sealed class WindowHost : Host
 
     public void Resize(int width, int height) => Raylib.SetWindowSize(width, height);
 
-    /// <summary>Saves the next finished frame as a PNG file.</summary>
+    /// <summary>Saves the next frame as a PNG file.</summary>
     public void TakePicture(string fileName) => wantedPicture = fileName;
 
     public bool PictureIsWaiting => wantedPicture is not null;
@@ -132,7 +139,7 @@ public sealed class WindowHost : Host
         }
     }
 
-    /// <summary>Draws the scene as it stands, and nothing else.</summary>
+    /// <summary>Draws only the scene, without the screens.</summary>
     internal void DrawScene()
     {
         Raylib.BeginDrawing();
@@ -156,7 +163,7 @@ public sealed class WindowHost : Host
         set => Raylib.SetClipboardText(value);
     }
 
-    /// <summary>The game runs on, also where the browser keeps whoever opened it waiting.</summary>
+    /// <summary>Doesn't wait for the browser, which may block whoever started it.</summary>
     protected internal override void OpenAddress(string address)
     {
         try
@@ -169,7 +176,7 @@ public sealed class WindowHost : Host
         }
     }
 
-    /// <summary>A desktop of Linux has no common way for it; there the player's keys keep the screen lit.</summary>
+    /// <summary>Linux desktops have no common way to do this. The player's input keeps the screen on.</summary>
     protected internal override void KeepAwake()
     {
         const uint lastingSystemAndDisplay = 0x80000003;
@@ -203,8 +210,8 @@ public sealed class WindowHost : Host
     static extern int malloc_trim(nuint pad);
 
     /// <summary>
-    /// Software OpenGL takes and returns many megabytes a frame. Unless the C heap keeps them, handing them back to the
-    /// system costs most of the frame. It hands them back between two scenes.
+    /// Software OpenGL allocates and frees many megabytes per frame. Returning them to the system each time would
+    /// take most of the frame, so the C heap keeps them until the scene changes.
     /// </summary>
     void KeepHeap()
     {
@@ -220,7 +227,7 @@ public sealed class WindowHost : Host
         }
         catch (Exception e) when (e is DllNotFoundException or EntryPointNotFoundException)
         {
-            // Another C library: nothing to tune.
+            // Another C library: there is nothing to tune.
         }
     }
 }

@@ -3,10 +3,10 @@ using Raylib_cs;
 
 namespace Ironveil.Engine;
 
-/// <summary>Reads keyboard, mouse and touches of the window.</summary>
+/// <summary>Reads keyboard, mouse and touch input from the window.</summary>
 sealed class WindowInput : IInputDevice
 {
-    /// <summary>The unit of "Mouse X" and "Mouse Y" a pixel.</summary>
+    /// <summary>How much one pixel adds to "Mouse X" and "Mouse Y".</summary>
     const float MouseUnit = 0.05f;
 
     static readonly (KeyboardKey, Key)[] Keys = MapKeys();
@@ -37,10 +37,10 @@ sealed class WindowInput : IInputDevice
         }
 
         Gather();
-        // The library looked at the devices when it showed the last picture. With a fresh look the player does not wait
-        // for the time between that and now.
+        // The library last read the devices when it showed the previous picture. Reading them again now lowers the
+        // input delay.
         Raylib.PollInputEvents();
-        // The library's next look would forget it.
+        // The next poll would reset this flag.
         if (Raylib.WindowShouldClose())
             App.Quit();
 
@@ -48,12 +48,12 @@ sealed class WindowInput : IInputDevice
         var clicked = clicks.Deliver();
         if (clicked is null)
         {
-            // For window systems that tell no events, and for a release that went to another window.
+            // For window systems without events, and for releases that happened over another window.
             foreach (var (theirs, ours) in Buttons)
                 Input.Change(ours, Raylib.IsMouseButtonDown(theirs));
         }
 
-        // Alt+Enter is the other way to say F11, and never an answer.
+        // Alt+Enter switches full screen like F11. It must not count as Enter.
         if ((Input.IsHeld(Key.LeftAlt) || Input.IsHeld(Key.RightAlt) || Input.WasPressed(Key.LeftAlt)) && Input.Take(Key.Enter))
             Input.PressedKeys.Add(Key.F11);
 
@@ -61,13 +61,13 @@ sealed class WindowInput : IInputDevice
         Input.Touches = ReadTouches();
     }
 
-    /// <summary>Adds what the library's last look brought.</summary>
+    /// <summary>Adds the input that the library's last poll found.</summary>
     static void Gather()
     {
         foreach (var (theirs, ours) in Keys)
             Input.Change(ours, Raylib.IsKeyDown(theirs) || ours == Key.Enter && Raylib.IsKeyDown(KeyboardKey.KpEnter));
 
-        // A key that went down and up since the last frame.
+        // Catches keys that were pressed and released since the last frame.
         for (var pressed = Raylib.GetKeyPressed(); pressed != 0; pressed = Raylib.GetKeyPressed())
         {
             var key = pressed == (int)KeyboardKey.KpEnter ? Key.Enter : Array.Find(Keys, k => (int)k.Item1 == pressed).Item2;
@@ -86,7 +86,10 @@ sealed class WindowInput : IInputDevice
         Input.MouseMove += new Vector2(moved.X, -moved.Y) * MouseUnit;
     }
 
-    /// <summary>Most desktops hand fingers on as a mouse; where they don't, each one is followed from its first touch to its last.</summary>
+    /// <summary>
+    /// Most desktops report touches as a mouse. Where they don't, each finger is tracked from its first touch to its
+    /// release.
+    /// </summary>
     static IReadOnlyList<Touch> ReadTouches()
     {
         var before = Input.Touches;

@@ -5,15 +5,14 @@ using Raylib_cs;
 namespace Ironveil.Engine;
 
 /// <summary>
-/// The machine's loudspeakers. Opening them can take a second, or fail where there are none, so that happens beside the
-/// game.
+/// Plays sound on the machine's speakers. Opening them can take a second or fail, so it happens on another thread.
 /// </summary>
 sealed unsafe class WindowSound : ISoundDevice
 {
-    /// <summary>Samples that are asked for at once: the time from a shot to its sound.</summary>
+    /// <summary>How many samples are requested at once. This sets the delay from a shot to its sound.</summary>
     const int Buffer = 1024;
 
-    /// <summary>The library calls a plain function, which finds the filler here.</summary>
+    /// <summary>The sound library calls a static function, which finds the filler here.</summary>
     static SoundFiller? filler;
 
     Task? opening;
@@ -27,7 +26,7 @@ sealed unsafe class WindowSound : ISoundDevice
         opening ??= Task.Run(() => Open((uint)rate));
     }
 
-    /// <summary>The system's sound library complains at length where there is nothing to open.</summary>
+    /// <summary>Checked first, because the sound library prints long errors when there is no device.</summary>
     static bool HasDevice
     {
         get
@@ -69,7 +68,7 @@ sealed unsafe class WindowSound : ISoundDevice
         }
         catch (Exception e)
         {
-            // Nothing may leave into the library.
+            // An exception must not reach the native library.
             samples.Clear();
             Log.Error(e, "sound mixer");
         }

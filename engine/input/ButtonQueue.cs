@@ -4,8 +4,8 @@ using System.Numerics;
 namespace Ironveil.Engine;
 
 /// <summary>
-/// Presses and releases of mouse buttons that wait for a frame. A button changes once a frame at most, so that even the
-/// shortest click is held for one, and two clicks in one slow frame stay two.
+/// Presses and releases of mouse buttons that wait for a frame. Each button changes at most once per frame, so the
+/// shortest click lasts one frame and two clicks during a slow frame stay two clicks.
 /// </summary>
 sealed class ButtonQueue
 {
@@ -13,8 +13,8 @@ sealed class ButtonQueue
 
     public void Add(Key button, bool isDown, Vector2 place) => waiting.Enqueue((button, isDown, place));
 
-    /// <summary>Hands this frame's changes to <see cref="Input"/>.</summary>
-    /// <returns>Where the pointer was at the last of them; null when there was none.</returns>
+    /// <summary>Passes this frame's changes to <see cref="Input"/>.</summary>
+    /// <returns>The pointer position at the last of them, or null if there was none.</returns>
     public Vector2? Deliver()
     {
         Vector2? place = null;

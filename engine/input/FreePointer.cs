@@ -1,26 +1,35 @@
 namespace Ironveil.Engine;
 
-/// <summary>Sits on a panel that asks for a choice: while it shows, a locked pointer is free, and the digits are the panel's.</summary>
+/// <summary>
+/// Marks a panel that asks for a choice. While it is shown, the pointer is not locked and the panel gets the digit
+/// keys.
+/// </summary>
 public sealed class FreePointer : Component
 {
     static readonly List<FreePointer> Shown = [];
 
     public static bool AnyShown => Shown.Count > 0;
 
-    /// <summary>No panel was opened after this one.</summary>
+    /// <summary>Whether this panel was opened last.</summary>
     public bool IsOnTop => AnyShown && ReferenceEquals(Shown[^1], this);
 
-    /// <summary>Whether the key that opens and closes this panel may do so now: no other one is on top.</summary>
+    /// <summary>
+    /// Whether the key that opens and closes this panel may do so now, because no other panel is on top.
+    /// </summary>
     public bool IsFree => !AnyShown || IsOnTop;
 
     protected internal override void WhenEnabled() => Shown.Add(this);
 
     protected internal override void WhenDisabled() => Shown.Remove(this);
 
-    /// <summary>Whether the key went down in this frame while this panel is on top; nobody else sees it then.</summary>
+    /// <summary>
+    /// Whether the key was pressed in this frame while this panel is on top. Nothing else sees that key press.
+    /// </summary>
     public bool Take(Key key) => IsOnTop && !Focus.IsTyping && Input.Take(key);
 
-    /// <summary>Which of the first <paramref name="count"/> digits went down in this frame: 0 for the key 1, -1 for none.</summary>
+    /// <summary>
+    /// Which of the digit keys 1 to <paramref name="count"/> was pressed in this frame: 0 for the key 1, -1 for none.
+    /// </summary>
     public int TakeChoice(int count)
     {
         for (var choice = 0; choice < Math.Min(count, 9); choice++)

@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Ironveil.Engine;
 
-/// <summary>Keys, mouse and touches as the device reports them, read once at the start of a frame.</summary>
+/// <summary>Keys, mouse and touches, read once at the start of each frame.</summary>
 public static class Input
 {
     internal static IInputDevice? Device;
 
-    /// <summary>Where the pointer is while nobody has moved it: over nothing.</summary>
+    /// <summary>The pointer position before the mouse has moved: over nothing.</summary>
     static readonly Vector2 Outside = new(-1);
 
     static readonly HashSet<Key> Held = [];
@@ -17,7 +17,7 @@ public static class Input
     /// <summary>Pointer position in design units, from the bottom left, y up.</summary>
     public static Vector2 Pointer { get; internal set; } = Outside;
 
-    /// <summary>Movement of the mouse in this frame: "Mouse X" and "Mouse Y", 0.05 a pixel, y up.</summary>
+    /// <summary>Mouse movement in this frame: "Mouse X" and "Mouse Y", 0.05 per pixel, y up.</summary>
     public static Vector2 MouseMove { get; internal set; }
 
     public static float Wheel { get; internal set; }
@@ -25,13 +25,16 @@ public static class Input
     /// <summary>The fingers on the screen, in a stable order.</summary>
     public static IReadOnlyList<Touch> Touches { get; internal set; } = [];
 
-    /// <summary>Turn rate of the device in radians a second; none on a desktop.</summary>
+    /// <summary>Rotation speed of the device in radians per second; zero on a desktop.</summary>
     public static Vector3 Gyroscope { get; internal set; }
 
     /// <summary>Text typed in this frame.</summary>
     public static string Typed { get; internal set; } = "";
 
-    /// <summary>Hides the pointer and holds it in the window, for looking around; not while a <see cref="FreePointer"/> shows.</summary>
+    /// <summary>
+    /// Hides the pointer and keeps it in the window, so that the mouse turns the view. Has no effect while a <see
+    /// cref="FreePointer"/> is shown.
+    /// </summary>
     public static bool PointerLocked
     {
         get => field && !FreePointer.AnyShown;
@@ -40,22 +43,24 @@ public static class Input
 
     public static bool IsHeld(Key key) => Held.Contains(key);
 
-    /// <summary>Went down in this frame.</summary>
+    /// <summary>Whether the key was pressed in this frame.</summary>
     public static bool WasPressed(Key key) => Pressed.Contains(key);
 
-    /// <summary>Whether it went down in this frame; from here on nobody else sees that it did.</summary>
+    /// <summary>Whether the key was pressed in this frame. After this call nothing else sees that key press.</summary>
     public static bool Take(Key key) => Pressed.Remove(key);
 
     public static bool WasReleased(Key key) => Released.Contains(key);
 
-    /// <summary>Whether what was pressed in this frame came with Shift; a quick press of both can be over within a slow frame.</summary>
+    /// <summary>
+    /// Whether Shift was held with the keys pressed in this frame. In a slow frame both may already be released.
+    /// </summary>
     internal static bool WithShift => WasDown(Key.LeftShift) || WasDown(Key.RightShift);
 
     internal static bool WithControl => WasDown(Key.LeftControl) || WasDown(Key.RightControl);
 
     static bool WasDown(Key key) => IsHeld(key) || WasReleased(key);
 
-    /// <summary>What went down in this frame.</summary>
+    /// <summary>The keys pressed in this frame.</summary>
     internal static HashSet<Key> PressedKeys => Pressed;
 
     internal static void Poll()
@@ -73,7 +78,7 @@ public static class Input
         MouseMove = Vector2.Zero;
     }
 
-    /// <summary>Called by the device for each change since the last frame.</summary>
+    /// <summary>Called by the device for each key that changed since the last frame.</summary>
     internal static void Change(Key key, bool down)
     {
         if (down)
@@ -99,9 +104,9 @@ public static class Input
     }
 }
 
-/// <summary>Where keys, mouse and touches come from: the window, or a script.</summary>
+/// <summary>The source of keyboard, mouse and touch input: the window or a script.</summary>
 interface IInputDevice
 {
-    /// <summary>Hands what happened since the last call to <see cref="Input"/>.</summary>
+    /// <summary>Passes all input since the last call to <see cref="Input"/>.</summary>
     void Poll();
 }

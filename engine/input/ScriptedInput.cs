@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Ironveil.Engine;
 
 /// <summary>
-/// A keyboard, mouse and touch screen worked by code instead of a person: for tests, and for scripts that play the
-/// game. What is done between two frames arrives together in the next one.
+/// A keyboard, mouse and touch screen controlled by code, for tests and for scripts that play the game. Everything
+/// done between two frames arrives together in the next one.
 /// </summary>
 public sealed class ScriptedInput : IInputDevice
 {
@@ -15,7 +15,7 @@ public sealed class ScriptedInput : IInputDevice
     float wheel;
     string typed = "";
 
-    /// <summary>Takes the place of the real devices.</summary>
+    /// <summary>Replaces the real input devices.</summary>
     public ScriptedInput() => Input.Device = this;
 
     /// <summary>Moves the pointer, in design units from the bottom left.</summary>
@@ -29,7 +29,7 @@ public sealed class ScriptedInput : IInputDevice
 
     public void Turn(float notches) => wheel += notches;
 
-    /// <summary>Moves a locked mouse; the unit is that of <see cref="Input.MouseMove"/>.</summary>
+    /// <summary>Moves a locked mouse, in the unit of <see cref="Input.MouseMove"/>.</summary>
     public void MoveMouse(Vector2 way) => mouse += way;
 
     public void Put(Touch touch) => touches.Add(touch);

@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Ironveil.Engine;
 
-/// <summary>What templates need to know about a class, found out once.</summary>
+/// <summary>What templates need to know about a class. It is found by reflection once per class.</summary>
 sealed class ClassInfo
 {
     const BindingFlags Own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
@@ -12,13 +12,13 @@ sealed class ClassInfo
     readonly Dictionary<string, MemberInfo> members = [];
     readonly Dictionary<string, MethodInfo[]> methods = [];
 
-    /// <summary>Public fields for parts of the template that a template must fill.</summary>
+    /// <summary>Public fields that every template must fill.</summary>
     public readonly FieldInfo[] Required;
 
     ClassInfo(Type type)
     {
-        // What is not stored would be lost in the first copy. Of the engine's own classes only what is public is meant
-        // for templates.
+        // Only stored fields survive copying. Of the engine's own classes, only public members are meant for
+        // templates.
         foreach (var field in Copier.FieldsOf(type))
         {
             if (field.IsPublic || !IsOfEngine(field.DeclaringType!))
@@ -54,13 +54,13 @@ sealed class ClassInfo
         }
     }
 
-    /// <summary>A field or a property that can be written.</summary>
+    /// <summary>A field or a writable property.</summary>
     public MemberInfo? Member(string name) => members.GetValueOrDefault(name);
 
-    /// <summary>All methods of that name, those of the class itself before those of its bases.</summary>
+    /// <summary>All methods of that name. Those of the class itself come before inherited ones.</summary>
     public MethodInfo[] Methods(string name) => methods.GetValueOrDefault(name, []);
 
-    /// <summary>Classes of the engine are filled by the elements that make them.</summary>
+    /// <summary>Fields of the engine's own classes are filled by the elements that create them.</summary>
     static bool MustBeFilled(FieldInfo field)
     {
         var type = TemplateValue.EntryOf(field.FieldType) ?? field.FieldType;

@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Ironveil.Engine;
 
-/// <summary>Component classes by name, over all assemblies that use the engine.</summary>
+/// <summary>Finds component classes by name in all assemblies that use the engine.</summary>
 public static class Classes
 {
     const string Family = "Ironveil.";
@@ -24,7 +24,7 @@ public static class Classes
         }
     }
 
-    /// <summary>An assembly is only loaded when its first class is used, which may be by a template.</summary>
+    /// <summary>.NET loads an assembly only when its first class is used, and that may happen in a template.</summary>
     static void ReadAll()
     {
         var read = new HashSet<string>();

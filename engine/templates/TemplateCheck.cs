@@ -1,15 +1,17 @@
 namespace Ironveil.Engine;
 
-/// <summary>Something wrong in a data file.</summary>
+/// <summary>An error in a data file.</summary>
 public readonly record struct TemplateFault(string File, int Line, string What)
 {
     public override string ToString() => $"{File}({Line}): {What}";
 }
 
-/// <summary>Reads all templates, drawings, models, materials and animations of a folder of assets and lists what is wrong in them.</summary>
+/// <summary>
+/// Reads all templates, drawings, models, materials and animations of a folder and lists their errors.
+/// </summary>
 public static class TemplateCheck
 {
-    /// <summary>The faults in a fixed order, their files named from the folder on.</summary>
+    /// <summary>The errors in a fixed order, with file names relative to the folder.</summary>
     public static IReadOnlyList<TemplateFault> Run(AssetSource source)
     {
         var faults = new SortedSet<TemplateFault>(Comparer<TemplateFault>.Create(Compare));

@@ -1,6 +1,8 @@
 namespace Ironveil.Engine;
 
-/// <summary>A template while it is read: its named objects, and what can only be connected when all are there.</summary>
+/// <summary>
+/// A template that is being read: its named objects, and the connections that have to wait until all objects exist.
+/// </summary>
 public sealed class TemplateFile(AssetFile file)
 {
     readonly Dictionary<string, SceneObject> named = [];
@@ -13,17 +15,17 @@ public sealed class TemplateFile(AssetFile file)
 
     internal void Add(SceneObject made) => named.TryAdd(made.Name, made);
 
-    /// <summary>An object by its name, or the child of one: "Top/0".</summary>
+    /// <summary>An object by its name, or one of its children: "Top/0".</summary>
     internal SceneObject? Find(string name) => named.GetValueOrDefault(name)
         ?? (name.Split('/') is [var above, var child] ? Find(above)?.Transform.Children.FirstOrDefault(c => c.Owner.Name == child)?.Owner : null);
 
-    /// <summary>Done when all objects are made.</summary>
+    /// <summary>Runs the work when all objects exist.</summary>
     internal void Connect(TemplateNode node, Action work) => connections.Add((node, work));
 
-    /// <summary>Done when everything is connected.</summary>
+    /// <summary>Runs the work when everything is connected.</summary>
     internal void Check(TemplateNode node, Action work) => checks.Add((node, work));
 
-    /// <param name="made">What the file holds at its top.</param>
+    /// <param name="made">The top-level objects of the file.</param>
     internal void Finish(params ReadOnlySpan<SceneObject> made)
     {
         foreach (var (node, work) in connections)

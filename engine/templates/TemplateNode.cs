@@ -7,7 +7,7 @@ using System.Xml.Linq;
 
 namespace Ironveil.Engine;
 
-/// <summary>An element of a template while its object is made.</summary>
+/// <summary>An element of a template while its object is being created.</summary>
 public sealed class TemplateNode
 {
     static readonly string[] Common = ["name", "class", "field", "active", "layer", "tag"];
@@ -33,7 +33,7 @@ public sealed class TemplateNode
             }
 
             Report($"there is no component class {name}");
-            // Some of the attributes may be its values.
+            // The unknown attributes may be values of the missing class, so don't report them too.
             missesClass = true;
         }
     }
@@ -42,19 +42,19 @@ public sealed class TemplateNode
 
     public XElement Element => element;
 
-    /// <summary>The element that holds this one; none at the top.</summary>
+    /// <summary>The parent element; null at the top level.</summary>
     public TemplateNode? Above { get; }
 
-    /// <summary>Made by the builder, so not there before it is done.</summary>
+    /// <summary>Set by the builder, so not available until the builder has finished.</summary>
     public SceneObject Object { get; internal set; } = null!;
 
-    /// <summary>Where the children go, if not below the object itself.</summary>
+    /// <summary>The object that receives the children, if it isn't <see cref="Object"/> itself.</summary>
     public SceneObject? ChildHolder { get; set; }
 
     /// <summary>Names of child elements that the builder reads itself.</summary>
     public HashSet<string> OwnChildren { get; } = [];
 
-    /// <summary>Called when the children are there too.</summary>
+    /// <summary>Called when the children exist too.</summary>
     public Action? Finished { get; set; }
 
     public void Report(string what) => TemplateReader.Report(file.FullName, ((IXmlLineInfo)element).LineNumber, what);
@@ -85,10 +85,13 @@ public sealed class TemplateNode
         return element.Attribute(attribute)?.Value;
     }
 
-    /// <summary>Takes all attributes as read: nobody knows what they should mean.</summary>
+    /// <summary>Marks all attributes as read, so that none is reported as unknown.</summary>
     internal void LeaveAttributes() => read.AddRange(element.Attributes().Select(a => a.Name.LocalName));
 
-    /// <summary>Place of an object of the 3D world: at, turn and scale. What the element does not say stays.</summary>
+    /// <summary>
+    /// Reads position, rotation and scale of a 3D object: at, turn and scale. Values that the element leaves out stay
+    /// unchanged.
+    /// </summary>
     public void ReadPlace(Transform transform)
     {
         transform.LocalPosition = Read("at", transform.LocalPosition);
@@ -97,7 +100,7 @@ public sealed class TemplateNode
             transform.LocalScale = scale.Contains(' ') ? Read("scale", Vector3.One) : new Vector3(Read("scale", 1f));
     }
 
-    /// <summary>Gives the object the component that the element stands for, or the class derived from it that the template names.</summary>
+    /// <summary>Adds the component that the element stands for, or the derived class that the template names.</summary>
     public T Add<T>(SceneObject made) where T : Component, new()
     {
         var derived = classes.FindIndex(c => typeof(T).IsAssignableFrom(c));
@@ -110,14 +113,17 @@ public sealed class TemplateNode
         return component;
     }
 
-    /// <summary>Connects an attribute that names a method to a control's event.</summary>
+    /// <summary>Connects the method that an attribute names to an event of a control.</summary>
     public void Connect(string attribute, Action<TemplateCall> add, Type? valueType = null)
     {
         if (Raw(attribute) is { } text)
             file.Connect(this, () => ConnectNow(text, add, valueType));
     }
 
-    /// <summary>The method belongs to the nearest class that has it: of the own object, or of one above. "name.Method" starts at another object.</summary>
+    /// <summary>
+    /// The method belongs to the nearest class that has it, on this object or on one above it. "name.Method" starts
+    /// the search at another object.
+    /// </summary>
     void ConnectNow(string text, Action<TemplateCall> add, Type? valueType)
     {
         var open = text.IndexOf('(');
@@ -173,7 +179,9 @@ public sealed class TemplateNode
             : null;
     }
 
-    /// <summary>What all elements share: name, flags, further components, and where the object is put.</summary>
+    /// <summary>
+    /// Reads what all elements share: name, flags, additional components, and where the object is put.
+    /// </summary>
     internal void ReadCommon()
     {
         if (element.Attribute("name") is { } name)
@@ -191,7 +199,7 @@ public sealed class TemplateNode
         if (element.Attribute("active") is { } active)
             Object.SetActive(active.Value != "false");
 
-        // The element, or the game for a text's number, may have brought the class along.
+        // The class may also have been added by the element's builder, or by the game for a text number.
         foreach (var type in classes)
             added.Add(Object.Components.FirstOrDefault(c => c.GetType() == type && !added.Contains(c)) ?? Object.Add(type));
 
@@ -209,11 +217,13 @@ public sealed class TemplateNode
             file.Connect(this, () => Fill(target));
     }
 
-    /// <summary>An attribute that the element does not know is a value of one of the classes that the template names.</summary>
+    /// <summary>
+    /// Treats an attribute that the element doesn't know as a value of one of the classes that the template names.
+    /// </summary>
     void GiveValue(XAttribute attribute)
     {
         var named = added.Find(c => Has(c, attribute));
-        // An included template brings its classes along.
+        // An included template may already have the class.
         named ??= Object.Components.FirstOrDefault(c => !ClassInfo.IsOfEngine(c.GetType()) && Has(c, attribute));
         if (named is not null)
         {
@@ -227,7 +237,7 @@ public sealed class TemplateNode
 
     static bool Has(Component component, XAttribute value) => ClassInfo.Of(component.GetType()).Member(value.Name.LocalName) is not null;
 
-    /// <summary>A further component, with its values as attributes.</summary>
+    /// <summary>Adds another component, with its values as attributes.</summary>
     internal void ReadComponent(XElement given)
     {
         var node = new TemplateNode(file, given, this) { Object = Object };
@@ -255,7 +265,7 @@ public sealed class TemplateNode
             ClassInfo.Set(member, component, value);
     });
 
-    /// <summary>The object of "#name", or the children of "#name/*".</summary>
+    /// <summary>The object named "#name", or the children of "#name/*".</summary>
     IEnumerable<SceneObject?> Named(string reference)
     {
         if (!reference.EndsWith("/*", StringComparison.Ordinal))
@@ -265,8 +275,8 @@ public sealed class TemplateNode
     }
 
     /// <summary>
-    /// A value, or "#name" for an object of this template or a component of it; lists also take "#name/*" for all
-    /// children of an object.
+    /// Converts a value. "#name" refers to an object of this template or one of its components, and lists also accept
+    /// "#name/*" for all children of an object.
     /// </summary>
     bool TryResolve(string text, Type type, out object? value)
     {
@@ -284,7 +294,9 @@ public sealed class TemplateNode
         return value is not null;
     }
 
-    /// <summary>What a field of that type means on an object: the object, its transform, or a component on or below it.</summary>
+    /// <summary>
+    /// What a field of that type refers to: the object, its transform, or a component on or below it.
+    /// </summary>
     static object? Part(SceneObject? from, Type type)
     {
         if (from is null || type.IsInstanceOfType(from))
@@ -307,7 +319,9 @@ public sealed class TemplateNode
         return null;
     }
 
-    /// <summary>Puts this object into a field of the nearest class above that has it: Name, Name[3] or Name[3].Member.</summary>
+    /// <summary>
+    /// Stores this object in a field of the nearest class above that has it: Name, Name[3] or Name[3].Member.
+    /// </summary>
     void Fill(string path)
     {
         var steps = path.Split('.');
@@ -329,7 +343,10 @@ public sealed class TemplateNode
         Report($"no class above has a field {first}");
     }
 
-    /// <summary>Public fields for objects of the template must be filled; others are marked as optional or not stored.</summary>
+    /// <summary>
+    /// Reports public fields for objects of the template that are still empty, unless they are marked as optional or
+    /// not stored.
+    /// </summary>
     void CheckFilled(Component component)
     {
         foreach (var field in ClassInfo.Of(component.GetType()).Required)

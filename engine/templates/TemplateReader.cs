@@ -5,12 +5,12 @@ namespace Ironveil.Engine;
 
 /// <summary>
 /// Reads a template: an XML file of objects with their components and values. Each element name has a builder that
-/// makes the object; what all elements share (name, class, field, calls, children) is read here.
-/// A fault is reported with file and line, and the rest of the template still works.
+/// creates the object. Everything that elements share (name, class, field, calls, children) is read here. An error is
+/// reported with file and line, and the rest of the template still works.
 /// </summary>
 public static class TemplateReader
 {
-    /// <summary>Makes the object of an element and reads the attributes that only this element has.</summary>
+    /// <summary>Creates the object of an element and reads the attributes that only this element has.</summary>
     public delegate SceneObject Builder(TemplateNode node);
 
     static readonly Dictionary<string, Builder> Builders = new()
@@ -20,7 +20,7 @@ public static class TemplateReader
         ["Map"] = SceneMap.Build,
     };
 
-    /// <summary>Told of every fault: file, line, what is wrong.</summary>
+    /// <summary>Raised for every error: file, line, message.</summary>
     public static event Action<string, int, string>? Fault;
 
     static TemplateReader() => ScreenElements.Register();
@@ -41,8 +41,8 @@ public static class TemplateReader
     }
 
     /// <summary>
-    /// The objects at the top of a scene file, freshly made. A scene of a kind begins with those of that kind, round the
-    /// map that it names.
+    /// Creates the top-level objects of a scene file. If the scene has a kind, the objects of that kind come first,
+    /// around the map that the scene names.
     /// </summary>
     internal static SceneObject[] ReadScene(AssetFile file)
     {
@@ -74,14 +74,17 @@ public static class TemplateReader
     internal static AssetFile? FindScene(AssetSource source, string name) =>
         source.Find("Scenes/" + name, ".xml") ?? source.Find("Scene/" + name, ".xml");
 
-    /// <summary>The path of the map that a scene has, read without making the scene. Any thread may ask.</summary>
+    /// <summary>The path of the scene's map, read without creating the scene. Safe to call from any thread.</summary>
     internal static string? MapOfScene(AssetFile file)
     {
         var root = Parse(file);
         return (root?.Attribute("map") ?? root?.Element("Map")?.Attribute("file"))?.Value;
     }
 
-    /// <summary>Reads a file only to find its faults. The theme reads and checks itself, a kind of scene is checked with its scenes.</summary>
+    /// <summary>
+    /// Reads a file only to find its errors. The theme checks itself, and a kind of scene is checked with the scenes
+    /// that use it.
+    /// </summary>
     internal static void Check(AssetFile file)
     {
         if (file.Path.StartsWith("Scenes/", StringComparison.OrdinalIgnoreCase))
@@ -152,7 +155,9 @@ public static class TemplateReader
         return made;
     }
 
-    /// <summary>Another template, copied in here with its own fields and calls; a material repaints all its models.</summary>
+    /// <summary>
+    /// Creates a copy of another template with its own fields and calls. A material replaces those of all its models.
+    /// </summary>
     static SceneObject BuildInclude(TemplateNode node)
     {
         var path = node.Text("template", "");

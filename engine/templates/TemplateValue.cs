@@ -5,7 +5,7 @@ using System.Reflection;
 
 namespace Ironveil.Engine;
 
-/// <summary>Turns the texts of a template into values, and puts values into fields by their path.</summary>
+/// <summary>Converts the texts of a template to values, and stores values in fields by path.</summary>
 static class TemplateValue
 {
     const int MostEntries = 10_000;
@@ -72,7 +72,7 @@ static class TemplateValue
         if (text.Length == 0)
             return true;
 
-        // Anything else is an asset, named by its path.
+        // Any other class is an asset, named by its path.
         value = type.IsClass ? Loader(type)(source, text) : null;
         return value is not null;
     }
@@ -140,7 +140,10 @@ static class TemplateValue
         return list;
     }
 
-    /// <summary>Follows steps such as "Rows[2]" and "Label" from an object and stores what fits the type found there.</summary>
+    /// <summary>
+    /// Follows steps such as "Rows[2]" and "Label" from an object, and stores the value that fits the type found
+    /// there.
+    /// </summary>
     public static bool Put(object holder, string[] steps, int at, Func<Type, object?> valueFor)
     {
         var open = steps[at].IndexOf('[');

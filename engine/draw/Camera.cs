@@ -3,8 +3,13 @@ namespace Ironveil.Engine;
 /// <summary>An eye in the scene; draws into the window or into a texture.</summary>
 public sealed class Camera : Component
 {
+    /// <summary>How many times farther than the near plane a depth buffer can still tell surfaces apart.</summary>
+    const float DepthRange = 15_000;
+
     /// <summary>Vertical angle in degrees.</summary>
     public float FieldOfView = 60;
+
+    /// <summary>In metres. It is drawn a little farther away where the depth buffer can't hold <see cref="Far"/> otherwise.</summary>
     public float Near = 0.08f;
     public float Far = 400;
 
@@ -56,7 +61,9 @@ public sealed class Camera : Component
         var angle = FitsScreens && aspect < wide
             ? 2 * Angles.Degrees(MathF.Atan(MathF.Tan(Angles.Radians(FieldOfView / 2)) * wide / aspect))
             : FieldOfView;
-        return new Eye(Transform.Position, Transform.Rotation, angle, aspect, Near, MathF.Max(Far, leastFar));
+        var far = MathF.Max(Far, leastFar);
+        var near = MathF.Max(Near, far / DepthRange);
+        return new Eye(Transform.Position, Transform.Rotation, angle, aspect, near, far);
     }
 
     protected internal override void WhenEnabled() => Shown.Add(this);

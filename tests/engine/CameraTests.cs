@@ -1,0 +1,29 @@
+using System.Numerics;
+
+namespace Ironveil.Tests;
+
+public class CameraTests : EngineFixture
+{
+    /// <summary>Steps of a depth buffer of 24 bits.</summary>
+    const float DepthSteps = 1 << 24;
+
+    /// <summary>Two surfaces that share a step cover each other at random.</summary>
+    [Theory]
+    [InlineData(0.08f, 0)]
+    [InlineData(0.0005f, 0)]
+    [InlineData(0.0005f, 800)]
+    public void Surfaces_keep_apart_in_depth_however_close_the_near_plane_is(float near, float scenery)
+    {
+        var camera = SceneObject.Create("camera").Add<Camera>();
+        camera.Near = near;
+        var eye = camera.ToEye(1, scenery);
+
+        float DepthOf(float distance)
+        {
+            var point = Vector4.Transform(new Vector4(0, 0, distance, 1), eye.Projection);
+            return point.Z / point.W / 2 * DepthSteps;
+        }
+
+        Assert.True(DepthOf(60.05f) - DepthOf(60) > 2);
+    }
+}

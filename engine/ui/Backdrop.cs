@@ -3,14 +3,15 @@ using SkiaSharp;
 namespace Ironveil.Engine;
 
 /// <summary>
-/// The scene behind the screens as it was when this came up, blurred once. The scene itself is not drawn meanwhile.
+/// A blurred picture of the scene behind a screen, taken once when the screen opens. While it covers the window, the
+/// scene itself is not drawn.
 /// </summary>
 public sealed class Backdrop : Graphic
 {
-    /// <summary>Design units.</summary>
+    /// <summary>In design units.</summary>
     const float Blur = 10;
 
-    /// <summary>A blurred picture needs few pixels.</summary>
+    /// <summary>Window pixels per pixel of the blurred picture, which needs little detail.</summary>
     const int Coarseness = 4;
 
     static readonly List<Backdrop> Shown = [];
@@ -25,7 +26,7 @@ public sealed class Backdrop : Graphic
 
     internal SKImage? Picture { get; private set; }
 
-    /// <summary>Whether one covers all of a window of that size.</summary>
+    /// <summary>Whether one of them covers a whole window of that size.</summary>
     internal static bool Covers(int width, int height)
     {
         foreach (var backdrop in Shown)
@@ -37,7 +38,7 @@ public sealed class Backdrop : Graphic
         return false;
     }
 
-    /// <summary>A page that still comes in lets the scene through.</summary>
+    /// <summary>Whether the screen has finished opening. Until then the scene shows through it.</summary>
     bool IsAtRest
     {
         get
@@ -52,7 +53,7 @@ public sealed class Backdrop : Graphic
         }
     }
 
-    /// <summary>Keeps the scene for the backdrops that have no picture yet.</summary>
+    /// <summary>Takes the picture for all backdrops that have none yet.</summary>
     internal static void TakeAll(ScreenTarget target)
     {
         foreach (var backdrop in Shown)
@@ -65,7 +66,7 @@ public sealed class Backdrop : Graphic
     void Take(ScreenTarget target)
     {
         Drop();
-        // Another one may hide the scene already.
+        // Another backdrop may already hide the scene, so use its picture.
         var other = Shown.Find(b => b.size == (target.Width, target.Height))?.Picture;
         using var behind = other is null ? target.Behind() : null;
         if ((other ?? behind) is not { } source)
@@ -73,7 +74,7 @@ public sealed class Backdrop : Graphic
 
         var whole = new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear);
         using var small = Make(target);
-        // The scene does not care about the window's opacity, so it counts as none.
+        // Start from an opaque background, because the scene's opacity in the window means nothing.
         small.Canvas.Clear(SKColors.Black);
         small.Canvas.DrawImage(source, SKRect.Create((float)target.Width / Coarseness, (float)target.Height / Coarseness), whole);
         Picture = small.Snapshot();

@@ -1,14 +1,14 @@
 namespace Ironveil.Engine;
 
-/// <summary>Something to click; its look is a style of the theme.</summary>
+/// <summary>A button. Its look is a style of the theme.</summary>
 public class Button : Interactive, IPointerClick
 {
-    /// <summary>Enter presses it while no control has the keyboard and nothing lies over it.</summary>
+    /// <summary>Whether Enter presses it while no control has the keyboard focus and nothing covers it.</summary>
     public bool TakesEnter;
 
     public readonly Signal Clicked = new();
 
-    /// <summary>Follows the second of two quick clicks.</summary>
+    /// <summary>Raised at the second of two quick clicks.</summary>
     public readonly Signal DoubleClicked = new();
 
     public void OnPointerClick(PointerEvent pointer)

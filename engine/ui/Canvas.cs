@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Ironveil.Engine;
 
 /// <summary>
-/// The top of a tree of screens. It covers the design's 1920 × 1080 units, so that world positions of everything on it
-/// are design units from the bottom left, like those of the pointer.
+/// The root of a tree of screens. It covers the design's 1920 × 1080 units, so world positions of everything on it
+/// are design units from the bottom left, like pointer positions.
 /// </summary>
 public sealed class Canvas : Control
 {
@@ -12,7 +12,7 @@ public sealed class Canvas : Control
 
     [Stored] int layer;
 
-    /// <summary>The camera whose picture lies behind the screens; none on most.</summary>
+    /// <summary>The camera whose picture lies behind the screens; null for most canvases.</summary>
     [Optional] public Camera? WorldCamera;
 
     /// <summary>Canvases with a higher layer are drawn above the others.</summary>
@@ -26,10 +26,10 @@ public sealed class Canvas : Control
         }
     }
 
-    /// <summary>The shown canvases, lowest first.</summary>
+    /// <summary>The shown canvases, lowest layer first.</summary>
     internal static IReadOnlyList<Canvas> All => Shown;
 
-    /// <summary>Makes a canvas at the top of the active scene.</summary>
+    /// <summary>Creates a canvas at the top level of the active scene.</summary>
     public static Canvas Create(string name, int layer = 0)
     {
         var made = new SceneObject(name, new UiRect());
@@ -51,7 +51,7 @@ public sealed class Canvas : Control
 
     protected internal override void WhenEnabled()
     {
-        // One inside another is a part of that one.
+        // A canvas inside another one is part of it.
         if (Rect.Parent is UiRect)
             return;
 

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Ironveil.Engine;
 
-/// <summary>Makes its rectangle as large as its text or its layout needs. It grows away from where it is anchored.</summary>
+/// <summary>Resizes its rectangle to fit its text or layout. It grows away from its anchor.</summary>
 public class ContentFitter : Layout
 {
     [Stored] bool fitWidth;
@@ -21,7 +21,7 @@ public class ContentFitter : Layout
         set => Set(ref fitHeight, value);
     }
 
-    /// <summary>A wider text is shortened, if it may be.</summary>
+    /// <summary>A text that is wider than this is shortened, if it allows that.</summary>
     public float MostWidth
     {
         get => mostWidth;

@@ -1,17 +1,17 @@
 namespace Ironveil.Engine;
 
-/// <summary>Base of everything on a screen that is drawn, laid out or answers to the pointer.</summary>
+/// <summary>Base class of everything on a screen that is drawn, arranged or reacts to the pointer.</summary>
 public abstract class Control : Component
 {
     [Stored] string look = "";
     [Stored] bool selected;
 
-    /// <summary>Colours on their way from one state to the next; the painter's own.</summary>
+    /// <summary>The running colour transition between two states. Only the painter uses it.</summary>
     internal LookMotion? Motion;
 
     public UiRect Rect => (UiRect)Transform;
 
-    /// <summary>Name of a look of the theme, such as "primary" for a button; empty for the usual one.</summary>
+    /// <summary>The name of a look in the theme, such as "primary" for a button; empty for the default.</summary>
     public string Look
     {
         get => look;
@@ -25,24 +25,28 @@ public abstract class Control : Component
         }
     }
 
-    /// <summary>The pointer is over it or over something inside it.</summary>
+    /// <summary>Whether the pointer is over it or over something inside it.</summary>
     public bool IsHovered { get; private set; }
 
-    /// <summary>The pointer went down on it and is still down.</summary>
+    /// <summary>Whether the pointer was pressed on it and is still held.</summary>
     public bool IsPressed { get; private set; }
 
-    /// <summary>Has the keyboard.</summary>
+    /// <summary>Whether it has the keyboard focus.</summary>
     public bool HasFocus { get; private set; }
 
-    /// <summary>Whether its rectangle stops the pointer; other controls let it through to what lies below.</summary>
+    /// <summary>
+    /// Whether its rectangle stops the pointer. Other controls let it through to whatever lies below.
+    /// </summary>
     internal virtual bool StopsPointer => false;
 
-    /// <summary>How far to the left and right of its rectangle it still does.</summary>
+    /// <summary>How far beyond the left and right of its rectangle it still stops the pointer.</summary>
     internal virtual float Overhang => 0;
 
     internal override void Switched() => Repaint();
 
-    /// <summary>Whether it looks different below the pointer. Panels don't, and they are large.</summary>
+    /// <summary>
+    /// Whether its look changes while the pointer is over it. Panels don't change, which saves redrawing large areas.
+    /// </summary>
     internal virtual bool ShowsPointer => false;
 
     internal void SetHovered(bool value)
@@ -78,7 +82,7 @@ public abstract class Control : Component
     {
     }
 
-    /// <summary>Shown as the chosen one of its kind: a tab, a row, a card.</summary>
+    /// <summary>Whether it is shown as the selected one of its kind: a tab, a row, a card.</summary>
     public virtual bool IsSelected
     {
         get => selected;
@@ -92,7 +96,7 @@ public abstract class Control : Component
         }
     }
 
-    /// <summary>The looks changed: the screen is drawn anew.</summary>
+    /// <summary>Marks it to be drawn again.</summary>
     protected virtual void Repaint()
     {
         if (Owner is not null)

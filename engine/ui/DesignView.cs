@@ -2,22 +2,20 @@ using System.Numerics;
 
 namespace Ironveil.Engine;
 
-/// <summary>
-/// How the 1920 × 1080 design units of all screens lie in a window: as large as fits, and centred.
-/// </summary>
+/// <summary>Maps the 1920 × 1080 design units of all screens to the window: as large as fits, and centred.</summary>
 public static class DesignView
 {
     public const float Width = 1920;
     public const float Height = 1080;
 
-    /// <summary>Window pixels for one design unit.</summary>
+    /// <summary>Window pixels per design unit.</summary>
     public static float Scale(float windowWidth, float windowHeight) => Math.Min(windowWidth / Width, windowHeight / Height);
 
-    /// <summary>The window position (from its top left) of the design's top left corner.</summary>
+    /// <summary>The top left corner of the design, in window pixels from the window's top left.</summary>
     public static Vector2 Origin(float windowWidth, float windowHeight) =>
         new Vector2(windowWidth, windowHeight) / 2 - new Vector2(Width, Height) * (Scale(windowWidth, windowHeight) / 2);
 
-    /// <summary>From window pixels, y down, to design units from the bottom left, y up.</summary>
+    /// <summary>Converts window pixels, y down, to design units from the bottom left, y up.</summary>
     public static Vector2 FromWindow(Vector2 position, float windowWidth, float windowHeight)
     {
         var design = (position - Origin(windowWidth, windowHeight)) / Scale(windowWidth, windowHeight);

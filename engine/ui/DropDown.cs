@@ -10,14 +10,14 @@ public class DropDownOption
 }
 
 /// <summary>
-/// A choice that opens a list. Its child "Label" shows the chosen entry. The open list hangs below it as
-/// "Dropdown List/Viewport/Content"; entry i there is named "Item i: " and its text.
+/// A control that opens a list of choices. Its child "Label" shows the selected entry. The open list is its child
+/// "Dropdown List/Viewport/Content", where entry i is named "Item i: " followed by its text.
 /// </summary>
 public class DropDown : Interactive, IPointerClick
 {
     const float EntryHeight = 48;
 
-    /// <summary>Between the control and its list.</summary>
+    /// <summary>Distance between the control and its list, in design units.</summary>
     const float Gap = 4;
 
     /// <summary>Longer lists scroll.</summary>
@@ -33,12 +33,12 @@ public class DropDown : Interactive, IPointerClick
 
     public List<DropDownOption> Options = [];
 
-    /// <summary>A click on an entry chooses it. Off, it is only told by <see cref="Picked"/>.</summary>
+    /// <summary>Whether a click on an entry selects it. If not, the click only raises <see cref="Picked"/>.</summary>
     public bool Chooses = true;
 
     public readonly Signal<int> Changed = new();
 
-    /// <summary>The player clicked an entry; tells its object, before the list closes.</summary>
+    /// <summary>Raised with the object of an entry when the player clicks it, before the list closes.</summary>
     public readonly Signal<SceneObject> Picked = new();
 
     public int Value
@@ -66,7 +66,7 @@ public class DropDown : Interactive, IPointerClick
 
     int Clamp(int index) => Math.Clamp(index, 0, Math.Max(0, Options.Count - 1));
 
-    /// <summary>Shows the text of the chosen entry again, after entries were changed.</summary>
+    /// <summary>Updates the label after the entries were changed.</summary>
     public void RefreshShownValue()
     {
         if (value < Options.Count && Transform.Find("Label")?.Owner.Get<Text>() is { } label)
@@ -87,7 +87,7 @@ public class DropDown : Interactive, IPointerClick
 
     public void OnPointerClick(PointerEvent pointer)
     {
-        // The list is a part of this control, but only its entries do something.
+        // The open list belongs to this control, but only clicks on its entries do anything.
         if (list is null)
             Open();
         else if (pointer.Pressed?.IsWithin(list) != true)
@@ -172,7 +172,7 @@ public class DropDown : Interactive, IPointerClick
     {
         var bar = Below(rect, "Scrollbar");
         bar.PlaceFrom(new Vector2(1, 0.5f), new Vector2(4, 0), new Vector2(12, rect.Height - 8));
-        // Filled before it is enabled.
+        // Fill the list before enabling it.
         rect.Owner.SetActive(false);
         var scroll = rect.Owner.Add<ScrollView>();
         scroll.Viewport = viewport;
@@ -196,7 +196,7 @@ public class DropDown : Interactive, IPointerClick
 
         Picked.Raise(entry);
         Close();
-        // Who works with the mouse is done with it; the keyboard stays where it is.
+        // A mouse user has finished with the control, while a keyboard user keeps the focus on it.
         if (!Focus.ShowsRing && HasFocus)
             Focus.Set(null);
     }
@@ -217,7 +217,7 @@ public class DropDown : Interactive, IPointerClick
         return true;
     }
 
-    /// <summary>Shows which entry the keyboard stands on.</summary>
+    /// <summary>Highlights the entry that the keyboard has reached.</summary>
     void Mark(int index)
     {
         if (marked >= 0 && marked < entries.Count)

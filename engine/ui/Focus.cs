@@ -1,6 +1,6 @@
 namespace Ironveil.Engine;
 
-/// <summary>Which control has the keyboard. While none has, all keys belong to the game.</summary>
+/// <summary>Tracks which control has the keyboard focus. While none has, all keys belong to the game.</summary>
 public static class Focus
 {
     static Interactive? current;
@@ -9,12 +9,15 @@ public static class Focus
     public static Interactive? Current => current.OrNull();
 
     /// <summary>
-    /// The player is writing: letters mean text and not what they do in the game. That holds to the end of the frame
-    /// whose key ended the writing.
+    /// Whether the player is typing, so that letters are text and not game keys. Stays true until the end of the
+    /// frame in which a key ended the typing.
     /// </summary>
     public static bool IsTyping => Current is InputField || typedFrame == Clock.Frame;
 
-    /// <summary>The player moves with the keyboard and has to see where; after a click that is plain.</summary>
+    /// <summary>
+    /// Whether a ring shows the focused control. It appears when the player uses the keyboard; after a click it isn't
+    /// needed.
+    /// </summary>
     internal static bool ShowsRing { get; set; }
 
     public static void Set(Interactive? control)
@@ -32,7 +35,7 @@ public static class Focus
             control?.SetFocus(true);
     }
 
-    /// <summary>Something else was pressed: the keyboard goes back to the game, unless it lies inside the control.</summary>
+    /// <summary>Removes the focus when something else is pressed, unless it lies inside the focused control.</summary>
     internal static void LeaveFor(SceneObject? pressed)
     {
         ShowsRing = false;

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Ironveil.Engine;
 
-/// <summary>Finds the control that the keyboard goes to next.</summary>
+/// <summary>Finds the control that gets the keyboard focus next.</summary>
 static class FocusOrder
 {
-    /// <summary>The next one in the order of the template, round and round.</summary>
+    /// <summary>The next control in the order of the template. After the last one comes the first.</summary>
     public static Interactive? Next(Interactive? from, bool back)
     {
         var controls = Reachable();
@@ -19,7 +19,7 @@ static class FocusOrder
         return controls[(index + (back ? controls.Count - 1 : 1)) % controls.Count];
     }
 
-    /// <summary>The nearest one in a direction; null when there is none.</summary>
+    /// <summary>The nearest control in a direction, or null if there is none.</summary>
     public static Interactive? Towards(Interactive from, Vector2 direction)
     {
         var start = Middle(from.Rect);
@@ -32,7 +32,7 @@ static class FocusOrder
             if (ReferenceEquals(control, from) || along <= 1)
                 continue;
 
-            // A step aside counts more than a step ahead.
+            // Distance to the side counts more than distance ahead.
             var length = along + 3 * (way - along * direction).Length();
             if (length < bestWay)
                 (best, bestWay) = (control, length);
@@ -41,10 +41,10 @@ static class FocusOrder
         return best;
     }
 
-    /// <summary>The button that Enter presses: of the topmost screen that has one in reach.</summary>
+    /// <summary>The button that Enter presses: the one on the topmost screen that has a reachable one.</summary>
     public static Button? Answer() => Reachable().OfType<Button>().LastOrDefault(button => button.TakesEnter);
 
-    /// <summary>Another screen has opened over it.</summary>
+    /// <summary>Whether another screen has opened on top of it.</summary>
     public static bool IsCovered(Interactive control) =>
         HitTest.At(Middle(control.Rect)) is { } hit && !hit.IsWithin(ScreenOf(control));
 
@@ -72,7 +72,9 @@ static class FocusOrder
         return found;
     }
 
-    /// <summary>Nothing lies over it. What is scrolled out of a view counts as in reach when the view is.</summary>
+    /// <summary>
+    /// Whether nothing covers it. A control that is scrolled out of view is reachable if its scroll view is.
+    /// </summary>
     static bool IsInReach(Interactive control)
     {
         var expected = control.Rect;
@@ -82,7 +84,7 @@ static class FocusOrder
                 expected = above;
         }
 
-        // An empty place of a viewport belongs to the scroll view around it.
+        // An empty part of a viewport belongs to the scroll view around it.
         return HitTest.At(Middle(expected)) is { } hit && (hit.IsWithin(expected.Owner) || expected.Owner.IsWithin(hit));
     }
 

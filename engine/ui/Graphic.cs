@@ -1,6 +1,6 @@
 namespace Ironveil.Engine;
 
-/// <summary>A control that draws something of its own.</summary>
+/// <summary>A control that draws something itself.</summary>
 public abstract class Graphic : Control
 {
     [Stored] Color color = Color.White;
@@ -8,14 +8,14 @@ public abstract class Graphic : Control
     [Stored] bool takesPointer = true;
     [Stored] bool fillsWindow;
 
-    /// <summary>Whether the pointer hits it, or goes through to what lies below.</summary>
+    /// <summary>Whether it stops the pointer instead of letting it through to whatever lies below.</summary>
     public bool TakesPointer
     {
         get => takesPointer;
         set => takesPointer = value;
     }
 
-    /// <summary>Reaches the edges of the window, also where that is wider or higher than the design.</summary>
+    /// <summary>Whether it extends to the edges of the window where that is wider or higher than the design.</summary>
     public bool FillsWindow
     {
         get => fillsWindow;
@@ -40,7 +40,7 @@ public abstract class Graphic : Control
         }
     }
 
-    /// <summary>A colour was given: it takes the place of the one that its look or text style has.</summary>
+    /// <summary>Whether a colour was set, which replaces that of its look or text style.</summary>
     public bool HasOwnColor => hasOwnColor;
 
     internal override bool StopsPointer => takesPointer;

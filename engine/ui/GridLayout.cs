@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Ironveil.Engine;
 
-/// <summary>Places its active children in cells of one size, row by row.</summary>
+/// <summary>Arranges its active children in cells of equal size, row by row.</summary>
 public class GridLayout : Layout
 {
     [Stored] Vector2 cell = new(100);
@@ -29,7 +29,7 @@ public class GridLayout : Layout
         set => Set(ref padding, value);
     }
 
-    /// <summary>Cells a row; 0 takes as many as fit.</summary>
+    /// <summary>Cells per row; 0 for as many as fit.</summary>
     public int Columns
     {
         get => columns;

@@ -5,8 +5,8 @@ namespace Ironveil.Engine;
 /// <summary>Finds what lies under a point of the screen.</summary>
 static class HitTest
 {
-    /// <summary>The topmost object there that stops the pointer.</summary>
-    /// <param name="position">Design units from the bottom left.</param>
+    /// <summary>The topmost object at a position that stops the pointer.</summary>
+    /// <param name="position">In design units from the bottom left.</param>
     public static SceneObject? At(Vector2 position)
     {
         for (var i = Canvas.All.Count - 1; i >= 0; i--)
@@ -37,7 +37,7 @@ static class HitTest
     {
         var local = rect.FromScreen(position);
         var holds = rect.Holds(local);
-        // What can't be seen can't be hit.
+        // Invisible objects and clipped parts can't be hit.
         if (rect.Opacity == 0 || rect.Clips && !holds || !Passes(rect.Owner, position))
             return null;
 

@@ -1,13 +1,13 @@
 namespace Ironveil.Engine;
 
-/// <summary>A line drawing of the theme's icon set, in the colour of text.</summary>
+/// <summary>An outline icon of the theme, drawn in the text colour.</summary>
 public class Icon : Graphic
 {
     [Stored] string symbol = "";
 
     public Icon() => TakesPointer = false;
 
-    /// <summary>Name in the icon set, such as "back".</summary>
+    /// <summary>The name in the icon set, such as "back".</summary>
     public string Symbol
     {
         get => symbol;

@@ -1,19 +1,19 @@
 namespace Ironveil.Engine;
 
-/// <summary>How a picture lies in a rectangle of other proportions.</summary>
+/// <summary>How a picture fits into a rectangle with other proportions.</summary>
 public enum PictureFit
 {
-    /// <summary>Takes the rectangle's size.</summary>
+    /// <summary>Stretched to the size of the rectangle.</summary>
     Stretch,
 
-    /// <summary>Whole, in the middle.</summary>
+    /// <summary>Completely visible and centred.</summary>
     Inside,
 
-    /// <summary>Covers the rectangle; what stands out is cut off.</summary>
+    /// <summary>Covers the whole rectangle; the rest is cut off.</summary>
     Cover,
 }
 
-/// <summary>From where <see cref="Image.FillAmount"/> counts.</summary>
+/// <summary>Where <see cref="Image.FillAmount"/> starts.</summary>
 public enum FillFrom
 {
     Left,
@@ -21,11 +21,13 @@ public enum FillFrom
     Bottom,
     Top,
 
-    /// <summary>Clockwise, from the top.</summary>
+    /// <summary>Clockwise from the top.</summary>
     Clock,
 }
 
-/// <summary>A picture, or the live view of a camera. Without either it is a rectangle of its colour, if it has one.</summary>
+/// <summary>
+/// Shows a picture or the live view of a camera. With neither, it is a rectangle in its colour, if it has one.
+/// </summary>
 public class Image : Graphic
 {
     [Stored] Sprite? sprite;
@@ -34,7 +36,7 @@ public class Image : Graphic
     [Stored] PictureFit fit;
     ViewTexture? view;
 
-    /// <summary>What a camera sees, drawn in place of the sprite.</summary>
+    /// <summary>A camera view that replaces the sprite.</summary>
     public ViewTexture? View
     {
         get => view;
@@ -81,7 +83,7 @@ public class Image : Graphic
         }
     }
 
-    /// <summary>Share of the picture that is shown, from 0 to 1.</summary>
+    /// <summary>How much of the picture is shown, from 0 to 1.</summary>
     public float FillAmount
     {
         get => fillAmount;

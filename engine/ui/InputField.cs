@@ -3,12 +3,12 @@ using System.Text;
 
 namespace Ironveil.Engine;
 
-/// <summary>A line of text to type. Its part "Text" shows it, "Hint" what stands there while it is empty.</summary>
+/// <summary>A single-line text field. Its child "Text" shows the text, and "Hint" is shown while it is empty.</summary>
 public class InputField : Interactive, IPointerDown, IDrag
 {
     const char Dot = '•';
 
-    /// <summary>Room that the caret keeps from the end of a text that is longer than the field.</summary>
+    /// <summary>Space kept for the caret at the end of a text that is longer than the field.</summary>
     const float CaretRoom = 3;
 
     [Stored] string text = "";
@@ -17,22 +17,25 @@ public class InputField : Interactive, IPointerDown, IDrag
     int caret;
     int mark;
 
-    /// <summary>Most characters; 0 for any number.</summary>
+    /// <summary>The maximum number of characters; 0 for no limit.</summary>
     public int Limit;
 
     /// <summary>Shows dots instead of the characters.</summary>
     public bool IsPassword;
 
-    /// <summary>Takes digits only.</summary>
+    /// <summary>Accepts digits only.</summary>
     public bool DigitsOnly;
 
     [Optional] public Text? TextPart;
     [Optional] public Text? HintPart;
 
-    /// <summary>Also told when code sets the text.</summary>
+    /// <summary>Raised when the text changes, also by code.</summary>
     public readonly Signal<string> Changed = new();
 
-    /// <summary>Enter was pressed while typing. The field has let go of the keyboard; a handler may activate it again.</summary>
+    /// <summary>
+    /// Raised when Enter is pressed while typing. The field has already lost the focus; a handler may activate it
+    /// again.
+    /// </summary>
     public readonly Signal<string> Submitted = new();
 
     public string Text
@@ -51,7 +54,7 @@ public class InputField : Interactive, IPointerDown, IDrag
         }
     }
 
-    /// <summary>Drawn with a red frame: what stands there can't be used.</summary>
+    /// <summary>Draws a red frame, because the text is not valid.</summary>
     public bool IsWrong
     {
         get => isWrong;
@@ -65,16 +68,18 @@ public class InputField : Interactive, IPointerDown, IDrag
         }
     }
 
-    /// <summary>Where the caret stands, from the left edge of the field; drawn while the field has the keyboard.</summary>
+    /// <summary>
+    /// Position of the caret, from the left edge of the field. It is drawn while the field has the focus.
+    /// </summary>
     internal float CaretX { get; private set; }
 
-    /// <summary>The marked part, from the left edge of the field; empty when both are equal.</summary>
+    /// <summary>The selected range, from the left edge of the field. Empty when both values are equal.</summary>
     internal (float From, float To) MarkedX { get; private set; }
 
-    /// <summary>The part of the text that the player has marked.</summary>
+    /// <summary>The selected text.</summary>
     public string Marked => text[Math.Min(caret, mark)..Math.Max(caret, mark)];
 
-    /// <summary>Gives it the keyboard, with the caret behind the text.</summary>
+    /// <summary>Gives it the keyboard focus, with the caret at the end of the text.</summary>
     public void Activate()
     {
         if (!CanUse)
@@ -122,7 +127,7 @@ public class InputField : Interactive, IPointerDown, IDrag
             Move(IndexAt(pointer.Position), mark);
     }
 
-    /// <summary>Text from the keyboard or the clipboard takes the place of what is marked.</summary>
+    /// <summary>Replaces the selection with text from the keyboard or the clipboard.</summary>
     internal void Write(string typed)
     {
         var kept = new StringBuilder();
@@ -138,7 +143,7 @@ public class InputField : Interactive, IPointerDown, IDrag
             Replace(Math.Min(caret, mark), Math.Max(caret, mark), Fitting(kept.ToString(), room));
     }
 
-    /// <summary>The start of a text that is no longer than allowed; no sign is cut in two.</summary>
+    /// <summary>The longest start of a text that is within the limit and doesn't cut a character in two.</summary>
     static string Fitting(string text, int most)
     {
         if (most == 0 || text.Length <= most)
@@ -199,13 +204,13 @@ public class InputField : Interactive, IPointerDown, IDrag
             case Key.V when whole:
                 Write(App.Clipboard);
                 return true;
-            // Everything else that means a letter arrives as text.
+            // All other keys that produce characters arrive as text.
             default:
                 return key is not (Key.Tab or Key.Escape or Key.F11);
         }
     }
 
-    /// <summary>A password never leaves the field.</summary>
+    /// <summary>Copies the selection to the clipboard, unless this is a password.</summary>
     bool Copy()
     {
         if (IsPassword || Marked == "")
@@ -215,7 +220,10 @@ public class InputField : Interactive, IPointerDown, IDrag
         return true;
     }
 
-    /// <summary>Moves the caret; with Shift the way is marked, and without it a marked part is left at its end.</summary>
+    /// <summary>
+    /// Moves the caret. With Shift the selection is extended; without it, an existing selection ends and the caret
+    /// moves to one of its ends.
+    /// </summary>
     void Step(int to, int endOfMarked)
     {
         if (Input.WithShift)
@@ -232,14 +240,17 @@ public class InputField : Interactive, IPointerDown, IDrag
         ShowText();
     }
 
-    /// <summary>Erases what is marked or, without that, all up to a place.</summary>
+    /// <summary>Deletes the selection or, if there is none, the text between the caret and a position.</summary>
     void Erase(int upTo)
     {
         var other = caret != mark ? mark : upTo;
         Replace(Math.Min(caret, other), Math.Max(caret, other), "");
     }
 
-    /// <summary>Marks above and below a letter are erased one by one, from the last.</summary>
+    /// <summary>
+    /// The previous caret position. Marks above and below a letter count as characters, so they are deleted one by
+    /// one.
+    /// </summary>
     int LetterBefore(int index) =>
         index >= 2 && char.IsLowSurrogate(text[index - 1]) ? index - 2 : Math.Max(0, index - 1);
 
@@ -278,7 +289,7 @@ public class InputField : Interactive, IPointerDown, IDrag
 
     void ShowText()
     {
-        // Code may have changed the text behind the caret's back.
+        // Code may have shortened the text.
         (caret, mark) = (Math.Min(caret, text.Length), Math.Min(mark, text.Length));
         Repaint();
         if (HintPart != null)
@@ -296,13 +307,16 @@ public class InputField : Interactive, IPointerDown, IDrag
 
     float Along(int index) => TextMeasure.CaretAt(Shown, TextPart!.Style, index);
 
-    /// <summary>Moves a long text so that the caret is in view; gives the text's start from the left edge of the field.</summary>
+    /// <summary>
+    /// Scrolls a long text so that the caret is visible. Returns the start of the text from the left edge of the
+    /// field.
+    /// </summary>
     float Scroll(float at)
     {
         var rect = TextPart!.Rect;
         var room = rect.Width - CaretRoom;
         var longest = Math.Max(0, Along(text.Length) - room);
-        // Without the keyboard it shows its beginning.
+        // Without the focus, the field shows the start of the text.
         var moved = HasFocus ? Math.Clamp(-rect.AnchoredPosition.X, at - room, at) : 0;
         rect.AnchoredPosition = rect.AnchoredPosition with { X = -Math.Clamp(moved, 0, longest) };
         return Rect.FromScreen(rect.ToScreen(new Vector2(rect.MinX, 0))).X - Rect.MinX;

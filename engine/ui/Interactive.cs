@@ -1,11 +1,11 @@
 namespace Ironveil.Engine;
 
-/// <summary>A control that the player can use, with the pointer and with the keyboard.</summary>
+/// <summary>A control that the player can use with the pointer and the keyboard.</summary>
 public abstract class Interactive : Control
 {
     [Stored] bool interactable = true;
 
-    /// <summary>Off: drawn dim, and neither pointer nor keyboard do anything.</summary>
+    /// <summary>While false, the control is drawn dimmed and ignores the pointer and the keyboard.</summary>
     public virtual bool Interactable
     {
         get => interactable;
@@ -25,16 +25,19 @@ public abstract class Interactive : Control
 
     internal override bool ShowsPointer => true;
 
-    /// <summary>Enter or Space, while it has the keyboard.</summary>
+    /// <summary>Called when Enter or Space is pressed while it has the focus.</summary>
     internal virtual void Use()
     {
     }
 
-    /// <summary>The player came here with Tab or an arrow key.</summary>
+    /// <summary>Called when the player reached it with Tab or an arrow key.</summary>
     internal virtual void ReachedByKey()
     {
     }
 
-    /// <summary>Takes a key that was pressed, or repeats, while it has the keyboard; false leaves it to others.</summary>
+    /// <summary>
+    /// Handles a key that was pressed or repeats while the control has the focus. Returns false to leave it to
+    /// others.
+    /// </summary>
     internal virtual bool TakeKey(Key key) => false;
 }

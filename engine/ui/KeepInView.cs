@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Ironveil.Engine;
 
-/// <summary>Moves a box that has grown beyond the lower edge of its parent up, as far as there is room.</summary>
+/// <summary>Moves a box up when it grows beyond the lower edge of its parent, as far as there is space.</summary>
 public sealed class KeepInView : Layout
 {
-    /// <summary>To the edges of the parent.</summary>
+    /// <summary>Minimum distance to the edges of the parent.</summary>
     public float Margin = 48;
 
     float raised;

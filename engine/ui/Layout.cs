@@ -3,12 +3,14 @@ using System.Numerics;
 namespace Ironveil.Engine;
 
 /// <summary>
-/// Arranges or measures things on a screen. It works only after something that it depends on changed, at the latest
+/// Arranges or measures objects on a screen. It runs only after something it depends on has changed, at the latest
 /// before the frame is drawn.
 /// </summary>
 public abstract class Layout : Control
 {
-    /// <summary>Sizes go up and widths go down the tree: a few rounds settle every sensible screen.</summary>
+    /// <summary>
+    /// Sizes are passed up and widths down the tree. A few rounds are enough for any sensible screen.
+    /// </summary>
     const int MostRounds = 8;
 
     static List<Layout> changed = [];
@@ -17,10 +19,12 @@ public abstract class Layout : Control
     bool isWaiting;
     int depth;
 
-    /// <summary>How often any layout worked; the bench and tests see by it that a still screen costs nothing.</summary>
+    /// <summary>
+    /// How often any layout has run. Tests and benches use it to check that an unchanged screen costs nothing.
+    /// </summary>
     internal static int Runs { get; private set; }
 
-    /// <summary>Arranges anew before the next frame is drawn.</summary>
+    /// <summary>Runs the layout again before the next frame is drawn.</summary>
     public void MarkChanged()
     {
         if (isWaiting || !IsLive)
@@ -38,7 +42,7 @@ public abstract class Layout : Control
 
     protected internal override void WhenDisabled() => Rect.Layouts?.Remove(this);
 
-    /// <summary>The size that the content needs, or null where this layout can't tell.</summary>
+    /// <summary>The size needed by the content, or null if this layout can't tell.</summary>
     internal virtual Vector2? Measure() => null;
 
     protected abstract void Arrange();
@@ -64,7 +68,7 @@ public abstract class Layout : Control
                     layout.depth++;
             }
 
-            // Inner ones first: outer ones need their sizes.
+            // Run inner layouts first, because outer ones need their sizes.
             working.Sort(static (a, b) => a.depth != b.depth ? b.depth - a.depth : a.Sequence.CompareTo(b.Sequence));
             foreach (var layout in working)
             {

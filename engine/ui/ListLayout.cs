@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Ironveil.Engine;
 
-/// <summary>Places its active children one behind the other; in a horizontal list they stand at half its height.</summary>
+/// <summary>Arranges its active children one after another. In a horizontal list they are centred vertically.</summary>
 public class ListLayout : Layout
 {
     [Stored] bool horizontal;
@@ -17,7 +17,7 @@ public class ListLayout : Layout
         set => Set(ref horizontal, value);
     }
 
-    /// <summary>Makes every child as wide as the list; in a horizontal list, as high.</summary>
+    /// <summary>Makes every child as wide as the list or, in a horizontal list, as high.</summary>
     public bool Stretches
     {
         get => stretches;
@@ -37,7 +37,7 @@ public class ListLayout : Layout
         set => Set(ref padding, value);
     }
 
-    /// <summary>Where the children stand when there is room left: at the start, in the middle or at the end.</summary>
+    /// <summary>Where the children go when there is free space: at the start, in the middle or at the end.</summary>
     public TextAlign Align
     {
         get => align;

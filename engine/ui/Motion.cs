@@ -3,32 +3,30 @@ using System.Numerics;
 
 namespace Ironveil.Engine;
 
-/// <summary>How something comes onto the window and leaves it.</summary>
+/// <summary>How a screen appears and disappears.</summary>
 public enum MotionKind
 {
-    /// <summary>Fades and rises a little.</summary>
+    /// <summary>Fades in and rises a little.</summary>
     Page,
 
-    /// <summary>Fades; what lies on it, but not what fills the window, grows a little.</summary>
+    /// <summary>Fades in. Its content, except what fills the window, also grows a little.</summary>
     Popup,
 
-    /// <summary>Comes down from above.</summary>
+    /// <summary>Moves in from the top.</summary>
     Toast,
 
-    /// <summary>Comes from the left.</summary>
+    /// <summary>Moves in from the left.</summary>
     Menu,
 }
 
-/// <summary>
-/// Lets its object come in when it is shown, and fade out when it is hidden. For the game it is there, or gone, at once.
-/// </summary>
+/// <summary>Animates an object when it is shown or hidden. For the game it is there or gone at once.</summary>
 public sealed class Motion : Component
 {
-    /// <param name="From">Where it starts, from where it comes to rest.</param>
-    /// <param name="Out">Seconds that a hidden screen is still seen.</param>
+    /// <param name="From">Offset at the start of the animation.</param>
+    /// <param name="Out">How long a hidden screen stays visible, in seconds.</param>
     readonly record struct Course(double Seconds, Vector3 From, double Out);
 
-    /// <summary>Size at which a box on a popup starts, and how long it grows.</summary>
+    /// <summary>Initial size of a box on a popup, and how long it grows.</summary>
     const float BoxSize = 0.97f;
     const double BoxSeconds = 0.16;
 
@@ -42,10 +40,10 @@ public sealed class Motion : Component
 
     public MotionKind Kind;
 
-    /// <summary>Seconds that it stays unseen: what goes again before that does not flicker.</summary>
+    /// <summary>How long it stays invisible, in seconds. What is hidden again before that doesn't flicker.</summary>
     public float Delay;
 
-    /// <summary>Where it was put last, and how far that is from where it comes to rest.</summary>
+    /// <summary>The position last set by the animation, and its offset from the resting position.</summary>
     Vector3 place;
     Vector3 offset;
     bool isMoving;
@@ -78,7 +76,7 @@ public sealed class Motion : Component
         var share = Ease(time / course.Seconds);
         var rect = (UiRect)Transform;
         rect.Opacity = share;
-        // Whoever placed it meanwhile meant where it comes to rest.
+        // Other code moved the object during the animation, so that is its new resting position.
         if (rect.LocalPosition != place)
             offset = Vector3.Zero;
 
@@ -100,6 +98,6 @@ public sealed class Motion : Component
         }
     }
 
-    /// <summary>Fast at first, slow at the end.</summary>
+    /// <summary>Starts fast and ends slowly.</summary>
     static float Ease(double share) => 1 - MathF.Pow(1 - (float)Math.Clamp(share, 0, 1), 3);
 }

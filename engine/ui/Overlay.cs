@@ -1,20 +1,22 @@
 namespace Ironveil.Engine;
 
 /// <summary>
-/// Lifts its object out of the order of its screen: drawn and hit above everything else there, and cut off by nothing.
-/// For open lists and tool tips.
+/// Draws its object above everything else on the screen, without clipping, and lets it get the pointer first. For
+/// open lists and tooltips.
 /// </summary>
 public sealed class Overlay : Control
 {
     static readonly List<Overlay> Shown = [];
 
-    /// <summary>The shown ones, lowest first.</summary>
+    /// <summary>The shown overlays, lowest first.</summary>
     internal static IReadOnlyList<Overlay> All => Shown;
 
-    /// <summary>What hangs directly below the canvas and holds this; screens above that one cover it.</summary>
+    /// <summary>
+    /// The screen that holds it: the object directly below the canvas. Screens above that one cover the overlay.
+    /// </summary>
     internal UiRect? Screen { get; private set; }
 
-    /// <summary>Drawn over the screens above its own too.</summary>
+    /// <summary>Whether it is also drawn above the screens that lie over its own.</summary>
     internal bool IsAboveAll { get; set; }
 
     protected internal override void WhenEnabled()

@@ -1,11 +1,11 @@
 namespace Ironveil.Engine;
 
-/// <summary>A plate that other things stand on; its look is a style of the theme.</summary>
+/// <summary>A plate behind other controls. Its look is a style of the theme.</summary>
 public class Panel : Graphic
 {
-    /// <summary>For plates with a tip: how far from the left edge it is; 0 for where the look has it.</summary>
+    /// <summary>For plates with a tip: its distance from the left edge; 0 for the position given by the look.</summary>
     internal float TipAt { get; set; }
 
-    /// <summary>The tip is at the upper edge, since what it points to lies above.</summary>
+    /// <summary>Whether the tip is at the upper edge, because it points to something above.</summary>
     internal bool TipIsUp { get; set; }
 }

@@ -1,6 +1,8 @@
 namespace Ironveil.Engine;
 
-/// <summary>Lets a template name methods for a pointer that goes down, up, onto or off an object.</summary>
+/// <summary>
+/// Lets a template name the methods that are called when the pointer is pressed, released, enters or leaves.
+/// </summary>
 public sealed class PointerCalls : Component, IPointerDown, IPointerUp, IPointerEnter, IPointerExit, IBeginDrag, IEndDrag
 {
     public readonly Signal Down = new();
@@ -14,7 +16,7 @@ public sealed class PointerCalls : Component, IPointerDown, IPointerUp, IPointer
 
     void IPointerUp.OnPointerUp(PointerEvent pointer) => GoUp();
 
-    // A list that is dragged by one of its rows never saw the press itself.
+    // When a list is dragged by one of its rows, the list never received the press itself.
     void IBeginDrag.OnBeginDrag(PointerEvent pointer) => GoDown();
 
     void IEndDrag.OnEndDrag(PointerEvent pointer) => GoUp();

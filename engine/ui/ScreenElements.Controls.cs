@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Ironveil.Engine;
 
-// What the player uses.
+// The elements for controls that the player uses.
 static partial class ScreenElements
 {
     static void RegisterControls()
@@ -41,7 +41,7 @@ static partial class ScreenElements
         return toggle.Owner;
     }
 
-    /// <summary>All toggles inside belong to it.</summary>
+    /// <summary>All toggles inside this element belong to the group.</summary>
     static SceneObject BuildToggleGroup(TemplateNode node)
     {
         var made = Make(node);
@@ -83,7 +83,7 @@ static partial class ScreenElements
         field.IsPassword = node.Flag("password");
         field.DigitsOnly = node.Flag("digits");
 
-        // The text is cut off a little outside of where it begins, so that the caret fits.
+        // Clip the text slightly outside its start, so that the caret is visible.
         var padding = look?.Padding ?? new Vector4(20, 0, 20, 0);
         const float room = 4;
         var area = AddPart(field.Owner, "Area");
@@ -123,7 +123,7 @@ static partial class ScreenElements
         return control;
     }
 
-    /// <summary>The text inside a control, an icon, or both: beside each other in the middle, or from the left.</summary>
+    /// <summary>Adds the text inside a control, an icon, or both side by side: centred or from the left.</summary>
     static void AddLabel(TemplateNode node, Control control, Look? look)
     {
         var align = node.Read("align", TextAlign.Centre);

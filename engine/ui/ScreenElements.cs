@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Ironveil.Engine;
 
-/// <summary>The elements that screen templates are written with: what shows something, and what holds others.</summary>
+/// <summary>The elements of screen templates that display something or contain others.</summary>
 static partial class ScreenElements
 {
     public static void Register()
@@ -126,7 +126,9 @@ static partial class ScreenElements
         return made;
     }
 
-    /// <summary>The one element inside is what scrolls. A list or grid there grows with its entries.</summary>
+    /// <summary>
+    /// The single element inside is what scrolls. If it is a list or a grid, it grows with its entries.
+    /// </summary>
     static SceneObject BuildScrollView(TemplateNode node)
     {
         var made = Make(node);
@@ -148,7 +150,7 @@ static partial class ScreenElements
         return made;
     }
 
-    /// <summary>The bars stand beside the view, so that they cover nothing.</summary>
+    /// <summary>Places the scroll bars beside the view, so that they cover nothing.</summary>
     static void AddBars(ScrollView scroll)
     {
         const float gap = 4;
@@ -199,7 +201,10 @@ static partial class ScreenElements
             scroll.Content.Hold(0, 0, 0, 0);
     }
 
-    /// <summary>A piece from another template: its place, and what its first text says and its first button does here.</summary>
+    /// <summary>
+    /// Includes another template. The attributes place it, and can replace its first text and the call of its first
+    /// button.
+    /// </summary>
     public static void ReadInclude(TemplateNode node, SceneObject made)
     {
         var rect = (UiRect)made.Transform;
@@ -240,7 +245,7 @@ static partial class ScreenElements
         graphic.TakesPointer = node.Flag("hit", graphic.TakesPointer || graphic.Get<PointerCalls>() is not null);
     }
 
-    /// <summary>What only holds others may stand on a plate, with a style of the panels.</summary>
+    /// <summary>Adds a plate behind a container, in one of the panel styles.</summary>
     static void AddPlate(TemplateNode node, SceneObject made)
     {
         if (node.Has("style"))
@@ -280,7 +285,7 @@ static partial class ScreenElements
             node.Report($"there is no text {given}");
     }
 
-    /// <summary>What any element can call: down, up, enter and exit of the pointer. And the tip that shows beside it.</summary>
+    /// <summary>Reads what every element can have: calls for pointer down, up, enter and exit, and a tooltip.</summary>
     static void ReadPointer(TemplateNode node, SceneObject made)
     {
         if (node.Text("tip", "") is { Length: > 0 } tip)
@@ -299,7 +304,7 @@ static partial class ScreenElements
         node.Connect("exit", calls.Exit.Add);
     }
 
-    /// <summary>Lets an object grow to its content: width, height or both.</summary>
+    /// <summary>Lets an object grow with its content in width, height or both.</summary>
     static void ReadFit(TemplateNode node, SceneObject made)
     {
         if (!node.Has("fit"))
@@ -314,7 +319,7 @@ static partial class ScreenElements
         fitter.FitHeight = way != "width";
         fitter.MostWidth = node.Number("most", fitter.MostWidth);
 
-        // Such a side has a length of its own, not that of the parent.
+        // This side gets a length of its own instead of following the parent.
         var rect = (UiRect)made.Transform;
         var at = node.Read("at", Vector2.Zero);
         var corner = ReadCorner(node);
@@ -325,7 +330,7 @@ static partial class ScreenElements
         }
     }
 
-    /// <summary>Left, top, right, bottom; or across and down; or one for all sides.</summary>
+    /// <summary>Left, top, right, bottom; or horizontal and vertical; or one value for all sides.</summary>
     static Vector4 ReadPadding(TemplateNode node) => node.Text("padding", "0").Count(c => c == ' ') switch
     {
         0 => new Vector4(node.Number("padding", 0)),
@@ -341,8 +346,8 @@ static partial class ScreenElements
     }
 
     /// <summary>
-    /// "at" and "size" in design units, from the parent's top left corner, or inwards from the corner, edge or centre
-    /// that "from" names. A side without a size reaches to the parent's other end.
+    /// Reads "at" and "size" in design units, from the parent's top left corner or inwards from the corner, edge or
+    /// centre named by "from". A side without a size extends to the other end of the parent.
     /// </summary>
     public static void ReadPlace(TemplateNode node, UiRect rect, Vector2 usual)
     {
@@ -373,7 +378,7 @@ static partial class ScreenElements
         return given.Contains(' ') ? node.Read("size", usual) : new Vector2(node.Number("size", usual.X), usual.Y);
     }
 
-    /// <summary>Share of the parent from its bottom left.</summary>
+    /// <summary>A corner or edge as a fraction of the parent, from its bottom left.</summary>
     static Vector2 ReadCorner(TemplateNode node)
     {
         var corner = new Vector2(0.5f);

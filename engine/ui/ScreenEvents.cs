@@ -1,6 +1,6 @@
 namespace Ironveil.Engine;
 
-/// <summary>Finds out what the pointer and the keyboard mean for the screens, before anything else in a frame.</summary>
+/// <summary>Passes pointer and keyboard input to the screens, before anything else in a frame.</summary>
 static class ScreenEvents
 {
     static ScreenPointer mouse = new(PointerEvent.Mouse);
@@ -10,7 +10,7 @@ static class ScreenEvents
     {
         Layout.RunAll();
         FollowFingers();
-        // While the mouse looks around it points at nothing; and some systems repeat fingers as a mouse.
+        // While the mouse turns the view it points at nothing. Some systems also report touches as a mouse.
         if (Input.PointerLocked || Fingers.Count > 0)
             mouse.Leave();
         else

@@ -2,10 +2,12 @@ using System.Numerics;
 
 namespace Ironveil.Engine;
 
-/// <summary>Hands keys and typed text to the control that has the keyboard, and moves between controls.</summary>
+/// <summary>
+/// Passes keys and typed text to the control with the keyboard focus, and moves the focus between controls.
+/// </summary>
 static class ScreenKeys
 {
-    /// <summary>Seconds until a held key repeats, and then between its repetitions.</summary>
+    /// <summary>Seconds until a held key repeats, and between its repetitions.</summary>
     const double FirstRepeat = 0.45;
     const double NextRepeat = 0.035;
 
@@ -15,7 +17,7 @@ static class ScreenKeys
     public static void Run()
     {
         var control = Focus.Current;
-        // Whoever looks around with the mouse plays; only writing goes on then.
+        // While the mouse turns the view the player is in the game, so only typing continues.
         if (control is not null && (!control.CanUse || Input.PointerLocked && control is not InputField))
             Focus.Set(null);
 
@@ -48,7 +50,7 @@ static class ScreenKeys
 
     static void Take(Key key, bool isRepeated)
     {
-        // Enter is meant for what came up last. Held down, it must not answer one popup after the other.
+        // A held Enter must not answer one popup after the other.
         if (key == Key.Enter && isRepeated)
             return;
 

@@ -4,26 +4,28 @@ using SkiaSharp;
 namespace Ironveil.Engine;
 
 /// <summary>
-/// Draws the canvases. What hangs directly below a canvas is a screen: each one has a picture of its own, which is only
-/// drawn anew where something on it changed.
+/// Draws the canvases. Every object directly below a canvas is a screen with its own picture, which is redrawn only
+/// where something has changed.
 /// </summary>
 static class ScreenPainter
 {
-    /// <summary>Frames that the picture of a hidden screen is kept, for those that come and go.</summary>
+    /// <summary>
+    /// How many frames the picture of a hidden screen is kept, for screens that are shown and hidden often.
+    /// </summary>
     const int FramesKept = 120;
 
     static readonly List<ScreenPicture> Pictures = [];
 
-    /// <summary>Those of this frame, lowest first.</summary>
+    /// <summary>The screens of this frame, lowest first.</summary>
     static readonly List<ScreenPicture> Seen = [];
 
     static readonly Pen Pen = new();
     static int frame;
 
-    /// <summary>Areas of screens that were drawn anew since the program began; a still screen adds none.</summary>
+    /// <summary>How many areas of screens have been redrawn since the start. An unchanged screen adds none.</summary>
     internal static int AreasDrawn { get; set; }
 
-    /// <summary>Something about the object or what is below it looks different.</summary>
+    /// <summary>Marks an object, and everything below it, to be redrawn.</summary>
     public static void MarkChanged(UiRect rect)
     {
         for (var at = rect; at is not null; at = at.Parent as UiRect)
@@ -36,10 +38,10 @@ static class ScreenPainter
         }
     }
 
-    /// <summary>Draws everything that is shown, at the target's own pixels.</summary>
+    /// <summary>Draws everything that is shown, at the resolution of the target.</summary>
     public static void Draw(ScreenTarget target)
     {
-        // A window that is put away has no size.
+        // A minimised window has no size.
         if (target.Width <= 0 || target.Height <= 0)
             return;
 
@@ -60,7 +62,8 @@ static class ScreenPainter
                 Update(Overlay.All[i].Rect, target, null);
         }
 
-        // All drawing comes first, then all laying: changing between the two libraries costs more than either.
+        // Draw all pictures first and then copy them to the window: switching between the two libraries is the slow
+        // part.
         target.BeginLaying();
         foreach (var picture in Seen)
             picture.Lay(target, Pen);
@@ -103,10 +106,12 @@ static class ScreenPainter
             Seen.Add(screen.Picture);
     }
 
-    /// <summary>Where the pivot is, in design units from the top left.</summary>
+    /// <summary>Position of the pivot, in design units from the top left.</summary>
     static Vector2 PlaceOf(UiRect rect) => new(rect.Position.X, DesignView.Height - rect.Position.Y);
 
-    /// <summary>What a window of that size would show, as a PNG file, drawn in main memory.</summary>
+    /// <summary>
+    /// Draws the screens as they would look in a window of that size, in main memory, and returns a PNG file.
+    /// </summary>
     public static byte[] TakePicture(int width, int height)
     {
         using var target = new MemoryTarget(width, height);
@@ -134,7 +139,7 @@ static class ScreenPainter
         Pictures.RemoveAt(index);
     }
 
-    /// <summary>Lets go of everything on the GPU.</summary>
+    /// <summary>Frees everything on the GPU.</summary>
     public static void Reset()
     {
         Seen.Clear();

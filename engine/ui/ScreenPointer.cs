@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Ironveil.Engine;
 
-/// <summary>Follows the mouse or one finger over the screens and tells controls what happens to them.</summary>
+/// <summary>Tracks the mouse or one finger over the screens and raises the events of the controls.</summary>
 sealed class ScreenPointer(int id)
 {
-    /// <summary>Design units that a pressed pointer moves before it drags.</summary>
+    /// <summary>Distance in design units that a pressed pointer must move before it drags.</summary>
     const float DragWay = 8;
 
-    /// <summary>Most seconds between the two clicks of a double click.</summary>
+    /// <summary>Maximum time between the two clicks of a double click, in seconds.</summary>
     const double DoubleClick = 0.5;
 
     readonly PointerEvent now = new() { PointerId = id };
@@ -23,7 +23,9 @@ sealed class ScreenPointer(int id)
 
     public int Id => id;
 
-    /// <summary>One frame of this pointer. Does nothing while neither it nor a screen moved.</summary>
+    /// <summary>
+    /// Processes one frame of this pointer. Does nothing if neither the pointer nor a screen has changed.
+    /// </summary>
     public void Update(Vector2 position, bool wentDown, bool wentUp, float wheel)
     {
         var moved = position != now.Position;
@@ -49,7 +51,9 @@ sealed class ScreenPointer(int id)
         seenVersion = UiRect.Version;
     }
 
-    /// <summary>The pointer is no longer there: a finger lifted, or the mouse looks around in the game.</summary>
+    /// <summary>
+    /// Called when the pointer is gone: the finger was lifted, or the mouse now turns the view in the game.
+    /// </summary>
     public void Leave()
     {
         if (over.Count == 0 && pressed is null && dragged is null)
@@ -163,7 +167,7 @@ sealed class ScreenPointer(int id)
         Tell<IPointerUp>(held, c => c.OnPointerUp(now));
     }
 
-    /// <summary>The object itself or the nearest one above that has a component for the event.</summary>
+    /// <summary>The nearest object, from this one upwards, with a component that handles the event.</summary>
     static SceneObject? Taker<T>(SceneObject? from) where T : class
     {
         for (var at = from; at is not null; at = at.Parent)

@@ -1,9 +1,11 @@
 namespace Ironveil.Engine;
 
-/// <summary>Shows where a scroll view stands, and moves it.</summary>
+/// <summary>Shows the position of a scroll view and lets the player change it.</summary>
 public class ScrollBar : Control, IPointerDown, IDrag
 {
-    /// <summary>Shortest handle, in design units, so that it can still be caught in a very long list.</summary>
+    /// <summary>
+    /// Minimum length of the handle in design units, so that it can still be grabbed in a very long list.
+    /// </summary>
     const float ShortestHandle = 40;
 
     float grip;
@@ -12,18 +14,18 @@ public class ScrollBar : Control, IPointerDown, IDrag
 
     [Optional] public ScrollView? View;
 
-    /// <summary>Where the handle begins and how long it is, as shares of the bar from the top or left.</summary>
+    /// <summary>Start of the handle as a fraction of the bar, from the top or left.</summary>
     public float HandleStart => Position * (1 - HandleLength);
 
     public float HandleLength => Length <= 0 ? 1 : Math.Clamp(Math.Max(Part, ShortestHandle / Length), 0, 1);
 
-    /// <summary>There is something to scroll.</summary>
+    /// <summary>Whether there is anything to scroll.</summary>
     public bool IsNeeded => Part < 1;
 
-    /// <summary>Share of the content that is in view.</summary>
+    /// <summary>The visible fraction of the content.</summary>
     float Part { get; set; } = 1;
 
-    /// <summary>0 at the top or left end of the content, 1 at the other one.</summary>
+    /// <summary>0 at the top or left end of the content, 1 at the other end.</summary>
     float Position { get; set; }
 
     float Length => Horizontal ? Rect.Width : Rect.Height;
@@ -46,7 +48,7 @@ public class ScrollBar : Control, IPointerDown, IDrag
     {
         pointer.DragsAtOnce = true;
         var at = ShareAt(pointer);
-        // Beside the handle the bar jumps there and holds the handle in its middle.
+        // A press beside the handle moves its centre there.
         var isOnHandle = at >= HandleStart && at <= HandleStart + HandleLength;
         grip = isOnHandle ? at - HandleStart : HandleLength / 2;
         OnDrag(pointer);

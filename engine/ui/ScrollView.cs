@@ -3,25 +3,29 @@ using System.Numerics;
 
 namespace Ironveil.Engine;
 
-/// <summary>Shows a part of a larger content, moved by wheel, bar, dragging or code.</summary>
+/// <summary>Shows part of a larger content, scrolled by wheel, bar, dragging or code.</summary>
 public class ScrollView : Layout, IBeginDrag, IDrag, IEndDrag, IScroll
 {
-    /// <summary>Design units that a notch of the wheel moves.</summary>
+    /// <summary>Design units per notch of the wheel.</summary>
     const float WheelWay = 120;
 
-    /// <summary>How fast a wheel's way, and a springing back, are covered: shares of the rest a second.</summary>
+    /// <summary>
+    /// Speed of wheel scrolling and of springing back: the fraction of the remaining distance per second.
+    /// </summary>
     const float Haste = 18;
 
-    /// <summary>Share of its speed that a content keeps a second after it was let go.</summary>
+    /// <summary>The fraction of its speed that released content keeps after one second.</summary>
     const float Glide = 0.1f;
 
-    /// <summary>Speeds below this many units a second count as standing.</summary>
+    /// <summary>Content slower than this, in design units per second, counts as stopped.</summary>
     const float Standing = 8;
 
-    /// <summary>Seconds that a held content stands still before it no longer runs on when let go.</summary>
+    /// <summary>
+    /// If the content was held still for this long, in seconds, it doesn't continue to move when released.
+    /// </summary>
     const double StillTime = 0.08;
 
-    /// <summary>What moves; it hangs below the viewport, which cuts it off.</summary>
+    /// <summary>The part that moves. It is a child of the viewport, which clips it.</summary>
     public UiRect Content = null!;
     public UiRect Viewport = null!;
     [Optional] public ScrollBar? VerticalBar;
@@ -29,19 +33,21 @@ public class ScrollView : Layout, IBeginDrag, IDrag, IEndDrag, IScroll
     public bool Horizontal;
     public bool Vertical = true;
 
-    /// <summary>Gives way beyond the ends and springs back; otherwise it stops there.</summary>
+    /// <summary>
+    /// Whether the content can be dragged beyond its ends and springs back. Otherwise it stops there.
+    /// </summary>
     public bool Elastic = true;
 
-    /// <summary>Runs on after a drag.</summary>
+    /// <summary>Whether the content continues to move after a drag.</summary>
     public bool Inertia = true;
 
-    /// <summary>Tells the normalised position after every move.</summary>
+    /// <summary>Raised with the normalised position after every move.</summary>
     public readonly Signal<Vector2> Changed = new();
 
     bool isDragged;
     Vector2 speed;
 
-    /// <summary>Where the wheel leads, while it is on its way.</summary>
+    /// <summary>The target of wheel scrolling while it is in progress.</summary>
     Vector2? goal;
     Routine? moving;
     double draggedAt;
@@ -54,14 +60,14 @@ public class ScrollView : Layout, IBeginDrag, IDrag, IEndDrag, IScroll
         set => Jump(At with { Y = (1 - value) * Hidden.Y });
     }
 
-    /// <summary>0 is the left end, 1 the right one.</summary>
+    /// <summary>0 is the left end, 1 the right end.</summary>
     public float HorizontalPosition
     {
         get => Hidden.X > 0 ? At.X / Hidden.X : 0;
         set => Jump(At with { X = value * Hidden.X });
     }
 
-    /// <summary>How far the content was moved left and up, away from its start at the top left.</summary>
+    /// <summary>How far the content has moved left and up from its initial position at the top left.</summary>
     Vector2 At
     {
         get => new(
@@ -80,7 +86,7 @@ public class ScrollView : Layout, IBeginDrag, IDrag, IEndDrag, IScroll
         }
     }
 
-    /// <summary>How much of the content does not fit.</summary>
+    /// <summary>The size of the content that doesn't fit into the view.</summary>
     Vector2 Hidden => Vector2.Max(Vector2.Zero, Content.Size - Viewport.Size);
 
     internal override bool StopsPointer => true;
@@ -101,7 +107,7 @@ public class ScrollView : Layout, IBeginDrag, IDrag, IEndDrag, IScroll
         speed = Vector2.Zero;
     }
 
-    /// <summary>Puts the content at a place at once; what was moving it ends.</summary>
+    /// <summary>Moves the content to a position at once and stops any movement.</summary>
     void Jump(Vector2 at)
     {
         goal = null;
@@ -109,7 +115,7 @@ public class ScrollView : Layout, IBeginDrag, IDrag, IEndDrag, IScroll
         At = Vector2.Clamp(at, Vector2.Zero, Hidden);
     }
 
-    /// <summary>Scrolls as far as needed to bring something of the content into view.</summary>
+    /// <summary>Scrolls just far enough to make a part of the content visible.</summary>
     public void Reveal(UiRect part)
     {
         var top = Viewport.MaxY - Viewport.FromScreen(part.ToScreen(new Vector2(0, part.MaxY))).Y;
@@ -122,7 +128,10 @@ public class ScrollView : Layout, IBeginDrag, IDrag, IEndDrag, IScroll
     static float Past(float start, float length, float room) =>
         start < 0 ? start : Math.Min(start, Math.Max(0, start + length - room));
 
-    /// <summary>Content or view changed: stays within the ends, moves the bars and tells the new position.</summary>
+    /// <summary>
+    /// Called when content or view changed: keeps the position in range, updates the bars and raises <see
+    /// cref="Changed"/>.
+    /// </summary>
     protected override void Arrange()
     {
         if (!isDragged && moving is not { IsRunning: true })
@@ -165,7 +174,7 @@ public class ScrollView : Layout, IBeginDrag, IDrag, IEndDrag, IScroll
     {
         var way = new Vector2(Horizontal ? -pointer.Delta.X : 0, Vertical ? pointer.Delta.Y : 0);
         var past = At - Vector2.Clamp(At, Vector2.Zero, Hidden);
-        // Beyond an end the content follows ever less.
+        // Beyond the end, the content follows the pointer less and less.
         if (Elastic)
             way *= Vector2.One - Vector2.Min(Vector2.One, Vector2.Abs(past) * 2 / Vector2.Max(Vector2.One, Viewport.Size));
 

@@ -2,10 +2,12 @@ using System.Numerics;
 
 namespace Ironveil.Engine;
 
-/// <summary>A value between two ends, set by dragging or with the arrow keys; also tells changes that code makes.</summary>
+/// <summary>
+/// A value between two limits, set by dragging or with the arrow keys. Changes made by code raise its event too.
+/// </summary>
 public class Slider : Interactive, IPointerDown, IDrag
 {
-    /// <summary>Share of the whole way that an arrow key goes.</summary>
+    /// <summary>Fraction of the whole range that one press of an arrow key moves.</summary>
     const float KeyStep = 0.05f;
 
     [Stored] float value;
@@ -30,10 +32,10 @@ public class Slider : Interactive, IPointerDown, IDrag
         }
     }
 
-    /// <summary>How far the knob stands along the way, from 0 to 1.</summary>
+    /// <summary>Position of the knob from 0 to 1.</summary>
     public float Share => Max > Min ? (value - Min) / (Max - Min) : 0;
 
-    /// <summary>At the ends of the way half of the knob stands out.</summary>
+    /// <summary>At the ends, half of the knob lies outside the rectangle.</summary>
     internal override float Overhang => 12;
 
     public void SetWithoutNotify(float newValue)

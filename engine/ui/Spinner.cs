@@ -1,6 +1,6 @@
 namespace Ironveil.Engine;
 
-/// <summary>A turning ring: something is being waited for.</summary>
+/// <summary>A turning ring that shows that something is loading.</summary>
 public class Spinner : Graphic
 {
     public Spinner() => TakesPointer = false;

@@ -10,7 +10,7 @@ public enum TextAlign
     Right,
 }
 
-/// <summary>Where the lines of a text stand in a higher rectangle.</summary>
+/// <summary>Vertical position of the lines in a higher rectangle.</summary>
 public enum TextPlace
 {
     Top,
@@ -19,8 +19,8 @@ public enum TextPlace
 }
 
 /// <summary>
-/// A text. Font, size and line height come from its style, by the script of each run; code may set a size of its own.
-/// Tags such as &lt;color=#FF0000&gt;…&lt;/color&gt; colour parts of it.
+/// A text. Its style gives font, size and line height for each script; code may set another size. Tags such as
+/// &lt;color=#FF0000&gt;…&lt;/color&gt; colour parts of it.
 /// </summary>
 public class Text : Graphic
 {
@@ -42,14 +42,20 @@ public class Text : Graphic
     public Text() => TakesPointer = false;
 
     /// <summary>
-    /// Called for each text whose template gives a number in place of a text: the game knows what that number means.
+    /// Called for each text whose template gives a number instead of a text. The game looks the number up in its text
+    /// table.
     /// </summary>
     public static Action<Text, int>? IdGiven { get; set; }
 
-    /// <summary>Whether the game has a text of that number; the checker of templates names those that it has not.</summary>
+    /// <summary>
+    /// Tells whether the game has a text with that number. The template checker reports those it doesn't have.
+    /// </summary>
     public static Func<int, bool>? IdIsKnown { get; set; }
 
-    /// <summary>Sets a text as templates give it: a number is one of the game's texts, anything else stands for itself, also a number behind "=".</summary>
+    /// <summary>
+    /// Sets a text from a template: a number refers to one of the game's texts, anything else is the text itself. "="
+    /// before a number makes it a plain text.
+    /// </summary>
     internal void SetGiven(string given)
     {
         var id = IdIn(given);
@@ -58,7 +64,7 @@ public class Text : Graphic
             IdGiven?.Invoke(this, id);
     }
 
-    /// <summary>The number that a template gives in place of a text; 0 when it gives a text.</summary>
+    /// <summary>The text number in a template value; 0 if it is a plain text.</summary>
     internal static int IdIn(string given) =>
         given is [>= '1' and <= '9', ..] && int.TryParse(given, NumberStyles.None, CultureInfo.InvariantCulture, out var id) ? id : 0;
 
@@ -76,7 +82,7 @@ public class Text : Graphic
         }
     }
 
-    /// <summary>Name of a text style of the theme.</summary>
+    /// <summary>The name of a text style of the theme.</summary>
     public string Style
     {
         get => style;
@@ -87,7 +93,7 @@ public class Text : Graphic
         }
     }
 
-    /// <summary>0 takes the style's size.</summary>
+    /// <summary>0 uses the size of the style.</summary>
     public float FontSize
     {
         get => fontSize;
@@ -98,7 +104,7 @@ public class Text : Graphic
         }
     }
 
-    /// <summary>Shrinks the text until it fits its rectangle.</summary>
+    /// <summary>Reduces the font size until the text fits its rectangle.</summary>
     public bool BestFit
     {
         get => bestFit;
@@ -139,7 +145,7 @@ public class Text : Graphic
         }
     }
 
-    /// <summary>Breaks lines at the width of the rectangle.</summary>
+    /// <summary>Whether lines break at the width of the rectangle.</summary>
     public bool Wraps
     {
         get => wraps;
@@ -150,7 +156,7 @@ public class Text : Graphic
         }
     }
 
-    /// <summary>Ends in "…" where the rectangle does; for names.</summary>
+    /// <summary>Whether a text that is too long ends in "…". For names.</summary>
     public bool Shortens
     {
         get => shortens;
@@ -161,7 +167,7 @@ public class Text : Graphic
         }
     }
 
-    /// <summary>Off for what somebody types or is called: tags in it are plain text.</summary>
+    /// <summary>Whether tags are read. Turn it off for names and texts typed by players.</summary>
     public bool ReadsTags
     {
         get => readsTags;
@@ -172,7 +178,7 @@ public class Text : Graphic
         }
     }
 
-    /// <summary>The size the text takes; lines break at the width of its rectangle when it wraps.</summary>
+    /// <summary>The size that the text needs. If it wraps, lines break at the width of its rectangle.</summary>
     public Vector2 PreferredSize
     {
         get
@@ -181,7 +187,7 @@ public class Text : Graphic
             if (measured?.Request != request)
                 measured = new TextLayout(request);
 
-            // Whole units keep what stands behind the text sharp.
+            // Whole units keep the control next to the text sharp.
             return new Vector2(MathF.Ceiling(measured.Size.X - 0.01f), measured.Size.Y);
         }
     }
@@ -207,7 +213,8 @@ public class Text : Graphic
         const float smallest = 10;
         while (drawn!.FontSize > smallest && (drawn.Size.X > Rect.Width + 0.5f || drawn.Size.Y > Rect.Height + 0.5f))
         {
-            // One line shrinks in proportion; with several the breaks move, so the way there is gradual.
+            // A single line shrinks in proportion. With several lines the breaks move, so the size is reduced step by
+            // step.
             var share = wraps ? 1 : Math.Min(Rect.Width / drawn.Size.X, Rect.Height / drawn.Size.Y);
             var size = Math.Min(drawn.FontSize * share, drawn.FontSize - 0.5f);
             drawn = new TextLayout(drawn.Request with { Size = Math.Max(smallest, size) });

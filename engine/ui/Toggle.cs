@@ -1,17 +1,17 @@
 namespace Ironveil.Engine;
 
-/// <summary>Something that is on or off, alone or as one of a group.</summary>
+/// <summary>A control that is on or off, alone or as one of a group.</summary>
 public class Toggle : Interactive, IPointerClick
 {
     [Stored] bool isOn;
     [Stored] ToggleGroup? group;
 
-    /// <summary>Shown while on.</summary>
+    /// <summary>Shown while the toggle is on.</summary>
     [Optional] public Graphic? CheckGraphic;
 
     public readonly Signal<bool> Changed = new();
 
-    /// <summary>The player clicked it, whether that changed anything or not.</summary>
+    /// <summary>Raised when the player clicks it, whether or not that changed anything.</summary>
     public readonly Signal Clicked = new();
 
     public ToggleGroup? Group
@@ -54,7 +54,7 @@ public class Toggle : Interactive, IPointerClick
             return;
 
         isOn = value;
-        // The others first, so that a listener never finds two that are on.
+        // Turn the others off first, so that a listener never sees two that are on.
         if (value)
             group.OrNull()?.SwitchOthersOff(this, notify);
 

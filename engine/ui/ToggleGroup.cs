@@ -1,14 +1,14 @@
 namespace Ironveil.Engine;
 
-/// <summary>Toggles of which at most one is on.</summary>
+/// <summary>A group of toggles of which at most one is on.</summary>
 public class ToggleGroup : Control
 {
     readonly List<Toggle> toggles = [];
 
-    /// <summary>Whether the last one may be switched off.</summary>
+    /// <summary>Whether all toggles may be off.</summary>
     public bool AllowNone;
 
-    /// <summary>All that were ever shown, hidden ones too.</summary>
+    /// <summary>All toggles that have ever been shown, including hidden ones.</summary>
     public IReadOnlyList<Toggle> Toggles => toggles;
 
     internal void Join(Toggle toggle)
@@ -23,7 +23,7 @@ public class ToggleGroup : Control
 
     internal void Leave(Toggle toggle) => toggles.Remove(toggle);
 
-    /// <summary>Whether a toggle may go off: another one is on, or none needs to be.</summary>
+    /// <summary>Whether a toggle may be turned off, because another one is on or all may be off.</summary>
     internal bool MayGoOff(Toggle toggle) => AllowNone || toggles.Exists(t => t.IsOn && !ReferenceEquals(t, toggle));
 
     internal void SwitchOthersOff(Toggle on, bool notify)

@@ -3,16 +3,16 @@ using System.Numerics;
 
 namespace Ironveil.Engine;
 
-/// <summary>Shows a short text beside a control once the pointer has rested on it.</summary>
+/// <summary>Shows a short text beside a control when the pointer stays on it for a moment.</summary>
 public class Tooltip : Component, IPointerEnter, IPointerExit, IPointerDown
 {
     const double Delay = 0.4;
     const float Gap = 12;
 
-    /// <summary>What the tip of the plate keeps from its corners.</summary>
+    /// <summary>Minimum distance between the tip of the plate and its corners.</summary>
     const float TipRoom = 16;
 
-    /// <summary>Left and right, above and below the text.</summary>
+    /// <summary>Horizontal and vertical space around the text.</summary>
     static readonly Vector2 Padding = new(16, 12);
 
     Routine? waiting;
@@ -37,7 +37,7 @@ public class Tooltip : Component, IPointerEnter, IPointerExit, IPointerDown
     {
         yield return Wait.Seconds(Delay);
         var (plate, text) = Make();
-        // A text of the game's table is there after a frame only.
+        // Texts given by number are available one frame later.
         yield return null;
         Place(plate, text.PreferredSize + 2 * Padding);
         plate.Rect.Opacity = 1;
@@ -60,7 +60,9 @@ public class Tooltip : Component, IPointerEnter, IPointerExit, IPointerDown
         return (plate, text);
     }
 
-    /// <summary>Above the control, or below it where the screen ends, and never beyond its sides.</summary>
+    /// <summary>
+    /// Places it above the control, or below where there is no space, and never beyond the sides of the screen.
+    /// </summary>
     void Place(Panel plate, Vector2 size)
     {
         var rect = (UiRect)Transform;

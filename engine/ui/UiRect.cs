@@ -3,9 +3,9 @@ using System.Numerics;
 namespace Ironveil.Engine;
 
 /// <summary>
-/// The place of something on a screen: a rectangle in design units. Its local position is that of its pivot, counted
-/// from the parent's pivot, y up. Anchors say which point of the parent it keeps its distance to, or, where they
-/// differ, between which lines it stretches.
+/// The rectangle of an object on a screen, in design units. Its local position is the distance from the parent's
+/// pivot to its own, y up. Where both anchors are equal, the rectangle keeps its distance to that point of the
+/// parent; where they differ, it stretches with the parent.
 /// </summary>
 public sealed class UiRect : Transform
 {
@@ -18,27 +18,29 @@ public sealed class UiRect : Transform
     [Stored] bool clips;
     [Stored] float opacity = 1;
 
-    /// <summary>Rises with every change of a place, a size or the tree of any screen.</summary>
+    /// <summary>Increases with every change of a position, a size or the object tree of any screen.</summary>
     internal static int Version { get; private set; }
 
-    /// <summary>What arranges its children or fits its size; null for most.</summary>
+    /// <summary>The layouts that arrange its children or fit its size; null for most.</summary>
     internal List<Layout>? Layouts;
 
-    /// <summary>The scroll view that this is the content of.</summary>
+    /// <summary>The scroll view whose content this is.</summary>
     internal ScrollView? Scroller;
 
-    /// <summary>An <see cref="Overlay"/> has taken it out of the order of the screen.</summary>
+    /// <summary>Whether an <see cref="Overlay"/> draws it above the rest of its screen.</summary>
     internal bool IsLifted;
 
-    /// <summary>The painter's own: what it covered when it was last drawn, in pixels of its screen's picture.</summary>
+    /// <summary>
+    /// The area that it covered when it was last drawn, in pixels of its screen's picture. Only the painter uses it.
+    /// </summary>
     internal SkiaSharp.SKRect Drawn;
 
     internal bool IsMarked;
 
-    /// <summary>The picture of the screen, if this is the top of one.</summary>
+    /// <summary>The picture of the screen, if this is the root of one.</summary>
     internal ScreenPicture? Picture;
 
-    /// <summary>Share of the parent, from its bottom left corner.</summary>
+    /// <summary>A fraction of the parent, from its bottom left corner.</summary>
     public Vector2 AnchorMin
     {
         get => anchorMin;
@@ -51,7 +53,9 @@ public sealed class UiRect : Transform
         set => Set(ref anchorMax, value);
     }
 
-    /// <summary>The own point that positions mean; 0 is the left or bottom edge, 1 the right or top one.</summary>
+    /// <summary>
+    /// The point of the rectangle that positions refer to; 0 is the left or bottom edge, 1 the right or top edge.
+    /// </summary>
     public Vector2 Pivot
     {
         get => pivot;
@@ -65,21 +69,21 @@ public sealed class UiRect : Transform
         }
     }
 
-    /// <summary>What the size adds to the stretch between the anchors.</summary>
+    /// <summary>The size that is added to the distance between the anchors.</summary>
     public Vector2 SizeDelta
     {
         get => sizeDelta;
         set => Set(ref sizeDelta, value);
     }
 
-    /// <summary>From the anchor to the pivot.</summary>
+    /// <summary>Position of the pivot relative to the anchor.</summary>
     public Vector2 AnchoredPosition
     {
         get => anchored;
         set => Set(ref anchored, value);
     }
 
-    /// <summary>Setting it leaves the pivot where it is.</summary>
+    /// <summary>Setting it doesn't move the pivot.</summary>
     public Vector2 Size
     {
         get => size;
@@ -98,7 +102,7 @@ public sealed class UiRect : Transform
         set => Size = new Vector2(size.X, value);
     }
 
-    /// <summary>Cuts off what of its children reaches beyond it: neither drawn nor hit.</summary>
+    /// <summary>Whether the parts of its children that lie outside are neither drawn nor hit.</summary>
     public bool Clips
     {
         get => clips;
@@ -109,7 +113,7 @@ public sealed class UiRect : Transform
         }
     }
 
-    /// <summary>Of it and all below it, from 0 to 1.</summary>
+    /// <summary>Opacity of the object and everything below it, from 0 to 1.</summary>
     public float Opacity
     {
         get => opacity;
@@ -124,7 +128,7 @@ public sealed class UiRect : Transform
         }
     }
 
-    /// <summary>Own edges, measured from the pivot.</summary>
+    /// <summary>The edges of the rectangle, measured from the pivot.</summary>
     public float MinX => -pivot.X * size.X;
 
     public float MaxX => (1 - pivot.X) * size.X;
@@ -144,14 +148,17 @@ public sealed class UiRect : Transform
         }
     }
 
-    /// <summary>Puts the top left corner so far from that of the parent, and keeps it there when the parent grows.</summary>
+    /// <summary>
+    /// Sets the distance between the top left corners of this rectangle and the parent, and keeps it when the parent
+    /// grows.
+    /// </summary>
     public void PlaceFromTopLeft(Vector2 at, Vector2 size) => PlaceFrom(new Vector2(0, 1), at, size);
 
     /// <summary>
-    /// Puts it so far inwards from a corner, an edge's middle or the centre of the parent, and keeps it there. From the
+    /// Sets the distance inwards from a corner, an edge's middle or the centre of the parent, and keeps it. From the
     /// middle, positive values go right and down.
     /// </summary>
-    /// <param name="corner">Share of the parent from its bottom left: (1, 0) is the bottom right corner.</param>
+    /// <param name="corner">A fraction of the parent from its bottom left: (1, 0) is the bottom right corner.</param>
     public void PlaceFrom(Vector2 corner, Vector2 at, Vector2 size)
     {
         anchorMin = anchorMax = corner;
@@ -160,7 +167,7 @@ public sealed class UiRect : Transform
         Place();
     }
 
-    /// <summary>Fills the parent, less margins.</summary>
+    /// <summary>Fills the parent except for the margins.</summary>
     public void Fill(float left = 0, float top = 0, float right = 0, float bottom = 0)
     {
         anchorMin = Vector2.Zero;
@@ -170,8 +177,11 @@ public sealed class UiRect : Transform
         Place();
     }
 
-    /// <summary>Gives one axis (0 across, 1 up) a fixed size, so far inwards from an edge or the middle of the parent.</summary>
-    /// <param name="edge">Share of the parent, from its left or bottom.</param>
+    /// <summary>
+    /// Gives one axis (0 horizontal, 1 vertical) a fixed size at a distance inwards from an edge or the middle of the
+    /// parent.
+    /// </summary>
+    /// <param name="edge">A fraction of the parent, from its left or bottom.</param>
     internal void Hold(int axis, float edge, float at, float length)
     {
         anchorMin[axis] = anchorMax[axis] = edge;
@@ -180,10 +190,12 @@ public sealed class UiRect : Transform
         Place();
     }
 
-    /// <summary>Positive is away from the edge; from the middle it is right and down.</summary>
+    /// <summary>Positive values go away from the edge; from the middle they go right and down.</summary>
     static float Inwards(int axis, float edge, float at) => (axis == 0 ? edge > 0.5f : edge >= 0.5f) ? -at : at;
 
-    /// <summary>Changes the size and grows away from its anchor: what hangs at the top left grows right and down.</summary>
+    /// <summary>
+    /// Changes the size and grows away from the anchor: an object anchored at the top left grows right and down.
+    /// </summary>
     public void Grow(Vector2 newSize)
     {
         var change = newSize - size;
@@ -195,17 +207,17 @@ public sealed class UiRect : Transform
         Place();
     }
 
-    /// <summary>Whether a point in its own space, from the pivot, lies on it.</summary>
+    /// <summary>Whether the rectangle contains a point, given relative to the pivot.</summary>
     internal bool Holds(Vector2 local) => local.X >= MinX && local.X < MaxX && local.Y >= MinY && local.Y < MaxY;
 
-    /// <summary>From design units of the screen, counted from the bottom left, to its own space.</summary>
+    /// <summary>Converts design units from the bottom left of the screen to the space of this object.</summary>
     public Vector2 FromScreen(Vector2 position)
     {
         var local = ToLocal(new Vector3(position, 0));
         return new Vector2(local.X, local.Y);
     }
 
-    /// <summary>From its own space to design units of the screen, counted from the bottom left.</summary>
+    /// <summary>Converts from the space of this object to design units from the bottom left of the screen.</summary>
     public Vector2 ToScreen(Vector2 local)
     {
         var world = ToWorld(new Vector3(local, 0));
@@ -214,7 +226,7 @@ public sealed class UiRect : Transform
 
     UiRect? Above => Parent as UiRect;
 
-    /// <summary>The anchor's place, from the parent's pivot.</summary>
+    /// <summary>Position of the anchor relative to the parent's pivot.</summary>
     Vector2 AnchorPoint => Above is { } above
         ? (anchorMin + (anchorMax - anchorMin) * pivot - above.pivot) * above.size
         : Vector2.Zero;
@@ -228,7 +240,7 @@ public sealed class UiRect : Transform
         Place();
     }
 
-    /// <summary>Works out size and local position again, here and in everything that depends on them.</summary>
+    /// <summary>Computes size and local position again, here and in everything that depends on them.</summary>
     void Place(bool childrenToo = false)
     {
         var newSize = sizeDelta + (Above is { } above ? above.size * (anchorMax - anchorMin) : Vector2.Zero);
@@ -251,7 +263,7 @@ public sealed class UiRect : Transform
             Changed();
     }
 
-    /// <summary>What its layouts depend on changed.</summary>
+    /// <summary>Called when something its layouts depend on has changed.</summary>
     internal void ArrangeAgain()
     {
         if (Layouts is null)
@@ -267,7 +279,7 @@ public sealed class UiRect : Transform
         Changed();
     }
 
-    /// <summary>A whole screen that moves or fades is not drawn anew.</summary>
+    /// <summary>A whole screen that moves or fades is not redrawn.</summary>
     protected override void Moved()
     {
         if (Picture is null)
@@ -282,7 +294,7 @@ public sealed class UiRect : Transform
         Changed();
     }
 
-    /// <summary>The object was switched on or off.</summary>
+    /// <summary>Called when the object was activated or deactivated.</summary>
     protected internal override void ActiveChanged()
     {
         Above?.ArrangeAgain();

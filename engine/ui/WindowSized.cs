@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Ironveil.Engine;
 
 /// <summary>
-/// Gives a screen the size of the window, also where that is wider or higher than the design: what hangs at an edge or
-/// in a corner of the screen stands at that of the window.
+/// Gives a screen the size of the window where that is wider or higher than the design. Objects anchored to an edge
+/// or corner of the screen then lie at the edge of the window.
 /// </summary>
 public sealed class WindowSized : Control
 {

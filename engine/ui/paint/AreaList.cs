@@ -2,10 +2,15 @@ using SkiaSharp;
 
 namespace Ironveil.Engine;
 
-/// <summary>A few rectangles of whole pixels that together hold all that were added. They don't overlap and waste little.</summary>
+/// <summary>
+/// A few rectangles of whole pixels that together contain every area added. They don't overlap and waste little.
+/// </summary>
 sealed class AreaList(int most)
 {
-    /// <summary>Neighbours become one where their common rectangle is hardly larger: many small areas cost more than a few pixels.</summary>
+    /// <summary>
+    /// Neighbours are merged if their common rectangle is at most this much larger. Many small areas cost more than a
+    /// few extra pixels.
+    /// </summary>
     const float SmallWaste = 1.2f;
 
     readonly List<SKRect> areas = [];
@@ -21,7 +26,7 @@ sealed class AreaList(int most)
         if (area.IsEmpty)
             return;
 
-        // Soft edges reach a pixel further.
+        // Antialiased edges reach one pixel further.
         Join(new SKRect(MathF.Floor(area.Left) - 1, MathF.Floor(area.Top) - 1, MathF.Ceiling(area.Right) + 1, MathF.Ceiling(area.Bottom) + 1));
         if (areas.Count > most)
             JoinNearest();
@@ -46,7 +51,7 @@ sealed class AreaList(int most)
         areas.Add(area);
     }
 
-    /// <summary>Joins the two whose common rectangle holds least that neither of them needs.</summary>
+    /// <summary>Merges the two areas whose common rectangle wastes the fewest pixels.</summary>
     void JoinNearest()
     {
         var (first, second, least) = (0, 1, float.MaxValue);

@@ -6,7 +6,9 @@ namespace Ironveil.Engine;
 /// <summary>Draws each kind of control from its public state and its look.</summary>
 static class ControlPainter
 {
-    /// <param name="ink">Colour of texts and icons that have none of their own; a plate sets it for what stands on it.</param>
+    /// <param name="ink">
+    /// The colour of texts and icons that don't set one. A plate sets it for everything on top of it.
+    /// </param>
     public static void Paint(Pen pen, ScreenPicture picture, Control control, SKRect area, ref Color ink)
     {
         if (control is Graphic { FillsWindow: true })
@@ -54,7 +56,7 @@ static class ControlPainter
         }
     }
 
-    /// <summary>Edges that lie on those of the design go on to those of the window.</summary>
+    /// <summary>Extends an area that ends at the edge of the design to the edge of the window.</summary>
     static SKRect Reach(Pen pen, SKRect area)
     {
         var view = pen.View;
@@ -100,7 +102,7 @@ static class ControlPainter
         return Theme.FindLook(kind, part.Length > 0 ? part : control.Look);
     }
 
-    /// <summary>The colours that a part of a control shows now, on their way to those of its state.</summary>
+    /// <summary>The current colours of a control, including the running transition to its new state.</summary>
     static PlateColors ColorsOf(ScreenPicture picture, Control control, Look look, LookState state)
     {
         if (control is not (Interactive or ScrollBar))
@@ -178,7 +180,7 @@ static class ControlPainter
         pen.Text(layout, area, top, align, color);
     }
 
-    /// <summary>A plate with a knob that stands at the end that counts.</summary>
+    /// <summary>A plate with a knob at the end that shows whether it is on.</summary>
     static void PaintSwitch(Pen pen, ScreenPicture picture, Toggle toggle, SKRect area)
     {
         if (LookOf(toggle, "switch") is not { } look || LookOf(toggle, "knob") is not { } knob)
@@ -224,7 +226,7 @@ static class ControlPainter
         if (!bar.IsNeeded || LookOf(bar, "track") is not { } track || LookOf(bar, "handle") is not { } handle)
             return;
 
-        // The bar is thin until the pointer comes near; its rectangle is what the pointer can catch.
+        // The bar is drawn thin until the pointer is near. Its whole rectangle can be grabbed.
         var state = StateOf(bar);
         var thick = state == LookState.Normal ? 6f : 10;
         var way = bar.Horizontal
@@ -248,7 +250,7 @@ static class ControlPainter
 
     static void PaintCaret(Pen pen, InputField field, SKRect area)
     {
-        // Behind what is typed, but before a hint.
+        // After typed text, but before the hint.
         var gap = field.Text == "" ? -5 : 3;
         var height = Math.Min(area.Height / 2, 36);
         var (from, to) = field.MarkedX;

@@ -7,7 +7,7 @@ namespace Ironveil.Engine;
 /// <summary>One font file of the system, ready for shaping and drawing.</summary>
 sealed class FontFace(SKTypeface typeface)
 {
-    /// <summary>Size at which the font is asked for its measures.</summary>
+    /// <summary>The font size at which the metrics are read.</summary>
     const float Reference = 1000;
 
     readonly Dictionary<float, SKFont> sizes = [];
@@ -16,12 +16,12 @@ sealed class FontFace(SKTypeface typeface)
 
     public SKTypeface Typeface => typeface;
 
-    /// <summary>Height above the baseline and depth below it, as shares of the font size.</summary>
+    /// <summary>Height above the baseline and depth below it, as fractions of the font size.</summary>
     public (float Ascent, float Descent) Measures => (-font.Metrics.Ascent / Reference, font.Metrics.Descent / Reference);
 
     public bool Has(int codePoint) => font.ContainsGlyph(codePoint);
 
-    /// <summary>Works in font units, so that a shaped text fits every size.</summary>
+    /// <summary>Works in font units, so that a shaped text can be used at every size.</summary>
     public Font Shaper => shaper ??= MakeShaper();
 
     public float UnitsPerEm => typeface.UnitsPerEm;
@@ -32,7 +32,7 @@ sealed class FontFace(SKTypeface typeface)
         if (sizes.TryGetValue(size, out var known))
             return known;
 
-        // Best fit and animated sizes ask for ever new ones.
+        // Best fit and animated sizes request many different sizes.
         if (sizes.Count > 64)
             sizes.Clear();
 

@@ -3,8 +3,8 @@ using SkiaSharp;
 namespace Ironveil.Engine;
 
 /// <summary>
-/// A job that fonts have, such as headings. It knows which of the system's fonts does it, for Latin and for Thai, and
-/// finds another one for signs that neither has. Fonts are looked up when a text first needs them.
+/// A purpose of fonts, such as headings. It chooses from the installed fonts for Latin and Thai, and finds another
+/// font for characters that neither has. Fonts are looked up when a text first needs them.
 /// </summary>
 /// <param name="latin">Fonts in order of preference, each as "family:weight:width" of OpenType.</param>
 sealed class FontRole(string latin, string thai)
@@ -38,7 +38,7 @@ sealed class FontRole(string latin, string thai)
         return Others[codePoint] = face;
     }
 
-    /// <summary>A missing family comes back as some other font, so its name and a letter are checked.</summary>
+    /// <summary>For a missing family the system returns another font, so check the name and one letter.</summary>
     static FontFace? Find(string wanted, int letter)
     {
         foreach (var one in wanted.Split('|', StringSplitOptions.TrimEntries))

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Ironveil.Engine;
 
-/// <summary>Draws pictures, views of cameras and bars that fill.</summary>
+/// <summary>Draws pictures, camera views and progress bars.</summary>
 static class ImagePainter
 {
     public static void Paint(Pen pen, ScreenPicture picture, Image image, SKRect area)
@@ -46,10 +46,10 @@ static class ImagePainter
             pen.EndClip(clip);
     }
 
-    /// <summary>Where a picture of that size lies in a rectangle.</summary>
+    /// <summary>The area that a picture of that size covers in a rectangle.</summary>
     static SKRect Place(Image image, Vector2 size, SKRect area)
     {
-        // A background that reaches on to the window's edges keeps its proportions.
+        // A background that is extended to the edges of the window keeps its proportions.
         var fit = image is { FillsWindow: true, Fit: PictureFit.Stretch } ? PictureFit.Cover : image.Fit;
         if (fit == PictureFit.Stretch || size.X <= 0 || size.Y <= 0)
             return area;
@@ -83,7 +83,7 @@ static class ImagePainter
         _ => new SKRect(area.Left, area.Top, area.Left + area.Width * amount, area.Bottom),
     };
 
-    /// <summary>A bar on its track, in one piece or in equal cells.</summary>
+    /// <summary>Draws a bar on its track, in one piece or in equal cells.</summary>
     static void PaintBar(Pen pen, Image image, Look look, SKRect area)
     {
         var colors = look.States[0];

@@ -1,24 +1,24 @@
 namespace Ironveil.Engine;
 
-/// <summary>Where a line of text may end.</summary>
+/// <summary>Where a line of text may be broken.</summary>
 static class LineBreaks
 {
     public enum Kind
     {
-        /// <summary>Would tear a letter from its vowel or tone mark.</summary>
+        /// <summary>Would separate a letter from its vowel or tone mark.</summary>
         Never,
 
-        /// <summary>Inside a word, when nothing else fits.</summary>
+        /// <summary>Inside a word, if nothing else fits.</summary>
         Letter,
 
-        /// <summary>Between two syllables of Thai, which puts no spaces between words.</summary>
+        /// <summary>Between two syllables of Thai, which has no spaces between words.</summary>
         Syllable,
 
-        /// <summary>Between words, or between the phrases that Thai parts with spaces.</summary>
+        /// <summary>Between words, or between phrases of Thai, which are separated by spaces.</summary>
         Word,
     }
 
-    /// <summary>What a line break before the letter of that index would be.</summary>
+    /// <summary>The kind of break before the letter at an index.</summary>
     public static Kind Before(string text, int index)
     {
         if (index <= 0 || index >= text.Length)
@@ -43,13 +43,13 @@ static class LineBreaks
         return Kind.Letter;
     }
 
-    /// <summary>A letter that is drawn onto the one before it.</summary>
+    /// <summary>Whether a letter is drawn on top of the one before it.</summary>
     public static bool IsMark(char letter) =>
         letter is '\u0E31' or >= '\u0E34' and <= '\u0E3A' or >= '\u0E47' and <= '\u0E4E' or '\u200D' or >= '\uFE00' and <= '\uFE0F' or >= '\u0300' and <= '\u036F';
 
     /// <summary>
-    /// Without a dictionary only the sure syllable ends count: before a vowel that is written ahead of its consonant,
-    /// and behind vowels that nothing can follow.
+    /// Without a dictionary, only reliable syllable boundaries are used: before a vowel written ahead of its
+    /// consonant, and after vowels that always end a syllable.
     /// </summary>
     static Kind BeforeThai(char last, char next)
     {

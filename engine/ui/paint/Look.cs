@@ -2,24 +2,24 @@ using System.Numerics;
 
 namespace Ironveil.Engine;
 
-/// <summary>What a control can be in; of several that hold, the last one counts.</summary>
+/// <summary>The states of a control. If several apply, the last one wins.</summary>
 public enum LookState
 {
     Normal,
     Hover,
 
-    /// <summary>Chosen, switched on, open, or typed into.</summary>
+    /// <summary>Selected, switched on, open, or being typed into.</summary>
     On,
     Pressed,
     Wrong,
     Disabled,
 
-    /// <summary>Disabled, but the chosen one; looks that don't say more show it as disabled.</summary>
+    /// <summary>Disabled but selected. Looks without this state show it as disabled.</summary>
     Fixed,
 }
 
-/// <summary>The colours of a plate and of what stands on it.</summary>
-/// <param name="Ink">Of texts and icons on it that have no colour of their own.</param>
+/// <summary>The colours of a plate and of its content.</summary>
+/// <param name="Ink">The colour of texts and icons on it that don't set one.</param>
 readonly record struct PlateColors(Color Fill, Color Line, float LineWidth, Color? Ink, float Opacity)
 {
     public static PlateColors Lerp(in PlateColors from, in PlateColors to, float share) => new(
@@ -30,7 +30,7 @@ readonly record struct PlateColors(Color Fill, Color Line, float LineWidth, Colo
         from.Opacity + (to.Opacity - from.Opacity) * share);
 }
 
-/// <summary>What a theme says about one state; the rest is as in the normal one.</summary>
+/// <summary>What the theme changes for one state. Everything else is as in the normal state.</summary>
 readonly record struct PlateChange(Color? Fill, Color? Line, float? LineWidth, Color? Ink, float? Opacity)
 {
     public PlateChange Over(in PlateChange below) =>
@@ -39,19 +39,19 @@ readonly record struct PlateChange(Color? Fill, Color? Line, float? LineWidth, C
     public PlateColors Settle() => new(Fill ?? Color.Clear, Line ?? Color.Clear, LineWidth ?? 1, Ink, Opacity ?? 1);
 }
 
-/// <summary>A blurred dark copy of a plate below it.</summary>
+/// <summary>A blurred, dark copy of a plate, drawn below it.</summary>
 readonly record struct Shadow(float Down, float Blur, float Opacity);
 
 /// <summary>A linear gradient over the whole plate.</summary>
 sealed record GradientLook(bool Across, float[] Places, Color[] Colors);
 
 /// <summary>
-/// How one kind of control looks in each of its states. The theme file names looks after the control and its style:
-/// "Button.primary" is the look of a <see cref="Button"/> whose <see cref="Control.Look"/> is "primary".
+/// The look of one kind of control in each of its states. In the theme file, "Button.primary" is the look of a <see
+/// cref="Button"/> whose <see cref="Control.Look"/> is "primary".
 /// </summary>
 public sealed class Look
 {
-    /// <summary>By <see cref="LookState"/>.</summary>
+    /// <summary>Indexed by <see cref="LookState"/>.</summary>
     internal readonly PlateChange[] Changes = new PlateChange[StateCount];
 
     internal readonly PlateColors[] States = new PlateColors[StateCount];
@@ -60,22 +60,22 @@ public sealed class Look
 
     public string Name { get; internal init; } = "";
 
-    /// <summary>Height that a template may leave out; 0 where it depends on the content.</summary>
+    /// <summary>The height used when a template gives none; 0 if it depends on the content.</summary>
     public float Height { get; internal init; }
 
     /// <summary>Space between edge and content: left, top, right, bottom.</summary>
     public Vector4 Padding { get; internal init; }
 
-    /// <summary>Text style of the label inside.</summary>
+    /// <summary>The text style of the label.</summary>
     public string TextStyle { get; internal init; } = "body";
 
-    /// <summary>Width and height of an icon inside.</summary>
+    /// <summary>Width and height of an icon.</summary>
     public float IconSize { get; internal init; }
 
-    /// <summary>Space between an icon and the label.</summary>
+    /// <summary>Space between the icon and the label.</summary>
     public float Gap { get; internal init; }
 
-    /// <summary>Buttons of this look are what Enter presses, unless their template says otherwise.</summary>
+    /// <summary>Whether Enter presses buttons of this look, unless their template says otherwise.</summary>
     internal bool TakesEnter { get; init; }
 
     internal float Radius { get; init; }
@@ -84,12 +84,14 @@ public sealed class Look
 
     internal IReadOnlyList<GradientLook> Gradients { get; init; } = [];
 
-    /// <summary>Parts of a bar that fills; 0 for one in one piece.</summary>
+    /// <summary>The number of cells of a progress bar; 0 for a continuous bar.</summary>
     internal int Cells { get; init; }
 
-    /// <summary>Only the left corners are round: a mark at the edge of another plate.</summary>
+    /// <summary>Whether only the left corners are rounded, for a mark at the edge of another plate.</summary>
     internal bool IsLeftEdge { get; init; }
 
-    /// <summary>How far from the left edge a small tip points to what the plate is about; 0 for none.</summary>
+    /// <summary>
+    /// Distance from the left edge to a small tip that points to the subject of the plate; 0 for none.
+    /// </summary>
     internal float Tip { get; init; }
 }

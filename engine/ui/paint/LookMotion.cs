@@ -1,9 +1,9 @@
 namespace Ironveil.Engine;
 
-/// <summary>Eases a plate from the colours it showed to those of its present state.</summary>
+/// <summary>Fades the colours of a plate from one state to the next.</summary>
 sealed class LookMotion
 {
-    /// <summary>Seconds; linear.</summary>
+    /// <summary>Duration in seconds; the fade is linear.</summary>
     const double Length = 0.09;
 
     PlateColors from;
@@ -24,7 +24,7 @@ sealed class LookMotion
     {
         if (wanted != state || colors != to)
         {
-            // Only the pointer's coming and going is eased. What the game switches is there at once.
+            // Only hovering is animated. Changes made by the game are shown at once.
             var eases = wanted <= LookState.Hover && state <= LookState.Hover;
             (from, start) = eases ? (Now, Clock.Now) : (colors, double.NegativeInfinity);
             (state, to) = (wanted, colors);

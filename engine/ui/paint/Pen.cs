@@ -4,8 +4,9 @@ using SkiaSharp;
 namespace Ironveil.Engine;
 
 /// <summary>
-/// Draws a screen. Rectangles are given in design units from the design's top left corner; edges land on whole pixels,
-/// so that they are sharp at every size of the window. Without a canvas it only finds out what would be touched.
+/// Draws a screen. Rectangles are given in design units from the top left corner of the design. Edges are rounded to
+/// whole pixels, so that they are sharp in every window size. Without a canvas it only measures which area would be
+/// drawn.
 /// </summary>
 sealed class Pen
 {
@@ -16,33 +17,33 @@ sealed class Pen
     SKMatrix turned = SKMatrix.Identity;
     SKRect touched;
 
-    /// <summary>What is measured ends here; at first nowhere.</summary>
+    /// <summary>Clips what is measured; unlimited at first.</summary>
     SKRect limit = new(-1e6f, -1e6f, 1e6f, 1e6f);
 
     public SKCanvas? Canvas { get; set; }
 
-    /// <summary>Takes up every single thing that is touched while measuring.</summary>
+    /// <summary>Collects every single area that is drawn while measuring.</summary>
     public AreaList? Covered { get; set; }
 
-    /// <summary>The GPU that draws; none in main memory.</summary>
+    /// <summary>The GPU that draws; null in main memory.</summary>
     public GRContext? Context { get; set; }
 
-    /// <summary>Pixels a design unit.</summary>
+    /// <summary>Pixels per design unit.</summary>
     public float Scale { get; set; } = 1;
 
-    /// <summary>Where the design's top left corner lies, in pixels.</summary>
+    /// <summary>The top left corner of the design, in pixels.</summary>
     public Vector2 Origin { get; set; }
 
-    /// <summary>The window in pixels.</summary>
+    /// <summary>The window, in pixels.</summary>
     public SKRect Window { get; set; }
 
-    /// <summary>The part of the design that the window shows, in design units; larger than the design, or equal.</summary>
+    /// <summary>The area of the window in design units. It is at least as large as the design.</summary>
     public SKRect View => SKRect.Create(-Origin.X / Scale, -Origin.Y / Scale, Window.Width / Scale, Window.Height / Scale);
 
-    /// <summary>What shows of everything that is drawn now, from 0 to 1.</summary>
+    /// <summary>The opacity of everything drawn now, from 0 to 1.</summary>
     public float Opacity { get; set; } = 1;
 
-    /// <summary>Starts to collect what is touched, and returns what was collected until now.</summary>
+    /// <summary>Starts to collect the drawn area, and returns what was collected before.</summary>
     public SKRect SwapTouched(SKRect with)
     {
         var before = touched;
@@ -60,14 +61,14 @@ sealed class Pen
         Covered?.Add(pixels);
     }
 
-    /// <summary>Adds an area of the whole picture to what is touched.</summary>
+    /// <summary>Adds an area of the whole picture to the drawn area.</summary>
     public void Join(SKRect area)
     {
         if (!area.IsEmpty)
             touched = touched.IsEmpty ? area : SKRect.Union(touched, area);
     }
 
-    /// <summary>Cuts off what is drawn next at the edges of an area. End it with <see cref="EndClip"/>.</summary>
+    /// <summary>Clips everything drawn next to an area. End it with <see cref="EndClip"/>.</summary>
     public SKRect BeginClip(SKRect area)
     {
         var before = limit;
@@ -89,8 +90,12 @@ sealed class Pen
         Canvas?.Restore();
     }
 
-    /// <summary>Dims what is drawn next as a whole. End it with <see cref="EndLayer"/>, with what this returned.</summary>
-    /// <param name="reach">What it covers at most, in pixels of the whole picture: large layers are slow.</param>
+    /// <summary>
+    /// Fades everything drawn next as one layer. End it with <see cref="EndLayer"/> and the value returned here.
+    /// </summary>
+    /// <param name="reach">
+    /// The largest area that it can cover, in pixels of the whole picture. Large layers are slow.
+    /// </param>
     public bool BeginLayer(float opacity, SKRect? reach = null)
     {
         if (opacity >= 1 || Canvas is null)
@@ -111,7 +116,7 @@ sealed class Pen
             Canvas!.Restore();
     }
 
-    /// <summary>Forgets the turns that were only begun to measure.</summary>
+    /// <summary>Removes the transformations that were only started for measuring.</summary>
     public void LeaveAllTurns() => turned = SKMatrix.Identity;
 
     public SKRect ToPixels(SKRect area)
@@ -120,17 +125,19 @@ sealed class Pen
         var top = MathF.Round(area.Top * Scale + Origin.Y);
         var right = MathF.Round(area.Right * Scale + Origin.X);
         var bottom = MathF.Round(area.Bottom * Scale + Origin.Y);
-        // What is as high as it is wide stays so.
+        // Keep squares square.
         if (MathF.Abs(area.Width - area.Height) < 0.01f)
             bottom = top + right - left;
 
-        // Hairlines stay.
+        // Keep hairlines visible.
         return new SKRect(left, top, area.Width > 0 ? Math.Max(right, left + 1) : right, area.Height > 0 ? Math.Max(bottom, top + 1) : bottom);
     }
 
     float Thick(float width) => Math.Max(1, MathF.Round(width * Scale));
 
-    /// <summary>Turns, scales or flips what is drawn next about a point. End it with <see cref="EndTurn"/>.</summary>
+    /// <summary>
+    /// Rotates, scales or flips everything drawn next about a point. End it with <see cref="EndTurn"/>.
+    /// </summary>
     public SKMatrix BeginTurn(Vector2 centre, in SKMatrix how)
     {
         var before = turned;
@@ -162,7 +169,7 @@ sealed class Pen
         Round(pixels, radius * Scale, fill);
     }
 
-    /// <summary>A line of that width inside the edge.</summary>
+    /// <summary>Draws a line of that width inside the edge.</summary>
     public void Frame(SKRect area, Color color, float width, float radius)
     {
         if (color.A <= 0 || width <= 0)
@@ -180,7 +187,7 @@ sealed class Pen
         Round(pixels, Math.Max(0, radius * Scale - thick / 2), stroke);
     }
 
-    /// <summary>A line of that width, so far outside the edge.</summary>
+    /// <summary>Draws a line of that width at a distance outside the edge.</summary>
     public void Ring(SKRect area, Color color, float width, float distance, float radius)
     {
         area.Inflate(distance + width, distance + width);
@@ -222,7 +229,7 @@ sealed class Pen
         Canvas.DrawImage(ShadowCache.Get(area.Width, area.Height, radius, shadow.Blur), pixels, ShadowCache.Sampling, picture);
     }
 
-    /// <param name="tint">One colour in place of the picture's own ones.</param>
+    /// <param name="tint">A single colour that replaces all colours of the picture.</param>
     public void Picture(Sprite sprite, SKRect area, Color? tint, Color filter)
     {
         var pixels = ToPixels(area);
@@ -230,16 +237,20 @@ sealed class Pen
         if (Canvas is null || pixels.Width < 1 || pixels.Height < 1)
             return;
 
-        // What is far larger than any window was not meant to be seen whole.
+        // A picture this much larger than any window is never seen as a whole.
         const int most = 4096;
-        // Below something that is enlarged it needs more pixels; one step serves for all, so that a bounce makes no row of sizes.
+        // An enlarged picture needs more pixels. A single larger size is used, so that an animation doesn't create
+        // many sizes.
         var finer = Canvas.TotalMatrix.ScaleX > 1.15f ? 1.5f : 1;
         var (width, height) = (Math.Min((int)(pixels.Width * finer), most), Math.Min((int)(pixels.Height * finer), most));
         if (PictureCache.Get(sprite, width, height, tint is not null) is { } image)
             Picture(image, pixels, tint, filter);
     }
 
-    /// <summary>A blurred picture of few pixels. It lies below every change of a page, where a finer filter would cost a third of the frame.</summary>
+    /// <summary>
+    /// Draws a small blurred picture enlarged. It lies below every change of a page, where a better filter would cost
+    /// a third of the frame.
+    /// </summary>
     public void Stretched(SKImage image, SKRect area, Color filter)
     {
         var pixels = ToPixels(area);
@@ -266,14 +277,14 @@ sealed class Pen
         picture.ColorFilter = null;
     }
 
-    /// <param name="color">Of everything that has no colour tag.</param>
-    /// <param name="top">Of the first line.</param>
-    /// <param name="align">Share of the free width that lies before a line.</param>
+    /// <param name="color">For everything without a colour tag.</param>
+    /// <param name="top">The top of the first line.</param>
+    /// <param name="align">The fraction of the free width that goes to the left of a line.</param>
     public void Text(TextLayout layout, SKRect area, float top, float align, Color color)
     {
         var width = layout.Size.X;
         var left = area.Left + (area.Width - width) * align;
-        // Tone marks and deep letters may reach beyond their line.
+        // Tone marks and descenders may reach outside their line.
         var reach = layout.FontSize / 2;
         var all = ToPixels(SKRect.Create(left, top, width, layout.Size.Y));
         all.Inflate(reach * Scale, reach * Scale);
@@ -290,7 +301,7 @@ sealed class Pen
         }
     }
 
-    /// <summary>A bar of which only the left corners are round.</summary>
+    /// <summary>Draws a bar with only its left corners rounded.</summary>
     public void LeftEdge(SKRect area, Color color, float radius)
     {
         var clip = BeginClip(area);
@@ -298,7 +309,7 @@ sealed class Pen
         EndClip(clip);
     }
 
-    /// <summary>A small triangle at the lower or upper edge of a plate that points away from it.</summary>
+    /// <summary>Draws a small triangle at the lower or upper edge of a plate, pointing away from it.</summary>
     public void Tip(SKRect plate, float middle, bool isUp, Color color)
     {
         const float half = 10;
@@ -316,7 +327,7 @@ sealed class Pen
         Canvas.DrawPath(path, fill);
     }
 
-    /// <summary>The picture that a camera drew last, on the same GPU.</summary>
+    /// <summary>Draws the latest picture of a camera on the same GPU.</summary>
     public void Camera(ViewTexture view, SKRect area, Color filter)
     {
         var pixels = ToPixels(area);
@@ -333,7 +344,9 @@ sealed class Pen
             Picture(image, pixels, null, filter);
     }
 
-    /// <summary>Lets only a slice show of what is drawn next, clockwise from the top. End it with <see cref="EndClock"/>.</summary>
+    /// <summary>
+    /// Clips everything drawn next to a slice, clockwise from the top. End it with <see cref="EndClock"/>.
+    /// </summary>
     public void BeginClock(SKRect area, float amount)
     {
         if (Canvas is null)
@@ -369,8 +382,8 @@ sealed class Pen
     }
 
     /// <summary>
-    /// Skia draws light letters on dark bolder than the font is, and judges by the paint's colour. It can't judge a
-    /// paint with a picture, so one white dot as picture keeps every text as thin as its font wants.
+    /// Skia draws light text on dark backgrounds bolder than the font is, judging by the colour of the paint. A paint
+    /// with a shader has no such colour, so this one-pixel white shader keeps the intended weight.
     /// </summary>
     static SKShader EvenInk()
     {

@@ -2,7 +2,9 @@ using SkiaSharp;
 
 namespace Ironveil.Engine;
 
-/// <summary>Pictures in the sizes in which they are on screens. What was not drawn for longest goes first.</summary>
+/// <summary>
+/// Keeps pictures in the sizes in which screens show them. The least recently used ones are dropped first.
+/// </summary>
 static class PictureCache
 {
     const long MostBytes = 96 << 20;
@@ -18,7 +20,7 @@ static class PictureCache
     static long bytes;
     static long uses;
 
-    /// <param name="mask">Only its shape, to be drawn in one colour.</param>
+    /// <param name="mask">Whether only its shape is needed, to be drawn in one colour.</param>
     public static SKImage? Get(Sprite sprite, int width, int height, bool mask)
     {
         var key = (sprite, width, height, mask);
@@ -36,7 +38,7 @@ static class PictureCache
         return entry.Image;
     }
 
-    /// <summary>Between two scenes: backgrounds go, and with them the hold on their files. Icons are needed again at once.</summary>
+    /// <summary>Drops large backgrounds between two scenes. Icons stay, since they are needed again at once.</summary>
     public static void DropLarge()
     {
         const long large = 256 << 10;

@@ -4,28 +4,34 @@ using SkiaSharp;
 namespace Ironveil.Engine;
 
 /// <summary>
-/// What one screen last looked like, in a surface of its own. Only the areas where something changed are drawn anew. A
-/// screen that moves or fades as a whole is not drawn anew at all.
+/// The rendered picture of one screen. Only the areas that have changed are redrawn. Moving or fading the whole
+/// screen redraws nothing.
 /// </summary>
 sealed class ScreenPicture(UiRect root) : IDisposable
 {
-    /// <summary>More changes than this are cheaper to draw as one.</summary>
+    /// <summary>With more changes than this, redrawing everything at once is faster.</summary>
     const int MostChanges = 64;
 
-    /// <summary>From so many on, changes in a view count as one of the view: a list whose rows all move stays within it.</summary>
+    /// <summary>
+    /// With this many changes in one scroll view, the whole view is redrawn, for example when all rows of a list
+    /// move.
+    /// </summary>
     const int FewChanges = 16;
 
     const int MostDamage = 6;
     const int MostCovered = 8;
 
-    /// <summary>Pixels that are drawn beyond the window's edges, since pages slide in from the side.</summary>
+    /// <summary>Pixels drawn beyond the edges of the window, since pages slide in from the side.</summary>
     const int Margin = 64;
 
     readonly List<UiRect> changed = [];
     readonly List<UiRect> moving = [];
     readonly AreaList damage = new(MostDamage);
 
-    /// <summary>Where anything is drawn at all. A match shows little at its edges, and the rest need not be laid over the scene.</summary>
+    /// <summary>
+    /// The areas that contain anything. In a match most of the screen is empty and doesn't have to be copied over the
+    /// scene.
+    /// </summary>
     readonly AreaList covered = new(MostCovered);
     ScreenSheet? sheet;
     SKRectI bounds;
@@ -43,7 +49,7 @@ sealed class ScreenPicture(UiRect root) : IDisposable
 
     public UiRect Root => root;
 
-    /// <summary>The last frame in which it was on the window.</summary>
+    /// <summary>The last frame in which it was visible.</summary>
     public int LastFrame { get; set; }
 
     public void Mark(UiRect rect)
@@ -73,7 +79,7 @@ sealed class ScreenPicture(UiRect root) : IDisposable
         changed.Add(rect);
     }
 
-    /// <summary>The nearest object above that cuts off what lies in it.</summary>
+    /// <summary>The nearest object above that clips its content.</summary>
     UiRect? ViewAround(UiRect rect)
     {
         for (var at = rect; !ReferenceEquals(at, root) && at.Parent is UiRect above; at = above)
@@ -97,7 +103,7 @@ sealed class ScreenPicture(UiRect root) : IDisposable
         }
     }
 
-    /// <summary>Lets the screen, which is hidden, fade out; false once that is over.</summary>
+    /// <summary>Fades out a hidden screen. Returns false when the fade has ended.</summary>
     public bool Leave(double seconds)
     {
         var share = (float)((Clock.Now - lastTime) / seconds);
@@ -105,9 +111,9 @@ sealed class ScreenPicture(UiRect root) : IDisposable
         return sheet is not null && share < 1;
     }
 
-    /// <summary>Brings the picture up to date; false when there is nothing to see.</summary>
-    /// <param name="place">Where its pivot is now, in design units from the top left.</param>
-    /// <param name="restPlace">Where it is when it rests, if that is known; the picture is drawn for that place.</param>
+    /// <summary>Updates the picture. Returns false if there is nothing to see.</summary>
+    /// <param name="place">Current position of the pivot, in design units from the top left.</param>
+    /// <param name="restPlace">Its position at rest, if known. The picture is drawn for that position.</param>
     public bool Update(ScreenTarget target, Pen pen, Vector2 place, Vector2? restPlace)
     {
         (lastTime, lastOpacity) = (Clock.Now, root.Opacity);
@@ -127,7 +133,7 @@ sealed class ScreenPicture(UiRect root) : IDisposable
         return sheet is not null;
     }
 
-    /// <summary>Puts the picture onto the target.</summary>
+    /// <summary>Draws the picture onto the target.</summary>
     public void Lay(ScreenTarget target, Pen pen)
     {
         var turn = root.Turn();
@@ -144,7 +150,7 @@ sealed class ScreenPicture(UiRect root) : IDisposable
         for (var i = 0; i < covered.Count; i++)
             LayPart(target, covered[i], x, y);
 
-        // A page that rises leaves a strip free above it; its background is seen there as it will be.
+        // A page that slides up leaves a strip above it, which is filled with the page's background.
         if (y > 0)
             LayPart(target, SKRect.Create(pen.Window.Width, y), 0, 0);
     }
@@ -165,7 +171,8 @@ sealed class ScreenPicture(UiRect root) : IDisposable
             Mark(rect);
 
         moving.Clear();
-        // A screen that grows while it opens is drawn once, at its full size. One that stays smaller gets sharp again.
+        // A screen that grows while opening is drawn once at its full size. One that stays smaller is redrawn
+        // sharply.
         var turn = root.Turn();
         if (turn != drawnTurn && turn == lastTurn)
         {
@@ -226,7 +233,9 @@ sealed class ScreenPicture(UiRect root) : IDisposable
         }
     }
 
-    /// <summary>Marks as damaged what a changed object covered and what it covers now. Says whether it is no longer seen.</summary>
+    /// <summary>
+    /// Marks the area that a changed object covered before and covers now. Returns whether it is no longer visible.
+    /// </summary>
     bool Remeasure(TreePainter painter, UiRect rect)
     {
         var wasSeen = !rect.Drawn.IsEmpty;
@@ -237,7 +246,10 @@ sealed class ScreenPicture(UiRect root) : IDisposable
         return wasSeen && rect.Drawn.IsEmpty;
     }
 
-    /// <summary>Finds out anew where anything is drawn. What covered the whole screen for a moment must not be laid for ever.</summary>
+    /// <summary>
+    /// Finds the drawn areas again, so that an object that covered the whole screen for a moment doesn't keep it
+    /// covered.
+    /// </summary>
     void Cover(in TreePainter painter, Pen pen)
     {
         covered.Clear();
@@ -279,7 +291,7 @@ sealed class ScreenPicture(UiRect root) : IDisposable
         sheet = target.MakeSheet(bounds.Width, bounds.Height);
     }
 
-    /// <summary>Has to be drawn again in the next frame, since it moves by itself.</summary>
+    /// <summary>Redraws an object in every frame, because it is animated.</summary>
     public void KeepMoving(UiRect rect)
     {
         if (!moving.Contains(rect))

@@ -2,10 +2,12 @@ using SkiaSharp;
 
 namespace Ironveil.Engine;
 
-/// <summary>Blurred plates, each size drawn once. A blur has no fine detail, so they are kept small.</summary>
+/// <summary>
+/// Keeps blurred plates, drawn once per size. They are stored small, since a blur has no fine detail.
+/// </summary>
 static class ShadowCache
 {
-    /// <summary>Design units a pixel.</summary>
+    /// <summary>Design units per pixel.</summary>
     const float Coarseness = 4;
 
     const int MostKept = 64;
@@ -14,7 +16,7 @@ static class ShadowCache
 
     static readonly Dictionary<(float, float, float, float), SKImage> Known = [];
 
-    /// <summary>The shadow's shape, with a margin of three times the blur.</summary>
+    /// <summary>The shape of the shadow, with a margin of three times the blur.</summary>
     public static SKImage Get(float width, float height, float radius, float blur)
     {
         var key = (MathF.Round(width), MathF.Round(height), radius, blur);

@@ -1,15 +1,13 @@
 namespace Ironveil.Engine;
 
-/// <summary>
-/// For screens that show how things look: the control beside it shows a state while nothing else is the matter with it.
-/// </summary>
+/// <summary>Shows a control in a fixed state, for the page that displays all looks.</summary>
 public sealed class ShownState : Component
 {
     public LookState State;
 
-    /// <summary>As if the keyboard stood on it.</summary>
+    /// <summary>Shows the control as if it had the keyboard focus.</summary>
     public bool HasFocus;
 
-    /// <summary>The bar of a scroll view shows the state that the view was given.</summary>
+    /// <summary>The scroll bar of a view uses the state that was given to the view.</summary>
     internal static ShownState? Of(Control control) => control.Get<ShownState>() ?? (control as ScrollBar)?.View.OrNull()?.Get<ShownState>();
 }

@@ -4,25 +4,26 @@ using SkiaSharp;
 
 namespace Ironveil.Engine;
 
-/// <summary>What the lines of a text depend on.</summary>
-/// <param name="Size">Font size; 0 takes the style's.</param>
-/// <param name="Width">Where lines break or names are cut; infinite when they don't.</param>
-/// <param name="Tags">Whether colour tags are read; otherwise they are text.</param>
+/// <summary>Everything that the lines of a text depend on.</summary>
+/// <param name="Size">Font size; 0 uses that of the style.</param>
+/// <param name="Width">The width at which lines break or names are shortened; infinite for neither.</param>
+/// <param name="Tags">Whether colour tags are read; otherwise they are plain text.</param>
 readonly record struct TextRequest(string Value, TextStyle Style, float Size, float Width, bool Shortens, bool Tags);
 
-/// <summary>A text broken into lines of placed signs, in design units.</summary>
+/// <summary>A text broken into lines of positioned glyphs, in design units.</summary>
 sealed class TextLayout : IDisposable
 {
     readonly record struct Line(int From, int To, float Width);
 
-    /// <summary>A place where a line may end: index of the sign after it, and width of the line up to it.</summary>
+    /// <summary>A possible line break: the index of the glyph after it, and the width of the line up to it.</summary>
     readonly record struct Break(int At, float Width);
 
-    /// <summary>The last places where the present line could end.</summary>
+    /// <summary>The latest positions at which the current line could end.</summary>
     struct Breaks
     {
         /// <summary>
-        /// A phrase of Thai that reaches this share of a line ends it; the next line then begins with a phrase too.
+        /// A Thai phrase that reaches this fraction of the width ends the line, so that the next line starts with a
+        /// new phrase.
         /// </summary>
         const float FullEnough = 0.75f;
 
@@ -57,7 +58,7 @@ sealed class TextLayout : IDisposable
 
     readonly record struct Tint(int Letter, Color? Color);
 
-    /// <summary>Signs of one colour on one line, ready to be drawn.</summary>
+    /// <summary>Glyphs of one colour on one line, ready to be drawn.</summary>
     public readonly record struct Piece(SKTextBlob Blob, int Line, Color? Color);
 
     readonly List<Glyph> glyphs = [];
@@ -71,7 +72,7 @@ sealed class TextLayout : IDisposable
     {
         Request = request;
         var style = request.Style;
-        // Fonts have no sign for a tab: it is a gap.
+        // Fonts have no glyph for a tab, so it becomes a space.
         text = (request.Tags ? ReadTags(request.Value) : request.Value).Replace('\t', '\u2002');
         if (style.Capitals)
             text = text.ToUpperInvariant();
@@ -81,7 +82,7 @@ sealed class TextLayout : IDisposable
         FontSize = request.Size > 0 ? request.Size : usual;
         LineHeight = (isThai ? style.ThaiLine : style.Line) * FontSize / usual;
 
-        // All lines of all scripts share the baseline that the Latin font has in the middle of the line.
+        // All scripts share the baseline at which the Latin font is vertically centred.
         var (ascent, descent) = style.Font.Latin.Measures;
         (ascent, descent) = (MathF.Round(ascent * FontSize), MathF.Round(descent * FontSize));
         Baseline = MathF.Floor((LineHeight - ascent - descent) / 2) + ascent;
@@ -105,14 +106,14 @@ sealed class TextLayout : IDisposable
 
     public float LineHeight { get; }
 
-    /// <summary>From the top of a line.</summary>
+    /// <summary>Distance from the top of a line.</summary>
     public float Baseline { get; }
 
     public Vector2 Size { get; }
 
     public float LineWidth(int line) => lines[line].Width;
 
-    /// <summary>Distance from the start of the first line to the gap before a letter.</summary>
+    /// <summary>Distance from the start of the first line to the position before a letter.</summary>
     public float CaretAt(int letter)
     {
         var x = 0f;
@@ -127,7 +128,7 @@ sealed class TextLayout : IDisposable
         return x;
     }
 
-    /// <summary>The shape of the first line, with its baseline at y.</summary>
+    /// <summary>The outline of the first line, with its baseline at y.</summary>
     public SKPath Outline(float x, float y)
     {
         using var outline = new SKPathBuilder();
@@ -143,7 +144,7 @@ sealed class TextLayout : IDisposable
         return outline.Detach();
     }
 
-    /// <summary>Everything to draw, for a scale of so many pixels a design unit.</summary>
+    /// <summary>Everything to draw, for a scale in pixels per design unit.</summary>
     public List<Piece> PiecesAt(float scale)
     {
         if (piecesScale == scale)
@@ -157,7 +158,7 @@ sealed class TextLayout : IDisposable
         return pieces;
     }
 
-    /// <summary>Thai letters, and marks that take no width, are not spaced.</summary>
+    /// <summary>Thai letters and marks without a width get no extra spacing.</summary>
     float Advance(in Glyph glyph)
     {
         var isSpaced = Request.Style.Spacing > 0 && glyph.Advance > 0 && !FontRole.IsThai(LetterOf(glyph));
@@ -179,7 +180,9 @@ sealed class TextLayout : IDisposable
         Wrap(first);
     }
 
-    /// <summary>Fills lines with the signs from that one on, each as full as its last fitting break allows.</summary>
+    /// <summary>
+    /// Fills lines with the glyphs from <paramref name="first"/> on. Each line ends at the last break that fits.
+    /// </summary>
     void Wrap(int first)
     {
         var line = first;
@@ -192,7 +195,7 @@ sealed class TextLayout : IDisposable
                 breaks.Add(LineBreaks.Before(text, glyph.Letter), new Break(i, inked));
 
             width += Advance(glyph);
-            // Spaces may stand out at the end of a line.
+            // Spaces at the end of a line may lie outside.
             if (!char.IsWhiteSpace(LetterOf(glyph)))
                 inked = width;
 
@@ -209,7 +212,7 @@ sealed class TextLayout : IDisposable
         lines.Add(new Line(line, glyphs.Count, inked));
     }
 
-    /// <summary>Cuts the line at its width and ends it in "…".</summary>
+    /// <summary>Cuts the line at its width and ends it with "…".</summary>
     void Shorten(int first)
     {
         var width = 0f;
@@ -301,7 +304,9 @@ sealed class TextLayout : IDisposable
         return color;
     }
 
-    /// <summary>Takes the colour tags out of a text and remembers what they say; anything else in angles is text.</summary>
+    /// <summary>
+    /// Removes the colour tags from a text and remembers their ranges. Anything else in angle brackets is text.
+    /// </summary>
     string ReadTags(string text)
     {
         if (!text.Contains('<'))

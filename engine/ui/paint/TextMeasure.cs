@@ -2,24 +2,26 @@ using System.Numerics;
 
 namespace Ironveil.Engine;
 
-/// <summary>Sizes and places inside a line of text, for controls that work with single letters.</summary>
+/// <summary>Measures lines of text, for controls that work with single letters.</summary>
 public static class TextMeasure
 {
-    /// <summary>Width and line height of a text that does not wrap.</summary>
+    /// <summary>Width and line height of a text without wrapping.</summary>
     public static Vector2 Size(string text, string style, float fontSize = 0)
     {
         using var layout = Lay(text, style, fontSize);
         return layout.Size;
     }
 
-    /// <summary>Distance from the start of the line to the gap before the letter of that index.</summary>
+    /// <summary>Distance from the start of the line to the position before a letter.</summary>
     public static float CaretAt(string text, string style, int index)
     {
         using var layout = Lay(text, style);
         return layout.CaretAt(index);
     }
 
-    /// <summary>Index of the gap between letters that lies nearest to a distance from the start of the line.</summary>
+    /// <summary>
+    /// Index of the position between letters that is nearest to a distance from the start of the line.
+    /// </summary>
     public static int IndexAt(string text, string style, float distance)
     {
         using var layout = Lay(text, style);
@@ -34,7 +36,7 @@ public static class TextMeasure
         }
     }
 
-    /// <summary>The next place where a caret may stand; a Thai vowel or tone mark stays with its letter.</summary>
+    /// <summary>The next position for the caret. A Thai vowel or tone mark stays with its letter.</summary>
     public static int Next(string text, int index)
     {
         do

@@ -3,16 +3,21 @@ using Buffer = HarfBuzzSharp.Buffer;
 
 namespace Ironveil.Engine;
 
-/// <summary>One drawn sign of a text. Lengths are shares of the font size.</summary>
-/// <param name="Letter">Index of the first letter that it stands for.</param>
-/// <param name="Advance">From here to the next sign.</param>
-/// <param name="Right">Where it is drawn, from its place on the line.</param>
+/// <summary>One glyph of a text. Lengths are fractions of the font size.</summary>
+/// <param name="Letter">Index of the first letter that it represents.</param>
+/// <param name="Advance">Distance to the next glyph.</param>
+/// <param name="Right">Offset at which it is drawn, from its position on the line.</param>
 readonly record struct Glyph(FontFace Face, ushort Id, int Letter, float Advance, float Right, float Up);
 
-/// <summary>Turns letters into placed signs, and remembers them: most texts are drawn again and again.</summary>
+/// <summary>
+/// Converts letters to positioned glyphs and caches the results, since most texts are drawn repeatedly.
+/// </summary>
 static class TextShaper
 {
-    /// <summary>Signs, not texts: those of many screens, but no more than half a megabyte of a chat's long lines.</summary>
+    /// <summary>
+    /// The maximum number of cached glyphs: enough for many screens, but limited to half a megabyte when long chat
+    /// lines come in.
+    /// </summary>
     const int MostKept = 16384;
 
     static readonly Buffer Buffer = new();
@@ -20,15 +25,17 @@ static class TextShaper
     static readonly Feature[] EvenDigits = [new(new Tag('t', 'n', 'u', 'm'), 1)];
     static int kept;
 
-    /// <summary>Appends the signs of a text without line breaks, each run of letters in the font that has them.</summary>
-    /// <param name="first">Index of the text's first letter in the whole text.</param>
+    /// <summary>
+    /// Appends the glyphs of a text without line breaks. Each run of letters uses a font that has them.
+    /// </summary>
+    /// <param name="first">Index of the first letter in the whole text.</param>
     public static void Append(List<Glyph> glyphs, string text, int first, FontRole font, bool evenDigits)
     {
         var start = 0;
         FontFace? face = null;
         for (var i = 0; i < text.Length; i++)
         {
-            // A mark belongs to the letter before it, a space to any font.
+            // Marks belong to the letter before them, and every font has spaces.
             if (face is not null && (LineBreaks.IsMark(text[i]) || char.IsLowSurrogate(text[i])))
                 continue;
 

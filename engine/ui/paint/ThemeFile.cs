@@ -5,7 +5,7 @@ using System.Xml.Linq;
 
 namespace Ironveil.Engine;
 
-/// <summary>The theme file as it was read. A fault in it is reported with its line, and the rest still counts.</summary>
+/// <summary>The contents of the theme file. An error is reported with its line, and the rest is still used.</summary>
 sealed class ThemeFile
 {
     static readonly FontRole PlainFont = new("Roboto", "Noto Sans Thai UI");
@@ -13,7 +13,10 @@ sealed class ThemeFile
     readonly Dictionary<string, FontRole> fonts = [];
     string fileName = "";
 
-    /// <summary>Without a file there is one plain text style, so that what is made without content works.</summary>
+    /// <summary>
+    /// Whether the file was found. Without it there is one plain text style, so that objects made without content
+    /// still work.
+    /// </summary>
     public bool IsFound => fileName.Length > 0;
 
     public Dictionary<string, Color> Colors { get; } = [];
@@ -94,7 +97,9 @@ sealed class ThemeFile
         };
     }
 
-    /// <summary>The element's name is the kind of control; its children are the states that differ from the normal one.</summary>
+    /// <summary>
+    /// The element's name is the kind of control. Its children are the states that differ from the normal one.
+    /// </summary>
     void ReadLook(XElement element, Values given)
     {
         var kind = element.Name.LocalName;
@@ -168,7 +173,7 @@ sealed class ThemeFile
         return gradient;
     }
 
-    /// <summary>The attributes of one element, which remembers those that nobody asked for.</summary>
+    /// <summary>The attributes of one element. It remembers which of them were never read.</summary>
     sealed class Values(ThemeFile theme, XElement element)
     {
         readonly HashSet<string> read = [];
@@ -227,7 +232,7 @@ sealed class ThemeFile
             };
         }
 
-        /// <summary>How far down, how much blurred, how dark.</summary>
+        /// <summary>Offset downwards, blur, and opacity.</summary>
         public Shadow? Shadow()
         {
             var numbers = Numbers("shadow");

@@ -3,10 +3,12 @@ using SkiaSharp;
 
 namespace Ironveil.Engine;
 
-/// <summary>Goes through the objects of a screen and draws what they are, or finds out how far they reach.</summary>
+/// <summary>Visits the objects of a screen and draws them, or measures the area they cover.</summary>
 readonly ref struct TreePainter(Pen pen, ScreenPicture picture, UiRect root, Vector2 home, SKMatrix rootTurn)
 {
-    /// <summary>Finds out what an object and all below it cover, and lets the objects above know.</summary>
+    /// <summary>
+    /// Measures the area that an object and everything below it cover, and updates the objects above.
+    /// </summary>
     public void Measure(UiRect rect)
     {
         pen.Canvas = null;
@@ -21,7 +23,7 @@ readonly ref struct TreePainter(Pen pen, ScreenPicture picture, UiRect root, Vec
             next.Drawn = Join(next.Drawn, rect.Drawn);
     }
 
-    /// <summary>Draws everything that reaches into an area.</summary>
+    /// <summary>Draws everything that touches an area.</summary>
     public void Draw(SKCanvas canvas, SKRect area)
     {
         pen.Canvas = canvas;
@@ -30,7 +32,7 @@ readonly ref struct TreePainter(Pen pen, ScreenPicture picture, UiRect root, Vec
         pen.Canvas = null;
     }
 
-    /// <summary>Takes over the turns of all objects above one, and tells where its pivot is.</summary>
+    /// <summary>Applies the transformations of all objects above one, and returns the position of its pivot.</summary>
     Vector2 Enter(UiRect rect)
     {
         if (ReferenceEquals(rect, root) || rect.Parent is not UiRect above)
@@ -66,7 +68,8 @@ readonly ref struct TreePainter(Pen pen, ScreenPicture picture, UiRect root, Vec
         var turn = TurnOf(rect);
         var turnBefore = turn.IsIdentity ? default : pen.BeginTurn(pivot, turn);
         var opacityBefore = pen.Opacity;
-        // The screen's own opacity counts when its picture is put onto the window. A single thing needs no layer.
+        // The opacity of the whole screen is applied when its picture is drawn to the window. A single object needs
+        // no layer.
         var opacity = ReferenceEquals(rect, root) ? 1 : rect.Opacity;
         var isSingle = rect.ChildCount == 0 && rect.Owner.Components.Count == (opacity < 1 && rect.Owner.Get<Motion>() != null ? 2 : 1);
         var layer = !isSingle && pen.BeginLayer(opacity, rect.Drawn);

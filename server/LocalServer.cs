@@ -16,7 +16,7 @@ public sealed class LocalServer : IDisposable
     readonly Dictionary<Account, Player> present = [];
     readonly TaskCompletionSource ended = new(TaskCreationOptions.RunContinuationsAsynchronously);
     int requestsSeen;
-    DateTimeOffset idleSince;
+    double idleSince;
 
     /// <summary>Starts to listen. Fails when something else listens there already or uses the folder.</summary>
     public LocalServer(ServerOptions options)
@@ -53,7 +53,7 @@ public sealed class LocalServer : IDisposable
             throw;
         }
 
-        idleSince = Loop.Now;
+        idleSince = Loop.Time;
         _ = Loop.Do(WatchIdleness);
     }
 
@@ -171,10 +171,10 @@ public sealed class LocalServer : IDisposable
     void WatchIdleness()
     {
         if (LinkCount > 0 || managerFile.Answered != requestsSeen)
-            idleSince = Loop.Now;
+            idleSince = Loop.Time;
 
         requestsSeen = managerFile.Answered;
-        if (Loop.Now - idleSince >= Options.IdleEnd)
+        if (Loop.Time - idleSince >= Options.IdleEnd.TotalSeconds)
             ended.TrySetResult();
         else
             Loop.After(TimeSpan.FromSeconds(1), WatchIdleness);

@@ -12,7 +12,7 @@ public sealed class Loop : IDisposable
     const int NapMilliseconds = 20;
 
     readonly BlockingCollection<Action> waiting = [];
-    readonly PriorityQueue<Plan, DateTimeOffset> planned = new();
+    readonly PriorityQueue<Plan, double> planned = new();
     readonly List<(Link Link, byte[]? Frame)> answers = [];
     readonly TimeProvider clock;
     readonly Store store;
@@ -31,7 +31,14 @@ public sealed class Loop : IDisposable
 
     public bool IsBroken { get; private set; }
 
+    /// <summary>The date and time of day, for days and terms. The player can change it while the server runs.</summary>
     public DateTimeOffset Now => clock.GetUtcNow();
+
+    /// <summary>
+    /// Seconds since some moment in the past. It runs on evenly when the date is changed, so everything that lasts is
+    /// measured with it.
+    /// </summary>
+    public double Time => clock.GetElapsedTime(0).TotalSeconds;
 
     /// <summary>In UTC.</summary>
     public DateOnly Today => DateOnly.FromDateTime(Now.UtcDateTime);
@@ -60,7 +67,7 @@ public sealed class Loop : IDisposable
     public Plan After(TimeSpan delay, Action action)
     {
         var plan = new Plan(action);
-        planned.Enqueue(plan, Now + delay);
+        planned.Enqueue(plan, Time + delay.TotalSeconds);
         return plan;
     }
 
@@ -71,7 +78,7 @@ public sealed class Loop : IDisposable
             if (waiting.TryTake(out var action, planned.Count > 0 ? NapMilliseconds : Timeout.Infinite))
                 action();
 
-            while (planned.TryPeek(out _, out var due) && due <= Now)
+            while (planned.TryPeek(out _, out var due) && due <= Time)
                 Turn(planned.Dequeue().Run);
         }
     }

@@ -14,7 +14,8 @@ public sealed class Companions
     /// <summary>After a match somebody asks a person to become his friend, until he has so many.</summary>
     const int FewFriends = 3;
 
-    static readonly TimeSpan BetweenInvitations = TimeSpan.FromMinutes(5);
+    /// <summary>Seconds.</summary>
+    const double BetweenInvitations = 300;
 
     readonly LocalServer server;
     readonly Friendships friendships;
@@ -25,7 +26,7 @@ public sealed class Companions
 
     /// <summary>How many answers a person has had from a computer player.</summary>
     readonly Dictionary<(Account Computer, Account Person), int> answered = [];
-    readonly Dictionary<Account, DateTimeOffset> nextInvitation = [];
+    readonly Dictionary<Account, double> nextInvitation = [];
 
     public Companions(LocalServer server, Friendships friendships, Clans clans)
     {
@@ -149,7 +150,7 @@ public sealed class Companions
     /// <summary>Now and then somebody whom a person knows asks him into the room where he waits. Strangers never do.</summary>
     public void InviteIdle(Channel channel)
     {
-        var now = server.Loop.Now;
+        var now = server.Loop.Time;
         foreach (var person in channel.Players.Where(p => p is { IsComputer: false, IsInLobby: true, Seat: null }))
         {
             var inviter = server.Store.OnlyRead(() => channel.Players.FirstOrDefault(p =>

@@ -20,11 +20,11 @@ public sealed class Crowd(LobbyServer lobby, Channel channel)
     static readonly TimeSpan Pulse = TimeSpan.FromSeconds(0.5);
 
     readonly List<Recruit> recruits = [];
-    readonly Dictionary<Room, DateTimeOffset> arrivals = [];
+    readonly Dictionary<Room, double> arrivals = [];
     bool isAwake;
-    DateTimeOffset nextLine;
+    double nextLine;
 
-    DateTimeOffset Now => lobby.Server.Loop.Now;
+    double Now => lobby.Server.Loop.Time;
 
     bool HasPeople => channel.Players.Any(p => !p.IsComputer);
 
@@ -100,7 +100,7 @@ public sealed class Crowd(LobbyServer lobby, Channel channel)
         return recruit;
     }
 
-    DateTimeOffset In(double least, double most) => Now.AddSeconds(least + (most - least) * channel.Chance.NextDouble());
+    double In(double least, double most) => Now + least + (most - least) * channel.Chance.NextDouble();
 
     void Live()
     {

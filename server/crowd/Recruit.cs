@@ -1,9 +1,10 @@
 namespace Ironveil.Server;
 
-/// <summary>A computer player in the lobby, and when he does something next.</summary>
+/// <summary>A computer player in the lobby.</summary>
 public sealed class Recruit(Player player)
 {
     public Player Player => player;
 
-    public DateTimeOffset Next { get; set; }
+    /// <summary>When he does something again, by <see cref="Loop.Time"/>.</summary>
+    public double Next { get; set; }
 }

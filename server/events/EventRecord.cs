@@ -10,7 +10,12 @@ public sealed class EventRecord : Kept
 {
     public DayRecord Day { get; set; } = new();
 
+    /// <summary>The day that was looked at before <see cref="Day"/>.</summary>
+    public DayRecord? OtherDay { get; set; }
+
     public MonthRecord Month { get; set; } = new();
+
+    public MonthRecord? OtherMonth { get; set; }
 
     /// <summary>Event coins that he has won since he last looked.</summary>
     public int NewCoins { get; set; }
@@ -28,10 +33,31 @@ public sealed class EventRecord : Kept
 
     public List<string> Coupons { get; set; } = [];
 
-    /// <summary>A later day starts from nothing. A clock that is put back does not bring one back.</summary>
-    public DayRecord On(DateOnly today) => today > Day.Date ? Day = new DayRecord { Date = today } : Day;
+    /// <summary>
+    /// The record of a day, a new one for a day without. The last two are kept: a date that goes back and forth over
+    /// midnight gives nothing twice, and one that was set far ahead by mistake blocks nothing later.
+    /// </summary>
+    public DayRecord On(DateOnly today)
+    {
+        if (Day.Date == today)
+            return Day;
 
-    public MonthRecord In(DateOnly today) => today.AddDays(1 - today.Day) is var first && first > Month.First ? Month = new MonthRecord { First = first } : Month;
+        var other = OtherDay;
+        OtherDay = Day;
+        return Day = other?.Date == today ? other : new DayRecord { Date = today };
+    }
+
+    /// <summary>The record of the month that holds a day; two are kept, as with <see cref="On"/>.</summary>
+    public MonthRecord In(DateOnly today)
+    {
+        var first = today.AddDays(1 - today.Day);
+        if (Month.First == first)
+            return Month;
+
+        var other = OtherMonth;
+        OtherMonth = Month;
+        return Month = other?.First == first ? other : new MonthRecord { First = first };
+    }
 }
 
 public sealed class DayRecord : Kept
@@ -56,6 +82,12 @@ public sealed class DayRecord : Kept
     public bool HasAttended { get; set; }
 
     public bool HasEventGift { get; set; }
+
+    /// <summary>Ads that the player was paid for.</summary>
+    public int PaidAds { get; set; }
+
+    /// <summary>Month packages that have paid for this day.</summary>
+    public List<int> PaidPackages { get; set; } = [];
 }
 
 public sealed class MonthRecord : Kept

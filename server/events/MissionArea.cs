@@ -24,7 +24,7 @@ public sealed class MissionArea
     {
         var day = player.Account.Events.On(result.Match.Loop.Today);
         day.Matches++;
-        day.Seconds += (int)(result.Match.Loop.Now - result.Part.Since).TotalSeconds;
+        day.Seconds += (int)(result.Match.Loop.Time - result.Part.Since);
         day.Kills += result.Part.Kills;
         day.Headshots += result.Part.HeadKills;
     }

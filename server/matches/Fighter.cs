@@ -26,8 +26,8 @@ public sealed class Fighter(Match match, Seat seat)
     /// <summary>Came when the match was under way.</summary>
     public bool IsLate { get; init; }
 
-    /// <summary>When he came into the match.</summary>
-    public DateTimeOffset Since { get; } = match.Loop.Now;
+    /// <summary>When he came into the match, by <see cref="Loop.Time"/> like all times here.</summary>
+    public double Since { get; } = match.Loop.Time;
 
     public bool IsSpectator { get; } = seat.IsSpectator;
 
@@ -38,7 +38,7 @@ public sealed class Fighter(Match match, Seat seat)
 
     public bool IsAlive => HitPoints > 0 && !IsSpectator;
 
-    public DateTimeOffset LifeStart { get; set; }
+    public double LifeStart { get; set; }
 
     public int Kills { get; set; }
 
@@ -67,7 +67,7 @@ public sealed class Fighter(Match match, Seat seat)
     public HashSet<Fighter> HitBy { get; } = [];
 
     /// <summary>A flash grenade has got him.</summary>
-    public DateTimeOffset BlindUntil { get; set; }
+    public double BlindUntil { get; set; }
 
     /// <summary>What he has to get for the match, once it is over for him.</summary>
     public MatchResult? Result { get; set; }
@@ -83,7 +83,7 @@ public sealed class Fighter(Match match, Seat seat)
 
     public bool IsCrouched { get; set; }
 
-    public DateTimeOffset LastShot { get; set; }
+    public double LastShot { get; set; }
 
     /// <summary>Degrees to the right of north.</summary>
     public float Yaw { get; set; }

@@ -47,7 +47,7 @@ public sealed class Grenades(Match match)
     static readonly Vector3 Eyes = new(0, 1.65f, 0);
 
     readonly List<Flight> flying = [];
-    readonly List<(Vector3 Middle, DateTimeOffset End)> clouds = [];
+    readonly List<(Vector3 Middle, double End)> clouds = [];
 
     public IReadOnlyList<Flight> Flying => flying;
 
@@ -93,7 +93,7 @@ public sealed class Grenades(Match match)
         foreach (var (middle, end) in clouds)
         {
             var share = Math.Clamp(Vector3.Dot(middle - from, way) / MathF.Max(way.LengthSquared(), 1e-6f), 0, 1);
-            if (end > match.Loop.Now && Vector3.Distance(from + way * share, middle) < CloudRadius)
+            if (end > match.Loop.Time && Vector3.Distance(from + way * share, middle) < CloudRadius)
                 return true;
         }
 
@@ -102,7 +102,7 @@ public sealed class Grenades(Match match)
 
     public void Pass(float seconds)
     {
-        clouds.RemoveAll(c => c.End <= match.Loop.Now);
+        clouds.RemoveAll(c => c.End <= match.Loop.Time);
         for (var i = flying.Count - 1; i >= 0; i--)
         {
             var flight = flying[i];
@@ -188,7 +188,7 @@ public sealed class Grenades(Match match)
     public void Blast(Fighter thrower, Grenade.Type kind, IReadOnlyList<(ushort Target, int Damage)> hits, string weapon, string effect, Vector3 place)
     {
         if (kind == Grenade.Type.Smoke && clouds.Count < Most)
-            clouds.Add((place + Vector3.UnitY, match.Loop.Now.AddSeconds(CloudTime)));
+            clouds.Add((place + Vector3.UnitY, match.Loop.Time + CloudTime));
 
         if (kind == Grenade.Type.Flash)
             Blind(place);
@@ -219,7 +219,7 @@ public sealed class Grenades(Match match)
                 continue;
 
             var isSeen = MathF.Abs(Angles.Difference(fighter.Yaw, Angles.Degrees(MathF.Atan2(flash.X - feet.X, flash.Z - feet.Z)))) <= ProjectileGrenade.FlashView;
-            var until = match.Loop.Now.AddSeconds(depth * ProjectileGrenade.BlindnessOfMetre * (isSeen ? 1 : 0.6f) + (isSeen ? fading : 0));
+            var until = match.Loop.Time + depth * ProjectileGrenade.BlindnessOfMetre * (isSeen ? 1 : 0.6f) + (isSeen ? fading : 0);
             if (until > fighter.BlindUntil)
                 fighter.BlindUntil = until;
         }

@@ -120,7 +120,7 @@ public sealed partial class Match
         var places = back.ToDictionary(f => f, ChoosePlace);
         foreach (var (fighter, place) in places)
         {
-            (fighter.HitPoints, fighter.LifeStart) = (Fighter.FullHealth, server.Loop.Now);
+            (fighter.HitPoints, fighter.LifeStart) = (Fighter.FullHealth, server.Loop.Time);
             fighter.HitBy.Clear();
             if (fighter is { IsCrouched: true, Player.IsComputer: true })
                 Crouch(fighter, false);

@@ -142,7 +142,7 @@ public sealed partial class Match
             return;
 
         Rules.Fired(sender);
-        sender.LastShot = Loop.Now;
+        sender.LastShot = Loop.Time;
         server.Tell(fighters, NG_GAME_PROTOCOL_FIRE_ACK, p =>
         {
             p.Write(sender.Id);

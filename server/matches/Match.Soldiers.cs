@@ -8,11 +8,11 @@ public sealed partial class Match
 {
     static readonly TimeSpan Beat = TimeSpan.FromSeconds(0.1);
 
-    /// <summary>Computer players spare whoever has just come back for so long.</summary>
-    static readonly TimeSpan Protection = TimeSpan.FromSeconds(3);
+    /// <summary>Seconds for which computer players spare a player who has just come back.</summary>
+    const double Protection = 3;
 
     readonly List<Soldier> soldiers = [];
-    DateTimeOffset lastBeat;
+    double lastBeat;
 
     public IReadOnlyList<Soldier> Soldiers => soldiers;
 
@@ -25,8 +25,8 @@ public sealed partial class Match
 
         server.Loop.After(Beat, Live);
         // Naps of the loop make a beat longer; a halt must not make anybody leap.
-        var seconds = (float)Math.Min((server.Loop.Now - lastBeat).TotalSeconds, 0.2);
-        lastBeat = server.Loop.Now;
+        var seconds = (float)Math.Min(server.Loop.Time - lastBeat, 0.2);
+        lastBeat = server.Loop.Time;
         if (!IsRunning || Arena is not { } known || !(IsPlayedUnwatched || People.Any(f => f.IsReady)))
             return;
 
@@ -47,7 +47,7 @@ public sealed partial class Match
         TellDeaths();
     }
 
-    public bool IsProtected(Fighter fighter) => server.Loop.Now < fighter.LifeStart + Protection;
+    public bool IsProtected(Fighter fighter) => server.Loop.Time < fighter.LifeStart + Protection;
 
     public WeaponKind? MainWeapon(Fighter fighter) => server.Server.Store.OnlyRead(() =>
     {
@@ -90,7 +90,7 @@ public sealed partial class Match
     /// <param name="damage">None for one that goes past.</param>
     public void FireAt(Fighter shooter, Fighter target, WeaponKind weapon, int? damage, bool isHead)
     {
-        shooter.LastShot = Loop.Now;
+        shooter.LastShot = Loop.Time;
         var from = shooter.Position!.Value + new Vector3(0, shooter.IsCrouched ? 1 : 1.5f, 0);
         var to = target.Position!.Value + new Vector3(0, (isHead ? 1.65f : 1.2f) - (target.IsCrouched ? 0.5f : 0), 0);
         if (damage is null)

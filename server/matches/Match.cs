@@ -20,7 +20,7 @@ public sealed partial class Match
     readonly List<Fighter> fighters = [];
     readonly Loop.Plan startLimit;
     readonly Task<Arena> arena;
-    DateTimeOffset end;
+    double end;
     Loop.Plan? timeUp;
     bool isOver;
 
@@ -67,7 +67,7 @@ public sealed partial class Match
     /// <summary>None while it is still read.</summary>
     public Arena? Arena => arena.IsCompletedSuccessfully ? arena.Result : null;
 
-    public float SecondsLeft => (float)Math.Max(0, (end - server.Loop.Now).TotalSeconds);
+    public float SecondsLeft => (float)Math.Max(0, end - server.Loop.Time);
 
     /// <summary>Not worth loading the map.</summary>
     public bool IsAlmostOver => IsRunning && !Mode.HasRounds() && SecondsLeft < 30;
@@ -137,7 +137,7 @@ public sealed partial class Match
             return;
 
         var wasRunning = IsRunning;
-        (fighter.IsReady, fighter.LifeStart) = (true, server.Loop.Now);
+        (fighter.IsReady, fighter.LifeStart) = (true, server.Loop.Time);
         if (fighter.IsLate)
             Introduce(fighter);
         else if (IsRunning)
@@ -165,7 +165,7 @@ public sealed partial class Match
         Rules.Start();
         SetClock(RoomRules.Duration(Mode));
         foreach (var fighter in fighters)
-            fighter.LifeStart = server.Loop.Now;
+            fighter.LifeStart = server.Loop.Time;
 
         foreach (var fighter in fighters.Where(f => f.IsReady))
             LetPlay(fighter);
@@ -186,7 +186,7 @@ public sealed partial class Match
     void SetClock(float seconds)
     {
         StopClock();
-        end = Loop.Now.AddSeconds(seconds);
+        end = Loop.Time + seconds;
         timeUp = Loop.After(TimeSpan.FromSeconds(seconds), Rules.TimeUp);
     }
 

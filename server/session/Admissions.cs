@@ -8,29 +8,30 @@ namespace Ironveil.Server;
 /// </summary>
 public sealed class Admissions(Loop loop)
 {
-    static readonly TimeSpan Valid = TimeSpan.FromMinutes(2);
+    /// <summary>Seconds.</summary>
+    const double Valid = 120;
 
-    readonly Dictionary<int, (LobbyServer Server, DateTimeOffset End)> admitted = [];
-    readonly Dictionary<int, (uint Ticket, LobbyServer Next, DateTimeOffset End)> tickets = [];
+    readonly Dictionary<int, (LobbyServer Server, double End)> admitted = [];
+    readonly Dictionary<int, (uint Ticket, LobbyServer Next, double End)> tickets = [];
 
-    public void Admit(Account account, LobbyServer server) => admitted[account.Number] = (server, loop.Now + Valid);
+    public void Admit(Account account, LobbyServer server) => admitted[account.Number] = (server, loop.Time + Valid);
 
     /// <summary>True once for each admission.</summary>
     public bool Enter(int accountNumber, LobbyServer server) =>
-        admitted.Remove(accountNumber, out var entry) && entry.Server == server && entry.End > loop.Now;
+        admitted.Remove(accountNumber, out var entry) && entry.Server == server && entry.End > loop.Time;
 
     /// <summary>A ticket for a player who goes on to another game server.</summary>
     public uint MakeTicket(Account account, LobbyServer next)
     {
         var ticket = (uint)RandomNumberGenerator.GetInt32(1, int.MaxValue);
-        tickets[account.Number] = (ticket, next, loop.Now + Valid);
+        tickets[account.Number] = (ticket, next, loop.Time + Valid);
         return ticket;
     }
 
     public bool TakeTicket(int accountNumber, uint ticket, out LobbyServer? next)
     {
         next = null;
-        if (!tickets.TryGetValue(accountNumber, out var entry) || entry.Ticket != ticket || entry.End <= loop.Now)
+        if (!tickets.TryGetValue(accountNumber, out var entry) || entry.Ticket != ticket || entry.End <= loop.Time)
             return false;
 
         tickets.Remove(accountNumber);

@@ -59,12 +59,12 @@ public sealed class Shop(LocalServer server)
     /// <returns>The goods that it gave.</returns>
     public Goods[] PayMonthPackage(Account account, int id)
     {
-        var today = server.Loop.Today;
+        var day = account.Events.On(server.Loop.Today);
         var gift = Offers.ContentsOf(id);
-        if (DaysOfPackage(account, id) == 0 || account.Purchases.GiftDays.GetValueOrDefault(id) >= today || !server.Till.Give(account, gift).IsDone)
+        if (DaysOfPackage(account, id) == 0 || day.PaidPackages.Contains(id) || !server.Till.Give(account, gift).IsDone)
             return [];
 
-        account.Purchases.GiftDays[id] = today;
+        day.PaidPackages.Add(id);
         return gift;
     }
 

@@ -26,14 +26,14 @@ public sealed class Scavenger(SurvivalRules rules, Survivor self)
     readonly HashSet<int> shunned = [];
 
     Loot.PickUp? wanted;
-    DateTimeOffset givesUp, opens;
+    double givesUp, opens;
     int hitPoints = Fighter.FullHealth;
 
     public Errand? Errand { get; private set; }
 
     Match Match => self.Body.Match;
 
-    DateTimeOffset Now => Match.Loop.Now;
+    double Now => Match.Loop.Time;
 
     bool HasMainGun => self.Guns[0].Kind is not null;
 
@@ -81,7 +81,7 @@ public sealed class Scavenger(SurvivalRules rules, Survivor self)
         wanted = rules.Loot.Lying.Where(p => !shunned.Contains(p.Index) && IsSafe(p.Place) && Wants(p, Vector3.Distance(place, p.Place)))
             .MinBy(p => Vector3.DistanceSquared(place, p.Place));
         var goal = wanted?.Place ?? Somewhere();
-        (Errand, givesUp, opens) = (new Errand(goal, IsUrgent: false), Now.AddSeconds(grace + Vector3.Distance(place, goal) / slowestPace), DateTimeOffset.MaxValue);
+        (Errand, givesUp, opens) = (new Errand(goal, IsUrgent: false), Now + grace + Vector3.Distance(place, goal) / slowestPace, double.MaxValue);
     }
 
     bool Wants(Loot.PickUp pickUp, float distance) => pickUp.Kind switch
@@ -99,8 +99,8 @@ public sealed class Scavenger(SurvivalRules rules, Survivor self)
 
     void Take(Loot.PickUp pickUp)
     {
-        if (opens == DateTimeOffset.MaxValue)
-            opens = Now.AddSeconds(pickUp.Codes.Length > 1 ? Rummage : 0);
+        if (opens == double.MaxValue)
+            opens = Now + (pickUp.Codes.Length > 1 ? Rummage : 0);
 
         if (Now < opens)
             return;

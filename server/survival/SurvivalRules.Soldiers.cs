@@ -14,7 +14,7 @@ public sealed partial class SurvivalRules
 
     readonly Dictionary<Fighter, Scavenger> scavengers = [];
 
-    double Seconds => (Match.Loop.Now - start).TotalSeconds;
+    double Seconds => Match.Loop.Time - start;
 
     void LetThink()
     {

@@ -20,7 +20,7 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
     static readonly TimeSpan Second = TimeSpan.FromSeconds(1), ResurrectionDelay = TimeSpan.FromSeconds(3);
 
     readonly Dictionary<Fighter, Survivor> survivors = [];
-    DateTimeOffset start;
+    double start;
     int ticks;
 
     /// <summary>These three are there from the start of the match on.</summary>
@@ -40,7 +40,7 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
     public override void Start()
     {
         var arena = Match.Arena ?? new Arena(null);
-        (Zone, Loot, Cars, start) = (new Zone(arena, Match.Chance), new Loot(Match, arena), new Cars(Match, arena), Match.Loop.Now);
+        (Zone, Loot, Cars, start) = (new Zone(arena, Match.Chance), new Loot(Match, arena), new Cars(Match, arena), Match.Loop.Time);
         foreach (var fighter in Match.Players)
         {
             survivors[fighter] = Equip(fighter);
@@ -142,7 +142,7 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
             return;
 
         var place = dead.Position is { } fallen && Match.Arena?.FloorBelow(fallen) is { } floor ? floor : Zone.Heart;
-        (dead.HitPoints, dead.LifeStart, dead.Position) = (Fighter.FullHealth, Match.Loop.Now, place);
+        (dead.HitPoints, dead.LifeStart, dead.Position) = (Fighter.FullHealth, Match.Loop.Time, place);
         dead.HitBy.Clear();
         Match.TellAll(KX_USER_STUCK_RECOVER_NOTICE, p =>
         {

@@ -8,7 +8,7 @@ public sealed class Survivor(Fighter body, int slots)
     /// <summary>Of potions, and of resurrections.</summary>
     const int Most = 99;
 
-    readonly Dictionary<SurvivorItemType, DateTimeOffset> buffs = [];
+    readonly Dictionary<SurvivorItemType, double> buffs = [];
 
     public Fighter Body => body;
 
@@ -26,9 +26,9 @@ public sealed class Survivor(Fighter body, int slots)
     /// <summary>His rank, from the moment in which he is out. Who lies dead and has a resurrection is not.</summary>
     public int? Place { get; set; }
 
-    public bool Has(SurvivorItemType buff) => buffs.GetValueOrDefault(buff) > body.Match.Loop.Now;
+    public bool Has(SurvivorItemType buff) => buffs.GetValueOrDefault(buff) > body.Match.Loop.Time;
 
-    public void Begin(SurvivorItemType buff, float seconds) => buffs[buff] = body.Match.Loop.Now.AddSeconds(seconds);
+    public void Begin(SurvivorItemType buff, float seconds) => buffs[buff] = body.Match.Loop.Time + seconds;
 
     public void End(SurvivorItemType buff) => buffs.Remove(buff);
 

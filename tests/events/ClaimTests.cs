@@ -51,6 +51,35 @@ public class ClaimTests : ServerFixture
     }
 
     [Fact]
+    public async Task A_wrong_date_blocks_no_gift_for_long_and_midnight_passes_only_once()
+    {
+        const ushort attend = 2402, ad = 30031;
+        var neo = await Enter("neo");
+        async Task<(int Result, int Earned)> Visit(int day, int month = 209903)
+        {
+            var before = neo.Account.Sp;
+            for (var watched = 0; watched <= AdArea.MostADay; watched++)
+                await neo.Send(ad);
+
+            var result = await Result(neo, attend, day, month);
+            return (result, neo.Account.Sp - before);
+        }
+
+        const int allAds = AdArea.Pay * AdArea.MostADay;
+        SetDate(TimeSpan.FromDays(60));
+        Assert.Equal((0, allAds), await Visit(1, month: 209905));
+        SetDate(TimeSpan.FromDays(-60));
+        Assert.Equal((0, allAds), await Visit(1));
+        SetDate(TimeSpan.FromDays(1));
+        Assert.Equal((0, allAds), await Visit(2));
+        foreach (var days in (int[])[-1, 1, -1, 1])
+        {
+            SetDate(TimeSpan.FromDays(days));
+            Assert.Equal((-1, 0), await Visit(3));
+        }
+    }
+
+    [Fact]
     public async Task What_is_asked_too_early_or_does_not_exist_gives_nothing()
     {
         var neo = await Enter("neo");

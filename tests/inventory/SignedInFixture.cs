@@ -1,4 +1,5 @@
 using Ironveil.Server;
+using Ironveil.Tools;
 
 namespace Ironveil.Tests;
 
@@ -7,7 +8,7 @@ public abstract class SignedInFixture : NetFixture
 {
     protected const string Id = "neo";
 
-    readonly LeapClock clock = new();
+    readonly HandClock clock = HandClock.Running();
     readonly int computerPlayers;
     bool hasHeardAll;
 
@@ -19,13 +20,6 @@ public abstract class SignedInFixture : NetFixture
         CSVManager.instance.ReadAllCsv();
         DemandExactReading();
         MessageHandlers.Handled += Hear;
-    }
-
-    sealed class LeapClock : TimeProvider
-    {
-        public TimeSpan Added;
-
-        public override DateTimeOffset GetUtcNow() => base.GetUtcNow() + Added;
     }
 
     protected LocalServer Server { get; private set; }

@@ -8,13 +8,6 @@ namespace Ironveil.Tests;
 public class LocalServerTests : NetFixture
 {
     /// <summary>Time that passes when the test says so.</summary>
-    sealed class HandClock : TimeProvider
-    {
-        public DateTimeOffset Now = DateTimeOffset.UnixEpoch;
-
-        public override DateTimeOffset GetUtcNow() => Now;
-    }
-
     [Fact]
     public async Task A_game_server_takes_only_whom_the_session_server_sent()
     {
@@ -127,7 +120,7 @@ public class LocalServerTests : NetFixture
         {
             for (; seconds > 0; seconds--)
             {
-                clock.Now += TimeSpan.FromSeconds(1);
+                clock.Added += TimeSpan.FromSeconds(1);
                 await Task.WhenAny(server.Ended, Task.Delay(25));
             }
 
@@ -139,6 +132,18 @@ public class LocalServerTests : NetFixture
 
         Assert.False(await EndsAfter(55));
         Assert.True(await EndsAfter(10));
+    }
+
+    [Fact]
+    public async Task What_is_planned_comes_in_time_when_the_date_is_set_back()
+    {
+        var clock = new HandClock();
+        using var server = new LocalServer(Options(Data) with { Clock = clock });
+        var done = new TaskCompletionSource();
+        await server.Loop.Do(() => server.Loop.After(TimeSpan.FromSeconds(5), done.SetResult));
+        clock.DateError = TimeSpan.FromMinutes(-10);
+        clock.Added += TimeSpan.FromSeconds(6);
+        await done.Task.WaitAsync(TimeSpan.FromSeconds(10));
     }
 
     [Fact]

@@ -1,20 +1,13 @@
 using System.Numerics;
 using Ironveil.Client;
 using Ironveil.Server;
+using Ironveil.Tools;
 
 namespace Ironveil.Tests;
 
 /// <summary>The real client against the local server and its computer players, from the title into a match and back.</summary>
 public class PlayTests : NetFixture
 {
-    /// <summary>The client's frames pass faster than they would; the server keeps up.</summary>
-    sealed class FastClock : TimeProvider
-    {
-        static readonly DateTimeOffset Start = DateTimeOffset.UtcNow;
-
-        public override DateTimeOffset GetUtcNow() => Start + (base.GetUtcNow() - Start) * 5;
-    }
-
     static GameRoomData Room => UserInfo.instance.myStats.gameRoomData;
 
     static bool IsInLobby => Scenes.Active.Name == nameof(eSceneType.Lobby) && UIManager.instance.IsOpen<Lobby_MainUI>();
@@ -22,7 +15,8 @@ public class PlayTests : NetFixture
     [Fact]
     public void A_quick_match_and_back_twice()
     {
-        using var server = new LocalServer(Options(Data) with { ComputerPlayers = 12, Clock = new FastClock() });
+        // The client's frames pass faster than they would; the server keeps up.
+        using var server = new LocalServer(Options(Data) with { ComputerPlayers = 12, Clock = HandClock.Running(pace: 5) });
         OnServer(server, () => server.Accounts.Rename(server.Accounts.Open("neo"), "Neo"));
         CSVManager.instance.ReadAllCsv();
         DemandExactReading();

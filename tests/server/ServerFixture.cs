@@ -19,7 +19,7 @@ public abstract class ServerFixture : EngineFixture
     static readonly TimeSpan Patience = TimeSpan.FromSeconds(30);
 
     readonly List<Guest> guests = [];
-    readonly LeapClock clock = new();
+    readonly HandClock clock = HandClock.Running();
     LocalServer? server;
 
     /// <summary>Computer players in each channel. To be set before the first guest comes.</summary>
@@ -38,14 +38,6 @@ public abstract class ServerFixture : EngineFixture
         Chance = Chance,
     });
 
-    /// <summary>Real time, and what the test adds to it.</summary>
-    sealed class LeapClock : TimeProvider
-    {
-        public TimeSpan Added;
-
-        public override DateTimeOffset GetUtcNow() => base.GetUtcNow() + Added;
-    }
-
     /// <summary>Ends the server; the next use starts another on the same folder.</summary>
     protected void Restart()
     {
@@ -57,6 +49,9 @@ public abstract class ServerFixture : EngineFixture
     protected Task OnLoop(Action action) => Server.Loop.Do(action);
 
     protected void Leap(double seconds) => clock.Added += TimeSpan.FromSeconds(seconds);
+
+    /// <summary>Somebody sets the date of the machine forward, or back. No time passes.</summary>
+    protected void SetDate(TimeSpan forward) => clock.DateError += forward;
 
     /// <summary>Lets time pass faster than it does until something has happened, for so many seconds at most.</summary>
     protected async Task Pass(double seconds, Task until)

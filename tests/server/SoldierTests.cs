@@ -160,7 +160,7 @@ public class SoldierTests(ITestOutputHelper output) : EngineFixture
                 if (match.Rules.Objective is BombObjective bomb)
                     Assert.DoesNotContain(bomb.Areas, area => Vector3.Distance(area, place) < 0.7f);
 
-                if (body.LastShot == match.Loop.Now)
+                if (body.LastShot == match.Loop.Time)
                     (seen.Shots, seen.MovingShots) = (seen.Shots + 1, seen.MovingShots + (place != stay.Last ? 1 : 0));
 
                 seen.Crouched += body.IsCrouched ? 1 : 0;

@@ -1,5 +1,6 @@
 using Ironveil.Client;
 using Ironveil.Server;
+using Ironveil.Tools;
 
 namespace Ironveil.Tests;
 
@@ -11,16 +12,9 @@ public class CompanionTests : NetFixture
     readonly LocalServer server;
 
     /// <summary>The server lives in the client's time.</summary>
-    sealed class GameClock : TimeProvider
-    {
-        readonly DateTimeOffset start = DateTimeOffset.UtcNow;
-
-        public override DateTimeOffset GetUtcNow() => start.AddSeconds(Clock.Now);
-    }
-
     public CompanionTests()
     {
-        server = new LocalServer(Options(Data) with { ComputerPlayers = 16, Clock = new GameClock(), Chance = new Random(7) });
+        server = new LocalServer(Options(Data) with { ComputerPlayers = 16, Clock = new HandClock(() => TimeSpan.FromSeconds(Clock.Now)), Chance = new Random(7) });
         OnServer(server, () =>
         {
             var account = server.Accounts.Open("neo");

@@ -30,7 +30,7 @@ static partial class Bench
             {
                 for (var running = new Stack<IEnumerator>([commands.Do(line)]); Player.Advance(running);)
                 {
-                    server.Loop.Do(() => clock.Now += TimeSpan.FromSeconds(frame)).Wait();
+                    server.Loop.Do(() => clock.Added += TimeSpan.FromSeconds(frame)).Wait();
                     // Time for the sockets.
                     Thread.Sleep(1);
                     host.Step(frame);

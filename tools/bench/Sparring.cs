@@ -59,7 +59,7 @@ public sealed class Sparring : IDisposable
                     return;
                 }
 
-                clock.Now += TimeSpan.FromSeconds(Beat);
+                clock.Added += TimeSpan.FromSeconds(Beat);
                 _ = Server.Loop.Do(Step);
             }
             catch (Exception e)

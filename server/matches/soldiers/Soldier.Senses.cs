@@ -79,7 +79,7 @@ public sealed partial class Soldier
     {
         var (eyes, head) = (EyesOf(body), EyesOf(other));
         var chin = head - new Vector3(0, 0.2f, 0);
-        return body.BlindUntil <= match.Loop.Now && arena.Solids!.IsClear(eyes, chin) && !match.Grenades.Hides(eyes, head) && !match.Rules.Covers(other, eyes, chin);
+        return body.BlindUntil <= match.Loop.Time && arena.Solids!.IsClear(eyes, chin) && !match.Grenades.Hides(eyes, head) && !match.Rules.Covers(other, eyes, chin);
     }
 
     void Listen()
@@ -87,7 +87,7 @@ public sealed partial class Soldier
         if (now < nextListen)
             return;
 
-        var lately = match.Loop.Now.AddSeconds(-1);
+        var lately = match.Loop.Time - 1;
         foreach (var other in match.Fighters)
         {
             if (other is { IsAlive: true, Position: { } there } && (other.LastShot > lately || IsAtBomb(other)) && body.IsEnemy(other) && Vector3.Distance(Place, there) < Shots)

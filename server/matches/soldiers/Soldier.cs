@@ -17,7 +17,7 @@ public sealed partial class Soldier(Match match, Fighter body, Arena arena)
     /// <summary>Seconds that he has been in the match; all his other times count on it.</summary>
     float now;
     float restsUntil, fleesUntil;
-    DateTimeOffset life;
+    double life;
     Errand? errand;
     (Vector3 Place, float Yaw, Vector2 Direction, float Pitch) told;
 

@@ -1,24 +1,27 @@
 namespace Ironveil.Engine;
 
-/// <summary>States of which one plays at a time. A later layer holds over the earlier ones for what its clips move.</summary>
+/// <summary>
+/// A layer of an animation: a set of states, one of which plays at a time. For the channels that its clips move, a
+/// later layer overrides the earlier ones.
+/// </summary>
 sealed class AnimationLayer
 {
     public readonly List<AnimationState> States = [];
 
-    /// <summary>Ways out of every state.</summary>
+    /// <summary>Transitions that are possible from every state.</summary>
     public readonly List<(AnimationState To, AnimationCondition[] When)> Ways = [];
 
-    /// <summary>Trigger that enters the state whose number the other parameter holds.</summary>
+    /// <summary>The trigger that enters a state by number. The number is the value of another parameter.</summary>
     public string? Trigger;
     public string? NumberFrom;
 
-    /// <summary>Parameter that chooses among the clip sets, such as the hold of a weapon.</summary>
+    /// <summary>The parameter that selects the clip set, such as the kind of weapon held.</summary>
     public string? SetFrom;
 
-    /// <summary>For each set the values that choose it, and the files in which its clips are looked for.</summary>
+    /// <summary>The clip sets: the parameter values that select each, and the files with its clips.</summary>
     public readonly List<(float[] Values, string[] Files)> Sets = [];
 
-    /// <summary>Channels that its clips move.</summary>
+    /// <summary>The channels that its clips move.</summary>
     public int[] Channels = [];
 
     public AnimationState? Named(string name) => States.Find(s => s.Name == name);

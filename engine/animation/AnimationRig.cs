@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Ironveil.Engine;
 
-/// <summary>Turns the channels of a pose into places and turns of objects.</summary>
+/// <summary>Converts the channels of a pose to positions and rotations of objects.</summary>
 abstract class AnimationRig
 {
-    /// <summary>The rig that a controller names, bound to the objects below the animator's own.</summary>
+    /// <summary>Creates the rig that a controller names, bound to the objects below the animator's object.</summary>
     public static AnimationRig For(AnimatorController controller, Transform root) => controller.Rig switch
     {
         "Body" => new BodyRig(controller.Channels, root),

@@ -2,38 +2,38 @@ using System.Numerics;
 
 namespace Ironveil.Engine;
 
-/// <summary>A state of a layer: the clips it plays and when it gives way to another.</summary>
+/// <summary>One state of a layer: the clips it plays, and its transitions to other states.</summary>
 sealed class AnimationState(string name)
 {
     public readonly string Name = name;
 
-    /// <summary>The layer's trigger enters the state with the number that its parameter holds.</summary>
+    /// <summary>The parameter value with which the layer's trigger enters this state.</summary>
     public int Number = -1;
 
-    /// <summary>Parameter that multiplies the speed.</summary>
+    /// <summary>The parameter that multiplies the speed.</summary>
     public string? Speed;
 
-    /// <summary>Seconds in which it takes over from the state before.</summary>
+    /// <summary>Duration of the transition from the previous state, in seconds.</summary>
     public float Fade = 0.12f;
 
-    /// <summary>The state that follows when this one has played once; none holds the last pose.</summary>
+    /// <summary>The state that follows after one playback. Without one, the last pose is held.</summary>
     public AnimationState? Then;
 
-    /// <summary>Up to two parameters that mix the clips.</summary>
+    /// <summary>Up to two parameters that blend the clips.</summary>
     public string[] MixedBy = [];
     public readonly List<Vector2> MixedAt = [];
 
-    /// <summary>The clips that it mixes, for each set of the layer.</summary>
+    /// <summary>The clips to blend, for each set of the layer.</summary>
     public Clip[][] Clips = [];
 
     public bool Repeats => Clips[0][0].Repeats;
 
-    /// <summary>Gives each clip its share for the values of the mixing parameters.</summary>
+    /// <summary>Sets the weight of each clip from the values of the blend parameters.</summary>
     public void Mix(Vector2 at, Span<float> shares)
     {
         for (var i = 0; i < MixedAt.Count; i++)
         {
-            // Across the rows first, then along the own row.
+            // Blend between the rows first, then within each row.
             var own = MixedAt[i];
             var (below, above, left, right) = (float.NegativeInfinity, float.PositiveInfinity, float.NegativeInfinity, float.PositiveInfinity);
             foreach (var other in MixedAt)
@@ -52,7 +52,9 @@ sealed class AnimationState(string name)
         }
     }
 
-    /// <summary>Full at the own value, nothing at the neighbours'; beyond the last one it stays full.</summary>
+    /// <summary>
+    /// The weight is 1 at the clip's own value and falls to 0 at its neighbours. Beyond the last clip it stays 1.
+    /// </summary>
     static float Share(float at, float own, float before, float behind)
     {
         var end = at < own ? before : behind;
@@ -63,7 +65,7 @@ sealed class AnimationState(string name)
     public readonly List<(float Time, string Method)> Calls = [];
 }
 
-/// <summary>A test of a parameter.</summary>
+/// <summary>A condition on one parameter.</summary>
 readonly record struct AnimationCondition(string Parameter, AnimationCondition.Test Kind, float Value)
 {
     public enum Test
@@ -82,7 +84,9 @@ readonly record struct AnimationCondition(string Parameter, AnimationCondition.T
         _ => value < Value,
     };
 
-    /// <summary>"On", "not On", "Move is 9", "MoveSpeed above 0.1", parted by commas.</summary>
+    /// <summary>
+    /// Parses conditions such as "On", "not On", "Move is 9" or "MoveSpeed above 0.1", separated by commas.
+    /// </summary>
     public static AnimationCondition[] Parse(string text)
     {
         var parts = text.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);

@@ -4,8 +4,9 @@ using System.Reflection;
 namespace Ironveil.Engine;
 
 /// <summary>
-/// Moves the objects below its own one through the states of a controller. The game sets parameters and asks which
-/// states play; setting a parameter that the controller lacks does nothing. Runs alike with and without a window.
+/// Animates the objects below its own object with the states of a controller. The game sets parameters and reads
+/// which states play. Setting a parameter that the controller doesn't have does nothing. Works the same with and
+/// without a window.
 /// </summary>
 public sealed class Animator : Component
 {
@@ -18,10 +19,10 @@ public sealed class Animator : Component
     AnimationRig? rig;
     GroundSense? ground;
 
-    /// <summary>Multiplies the speed of everything it plays.</summary>
+    /// <summary>Multiplies the speed of all its animations.</summary>
     public float Speed = 1;
 
-    /// <summary>Giving it another controller starts that one from its first states; parameters keep their values.</summary>
+    /// <summary>Setting another controller starts that one in its first states. Parameters keep their values.</summary>
     public AnimatorController? Controller
     {
         get => controller;
@@ -38,7 +39,7 @@ public sealed class Animator : Component
 
     public int LayerCount => controller?.Layers.Count ?? 0;
 
-    /// <summary>Stays set until the controller has answered to it.</summary>
+    /// <summary>The trigger stays set until the controller has reacted to it.</summary>
     public void SetTrigger(string name)
     {
         triggers.Add(name);
@@ -61,22 +62,22 @@ public sealed class Animator : Component
 
     public bool GetBool(string name) => GetFloat(name) != 0;
 
-    /// <summary>The state that plays; during a transition still the one that is left.</summary>
+    /// <summary>The state that is playing. During a transition it is the one being left.</summary>
     public StateInfo Current(int layer = 0) => Layer(layer) is { } run ? run.Current : default;
 
-    /// <summary>The state that is being entered; no state outside a transition.</summary>
+    /// <summary>The state being entered; the default value outside a transition.</summary>
     public StateInfo Next(int layer = 0) => Layer(layer) is { } run ? run.Next : default;
 
     public bool IsInTransition(int layer = 0) => Next(layer).Name is not null;
 
-    /// <summary>Plays a state at once from a time between 0 and 1.</summary>
+    /// <summary>Plays a state at once, starting at a time between 0 and 1.</summary>
     public void Play(string state, int layer = 0, float time = 0)
     {
         if (Layer(layer) is { } run && run.Layer.Named(state) is { } wanted)
             run.Jump(wanted, time);
     }
 
-    /// <summary>Seconds that the first clip of that name takes; 0 when there is none.</summary>
+    /// <summary>Length in seconds of the first clip with that name, or 0 if there is no such clip.</summary>
     public float ClipLength(string clip) => controller?.ClipLength(clip) ?? 0;
 
     LayerRun? Layer(int index)
@@ -116,7 +117,7 @@ public sealed class Animator : Component
         }
     }
 
-    /// <summary>Moves the states on by a frame and the objects to where they are then.</summary>
+    /// <summary>Advances the states by one frame and poses the objects.</summary>
     void Evaluate(float delta)
     {
         Prepare();
@@ -137,7 +138,7 @@ public sealed class Animator : Component
         foreach (var layer in layers)
             layer.Advance(delta * Speed);
 
-        // What they called may have given it another controller.
+        // A method called by a state may have set another controller.
         if (running != layers)
             return;
 
@@ -149,7 +150,7 @@ public sealed class Animator : Component
         rig.Apply(pose);
     }
 
-    /// <summary>A trigger that was answered is no longer set.</summary>
+    /// <summary>Resets a trigger that the controller has reacted to.</summary>
     internal void Use(string? trigger)
     {
         if (trigger is not null && triggers.Contains(trigger))

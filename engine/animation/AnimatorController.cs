@@ -30,10 +30,10 @@ public sealed class AnimatorController
 
     internal List<AnimationLayer> Layers { get; } = [];
 
-    /// <summary>Names of everything that its clips move.</summary>
+    /// <summary>The names of all channels that its clips move.</summary>
     internal List<string> Channels { get; } = [];
 
-    /// <summary>Mask of the layers on which a figure stands; 0 for what does not stand.</summary>
+    /// <summary>The layers on which a figure can stand, as a mask; 0 for objects that don't stand.</summary>
     internal int Ground { get; private set; }
 
     public float ClipLength(string clip) => clips.Find(c => c.Name == clip)?.Length ?? 0;
@@ -70,7 +70,7 @@ public sealed class AnimatorController
         return XDocument.Load(reader, LoadOptions.SetLineInfo).Root!;
     }
 
-    /// <summary>Fills a controller from its file, with other clips if there are some.</summary>
+    /// <summary>Reads a controller from its file, with other clips if they are given.</summary>
     sealed class ControllerReader(AssetFile file, AnimatorController controller, string? otherClips)
     {
         readonly Dictionary<string, List<Clip>> files = [];

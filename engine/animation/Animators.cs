@@ -1,6 +1,6 @@
 namespace Ironveil.Engine;
 
-/// <summary>All animators in play, evaluated once a frame behind the routines.</summary>
+/// <summary>All active animators. They are evaluated once per frame, after the routines.</summary>
 static class Animators
 {
     static readonly List<Animator> Playing = [];
@@ -11,7 +11,7 @@ static class Animators
 
     public static void Evaluate()
     {
-        // What an animation calls may start or end others.
+        // A method called by an animation may enable or disable other animators.
         for (var i = 0; i < Playing.Count; i++)
             Playing[i].EvaluateGuarded(Clock.Delta);
     }

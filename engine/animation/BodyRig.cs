@@ -25,7 +25,7 @@ sealed class BodyRig : AnimationRig
         "gun", "aim", "sway", "swing", "off", "free", "left", "right",
     ];
 
-    /// <summary>From the axes of bones that run up or hang down to those of the figure.</summary>
+    /// <summary>Converts the axes of vertical bones to those of the figure.</summary>
     static readonly Quaternion Standing = Axes(-Vector3.UnitY, Vector3.UnitZ);
     static readonly Quaternion Hanging = Axes(Vector3.UnitY, -Vector3.UnitZ);
 
@@ -36,7 +36,9 @@ sealed class BodyRig : AnimationRig
     readonly Arm left, right;
     readonly Leg leftLeg, rightLeg;
 
-    /// <summary>A body that fell may have pulled its joints apart a little; on its feet again it is whole.</summary>
+    /// <summary>
+    /// Physics may have pulled the joints of a fallen body apart a little. They are reset when it stands again.
+    /// </summary>
     readonly (Transform Bone, Vector3 Place)[] joints;
 
     public BodyRig(List<string> channels, Transform root)
@@ -98,7 +100,7 @@ sealed class BodyRig : AnimationRig
             Foot = Bone(root, $" {side} Foot");
             ThighLength = Calf.LocalPosition.Length() * unit;
             CalfLength = Foot.LocalPosition.Length() * unit;
-            // The pelvis runs up, so that its x axis points down.
+            // The pelvis bone points up, so its x axis points down.
             Ankle = (Bone(root, " Pelvis").LocalPosition.Y - Thigh.LocalPosition.X) * unit - ThighLength - CalfLength;
             Side = side == "L" ? -1 : 1;
         }
@@ -111,7 +113,7 @@ sealed class BodyRig : AnimationRig
         foreach (var (bone, place) in joints)
             bone.LocalPosition = place;
 
-        // Chest and head keep their direction whatever the legs do; the spine between them gives way.
+        // Chest and head keep their direction whatever the legs do. The spine between them bends.
         var pelvisTurn = Angles.ToRotation(Value(pose, 1));
         var chestTurn = Angles.ToRotation(Value(pose, 3) + Value(pose, 2));
         var headTurn = Angles.ToRotation(Value(pose, 4) + Value(pose, 2) * 0.3f);
@@ -182,7 +184,7 @@ sealed class BodyRig : AnimationRig
 
         var reach = Reach.From(shoulder, goal, arm.UpperLength, arm.ForeLength, Vector3.Transform(arm.Pole, chestTurn), -1);
         var (upperBone, foreBone) = (reach.Upper * Hanging, reach.Lower * Hanging);
-        // A free hand hangs straight on from the forearm.
+        // A free hand continues straight from the forearm.
         if (freeShare > 0)
             handBone = Quaternion.Slerp(handBone, foreBone, MathF.Min(freeShare, 1));
 
@@ -191,7 +193,7 @@ sealed class BodyRig : AnimationRig
         arm.Hand.LocalRotation = Quaternion.Conjugate(foreBone) * handBone;
     }
 
-    /// <summary>The turn of the other hand in a mirror. Its bone keeps its axes, but for z.</summary>
+    /// <summary>The mirrored rotation of the other hand.</summary>
     static Quaternion Mirrored(Quaternion hand)
     {
         var flip = new Vector3(-1, 1, 1);

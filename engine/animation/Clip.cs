@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Ironveil.Engine;
 
 /// <summary>
-/// Key poses over time. Each channel, such as a foot's place or the turn of the head, has keys of its own; between two
-/// keys it runs smoothly and never further than they say.
+/// An animation clip: key poses over time. Each channel, such as the position of a foot, has its own keys. Values
+/// between two keys are interpolated smoothly and never overshoot them.
 /// </summary>
 sealed class Clip(string name, float length, Clip.End end, Clip.Track[] tracks)
 {
@@ -12,25 +12,25 @@ sealed class Clip(string name, float length, Clip.End end, Clip.Track[] tracks)
 
     public string Name => name;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>In seconds.</summary>
     public float Length => length;
 
     public bool Repeats => end == End.Repeats;
 
-    /// <summary>It stays in its last pose until something else is asked for.</summary>
+    /// <summary>Whether the clip stays in its last pose until another state is requested.</summary>
     public bool Holds => end == End.Holds;
 
-    /// <summary>Whether it says anything about a channel.</summary>
+    /// <summary>Whether the clip animates a channel.</summary>
     public bool Moves(int channel) => channel < moves.Length && moves[channel];
 
-    /// <summary>Adds this clip's share to a pose. Time goes from 0 to 1.</summary>
+    /// <summary>Adds this clip to a pose with a weight. Time goes from 0 to 1.</summary>
     public void AddTo(Span<Vector3> pose, float time, float share)
     {
         foreach (var track in tracks)
             pose[track.Channel] += track.At(time) * share;
     }
 
-    /// <summary>What comes when the clip is over.</summary>
+    /// <summary>What happens at the end of the clip.</summary>
     public enum End
     {
         GoesOn,
@@ -61,14 +61,17 @@ sealed class Clip(string name, float length, Clip.End end, Clip.Track[] tracks)
 
         public int Channel { get; }
 
-        /// <summary>Zero where the value turns round or comes to rest, else between the slopes before and behind.</summary>
+        /// <summary>
+        /// The slope is zero where the value turns round or comes to rest. Otherwise it lies between the slopes
+        /// before and after.
+        /// </summary>
         float SlopeAt(int key, int axis, bool repeats)
         {
             var last = values.Length - 1;
             if (last == 0 || !repeats && (key == 0 || key == last))
                 return 0;
 
-            // A repeating clip ends as it begins, so its first and last key have each other's neighbours.
+            // A repeating clip ends in the pose it starts with, so its first and last key share their neighbours.
             var (before, after) = (key == 0 ? last - 1 : key - 1, key == last ? 1 : key + 1);
             var wayBefore = key == 0 ? times[last] - times[before] : times[key] - times[before];
             var wayAfter = key == last ? times[after] - times[0] : times[after] - times[key];

@@ -21,7 +21,7 @@ sealed class ClipReader(AssetFile file, List<string> channels)
     float length;
     Clip.End end;
 
-    /// <summary>Channels that are new join the list.</summary>
+    /// <summary>Adds channels that are new to the list.</summary>
     public static List<Clip> Read(AssetFile file, List<string> channels)
     {
         var reader = new ClipReader(file, channels);
@@ -109,7 +109,7 @@ sealed class ClipReader(AssetFile file, List<string> channels)
                 continue;
             }
 
-            // What a line says itself holds over the pose that it uses.
+            // Values on the line itself override those of a pose that it uses.
             var channel = ChannelOf(line.Text(place));
             values.RemoveAll(v => v.Channel == channel);
             values.Add((channel, line.Point(place + 1)));
@@ -144,7 +144,7 @@ sealed class ClipReader(AssetFile file, List<string> channels)
         keys.Clear();
     }
 
-    /// <summary>Lets a repeating channel begin at 0 and end at 1 with the same value.</summary>
+    /// <summary>Makes a repeating channel start at 0 and end at 1 with the same value.</summary>
     static void Close(List<Clip.Key> list)
     {
         var (first, last) = (list[0], list[^1]);

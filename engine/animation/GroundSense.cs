@@ -3,18 +3,18 @@ using System.Numerics;
 namespace Ironveil.Engine;
 
 /// <summary>
-/// Feels whether a figure flies or climbs, from how it moves, and sets the animator's parameters "Airborne" and
-/// "Climbing". So everybody sees jumps and ladders, whoever moves the figure.
+/// Detects from a figure's movement whether it is in the air or climbs a ladder, and sets the animator's parameters
+/// "Airborne" and "Climbing". This also works for remote players, whose position comes over the network.
 /// </summary>
 sealed class GroundSense(Animator animator, int mask)
 {
-    /// <summary>Metres a second up or down from which on it looks for ground below the feet.</summary>
+    /// <summary>Vertical speed in metres per second from which the ground below the feet is checked.</summary>
     const float Rising = 1.2f;
 
-    /// <summary>Metres between feet and ground that steps and slopes leave.</summary>
+    /// <summary>Distance between feet and ground that is normal on steps and slopes, in metres.</summary>
     const float Gap = 0.45f;
 
-    /// <summary>Faster than this a figure was moved there, not walking.</summary>
+    /// <summary>A figure that is faster than this, in metres per second, was teleported.</summary>
     const float Fastest = 40;
 
     Vector3? last;
@@ -27,7 +27,7 @@ sealed class GroundSense(Animator animator, int mask)
         if (last is { } from && delta > 0)
         {
             var now = (feet - from) / delta;
-            // Figures that follow reports of others move unevenly.
+            // The positions of remote players arrive unevenly, so smooth the speed.
             speed = now.Length() > Fastest ? Vector3.Zero : Vector3.Lerp(speed, now, MathF.Min(1, delta * 20));
         }
 

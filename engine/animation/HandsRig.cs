@@ -50,13 +50,13 @@ sealed class HandsRig : AnimationRig
     static Transform Find(Transform root, string name) =>
         ModelRenderer.FindBelow(root, name) ?? throw new InvalidOperationException($"{root.Owner.Name} has no object {name}");
 
-    /// <summary>A hand with its sleeve. The sleeve's place in the template is that of the elbow.</summary>
+    /// <summary>A hand with its sleeve. The sleeve's position in the template is that of the elbow.</summary>
     sealed class Side(Transform hand, Transform arm, Transform? hold, Transform? grab, Transform gun)
     {
         public readonly Transform Hand = hand, Arm = arm;
         public readonly Transform? Hold = hold;
 
-        /// <summary>From where it holds the gun to its magazine.</summary>
+        /// <summary>Distance from where the hand holds the gun to its magazine.</summary>
         public readonly Vector3 ToGrab = grab is null || hold is null ? Vector3.Zero : grab.LocalPosition - hold.LocalPosition;
         public readonly Vector3 Elbow = arm.LocalPosition;
         public readonly Vector3 Home = gun.LocalPosition + Vector3.Transform(hold?.LocalPosition ?? Vector3.Zero, gun.LocalRotation);
@@ -94,7 +94,7 @@ sealed class HandsRig : AnimationRig
                 wrist = Vector3.Lerp(wrist, freePlace, free);
         }
 
-        // The elbow follows the hand a little, as it does with a shoulder behind it.
+        // The elbow follows the hand a little, as if it hung on a shoulder.
         var elbow = side.Elbow + (wrist - side.Home) * 0.35f;
         var along = Reach.Hanging(elbow - wrist, Vector3.UnitY);
         side.Arm.LocalPosition = wrist;

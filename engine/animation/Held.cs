@@ -1,11 +1,13 @@
 namespace Ironveil.Engine;
 
 /// <summary>
-/// Stands on a thing that is made to be held. Its place below the hand bone says how the right hand grips it; a figure
-/// turns arm and hand so that the thing points where the animation wants it.
+/// Marks an object that a figure holds. Its position below the hand bone defines the grip of the right hand. The
+/// figure rotates arm and hand so that the object points where the animation wants it.
 /// </summary>
 public sealed class Held : Component
 {
-    /// <summary>Where the left hand's bone belongs, a direct child of the object; none leaves that hand free.</summary>
+    /// <summary>
+    /// The position of the left hand, as a direct child of the object. Without it that hand stays free.
+    /// </summary>
     [Optional] public Transform? LeftHand;
 }

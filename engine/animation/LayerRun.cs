@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Ironveil.Engine;
 
-/// <summary>A layer while an animator plays it.</summary>
+/// <summary>The playback of one layer by an animator.</summary>
 sealed class LayerRun
 {
     const int MostClips = 8;
@@ -39,7 +39,7 @@ sealed class LayerRun
 
     StateInfo Info(AnimationState state, float at) => new(state.Name, at, LengthOf(state));
 
-    /// <summary>Begins anew with the first state.</summary>
+    /// <summary>Starts again in the first state.</summary>
     public void Restart() => Jump(Layer.States[0], 0);
 
     /// <summary>Plays a state at once, without a transition.</summary>
@@ -51,7 +51,7 @@ sealed class LayerRun
 
     public void Enter(AnimationState state)
     {
-        // A state that begins anew does not leave itself.
+        // A state that starts again doesn't fade out of itself.
         (leaving, leavingTime) = state == playing || state.Fade == 0 ? (null, 0) : (playing, time);
         output.CopyTo(before, 0);
         fade = fadeLength = state.Fade;
@@ -64,7 +64,7 @@ sealed class LayerRun
         set = CurrentSet;
     }
 
-    /// <summary>Takes the first open way out of the state, or goes on behind its end.</summary>
+    /// <summary>Takes the first transition whose conditions hold, or the one at the end of the state.</summary>
     public void Choose()
     {
         if (TakeWay(Layer.Ways) || TakeWay(playing.Ways))
@@ -104,7 +104,7 @@ sealed class LayerRun
         return true;
     }
 
-    /// <summary>Enters the state that was asked for by its number. A layer without such a state goes on.</summary>
+    /// <summary>Enters the state with the requested number. Does nothing if the layer has no such state.</summary>
     public void AnswerTrigger()
     {
         if (Layer.Trigger is null || !animator.GetBool(Layer.Trigger))
@@ -137,11 +137,11 @@ sealed class LayerRun
         var state = playing;
         foreach (var (at, method) in state.Calls)
         {
-            // In a repeating state once in each round.
+            // In a repeating state, once per repetition.
             if (state.Repeats ? MathF.Floor(time - at) > MathF.Floor(was - at) : was < at && time >= at)
                 animator.Call(method);
 
-            // The method may have sent the animator elsewhere.
+            // The called method may have changed the state.
             if (playing != state)
                 return;
         }
@@ -166,7 +166,7 @@ sealed class LayerRun
         return length;
     }
 
-    /// <summary>Lays this layer over the pose of the earlier ones.</summary>
+    /// <summary>Applies this layer on top of the pose of the earlier ones.</summary>
     public void AddTo(Span<Vector3> pose)
     {
         Span<Vector3> own = stackalloc Vector3[pose.Length];

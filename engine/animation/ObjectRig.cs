@@ -3,15 +3,15 @@ using System.Numerics;
 namespace Ironveil.Engine;
 
 /// <summary>
-/// Moves objects by their names: a channel "Lid.turn" turns the object Lid below the animator. "at" is the place and
-/// "shift" the way from the place in the template, "size" the scale, and "opacity" (x) that of a part of a screen. A
-/// channel without a name means the animator's own object.
+/// Animates objects by name: the channel "Lid.turn" rotates the object Lid below the animator. "at" is the position,
+/// "shift" the offset from the position in the template, "size" the scale, and "opacity" (x) the opacity of an object
+/// on a screen. A channel without a name refers to the animator's own object.
 /// </summary>
 sealed class ObjectRig : AnimationRig
 {
     readonly List<Action<Vector3>?> movers = [];
 
-    /// <summary>Leaves the named channels to others.</summary>
+    /// <summary>Ignores the named channels, which another rig uses.</summary>
     public ObjectRig(List<string> channels, Transform root, params ReadOnlySpan<string> except)
     {
         foreach (var channel in channels)

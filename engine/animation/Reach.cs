@@ -2,12 +2,13 @@ using System.Numerics;
 
 namespace Ironveil.Engine;
 
-/// <summary>Two bones, such as thigh and shin, that bend so that their end comes to a wanted point.</summary>
+/// <summary>Two connected bones, such as thigh and shin, rotated so that their end reaches a point.</summary>
 readonly record struct Reach(Vector3 End, Quaternion Upper, Quaternion Lower)
 {
     /// <summary>
-    /// The joint between the bones leans towards the pole. Both run down their y axis; their z axis looks to the side
-    /// of the joint, or away from it with <paramref name="front"/> -1. What lies too far is reached for as far as it goes.
+    /// The joint between the bones bends towards the pole. Both bones point along their negative y axis. Their z axis
+    /// points to the side of the joint, or away from it if <paramref name="front"/> is -1. A point that is too far
+    /// away is approached as closely as possible.
     /// </summary>
     public static Reach From(Vector3 start, Vector3 goal, float upper, float lower, Vector3 pole, float front)
     {

@@ -11,7 +11,7 @@ namespace Ironveil.Engine;
 /// </summary>
 static class Bodies
 {
-    /// <summary>Kilograms below which a thing and a character do not notice each other.</summary>
+    /// <summary>A character and an object lighter than this, in kilograms, ignore each other.</summary>
     const float Tiny = 0.1f;
 
     static Jitter2.World? simulation;
@@ -59,7 +59,7 @@ static class Bodies
         BroadPhaseFilter = new Encounters(),
     };
 
-    /// <summary>Gives each body the motion that its fields ask for; says whether any of them moves.</summary>
+    /// <summary>Applies the velocities set in the components' fields. Returns whether any body moves.</summary>
     static bool MatchMotions()
     {
         foreach (var body in Live)
@@ -113,7 +113,9 @@ static class Bodies
         }
     }
 
-    /// <summary>Makes and moves what loose bodies can run into. Characters only count while something moves.</summary>
+    /// <summary>
+    /// Creates and moves the fixtures that loose bodies collide with. Characters only count while a body moves.
+    /// </summary>
     static void MatchFixtures(bool isAwake)
     {
         foreach (var collider in Colliders.All)

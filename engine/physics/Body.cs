@@ -2,37 +2,37 @@ using System.Numerics;
 
 namespace Ironveil.Engine;
 
-/// <summary>Lets an object with colliders on it or below it fall, roll and be pushed.</summary>
+/// <summary>Makes an object with colliders fall, roll and react to pushes.</summary>
 public sealed class Body : Component
 {
-    /// <summary>Moved by code or by an animation alone.</summary>
+    /// <summary>Whether only code or an animation moves it.</summary>
     public bool IsKinematic;
     public bool UseGravity = true;
 
-    /// <summary>Kilograms. Characters do not notice what weighs less than 100 g, and push aside what weighs less than 100 kg.</summary>
+    /// <summary>In kilograms. Characters ignore bodies below 100 g and push aside those below 100 kg.</summary>
     public float Mass = 1;
 
-    /// <summary>Share of the speed lost in a second.</summary>
+    /// <summary>The fraction of its speed that it loses per second.</summary>
     public float Drag;
     public float SpinDrag = 0.05f;
 
-    /// <summary>0 stays where it falls, 1 jumps back as fast as it came.</summary>
+    /// <summary>Bounciness: 0 stays where it falls, 1 bounces back at full speed.</summary>
     public float Bounce;
     public float Friction = 0.4f;
 
-    /// <summary>Never passes through thin things, however fast it is. Costs more.</summary>
+    /// <summary>Whether it can't pass through thin objects, however fast it moves. Costs more time.</summary>
     public bool IsFast;
 
-    /// <summary>Characters do not stop it; it still stops them.</summary>
+    /// <summary>Whether characters don't stop it. It still stops them.</summary>
     public bool PassesCharacters;
 
-    /// <summary>In the space of its object; without one it is the middle of its colliders.</summary>
+    /// <summary>In the space of its object. If null, it is the centre of its colliders.</summary>
     [NotStored] public Vector3? CentreOfMass;
 
-    /// <summary>Metres a second.</summary>
+    /// <summary>In metres per second.</summary>
     [NotStored] public Vector3 Velocity;
 
-    /// <summary>Degrees a second about the axes of the world.</summary>
+    /// <summary>In degrees per second about the world axes.</summary>
     [NotStored] public Vector3 Spin;
 
     internal Vector3 Force, Torque;
@@ -42,16 +42,18 @@ public sealed class Body : Component
     /// <summary>The enabled wheels below it.</summary>
     internal readonly List<WheelCollider> Wheels = [];
 
-    /// <summary>The body that it hangs on by joints, or itself.</summary>
+    /// <summary>The body at the top of its chain of joints, or itself.</summary>
     internal Body? Root;
 
-    /// <summary>Changes the speed at once, by impulse / mass. A body that is let go later takes it along.</summary>
+    /// <summary>
+    /// Changes the speed at once by impulse / mass. A kinematic body keeps that speed until it is released.
+    /// </summary>
     public void Push(Vector3 impulse) => Velocity += impulse / MathF.Max(1e-3f, Mass);
 
-    /// <summary>A force in newtons during the next physics step.</summary>
+    /// <summary>Applies a force in newtons during the next physics step.</summary>
     public void AddForce(Vector3 force) => Force += force;
 
-    /// <summary>A torque in newton metres during the next physics step.</summary>
+    /// <summary>Applies a torque in newton metres during the next physics step.</summary>
     public void AddTorque(Vector3 torque) => Torque += torque;
 
     /// <summary>Stops it until something touches or pushes it.</summary>
@@ -76,7 +78,7 @@ public sealed class Body : Component
         (Velocity, Spin, Force, Torque) = (default, default, default, default);
     }
 
-    /// <summary>Gives the colliders here and below to a body, as far as they have no nearer one.</summary>
+    /// <summary>Assigns the colliders on and below an object to a body, unless a nearer body has them.</summary>
     void Carry(SceneObject target, Body? by)
     {
         foreach (var component in target.Components)

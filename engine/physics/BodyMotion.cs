@@ -5,15 +5,15 @@ using Jitter2.LinearMath;
 namespace Ironveil.Engine;
 
 /// <summary>
-/// A body while it takes part in the simulation. Its component's fields are the truth: what the game writes there
-/// between two steps is taken over, and so is a move of its object.
+/// A body in the physics simulation. The fields of its component have priority: values set by the game between two
+/// steps are applied, and so are moves of the object.
 /// </summary>
 sealed class BodyMotion
 {
-    /// <summary>Degrees a second; a faster spin only looks wrong.</summary>
+    /// <summary>In degrees per second. A faster spin only looks wrong.</summary>
     const float FastestSpin = 1000;
 
-    /// <summary>Limbs do not swing like pendulums.</summary>
+    /// <summary>Damping that keeps limbs from swinging like pendulums.</summary>
     const float LimbDrag = 4;
 
     readonly Body body;
@@ -22,7 +22,7 @@ sealed class BodyMotion
     readonly bool isKinematic;
     readonly Vector3? centreOfMass;
 
-    /// <summary>The centre of mass as seen from the object.</summary>
+    /// <summary>The centre of mass in the space of the object.</summary>
     readonly Vector3 offset;
 
     Vector3 lastPosition, position;
@@ -66,7 +66,8 @@ sealed class BodyMotion
             }
         }
 
-        // Radians and metres a second: below that a thing lies still, and a fallen figure does not twitch for ever.
+        // In radians and metres per second. Slower bodies come to rest, so that a fallen figure doesn't twitch for
+        // ever.
         Rigid.DeactivationThreshold = (1, 0.15f);
         Rigid.DeactivationTime = TimeSpan.FromSeconds(0.5);
         Rigid.SetMassInertia(MathF.Max(1e-3f, body.Mass));
@@ -79,12 +80,12 @@ sealed class BodyMotion
 
     public RigidBody Rigid { get; }
 
-    /// <summary>False when it must be made anew.</summary>
+    /// <summary>Whether it still matches its component. If not, it must be created again.</summary>
     public bool Fits => solidColliders == body.SolidColliders && isKinematic == body.IsKinematic && centreOfMass == body.CentreOfMass;
 
     public bool IsFree => !isKinematic;
 
-    /// <summary>Hangs on another body by a joint, or another one on it.</summary>
+    /// <summary>Whether a joint connects it to another body.</summary>
     public bool IsTied { get; set; }
 
     public bool IsAwake => IsFree && Rigid.IsActive || isWaking || HasMoved || body.Velocity != seenVelocity || body.Spin != seenSpin
@@ -94,7 +95,7 @@ sealed class BodyMotion
 
     public void SetAwake(bool awake)
     {
-        // The library does it in its next step, which has to take place for that.
+        // The physics library applies this in its next step, so that step must run.
         isWaking = awake && IsFree;
         Rigid.SetActivationState(awake);
     }
@@ -161,7 +162,7 @@ sealed class BodyMotion
         Rigid.Damping = (Math.Clamp(body.Drag * Clock.StepDelta, 0, 1), Math.Clamp(MathF.Max(body.SpinDrag, IsTied ? LimbDrag : 0) * Clock.StepDelta, 0, 1));
     }
 
-    /// <summary>Goes with a speed to where the object is now, and so pushes what it meets.</summary>
+    /// <summary>Moves to the object's position with a velocity, so that it pushes what is in the way.</summary>
     void FollowObject()
     {
         (seenPosition, seenTurn) = (body.Transform.Position, body.Transform.Rotation);
@@ -195,10 +196,10 @@ sealed class BodyMotion
         Show(position, turn);
     }
 
-    /// <summary>Finds out whether the game put the object elsewhere, before other bodies above it are shown.</summary>
+    /// <summary>Detects whether the game moved the object, before bodies above it are updated.</summary>
     public void NoteMoves() => wasMoved = HasMoved;
 
-    /// <summary>Shows the object between its last two places.</summary>
+    /// <summary>Shows the object between its last two positions.</summary>
     public void Blend(float share)
     {
         if (isKinematic || isShownAtRest || wasMoved)
@@ -217,7 +218,7 @@ sealed class BodyMotion
         (seenPosition, seenTurn) = (body.Transform.Position, body.Transform.Rotation);
     }
 
-    /// <summary>Notes what it touches for those who listen.</summary>
+    /// <summary>Records its contacts for the components that listen for them.</summary>
     public void TellTouches()
     {
         if (isKinematic)
@@ -227,7 +228,7 @@ sealed class BodyMotion
             Tell(arbiter);
     }
 
-    /// <summary>A fast body may touch something and be gone again within one step.</summary>
+    /// <summary>A fast body may touch something and leave it within the same step.</summary>
     void Tell(Arbiter arbiter)
     {
         ref var data = ref arbiter.Handle.Data;
@@ -243,7 +244,7 @@ sealed class BodyMotion
             : ref (used & ContactData.MaskContact2) != 0 ? ref data.Contact2 : ref data.Contact3;
         // The library's normal points from the first body to the second.
         var normal = arbiter.Body1 == Rigid ? -(Vector3)contact.Normal : (Vector3)contact.Normal;
-        // Level ground is level, so that games can ask for it.
+        // Make nearly level ground exactly level, so that game code can test for it.
         if (MathF.Abs(normal.Y) > 0.9998f)
             normal = new Vector3(0, MathF.Sign(normal.Y), 0);
 

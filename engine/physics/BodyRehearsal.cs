@@ -7,8 +7,8 @@ using Jitter2.LinearMath;
 namespace Ironveil.Engine;
 
 /// <summary>
-/// While the first scene loads, tied things of every shape fall onto a plate in a world of their own. The code for that
-/// is compiled then, and the first fall in the game does not halt it.
+/// While the first scene loads, simulates bodies of every shape with joints in a separate world. This compiles the
+/// physics code early, so that the first fall in the game doesn't cause a pause.
 /// </summary>
 static class BodyRehearsal
 {

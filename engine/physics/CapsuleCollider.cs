@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Ironveil.Engine;
 
-/// <summary>A capsule along one of the own axes: 0 x, 1 y, 2 z.</summary>
+/// <summary>A capsule along one of the object's axes: 0 is x, 1 is y, 2 is z.</summary>
 public sealed class CapsuleCollider : Collider
 {
     [Stored] float radius = 0.5f;
@@ -15,7 +15,7 @@ public sealed class CapsuleCollider : Collider
         set => Change(ref radius, value);
     }
 
-    /// <summary>With both round ends.</summary>
+    /// <summary>Including both round ends.</summary>
     public float Height
     {
         get => height;

@@ -3,35 +3,36 @@ using System.Numerics;
 namespace Ironveil.Engine;
 
 /// <summary>
-/// An upright capsule that is moved by code, slides along walls and steps up stairs. While it is disabled its object
-/// can be put anywhere.
+/// An upright capsule that is moved by code, slides along walls and climbs steps. While it is disabled, its object
+/// can be placed anywhere.
 /// </summary>
 public sealed class CharacterBody : Collider
 {
     /// <summary>
-    /// An edge holds somebody who has nothing else under him while the normal of the contact points at least that much up.
+    /// A character with nothing else below it can stand on an edge if the contact normal points up at least this
+    /// much.
     /// </summary>
     const float Foothold = 0.5f;
 
     static readonly Surroundings Around = new();
 
-    /// <summary>What stopped the last move.</summary>
+    /// <summary>The contacts that stopped the last move.</summary>
     readonly List<Contact> touched = [];
 
     [Stored] float height = 2;
     [Stored] float radius = 0.3f;
 
-    /// <summary>How near the ground must be to stand on it.</summary>
+    /// <summary>Maximum distance to the ground at which the character stands on it.</summary>
     public float Skin = 0.05f;
     public float StepHeight = 0.3f;
 
-    /// <summary>Steepest ground to stand on, in degrees.</summary>
+    /// <summary>The steepest ground it can stand on, in degrees.</summary>
     public float SlopeLimit = 45;
 
     /// <summary>Whether the last move ended on the ground.</summary>
     [NotStored] public bool IsGrounded;
 
-    /// <summary>The way the last move really went, per second.</summary>
+    /// <summary>The actual movement of the last move, per second.</summary>
     [NotStored] public Vector3 Velocity;
 
     public float Height
@@ -46,7 +47,7 @@ public sealed class CharacterBody : Collider
         set => Change(ref radius, value);
     }
 
-    /// <summary>The flattest contact that still is ground, as height of its normal.</summary>
+    /// <summary>The smallest vertical part of a contact normal that counts as ground.</summary>
     float Flat => MathF.Cos(Angles.Radians(SlopeLimit)) - 1e-3f;
 
     internal override Solid ToSolid()
@@ -63,8 +64,8 @@ public sealed class CharacterBody : Collider
     }
 
     /// <summary>
-    /// Goes that way in metres, as far as the world lets it. The pace over ground stays the same on slopes and stairs,
-    /// whatever the length of a frame; somebody who walks down keeps to the ground.
+    /// Moves by a distance in metres, as far as obstacles allow. The speed over ground is the same on slopes and
+    /// stairs at every frame rate, and a character that walks down stays on the ground.
     /// </summary>
     public void Move(Vector3 way)
     {
@@ -93,7 +94,7 @@ public sealed class CharacterBody : Collider
             at = Fall(walked, -way.Y);
         }
 
-        // A body at rest must not creep by the smallest of numbers.
+        // Rounding errors must not move a character at rest.
         if ((at - start).LengthSquared() < 1e-9f)
             at = start;
         else
@@ -117,7 +118,7 @@ public sealed class CharacterBody : Collider
             Touches.Note(this, touch.Other, touch.Point, touch.Normal);
     }
 
-    /// <summary>Goes a level way, along walls and up slopes.</summary>
+    /// <summary>Moves horizontally, along walls and up slopes.</summary>
     Vector3 Walk(Vector3 at, Vector3 way, out bool isBlocked)
     {
         isBlocked = false;
@@ -138,13 +139,14 @@ public sealed class CharacterBody : Collider
             }
             else if (isCeiling && ground == Vector3.Zero)
             {
-                // Down along a sloping ceiling while the feet are free: so he gets back out of where a jump wedged him.
+                // Slide down along a sloping ceiling while the feet are free, so that a jump can't leave the
+                // character stuck.
                 way -= stop.Away * Vector3.Dot(way, stop.Away);
             }
             else
             {
                 isBlocked = true;
-                // Between ground and ceiling the wall is the line where the two come too near.
+                // Between ground and ceiling, the obstacle is the line where they come too close.
                 var away = (isCeiling ? ground / ground.Y - stop.Away / stop.Away.Y : stop.Away) with { Y = 0 };
                 if (away.LengthSquared() < 1e-8f)
                     break;
@@ -152,7 +154,7 @@ public sealed class CharacterBody : Collider
                 away = Vector3.Normalize(away);
                 way.Y = 0;
                 way -= away * MathF.Min(0, Vector3.Dot(way, away));
-                // In a corner the way along one wall leads into the other, or back where he came from.
+                // In a corner, sliding along one wall leads into the other one or back.
                 if ((wall != Vector3.Zero && Vector3.Dot(way, wall) < -1e-6f) || Vector3.Dot(way, wanted) <= 0)
                     break;
 
@@ -166,7 +168,7 @@ public sealed class CharacterBody : Collider
         return at;
     }
 
-    /// <summary>Tries to get over what is in the way by lifting the feet.</summary>
+    /// <summary>Tries to climb over an obstacle by lifting the feet.</summary>
     bool TryStep(Vector3 from, Vector3 walked, Vector3 way, out Vector3 stepped)
     {
         var lift = new Vector3(0, StepHeight, 0);
@@ -175,14 +177,16 @@ public sealed class CharacterBody : Collider
         var drop = lift with { Y = -(stepped.Y - from.Y) };
         var stop = Go(stepped, drop);
         stepped += drop * stop.Way;
-        // The round end reaches over edges that are higher than it was lifted.
+        // The round end of the capsule gets over edges that are higher than it was lifted.
         var climbed = stepped.Y - from.Y + Measure().Thick * (1 - stop.Away.Y);
         var holds = stop.Away.Y >= Foothold || (IsGrounded && Around.HasGround(stepped, StepHeight));
         return stop.IsHit && stop.Flatness >= Flat && climbed <= StepHeight + 1e-3f && holds
             && Vector3.Dot(stepped - walked, way) > 1e-4f * way.Length();
     }
 
-    /// <summary>Goes down by a height, or as far as the ground; somebody who stood on the ground follows it down.</summary>
+    /// <summary>
+    /// Moves down by a height, or to the ground. A character that stood on the ground follows it down.
+    /// </summary>
     Vector3 Fall(Vector3 at, float height)
     {
         if (IsGrounded)
@@ -193,7 +197,7 @@ public sealed class CharacterBody : Collider
                 return at + reach * ground.Way;
         }
 
-        // Looks a little deeper than he falls, so that one who has stopped can tell what holds him.
+        // Look a little deeper than the fall, so that a character that has stopped knows what holds it.
         var depth = MathF.Max(height, Surroundings.Gap);
         var lowest = Sink(at, depth, out var lands);
         var isWedged = at.Y - lowest.Y < depth * 0.1f;
@@ -207,7 +211,7 @@ public sealed class CharacterBody : Collider
         return lowest;
     }
 
-    /// <summary>Goes down until he stands, past edges and along what is too steep.</summary>
+    /// <summary>Moves down until it stands, past edges and along slopes that are too steep.</summary>
     Vector3 Sink(Vector3 at, float height, out bool lands)
     {
         lands = false;

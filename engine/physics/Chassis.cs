@@ -5,15 +5,18 @@ using Jitter2.LinearMath;
 namespace Ironveil.Engine;
 
 /// <summary>
-/// A body on wheels during one step. It is taken from the simulation and not from its object, which is shown between two
-/// steps: so it drives the same at every frame rate. All wheels feel the same motion, and their forces act together.
+/// A body with wheels during one physics step. It uses the state of the simulation instead of its object, which is
+/// displayed between two steps, so it drives the same at every frame rate. All wheels see the same motion, and their
+/// forces are added up.
 /// </summary>
 struct Chassis
 {
-    /// <summary>Cosine of the lean from which on the body is turned back onto its wheels.</summary>
+    /// <summary>Cosine of the tilt from which the body is turned back onto its wheels.</summary>
     const float Tipping = 0.7f;
 
-    /// <summary>Radians a second with which it rights itself, and the most that this speed changes in a second.</summary>
+    /// <summary>
+    /// The speed at which it turns upright in radians per second, and how much that speed may change per second.
+    /// </summary>
     const float RightingSpin = 2.5f, RightingPull = 30;
 
     readonly Vector3 origin, centre, velocity, spin;
@@ -28,7 +31,7 @@ struct Chassis
 
     public Quaternion Turn { get; }
 
-    /// <summary>The speed that gravity is going to add in this step.</summary>
+    /// <summary>The velocity that gravity adds in this step.</summary>
     public Vector3 Fall { get; }
 
     public readonly Vector3 Up => Vector3.Transform(Vector3.UnitY, Turn);
@@ -49,7 +52,8 @@ struct Chassis
         foreach (var wheel in body.Wheels)
             wheel.Carry(ref chassis);
 
-        // The library looks for rest before gravity has used up what the springs add, and its setters would wake the body.
+        // The library checks for rest before gravity has cancelled the force of the springs, and its setters would
+        // wake the body.
         rigid.DeactivationThreshold = (0.2f, 0.05f + chassis.Fall.Length());
         ref var data = ref rigid.Data;
         data.Velocity = chassis.velocity + chassis.force * (Clock.StepDelta / body.Mass);
@@ -57,7 +61,7 @@ struct Chassis
             + (Vector3)JVector.Transform(chassis.torque * Clock.StepDelta, (JMatrix)data.InverseInertiaWorld);
     }
 
-    /// <summary>The change of spin that keeps a body from staying on its side or its roof.</summary>
+    /// <summary>The change of rotation speed that keeps a body from staying on its side or roof.</summary>
     readonly Vector3 Righting()
     {
         if (Up.Y > Tipping)

@@ -2,21 +2,21 @@ using System.Numerics;
 
 namespace Ironveil.Engine;
 
-/// <summary>The shape that others run into. Sizes are in the space of the object and grow with its scale.</summary>
+/// <summary>The shape used for collisions. Sizes are in the space of the object and are scaled with it.</summary>
 public abstract class Collider : Component
 {
-    /// <summary>A trigger stops nobody; it only tells who comes and goes.</summary>
+    /// <summary>A trigger doesn't block anything; it only reports what enters and leaves.</summary>
     public bool IsTrigger;
 
     [Stored] Vector3 centre;
 
-    /// <summary>Its place in the list of shown colliders.</summary>
+    /// <summary>Its index in the list of active colliders.</summary>
     internal int Slot = -1;
 
-    /// <summary>Counts how often it moved or changed.</summary>
+    /// <summary>Counts how often it was moved or changed.</summary>
     internal int Moves;
 
-    /// <summary>What loose bodies run into, for a collider that no body carries.</summary>
+    /// <summary>What loose bodies collide with, for a collider that belongs to no body.</summary>
     internal Fixture? Fixture;
 
     public Vector3 Centre
@@ -25,13 +25,13 @@ public abstract class Collider : Component
         set => Change(ref centre, value);
     }
 
-    /// <summary>The body that carries this collider: the nearest one on or above its object.</summary>
+    /// <summary>The body that the collider belongs to: the nearest one on or above its object.</summary>
     public Body? Body { get; internal set; }
 
-    /// <summary>Where it is now, as the corners of the smallest upright box around it.</summary>
+    /// <summary>The corners of its bounding box in the world.</summary>
     public (Vector3 Low, Vector3 High) Bounds => Slot < 0 ? (Transform.Position, Transform.Position) : Colliders.BoundsOf(this);
 
-    /// <summary>Can move by itself or is carried, so that triggers tell of it.</summary>
+    /// <summary>Whether it can move, so that triggers must react to it.</summary>
     internal bool IsMover => this is CharacterBody || Body != null;
 
     internal abstract Solid ToSolid();

@@ -4,14 +4,14 @@ using System.Runtime.Intrinsics;
 namespace Ironveil.Engine;
 
 /// <summary>
-/// All shown colliders with the boxes around them, eight of which are tested at once. Moving one costs next to nothing:
-/// it is noted, and its box is made anew when somebody asks next.
+/// All active colliders and their bounding boxes, eight of which are tested at once. Moving a collider is cheap: its
+/// box is only updated before the next query.
 /// </summary>
 static class Colliders
 {
     const int Width = 8;
 
-    /// <summary>Low x, y, z and high x, y, z of each box, in blocks of eight colliders.</summary>
+    /// <summary>Minimum x, y, z and maximum x, y, z of each box, in blocks of eight colliders.</summary>
     static float[] boxes = [];
     static Collider[] colliders = [];
     static Solid[] solids = [];
@@ -65,7 +65,7 @@ static class Colliders
 
     public static void Note(Transform moved) => Moved.Add(moved);
 
-    /// <summary>Brings the boxes in line with where their objects are now.</summary>
+    /// <summary>Updates the boxes of all colliders that have moved.</summary>
     public static void Refresh()
     {
         for (var i = 0; i < Moved.Count; i++)
@@ -104,7 +104,7 @@ static class Colliders
         }
     }
 
-    /// <param name="onlyFixed">Leaves out triggers, characters and what bodies carry.</param>
+    /// <param name="onlyFixed">Ignores triggers, characters and colliders of bodies.</param>
     public static bool Ray(Vector3 origin, Vector3 direction, float radius, float length, int mask, out RayHit hit, bool onlyFixed = false)
     {
         Refresh();
@@ -137,7 +137,7 @@ static class Colliders
         return found is not null;
     }
 
-    /// <summary>Cuts the part of a ray that lies between two planes of each box.</summary>
+    /// <summary>Limits a ray to the part that lies between two planes of each box.</summary>
     static void Narrow(ref float box, int axis, Vector256<float> margin, Vector256<float> origin, Vector256<float> inverse, ref Vector256<float> enter, ref Vector256<float> leave)
     {
         var one = (Vector256.LoadUnsafe(ref box, (nuint)(axis * Width)) - margin - origin) * inverse;
@@ -154,7 +154,7 @@ static class Colliders
         return radius > 0 ? solids[slot].Ball(origin, radius, direction, ref distance, ref normal) : solids[slot].Ray(origin, direction, ref distance, ref normal);
     }
 
-    /// <summary>Adds the places of all colliders whose boxes reach into a box.</summary>
+    /// <summary>Adds the indices of all colliders whose boxes overlap a box.</summary>
     public static void Collect(Vector3 low, Vector3 high, List<Collider> found)
     {
         Refresh();

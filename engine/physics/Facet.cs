@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Ironveil.Engine;
 
-/// <summary>A triangle in the world. Only its front side counts: the solid lies behind it.</summary>
+/// <summary>A triangle in the world. Only its front side collides; the solid lies behind it.</summary>
 readonly struct Facet
 {
     public readonly Vector3 A, B, C, Normal;
@@ -40,13 +40,13 @@ readonly struct Facet
         }
     }
 
-    /// <summary>Whether the foot of the perpendicular from a point lies on the triangle.</summary>
+    /// <summary>Whether the nearest point of the triangle's plane lies on the triangle.</summary>
     readonly bool Faces(Vector3 point) =>
         Vector3.Dot(Vector3.Cross(B - A, point - A), Normal) >= 0
         && Vector3.Dot(Vector3.Cross(C - B, point - B), Normal) >= 0
         && Vector3.Dot(Vector3.Cross(A - C, point - C), Normal) >= 0;
 
-    /// <summary>Whether a line goes through it from the front.</summary>
+    /// <summary>Whether a line passes through it from the front.</summary>
     public bool IsCrossed(Vector3 from, Vector3 to)
     {
         var (start, end) = (Vector3.Dot(from - A, Normal), Vector3.Dot(to - A, Normal));
@@ -67,7 +67,9 @@ readonly struct Facet
         return (third - point).LengthSquared() < (best - point).LengthSquared() ? third : best;
     }
 
-    /// <summary>Where a ball touches that comes from the front. A triangle that it touches at its start is ignored.</summary>
+    /// <summary>
+    /// Finds where a moving ball touches it from the front. A triangle that the ball touches at its start is ignored.
+    /// </summary>
     public bool Ball(Vector3 origin, float radius, Vector3 direction, ref float distance, ref Vector3 normal)
     {
         if (Vector3.Dot(Normal, direction) >= 0 || Vector3.Dot(origin - A, Normal) < 0)
@@ -101,8 +103,8 @@ readonly struct Facet
     }
 
     /// <summary>
-    /// Distance of a line from the triangle and the way that leads apart. For a line that goes through it, it is how far
-    /// the line's deeper end lies behind, as a negative number.
+    /// The distance of a line from the triangle, and the direction that separates them. If the line passes through
+    /// it, the distance is negative: the depth of its deeper end.
     /// </summary>
     public float DistanceTo(Vector3 from, Vector3 to, out Vector3 away)
     {
@@ -137,7 +139,7 @@ readonly struct Facet
         Lines.Nearest(a, b, from, to, out var on, out var off);
         var apart = off - on;
         var square = apart.LengthSquared();
-        // An edge that is as near as the face belongs to the face.
+        // If an edge is as near as the face, use the face.
         if (square >= best - 1e-9f || square < 1e-12f)
             return;
 

@@ -5,7 +5,7 @@ using Jitter2.LinearMath;
 
 namespace Ironveil.Engine;
 
-/// <summary>What loose bodies run into: a collider that no body carries, or a character.</summary>
+/// <summary>What loose bodies collide with: a collider that belongs to no body, or a character.</summary>
 sealed class Fixture
 {
     readonly bool isCharacter;
@@ -40,7 +40,7 @@ sealed class Fixture
         return made;
     }
 
-    /// <summary>Goes where the collider went since the last step.</summary>
+    /// <summary>Moves to the current position of the collider.</summary>
     public void Follow(Dictionary<ulong, Collider> shapes)
     {
         if (seenMoves == Collider.Moves)
@@ -63,7 +63,7 @@ sealed class Fixture
         var way = solid.Middle - (Vector3)rigid.Position;
         if (isCharacter && way.Length() < 1)
         {
-            // With a speed it pushes what it meets.
+            // With a velocity, it pushes what is in the way.
             rigid.Velocity = way / Clock.StepDelta;
             return;
         }
@@ -80,7 +80,7 @@ sealed class Fixture
         Bodies.Simulation.Remove(rigid);
     }
 
-    /// <summary>The shapes of a collider in the space of a body that stands there.</summary>
+    /// <summary>The shapes of a collider in the space of a body at that position.</summary>
     public static IEnumerable<RigidBodyShape> ShapesOf(Collider collider, Vector3 at, Quaternion turn)
     {
         if (collider is not MeshCollider mesh)

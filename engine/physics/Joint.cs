@@ -6,27 +6,27 @@ using Jitter2.LinearMath;
 namespace Ironveil.Engine;
 
 /// <summary>
-/// Ties the body of this object to another one at this object's origin, as a shoulder or a knee does. It holds while
-/// both bodies move freely; tied bodies pass through each other.
+/// Connects this object's body to another one at this object's origin, like a shoulder or a knee. It works while both
+/// bodies move freely. Connected bodies don't collide with each other.
 /// </summary>
 public sealed class Joint : Component
 {
-    /// <summary>The nearest body above, if not given.</summary>
+    /// <summary>The other body. If not set, the nearest one above.</summary>
     [Optional] public Body? To;
 
-    /// <summary>How far the body may swing away from the pose in which the object was made, in degrees.</summary>
+    /// <summary>How far the body may swing from its initial pose, in degrees.</summary>
     public float Swing = 60;
 
-    /// <summary>How far it may turn about its own length, in degrees.</summary>
+    /// <summary>How far it may twist about its length, in degrees.</summary>
     public float Twist = 20;
 
-    /// <summary>Where the body lay when the object was made, as seen from the other one.</summary>
+    /// <summary>The initial position relative to the other body.</summary>
     Vector3 rest;
     (RigidBody? One, RigidBody? Other) tied;
 
     Body? Anchor => To ?? Owner.Parent?.GetAbove<Body>();
 
-    /// <summary>The body that a whole tree of tied ones hangs on.</summary>
+    /// <summary>The body at the top of a chain of joints.</summary>
     internal static Body RootOf(Body body)
     {
         for (var i = 0; i < 32 && body.Get<Joint>() is { IsActive: true, Anchor: { } above }; i++)
@@ -41,7 +41,7 @@ public sealed class Joint : Component
             rest = Vector3.Transform(Along(), Quaternion.Inverse(anchor.Transform.Rotation));
     }
 
-    /// <summary>From the joint to the middle of what hangs on it.</summary>
+    /// <summary>From the joint to the centre of the body that hangs on it.</summary>
     Vector3 Along()
     {
         var way = Get<Collider>() is { } collider ? Transform.ToWorld(collider.Centre) - Transform.Position : Vector3.Zero;
@@ -57,7 +57,7 @@ public sealed class Joint : Component
         here.IsTied = there.IsTied = true;
         var now = Along();
         var before = Vector3.Transform(rest, anchor.Transform.Rotation);
-        // Who sits when he falls is not thrown out of that pose.
+        // A figure that falls while sitting must not be thrown out of that pose.
         var apart = Angles.Degrees(MathF.Acos(Math.Clamp(Vector3.Dot(now, before), -1, 1)));
         JVector axis = now;
         Bodies.Simulation.CreateConstraint<BallSocket>(there.Rigid, here.Rigid).Initialize(Transform.Position);

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Ironveil.Engine;
 
-/// <summary>Nearest points of lines that have two ends.</summary>
+/// <summary>Finds the nearest points of line segments.</summary>
 static class Lines
 {
     public static Vector3 Nearest(Vector3 from, Vector3 to, Vector3 point)

@@ -3,18 +3,18 @@ using System.Numerics;
 namespace Ironveil.Engine;
 
 /// <summary>
-/// The boxes and triangles of a map or of a large model. They may be many, but they should stay where they are: each
-/// move sorts them anew.
+/// The boxes and triangles of a map or a large model. There may be many of them, but they should not move, because
+/// each move sorts them again.
 /// </summary>
 public sealed class MeshCollider : Collider
 {
     [Stored] SolidShape? shape;
     Facet[] facets = [];
 
-    /// <summary>The boxes in the world; their sides are the first facets.</summary>
+    /// <summary>The boxes in world space. Their sides are the first facets.</summary>
     Solid[] boxes = [];
 
-    /// <summary>The upright box around each of them.</summary>
+    /// <summary>The bounding box of each of them.</summary>
     (Vector3 Middle, Vector3 Reach)[] bounds = [];
     RayTree? tree;
     Matrix4x4 sortedAt;
@@ -36,7 +36,7 @@ public sealed class MeshCollider : Collider
 
     internal ReadOnlySpan<Solid> Boxes => boxes;
 
-    /// <summary>The smallest upright box around everything.</summary>
+    /// <summary>The bounding box of everything.</summary>
     internal override Solid ToSolid()
     {
         var place = Transform.WorldMatrix;
@@ -107,8 +107,8 @@ public sealed class MeshCollider : Collider
     }
 
     /// <summary>
-    /// Whether a solid reaches into it. The middle of a closed shape made of triangles counts as outside; that of a box
-    /// does not.
+    /// Whether a solid overlaps it. The inside of a closed shape made of triangles counts as outside; the inside of a
+    /// box doesn't.
     /// </summary>
     internal bool Overlaps(in Solid solid)
     {
@@ -119,7 +119,7 @@ public sealed class MeshCollider : Collider
                 return true;
         }
 
-        // What is no ball and no capsule counts as the ball around it.
+        // Anything that is neither a ball nor a capsule is treated as its bounding sphere.
         var isBox = solid.Radius == 0;
         var (from, to) = isBox ? (solid.Middle, solid.Middle) : solid.Line;
         var within = isBox ? solid.Half.Length() : solid.Radius;
@@ -132,7 +132,7 @@ public sealed class MeshCollider : Collider
         return false;
     }
 
-    /// <summary>Indices of the facets near a line; good until the next call.</summary>
+    /// <summary>Indices of the facets near a line. The list is valid until the next call.</summary>
     internal List<int> FindNear(Vector3 from, Vector3 to, float within)
     {
         Near.Clear();

@@ -3,30 +3,33 @@ using System.Numerics;
 namespace Ironveil.Engine;
 
 /// <summary>
-/// The solid side of the loaded scenes. Rays report triggers too when their layer is in the mask, and ignore back
-/// faces and colliders that hold their start. Nothing here makes garbage.
+/// Collision queries and simulation for the loaded scenes. Rays also report triggers if their layer is in the mask.
+/// They ignore back faces and colliders that contain their start. Nothing here allocates memory.
 /// </summary>
 public static class Physics
 {
     public const int Everything = -1;
 
-    /// <summary>Metres a second squared, downwards.</summary>
+    /// <summary>In metres per second squared, downwards.</summary>
     public const float Gravity = 9.81f;
 
-    /// <summary>Farther than any map is wide.</summary>
+    /// <summary>Longer than any map is wide.</summary>
     const float Farthest = 1e5f;
 
     static readonly List<Collider> Near = [];
     static readonly HashSet<ColliderPair> Ignored = [];
 
-    /// <summary>The first collider on a line; the direction may have any length.</summary>
+    /// <summary>Finds the first collider on a line. The direction may have any length.</summary>
     public static bool Ray(Vector3 origin, Vector3 direction, out RayHit hit, float length = float.MaxValue, int mask = Everything) =>
         Cast(origin, direction, 0, length, mask, out hit);
 
     public static bool Ray(Ray ray, out RayHit hit, float length = float.MaxValue, int mask = Everything) =>
         Cast(ray.Origin, ray.Direction, 0, length, mask, out hit);
 
-    /// <summary>Moves a ball along a line; what it touches at the start is ignored. The distance is that of its centre.</summary>
+    /// <summary>
+    /// Moves a ball along a line and finds the first collider it touches. What it touches at its start is ignored.
+    /// The distance is that of its centre.
+    /// </summary>
     public static bool Ball(Vector3 origin, float radius, Vector3 direction, out RayHit hit, float length = float.MaxValue, int mask = Everything) =>
         Cast(origin, direction, radius, length, mask, out hit);
 
@@ -38,7 +41,7 @@ public static class Physics
             && Colliders.Ray(origin, direction / size, MathF.Max(0, radius), MathF.Min(length, Farthest), mask, out hit);
     }
 
-    /// <summary>Fills a list with the colliders that reach into a ball, and says how many they are.</summary>
+    /// <summary>Fills a list with the colliders that overlap a ball, and returns their number.</summary>
     public static int Overlap(Vector3 centre, float radius, List<Collider> found, int mask = Everything)
     {
         found.Clear();
@@ -57,7 +60,9 @@ public static class Physics
         return found.Count;
     }
 
-    /// <summary>Lets two solid colliders pass through each other, or no more. It ends when one of them is disabled.</summary>
+    /// <summary>
+    /// Turns collisions between two solid colliders off or on again. It is reset when one of them is disabled.
+    /// </summary>
     public static void Ignore(Collider one, Collider other, bool ignore = true)
     {
         var isNew = ignore ? Ignored.Add(new ColliderPair(one, other)) : Ignored.Remove(new ColliderPair(one, other));
@@ -73,7 +78,7 @@ public static class Physics
             Ignored.RemoveWhere(p => ReferenceEquals(p.One, gone) || ReferenceEquals(p.Other, gone));
     }
 
-    /// <summary>One step of <see cref="Clock.StepDelta"/>: bodies move, then everybody hears whom he met.</summary>
+    /// <summary>Runs one step of <see cref="Clock.StepDelta"/>: moves the bodies, then reports the contacts.</summary>
     internal static void Step()
     {
         Touches.Begin();
@@ -87,7 +92,7 @@ public static class Physics
         Touches.Finish();
     }
 
-    /// <summary>Shows moving bodies where they are between two steps, as share of the way to the later one.</summary>
+    /// <summary>Shows moving bodies between two steps, as a fraction of the way to the later one.</summary>
     internal static void Blend(float share) => Bodies.Blend(share);
 
     internal static void Reset()

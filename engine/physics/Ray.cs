@@ -2,5 +2,5 @@ using System.Numerics;
 
 namespace Ironveil.Engine;
 
-/// <summary>A half line: where it starts and where it goes.</summary>
+/// <summary>A start point and a direction.</summary>
 public readonly record struct Ray(Vector3 Origin, Vector3 Direction);

@@ -5,8 +5,8 @@ using Jitter2.LinearMath;
 namespace Ironveil.Engine;
 
 /// <summary>
-/// A convex shape in the world: all that lies within a radius of a core, and the core is a point (ball), a line along
-/// one axis (capsule) or a box.
+/// A convex shape in the world: everything within a radius of a core. The core is a point (ball), a line along one
+/// axis (capsule) or a box.
 /// </summary>
 struct Solid : ISupportMappable
 {
@@ -30,7 +30,7 @@ struct Solid : ISupportMappable
     public readonly Vector3 Reach =>
         Vector3.Abs(AxisX) * Half.X + Vector3.Abs(AxisY) * Half.Y + Vector3.Abs(AxisZ) * Half.Z + new Vector3(Radius);
 
-    /// <summary>The ends of the core of a ball or a capsule.</summary>
+    /// <summary>The end points of the core of a ball or a capsule.</summary>
     public readonly (Vector3 From, Vector3 To) Line
     {
         get
@@ -40,7 +40,7 @@ struct Solid : ISupportMappable
         }
     }
 
-    /// <summary>How a shape is turned whose long axis is y.</summary>
+    /// <summary>The rotation for a shape whose long axis is y.</summary>
     public readonly Quaternion Turn
     {
         get
@@ -55,7 +55,7 @@ struct Solid : ISupportMappable
 
     readonly Vector3 Outwards(Vector3 local) => AxisX * local.X + AxisY * local.Y + AxisZ * local.Z;
 
-    /// <summary>Distance of a point from the surface, negative inside a round shape and 0 inside a box.</summary>
+    /// <summary>Distance of a point from the surface: negative inside a round shape, 0 inside a box.</summary>
     public readonly float DistanceTo(Vector3 point, out Vector3 normal)
     {
         var local = Inwards(point - Middle);
@@ -65,7 +65,7 @@ struct Solid : ISupportMappable
         return length - Radius;
     }
 
-    /// <summary>Where a ray enters. A ray that starts inside meets nothing.</summary>
+    /// <summary>Finds where a ray enters. A ray that starts inside hits nothing.</summary>
     public readonly bool Ray(Vector3 origin, Vector3 direction, ref float distance, ref Vector3 normal)
     {
         var from = Inwards(origin - Middle);
@@ -132,7 +132,7 @@ struct Solid : ISupportMappable
         var axis = Half.X > 0 ? 0 : Half.Z > 0 ? 2 : 1;
         if (Half[axis] > 0)
         {
-            // The round side is a circle when seen along the capsule.
+            // Seen along the capsule, its side is a circle.
             var (flatFrom, flatAlong) = (from, along);
             flatFrom[axis] = flatAlong[axis] = 0;
             if (RayBall(flatFrom, flatAlong, out at) && MathF.Abs(from[axis] + along[axis] * at) <= Half[axis])
@@ -142,7 +142,7 @@ struct Solid : ISupportMappable
             }
         }
 
-        // Otherwise it can only enter through the end that it comes from.
+        // Otherwise the ray can only enter through the nearer end.
         var end = Vector3.Zero;
         end[axis] = along[axis] > 0 ? -Half[axis] : Half[axis];
         if (!RayBall(from - end, along, out at))
@@ -165,13 +165,15 @@ struct Solid : ISupportMappable
         return at >= 0;
     }
 
-    /// <summary>Where a ball touches that moves along a line. A ball that touches at its start meets nothing.</summary>
+    /// <summary>
+    /// Finds where a ball that moves along a line touches it. A ball that touches it at the start hits nothing.
+    /// </summary>
     public readonly bool Ball(Vector3 origin, float radius, Vector3 direction, ref float distance, ref Vector3 normal)
     {
         if (DistanceTo(origin, out _) <= radius)
             return false;
 
-        // Goes on each time as far as the plane between the two allows.
+        // In each round, move as far as the plane between the two allows.
         var at = 0f;
         for (var i = 0; i < 32 && at < distance; i++)
         {
@@ -201,7 +203,7 @@ struct Solid : ISupportMappable
         if (other.Half == Vector3.Zero)
             return DistanceTo(other.Middle, out _) < other.Radius;
 
-        // The other one as seen from this middle; both know their own turn.
+        // The other solid relative to this centre. Both keep their own rotation.
         var apart = other;
         apart.Middle -= Middle;
         var here = this;

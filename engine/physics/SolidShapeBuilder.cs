@@ -2,13 +2,15 @@ using System.Numerics;
 
 namespace Ironveil.Engine;
 
-/// <summary>Gathers the parts of a <see cref="SolidShape"/>.</summary>
+/// <summary>Collects the parts of a <see cref="SolidShape"/>.</summary>
 sealed class SolidShapeBuilder
 {
     readonly List<SolidBox> boxes = [];
     readonly List<Vector3> triangles = [];
 
-    /// <summary>A box whose bottom has its middle at a point of the space that the placement leads out of.</summary>
+    /// <summary>
+    /// Adds a box. <paramref name="at"/> is the centre of its bottom, in the space that the placement converts from.
+    /// </summary>
     public void AddBox(Vector3 at, Vector3 size, in Matrix4x4 placement)
     {
         if (!Matrix4x4.Decompose(placement, out var scale, out var turn, out _))

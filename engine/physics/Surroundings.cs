@@ -2,31 +2,31 @@ using System.Numerics;
 
 namespace Ironveil.Engine;
 
-/// <summary>What an upright capsule met on its way.</summary>
-/// <param name="Way">Share of the wanted way that it went, 0 to 1.</param>
+/// <summary>The result of moving an upright capsule.</summary>
+/// <param name="Way">How far it got, as a fraction of the requested distance.</param>
 /// <param name="Away">Direction from the obstacle to the capsule.</param>
-/// <param name="Flatness">How far the surface itself faces up, 1 for flat ground.</param>
+/// <param name="Flatness">How far the surface faces up; 1 for level ground.</param>
 readonly record struct Stop(float Way, Vector3 Away, float Flatness, Collider? Obstacle)
 {
     public bool IsHit => Obstacle is not null;
 }
 
 /// <summary>
-/// The solid things around a character, taken in once for each of its moves: triangles of boxes and maps, and round
-/// things such as other characters. The character keeps a small distance from all of them, so that it never hangs on
-/// the seams between triangles.
+/// The solid objects around a character, collected once for each move: triangles of boxes and maps, and round objects
+/// such as other characters. The character keeps a small distance from all of them, so that it never gets stuck on
+/// the edges between triangles.
 /// </summary>
 sealed class Surroundings
 {
-    /// <summary>Metres that always stay between a character and the world.</summary>
+    /// <summary>The distance that always remains between a character and its surroundings, in metres.</summary>
     public const float Gap = 0.01f;
 
     const float Tolerance = 1e-4f;
 
-    /// <summary>Shares of a way that count as one.</summary>
+    /// <summary>Positions on the way that differ by less than this fraction count as equal.</summary>
     const float Same = 1e-4f;
 
-    /// <summary>Loose things lighter than this are pushed aside, in kilograms.</summary>
+    /// <summary>Loose objects lighter than this, in kilograms, are pushed aside.</summary>
     const float Light = 100;
 
     readonly List<Collider> near = [];
@@ -36,7 +36,7 @@ sealed class Surroundings
     readonly List<(Solid Solid, Collider Collider)> rounds = [];
     float radius;
 
-    /// <summary>From the middle of the character to the centres of its two round ends.</summary>
+    /// <summary>From the centre of the character to the centres of its two round ends.</summary>
     Vector3 half;
 
     public void TakeIn(CharacterBody character, Vector3 middle, float halfLine, float thick, Vector3 reach)
@@ -70,7 +70,7 @@ sealed class Surroundings
             }
             else if (!Overlaps(Colliders.SolidOf(collider), middle))
             {
-                // Who stands in another already may walk out of him.
+                // A character that overlaps another one can still walk out of it.
                 rounds.Add((Colliders.SolidOf(collider), collider));
             }
         }
@@ -109,7 +109,7 @@ sealed class Surroundings
         return length - round.Radius;
     }
 
-    /// <summary>Goes as far along a way as nothing stands in it.</summary>
+    /// <summary>Moves along a direction until something is in the way.</summary>
     public Stop Go(Vector3 middle, Vector3 way)
     {
         var stop = new Stop(1, default, 0, null);
@@ -137,7 +137,7 @@ sealed class Surroundings
                 if (!met)
                     continue;
 
-                // Of two surfaces that meet there the flatter one counts, so that the edge of a step is ground.
+                // If two surfaces meet there, the flatter one counts, so that the edge of a step is ground.
                 if (!stop.IsHit || at < stop.Way - Same)
                     stop = new Stop(at, away, facet.Normal.Y, owners[i]);
                 else if (facet.Normal.Y > stop.Flatness)
@@ -170,8 +170,8 @@ sealed class Surroundings
     }
 
     /// <summary>
-    /// One step towards an obstacle: as far as the plane between the two allows. False when it can't be met before the
-    /// share of the way that is known to be free.
+    /// Moves one step towards an obstacle, as far as the plane between the two allows. Returns false if they can't
+    /// meet within the distance that is known to be free.
     /// </summary>
     static bool Closes(float distance, Vector3 away, Vector3 way, float length, ref float at, float free, out bool met)
     {
@@ -190,7 +190,7 @@ sealed class Surroundings
         return at <= free;
     }
 
-    /// <summary>Whether ground lies straight under the middle, at most so far below the feet.</summary>
+    /// <summary>Whether there is ground straight below the centre, within a distance below the feet.</summary>
     public bool HasGround(Vector3 middle, float within)
     {
         var lowest = middle - half - new Vector3(0, radius + within, 0);
@@ -203,7 +203,7 @@ sealed class Surroundings
         return false;
     }
 
-    /// <summary>Moves a character out of what it stands in.</summary>
+    /// <summary>Moves a character out of the objects it overlaps.</summary>
     public Vector3 GetOut(Vector3 middle)
     {
         for (var round = 0; round < 12; round++)
@@ -216,7 +216,7 @@ sealed class Surroundings
                     continue;
 
                 var missing = radius + Gap - facet.DistanceTo(middle - half, middle + half, out var away);
-                // Between floor and ceiling the floor wins in the last round.
+                // If the character doesn't fit between floor and ceiling, the floor wins in the last round.
                 if (missing <= deepest || round == 11 && away.Y < 0.3f)
                     continue;
 

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Ironveil.Engine;
 
-/// <summary>Two colliders, whichever was named first.</summary>
+/// <summary>Two colliders, in any order.</summary>
 readonly record struct ColliderPair
 {
     public readonly Collider One, Other;
@@ -12,8 +12,8 @@ readonly record struct ColliderPair
 }
 
 /// <summary>
-/// Finds out in each step who meets whom, and tells the components of both objects and of the bodies that carry them.
-/// Only what somebody listens to is looked for.
+/// Finds out in each step which colliders touch, and calls the hooks on both objects and on the bodies they belong
+/// to. Only contacts with a listener are checked.
 /// </summary>
 static class Touches
 {
@@ -23,7 +23,7 @@ static class Touches
         public int FirstSeen, LastSeen;
         public Vector3 Point;
 
-        /// <summary>Points from the other one to the first one.</summary>
+        /// <summary>Points from the second collider to the first.</summary>
         public Vector3 Normal;
     }
 
@@ -32,7 +32,7 @@ static class Touches
     static readonly List<Collider> Near = [];
     static int step;
 
-    /// <summary>Notes a touch of solid colliders in this step. The normal points to the first one.</summary>
+    /// <summary>Records a contact of solid colliders in this step. The normal points to the first one.</summary>
     public static void Note(Collider one, Collider other, Vector3 point, Vector3 normal)
     {
         if (one.Slot < 0 || other.Slot < 0 || ((ListensOn(one) | ListensOn(other)) & Kinds.Touch) == 0)
@@ -51,12 +51,12 @@ static class Touches
         Meetings[pair] = meeting;
     }
 
-    /// <summary>What the components of a collider's object and of the body that carries it may want to hear.</summary>
+    /// <summary>The hooks that the components of a collider's object and body override.</summary>
     static Kinds ListensOn(Collider collider) => collider.Owner.Uses | (collider.Body?.Owner.Uses ?? Kinds.None);
 
     public static void Begin() => step++;
 
-    /// <summary>Tells everybody what changed since the last step.</summary>
+    /// <summary>Reports all changes since the last step.</summary>
     public static void Finish()
     {
         FindTriggers();
@@ -96,7 +96,9 @@ static class Touches
         }
     }
 
-    /// <summary>What hangs below an object belongs to it: a character does not meet his own bones, nor a body its own parts.</summary>
+    /// <summary>
+    /// Everything below an object belongs to it: a character doesn't touch its own bones, nor a body its own parts.
+    /// </summary>
     static bool AreOne(Collider one, Collider other) =>
         ReferenceEquals(one.Owner, other.Owner) || one.Transform.IsBelow(other.Transform) || other.Transform.IsBelow(one.Transform)
         || one.Body is not null && ReferenceEquals(one.Body, other.Body);

@@ -3,65 +3,77 @@ using System.Numerics;
 namespace Ironveil.Engine;
 
 /// <summary>
-/// Carries, drives, steers and brakes the body above it. It is a ray with a spring and a tyre, and nothing runs into it.
-/// Its object stands where the hub is when the body rests on level ground; the wheels share the body's weight evenly.
+/// Supports, drives, steers and brakes the body above it. It consists of a ray, a spring and a tyre, and nothing
+/// collides with it. Its object marks the position of the hub when the body rests on level ground. The wheels share
+/// the body's weight evenly.
 /// </summary>
 public sealed class WheelCollider : Component
 {
-    /// <summary>Cosine of the steepest surface, as seen from the body, that still carries a wheel.</summary>
+    /// <summary>Cosine of the steepest surface, relative to the body, that supports a wheel.</summary>
     const float Steepest = 0.5f;
 
-    /// <summary>Metres above the top of its travel at which the ray starts, so that it finds ground that the wheel is pressed into.</summary>
+    /// <summary>
+    /// How far above the top of its travel the ray starts, in metres, so that it finds ground that the wheel is
+    /// pressed into.
+    /// </summary>
     const float Headroom = 0.4f;
 
-    /// <summary>Metres a second below which a wheel without drive stays where it is, also on a slope.</summary>
+    /// <summary>Below this speed, in metres per second, a wheel without drive doesn't roll, even on a slope.</summary>
     const float Crawl = 0.6f;
 
-    /// <summary>Metres.</summary>
+    /// <summary>In metres.</summary>
     public float Radius = 0.4f;
 
-    /// <summary>Metres that the hub can rise above its object. On the way the spring gets three times as hard.</summary>
+    /// <summary>
+    /// How far the hub can rise above its object, in metres. Along the way the spring gets three times as stiff.
+    /// </summary>
     public float Travel = 0.22f;
 
-    /// <summary>Newtons for each metre, and for each metre a second.</summary>
+    /// <summary>In newtons per metre, and newtons per metre per second.</summary>
     public float Spring = 35000, Damper = 3500;
 
-    /// <summary>The greatest force of the tyre, as share of its load.</summary>
+    /// <summary>The maximum force of the tyre as a multiple of its load.</summary>
     public float Grip = 1.2f;
 
-    /// <summary>Degrees between where it points and where it goes at which the tyre has its whole grip.</summary>
+    /// <summary>The angle between heading and movement, in degrees, at which the tyre has its full grip.</summary>
     public float SlipAngle = 8;
 
-    /// <summary>Newton metres that slow it while it is not driven.</summary>
+    /// <summary>The torque that slows the wheel while it isn't driven, in newton metres.</summary>
     public float IdleTorque = 150;
 
-    /// <summary>What the brake makes of <see cref="BrakeTorque"/>.</summary>
+    /// <summary>Multiplies <see cref="BrakeTorque"/>.</summary>
     public float BrakeServo = 1;
 
-    /// <summary>Degrees a second with which it follows <see cref="SteerAngle"/>.</summary>
+    /// <summary>How fast it follows <see cref="SteerAngle"/>, in degrees per second.</summary>
     public float SteerRate = 160;
 
-    /// <summary>Metres a second at which it turns only half as far as it is told: a key knows no gentle steering.</summary>
+    /// <summary>
+    /// The speed, in metres per second, at which it turns by only half the angle. Steering keys are either pressed or
+    /// not, so this makes fast driving controllable.
+    /// </summary>
     public float SteerHalvedAt = 10;
 
-    /// <summary>Metres below its object at which the tyre pushes the body, but never below the ground. Less makes the body lean less.</summary>
+    /// <summary>
+    /// How far below its object the tyre pushes the body, in metres, but never below the ground. Smaller values make
+    /// the body lean less.
+    /// </summary>
     public float ForcePointDistance = 1;
 
-    /// <summary>Newton metres; a positive drive goes forward.</summary>
+    /// <summary>In newton metres. Positive motor torque drives forwards.</summary>
     [NotStored] public float MotorTorque, BrakeTorque;
 
-    /// <summary>Degrees; positive turns right.</summary>
+    /// <summary>In degrees; positive turns right.</summary>
     [NotStored] public float SteerAngle;
 
     Body? body;
     float rise, steered, yaw, roll;
 
-    /// <summary>Turns a minute; negative when it rolls backwards.</summary>
+    /// <summary>Revolutions per minute; negative when it rolls backwards.</summary>
     public float Rpm { get; private set; }
 
     public bool IsGrounded { get; private set; }
 
-    /// <summary>Where the hub is and how the wheel is turned, on the body as that is shown now.</summary>
+    /// <summary>Position and rotation of the hub on the body as displayed now.</summary>
     public (Vector3 Position, Quaternion Rotation) Pose =>
         (Transform.Position + Transform.Up * rise, Transform.Rotation * Angles.ToRotation(new Vector3(roll, yaw, 0)));
 
@@ -78,7 +90,7 @@ public sealed class WheelCollider : Component
         (rise, steered, yaw, Rpm, IsGrounded) = (0, 0, 0, 0, false);
     }
 
-    /// <summary>Turns the wheel for one step; a body that sleeps can steer too.</summary>
+    /// <summary>Turns the wheel for one step. A sleeping body can steer too.</summary>
     internal void Turn()
     {
         var most = SteerRate * Clock.StepDelta;
@@ -90,7 +102,7 @@ public sealed class WheelCollider : Component
         roll = Angles.Wrap(roll + Rpm * 6 * Clock.StepDelta);
     }
 
-    /// <summary>Adds what spring and tyre do to the body in this step.</summary>
+    /// <summary>Adds the forces of spring and tyre to the body for this step.</summary>
     internal void Carry(ref Chassis chassis)
     {
         var (hub, up) = (chassis.ToWorld(body!.Transform.ToLocal(Transform.Position)), chassis.Up);
@@ -110,7 +122,8 @@ public sealed class WheelCollider : Component
         var pressed = above + Radius - ground.Distance;
         rise = MathF.Min(pressed, Travel);
         var share = MathF.Max(0, rise) / Travel;
-        // The damper feels the body's own speed, not the ground's shape: a step in the road does not kick.
+        // The damper reacts to the body's speed and not to the shape of the ground, so a step in the road doesn't
+        // kick.
         var sinking = -Vector3.Dot(chassis.VelocityAt(ground.Point), ground.Normal);
         var load = MathF.Max(0, weight + Spring * rise * (1 + 2 * share * share) + Damper * sinking * (1 + share));
         chassis.AddForce(ground.Normal * load, ground.Point);
@@ -126,11 +139,12 @@ public sealed class WheelCollider : Component
         Rpm = velocity.Y / (MathF.Tau * Radius) * 60;
     }
 
-    /// <summary>Newtons. In all three vectors x is to the side and y ahead.</summary>
+    /// <summary>In newtons. In all three vectors x is sideways and y ahead.</summary>
     Vector2 TyreForce(Vector2 velocity, Vector2 fall, float mass, float grip)
     {
         var drive = MotorTorque / Radius;
-        // What would hold it against slope and drive, and halve its speed. With more the wheels together overshoot and tremble.
+        // The force that resists slope and drive and halves the speed. With more, the wheels together would overshoot
+        // and tremble.
         var hold = -(velocity / 2 + fall) * (mass / Clock.StepDelta) - new Vector2(0, drive);
         var slip = Angles.Degrees(MathF.Atan2(MathF.Abs(velocity.X), MathF.Abs(velocity.Y)));
         var most = MotorTorque == 0 && MathF.Abs(velocity.Y) < Crawl

@@ -1,29 +1,29 @@
 namespace Ironveil.Engine;
 
 /// <summary>
-/// How one speech sound is made. Formants are the tones in which the mouth rings, in hertz; a diphthong glides to a
-/// second set. Sizes of voice, breath and hiss go from 0 to 1.
+/// How one speech sound is made. Formants are the resonances of the mouth, in hertz; a diphthong moves to a second
+/// set. The strengths of voice, breath and hiss go from 0 to 1.
 /// </summary>
 sealed record Phoneme(float Length, float F1, float F2, float F3, float Voice = 0, float Breath = 0, float Hiss = 0, float HissPitch = 0, float HissWidth = 1000)
 {
-    /// <summary>Where a diphthong ends.</summary>
+    /// <summary>The formants at the end of a diphthong.</summary>
     public (float F1, float F2, float F3)? Glide { get; init; }
 
-    /// <summary>The mouth is shut for most of it, then opens with a burst.</summary>
+    /// <summary>Whether the mouth is closed for most of it and then opens with a burst.</summary>
     public bool IsStop { get; init; }
 
-    /// <summary>Seconds in which a burst fades.</summary>
+    /// <summary>How long a burst takes to fade, in seconds.</summary>
     public float Burst { get; private init; } = 0.012f;
 
-    /// <summary>The first two formants where no vowel follows.</summary>
+    /// <summary>The first two formants if no vowel follows.</summary>
     public (float F1, float F2)? Dark { get; private init; }
 
-    /// <summary>Spoken through the nose, which swallows most of the first tones.</summary>
+    /// <summary>Whether it is spoken through the nose, which absorbs most of the first formants.</summary>
     public bool IsNasal { get; init; }
 
     public bool IsVowel { get; private init; }
 
-    /// <summary>By the signs that dictionaries of American English use.</summary>
+    /// <summary>All speech sounds, by the symbols used in dictionaries of American English.</summary>
     public static readonly Dictionary<string, Phoneme> All = new(StringComparer.OrdinalIgnoreCase)
     {
         ["IY"] = Vowel(0.13f, 300, 2150, 2950),

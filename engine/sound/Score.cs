@@ -1,15 +1,15 @@
 namespace Ironveil.Engine;
 
 /// <summary>
-/// Calm music that writes itself: the recipe gives chords, a bar each, and the instruments; the melody follows from them
-/// and a seed. It ends where it begins.
+/// Generates calm music. The recipe gives the chords, one per bar, and the instruments; the melody follows from them
+/// and a random seed. The end leads back to the start.
 /// </summary>
 sealed class Score
 {
-    /// <summary>Semitones of the seven notes of a minor scale, from its root.</summary>
+    /// <summary>The seven notes of a minor scale, in semitones from its root.</summary>
     static readonly int[] Scale = [0, 2, 3, 5, 7, 8, 10];
 
-    /// <summary>Beats at which the notes of a phrase of two bars begin.</summary>
+    /// <summary>The beats on which the notes of a two-bar phrase start.</summary>
     static readonly float[][] Rhythms =
     [
         [0, 1.5f, 2, 3, 4],
@@ -26,12 +26,12 @@ sealed class Score
     int seed = 1;
     int repeats = 1;
 
-    /// <summary>Beats a minute make the seconds of a bar.</summary>
+    /// <summary>Length of a bar in seconds.</summary>
     float Bar => 4 * 60 / tempo;
 
     int Bars => chords.Count * repeats;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>In seconds.</summary>
     public float Length => Bars * Bar;
 
     public bool TryRead(List<string> words)
@@ -130,7 +130,7 @@ sealed class Score
 
     static float PitchOf(int note) => 440 * MathF.Pow(2, (note - 69) / 12f);
 
-    /// <summary>Brings a note near a place on the keyboard, by octaves.</summary>
+    /// <summary>Moves a note by octaves until it is near a position on the keyboard.</summary>
     static int Near(int note, int place)
     {
         while (note < place - 6)
@@ -142,7 +142,10 @@ sealed class Score
         return note;
     }
 
-    /// <summary>0 to 1 and back, slowly: instruments come and go in spans that don't fit each other.</summary>
+    /// <summary>
+    /// Goes slowly from 0 to 1 and back. The instruments use periods that don't match, so that they come and go
+    /// independently.
+    /// </summary>
     float Swell(int bar, float bars, float shift) => 0.5f - 0.5f * MathF.Cos(MathF.Tau * (bar / (float)Bars * MathF.Round(Bars / bars) + shift));
 
     void PlayPad(Stage stage, float gain, Random random)
@@ -154,7 +157,7 @@ sealed class Score
             for (var i = 1; i < chord.Length; i++)
             {
                 var pitch = PitchOf(Near(chord[i], 57 + i * 4));
-                // Two strings a little apart, one in each ear.
+                // Two slightly detuned strings, one per ear.
                 for (var side = -1; side <= 1; side += 2)
                 {
                     stage.Add(bar * Bar, gain * 0.09f, side * 0.7f, random, new SoundLayer
@@ -211,7 +214,7 @@ sealed class Score
         }
     }
 
-    /// <summary>A few phrases that come back in other shapes, with rests between them.</summary>
+    /// <summary>A few phrases that return in variations, with rests between them.</summary>
     void PlayMelody(Stage stage, float gain, float dense, Random random)
     {
         var beat = Bar / 4;
@@ -229,7 +232,7 @@ sealed class Score
                 var place = (int)(rhythm[i] / 4);
                 var isLast = i == rhythm.Length - 1;
                 var tone = chords[(bar + place) % chords.Count];
-                // Long notes belong to the chord, the others go by steps.
+                // Long notes belong to the chord, the others move in steps.
                 var note = isLast || i == 0 ? Closest(tone, NoteOfDegree(degree)) : NoteOfDegree(degree);
                 var loud = gain * (0.3f + 0.13f * random.NextSingle());
                 stage.Add((bar * 4 + rhythm[i]) * beat, loud, 0.25f, random, new SoundLayer
@@ -270,7 +273,7 @@ sealed class Score
         return degree;
     }
 
-    /// <summary>A soft repeated note that drives on.</summary>
+    /// <summary>A soft, steadily repeated note.</summary>
     void PlayPulse(Stage stage, float gain, float dense, Random random)
     {
         var beat = Bar / 4;
@@ -294,7 +297,7 @@ sealed class Score
         }
     }
 
-    /// <summary>A heart that beats far away, and brushes.</summary>
+    /// <summary>A distant heartbeat, and brushes.</summary>
     void PlayBeat(Stage stage, float gain, float dense, Random random)
     {
         var beat = Bar / 4;
@@ -334,15 +337,15 @@ sealed class Score
 
     static Sweep Steady(float value) => new(value, value);
 
-    /// <summary>Two ears. What sounds past the end goes on at the start.</summary>
+    /// <summary>The two stereo channels. Sound that reaches past the end continues at the start.</summary>
     sealed class Stage(float[][] channels, int rate)
     {
-        /// <param name="at">Seconds.</param>
-        /// <param name="gain">Loudness.</param>
-        /// <param name="side">-1 left, 1 right.</param>
-        /// <param name="random">Gives noise.</param>
+        /// <param name="at">In seconds.</param>
+        /// <param name="gain">The volume.</param>
+        /// <param name="side">-1 is left, 1 is right.</param>
+        /// <param name="random">The source of noise.</param>
         /// <param name="layer">The note.</param>
-        /// <param name="isSoft">Without high tones, so that half the samples do.</param>
+        /// <param name="isSoft">Whether it has no high frequencies, so that half the samples are enough.</param>
         public void Add(float at, float gain, float side, Random random, SoundLayer layer, bool isSoft = false)
         {
             var samples = Synthesiser.Play(layer, 1, isSoft ? rate / 2 : rate, random);

@@ -1,8 +1,8 @@
 namespace Ironveil.Engine;
 
 /// <summary>
-/// A sound from a recipe. Its length follows from the text on every host; the samples are only made where somebody can
-/// hear them, on a thread of their own.
+/// A sound made from a recipe. Its length is known from the text on every host. The samples are only generated where
+/// there is a sound device, on a separate thread.
 /// </summary>
 public sealed class Sound
 {
@@ -15,18 +15,18 @@ public sealed class Sound
         Recipe = recipe;
     }
 
-    /// <summary>The file's name.</summary>
+    /// <summary>The name of the file.</summary>
     public string Name { get; }
 
-    /// <summary>Seconds.</summary>
+    /// <summary>In seconds.</summary>
     public float Length => Recipe.Length;
 
     internal SoundRecipe Recipe { get; }
 
-    /// <summary>None until they are made.</summary>
+    /// <summary>Null until they have been generated.</summary>
     internal SoundSamples? Samples => samples;
 
-    /// <summary>True for the first who wants to make the samples.</summary>
+    /// <summary>Returns true to the first caller, which then generates the samples.</summary>
     internal bool Claim() => Interlocked.Increment(ref claims) == 1;
 
     internal void Render() => samples ??= Synthesiser.Render(Recipe);
@@ -34,7 +34,7 @@ public sealed class Sound
     internal static Sound Read(AssetFile file)
     {
         var sound = new Sound(Path.GetFileName(file.Path), SoundRecipe.Read(file));
-        // Music takes seconds to make, and is only made when it is played.
+        // Music takes seconds to generate, so that only happens when it is played.
         if (!sound.Recipe.IsLoop)
             SoundWorker.Prepare(sound);
 

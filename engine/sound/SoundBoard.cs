@@ -2,13 +2,15 @@ using System.Numerics;
 
 namespace Ironveil.Engine;
 
-/// <summary>Tells the mixer what plays, how loud and from where, once a frame. Only hosts with a sound device have one.</summary>
+/// <summary>
+/// Tells the mixer once per frame what plays, how loud and from where. Only hosts with a sound device have one.
+/// </summary>
 sealed class SoundBoard : IDisposable
 {
-    /// <summary>Metres at which a sound is as loud as written.</summary>
+    /// <summary>The distance in metres at which a sound has its original volume.</summary>
     const float Near = 2;
 
-    /// <summary>Sources that play as far as the loudspeakers are concerned.</summary>
+    /// <summary>The sources that the mixer is playing.</summary>
     static readonly List<SoundSource> Playing = [];
 
     readonly SoundMixer mixer = new();
@@ -26,7 +28,7 @@ sealed class SoundBoard : IDisposable
         if (!SoundWorker.IsNeeded)
             return;
 
-        // Played again before it was over: the old playing fades.
+        // It was started again before its end, so fade out the previous playback.
         if (source.Voice is { } before)
             before.IsLeaving = true;
 
@@ -41,7 +43,7 @@ sealed class SoundBoard : IDisposable
         if (Playing.Count == 0)
             return;
 
-        // The device is only opened for somebody who plays something.
+        // Open the device only when something is played.
         if (!isOpen)
             device.Start(mixer.Fill, SoundMixer.Rate);
 
@@ -79,7 +81,8 @@ sealed class SoundBoard : IDisposable
 
     static Voice Begin(SoundSource source, SoundSamples samples, Hearing hearing)
     {
-        // A sound that was not ready joins in where it would be by now; music begins at its beginning.
+        // A sound that was not ready starts at the position it would have reached by now. Music starts at its
+        // beginning.
         var start = source.Clip!.Recipe.IsLoop ? 0 : source.Position * samples.Rate % samples.Frames;
         var isFresh = start < samples.Rate / 50;
         return new Voice(samples, start, source.Loop)
@@ -102,7 +105,7 @@ sealed class SoundBoard : IDisposable
         var far = Math.Clamp(distance / MathF.Max(0.01f, source.MaxDistance), 0, 1);
         var loud = volume * (source.LinearRollOff ? 1 - far : Near / MathF.Max(Near, distance) * (1 - far * far));
         var side = distance > 0.3f ? Vector3.Dot(way, ear.Right) / distance : 0;
-        // Both ears hear everything a little, and what lies behind sounds duller.
+        // Both ears hear every sound a little, and sounds from behind are duller.
         var (left, right) = (MathF.Sqrt((1 - side * 0.85f) / 2) * 1.4142f, MathF.Sqrt((1 + side * 0.85f) / 2) * 1.4142f);
         var behind = distance > 0.3f ? MathF.Max(0, -Vector3.Dot(way, ear.Forward) / distance) : 0;
         var clear = Math.Clamp(1 / (1 + distance * 0.03f) - behind * 0.25f, 0.08f, 1);

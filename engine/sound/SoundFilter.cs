@@ -1,15 +1,17 @@
 namespace Ironveil.Engine;
 
-/// <summary>A filter that stays sound while its pitch glides; gives low, high and middle part at once.</summary>
+/// <summary>
+/// A filter that stays stable while its frequency changes. It returns the low, high and middle frequencies at once.
+/// </summary>
 struct SoundFilter
 {
     float one, two, bend, damp, scale;
 
     public float Low, High, Band;
 
-    /// <param name="pitch">Hertz.</param>
-    /// <param name="sharp">0.7 is plain; more sings at the pitch.</param>
-    /// <param name="rate">Samples a second.</param>
+    /// <param name="pitch">In hertz.</param>
+    /// <param name="sharp">0.7 is neutral; higher values emphasise the frequency.</param>
+    /// <param name="rate">Samples per second.</param>
     public void Tune(float pitch, float sharp, int rate)
     {
         bend = MathF.Tan(MathF.PI * Math.Clamp(pitch / rate, 1e-5f, 0.48f));

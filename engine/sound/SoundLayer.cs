@@ -1,6 +1,6 @@
 namespace Ironveil.Engine;
 
-/// <summary>What a layer of a sound is made of.</summary>
+/// <summary>How a layer of a sound is generated.</summary>
 enum Wave
 {
     Sine,
@@ -9,10 +9,12 @@ enum Wave
     Square,
     Noise,
 
-    /// <summary>Single grains at random, as of gravel: the pitch says how many a second.</summary>
+    /// <summary>Single grains at random, like gravel. The pitch is their number per second.</summary>
     Grit,
 
-    /// <summary>A struck thing: a handful of tones that are no multiples of each other, and the higher ones die first.</summary>
+    /// <summary>
+    /// A struck object: a few tones that are not multiples of each other. The higher ones fade first.
+    /// </summary>
     Ring,
 
     /// <summary>A plucked string.</summary>
@@ -25,7 +27,9 @@ enum Wave
     Use,
 }
 
-/// <summary>One line of a sound recipe: a wave that rises, holds and falls, goes through filters and may come again.</summary>
+/// <summary>
+/// One line of a sound recipe: a wave with an attack, a hold and a decay, which goes through filters and may repeat.
+/// </summary>
 sealed class SoundLayer
 {
     public Wave Wave;
@@ -33,41 +37,44 @@ sealed class SoundLayer
     /// <summary>Seconds from the start of the sound.</summary>
     public float At;
 
-    /// <summary>Seconds of the three parts of its loudness.</summary>
+    /// <summary>Attack, hold and decay, in seconds.</summary>
     public float Rise = 0.001f, Hold, Fall = 0.1f;
 
-    /// <summary>Hertz.</summary>
+    /// <summary>In hertz.</summary>
     public Sweep Pitch = new(440, 440);
 
-    /// <summary>Seconds in which pitch and filters glide; 0 for the whole length.</summary>
+    /// <summary>Duration in which pitch and filters change, in seconds; 0 for the whole length.</summary>
     public float Bend;
 
     public float Gain = 1;
 
-    /// <summary>Hertz above, below and around which the filters let nothing or only that through.</summary>
+    /// <summary>The high-pass, low-pass and band-pass frequencies in hertz.</summary>
     public Sweep Low, High, Band;
 
-    /// <summary>How narrow the filters are; 0.7 is plain.</summary>
+    /// <summary>How narrow the filters are; 0.7 is neutral.</summary>
     public float Sharp = 0.7f;
 
-    /// <summary>Above 1 it is bent out of shape, as by a loudspeaker that is too small.</summary>
+    /// <summary>Above 1 the sound is distorted, as by a small loudspeaker.</summary>
     public float Drive;
 
-    /// <summary>Wavers so often a second, by that share of the pitch.</summary>
+    /// <summary>Vibrato: how often per second, and by which fraction of the pitch.</summary>
     public (float Rate, float Depth) Wobble;
 
-    /// <summary>Swells so often a second, by that share of the loudness.</summary>
+    /// <summary>Tremolo: how often per second, and by which fraction of the volume.</summary>
     public (float Rate, float Depth) Tremble;
 
-    /// <summary>Pitches of a struck thing, as multiples of the first.</summary>
+    /// <summary>The tones of a struck object, as multiples of the first.</summary>
     public float[] Parts = [1, 1.58f, 2.24f, 2.92f, 3.83f, 5.1f];
 
-    /// <summary>How often it comes, how many seconds apart, and how much times, pitches and loudness differ, 0 to 1.</summary>
+    /// <summary>
+    /// How often it repeats, the seconds between two repetitions, and how much time, pitch and volume vary, from 0 to
+    /// 1.
+    /// </summary>
     public int Times = 1;
     public float Every = 0.1f;
     public float Vary;
 
-    /// <summary>-1 left, 1 right; in stereo sounds only.</summary>
+    /// <summary>-1 is left, 1 is right; only in stereo sounds.</summary>
     public float Side;
 
     /// <summary>Words to speak, or the name of another recipe.</summary>
@@ -75,10 +82,10 @@ sealed class SoundLayer
 
     public SoundRecipe? Used;
 
-    /// <summary>Seconds of one time.</summary>
+    /// <summary>Length of one repetition in seconds.</summary>
     public float Length => Rise + Hold + Fall;
 
-    /// <summary>Seconds after which it is over for good.</summary>
+    /// <summary>The time in seconds at which the last repetition ends.</summary>
     public float End => At + Length + (Times - 1) * Every * (1 + Vary / 2);
 
     public float LoudnessAt(float time)

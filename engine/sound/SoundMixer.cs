@@ -1,11 +1,11 @@
 namespace Ironveil.Engine;
 
-/// <summary>Adds up all voices for the loudspeakers. The device asks for samples on its own thread.</summary>
+/// <summary>Mixes all voices for the sound device, which requests samples on its own thread.</summary>
 sealed class SoundMixer
 {
     public const int Rate = 44100;
 
-    /// <summary>More than these nobody can tell apart.</summary>
+    /// <summary>With more voices than this, nobody can tell them apart.</summary>
     const int MostVoices = 48;
 
     readonly List<Voice> voices = [];
@@ -49,7 +49,7 @@ sealed class SoundMixer
 
     static float LoudnessOf(Voice voice) => voice.Wanted.Left + voice.Wanted.Right;
 
-    /// <summary>Fills a buffer of left and right samples.</summary>
+    /// <summary>Fills a buffer with left and right samples.</summary>
     public void Fill(Span<float> buffer)
     {
         buffer.Clear();
@@ -67,7 +67,9 @@ sealed class SoundMixer
             value = Soften(value * loudness);
     }
 
-    /// <summary>Leaves quiet samples as they are and bends loud ones, so that many shots at once do not crackle.</summary>
+    /// <summary>
+    /// Leaves quiet samples unchanged and compresses loud ones, so that many shots at once don't crackle.
+    /// </summary>
     static float Soften(float value)
     {
         const float knee = 0.7f;
@@ -86,7 +88,7 @@ sealed class SoundMixer
         var frames = samples.Frames;
         var pace = voice.Pitch * samples.Rate / (double)Rate;
         var wanted = voice.IsLeaving ? default : voice.Wanted;
-        // Changes take some milliseconds, since a jump in loudness clicks.
+        // Fade changes over a few milliseconds, because a sudden change of volume clicks.
         const float glide = 1 / (0.006f * Rate);
         var now = voice.Now;
         for (var i = 0; i < buffer.Length; i += 2)

@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Ironveil.Engine;
 
 /// <summary>
-/// A sound as its text file describes it: a layer a line, and a few words about the whole. How long it lasts follows
-/// from the text alone. See content/Sound/README.md.
+/// A sound as described by its text file: one layer per line, and a few settings for the whole sound. Its length
+/// depends only on the text. See content/Sound/README.md.
 /// </summary>
 sealed class SoundRecipe
 {
@@ -12,32 +12,32 @@ sealed class SoundRecipe
 
     public readonly List<SoundLayer> Layers = [];
 
-    /// <summary>Samples a second.</summary>
+    /// <summary>Samples per second.</summary>
     public int Rate { get; private set; } = 44100;
 
-    /// <summary>The loudest moment, 0 to 1.</summary>
+    /// <summary>The peak volume, from 0 to 1.</summary>
     public float Level { get; private set; } = 0.8f;
 
     public bool IsStereo { get; private set; }
 
-    /// <summary>Size of the room that answers, in metres, and how much of it is heard.</summary>
+    /// <summary>Size of the room in metres, and how much of its reverberation is mixed in.</summary>
     public (float Size, float Mix) Room { get; private set; }
 
-    /// <summary>Copies of the whole that come later: seconds, loudness, and the highest pitch that comes back.</summary>
+    /// <summary>Echoes of the whole sound: delay in seconds, volume, and the highest frequency that returns.</summary>
     public readonly List<(float After, float Gain, float Low)> Echoes = [];
 
     public Score? Score { get; private set; }
 
-    /// <summary>Seconds.</summary>
+    /// <summary>In seconds.</summary>
     public float Length { get; private set; }
 
-    /// <summary>Fits its own start, for music that goes on for ever.</summary>
+    /// <summary>Whether the end leads back to the start, for music that loops.</summary>
     public bool IsLoop => Score is not null;
 
     public static SoundRecipe Read(AssetFile file) => Read(file.ReadText(), name => file.Source.Load<Sound>("Sound/" + name)?.Recipe);
 
     /// <param name="text">The recipe.</param>
-    /// <param name="find">Finds recipes that others use.</param>
+    /// <param name="find">Finds the recipes that this one uses.</param>
     public static SoundRecipe Read(string text, Func<string, SoundRecipe?>? find = null)
     {
         var recipe = new SoundRecipe();
@@ -176,7 +176,7 @@ sealed class SoundRecipe
             Length += SoundRoom.TailOf(Room.Size);
     }
 
-    /// <summary>Words are parted by blanks; those in quotes stay together.</summary>
+    /// <summary>Words are separated by spaces. Quoted ones stay together.</summary>
     static List<string> SplitWords(string line)
     {
         var words = new List<string>();

@@ -1,12 +1,14 @@
 namespace Ironveil.Engine;
 
-/// <summary>The answer of a room: echoes so dense that they melt into a tail.</summary>
+/// <summary>The reverberation of a room: echoes that are dense enough to sound like one tail.</summary>
 sealed class SoundRoom
 {
-    /// <summary>Seconds of the ways between the walls, for a room of 10 m. Larger ones answer later, but not by much.</summary>
+    /// <summary>
+    /// Delays between the walls in seconds, for a room of 10 m. In larger rooms they are a little longer.
+    /// </summary>
     static readonly float[] Ways = [0.0213f, 0.0251f, 0.0287f, 0.0321f, 0.0369f, 0.0411f];
 
-    /// <summary>Seconds of the small ways that smear each echo.</summary>
+    /// <summary>Short delays in seconds that blur each echo.</summary>
     static readonly float[] Smears = [0.0119f, 0.0073f, 0.0031f];
 
     readonly (float[] Line, float Keep)[] walls;
@@ -16,16 +18,16 @@ sealed class SoundRoom
     readonly int[] smearPlaces = new int[Smears.Length];
     float dull, drone;
 
-    /// <param name="size">Metres across.</param>
-    /// <param name="rate">Samples a second.</param>
-    /// <param name="side">Makes the answer to the left ear another one than that to the right.</param>
+    /// <param name="size">In metres.</param>
+    /// <param name="rate">Samples per second.</param>
+    /// <param name="side">Makes the left and right ear hear different echoes.</param>
     public SoundRoom(float size, int rate, int side = 0)
     {
         var tail = TailOf(size);
         var wide = Math.Clamp(MathF.Pow(MathF.Max(1, size) / 10, 0.4f), 0.5f, 2.5f);
         walls = Array.ConvertAll(Ways, way =>
         {
-            // Each way loses so much that all of them fade to a thousandth in the same time.
+            // Each delay loses as much as needed for all of them to fade in the same time.
             var seconds = way * wide;
             return (new float[(int)(seconds * rate) + side * 23], MathF.Pow(0.001f, seconds / tail));
         });
@@ -34,12 +36,12 @@ sealed class SoundRoom
         smears = Array.ConvertAll(Smears, s => new float[(int)(s * rate) + side * 11]);
     }
 
-    /// <summary>Seconds until nothing is heard any more.</summary>
+    /// <summary>Seconds until the reverberation can't be heard any more.</summary>
     public static float TailOf(float size) => 0.25f + MathF.Sqrt(MathF.Max(0, size)) * 0.28f;
 
     public float Answer(float value)
     {
-        // Air and walls swallow high tones first, and the lowest ones would only drone.
+        // Air and walls absorb high frequencies first, and the lowest ones would only hum.
         dull += (value - dull) * 0.45f;
         drone += (dull - drone) * 0.02f;
         value = dull - drone;

@@ -1,8 +1,8 @@
 namespace Ironveil.Engine;
 
 /// <summary>
-/// Plays a sound from its object. Whether it plays follows from the sound's length and the engine's clock; the
-/// device only makes it heard.
+/// Plays a sound from the position of its object. Whether it is playing depends only on the sound's length and the
+/// engine's clock, not on the device.
 /// </summary>
 public sealed class SoundSource : Component
 {
@@ -10,7 +10,9 @@ public sealed class SoundSource : Component
     [Stored] float volume = 1;
     [Stored] float pitch = 1;
 
-    /// <summary>Clock and place in the sound, in seconds, when it last started or changed its pitch.</summary>
+    /// <summary>
+    /// The game time and the position in the sound, in seconds, when it last started or changed its pitch.
+    /// </summary>
     double since;
     double from;
     bool isStarted;
@@ -18,14 +20,14 @@ public sealed class SoundSource : Component
     public bool PlayOnEnable;
     public bool Loop;
 
-    /// <summary>0 is heard equally everywhere, 1 comes from the place of the object.</summary>
+    /// <summary>0 is heard equally everywhere, 1 comes from the position of the object.</summary>
     public float SpatialBlend;
     public float MaxDistance = 50;
 
-    /// <summary>Fades evenly up to the greatest distance, instead of with the distance itself.</summary>
+    /// <summary>Whether the volume falls linearly to zero at the maximum distance.</summary>
     public bool LinearRollOff;
 
-    /// <summary>The playing that the loudspeakers know of; the board keeps it.</summary>
+    /// <summary>Its current playback in the mixer. Only the sound board uses it.</summary>
     internal Voice? Voice;
 
     public Sound? Clip
@@ -41,14 +43,14 @@ public sealed class SoundSource : Component
         }
     }
 
-    /// <summary>0 to 1.</summary>
+    /// <summary>From 0 to 1.</summary>
     public float Volume
     {
         get => volume;
         set => volume = value;
     }
 
-    /// <summary>1 plays as written, 2 an octave higher and in half the time.</summary>
+    /// <summary>1 plays as recorded, 2 an octave higher and in half the time.</summary>
     public float Pitch
     {
         get => pitch;
@@ -59,14 +61,14 @@ public sealed class SoundSource : Component
         }
     }
 
-    /// <summary>Seconds of the sound that were played.</summary>
+    /// <summary>How many seconds of the sound have been played.</summary>
     public double Position => isStarted ? from + (Clock.Now - since) * pitch : 0;
 
     public bool IsPlaying => isStarted && IsActive && clip is not null && (Loop || Position < clip.Length);
 
     public void Play() => Play(0);
 
-    /// <summary>Plays from that many seconds on.</summary>
+    /// <summary>Plays the sound, starting at an offset in seconds.</summary>
     public void Play(float offset)
     {
         if (clip is null || !IsActive)

@@ -1,12 +1,14 @@
 namespace Ironveil.Engine;
 
-/// <summary>Makes the samples of sounds in the background, those first that somebody waits for.</summary>
+/// <summary>
+/// Generates the samples of sounds in the background. Sounds that are waiting to be played come first.
+/// </summary>
 static class SoundWorker
 {
     static readonly List<Sound> Waiting = [];
     static bool isRunning;
 
-    /// <summary>Nobody hears anything without a device, so nothing is made.</summary>
+    /// <summary>False without a sound device, so that nothing is generated.</summary>
     public static bool IsNeeded { get; set; }
 
     public static void Prepare(Sound sound, bool isUrgent = false)
@@ -14,7 +16,7 @@ static class SoundWorker
         if (!IsNeeded || sound.Samples is not null)
             return;
 
-        // Music takes seconds, and nothing short may wait for it.
+        // Music takes seconds, and short sounds must not wait for it.
         if (sound.Recipe.IsLoop)
         {
             if (sound.Claim())
@@ -28,7 +30,7 @@ static class SoundWorker
             if (isUrgent)
                 Waiting.Remove(sound);
 
-            // The last one is made next.
+            // The last one in the list is generated next.
             if (!Waiting.Contains(sound))
                 Waiting.Insert(isUrgent ? Waiting.Count : 0, sound);
 

@@ -1,23 +1,23 @@
 namespace Ironveil.Engine;
 
 /// <summary>
-/// Speaks. Words are given as speech sounds, such as "D AH1 B AX L"; a 1 behind a vowel stresses it, and a dot is a
-/// short silence. The voice is a buzz and a hiss that ring in the mouth.
+/// Generates speech. Words are written as speech sounds, such as "D AH1 B AX L". A 1 after a vowel stresses it, and a
+/// dot is a short pause. The voice is a buzz and a hiss that resonate in the mouth.
 /// </summary>
 static class Speech
 {
-    /// <summary>Samples a second; speech needs no more.</summary>
+    /// <summary>Samples per second, which is enough for speech.</summary>
     const int Rate = 16000;
 
-    /// <summary>Samples between two looks at the mouth.</summary>
+    /// <summary>The mouth is updated once per this many samples.</summary>
     const int Stride = 40;
 
-    /// <summary>Seconds in which the mouth moves from one sound to the next.</summary>
+    /// <summary>How long the mouth takes to move from one sound to the next, in seconds.</summary>
     const float Slur = 0.05f;
 
     const float Pause = 0.12f;
 
-    /// <summary>What the mouth does at one moment.</summary>
+    /// <summary>The shape of the mouth at one moment.</summary>
     struct Mouth
     {
         public float F1, F2, F3, Voice, Breath, Hiss, HissPitch, HissWidth, Nose, Pitch;
@@ -28,7 +28,7 @@ static class Speech
         public float End => Start + Length;
     }
 
-    /// <summary>Seconds that the words take. Above 1 the speed makes them shorter.</summary>
+    /// <summary>Length of the words in seconds. Above 1, the speed makes them shorter.</summary>
     public static float LengthOf(string text, float speed) => Parse(text, speed)[^1].End + 0.05f;
 
     static List<Sound> Parse(string text, float speed)
@@ -49,7 +49,7 @@ static class Speech
                 if (!Phoneme.All.TryGetValue(words[i].TrimEnd('0', '1'), out var phoneme))
                     throw new FormatException($"there is no speech sound {words[i]}");
 
-                // The last sounds before a silence are drawn out.
+                // The last sounds before a pause are longer.
                 var isLast = i + 1 == words.Length || words[i + 1] == "." || i + 2 == words.Length;
                 var length = phoneme.Length * pace * (isStressed ? 1.35f : 1) * (isLast && !phoneme.IsStop ? 1.4f : 1);
                 sounds.Add(new Sound(phoneme, time, length, isStressed));
@@ -103,7 +103,7 @@ static class Speech
 
             phase += mouth.Pitch * tune / Rate * (1 + 0.02f * (random.NextSingle() - 0.5f));
             phase -= MathF.Floor(phase);
-            // The folds open slowly and shut at once; what rings is the change.
+            // The vocal folds open slowly and close suddenly. The change is what resonates.
             const float open = 0.62f;
             var flow = phase < open ? phase / open : 0;
             var push = phase < open ? flow * (2 - 3 * flow) : 0;
@@ -118,7 +118,7 @@ static class Speech
             value = value * (1 - 0.5f * mouth.Nose) + nose.Feed(source) * mouth.Nose * 0.8f;
             var ring = hiss.Feed(noise * mouth.Hiss) * 2.2f;
             var sum = value + ring;
-            // The lips pass high tones on better than low ones.
+            // The lips emphasise high frequencies.
             samples[i] = sum - last * 0.8f;
             last = sum;
         }
@@ -126,7 +126,7 @@ static class Speech
         return samples;
     }
 
-    /// <summary>The mouth at a moment: between two sounds it is on its way.</summary>
+    /// <summary>The mouth at a moment. Between two sounds it moves from one shape to the next.</summary>
     static Mouth Look(List<Sound> sounds, float time, float length, Sweep pitch)
     {
         var at = sounds.FindLastIndex(s => s.Start <= time);
@@ -135,7 +135,7 @@ static class Speech
 
         var now = sounds[at];
         var mouth = Shape(sounds, at, time);
-        // It leaves for the next sound in the last part of this one, and arrives in the first part of that.
+        // The movement starts in the last part of this sound and ends in the first part of the next.
         var slur = MathF.Min(Slur, now.Length / 2);
         if (at + 1 < sounds.Count && now.End - time < slur / 2)
             Blend(ref mouth, Shape(sounds, at + 1, sounds[at + 1].Start), 0.5f - (now.End - time) / slur);
@@ -160,7 +160,7 @@ static class Speech
         mouth.F2 = float.Lerp(mouth.F2, other.F2, share);
         mouth.F3 = float.Lerp(mouth.F3, other.F3, share);
         mouth.Nose = float.Lerp(mouth.Nose, other.Nose, share);
-        // Loudness changes faster than the shape.
+        // The volume changes faster than the shape.
         var quick = MathF.Max(0, share * 2 - 0.5f);
         mouth.Voice = float.Lerp(mouth.Voice, other.Voice, quick);
     }
@@ -200,7 +200,7 @@ static class Speech
         if (!made.IsStop)
             return mouth;
 
-        // Shut, then a burst, then breath until the voice sets in.
+        // Closed at first, then a burst, then breath until the voice starts.
         var sinceOpen = time - sound.Start - sound.Length * 0.55f;
         mouth.Hiss = sinceOpen < 0 ? 0 : made.Hiss * MathF.Exp(-sinceOpen / made.Burst);
         mouth.Voice = sinceOpen < 0 ? made.Voice * 0.6f : made.Voice;
@@ -214,7 +214,7 @@ static class Speech
         return new Mouth { F1 = near?.F1 ?? 500, F2 = near?.F2 ?? 1500, F3 = near?.F3 ?? 2500 };
     }
 
-    /// <summary>One tone in which the mouth rings.</summary>
+    /// <summary>One resonance of the mouth.</summary>
     struct Resonator
     {
         float gain, first, second, one, two;

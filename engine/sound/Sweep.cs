@@ -2,7 +2,9 @@ using System.Globalization;
 
 namespace Ironveil.Engine;
 
-/// <summary>A value that glides from one number to another, as "9000>900" says. It covers equal steps of pitch in equal times.</summary>
+/// <summary>
+/// A value that changes from one number to another, written as "9000>900". Equal steps of pitch take equal times.
+/// </summary>
 readonly record struct Sweep(float From, float To)
 {
     public bool Moves => From != To;

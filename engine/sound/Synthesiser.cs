@@ -1,9 +1,9 @@
 namespace Ironveil.Engine;
 
-/// <summary>Turns recipes into samples. The same recipe always gives the same ones.</summary>
+/// <summary>Generates samples from recipes. The same recipe always gives the same samples.</summary>
 static class Synthesiser
 {
-    /// <summary>Samples between two looks at gliding values.</summary>
+    /// <summary>Changing values are updated once per this many samples.</summary>
     const int Stride = 16;
 
     public static SoundSamples Render(SoundRecipe recipe)
@@ -21,7 +21,7 @@ static class Synthesiser
         return new SoundSamples(values, channels.Length, recipe.Rate);
     }
 
-    /// <summary>All layers with echoes and room, at any loudness.</summary>
+    /// <summary>Mixes all layers with echoes and reverberation, at any volume.</summary>
     static float[][] Mix(SoundRecipe recipe)
     {
         var frames = Math.Max(1, (int)MathF.Ceiling(recipe.Length * recipe.Rate));
@@ -48,7 +48,7 @@ static class Synthesiser
         for (var side = 0; side < channels.Length; side++)
         {
             var room = new SoundRoom(recipe.Room.Size, recipe.Rate, side);
-            // Music that goes round hears the answer to its end at its start.
+            // In looping music, the reverberation of the end is heard at the start.
             if (recipe.IsLoop)
             {
                 foreach (var value in channels[side].AsSpan(^Math.Min(frames, (int)(SoundRoom.TailOf(recipe.Room.Size) * recipe.Rate))..))
@@ -74,7 +74,7 @@ static class Synthesiser
         }
     }
 
-    /// <summary>Takes out what no loudspeaker can play, and brings the loudest moment to the level.</summary>
+    /// <summary>Removes frequencies that no loudspeaker can play, and scales the peak to the recipe's level.</summary>
     static void Finish(float[][] channels, SoundRecipe recipe)
     {
         var loudest = 1e-6f;
@@ -120,7 +120,9 @@ static class Synthesiser
         }
     }
 
-    /// <summary>Brings what others use to one loudness, so that their gain means the same for each.</summary>
+    /// <summary>
+    /// Scales a recipe used by another one to a standard volume, so that its gain always means the same.
+    /// </summary>
     static float[] Even(float[] samples)
     {
         var loudest = 1e-6f;
@@ -147,7 +149,7 @@ static class Synthesiser
         return made;
     }
 
-    /// <summary>One time of a layer.</summary>
+    /// <summary>Generates one repetition of a layer.</summary>
     internal static float[] Play(SoundLayer layer, float tune, int rate, Random random)
     {
         var length = layer.Length;
@@ -266,7 +268,7 @@ static class Synthesiser
         }
     }
 
-    /// <summary>Rounds the jump of a saw, which would sound of glass otherwise.</summary>
+    /// <summary>Rounds the jump of a sawtooth wave, which would sound harsh otherwise.</summary>
     static float Corner(float phase, float pace)
     {
         if (phase < pace)
@@ -290,7 +292,7 @@ static class Synthesiser
             if (pitch > rate * 0.45f)
                 continue;
 
-            // Turns a point round a circle that shrinks: a tone without a sine for each sample.
+            // Rotate a point on a shrinking circle, which gives a tone without computing a sine per sample.
             var fall = MathF.Exp(-MathF.Pow(layer.Parts[part], 0.8f) * 3 / (layer.Fall * rate));
             var (sin, cos) = MathF.SinCos(MathF.Tau * pitch / rate);
             var (x, y) = (0f, 1 / layer.Parts[part]);
@@ -304,7 +306,7 @@ static class Synthesiser
 
     static void FillPluck(SoundLayer layer, float[] samples, float tune, int rate, Random random)
     {
-        // The mean of two neighbours takes half a sample, and the rest of the way is no whole number of them.
+        // Averaging two neighbours delays by half a sample. The rest of the period is not a whole number of samples.
         var period = MathF.Max(2, rate / (layer.Pitch.From * tune) - 0.5f);
         var wire = new float[(int)period];
         var rest = period - wire.Length;

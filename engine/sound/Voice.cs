@@ -1,9 +1,9 @@
 namespace Ironveil.Engine;
 
-/// <summary>How loud a source is in each ear, and how much of the high tones reaches it (1 all).</summary>
+/// <summary>The volume of a source in each ear, and how much of its high frequencies is heard (1 for all).</summary>
 readonly record struct Hearing(float Left, float Right, float Clear);
 
-/// <summary>One playing of a sound, as the mixer knows it.</summary>
+/// <summary>One playback of a sound in the mixer.</summary>
 sealed class Voice(SoundSamples samples, double position, bool loops)
 {
     public readonly SoundSamples Samples = samples;
@@ -12,20 +12,20 @@ sealed class Voice(SoundSamples samples, double position, bool loops)
     /// <summary>In frames of the samples.</summary>
     public double Position = position;
 
-    /// <summary>1 plays as written.</summary>
+    /// <summary>1 plays as recorded.</summary>
     public float Pitch = 1;
 
-    /// <summary>Makes one shot sound a little different from the next.</summary>
+    /// <summary>A small random change, so that no two shots sound the same.</summary>
     public float Detune = 1;
 
     public Hearing Wanted;
     public Hearing Now;
 
-    /// <summary>Fades away and ends.</summary>
+    /// <summary>Whether it is fading out before it ends.</summary>
     public bool IsLeaving;
 
     public bool IsOver;
 
-    /// <summary>What the dullness of the distance remembers.</summary>
+    /// <summary>The state of the filters that make distant sounds duller.</summary>
     public float LeftMemory, RightMemory;
 }

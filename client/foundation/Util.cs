@@ -2,13 +2,6 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-public enum eGameServerType
-{
-    Normal = 0,
-    Clan = 2,
-    Unknown = 255,
-}
-
 /// <summary>Where the player is, and small things that everybody needs.</summary>
 public static partial class Util
 {

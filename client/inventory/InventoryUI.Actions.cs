@@ -16,7 +16,7 @@ public partial class InventoryUI
 
     public void RepairAllWeapone()
     {
-        var worn = lobbyuserdata.kx_item.Values.Where(i => ItemLook.IsWeapon(i.itemcode) && i.duration < ItemRules.Whole).ToArray();
+        var worn = lobbyuserdata.kx_item.Values.Where(i => ItemRules.IsWeapon(i.itemcode) && i.duration < ItemRules.Whole).ToArray();
         if (worn.Length == 0)
         {
             InventoryTexts.Tell(InventoryTexts.Repair, InventoryTexts.NothingToRepair);
@@ -46,7 +46,7 @@ public partial class InventoryUI
         if (!lobbyuserdata.kx_item.TryGetValue(isn, out var item))
             return;
 
-        var isWeapon = ItemLook.IsWeapon(item.itemcode);
+        var isWeapon = ItemRules.IsWeapon(item.itemcode);
         var title = InventoryTexts.Dismantling(isWeapon);
         if (IsEquipped(isn))
             InventoryTexts.Tell(title, isWeapon ? InventoryTexts.UnequipWeapon : InventoryTexts.TakeOffCostume);

@@ -13,7 +13,7 @@ public partial class InventoryUI
     public Text Upper = null!;
     public Text Lower = null!;
 
-    static IEnumerable<string> WornCodes => EquipManager.GetLobbyCloth().Where(ItemLook.IsCostume);
+    static IEnumerable<string> WornCodes => EquipManager.GetLobbyCloth().Where(ItemRules.IsCostume);
 
     /// <summary>A kind of which the game has no piece needs no button; the others share the room.</summary>
     void HideUnusedCostumeTabs()

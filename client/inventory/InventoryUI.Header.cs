@@ -91,13 +91,13 @@ public partial class InventoryUI
             ShowSniperMarks(num, lobbyuserdata.kx_item.GetValueOrDefault(serial).itemcode);
     }
 
-    static bool IsThrown(int num) => Loadouts.ThrownSlots.Contains(Loadouts.wareType[num]);
+    static bool IsThrown(int num) => LoadoutRules.ThrownSlots.Contains(Loadouts.wareType[num]);
 
     Sprite EmptyPicture(int num) => Loadouts.wareType[num] switch
     {
-        Loadouts.Grenade => GenadeDefault,
-        Loadouts.Smoke => SmokeDefault,
-        Loadouts.Flash => FlashDefault,
+        LoadoutRules.Grenade => GenadeDefault,
+        LoadoutRules.Smoke => SmokeDefault,
+        LoadoutRules.Flash => FlashDefault,
         _ => WeaponeDefault,
     };
 
@@ -105,7 +105,7 @@ public partial class InventoryUI
     /// <param name="num">The slot's place in <see cref="Loadouts.wareType"/>.</param>
     public void GetShowEqiteStateItem(int isn, int num)
     {
-        if (!lobbyuserdata.kx_item.TryGetValue(isn, out var item) || !ItemLook.IsWeapon(item.itemcode))
+        if (!lobbyuserdata.kx_item.TryGetValue(isn, out var item) || !ItemRules.IsWeapon(item.itemcode))
         {
             DrawButton(ButtonsNum[num + 1], null, "", 0, -1);
             return;
@@ -140,8 +140,8 @@ public partial class InventoryUI
     {
         var slot = Loadouts.wareType[num];
         var (dontUse, locked) = SniperMarks[num];
-        locked.SetActive(IsThrown(num) || slot == Loadouts.Secondary);
-        dontUse.SetActive(slot == Loadouts.Primary && code is not null && IsBarredAmongSnipers(code));
+        locked.SetActive(IsThrown(num) || slot == LoadoutRules.Secondary);
+        dontUse.SetActive(slot == LoadoutRules.Primary && code is not null && IsBarredAmongSnipers(code));
     }
 
     public static bool IsBarredAmongSnipers(string code) => ItemLook.WeaponClass(code) == weaponType.AssaultRifle;

@@ -50,7 +50,7 @@ public partial class InventoryUI
     /// <summary>The character takes the primary weapon, or has empty hands.</summary>
     public void SetWeapon()
     {
-        if (!SetWeapon2(Loadouts.Primary))
+        if (!SetWeapon2(LoadoutRules.Primary))
             EquipManager.SetLobbyWeapon(null, -1);
     }
 

@@ -69,10 +69,10 @@ public partial class InventoryUI
 
     void SortItems()
     {
-        WeaponList = [.. Sort_Item(ItemLook.IsWeapon, code => ItemLook.Cell(CSVManager.CSVList.Weapon, code, "NAME"))
+        WeaponList = [.. Sort_Item(ItemRules.IsWeapon, code => ItemLook.Cell(CSVManager.CSVList.Weapon, code, "NAME"))
             .Where(i => ItemLook.WeaponClass(i.itemcode) != weaponType.None)
             .OrderBy(i => ItemLook.WeaponClass(i.itemcode))];
-        EquitList = [.. Sort_Item(ItemLook.IsCostume, Costumes.NameOf)];
+        EquitList = [.. Sort_Item(ItemRules.IsCostume, Costumes.NameOf)];
     }
 
     /// <summary>The player's items of a kind that have a name, sorted by it.</summary>
@@ -187,7 +187,7 @@ public partial class InventoryUI
     static bool IsInWeaponTab(string code, InventoryTab tab) => tab switch
     {
         InventoryTab.Weapons => true,
-        InventoryTab.Primaries => Loadouts.SlotFor(code) == Loadouts.Primary,
+        InventoryTab.Primaries => Loadouts.SlotFor(code) == LoadoutRules.Primary,
         // The buttons stand in the order of the classes.
         _ => ItemLook.WeaponClass(code) == (weaponType)Array.IndexOf(WeaponTabs, tab),
     };

@@ -55,7 +55,7 @@ public sealed partial class Item_Inentory
         if (Loadouts.SlotFor(itemCode) is not { } slot || I.ShowType >= loadouts.Count)
             return;
 
-        var isThrown = Loadouts.ThrownSlots.Contains(slot);
+        var isThrown = LoadoutRules.ThrownSlots.Contains(slot);
         var isIn = loadouts[isThrown ? 0 : I.ShowType].iware[slot] == iasn;
         if (!isIn && !isThrown && !MayTake(slot))
             return;
@@ -86,7 +86,7 @@ public sealed partial class Item_Inentory
     {
         if (lobbyuserdata.kx_ware.FindLastIndex(loadout => loadout.iware[slot] == iasn) is var other and >= 0)
             Screens.OpenTextUI(UIBase.GetLanguageText(Texts.Notice), UIUtil.GetLanguageText(InventoryTexts.InOtherLoadout, Loadouts.Letter(other)));
-        else if (InventoryUI.inSniperMode && slot == Loadouts.Primary && InventoryUI.IsBarredAmongSnipers(itemCode))
+        else if (InventoryUI.inSniperMode && slot == LoadoutRules.Primary && InventoryUI.IsBarredAmongSnipers(itemCode))
             InventoryTexts.Tell(Texts.Notice, InventoryTexts.SnipersOnly);
         else
             return true;

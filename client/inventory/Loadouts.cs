@@ -2,53 +2,32 @@ using static Ironveil.Client.GameServer_Client_ProtocolList;
 
 namespace Ironveil.Client;
 
-/// <summary>The rules of the player's loadouts, and how they and the characters are saved.</summary>
+/// <summary>The player's loadouts: keeping them in order, and saving them and the characters.</summary>
 public static class Loadouts
 {
-    public const int Primary = 0, Secondary = 5, Grenade = 10, Smoke = 11, Flash = 12, Melee = 13;
-
-    /// <summary>The consumable that brings two more loadouts.</summary>
-    public const uint ExtraItem = 1017;
-    public const int Plain = 2, Most = 4;
-
-    /// <summary>The same in every loadout.</summary>
-    public static readonly int[] ThrownSlots = [Grenade, Smoke, Flash];
-
     /// <summary>The slots that the player fills, as the inventory shows them.</summary>
-    public static readonly int[] wareType = [Primary, Secondary, Melee, .. ThrownSlots];
+    public static readonly int[] wareType = [.. LoadoutRules.Slots];
 
     static LobbyUserData User => UserInfo.instance.myStats.lobbyuserData;
 
     public static string Letter(int loadout) => ((char)('A' + loadout)).ToString();
 
-    /// <summary>The slot for a weapon of that SLOT and GROUP of the table Weapon; null when there is none.</summary>
-    public static int? SlotFor(int slot, int group) => (slot, group) switch
-    {
-        (0, _) => Primary,
-        (1, _) => Secondary,
-        (2, _) => Melee,
-        (3, 119) => Grenade,
-        (3, 121) => Smoke,
-        (3, 122) => Flash,
-        _ => null,
-    };
-
-    public static int? SlotFor(string code) => SlotFor(ItemLook.WeaponNumber(code, "SLOT"), ItemLook.WeaponNumber(code, "GROUP"));
+    public static int? SlotFor(string code) => LoadoutRules.SlotFor(ItemLook.WeaponNumber(code, "SLOT"), ItemLook.WeaponNumber(code, "GROUP"));
 
     /// <summary>Two loadouts, or four for who owns the extra ones. These throw what the first one throws.</summary>
     public static void Fit()
     {
         var loadouts = User.kx_ware;
-        var ownsExtra = User.kx_webitem.ContainsKey(ExtraItem);
-        while (ownsExtra && loadouts.Count is > 0 and < Most)
+        var ownsExtra = User.kx_webitem.ContainsKey(LoadoutRules.ExtraItem);
+        while (ownsExtra && loadouts.Count is > 0 and < LoadoutRules.Most)
             Add(0);
 
-        if (!ownsExtra && loadouts.Count > Plain)
-            loadouts.RemoveRange(Plain, loadouts.Count - Plain);
+        if (!ownsExtra && loadouts.Count > LoadoutRules.Plain)
+            loadouts.RemoveRange(LoadoutRules.Plain, loadouts.Count - LoadoutRules.Plain);
 
-        foreach (var extra in loadouts.Skip(Plain))
+        foreach (var extra in loadouts.Skip(LoadoutRules.Plain))
         {
-            foreach (var slot in ThrownSlots)
+            foreach (var slot in LoadoutRules.ThrownSlots)
                 extra.iware[slot] = loadouts[0].iware[slot];
         }
     }

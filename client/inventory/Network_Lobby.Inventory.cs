@@ -220,12 +220,12 @@ public sealed partial class Network_Lobby
     void GameServer_BuyWareSerial_Notice(Packet packet)
     {
         var loadouts = lobbyuserData.kx_ware;
-        for (var i = 0; i < Loadouts.Most - Loadouts.Plain; i++)
+        for (var i = 0; i < LoadoutRules.Most - LoadoutRules.Plain; i++)
         {
             packet.Read(out int serial);
-            if (loadouts.FindIndex(l => l.iwsn == 0) is var unknown and >= Loadouts.Plain)
+            if (loadouts.FindIndex(l => l.iwsn == 0) is var unknown and >= LoadoutRules.Plain)
                 loadouts[unknown] = loadouts[unknown] with { iwsn = serial };
-            else if (loadouts.Count < Loadouts.Most)
+            else if (loadouts.Count < LoadoutRules.Most)
                 Loadouts.Add(serial);
         }
     }

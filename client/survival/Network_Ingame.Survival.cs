@@ -6,7 +6,7 @@ namespace Ironveil.Client;
 public partial class Network_Ingame
 {
     /// <summary>The names of the grenades that can be found, in the order of their slots from the fourth on.</summary>
-    static readonly string[] FoundGrenades = ["M67_Grenade", "Flashbang", "M18_Smoke"];
+    static readonly string[] FoundGrenades = [GrenadeRules.Frag, GrenadeRules.Flash, GrenadeRules.Smoke];
 
     static Survivor_Status Survival => Survivor_Status.instance;
 
@@ -180,7 +180,7 @@ public partial class Network_Ingame
         if (finder.Inven is not { } bag || Survivor_RandomBoxItem.Cell(cid, "NAME") is not { Length: > 0 } name)
             return;
 
-        switch (Sort_LobbyUIItem.ClassOf(CSVManager.ToInt(Survivor_RandomBoxItem.Cell(cid, "GROUP")), CSVManager.ToInt(Survivor_RandomBoxItem.Cell(cid, "SLOT"))))
+        switch (ItemRules.ClassOf(CSVManager.ToInt(Survivor_RandomBoxItem.Cell(cid, "GROUP")), CSVManager.ToInt(Survivor_RandomBoxItem.Cell(cid, "SLOT"))))
         {
             case weaponType.AssaultRifle or weaponType.SniperRifle or weaponType.MachineGun:
                 GiveGun(finder, bag, name, 0, grade);

@@ -2,29 +2,9 @@ using static Ironveil.Client.GameServer_Client_PlatformLogin;
 
 namespace Ironveil.Client;
 
-/// <summary>How far a new player has been led through the game. The value is the one that the server keeps.</summary>
-public enum Tutorial_Type
-{
-    None = -1,
-    StartTutorial = 0,
-    CharacterShop = 1,
-    WeaponShop = 2,
-    Emblem = 3,
-    Title = 4,
-    Ingame = 5,
-    Ingame2 = 6,
-    EndTutorial = 7,
-    Release = 8,
-    SurvivalTutorial = 9,
-    End_AllTutorial = 10,
-}
-
 /// <summary>The state of the tutorial.</summary>
 public class Tutorial : MonoSingleTon<Tutorial>
 {
-    /// <summary>The emblem and the title that a new player is given.</summary>
-    public const int FirstEmblem = 332, FirstTitle = 390;
-
     [NotStored] public Tutorial_Type tutorial_Type;
     [NotStored] public Survival_Type survival_Type = Survival_Type.None;
 

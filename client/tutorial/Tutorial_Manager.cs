@@ -225,7 +225,7 @@ public sealed partial class Tutorial_Manager : UIBase
         if (Emblems is not { } emblems || emblems.CheckEmblem())
             return;
 
-        emblems.TouchEmblem(Tutorial.FirstEmblem, true);
+        emblems.TouchEmblem(TutorialGifts.Emblem, true);
         emblems.OnClick_SetEmblemAndTitle();
     }
 
@@ -248,8 +248,8 @@ public sealed partial class Tutorial_Manager : UIBase
         if (Emblems is not { } emblems || emblems.CheckTitle())
             return;
 
-        UserInfo.instance.myStats.lobbyuserData.current_title_define_id = Tutorial.FirstTitle;
-        emblems.TouchTitle(Tutorial.FirstTitle, true);
+        UserInfo.instance.myStats.lobbyuserData.current_title_define_id = TutorialGifts.Title;
+        emblems.TouchTitle(TutorialGifts.Title, true);
         emblems.OnClick_SetEmblemAndTitle();
     }
 

@@ -5,16 +5,8 @@ using AnimationType = Ironveil.Client.PlayerAnimator.AnimationType;
 namespace Ironveil.Client;
 
 /// <summary>A grenade in the hand: pressing the fire key pulls its pin, letting go throws it.</summary>
-public class Grenade : Weapon
+public partial class Grenade : Weapon
 {
-    public enum Type
-    {
-        None = 0,
-        Bomb = 1,
-        Flash = 2,
-        Smoke = 3,
-    }
-
     /// <summary>Metres a second, to which the thrower's own speed is added.</summary>
     const float MonkeySpeed = 25.5f;
 

@@ -6,16 +6,6 @@ namespace Ironveil.Client;
 /// </summary>
 public partial class Inventory
 {
-    /// <summary>A weapon set.</summary>
-    public enum TypeValue
-    {
-        A = 0,
-        B = 1,
-        C = 2,
-        D = 3,
-        None = 4,
-    }
-
     /// <summary>Names of the weapons of a set; null for an empty slot.</summary>
     public struct Data
     {
@@ -31,9 +21,6 @@ public partial class Inventory
     }
 
     const int SlotCount = 6;
-
-    /// <summary>Grenades of the event mode, by <see cref="GrenadeType"/>. The last three have to be bought.</summary>
-    public static readonly string[] EventNames = ["M67_Grenade", ProjectileGrenade.Monkey, ProjectileGrenade.Sheep, "DEATH SKULL M67_Grenade"];
 
     readonly Character m_owner;
     InGameUI? ingameUI;
@@ -101,10 +88,10 @@ public partial class Inventory
 
     void SetEventGrenades()
     {
-        EventGrenades = new Grenade?[EventNames.Length];
-        for (var i = 0; i < EventNames.Length; i++)
+        EventGrenades = new Grenade?[GrenadeRules.OfEvent.Length];
+        for (var i = 0; i < GrenadeRules.OfEvent.Length; i++)
         {
-            Set(EventNames[i], i, 0);
+            Set(GrenadeRules.OfEvent[i], i, 0);
             if (Weapons[i] is not Grenade grenade)
                 continue;
 
@@ -131,8 +118,8 @@ public partial class Inventory
     /// <summary>A model of a weapon from the pool, in the hand or before the eye.</summary>
     Weapon? Take(string name)
     {
-        if (m_owner.IsMine && !name.Contains(Weapon.FirstPersonMark))
-            name += Weapon.FirstPersonMark;
+        if (m_owner.IsMine && !name.Contains(WeaponNames.FirstPersonMark))
+            name += WeaponNames.FirstPersonMark;
 
         return PoolingManager.Weapon.Create(name, Holder, search: true);
     }

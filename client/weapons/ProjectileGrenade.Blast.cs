@@ -5,12 +5,6 @@ namespace Ironveil.Client;
 // What every client shows of a blast.
 public partial class ProjectileGrenade
 {
-    /// <summary>Metres within which a flash blinds, and the seconds that it does for each metre nearer.</summary>
-    public const float FlashRange = 21, BlindnessOfMetre = 0.12f;
-
-    /// <summary>Degrees off the line of sight from which on a flash blinds less.</summary>
-    public const float FlashView = 60;
-
     const float Push = 5;
 
     /// <summary>The server says that a grenade went off.</summary>
@@ -32,7 +26,7 @@ public partial class ProjectileGrenade
             return;
 
         weapon = shooter.OrNull()?.Inven?.Weapons[3].OrNull()?.name ?? weapon;
-        var isExposed = FirstOnWay(bomb, player.Head.Position, 2 * Radius)?.Get<HitBox>() is not null;
+        var isExposed = FirstOnWay(bomb, player.Head.Position, 2 * GrenadeRules.Radius)?.Get<HitBox>() is not null;
         for (var i = 0; i < list.Count; i++)
         {
             if (list[i].OrNull() is { } hit && damages[i] >= 0 && (hit != player || isExposed))
@@ -47,7 +41,7 @@ public partial class ProjectileGrenade
     {
         const float lowestLook = 76, glance = 0.6f;
         var distance = Vector3.Distance(player.Transform.Position, flash);
-        if (distance > FlashRange || player._PlayerCamera.OrNull()?.Transform is not { } eye)
+        if (distance > GrenadeRules.FlashRange || player._PlayerCamera.OrNull()?.Transform is not { } eye)
             return;
 
         var own = Layers.Mask(PersonModel.LayerName.CharacterController, PersonModel.LayerName.Mine, PersonModel.LayerName.FirstPerson);
@@ -56,9 +50,9 @@ public partial class ProjectileGrenade
 
         // Looking at the ground helps.
         var angle = KXO_Math.instance.GetAngleByTwoVector(eye.Forward, flash - eye.Position) + (eye.Euler.X is <= lowestLook and var pitch ? pitch : 0);
-        var time = (FlashRange - distance) * BlindnessOfMetre;
-        if (angle > FlashView)
-            player.m_InGameUI.OrNull()?.FlashBang(time * glance, (180 - angle) / (180 - FlashView) * glance);
+        var time = (GrenadeRules.FlashRange - distance) * GrenadeRules.BlindnessOfMetre;
+        if (angle > GrenadeRules.FlashView)
+            player.m_InGameUI.OrNull()?.FlashBang(time * glance, (180 - angle) / (180 - GrenadeRules.FlashView) * glance);
         else
             player.m_InGameUI.OrNull()?.FlashBang(time, 1);
     }

@@ -6,22 +6,7 @@ namespace Ironveil.Client;
 /// <summary>A grenade in the air. Every client lets its own copy fly; that of the thrower says whom the blast hits.</summary>
 public partial class ProjectileGrenade : Pooling
 {
-    public const string Monkey = "MONKEY M67 Grenade", Sheep = "SHEEP M67_Grenade";
-
-    /// <summary>Metres that a blast reaches.</summary>
-    public const float Radius = 7, MonkeyRadius = 9.0999994f;
-
-    /// <summary>For each metre that somebody stands inside that.</summary>
-    public const float DamageOfMetre = 50;
-
-    /// <summary>Share of its speed along the floor that it keeps when it lands.</summary>
-    public const float Skid = 0.55f;
-
     const float RollingDrag = 10;
-
-    /// <summary>The sheep's gas: how often it hurts, how much, and the seconds in between.</summary>
-    public const int GasBreaths = 40, GasDamage = 3;
-    public const float GasPause = 0.1f;
 
     /// <summary>The explosion.</summary>
     public string EffectName = "";
@@ -113,11 +98,11 @@ public partial class ProjectileGrenade : Pooling
 
         if (contact.Normal.Y > level)
         {
-            m_rig.Velocity *= new Vector3(Skid, 1, Skid);
+            m_rig.Velocity *= new Vector3(GrenadeRules.Skid, 1, GrenadeRules.Skid);
             m_rig.SpinDrag = RollingDrag;
         }
 
-        if (!isSpent && (IsEvent(Monkey) || IsEvent(Sheep)))
+        if (!isSpent && (IsEvent(GrenadeRules.Monkey) || IsEvent(GrenadeRules.Sheep)))
         {
             isSpent = true;
             Light(0);
@@ -134,7 +119,7 @@ public partial class ProjectileGrenade : Pooling
             Report();
 
         yield return null;
-        if (IsOwn && IsEvent(Sheep))
+        if (IsOwn && IsEvent(GrenadeRules.Sheep))
             yield return StartRoutine(Gas());
 
         Remove();
@@ -149,7 +134,7 @@ public partial class ProjectileGrenade : Pooling
         if (_Type != Grenade.Type.Bomb)
             return;
 
-        var radius = IsEvent(Monkey) ? MonkeyRadius : Radius;
+        var radius = IsEvent(GrenadeRules.Monkey) ? GrenadeRules.MonkeyRadius : GrenadeRules.Radius;
         var (people, damages) = (new List<InGameObject>(), new List<int>());
         foreach (var character in PoolingManager.Character.GetList())
         {
@@ -158,7 +143,7 @@ public partial class ProjectileGrenade : Pooling
                 continue;
 
             people.Add(character);
-            damages.Add((int)(depth * DamageOfMetre));
+            damages.Add((int)(depth * GrenadeRules.DamageOfMetre));
         }
 
         var vehicles = Util.IsSurvivorMode() ? HitVehicles(place, radius, damages) : null;
@@ -185,7 +170,7 @@ public partial class ProjectileGrenade : Pooling
                 continue;
 
             ids.Add((ushort)part.MyCar.MyInfo.pos);
-            damages.Add((int)(depth * DamageOfMetre));
+            damages.Add((int)(depth * GrenadeRules.DamageOfMetre));
         }
 
         return [.. ids];
@@ -196,13 +181,13 @@ public partial class ProjectileGrenade : Pooling
     {
         var characters = PoolingManager.Character.GetList().ToArray();
         var middle = Transform.Position + Vector3.UnitY;
-        for (var i = 0; i < GasBreaths; i++)
+        for (var i = 0; i < GrenadeRules.GasBreaths; i++)
         {
-            yield return Wait.Seconds(GasPause);
+            yield return Wait.Seconds(GrenadeRules.GasPause);
             foreach (var character in characters)
             {
-                if (character is { IsActive: true, isObserver: false } && Vector3.Distance(character.Transform.Position, middle) < Radius)
-                    InGameSend.Damage(character.Id, GasDamage, Sheep);
+                if (character is { IsActive: true, isObserver: false } && Vector3.Distance(character.Transform.Position, middle) < GrenadeRules.Radius)
+                    InGameSend.Damage(character.Id, GrenadeRules.GasDamage, GrenadeRules.Sheep);
             }
         }
     }

@@ -11,9 +11,6 @@ public partial class Weapon
     /// <summary>Share of the damage that a near miss does.</summary>
     const float NearMiss = 0.3f;
 
-    /// <summary>Layer number of vehicles, which they share with metal.</summary>
-    public const int VehicleLayer = 16;
-
     /// <summary>Mask of the layer Default, on which the hit zones of characters lie.</summary>
     const int PeopleLayer = 1;
 
@@ -65,7 +62,7 @@ public partial class Weapon
         }
 
         Transform? holder = null;
-        if (isHit && hit.Layer == VehicleLayer && Util.IsSurvivorMode() && hit.Object.Get<CarCollider>() is { MyCar.MyInfo.isLive: true } part)
+        if (isHit && hit.Layer == VehicleRules.Layer && Util.IsSurvivorMode() && hit.Object.Get<CarCollider>() is { MyCar.MyInfo.isLive: true } part)
         {
             (damages[i], boxNames[i], targets[i]) = (_Data.Damage, part.ColliderType.ToString(), (ushort)part.MyCar.MyInfo.pos);
             holder = hit.Object.Transform;
@@ -125,7 +122,7 @@ public partial class Weapon
             if (hp[i] == -1)
                 continue;
 
-            if (!isPractice && attackedId[i] >= SurvivorCarInfo.FirstId)
+            if (!isPractice && attackedId[i] >= VehicleRules.FirstId)
             {
                 HitVehicle(attackedId[i], hp[i], point[i], normal[i], layer[i], hitBoxName[i]);
                 continue;

@@ -30,9 +30,6 @@ public partial class Weapon : PersonModel
     /// <summary>Metres at which drawing a weapon is no longer heard.</summary>
     const float AppearDistance = 10;
 
-    /// <summary>Behind the name of a model that lies before the own player's eye.</summary>
-    public const string FirstPersonMark = "_1";
-
     /// <summary>How it is held.</summary>
     public PlayerAnimator.ThirdType WeaponType;
 
@@ -75,7 +72,7 @@ public partial class Weapon : PersonModel
     protected bool IsOwn => Owner is { IsMine: true };
 
     /// <summary>The model before the own player's eye, and not the one in a hand.</summary>
-    protected bool IsFirstPerson => name.Contains(FirstPersonMark);
+    protected bool IsFirstPerson => name.Contains(WeaponNames.FirstPersonMark);
 
     /// <summary>
     /// The pool hands it out to be drawn. Otherwise it only fills a slot, and what the hands do must not be disturbed: the
@@ -88,7 +85,7 @@ public partial class Weapon : PersonModel
     /// <summary>Prepares a template.</summary>
     public virtual void Reset()
     {
-        if (Name.Contains(FirstPersonMark) && Transform.Owner.GetBelow<Animator>(hiddenToo: true) is null)
+        if (Name.Contains(WeaponNames.FirstPersonMark) && Transform.Owner.GetBelow<Animator>(hiddenToo: true) is null)
             Add<Animator>();
     }
 
@@ -97,7 +94,7 @@ public partial class Weapon : PersonModel
     public override void OnAwake()
     {
         base.OnAwake();
-        OriginName = name.Replace(FirstPersonMark, "").Replace("(Clone)", "");
+        OriginName = WeaponNames.Plain(name).Replace("(Clone)", "");
         FindHands();
     }
 

@@ -1,4 +1,5 @@
 using System.Text.Json;
+using Ironveil.Client;
 
 namespace Ironveil.Server;
 
@@ -35,7 +36,7 @@ public sealed class StartingKit
             foreach (var (slot, code) in weapons)
             {
                 // Grenades are in all loadouts, any other weapon in one.
-                var item = Client.Loadouts.ThrownSlots.Contains(slot) ? account.Items.Find(i => i.Code == code) : null;
+                var item = LoadoutRules.ThrownSlots.Contains(slot) ? account.Items.Find(i => i.Code == code) : null;
                 if (item is null)
                     account.Items.Add(item = new Item { Serial = account.NextSerial(), Code = code });
 

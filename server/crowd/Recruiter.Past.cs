@@ -39,7 +39,7 @@ public sealed partial class Recruiter
     /// <summary>As many matches as his rank takes.</summary>
     void GivePast(Account account)
     {
-        var ends = ExperienceUI.rankMaxPoint;
+        var ends = Ranks.Ends;
         var points = (int)Between(account.Rank == 0 ? PointsInMatch : ends[account.Rank - 1] + 1, ends[account.Rank]);
         var career = account.Career = InventCareer(points / PointsInMatch, account.Rank);
         career.Points = account.Character!.Exp = points;

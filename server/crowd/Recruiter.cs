@@ -96,7 +96,7 @@ public sealed partial class Recruiter(LocalServer server)
         Put(Loadout.Main, main);
         Put(Loadout.Second, Pick(weapons.Where(w => w.Group == 112).ToArray()));
         Put(Loadout.Knife, Pick(weapons.Where(w => w.Group == 111).ToArray()));
-        foreach (var (i, name) in new[] { Grenades.Frag, Grenades.Flash, Grenades.Smoke }.Index())
+        foreach (var (i, name) in new[] { GrenadeRules.Frag, GrenadeRules.Flash, GrenadeRules.Smoke }.Index())
             Put(Loadout.Grenades + i, weapons.FirstOrDefault(w => w.Name == name));
 
         account.Loadouts.Add(loadout);

@@ -37,7 +37,7 @@ public sealed class MailArea
             {
                 p.Write(mail.Number);
                 p.Write("Ironveil");
-                p.Write(Figures.Whole((int)mail.Title));
+                p.Write($"{(int)mail.Title}");
                 p.Write(mail.ItemId);
                 p.Write(mail.Sent.ToString("O", CultureInfo.InvariantCulture));
                 // The client counts the whole days until then, and calls a mail with none left expired.

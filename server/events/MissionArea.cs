@@ -64,7 +64,7 @@ public sealed class MissionArea
         var day = DayOf(player);
         var result = !rewards.TryGetValue(type, out var item) ? Unknown
             : day.Missions.Contains(type) ? Taken
-            : Item_DailtMission.ProgressOf(type, day.Seconds / 60, day.Headshots, day.Kills) < Item_DailtMission.MaxCout[type - 1] ? NotReached
+            : DailyMissions.ProgressOf(type, day.Seconds / 60, day.Headshots, day.Kills) < DailyMissions.Goals[type - 1] ? NotReached
             : Done;
         player.Send(KX_PLATFORM_INGAMEMISSION_REWARD_ACK, p => p.Write(result));
         if (result != Done)

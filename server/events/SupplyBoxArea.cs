@@ -11,7 +11,7 @@ public sealed class SupplyBoxArea
 {
     const int Done = 0, Refused = -9;
 
-    static readonly Goods OpeningPrice = new(GoodsKind.SupplyKeys, Lobby_EventPageUI.KeysForBox);
+    static readonly Goods OpeningPrice = new(GoodsKind.SupplyKeys, ItemRules.KeysForBox);
     static readonly Goods RefreshPrice = new(GoodsKind.SupplyCoins);
 
     readonly LocalServer server;

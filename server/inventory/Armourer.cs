@@ -31,8 +31,8 @@ public sealed class Armourer
     /// <summary>Before the client has its loadouts, they can still be put right.</summary>
     void Welcome(Account account)
     {
-        if (account.FindConsumable((int)Loadouts.ExtraItem) is null && account.Loadouts.Count > Loadouts.Plain)
-            account.Loadouts.RemoveRange(Loadouts.Plain, account.Loadouts.Count - Loadouts.Plain);
+        if (account.FindConsumable((int)LoadoutRules.ExtraItem) is null && account.Loadouts.Count > LoadoutRules.Plain)
+            account.Loadouts.RemoveRange(LoadoutRules.Plain, account.Loadouts.Count - LoadoutRules.Plain);
 
         if (Lend(account) is { } weapon && account.Loadouts is [var first, ..] && !account.Loadouts.Exists(l => l.Slots[Loadout.Main] == weapon.Serial))
             first.Slots[Loadout.Main] = weapon.Serial;

@@ -43,7 +43,7 @@ public sealed class PossessionArea
     void SaveLoadouts(Player player, Packet packet)
     {
         var account = player.Account;
-        var most = account.FindConsumable((int)Loadouts.ExtraItem) is null ? Loadouts.Plain : Loadouts.Most;
+        var most = account.FindConsumable((int)LoadoutRules.ExtraItem) is null ? LoadoutRules.Plain : LoadoutRules.Most;
         packet.Read(out int count);
         for (var i = 0; i < Math.Min(count, most) && packet.CanHold(1, 4 + Loadout.SlotCount * 4); i++)
         {

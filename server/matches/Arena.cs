@@ -6,6 +6,9 @@ namespace Ironveil.Server;
 /// <summary>A map as the server knows it: where players come in, what stands in the way, and where one can walk.</summary>
 public sealed class Arena
 {
+    /// <summary>The class that map files give to their deep water.</summary>
+    const string DeadlyWater = "Sea_Dead";
+
     static readonly MapPoint[] Nowhere = [];
 
     /// <summary>Half the size of what stands at a bomb place, a little wider than in content/Mission: a way may lead right along its side.</summary>
@@ -59,7 +62,7 @@ public sealed class Arena
     public Vector3[]? PlacesOf(eMISSIONMODE mission) => MapMissions.PlacesOf(mission, file)?.Select(p => p.Position).ToArray();
 
     /// <summary>Whether a point lies in water that kills.</summary>
-    public bool IsDeadly(Vector3 point) => file?.IsInZone(nameof(Sea_Dead), point) == true;
+    public bool IsDeadly(Vector3 point) => file?.IsInZone(DeadlyWater, point) == true;
 
     /// <summary>Where something comes to lie that is let go; null where nobody could fetch it.</summary>
     public Vector3? FloorBelow(Vector3 point) =>

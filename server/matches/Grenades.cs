@@ -27,10 +27,8 @@ public sealed class Grenades(Match match)
         /// <summary>Where its thrower expects it to go off, if he is a computer player.</summary>
         public Vector3? End { get; init; }
 
-        public Grenade.Type Kind => name == Smoke ? Grenade.Type.Smoke : name == Flash ? Grenade.Type.Flash : Grenade.Type.Bomb;
+        public Grenade.Type Kind => name == GrenadeRules.Smoke ? Grenade.Type.Smoke : name == GrenadeRules.Flash ? Grenade.Type.Flash : Grenade.Type.Bomb;
     }
-
-    public const string Frag = "M67_Grenade", Smoke = "M18_Smoke", Flash = "Flashbang";
 
     /// <summary>Metres from its middle within which a cloud hides, and seconds for which it does.</summary>
     const float CloudRadius = 3, CloudTime = 17;
@@ -51,7 +49,7 @@ public sealed class Grenades(Match match)
 
     public IReadOnlyList<Flight> Flying => flying;
 
-    public static float RadiusOf(string name) => name == ProjectileGrenade.Monkey ? ProjectileGrenade.MonkeyRadius : ProjectileGrenade.Radius;
+    public static float RadiusOf(string name) => name == GrenadeRules.Monkey ? GrenadeRules.MonkeyRadius : GrenadeRules.Radius;
 
     public void Clear()
     {
@@ -60,7 +58,7 @@ public sealed class Grenades(Match match)
     }
 
     /// <summary>Lets a grenade fly, on all clients too.</summary>
-    /// <param name="name">Of a weapon: one of the three here, or of <see cref="Inventory.EventNames"/>.</param>
+    /// <param name="name">Of a weapon: one of the three here, or of <see cref="GrenadeRules.OfEvent"/>.</param>
     public void Throw(Fighter thrower, string name, Vector3 from, Vector3 velocity, int damage = 0, Grenade.Type? kind = null)
     {
         var flight = new Flight(thrower, name, from, velocity) { End = thrower.Player.IsComputer ? Foresee(thrower, name, from, velocity) : null };
@@ -133,9 +131,9 @@ public sealed class Grenades(Match match)
             // It lands or jumps back when it comes fast; else it rolls.
             var impact = -Vector3.Dot(velocity, normal);
             var along = velocity + normal * impact;
-            along *= impact < 1 ? 1 - RollingDrag * time : normal.Y > 0.7f ? ProjectileGrenade.Skid * 0.8f : 0.8f;
+            along *= impact < 1 ? 1 - RollingDrag * time : normal.Y > 0.7f ? GrenadeRules.Skid * 0.8f : 0.8f;
             (flight.Place, flight.Velocity) = (point + normal * Size, along + normal * (impact < 1 ? 0 : impact * Bounce));
-            if (flight.Name is ProjectileGrenade.Monkey or ProjectileGrenade.Sheep)
+            if (flight.Name is GrenadeRules.Monkey or GrenadeRules.Sheep)
                 flight.Fuse = 0;
         }
     }
@@ -150,7 +148,7 @@ public sealed class Grenades(Match match)
             // They spare their own side, and whoever has just come back.
             if (flight.Kind == Grenade.Type.Bomb && fighter is { IsAlive: true, Position: { } feet } && (fighter == thrower || thrower.IsEnemy(fighter))
                 && radius - Vector3.Distance(feet + Vector3.UnitY, place) is > 0 and var depth && !match.IsProtected(fighter) && Reaches(place, feet))
-                hits.Add((match.Rules.VehicleOf(fighter) ?? fighter.Id, (int)(depth * ProjectileGrenade.DamageOfMetre)));
+                hits.Add((match.Rules.VehicleOf(fighter) ?? fighter.Id, (int)(depth * GrenadeRules.DamageOfMetre)));
         }
 
         // The clients expect the vehicles behind the players.
@@ -158,27 +156,27 @@ public sealed class Grenades(Match match)
 
         var effect = flight.Name switch
         {
-            Smoke => "Smoke",
-            Flash => "FlashBlast",
-            ProjectileGrenade.Sheep => "Gas",
+            GrenadeRules.Smoke => "Smoke",
+            GrenadeRules.Flash => "FlashBlast",
+            GrenadeRules.Sheep => "Gas",
             _ => "Bomb3",
         };
         Blast(thrower, flight.Kind, hits, flight.Name, effect, place);
-        if (flight.Name == ProjectileGrenade.Sheep)
-            Gas(thrower, place + Vector3.UnitY, ProjectileGrenade.GasBreaths);
+        if (flight.Name == GrenadeRules.Sheep)
+            Gas(thrower, place + Vector3.UnitY, GrenadeRules.GasBreaths);
     }
 
     bool Reaches(Vector3 place, Vector3 feet) => match.Arena?.Solids?.IsClear(place, feet + Eyes) != false;
 
-    void Gas(Fighter thrower, Vector3 middle, int breaths) => match.Loop.After(TimeSpan.FromSeconds(ProjectileGrenade.GasPause), () =>
+    void Gas(Fighter thrower, Vector3 middle, int breaths) => match.Loop.After(TimeSpan.FromSeconds(GrenadeRules.GasPause), () =>
     {
         if (!match.IsRunning || breaths == 0)
             return;
 
-        foreach (var fighter in match.Players.Where(f => f is { IsAlive: true, Position: { } feet } && Vector3.Distance(feet, middle) < ProjectileGrenade.Radius).ToList())
+        foreach (var fighter in match.Players.Where(f => f is { IsAlive: true, Position: { } feet } && Vector3.Distance(feet, middle) < GrenadeRules.Radius).ToList())
         {
             if (thrower.IsEnemy(fighter) && !match.IsProtected(fighter))
-                match.Hurt(thrower, fighter.Id, ProjectileGrenade.GasDamage, ProjectileGrenade.Sheep);
+                match.Hurt(thrower, fighter.Id, GrenadeRules.GasDamage, GrenadeRules.Sheep);
         }
 
         Gas(thrower, middle, breaths - 1);
@@ -215,11 +213,11 @@ public sealed class Grenades(Match match)
         const float fading = 1;
         foreach (var fighter in match.Players)
         {
-            if (fighter.Position is not { } feet || ProjectileGrenade.FlashRange - Vector3.Distance(feet, flash) is not (> 0 and var depth) || !Reaches(flash, feet))
+            if (fighter.Position is not { } feet || GrenadeRules.FlashRange - Vector3.Distance(feet, flash) is not (> 0 and var depth) || !Reaches(flash, feet))
                 continue;
 
-            var isSeen = MathF.Abs(Angles.Difference(fighter.Yaw, Angles.Degrees(MathF.Atan2(flash.X - feet.X, flash.Z - feet.Z)))) <= ProjectileGrenade.FlashView;
-            var until = match.Loop.Time + depth * ProjectileGrenade.BlindnessOfMetre * (isSeen ? 1 : 0.6f) + (isSeen ? fading : 0);
+            var isSeen = MathF.Abs(Angles.Difference(fighter.Yaw, Angles.Degrees(MathF.Atan2(flash.X - feet.X, flash.Z - feet.Z)))) <= GrenadeRules.FlashView;
+            var until = match.Loop.Time + depth * GrenadeRules.BlindnessOfMetre * (isSeen ? 1 : 0.6f) + (isSeen ? fading : 0);
             if (until > fighter.BlindUntil)
                 fighter.BlindUntil = until;
         }

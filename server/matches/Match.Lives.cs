@@ -78,7 +78,7 @@ public sealed partial class Match
         else
         {
             // A blast names the model before the thrower's eye.
-            var name = weapon.Replace(Weapon.FirstPersonMark, "");
+            var name = WeaponNames.Plain(weapon);
             killer.KillsWith[name] = killer.KillsWith.GetValueOrDefault(name) + 1;
             killer.Kills++;
             killer.HeadKills += isHead ? 1 : 0;

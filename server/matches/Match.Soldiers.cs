@@ -110,8 +110,8 @@ public sealed partial class Match
             p.Write(direction);
             p.Write(to);
             p.Write(-direction);
-            p.Write(vehicle is not null ? nameof(CarCollider.CarColliderType.Collider_CarBase) : isHead ? "Bip01 Head" : "Bip01 Spine2");
-            p.Write(vehicle is null ? 0 : Weapon.VehicleLayer);
+            p.Write(vehicle is not null ? VehicleRules.Hull : isHead ? "Bip01 Head" : "Bip01 Spine2");
+            p.Write(vehicle is null ? 0 : VehicleRules.Layer);
         });
     }
 }

@@ -5,7 +5,7 @@ namespace Ironveil.Server;
 /// <summary>What works in every match while a player owns it. The value is its CID in the table Webitems.</summary>
 public enum Perk
 {
-    AllLoadouts = (int)Loadouts.ExtraItem,
+    AllLoadouts = (int)LoadoutRules.ExtraItem,
     WeaponPickUp = 1101,
     QuickDraw = 1102,
     BlastGuard = 1103,

@@ -15,7 +15,7 @@ public sealed record Capsule(Goods Goods, int Cid, int DrawOdds, int ShakeOdds)
 /// <summary>A machine of the table CapsuleShopList. It is filled up after each draw, so the odds that the client shows always hold.</summary>
 public sealed record CapsuleMachine(int Number, Capsule[] Prizes)
 {
-    public bool TakesCash => CapsuleListObj.TakesCash(Number);
+    public bool TakesCash => CapsuleRules.TakesCash(Number);
 
     public int Capsules => Prizes.Sum(prize => prize.DrawOdds);
 
@@ -29,12 +29,12 @@ public sealed record CapsuleMachine(int Number, Capsule[] Prizes)
     static Capsule ReadPrize(TableRow row)
     {
         var days = row.Int("PERIOD") is > 0 and var period ? period : Term.ForEver;
-        var goods = ItemLook.IsWeapon(row["ITEMCODE"]) ? Goods.Item(row["ITEMCODE"], days) : Goods.Timed(row.Int("CID"), days);
+        var goods = ItemRules.IsWeapon(row["ITEMCODE"]) ? Goods.Item(row["ITEMCODE"], days) : Goods.Timed(row.Int("CID"), days);
         return new Capsule(goods, row.Int("CID"), row.Int("DRAW_ODDS"), row.Int("SHAKE_ODDS"));
     }
 
     public Goods Cost(bool isShake) =>
-        new(TakesCash ? GoodsKind.CashCapsuleCoins : GoodsKind.SpCapsuleCoins, isShake ? CapsuleShopUI.ShakeCoins : CapsuleShopUI.DrawCoins);
+        new(TakesCash ? GoodsKind.CashCapsuleCoins : GoodsKind.SpCapsuleCoins, isShake ? CapsuleRules.ShakeCoins : CapsuleRules.DrawCoins);
 
     public Capsule Draw(Random chance, bool isShake)
     {

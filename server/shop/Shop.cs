@@ -28,7 +28,7 @@ public sealed class Shop(LocalServer server)
     {
         var cid = offer?.Goods is [{ Kind: GoodsKind.Consumable, Count: 1 } single] ? single.Id : 0;
         Sell(player, offer, (result, _) => AnswerDirectUse(player, result, result == SaleResult.Done ? cid : 0), isQuiet: cid != 0);
-        if (offer is { Id: Lobby_MainUI.MonthPackage1ID or Lobby_MainUI.MonthPackage2ID } && player.Account.FindConsumable(offer.Id) is not null)
+        if (offer is { Id: ItemRules.PrivatePackage or ItemRules.GeneralPackage } && player.Account.FindConsumable(offer.Id) is not null)
         {
             PayMonthPackage(player.Account, offer.Id);
             player.Send(KX_PLATFORM_CHECK_EXIST_MONTHPACKAGE_ACK, p => WriteMonthPackage(p, player.Account, offer.Id));
@@ -69,7 +69,7 @@ public sealed class Shop(LocalServer server)
     }
 
     int DaysOfPackage(Account account, int id) =>
-        id is Lobby_MainUI.MonthPackage1ID or Lobby_MainUI.MonthPackage2ID ? account.FindConsumable(id)?.DaysLeft(server.Loop.Now) ?? 0 : 0;
+        id is ItemRules.PrivatePackage or ItemRules.GeneralPackage ? account.FindConsumable(id)?.DaysLeft(server.Loop.Now) ?? 0 : 0;
 
     static SaleResult? Refusal(Account account, Offer? offer) => offer switch
     {

@@ -70,10 +70,10 @@ public sealed class ProfileArea
         var career = account.Career;
         var rates = RatesOf(career);
         packet.Write((byte)account.Rank);
-        packet.Write(rates.byteWinRate);
-        packet.Write(rates.KillPerDeath);
-        packet.Write(rates.byteCorrectShotRate);
-        packet.Write(rates.byteAliveRate);
+        packet.Write(rates.Wins);
+        packet.Write(rates.KillsPerDeath);
+        packet.Write(rates.GoodHits);
+        packet.Write(rates.Survived);
         packet.Write((ushort)(account.Character?.Army ?? 0));
         packet.WriteInts(0, career.Assists);
         packet.Write(career.AssistsPerRound);
@@ -123,19 +123,15 @@ public sealed class ProfileArea
         {
             packet.WriteRun("", 22);
             packet.WriteInts(career.Wins, career.Losses, career.HeadKills);
-            packet.Write(rates.byteWinRate);
-            packet.Write(rates.byteCorrectShotRate);
-            packet.Write(rates.KillPerDeath);
+            packet.Write(rates.Wins);
+            packet.Write(rates.GoodHits);
+            packet.Write(rates.KillsPerDeath);
             packet.Write(career.AssistsPerRound);
         }
     }
 
-    static ProfileFigures RatesOf(Career career)
-    {
-        var rates = new ProfileFigures { nTotalWin = career.Wins, nTotalLose = career.Losses };
-        rates.SetRates(career.Kills, career.Deaths, (uint)career.Hits, (uint)career.GoodHits, (uint)career.RoundsSurvived, (uint)career.Rounds);
-        return rates;
-    }
+    static PlayerRates RatesOf(Career career) => PlayerRates.Of(
+        career.Wins, career.Losses, career.Kills, career.Deaths, (uint)career.Hits, (uint)career.GoodHits, (uint)career.Rounds, (uint)career.RoundsSurvived);
 
     static void WriteFigures(Packet packet, Account account)
     {

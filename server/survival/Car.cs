@@ -10,7 +10,7 @@ public sealed class Car(int number, TableRow kind, MapPoint start) : Obstacle(ne
     const float Lift = 1.3f;
 
     /// <summary>Its name in messages; the clients tell its spawn point from it.</summary>
-    public ushort Id { get; } = (ushort)(SurvivorCarInfo.FirstId + number);
+    public ushort Id { get; } = (ushort)(VehicleRules.FirstId + number);
 
     /// <summary>Of its template, and of the weapon that it is.</summary>
     public string Name { get; } = kind["NAME"];

@@ -37,7 +37,7 @@ public sealed class Cars
         bool IsInTheWay(int point) => arena.Items.Concat(arena.Survivors).Any(p => Vector3.Distance(p.Position, arena.Cars[point].Position) < Room);
         var points = Enumerable.Range(0, arena.Cars.Count).OrderBy(IsInTheWay).ThenBy(_ => match.Chance.Next()).Take(Count);
         cars = [.. points.Select((point, i) => new Car(point, kinds[i % kinds.Count], arena.Cars[point]))];
-        firstSimulator = match.Fighters.Where(f => !f.Player.Account.Nick.Contains(Ingame.PassedOver)).MinBy(f => f.Id);
+        firstSimulator = match.Fighters.Where(f => !f.Player.Account.Nick.Contains(VehicleRules.NeverMovesThem)).MinBy(f => f.Id);
     }
 
     public IReadOnlyList<Car> All => cars;

@@ -59,7 +59,7 @@ public sealed class Loot(Match match, Arena arena)
     public PickUp Put(int index, SurvivorItemType kind) => lying[index] = new PickUp(index, arena.Items[index].Position, kind, kind switch
     {
         MainWeapone or SubWeapone => [.. Weapons.Where(w => SlotOf(w) == (kind == MainWeapone ? 0 : 1)).OrderBy(_ => match.Chance.Next()).Take(Reels).Select(w => (int)w.Number)],
-        Bomb => [Named(match.Chance.GetItems([Grenades.Frag, Grenades.Frag, Grenades.Smoke, Grenades.Flash], 1)[0])],
+        Bomb => [Named(match.Chance.GetItems([GrenadeRules.Frag, GrenadeRules.Frag, GrenadeRules.Smoke, GrenadeRules.Flash], 1)[0])],
         WoodBox => [.. DrawDifferent("IN_WOOD", Reels).Select(SurvivorCodes.CodeOf)],
         GoldBox => [SurvivorCodes.CodeOf(Draw("IN_GOLD"))],
         _ => [SurvivorCodes.CodeOf(kind)],

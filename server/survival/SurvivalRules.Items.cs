@@ -115,11 +115,11 @@ public sealed partial class SurvivalRules
 
         var hits = Match.Players.Where(f => f != user && f is { IsAlive: true, Position: not null })
             .Select(f => (f.Id, Damage: (int)(BlastDamage * (1 - Vector3.Distance(f.Position!.Value, middle) / BlastRadius)))).Where(h => h.Damage > 0).ToList();
-        Match.Grenades.Blast(user, Grenade.Type.Bomb, hits, Grenades.Frag, "GreatBlast", middle);
+        Match.Grenades.Blast(user, Grenade.Type.Bomb, hits, GrenadeRules.Frag, "GreatBlast", middle);
         Match.TellDeaths();
         // A client takes a grenade's harm to its own player only from close by and in plain sight, and never in a vehicle.
         foreach (var (id, _) in hits.Where(h => Match.Players.Any(f => f.Id == h.Id && f is { IsAlive: true, Player.IsComputer: false })))
-            Match.Hurt(user, id, 0, Grenades.Frag);
+            Match.Hurt(user, id, 0, GrenadeRules.Frag);
     }
 
     public override int? HitThing(Fighter attacker, ushort target, int damage) => Match.IsRunning ? Cars.Hit(attacker, target, damage) : null;

@@ -187,7 +187,7 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
 
     public override eResultType OutcomeOf(Fighter fighter) => PlaceOf(fighter) == 1 ? eResultType.Win : eResultType.Lose;
 
-    public override MatchReward RewardOf(Fighter fighter) => Survivor_GameEnd.RewardOf(PlaceOf(fighter) - 1);
+    public override MatchReward RewardOf(Fighter fighter) => SurvivalReward.Of(PlaceOf(fighter));
 
     public override void Take(Fighter sender, Packet packet)
     {

@@ -56,7 +56,7 @@ public sealed record WeaponKind(string Code, ushort Number, string Name, int Gro
     /// <summary>0 primary, 1 secondary, 2 melee, 3 thrown.</summary>
     public int Slot { get; init; }
 
-    public int? LoadoutSlot => Loadouts.SlotFor(Slot, Group);
+    public int? LoadoutSlot => LoadoutRules.SlotFor(Slot, Group);
 
-    public weaponType Class => Sort_LobbyUIItem.ClassOf(Group, Slot);
+    public weaponType Class => ItemRules.ClassOf(Group, Slot);
 }

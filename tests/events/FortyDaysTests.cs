@@ -308,5 +308,5 @@ public class FortyDaysTests : SignedInFixture
         .Concat(Account.Items.Select(i => ((NameOf(i.Code), i.IsForEver), i.IsForEver ? 1 : i.DaysLeft(Server.Loop.Now))))
         .GroupBy(held => held.Item1).ToDictionary(group => group.Key, group => group.Sum(held => held.Item2));
 
-    static string NameOf(string code) => ItemLook.Cell(ItemLook.IsWeapon(code) ? CSVManager.CSVList.Weapon : CSVManager.CSVList.Equipitems, code, "NAME")!.Replace('_', ' ');
+    static string NameOf(string code) => ItemLook.Cell(ItemRules.IsWeapon(code) ? CSVManager.CSVList.Weapon : CSVManager.CSVList.Equipitems, code, "NAME")!.Replace('_', ' ');
 }

@@ -83,7 +83,7 @@ public class BelongingsTests : SignedInFixture
     public void Who_has_no_weapon_and_can_not_pay_for_one_is_lent_one()
     {
         Enter();
-        KX_ITEM[] Working() => [.. User.kx_item.Values.Where(i => Loadouts.SlotFor(i.itemcode) == Loadouts.Primary && i.duration > 0)];
+        KX_ITEM[] Working() => [.. User.kx_item.Values.Where(i => Loadouts.SlotFor(i.itemcode) == LoadoutRules.Primary && i.duration > 0)];
         foreach (var loadout in User.kx_ware)
             loadout.iware[0] = 0;
 

@@ -40,7 +40,7 @@ public class ItemActionTests : InventoryFixture
     public void A_coupon_pays_for_a_broken_weapon_only(int duration, string price, int requests)
     {
         Own(1, "A011", duration);
-        User.GrantWebItem(ItemRules.RepairCoupon, ItemLook.Permanent);
+        User.GrantWebItem(ItemRules.RepairCoupon, ItemRules.Permanent);
         User.salary = 0;
         OpenInventory();
         Inventory.OpenReapir(1, null);

@@ -7,7 +7,7 @@ public class WearTests() : SignedInFixture(computerPlayers: 12)
 {
     const int Matches = 30;
 
-    static readonly int[] Guns = [Loadouts.Primary, Loadouts.Secondary];
+    static readonly int[] Guns = [LoadoutRules.Primary, LoadoutRules.Secondary];
 
     static bool IsInLobby => Screens.IsOpen<Lobby_MainUI>() && !Screens.IsOpen<LoadingUI>() && UserInfo.instance.myStats.gameRoomData.room_id == 0;
 

@@ -97,7 +97,7 @@ public class SoldierTests(ITestOutputHelper output) : EngineFixture
         output.WriteLine($"{seen.Seconds:F0} s, shots {seen.Shots} moving {seen.MovingShots}, crouched {seen.Crouched}, high {seen.Highest}, {string.Join(',', seen.Thrown)}");
         Assert.InRange(seen.MovingShots, seen.Shots / 2, seen.Shots - 1);
         Assert.True(seen is { Crouched: > 0, Highest: > 2 });
-        Assert.Contains(Grenades.Frag, seen.Thrown);
+        Assert.Contains(GrenadeRules.Frag, seen.Thrown);
         Assert.True(seen.Match.Soldiers.Max(s => s.Skill.Level) - seen.Match.Soldiers.Min(s => s.Skill.Level) > 0.3);
     }
 
@@ -128,7 +128,7 @@ public class SoldierTests(ITestOutputHelper output) : EngineFixture
                 return true;
 
             if (beats++ % 3 == 0)
-                match.Grenades.Blast(hidden, Grenade.Type.Smoke, [], Grenades.Smoke, "Smoke", place);
+                match.Grenades.Blast(hidden, Grenade.Type.Smoke, [], GrenadeRules.Smoke, "Smoke", place);
 
             inView += match.Arena!.Solids!.IsClear(from + Vector3.UnitY * 1.5f, place + Vector3.UnitY * 1.5f) ? 1 : 0;
             return inView < 200 && match.IsRunning;

@@ -41,7 +41,7 @@ public class SurvivalRecordTests
     [InlineData(33, 0, 0, -1)]
     [InlineData(0, 0, 0, -1)]
     public void A_rank_earns(int rank, int points, int sp, int survivalPoints) =>
-        Assert.Equal((new MatchReward(points, sp), survivalPoints), (Survivor_GameEnd.RewardOf(rank - 1), Survivor_GameEnd.Rank_SurvivorPoint(rank - 1)));
+        Assert.Equal((new MatchReward(points, sp), survivalPoints), ((MatchReward)SurvivalReward.Of(rank), Survivor_GameEnd.Rank_SurvivorPoint(rank - 1)));
 
     [Fact]
     public void The_hundredth_potion_is_counted_but_not_held()

@@ -155,7 +155,7 @@ public partial class SurvivalRulesTests : ServerFixture
         await Pass(10, () => HitPoints(trinity) < 99);
         Assert.Equal([100, 29, 99], [HitPoints(neo), HitPoints(trinity), HitPoints(tank)]);
         await tank.Match.Receive(807);
-        Assert.Equal(Payload.Of(neo.Id, trinity.Id, 29, Grenades.Frag), (await tank.Match.Receive(819)).BufferRead!.Data.ToArray());
+        Assert.Equal(Payload.Of(neo.Id, trinity.Id, 29, GrenadeRules.Frag), (await tank.Match.Receive(819)).BufferRead!.Data.ToArray());
     }
 
     [Fact]

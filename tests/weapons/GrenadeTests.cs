@@ -182,7 +182,7 @@ public class EventGrenadeTests() : OpenGroundFixture(EGameModeType.MODETYPE_EVEN
 
     [Fact]
     public void The_monkey_goes_off_once_where_it_lands_and_reaches_farther() =>
-        Assert.Equal([OwnId], Blast(ProjectileGrenade.Monkey, new Vector3(0, 1, -8), seconds: 4).Keys);
+        Assert.Equal([OwnId], Blast(GrenadeRules.Monkey, new Vector3(0, 1, -8), seconds: 4).Keys);
 
     [Fact]
     public void The_skull_waits_for_its_fuse_and_spares_who_has_cover()
@@ -202,7 +202,7 @@ public class EventGrenadeTests() : OpenGroundFixture(EGameModeType.MODETYPE_EVEN
     [Fact]
     public void The_sheep_leaves_gas_for_four_seconds()
     {
-        ProjectileGrenade.Create(Spot + new Vector3(0, 1, 14), default, ProjectileGrenade.Sheep, 0, Own);
+        ProjectileGrenade.Create(Spot + new Vector3(0, 1, 14), default, GrenadeRules.Sheep, 0, Own);
         var reports = new List<string>();
         for (var i = 0; i < 7; i++)
         {
@@ -210,7 +210,7 @@ public class EventGrenadeTests() : OpenGroundFixture(EGameModeType.MODETYPE_EVEN
             reports.AddRange(Datagrams(719));
         }
 
-        Assert.Equal(Enumerable.Repeat(Sent(719, OwnId, OtherId, 3, ProjectileGrenade.Sheep), 40), reports);
+        Assert.Equal(Enumerable.Repeat(Sent(719, OwnId, OtherId, 3, GrenadeRules.Sheep), 40), reports);
     }
 }
 

@@ -79,7 +79,7 @@ static partial class Bench
         player.nick = "Recruit";
         player.fg_usn = serial;
         player.kx_character.Add(new KX_CHARACTER { ig_usn = serial, army = 1 });
-        player.kx_item[serial] = new KX_ITEM { iasn = serial, itemcode = "A011", duration = 10000, timeleft = ItemLook.Permanent };
+        player.kx_item[serial] = new KX_ITEM { iasn = serial, itemcode = "A011", duration = 10000, timeleft = ItemRules.Permanent };
         var loadout = new KX_WARE();
         loadout.iware[0] = serial;
         player.kx_ware.Add(loadout);

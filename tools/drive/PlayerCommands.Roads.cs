@@ -118,7 +118,7 @@ sealed partial class PlayerCommands
         static bool IsSniper(string code) => ItemLook.WeaponNumber(code, "GROUP") == 117;
         var offers = new Queue<int>(Table.Read("WeaponShopList").Where(r => r["PRICE_TYPE"] == "S" && IsSniper(r["ITEMCODE"]))
             .OrderBy(r => r.Int("PRICE")).DistinctBy(r => r["ITEMCODE"]).Select(r => r.Int("ITEMID")));
-        foreach (var loadout in user.kx_ware.Where(l => !IsSniper(user.kx_item[l.iware[Loadouts.Primary]].itemcode)).ToList())
+        foreach (var loadout in user.kx_ware.Where(l => !IsSniper(user.kx_item[l.iware[LoadoutRules.Primary]].itemcode)).ToList())
         {
             var (offer, owned) = (offers.Dequeue(), user.kx_item.Keys.ToList());
             GameNet.TCP!.Send(GameServer_Client_ProtocolList_Expansion.KX_BUYARMS_REQ, p =>
@@ -127,7 +127,7 @@ sealed partial class PlayerCommands
                 p.Write((ushort)0);
             });
             yield return WaitFor(() => user.kx_item.Count > owned.Count, "the shop sells him no sniper rifle", AnswerLimit);
-            loadout.iware[Loadouts.Primary] = user.kx_item.Keys.Except(owned).First();
+            loadout.iware[LoadoutRules.Primary] = user.kx_item.Keys.Except(owned).First();
             Loadouts.Save();
             UIManager.instance.GetOpen<TextUI>()?.Onclick_OK();
         }

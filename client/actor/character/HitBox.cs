@@ -5,9 +5,6 @@ namespace Ironveil.Client;
 /// <summary>A part of a character that can be hit.</summary>
 public class HitBox : Component
 {
-    /// <summary>What a hit there takes of the weapon's damage.</summary>
-    public const float HeadShare = 0.8f, BodyShare = 0.55f, ArmShare = 0.3f, LegShare = 0.25f;
-
     public enum Part
     {
         None = 0,
@@ -42,10 +39,10 @@ public class HitBox : Component
         var status = Owner.OrNull()?.Status.Current;
         var (factor, armour) = Part_ switch
         {
-            Part.Head => (HeadShare, status?.ProtectHead),
-            Part.Arm => (ArmShare, status?.ProtectUpper),
-            Part.Leg => (LegShare, status?.ProtectLeg),
-            Part.Body => (BodyShare, status?.ProtectUpper),
+            Part.Head => (HitRules.Head, status?.ProtectHead),
+            Part.Arm => (HitRules.Arm, status?.ProtectUpper),
+            Part.Leg => (HitRules.Leg, status?.ProtectLeg),
+            Part.Body => (HitRules.Body, status?.ProtectUpper),
             _ => (1f, 0f),
         };
         var damage = _damage * factor * (1 - 0.01f * (armour ?? 0));

@@ -45,8 +45,8 @@ public record StatusCharacter
     public float ProtectLandDamage;
 
     /// <summary>Percent that the player's things add to the points of a match.</summary>
-    public float PointBonus => (IsPointUp ? 100 : 0) + (IsDoubleUp ? 30 : 0) + AddPoint;
+    public float PointBonus => MatchReward.PointPercent(IsPointUp, IsDoubleUp) + AddPoint;
 
     /// <summary>The same for SP, without what enchanted weapons add.</summary>
-    public float SpBonus => IsDoubleUp ? 100 : 0;
+    public float SpBonus => MatchReward.SpPercent(IsDoubleUp);
 }

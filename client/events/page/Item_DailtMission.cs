@@ -9,8 +9,7 @@ public sealed class Item_DailtMission : Component
 
     const int ClaimText = 1769, MissionTitle = 3050, NotDoneText = 3053, RunningText = 3055, TakenText = 3057;
 
-    /// <summary>Goal and text of the types 1 to 8: minutes, headshots, kills.</summary>
-    public static readonly int[] MaxCout = [10, 20, 4, 6, 20, 40, 80, 100];
+    /// <summary>Of the types 1 to 8.</summary>
     static readonly int[] Language = [225, 226, 227, 228, 221, 222, 223, 224];
 
     public RewardCard card = null!;
@@ -32,10 +31,10 @@ public sealed class Item_DailtMission : Component
     [NotStored] public string vailed = "";
     [NotStored] public int RewardtemCode;
 
-    public static bool Knows(int type) => type >= 1 && type <= MaxCout.Length;
+    /// <summary>Goals of the types 1 to 8.</summary>
+    public static int[] MaxCout => DailyMissions.Goals;
 
-    /// <summary>Which of the day's figures counts for a type.</summary>
-    public static int ProgressOf(int type, int minutes, int headshots, int kills) => type switch { <= 2 => minutes, <= 4 => headshots, _ => kills };
+    public static bool Knows(int type) => type >= 1 && type <= MaxCout.Length;
 
     public static (string? Picture, string? Name) RewardOf(int id) => (
         RewardLook.Cell(CSVList.Webitems, id, "FILENAME"),
@@ -46,7 +45,7 @@ public sealed class Item_DailtMission : Component
     {
         (MyType, Max, vailed) = (Type, MaxCout[Type - 1], valid);
         MissionText.Value = UIBase.GetLanguageText(Language[Type - 1]);
-        Set_MyInfo(ProgressOf(Type, PlayDeathMatch, PlayTeam, Killcount), valid);
+        Set_MyInfo(DailyMissions.ProgressOf(Type, PlayDeathMatch, PlayTeam, Killcount), valid);
     }
 
     public void Set_MyInfo(int useCount, string V)

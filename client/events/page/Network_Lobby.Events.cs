@@ -159,7 +159,7 @@ public sealed partial class Network_Lobby
         if (form == TimedReward)
             lobbyuserData.GrantWebItem(cid, (uint)NextInt(packet));
         else
-            CountWebItem(cid, ItemLook.Permanent);
+            CountWebItem(cid, ItemRules.Permanent);
 
         packet.Read(out uint amount);
         return (lobbyuserData.kx_webitem[cid], amount, form == CountedReward);

@@ -52,7 +52,7 @@ public sealed class Popup_RewardResultMessageUI : UIBase
         look = Of(CSVList.SupplyBox, "ITEMCODE", item.itemcode);
         (ground, var line) = increaseday switch
         {
-            >= ItemLook.Permanent => (3, Coloured(name + GetLanguageText(PermanentText), Rarity.Top)),
+            >= ItemRules.Permanent => (3, Coloured(name + GetLanguageText(PermanentText), Rarity.Top)),
             7 => (2, Coloured(WithDays(name, increaseday), Rarity.Rare)),
             _ => (increaseday == 1 ? 1 : ground, Coloured(WithDays(name, increaseday), Rarity.Normal)),
         };
@@ -102,7 +102,7 @@ public sealed class Popup_RewardResultMessageUI : UIBase
             ?? Cell(CSVList.Webitems, "CID", itemCode, "NAME") ?? "";
         RewardLook[] looks = [Named(name, "Item"), Named(NameIn(CSVList.Equipitems), "Equipment"), Named(name, "Equipment", "Weapon")];
         look = Array.Find(looks, one => one.Picture is not null);
-        ground = timeleft switch { >= ItemLook.Permanent => 3, > 6 => 2, _ => 1 };
+        ground = timeleft switch { >= ItemRules.Permanent => 3, > 6 => 2, _ => 1 };
         Show(2, 1, Coloured(ItemLook.IsPermanent(timeleft) ? $"{name} {GetLanguageText(PermanentText)}" : WithDays(name, timeleft), ItemBG[ground]));
     }
 

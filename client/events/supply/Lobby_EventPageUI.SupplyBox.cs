@@ -5,8 +5,6 @@ namespace Ironveil.Client;
 // The supply box.
 public sealed partial class Lobby_EventPageUI
 {
-    public const int KeysForBox = 2;
-
     const int BoxesInChain = 10;
 
     /// <summary>The filter of the shop's money tab.</summary>
@@ -144,7 +142,7 @@ public sealed partial class Lobby_EventPageUI
     void OpenBoxes(int chain)
     {
         SupplyOpenCount = chain;
-        if (lobbyuserdata.supplybox_key < KeysForBox * Math.Max(chain, 1))
+        if (lobbyuserdata.supplybox_key < ItemRules.KeysForBox * Math.Max(chain, 1))
             Popup_SupplyBoxMessageUI.Tell(Popup_SupplyBoxMessageUI.TooFewKeys);
         else if (!openSupplyBox)
             SendSupplyBoxPacket();

@@ -4,18 +4,7 @@ namespace Ironveil.Client;
 public class Sort_LobbyUIItem : Singleton<Sort_LobbyUIItem>
 {
     /// <summary>From the columns GROUP and SLOT.</summary>
-    public weaponType GetWeaponType(int group, int slot) => ClassOf(group, slot);
-
-    public static weaponType ClassOf(int group, int slot) => (group, slot) switch
-    {
-        (111, _) => weaponType.MeleeWeapon,
-        (112, _) or (113, 1) => weaponType.SecondaryWeapon,
-        (113, 0) or (114 or 115, _) => weaponType.AssaultRifle,
-        (116 or 120, _) => weaponType.MachineGun,
-        (117, _) => weaponType.SniperRifle,
-        (119 or 121 or 122, _) => weaponType.ThrowingWeapon,
-        _ => weaponType.None,
-    };
+    public weaponType GetWeaponType(int group, int slot) => ItemRules.ClassOf(group, slot);
 
     /// <summary>From the column CHR_ITEM.</summary>
     public equipType GetEquitType(int CHR_ITEM) => CHR_ITEM switch

@@ -74,7 +74,7 @@ public sealed partial class Popup_Enchant : UIBase
     /// <summary>Rifles bring the sniper rifles along.</summary>
     public void SetWeaponList(weaponType kind)
     {
-        bool IsOffered(string code) => ItemLook.IsWeapon(code)
+        bool IsOffered(string code) => ItemRules.IsWeapon(code)
             && (ItemLook.WeaponClass(code) is var own && own == kind || kind == weaponType.AssaultRifle && own == weaponType.SniperRifle);
 
         m_W = kind;

@@ -27,7 +27,7 @@ public sealed class Popup_EnchantWrapnoeInfo : UIBase
     public override void OnOpen(object[] args)
     {
         base.OnOpen(args);
-        if (args is not [int serial, ..] || !UserInfo.instance.myStats.lobbyuserData.kx_item.TryGetValue(serial, out var weapon) || !ItemLook.IsWeapon(weapon.itemcode))
+        if (args is not [int serial, ..] || !UserInfo.instance.myStats.lobbyuserData.kx_item.TryGetValue(serial, out var weapon) || !ItemRules.IsWeapon(weapon.itemcode))
         {
             OnClose();
             return;

@@ -28,13 +28,13 @@ public sealed class InventoryDestoryPopup : UIBase
     {
         (MyIsn, MyCallItem) = (serial, row);
         var code = UserInfo.instance.myStats.lobbyuserData.kx_item.GetValueOrDefault(serial).itemcode;
-        if (!ItemLook.IsWeapon(code) && !ItemLook.IsCostume(code))
+        if (!ItemRules.IsWeapon(code) && !ItemRules.IsCostume(code))
         {
             OnClose();
             return;
         }
 
-        isDismantleWeapon = ItemLook.IsWeapon(code);
+        isDismantleWeapon = ItemRules.IsWeapon(code);
         WeaponeTitle.SetActive(isDismantleWeapon);
         WeaponeText.SetActive(isDismantleWeapon);
         EquitMentTitle.SetActive(!isDismantleWeapon);

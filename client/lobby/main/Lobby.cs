@@ -57,7 +57,7 @@ public sealed class Lobby : SceneBase
         DressLobbyCharacter();
         Loadouts.Fit();
         Loadouts.Clean(_ => true);
-        if (User.kx_ware.Count > 0 && User.kx_item.TryGetValue(User.kx_ware[0].iware[Loadouts.Primary], out var weapon))
+        if (User.kx_ware.Count > 0 && User.kx_item.TryGetValue(User.kx_ware[0].iware[LoadoutRules.Primary], out var weapon))
             EquipManager.SetLobbyWeapon(weapon.itemcode, weapon.iasn);
         else
             EquipManager.SetLobbyWeapon("", -1);

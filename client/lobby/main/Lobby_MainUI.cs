@@ -6,8 +6,8 @@ namespace Ironveil.Client;
 public partial class Lobby_MainUI : UIBase
 {
     /// <summary>The month packages.</summary>
-    public const int MonthPackage1ID = 252633;
-    public const int MonthPackage2ID = 252634;
+    public const int MonthPackage1ID = ItemRules.PrivatePackage;
+    public const int MonthPackage2ID = ItemRules.GeneralPackage;
 
     /// <summary>Everything that only the first page shows.</summary>
     public SceneObject page = null!;

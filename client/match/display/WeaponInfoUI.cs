@@ -9,7 +9,7 @@ public partial class WeaponInfoUI : Component
     const int Guns = 3;
 
     /// <summary>What a slot shows while it is empty; none leaves the last picture.</summary>
-    static readonly string?[] Placeholders = [null, "BerettaM92F", "M9", "M67_Grenade", "M18_Smoke", "Flashbang"];
+    static readonly string?[] Placeholders = [null, "BerettaM92F", "M9", GrenadeRules.Frag, GrenadeRules.Smoke, GrenadeRules.Flash];
 
     static readonly Color Orange = new(1, 0.5019608f, 0.1254902f);
 

@@ -2,9 +2,6 @@ namespace Ironveil.Client;
 
 public partial class Ingame
 {
-    /// <summary>Whoever has this in his name is not the first to move the vehicles.</summary>
-    public const string PassedOver = "dummy";
-
     /// <summary>This client moves the vehicles of a survival match.</summary>
     public bool isCaptioneRoom { get; private set; }
 

@@ -53,9 +53,9 @@ public partial class Ingame
 
     static MatchReward RewardSurvivor(Character player)
     {
-        var place = Survivor_Status.instance.GetDeadUser_rank(player.Id) - 1;
-        player.PlayData.RewardSurvivorPoint = Math.Max(0, Survivor_GameEnd.Rank_SurvivorPoint(place));
-        return Survivor_GameEnd.RewardOf(place);
+        var reward = SurvivalReward.Of(Survivor_Status.instance.GetDeadUser_rank(player.Id));
+        player.PlayData.RewardSurvivorPoint = reward.SurvivalPoints;
+        return reward;
     }
 
     MatchFigures FiguresOf(Character player)

@@ -196,7 +196,7 @@ public partial class Ingame
 
         foreach (var id in cationCandidate)
         {
-            if (FindUserByID(id) is not { } candidate || candidate.Nickname.Contains(PassedOver))
+            if (FindUserByID(id) is not { } candidate || candidate.Nickname.Contains(VehicleRules.NeverMovesThem))
                 continue;
 
             var isOwn = id == Character.MyPlayer.OrNull()?.Id;

@@ -204,7 +204,7 @@ public static partial class InGameReceive
     }
 
     /// <summary>Dummies stand above the vehicles.</summary>
-    static bool IsPerson(ushort id) => id is < SurvivorCarInfo.FirstId or >= Training.FirstId;
+    static bool IsPerson(ushort id) => id is < VehicleRules.FirstId or >= Training.FirstId;
 
     public static void UpdateKillInfo(Packet packet)
     {

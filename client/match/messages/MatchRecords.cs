@@ -1,17 +1,5 @@
 namespace Ironveil.Client;
 
-/// <summary>What a member of the room is doing.</summary>
-public enum StatusType : byte
-{
-    None = 0,
-    Ready = 1,
-    Loading = 2,
-    Ingame = 3,
-    LoadingEnd = 4,
-    Inventory = 5,
-    Other = 6,
-}
-
 /// <summary>One member of the current room. A value: copied when read, changed, and stored back.</summary>
 public struct KX_GAMEROOM_USERINFO
 {

@@ -6,9 +6,6 @@ namespace Ironveil.Client;
 /// <summary>Red plants a bomb, blue defuses it.</summary>
 public class BlastingMission : Mission
 {
-    /// <summary>Seconds that the timer starts with; the bomb goes off a second after it shows 0.</summary>
-    public const int Fuse = 45;
-
     /// <summary>Seconds left at which the ticking grows more urgent.</summary>
     const int Soon = 25, Imminent = 10;
 
@@ -35,7 +32,7 @@ public class BlastingMission : Mission
     /// <summary>A bomb is planted, as far as this client knows.</summary>
     public bool CheckInstallBomb { get; private set; }
 
-    public int TimeLimit { get; private set; } = Fuse;
+    public int TimeLimit { get; private set; } = MapMissions.BombFuse;
 
     public override bool IsOnMap => BombArea1 != null && BombArea2 != null;
 
@@ -57,7 +54,7 @@ public class BlastingMission : Mission
     {
         Panel.BlastingMissionTimer.SetActive(false);
         bg.Color = Color.White;
-        (CheckInstallBomb, TimeLimit, tmpID) = (false, Fuse, 0);
+        (CheckInstallBomb, TimeLimit, tmpID) = (false, MapMissions.BombFuse, 0);
         HideControls();
         Show(BombArea1, BombReady);
         Show(BombArea2, BombReady);
@@ -166,7 +163,7 @@ public class BlastingMission : Mission
     {
         // Whoever came late finds it ticking already, and it can't outlast the round.
         if (Own is { Status.IsWatch: true } && InGameUI.instance!.miniScoreUI is { isTimerOn: true, RemainTime: >= 0 and var left })
-            TimeLimit = Math.Min(Fuse, (int)left);
+            TimeLimit = Math.Min(MapMissions.BombFuse, (int)left);
 
         Panel.BlastingMissionTimer.SetActive(true);
         timer?.Stop();

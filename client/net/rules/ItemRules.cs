@@ -11,7 +11,32 @@ public static class ItemRules
     /// <summary>Keys to the supply box that a player can carry.</summary>
     public const int MostKeys = 500;
 
+    /// <summary>Keys that open the supply box once.</summary>
+    public const int KeysForBox = 2;
+
+    /// <summary>With this many days left or more, an item never runs out, and a consumable is a counted stack.</summary>
+    public const int Permanent = 15000;
+
+    /// <summary>The month packages: consumables that bring their owner something every day.</summary>
+    public const int PrivatePackage = 252633, GeneralPackage = 252634;
+
     const int WearForCash = 200;
+
+    public static bool IsWeapon(string? code) => code is ['A', ..];
+
+    public static bool IsCostume(string? code) => code is ['B', ..];
+
+    /// <summary>The class of a weapon, by the columns GROUP and SLOT of its table.</summary>
+    public static weaponType ClassOf(int group, int slot) => (group, slot) switch
+    {
+        (111, _) => weaponType.MeleeWeapon,
+        (112, _) or (113, 1) => weaponType.SecondaryWeapon,
+        (113, 0) or (114 or 115, _) => weaponType.AssaultRifle,
+        (116 or 120, _) => weaponType.MachineGun,
+        (117, _) => weaponType.SniperRifle,
+        (119 or 121 or 122, _) => weaponType.ThrowingWeapon,
+        _ => weaponType.None,
+    };
 
     /// <summary>For one weapon: 50 for each full tenth that is missing.</summary>
     public static int RepairSp(int duration) => (Whole - duration) / 1000 * 50;

@@ -6,6 +6,9 @@ public static class MapMissions
     /// <summary>Lists of places: two for bombs; the exit; the case and then its goal.</summary>
     public const string Bomb = "Bomb", Escape = "Escape", Plunder = "Plunder";
 
+    /// <summary>Seconds that the bomb's timer starts with; it goes off a second after the timer shows 0.</summary>
+    public const int BombFuse = 45;
+
     public static bool HasMissions(this EGameModeType mode) => mode is EGameModeType.MODETYPE_TEAM or EGameModeType.MODETYPE_CLAN;
 
     /// <param name="map">A <see cref="MAP_INDEX"/>.</param>

@@ -67,6 +67,12 @@ public readonly record struct MatchReward(int Points, int Sp)
         return bonus;
     }
 
+    /// <summary>Percent that the consumables for double points and double SP add to the points.</summary>
+    public static int PointPercent(bool isPointUp, bool isDoubleUp) => (isPointUp ? 100 : 0) + (isDoubleUp ? 30 : 0);
+
+    /// <summary>The same for the SP.</summary>
+    public static int SpPercent(bool isDoubleUp) => isDoubleUp ? 100 : 0;
+
     public MatchReward WithBonus(float pointPercent, float spPercent) =>
         new(Points + (int)(pointPercent / 100 * Points), Sp + (int)(spPercent / 100 * Sp));
 }

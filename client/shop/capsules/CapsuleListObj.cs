@@ -10,16 +10,13 @@ public sealed class CapsuleListObj : Component
     public SceneObject cashIcon = null!;
     public SceneObject spIcon = null!;
 
-    /// <summary>Machines of odd numbers take the coins that are bought with cash.</summary>
-    public static bool TakesCash(int machine) => machine % 2 == 1;
-
     public void SetData(ushort machine)
     {
         machineNo = machine;
         var name = CSVManager.instance.GetStringItem(CSVManager.CSVList.CapsuleShopList, "MACHIN_NO", machine, "NAME");
         uiText.Value = name?.ToUpperInvariant() ?? "NoName";
         uiImage.Sprite = ItemLook.Load("Capsule", name) ?? ItemLook.Load("Shop/Weapon", name);
-        Price.ShowCoin([cashIcon, spIcon], TakesCash(machine));
+        Price.ShowCoin([cashIcon, spIcon], CapsuleRules.TakesCash(machine));
     }
 
     public void ShowSelected(bool isSelected)

@@ -6,10 +6,6 @@ namespace Ironveil.Client;
 // Drawing: the server chooses the prize, which shows once the machine has come to rest.
 public sealed partial class CapsuleShopUI
 {
-    /// <summary>Coins that it takes, whatever the server says of a machine.</summary>
-    public const int DrawCoins = 2;
-    public const int ShakeCoins = 3;
-
     const int SeriesLength = 10;
     const double AnswerSeconds = 10;
     const int MachineText = 1108;
@@ -56,7 +52,7 @@ public sealed partial class CapsuleShopUI
 
     public void OnClick_Draw(bool isShake)
     {
-        if (!Begin(isShake ? ShakeCoins : DrawCoins, 0))
+        if (!Begin(isShake ? CapsuleRules.ShakeCoins : CapsuleRules.DrawCoins, 0))
             return;
 
         if (isShake)
@@ -67,7 +63,7 @@ public sealed partial class CapsuleShopUI
 
     public void OnClick_Draw10Time()
     {
-        if (Begin(SeriesLength * ShakeCoins, SeriesLength))
+        if (Begin(SeriesLength * CapsuleRules.ShakeCoins, SeriesLength))
             Shake();
     }
 

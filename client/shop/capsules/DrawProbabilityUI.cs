@@ -25,7 +25,7 @@ public sealed class DrawProbabilityUI : UIBase
     void List(Transform list, bool takesCash, bool isShake)
     {
         var machines = CSVManager.instance.GetCSV(CSVManager.CSVList.CapsuleShopList).OrEmptyIfNull().Where(r => !r.IsBlank)
-            .GroupBy(r => r.GetInt("MACHIN_NO")).Where(machine => CapsuleListObj.TakesCash(machine.Key) == takesCash);
+            .GroupBy(r => r.GetInt("MACHIN_NO")).Where(machine => CapsuleRules.TakesCash(machine.Key) == takesCash);
         Rows.Show(list, row, machines.SelectMany(machine => LinesOf(machine, isShake)), (made, line) => made.Show(isShake ? line with { Name = "" } : line));
     }
 
@@ -37,8 +37,8 @@ public sealed class DrawProbabilityUI : UIBase
         yield return new OddsRow.Line(machine.First()["NAME"]!, GetLanguageText(isShake ? ShakeText : DrawText), IsHeading: true);
         foreach (var prize in machine.Skip(1))
         {
-            var (isWeapon, days) = (ItemLook.IsWeapon(prize["ITEMCODE"]), prize.GetInt("PERIOD"));
-            var term = days > 0 || isWeapon ? $" ({ItemLook.Term(days > 0 ? days : ItemLook.Permanent)})" : "";
+            var (isWeapon, days) = (ItemRules.IsWeapon(prize["ITEMCODE"]), prize.GetInt("PERIOD"));
+            var term = days > 0 || isWeapon ? $" ({ItemLook.Term(days > 0 ? days : ItemRules.Permanent)})" : "";
             yield return new OddsRow.Line(CapsulePrize.WithoutEnding(prize["NAME"]!) + term, OddsRow.Percent(prize.GetInt(column), whole), CapsulePrize.RarityOf(isWeapon, days));
         }
     }

@@ -157,7 +157,7 @@ public sealed partial class Network_Lobby
             packet.Read(out prize.totalDay);
             packet.Read(out prize.web_AddDay);
             if (prize.web_Type == counted && !lobbyuserData.kx_webitem.ContainsKey(prize.web_ID))
-                lobbyuserData.GrantWebItem(prize.web_ID, ItemLook.Permanent);
+                lobbyuserData.GrantWebItem(prize.web_ID, ItemRules.Permanent);
             else if (prize.web_Type is counted or timed)
                 lobbyuserData.GrantWebItem(prize.web_ID, prize.totalDay);
         }

@@ -1,17 +1,5 @@
 namespace Ironveil.Client;
 
-/// <summary>What the shop's money tab sells.</summary>
-public enum eCashItemType
-{
-    None = 0,
-    SP = 1,
-    CASH = 2,
-    Package = 3,
-    Temp4 = 4,
-    CapsuleCoin = 5,
-    SupplyCoin = 6,
-}
-
 /// <summary>Money, coins or a package for sale.</summary>
 public sealed class CashShopItem : ShopItem
 {

@@ -111,7 +111,7 @@ public sealed partial class Popup_Info
         ShowHead(1128, ItemLook.Character(ToInt(curInfoID)).Name, GetShopImage("Shop_Character", Sold("NAME") ?? "", false));
         Introduce(curInfoID, ToInt(Sold("INFO")));
         ShowUse(MyNum == User.fg_usn);
-        ShowRow(uiPeriod, TimeLeftText, ItemLook.Term(ItemLook.Permanent));
+        ShowRow(uiPeriod, TimeLeftText, ItemLook.Term(ItemRules.Permanent));
     }
 
     void ShowOwnedPiece()
@@ -167,7 +167,7 @@ public sealed partial class Popup_Info
 
     public void OpenEnchantWeaponInfo()
     {
-        if (!User.kx_item.TryGetValue(MyNum, out var item) || !ItemLook.IsWeapon(item.itemcode))
+        if (!User.kx_item.TryGetValue(MyNum, out var item) || !ItemRules.IsWeapon(item.itemcode))
             return;
 
         OnClose();

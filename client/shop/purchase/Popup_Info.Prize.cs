@@ -25,12 +25,12 @@ public sealed partial class Popup_Info
         {
             ShowHead(1130, prize.Name, prize.Picture);
             ShowFigures(Cell(CSVList.Weapon, "ITEMCODE") ?? "");
-            ShowRow(uiPeriod, TimeLeftText, Cell(CSVList.CapsuleShopList, "MAIN") == "1" ? ItemLook.Term(ItemLook.Permanent) : "1/7/30" + GetLanguageText(DaysText));
+            ShowRow(uiPeriod, TimeLeftText, Cell(CSVList.CapsuleShopList, "MAIN") == "1" ? ItemLook.Term(ItemRules.Permanent) : "1/7/30" + GetLanguageText(DaysText));
             return;
         }
 
         ShowHead(1131, prize.Name, prize.Picture);
         Describe(ToInt(Cell(curInfoID == CapsuleOnlyCid ? CSVList.CapsuleShopList : CSVList.ItemShopList, "INFO")));
-        ShowRow(uiPeriod, TimeLeftText, ItemLook.Term(ToInt(Cell(CSVList.CapsuleShopList, "PERIOD")) is > 0 and var days ? days : ItemLook.Permanent));
+        ShowRow(uiPeriod, TimeLeftText, ItemLook.Term(ToInt(Cell(CSVList.CapsuleShopList, "PERIOD")) is > 0 and var days ? days : ItemRules.Permanent));
     }
 }

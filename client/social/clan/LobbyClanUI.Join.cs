@@ -7,11 +7,8 @@ namespace Ironveil.Client;
 // Without a clan: the clans that look for members, and founding one.
 public sealed partial class LobbyClanUI
 {
-    public const int MIN_CLAN_NAME_LENGTH = 2;
-    public const int MAX_CLAN_NAME_LENGTH = 12;
-
-    /// <summary>SP that a founder must have.</summary>
-    public const int Price = 20000;
+    public const int MIN_CLAN_NAME_LENGTH = ClanRules.ShortestName;
+    public const int MAX_CLAN_NAME_LENGTH = ClanRules.LongestName;
 
     const int CantStandInNameText = 1583;
 
@@ -146,7 +143,7 @@ public sealed partial class LobbyClanUI
     {
         static string Marked(string part) => $"{GetLanguageText(CantStandInNameText)} \n\n <color=#ff0000>[{PlayerText.WithoutTags(part)}]</color>";
 
-        int? fault = User.salary < Price ? 1574 : Check_HasClan() ? 1575 : name.Length switch
+        int? fault = User.salary < ClanRules.FoundingPrice ? 1574 : Check_HasClan() ? 1575 : name.Length switch
         {
             0 => 1576,
             > MAX_CLAN_NAME_LENGTH => 1577,

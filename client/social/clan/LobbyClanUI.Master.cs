@@ -5,7 +5,7 @@ namespace Ironveil.Client;
 // What the master writes and decides: the notice, the call for members, and who may join.
 public sealed partial class LobbyClanUI
 {
-    public const int MAX_CLAN_NOTICE_LENGTH = 80;
+    public const int MAX_CLAN_NOTICE_LENGTH = ClanRules.LongestNotice;
 
     const int JoinKinds = 2;
 

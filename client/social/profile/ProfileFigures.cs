@@ -31,13 +31,12 @@ public sealed record ProfileFigures
     /// <summary>Works the rates out of what was counted.</summary>
     public void SetRates(int kill, int death, uint hit, uint headchest_hit, uint total_survival_round, uint total_round)
     {
-        byteWinRate = nTotalWin <= 0 ? (byte)0 : (byte)MathF.Round(nTotalWin / ((float)nTotalWin + nTotalLose) * 100);
-        KillPerDeath = death <= 0 ? kill : (float)kill / death;
-        byteCorrectShotRate = Percent(headchest_hit, hit);
-        byteAliveRate = Percent(total_survival_round, total_round);
+        var rates = PlayerRates.Of(nTotalWin, nTotalLose, kill, death, hit, headchest_hit, total_round, total_survival_round);
+        byteWinRate = rates.Wins;
+        KillPerDeath = rates.KillsPerDeath;
+        byteCorrectShotRate = rates.GoodHits;
+        byteAliveRate = rates.Survived;
     }
-
-    static byte Percent(uint part, uint whole) => whole == 0 ? (byte)0 : (byte)(part * 100f / whole);
 
     /// <summary>The ten texts of the first page.</summary>
     public string[] Texts() =>

@@ -18,12 +18,3 @@ public struct RankingData()
     public int country;
     public int survivor_point;
 }
-
-/// <summary>As servers number them: the tab and 1.</summary>
-public enum RankingKind
-{
-    Points = 1,
-    Wins = 2,
-    Kills = 3,
-    Survival = 4,
-}

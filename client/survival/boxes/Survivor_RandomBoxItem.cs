@@ -28,7 +28,7 @@ public sealed class Survivor_RandomBoxItem : PrizeReel
     static Sprite? getSprite(string name)
     {
         var isGrenade = name.Contains("Grenade") || name.Contains("Smoke") || name.Contains("Flashbang") || name is "HONOUR M67_1" or "HONOUR M18 SMOKE_1";
-        return name.Length == 0 ? null : InGameUI.instance?.GetShopImage("Weapon", name.Replace(Weapon.FirstPersonMark, ""), !isGrenade);
+        return name.Length == 0 ? null : InGameUI.instance?.GetShopImage("Weapon", WeaponNames.Plain(name), !isGrenade);
     }
 
     protected override void Take(int pos)

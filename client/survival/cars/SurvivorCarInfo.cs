@@ -3,9 +3,6 @@ namespace Ironveil.Client;
 /// <summary>What the server says of a vehicle. A change shows on the vehicle, and on the dashboard of who drives it.</summary>
 public class SurvivorCarInfo
 {
-    /// <summary>Ids from here on are those of vehicles, wherever a message names a target.</summary>
-    public const ushort FirstId = 60000;
-
     /// <summary>Its id in messages, which also says at which spawn point it begins.</summary>
     public int pos;
     public byte type;

@@ -2,14 +2,10 @@ using System.Collections;
 
 namespace Ironveil.Client;
 
-/// <summary>The end of a survival match on the result screen, and what each rank earns.</summary>
+/// <summary>The end of a survival match on the result screen.</summary>
 public class Survivor_GameEnd : Component
 {
     const int _1stTest = 7640, _2ndTest = 7641, _6thTest = 7642, _13thTest = 7643;
-
-    /// <summary>Experience, SP and survival points, down to a rank.</summary>
-    static readonly (int LastRank, int ResultPoint, int ResultSp, int SurvivorSp)[] Rewards =
-        [(1, 150, 200, 500), (5, 80, 150, 150), (12, 60, 90, 90), (18, 50, 75, 75), (24, 25, 50, 50), (30, 15, 30, 30), (32, 5, 10, 10)];
 
     public Text LastMention = null!;
     public Text NickName = null!;
@@ -29,17 +25,11 @@ public class Survivor_GameEnd : Component
 
     /// <summary>-1 for what is no place.</summary>
     /// <param name="index">Place, from 0.</param>
-    public static int Rank_Point(int index) => Row(index).ResultPoint;
+    public static int Rank_Point(int index) => SurvivalReward.IsPlace(index + 1) ? SurvivalReward.Of(index + 1).Points : -1;
 
-    public static int Rank_Sp(int index) => Row(index).ResultSp;
+    public static int Rank_Sp(int index) => SurvivalReward.IsPlace(index + 1) ? SurvivalReward.Of(index + 1).Sp : -1;
 
-    public static int Rank_SurvivorPoint(int index) => Row(index).SurvivorSp;
-
-    /// <summary>Before any bonus; nothing for what is no place.</summary>
-    public static MatchReward RewardOf(int index) => new(Math.Max(0, Rank_Point(index)), Math.Max(0, Rank_Sp(index)));
-
-    static (int LastRank, int ResultPoint, int ResultSp, int SurvivorSp) Row(int index) =>
-        Rewards.FirstOrDefault(r => index >= 0 && index < r.LastRank, (LastRank: 0, ResultPoint: -1, ResultSp: -1, SurvivorSp: -1));
+    public static int Rank_SurvivorPoint(int index) => SurvivalReward.IsPlace(index + 1) ? SurvivalReward.Of(index + 1).SurvivalPoints : -1;
 
     public static string LastMention_Set(int rank) => UIBase.GetLanguageText(rank switch
     {

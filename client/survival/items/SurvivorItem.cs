@@ -3,37 +3,8 @@ using System.Numerics;
 namespace Ironveil.Client;
 
 /// <summary>Something to pick up in the survival mode. It offers itself while the own player stands at it.</summary>
-public class SurvivorItem : Component
+public partial class SurvivorItem : Component
 {
-    public enum SurvivorItemType
-    {
-        Non = 0,
-        MainWeapone = 1,
-        SubWeapone = 2,
-        Bullet = 3,
-        Resurrection = 4,
-        AttackUp = 5,
-        Shield = 6,
-        Potion = 7,
-        SpeedUp = 8,
-        Bomb = 9,
-        Stealth = 10,
-        Scarecrow = 11,
-        Reflex = 12,
-        Immune = 13,
-        Stun = 14,
-        Rader = 15,
-        EndlessGrenades = 16,
-        EndlessAmmo = 17,
-        Changesafezone = 18,
-        Teleport = 19,
-        Nuclear = 20,
-        NormalBox = 21,
-        WoodBox = 22,
-        GoldBox = 23,
-        Stuning = 24,
-    }
-
     /// <summary>Metres within which it shows its icon and moves, and of a unit of the icon's size.</summary>
     const float Near = 30, IconUnit = 0.004f;
 
@@ -146,7 +117,7 @@ public class SurvivorItem : Component
     /// <summary>ITEMCODE of any row of these types but the last row.</summary>
     public static string? GetWeaponeName(weaponType[] types, List<CSVRow> rows)
     {
-        var fitting = rows.SkipLast(1).Where(r => types.Contains(Sort_LobbyUIItem.ClassOf(CSVManager.ToInt(r["GROUP"]), CSVManager.ToInt(r["SLOT"])))).ToList();
+        var fitting = rows.SkipLast(1).Where(r => types.Contains(ItemRules.ClassOf(CSVManager.ToInt(r["GROUP"]), CSVManager.ToInt(r["SLOT"])))).ToList();
         return fitting.Count == 0 ? null : fitting[Random.Shared.Next(fitting.Count)]["ITEMCODE"];
     }
 

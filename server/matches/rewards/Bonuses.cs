@@ -18,8 +18,9 @@ public sealed class Bonuses
     {
         var weapons = account.Loadouts.SelectMany(l => l.Slots).Select(s => grades.GetValueOrDefault(account.FindItem(s)?.Grade ?? 0)).ToList();
         var worn = (account.Character?.Worn ?? []).Sum(s => clothes.GetValueOrDefault(account.FindItem(s)?.Code ?? ""));
-        var perks = new StatusCharacter { IsPointUp = account.Has(Perk.DoublePoints), IsDoubleUp = account.Has(Perk.DoubleSp) };
+        var isDoubleUp = account.Has(Perk.DoubleSp);
+        var pointPercent = MatchReward.PointPercent(account.Has(Perk.DoublePoints), isDoubleUp);
         var honours = emblems.GetValueOrDefault(account.Emblem) + titles.GetValueOrDefault(account.Title);
-        return (worn + honours + weapons.Sum(w => w.Points) + perks.PointBonus, weapons.Sum(w => w.Sp) + perks.SpBonus);
+        return (worn + honours + weapons.Sum(w => w.Points) + pointPercent, weapons.Sum(w => w.Sp) + MatchReward.SpPercent(isDoubleUp));
     }
 }

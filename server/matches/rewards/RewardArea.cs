@@ -73,7 +73,7 @@ public sealed class RewardArea
         character.Losses += result.Outcome == eResultType.Lose ? 1 : 0;
 
         var total = account.Characters.Sum(c => (long)c.Exp);
-        var rank = Math.Min(ExperienceUI.rankMaxPoint.Count(end => total > end), ExperienceUI.rankMaxPoint.Length - 1);
+        var rank = Ranks.Of(total);
         result.IsPromotion = rank > account.Rank;
         account.Rank = Math.Max(account.Rank, rank);
     }

@@ -10,7 +10,7 @@ public sealed class BombObjective(Match match, RoundRules rules, IReadOnlyList<V
     public const float WorkTime = 5;
 
     /// <summary>Seconds after which the host's client lets it go off; and how far that may be from this clock.</summary>
-    const float Fuse = BlastingMission.Fuse + 1, Leeway = 0.8f;
+    const float Fuse = MapMissions.BombFuse + 1, Leeway = 0.8f;
 
     Fighter? planter;
 

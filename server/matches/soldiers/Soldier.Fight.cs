@@ -109,7 +109,7 @@ public sealed partial class Soldier
             .OrderBy(p => Vector3.DistanceSquared(p, Place)).Cast<Vector3?>().FirstOrDefault();
         if (cover is null)
         {
-            TryThrow(target, Grenades.Smoke);
+            TryThrow(target, GrenadeRules.Smoke);
             return;
         }
 
@@ -181,7 +181,7 @@ public sealed partial class Soldier
         var isHit = Chance.NextSingle() < chance && Sees(enemy);
         var isHead = isHit && Chance.NextSingle() < skill.Heads;
         var pellets = gun.Group == ShotgunGroup ? Pellets * Math.Max(0.1f, 1 - distance / ShotgunReach) : 1;
-        var share = isHead ? HitBox.HeadShare : IsSniper || IsKnife || Chance.Next(5) < 2 ? HitBox.BodyShare : HitBox.ArmShare;
+        var share = isHead ? HitRules.Head : IsSniper || IsKnife || Chance.Next(5) < 2 ? HitRules.Body : HitRules.Arm;
         var damage = gun.Damage * pellets * share * (IsSniper && isHead ? 2 : 1);
         match.FireAt(body, enemy, gun, isHit ? Math.Max(1, (int)damage) : null, isHead);
     }

@@ -34,17 +34,17 @@ public sealed partial class Soldier
         if (!CarriesGrenades || throwsAt is not null || now < nextThrow || distance > FarthestThrow || distance < NearestThrow && !IsEvent)
             return;
 
-        var name = IsEvent ? Inventory.EventNames[Chance.Next(4) == 0 ? Chance.Next(1, 4) : 0] : wanted ?? (hasFrag ? Grenades.Frag : Grenades.Flash);
-        if (!IsEvent && !(name == Grenades.Frag ? hasFrag : hasOther))
+        var name = IsEvent ? GrenadeRules.OfEvent[Chance.Next(4) == 0 ? Chance.Next(1, 4) : 0] : wanted ?? (hasFrag ? GrenadeRules.Frag : GrenadeRules.Flash);
+        if (!IsEvent && !(name == GrenadeRules.Frag ? hasFrag : hasOther))
             return;
 
         // Smoke belongs between the two.
-        target = name == Grenades.Smoke ? Vector3.Lerp(Place, target, 0.5f) : target + new Vector3(Between(-1, 1), 0, Between(-1, 1)) * skill.Scatter;
+        target = name == GrenadeRules.Smoke ? Vector3.Lerp(Place, target, 0.5f) : target + new Vector3(Between(-1, 1), 0, Between(-1, 1)) * skill.Scatter;
         nextThrow = now + 1;
         if (FindThrow(name, target) is not { } velocity)
             return;
 
-        (hasFrag, hasOther) = (hasFrag && name != Grenades.Frag, hasOther && name == Grenades.Frag);
+        (hasFrag, hasOther) = (hasFrag && name != GrenadeRules.Frag, hasOther && name == GrenadeRules.Frag);
         (throwsAt, drawn, throwStep, nextThrow) = (target, (name, velocity), now + WindUp, now + (IsEvent ? Between(2, 3.5f) : Between(8, 15)));
         match.ShowThrow(body, PlayerAnimator.AnimationType.Fire);
     }
@@ -58,7 +58,7 @@ public sealed partial class Soldier
         {
             var velocity = Vector3.Transform(Vector3.UnitZ, Angles.ToRotation(new Vector3(-lob, YawTo(target - Place), 0))) * StatusSystem.GrenadeThrowPower;
             var end = match.Grenades.Foresee(body, name, Hand, velocity);
-            if (Vector3.Distance(end, target) is var miss && miss < least && (name == Grenades.Smoke || Vector3.Distance(end, Place) > Grenades.RadiusOf(name)))
+            if (Vector3.Distance(end, target) is var miss && miss < least && (name == GrenadeRules.Smoke || Vector3.Distance(end, Place) > Grenades.RadiusOf(name)))
                 (best, least) = (velocity, miss);
         }
 

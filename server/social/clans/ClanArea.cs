@@ -14,7 +14,7 @@ public sealed class ClanArea
     /// <summary>To a wish to join that names no clan, or an invitation that there never was.</summary>
     const ERR_CLAN_JOIN_CODE CantJoin = (ERR_CLAN_JOIN_CODE)(-5);
 
-    static readonly Goods Price = Goods.Sp(LobbyClanUI.Price);
+    static readonly Goods Price = Goods.Sp(ClanRules.FoundingPrice);
 
     readonly LocalServer server;
 
@@ -52,7 +52,7 @@ public sealed class ClanArea
     ERR_CLAN_CREATE_CODE WhyNotFound(Account founder, string name) =>
         Clans.Of(founder) is not null || !founder.HasName ? ERR_CLAN_CREATE_USERRANK
         : server.Till.Check(founder, [Price], []) != DealFault.None ? ERR_CLAN_CREATE_SP
-        : name.Length is < LobbyClanUI.MIN_CLAN_NAME_LENGTH or > LobbyClanUI.MAX_CLAN_NAME_LENGTH ? ERR_CLAN_CREATE_NAMESIZE
+        : name.Length is < ClanRules.ShortestName or > ClanRules.LongestName ? ERR_CLAN_CREATE_NAMESIZE
         // Blanks at the ends, or two in a row, would let a name pass for another.
         : !name.Split(' ').All(word => word.Length > 0 && word.All(char.IsAsciiLetterOrDigit)) ? ERR_CLAN_CREATE_SPECIALCHAR
         : Clans.Find(name) is not null ? ERR_CLAN_CREATE_OVERLAP
@@ -154,7 +154,7 @@ public sealed class ClanArea
     void WriteNotice(Player player, Packet packet)
     {
         var clan = Clans.LedBy(player.Account);
-        clan?.Notice = packet.ReadLine(LobbyClanUI.MAX_CLAN_NOTICE_LENGTH);
+        clan?.Notice = packet.ReadLine(ClanRules.LongestNotice);
         player.Send(KX_CLAN_TOPIC_EDIT_ACK, p => p.Write(clan is null ? Refused : Done));
     }
 
@@ -166,7 +166,7 @@ public sealed class ClanArea
         if (clan is null)
             return;
 
-        clan.Call = packet.ReadLine(LobbyClanUI.MAX_CLAN_NOTICE_LENGTH);
+        clan.Call = packet.ReadLine(ClanRules.LongestNotice);
         Companions.HearCall(clan);
     }
 

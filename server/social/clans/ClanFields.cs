@@ -26,7 +26,7 @@ static class ClanFields
         return limit < Clan.LowestRanks.Length && kind <= 1 ? (limit, kind == 1) : null;
     }
 
-    public static void WriteMark(this Packet packet, Clan clan) => packet.Write(Figures.Whole(clan.Mark));
+    public static void WriteMark(this Packet packet, Clan clan) => packet.Write($"{clan.Mark}");
 
     public static void WriteDay(this Packet packet, DateTimeOffset day) => packet.Write(day.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture));
 

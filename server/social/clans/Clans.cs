@@ -136,7 +136,7 @@ public sealed partial class Clans
             return;
 
         TellStanding(account);
-        Tell(account, RR_CHANGEGRADE_NOTICE, Figures.Whole((int)grade));
+        Tell(account, RR_CHANGEGRADE_NOTICE, $"{(int)grade}");
     }
 
     /// <summary>Somebody who is not the master goes, or has to.</summary>

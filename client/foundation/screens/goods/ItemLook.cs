@@ -6,24 +6,17 @@ namespace Ironveil.Client;
 /// <param name="Name">Empty for an item that no table knows.</param>
 public readonly record struct ItemLook(string Name, Sprite? Picture)
 {
-    /// <summary>From so many days on an item never runs out, and a consumable is a counted stack.</summary>
-    public const int Permanent = 15000;
-
     /// <summary>The name as people read it: those of models have small letters, and lines in place of blanks.</summary>
     public string Caption => Name.Replace('_', ' ').ToUpperInvariant();
 
-    public static bool IsPermanent(long days) => days >= Permanent;
+    public static bool IsPermanent(long days) => days >= ItemRules.Permanent;
 
     /// <summary>"7 days", or "Permanent".</summary>
     public static string Term(long days) =>
         IsPermanent(days) ? TLanguageManager.GetText(1138) : Figures.Whole(days) + TLanguageManager.GetText(days == 1 ? 5667 : 1139);
 
-    public static bool IsWeapon(string? code) => code is ['A', ..];
-
-    public static bool IsCostume(string? code) => code is ['B', ..];
-
     /// <summary>A weapon or a costume piece.</summary>
-    public static ItemLook Of(string code) => IsWeapon(code) ? Weapon(code) : Costume(code);
+    public static ItemLook Of(string code) => ItemRules.IsWeapon(code) ? Weapon(code) : Costume(code);
 
     public static ItemLook Weapon(string code) =>
         Find("Weapon", Cell(CSVList.WeaponShopList, code, "NAME"), Cell(CSVList.Weapon, code, "NAME"));

@@ -1,0 +1,13 @@
+namespace Ironveil.Client;
+
+/// <summary>What a member of the room is doing.</summary>
+public enum StatusType : byte
+{
+    None = 0,
+    Ready = 1,
+    Loading = 2,
+    Ingame = 3,
+    LoadingEnd = 4,
+    Inventory = 5,
+    Other = 6,
+}

@@ -1,0 +1,18 @@
+namespace Ironveil.Client;
+
+/// <summary>How far a new player has been led through the game. The value is the one that the server keeps.</summary>
+public enum Tutorial_Type
+{
+    None = -1,
+    StartTutorial = 0,
+    CharacterShop = 1,
+    WeaponShop = 2,
+    Emblem = 3,
+    Title = 4,
+    Ingame = 5,
+    Ingame2 = 6,
+    EndTutorial = 7,
+    Release = 8,
+    SurvivalTutorial = 9,
+    End_AllTutorial = 10,
+}

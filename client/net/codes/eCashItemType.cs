@@ -1,0 +1,13 @@
+namespace Ironveil.Client;
+
+/// <summary>What the shop's money tab sells.</summary>
+public enum eCashItemType
+{
+    None = 0,
+    SP = 1,
+    CASH = 2,
+    Package = 3,
+    Temp4 = 4,
+    CapsuleCoin = 5,
+    SupplyCoin = 6,
+}

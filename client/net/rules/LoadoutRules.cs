@@ -1,0 +1,29 @@
+namespace Ironveil.Client;
+
+/// <summary>The sets of weapons that a player prepares in the lobby: how many there are, and what each of their places is for.</summary>
+public static class LoadoutRules
+{
+    public const int Primary = 0, Secondary = 5, Grenade = 10, Smoke = 11, Flash = 12, Melee = 13;
+
+    /// <summary>The consumable that brings two more loadouts.</summary>
+    public const uint ExtraItem = 1017;
+    public const int Plain = 2, Most = 4;
+
+    /// <summary>The same in every loadout.</summary>
+    public static readonly int[] ThrownSlots = [Grenade, Smoke, Flash];
+
+    /// <summary>All that a player can fill, in the order of the keys 1 to 6.</summary>
+    public static readonly int[] Slots = [Primary, Secondary, Melee, .. ThrownSlots];
+
+    /// <summary>The slot for a weapon of that SLOT and GROUP of the table Weapon; null when there is none.</summary>
+    public static int? SlotFor(int slot, int group) => (slot, group) switch
+    {
+        (0, _) => Primary,
+        (1, _) => Secondary,
+        (2, _) => Melee,
+        (3, 119) => Grenade,
+        (3, 121) => Smoke,
+        (3, 122) => Flash,
+        _ => null,
+    };
+}

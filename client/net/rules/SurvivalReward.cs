@@ -1,0 +1,20 @@
+namespace Ironveil.Client;
+
+/// <summary>What a place in a survival match brings.</summary>
+/// <param name="SurvivalPoints">They count in the ranking of survivors.</param>
+public readonly record struct SurvivalReward(int Points, int Sp, int SurvivalPoints)
+{
+    static readonly (int LastPlace, SurvivalReward Reward)[] Places =
+    [
+        (1, new(150, 200, 500)), (5, new(80, 150, 150)), (12, new(60, 90, 90)), (18, new(50, 75, 75)), (24, new(25, 50, 50)),
+        (30, new(15, 30, 30)), (32, new(5, 10, 10)),
+    ];
+
+    /// <summary>Before any bonus; nothing for what is no place.</summary>
+    /// <param name="place">From 1.</param>
+    public static SurvivalReward Of(int place) => IsPlace(place) ? Places.First(p => place <= p.LastPlace).Reward : default;
+
+    public static bool IsPlace(int place) => place >= 1 && place <= Places[^1].LastPlace;
+
+    public static implicit operator MatchReward(SurvivalReward reward) => new(reward.Points, reward.Sp);
+}

@@ -1,0 +1,78 @@
+using Microsoft.CodeAnalysis;
+using Microsoft.CodeAnalysis.CSharp;
+using Microsoft.CodeAnalysis.CSharp.Syntax;
+
+namespace Ironveil.Tests;
+
+/// <summary>
+/// The server uses of the client only what both sides share: client/net and the readers of tables. A rule that it needs
+/// belongs into client/net/rules, not into a screen.
+/// </summary>
+public class SharedCodeTests : EngineFixture
+{
+    static readonly string[] Shared = ["client/net/", "client/foundation/tables/"];
+
+    static readonly CSharpParseOptions Language = new(LanguageVersion.Latest);
+
+    /// <summary>What the projects' ImplicitUsings add.</summary>
+    const string ImplicitUsings = """
+        global using System;
+        global using System.Collections.Generic;
+        global using System.IO;
+        global using System.Linq;
+        global using System.Net.Http;
+        global using System.Threading;
+        global using System.Threading.Tasks;
+        """;
+
+    readonly string root = Path.GetFullPath(Path.Combine(Assets.BuiltIn.Folder, ".."));
+
+    [Fact]
+    public void The_server_names_nothing_of_the_client_but_what_both_share()
+    {
+        var libraries = ((string)AppContext.GetData("TRUSTED_PLATFORM_ASSEMBLIES")!).Split(Path.PathSeparator)
+            .Where(file => Path.GetFileName(file) is not ("Ironveil.Client.dll" or "Ironveil.Server.dll"))
+            .Select(file => MetadataReference.CreateFromFile(file))
+            .ToList();
+        var client = CSharpCompilation.Create("Client", Read("client"), libraries, new(OutputKind.DynamicallyLinkedLibrary));
+        var server = CSharpCompilation.Create("Server", Read("server"), [.. libraries, client.ToMetadataReference()], new(OutputKind.ConsoleApplication));
+
+        var uses = server.SyntaxTrees.AsParallel().SelectMany(file => UsesOfClient(file, server.GetSemanticModel(file))).ToList();
+
+        Assert.Contains(uses, use => use.Place == "client/net/wire/Packet.cs");
+        var wrong = uses.Where(use => !Shared.Any(use.Place.StartsWith)).Select(use => $"{use.From} uses {use.Name} of {use.Place}").Distinct().ToList();
+        Assert.True(wrong.Count == 0, string.Join('\n', wrong));
+    }
+
+    IEnumerable<SyntaxTree> Read(string folder) =>
+        Directory.EnumerateFiles(Path.Combine(root, folder), "*.cs", SearchOption.AllDirectories)
+            .Select(file => Path.GetRelativePath(root, file).Replace('\\', '/'))
+            .Where(file => !file.StartsWith(folder + "/obj/"))
+            .Select(file => CSharpSyntaxTree.ParseText(File.ReadAllText(Path.Combine(root, file)), Language, file))
+            .Append(CSharpSyntaxTree.ParseText(ImplicitUsings, Language));
+
+    /// <summary>Every name in a file that stands for something of the client's, and the file that declares it.</summary>
+    static IEnumerable<(string From, string Name, string Place)> UsesOfClient(SyntaxTree file, SemanticModel model)
+    {
+        foreach (var name in file.GetRoot().DescendantNodes(descendIntoTrivia: true).OfType<SimpleNameSyntax>())
+        {
+            var info = model.GetSymbolInfo(name);
+            var symbol = info.Symbol ?? info.CandidateSymbols.FirstOrDefault();
+            if (symbol is IMethodSymbol { ReducedFrom: { } extension })
+                symbol = extension;
+
+            // What the compiler makes by itself, such as the constructor of a record, has the place of its type.
+            var declared = symbol is null or INamespaceSymbol ? [] : Places(symbol).DefaultIfEmpty(Places(symbol.ContainingType).FirstOrDefault("")).ToList();
+            if (declared.Count == 0 || !declared[0].StartsWith("client/"))
+                continue;
+
+            // A type that has a shared part may be named; each of its members counts by itself.
+            var place = declared.Find(p => Shared.Any(p.StartsWith)) ?? declared[0];
+            var line = name.GetLocation().GetLineSpan().StartLinePosition.Line + 1;
+            yield return ($"{file.FilePath}:{line}", symbol!.Name, place);
+        }
+    }
+
+    static IEnumerable<string> Places(ISymbol? symbol) =>
+        symbol?.OriginalDefinition.DeclaringSyntaxReferences.Select(part => part.SyntaxTree.FilePath) ?? [];
+}

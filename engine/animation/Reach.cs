@@ -31,7 +31,10 @@ readonly record struct Reach(Vector3 End, Quaternion Upper, Quaternion Lower)
         return new Reach(goal, Hanging(start - joint, side * front), Hanging(joint - goal, side * front));
     }
 
-    /// <summary>A turn whose y axis points along <paramref name="up"/> and whose z axis as near to the front as that allows.</summary>
+    /// <summary>
+    /// A rotation whose y axis points along <paramref name="up"/> and whose z axis points to the front as closely as
+    /// possible.
+    /// </summary>
     public static Quaternion Hanging(Vector3 up, Vector3 front)
     {
         var y = Vector3.Normalize(up);

@@ -6,8 +6,8 @@ using Jitter2.Dynamics;
 namespace Ironveil.Engine;
 
 /// <summary>
-/// The simulation of loose things. It only knows what it needs: bodies that fall freely, solid things that they can run
-/// into, and neither the bones of living characters nor triggers. Without bodies it does not exist at all.
+/// Simulates loose bodies. The simulation contains only what they need: freely falling bodies and solid objects that
+/// they can hit, but no triggers and no bones of living characters. Without bodies it doesn't exist.
 /// </summary>
 static class Bodies
 {

@@ -2,15 +2,17 @@ using System.Numerics;
 
 namespace Ironveil.Engine;
 
-/// <summary>Capitals and figures from straight strokes, as a stencil paints them on walls and signs.</summary>
+/// <summary>Capital letters and digits made of straight strokes, like stencilled signs on walls.</summary>
 static class Lettering
 {
-    /// <summary>A letter lies on a grid that is 4 wide and 6 high; the next one begins this much further on.</summary>
+    /// <summary>
+    /// A letter lies on a grid that is 4 wide and 6 high. The next letter starts this much further on.
+    /// </summary>
     const float Pitch = 6;
 
     const float StrokeWidth = 1.1f;
 
-    /// <summary>Lines through points of the grid, two figures a point; a blank lifts the brush.</summary>
+    /// <summary>Lines through points of the grid, two digits per point. A space lifts the brush.</summary>
     static readonly Dictionary<char, string> Lines = new()
     {
         ['A'] = "000516364540 0242", ['B'] = "00063645443342413000 0333", ['C'] = "4536160501103041", ['D'] = "00063645413000",
@@ -24,8 +26,10 @@ static class Lettering
         ['8'] = "1304051636454433 130201103041423313", ['9'] = "10304145361605041343", ['-'] = "1333", ['_'] = "",
     };
 
-    /// <summary>The four corners of each stroke, in the plane of x and y; the middle of the text's foot lies at the origin.</summary>
-    /// <exception cref="FormatException">There is no such letter.</exception>
+    /// <summary>
+    /// The four corners of each stroke in the xy plane. The origin is the centre of the text's baseline.
+    /// </summary>
+    /// <exception cref="FormatException">The text contains a character without a shape.</exception>
     public static List<Vector3[]> Strokes(string text, float height)
     {
         var strokes = new List<Vector3[]>();
@@ -48,7 +52,7 @@ static class Lettering
     {
         var along = Vector3.Normalize(to - from) * halfWidth;
         var across = new Vector3(-along.Y, along.X, 0);
-        // Straight strokes reach into square corners; slanted ones would stick out of them.
+        // Straight strokes extend into square corners. Slanted ones would stick out of them.
         along *= from.X == to.X || from.Y == to.Y ? 0.7f : 0.4f;
         return [from - along - across, to + along - across, to + along + across, from - along + across];
     }

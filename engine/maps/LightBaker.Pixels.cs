@@ -4,10 +4,12 @@ namespace Ironveil.Engine;
 
 sealed partial class LightBaker
 {
-    /// <summary>Even in the darkest corner people see something.</summary>
+    /// <summary>The minimum light, so that even the darkest corner is visible.</summary>
     static readonly Vector3 Least = new(0.03f);
 
-    /// <summary>Red, green and blue hold the root of the light without the sun, alpha the share of the sun.</summary>
+    /// <summary>
+    /// Red, green and blue hold the square root of the light without the sun, alpha the visible fraction of the sun.
+    /// </summary>
     byte[] ToPixels()
     {
         AddDirt();
@@ -29,7 +31,7 @@ sealed partial class LightBaker
 
     static byte ToByte(float share) => (byte)(Math.Clamp(share, 0, 1) * 255 + 0.5f);
 
-    /// <summary>Joints between slabs and the like: darker towards the edges of a face.</summary>
+    /// <summary>Darkens the edges of faces, like the joints between slabs.</summary>
     void AddDirt()
     {
         const float darkest = 0.62f;
@@ -51,7 +53,9 @@ sealed partial class LightBaker
         }
     }
 
-    /// <summary>Blots on the ground. They are a part of the light, so they cost nothing later.</summary>
+    /// <summary>
+    /// Adds stains on the ground. They are part of the light texture, so they cost nothing when drawing.
+    /// </summary>
     void AddStains()
     {
         if (map.Stains.Count == 0)
@@ -79,7 +83,7 @@ sealed partial class LightBaker
         });
     }
 
-    /// <summary>How much of a stain lies on a point: it has an uneven, soft edge.</summary>
+    /// <summary>How strongly a stain covers a point. Its edge is uneven and soft.</summary>
     static float Cover(in MapStain stain, Vector2 point)
     {
         var way = point - stain.Place;

@@ -4,10 +4,12 @@ namespace Ironveil.Engine;
 
 sealed partial class LightBaker
 {
-    /// <summary>Only every so many texels rays are cast; this light changes slowly.</summary>
+    /// <summary>Rays are cast for every fourth texel only, because indirect light changes slowly.</summary>
     const int Coarse = 4;
 
-    /// <summary>Rays for each point in the rounds. Each round sees what the one before threw back.</summary>
+    /// <summary>
+    /// Rays per point in each round. Each round includes the light that surfaces reflected in the round before.
+    /// </summary>
     static readonly int[] RoundRays = [24, 24, 64];
 
     void BakeSky()
@@ -33,7 +35,7 @@ sealed partial class LightBaker
             var turn = Noise.At(x + chart.TexelX, y + chart.TexelY + round * 31) * MathF.Tau;
             var index = y * grid.Width + x;
             point += normal * 0.015f;
-            // Lamps are the same in every round.
+            // The light of lamps is the same in every round.
             if (round == 0)
                 grid.Lamps[index] = LampsAt(point, normal, turn);
 
@@ -41,7 +43,9 @@ sealed partial class LightBaker
         }
     }
 
-    /// <summary>For a small face whose edges are all covered, such as the wall between a door's frame and a beam.</summary>
+    /// <summary>
+    /// For a small face whose edges are all covered, such as the wall between a door frame and a beam.
+    /// </summary>
     void GatherMiddle(CoarseGrid grid, int round)
     {
         var (point, normal) = grid.Chart.Place(grid.Chart.Width / 2, grid.Chart.Height / 2);
@@ -49,7 +53,9 @@ sealed partial class LightBaker
         grid.Middle = Gather(point, normal, RoundRays[round], round) + LampsAt(point, normal, round);
     }
 
-    /// <summary>Light from the sky and from other surfaces that falls on a point; null when it lies inside of a solid.</summary>
+    /// <summary>
+    /// The light from the sky and from other surfaces that reaches a point; null if the point is inside a solid.
+    /// </summary>
     Vector3? Gather(Vector3 point, Vector3 normal, int rays, float turn)
     {
         var across = Vector3.Normalize(Vector3.Cross(MathF.Abs(normal.Y) > 0.9f ? Vector3.UnitX : Vector3.UnitY, normal));
@@ -83,7 +89,7 @@ sealed partial class LightBaker
         return sum;
     }
 
-    /// <summary>The light that a surface throws back, as the round before left it.</summary>
+    /// <summary>The light that a surface reflects, as computed in the previous round.</summary>
     Vector3 Leaving(in LightHit hit)
     {
         var blocker = solids.Blockers[hit.Blocker];
@@ -119,7 +125,7 @@ sealed partial class LightBaker
             var onLamp = Spread(i, rays, turn) * lamp.Radius;
             var ray = lamp.Position + new Vector3(onLamp.X, 0, onLamp.Y) - point;
             var length = ray.Length();
-            // The lamp's own case does not count.
+            // The ray must not hit the lamp's own housing.
             if (!tree.Cast(point, ray / length, length - 0.3f, true, out _))
                 seen++;
         }
@@ -127,7 +133,7 @@ sealed partial class LightBaker
         return lamp.Light * (facing * inCone * seen / rays / (squared + 0.3f));
     }
 
-    /// <summary>Spreads the light of the coarse grid over all texels of its chart.</summary>
+    /// <summary>Interpolates the light of the coarse grid for all texels of its chart.</summary>
     void Stretch(CoarseGrid grid)
     {
         var chart = grid.Chart;
@@ -158,18 +164,20 @@ sealed partial class LightBaker
 
         public int Height { get; } = PointsFor(chart.TexelHeight);
 
-        /// <summary>The fourth value is 0 where the point lies inside of a solid.</summary>
+        /// <summary>The fourth value is 0 where the point is inside a solid.</summary>
         public Vector4[] Light { get; } = new Vector4[PointsFor(chart.TexelWidth) * PointsFor(chart.TexelHeight)];
 
         public Vector3[] Lamps { get; } = new Vector3[PointsFor(chart.TexelWidth) * PointsFor(chart.TexelHeight)];
 
-        /// <summary>Only measured when no point has light.</summary>
+        /// <summary>Only computed if no point has light.</summary>
         public Vector3? Middle { get; set; }
 
         static int PointsFor(int texels) => Math.Max(2, (texels + Coarse - 2) / Coarse + 1);
 
-        /// <summary>Holes filled from their neighbours, then all softened.</summary>
-        /// <param name="otherwise">For a coarse chart whose points all lie inside of other solids, while its middle is seen.</param>
+        /// <summary>Fills holes from their neighbours and smooths the result.</summary>
+        /// <param name="otherwise">
+        /// The light for a chart whose points are all inside other solids, although its centre is visible.
+        /// </param>
         public Vector3[] Smoothed(Vector3 otherwise)
         {
             var filled = Light;

@@ -3,15 +3,15 @@ using System.Numerics;
 namespace Ironveil.Engine;
 
 /// <summary>
-/// Works out the light of a map once: for each texel the share of the sun that reaches it, and all other light (sky,
-/// lamps, and what surfaces throw at each other). The same map always gives the same light.
+/// Computes the light of a map: for each texel the visible fraction of the sun, and all other light (sky, lamps and
+/// reflections). The same map always gives the same result.
 /// </summary>
 sealed partial class LightBaker
 {
-    /// <summary>The brightest light that a texel can hold beside the sun.</summary>
+    /// <summary>The brightest light that a texel can store, without the sun.</summary>
     const float Brightest = 2.5f;
 
-    /// <summary>Rows of texels that one thread works on at a time.</summary>
+    /// <summary>How many rows of texels a thread processes at a time.</summary>
     const int RowsAtOnce = 16;
 
     readonly Solids solids;
@@ -43,7 +43,7 @@ sealed partial class LightBaker
             ? new LightProbes.Probe(above + LampsAt(point, Vector3.UnitY, number), below + LampsAt(point, -Vector3.UnitY, number))
             : null);
 
-    /// <summary>Runs for all texels of all charts, on many threads; the large pieces come first.</summary>
+    /// <summary>Processes all texels of all charts on many threads, large pieces first.</summary>
     void ForTexels(Action<LightChart, int, int, int> work)
     {
         var pieces = new List<(LightChart Chart, int From, int To)>();
@@ -80,7 +80,7 @@ sealed partial class LightBaker
             return Vector3.Normalize(toSun + across * onDisc.X + along * onDisc.Y);
         }
 
-        // One ray a texel; -1 marks texels inside of solids.
+        // Cast one ray per texel. -1 marks texels inside solids.
         ForTexels((chart, x, y, index) =>
         {
             var (point, normal) = PlaceOf(chart, x, y);
@@ -92,7 +92,7 @@ sealed partial class LightBaker
             sun[index] = !isHit ? 1 : hit.IsBack && hit.Distance < 3 ? -1 : 0;
         });
 
-        // Where light and shadow meet, many rays over the texel and the sun's disc.
+        // At the edges of shadows, cast many rays across the texel and the disc of the sun.
         var first = (float[])sun.Clone();
         ForTexels((chart, x, y, index) =>
         {
@@ -119,7 +119,7 @@ sealed partial class LightBaker
         Parallel.ForEach(solids.Charts, FillSun);
     }
 
-    /// <summary>Whether all texels around have the same share of the sun.</summary>
+    /// <summary>Whether all neighbouring texels see the same fraction of the sun.</summary>
     bool IsEven(float[] shares, LightChart chart, int x, int y)
     {
         var own = shares[IndexOf(chart, x, y)];
@@ -162,7 +162,9 @@ sealed partial class LightBaker
         });
     }
 
-    /// <summary>Texels inside of solids take the light of their neighbours, so that none of their darkness leaks out.</summary>
+    /// <summary>
+    /// Texels inside solids get the light of their neighbours, so that no darkness shows at the edges.
+    /// </summary>
     void FillSun(LightChart chart)
     {
         var found = new List<(int Index, float Share)>();
@@ -212,7 +214,7 @@ sealed partial class LightBaker
         return count > 0 ? sum / count : null;
     }
 
-    /// <summary>Points that cover a disc evenly, along a golden spiral.</summary>
+    /// <summary>Distributes points evenly over a disc, along a golden spiral.</summary>
     static Vector2 Spread(int number, int count, float turn)
     {
         var radius = MathF.Sqrt((number + 0.5f) / count);

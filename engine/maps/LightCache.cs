@@ -5,13 +5,13 @@ using System.Security.Cryptography;
 
 namespace Ironveil.Engine;
 
-/// <summary>Keeps the light of maps in the player's data folder, so that it is worked out only once.</summary>
+/// <summary>Stores the computed light of maps in the player's data folder.</summary>
 static class LightCache
 {
-    /// <summary>Goes up when the same map would get other light.</summary>
+    /// <summary>Increase this whenever the same map would get different light.</summary>
     const int Version = 5;
 
-    /// <summary>The light of a map, or null when there is none for just these solids, or the file is damaged.</summary>
+    /// <summary>The stored light of a map; null if it is missing, damaged, or was computed for other solids.</summary>
     public static (byte[] Pixels, LightProbes Probes)? Read(MapFile map, string time, byte[] fingerprint, int side)
     {
         try
@@ -52,7 +52,7 @@ static class LightCache
             var content = packed.ToArray();
             var name = FileFor(map, time);
             Directory.CreateDirectory(Path.GetDirectoryName(name)!);
-            // A crash half way leaves the old file, or none.
+            // After a crash, either the old file is still there or none.
             File.WriteAllBytes(name + ".new", [.. fingerprint, .. SHA256.HashData(content), .. content]);
             File.Move(name + ".new", name, true);
         }
@@ -65,7 +65,7 @@ static class LightCache
     static string FileFor(MapFile map, string time) =>
         Path.Combine(App.DataFolder, "light", $"{Path.GetFileName(map.Name)}-{time}.light");
 
-    /// <summary>Changes with everything that the light depends on.</summary>
+    /// <summary>A hash of everything that the light depends on.</summary>
     public static byte[] Fingerprint(Solids solids, MapFile map, Daylight day)
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Ironveil.Engine;
 
-/// <summary>Gives every light chart of a map its rectangle in the one light texture.</summary>
+/// <summary>Places all light charts of a map in one texture.</summary>
 static class LightPacking
 {
-    /// <summary>Texels for a metre, if there is room for that many.</summary>
+    /// <summary>The maximum number of texels per metre.</summary>
     const float MostDense = 22;
 
     public static void Pack(IReadOnlyList<LightChart> charts, int side, MapFile map)
@@ -31,7 +31,7 @@ static class LightPacking
         int TexelsFor(float wanted) => Math.Clamp((int)MathF.Ceiling(wanted) + 1, 2, side);
     }
 
-    /// <summary>Ceilings, roofs and what lies outside get fewer texels.</summary>
+    /// <summary>Ceilings, roofs and everything outside the playing area get fewer texels.</summary>
     static float Importance(LightChart chart, MapFile map)
     {
         var (low, high) = (map.Low, map.High);
@@ -42,7 +42,7 @@ static class LightPacking
         return (normal.Y < -0.5f ? 0.6f : 1) * (point.Y - map.LiftAt(point).Y > 5.3f && normal.Y > 0.3f ? 0.4f : 1);
     }
 
-    /// <summary>Rows of equally high charts, the highest first.</summary>
+    /// <summary>Places the charts in rows of equal height, the highest first.</summary>
     static bool TryPlace(IReadOnlyList<LightChart> charts, int side)
     {
         var (x, y, row) = (0, 0, 0);

@@ -4,14 +4,17 @@ namespace Ironveil.Engine;
 
 sealed partial class MapReader
 {
-    /// <summary>How solids were made where the terrain was named. It is built last, when nothing shapes it any more.</summary>
+    /// <summary>
+    /// The state of the reader at the line that defined the terrain. The terrain is built last, when no other line
+    /// can change it.
+    /// </summary>
     SolidState groundState;
 
     Terrain Land => Map.Terrain ?? throw new FormatException("there is no terrain");
 
     Vector2 OnLand(float x, float z) => Terrain.Flat(Placed(new Vector3(x, 0, z)));
 
-    /// <summary>A function of the map, for places of the world.</summary>
+    /// <summary>A function defined in the map, for positions in the world.</summary>
     Func<Vector2, float> FunctionOf(string name)
     {
         var middle = OnLand(0, 0);

@@ -45,7 +45,7 @@ sealed partial class MapReader : SolidReader
 
     public Solids Drawn => Solids;
 
-    /// <summary>Triangles of the water: they have light like all others, but are drawn for themselves.</summary>
+    /// <summary>The triangles of the water. They get light like all others, but are drawn separately.</summary>
     public List<int> WaterTriangles { get; } = [];
 
     protected override Surface ReadSurface(TextLine line) =>
@@ -210,7 +210,7 @@ sealed partial class MapReader : SolidReader
         };
     }
 
-    /// <summary>Piers between the openings, and what is left below and above each of them.</summary>
+    /// <summary>Builds the pieces between the openings, and the parts below and above each opening.</summary>
     void BuildWall(TextLine line)
     {
         var groups = line.Groups(1);
@@ -233,7 +233,7 @@ sealed partial class MapReader : SolidReader
         Part(at, to, 0, height, Sides.Bottom | Sides.Top);
     }
 
-    /// <summary>A sheet of triangles with flat borders, so that neighbours meet.</summary>
+    /// <summary>A sheet of triangles whose borders are flat, so that neighbouring sheets fit together.</summary>
     void BuildEarth(TextLine line)
     {
         var (x0, z0, x1, z1, bump) = (line.Number(1), line.Number(2), line.Number(3), line.Number(4), line.Number(5));
@@ -252,7 +252,7 @@ sealed partial class MapReader : SolidReader
         {
             for (var k = 0; k < rows; k++)
             {
-                // Every other cell is cut along its other diagonal.
+                // Every other cell is split along its other diagonal.
                 var (a, b, c, d) = (Point(i, k), Point(i + 1, k), Point(i + 1, k + 1), Point(i, k + 1));
                 var isEven = (i + k) % 2 == 0;
                 Solids.Face(Vector3.UnitY, a, b, isEven ? c : d);

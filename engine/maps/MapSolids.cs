@@ -3,14 +3,14 @@ using System.Numerics;
 namespace Ironveil.Engine;
 
 /// <summary>
-/// What one runs into on a map, for those who do without its scene. It never changes, so any number of threads may ask.
+/// The collision shape of a map, for use without its scene. It never changes, so it can be used from any thread.
 /// </summary>
 public sealed class MapSolids : IDisposable
 {
     readonly Facet[] facets;
     readonly RayTree tree;
 
-    /// <param name="boxes">What has been put on the map since.</param>
+    /// <param name="boxes">Objects that were added to the map.</param>
     public MapSolids(MapFile map, params IEnumerable<(Vector3 Middle, Quaternion Turn, Vector3 Half)> boxes)
     {
         var found = new List<Facet>();
@@ -31,8 +31,8 @@ public sealed class MapSolids : IDisposable
         tree = new RayTree(Array.ConvertAll(facets, f => new Blocker { A = f.A, B = f.B, C = f.C })) { OnlyFronts = true };
     }
 
-    /// <summary>The nearest surface along a ray. Surfaces that it meets from behind let it pass.</summary>
-    /// <param name="direction">Of length 1.</param>
+    /// <summary>Finds the nearest surface along a ray. Surfaces hit from behind are ignored.</summary>
+    /// <param name="direction">Must have length 1.</param>
     public bool Ray(Vector3 origin, Vector3 direction, float length, out Vector3 point, out Vector3 normal)
     {
         var isMet = tree.Cast(origin, direction, length, false, out var hit);
@@ -41,7 +41,7 @@ public sealed class MapSolids : IDisposable
         return isMet;
     }
 
-    /// <summary>Whether nothing stands between two points.</summary>
+    /// <summary>Whether there is no obstacle between two points.</summary>
     public bool IsClear(Vector3 from, Vector3 to)
     {
         var way = to - from;

@@ -3,23 +3,23 @@ using System.Numerics;
 namespace Ironveil.Engine;
 
 /// <summary>
-/// The map of a scene, from the element Map of its template. Below its object stand one object with a
-/// <see cref="MeshCollider"/> for every layer and material, one for every zone, and one for every list of named places
-/// with the places as its children. Hiding the object "Roofs" takes the roofs out of the picture.
+/// The map of a scene, created by the element Map of the scene's template. Below its object there is one object with
+/// a <see cref="MeshCollider"/> for each layer and material, one for each zone, and one for each list of named
+/// places, with the places as its children. Hiding the object "Roofs" hides the roofs.
 /// </summary>
 public sealed class SceneMap : Component
 {
-    /// <summary>Metres along a side of a cell that is drawn as one, in an arena and on a terrain.</summary>
+    /// <summary>The size in metres of a cell that is drawn as one piece, in an arena and on a terrain.</summary>
     const float CellSide = 7, WideCellSide = 24;
 
     MapPicture? picture;
 
-    /// <summary>Texels along a side of the light texture; fewer give a quick draft.</summary>
+    /// <summary>Width of the light texture in texels. Smaller values give a quick draft.</summary>
     internal static int LightTexels { get; set; } = 2048;
 
     [Optional] public MapFile? File;
 
-    /// <summary>A day of the map file, such as "Evening"; empty takes the one that the map names.</summary>
+    /// <summary>A time of day from the map file, such as "Evening". Empty uses the map's default.</summary>
     public string Time = "";
 
     /// <summary>Reads the element Map of a scene template.</summary>
@@ -33,7 +33,7 @@ public sealed class SceneMap : Component
         return new SceneObject("Map");
     }
 
-    /// <param name="name">Told of every object that others of the scene may refer to.</param>
+    /// <param name="name">Called for every object that the rest of the scene can refer to.</param>
     internal static SceneObject Make(MapFile file, string time, Action<string> report, Action<SceneObject> name)
     {
         var made = new SceneObject("Map");
@@ -98,7 +98,9 @@ public sealed class SceneMap : Component
         return child;
     }
 
-    /// <summary>Makes the pictures of all maps in a scene that is about to come in. Hosts that draw call it.</summary>
+    /// <summary>
+    /// Computes the light of all maps in a scene that is being loaded. Called only by hosts that draw.
+    /// </summary>
     internal static Task Prepare(SceneObject[] roots, IProgress<float> progress)
     {
         var maps = roots.SelectMany(r => r.GetAllBelow<SceneMap>(hiddenToo: true)).Where(m => m.File is not null).ToArray();
@@ -150,14 +152,16 @@ public sealed class SceneMap : Component
             SceneRenderer.Map = null;
     }
 
-    /// <summary>Whoever still holds any object of the scene must not hold all of its map by that.</summary>
+    /// <summary>
+    /// Drops the map data, so that a remaining reference to any object of the scene doesn't keep it in memory.
+    /// </summary>
     protected internal override void WhenDestroyed()
     {
         picture?.Release();
         (picture, File) = (null, null);
     }
 
-    /// <summary>The roofs of the map above it are drawn while it is shown.</summary>
+    /// <summary>While it is shown, the roofs of the map above it are drawn.</summary>
     sealed class Roofs : Component
     {
         protected internal override void WhenEnabled() => Show(true);

@@ -2,25 +2,25 @@ using System.Numerics;
 
 namespace Ironveil.Engine;
 
-/// <summary>A flat convex piece of paint that lies on a terrain, so many metres above it.</summary>
+/// <summary>A flat convex area of paint that lies slightly above the terrain. The lift is in metres.</summary>
 readonly record struct Coat(Vector2[] Outline, Surface Surface, float Lift);
 
 /// <summary>
-/// The ground of a wide map: heights and colours at the corners of square cells, each cut into two triangles. Places on it
-/// are the world's x and z. It changes only while its map is read.
+/// The ground of a large map: heights and colours at the corners of square cells, each split into two triangles.
+/// Positions on it are the world's x and z. It only changes while the map is being read.
 /// </summary>
 sealed class Terrain
 {
-    /// <summary>Metres over which the land beside a road comes back to its own height.</summary>
+    /// <summary>The distance in metres over which the land beside a road returns to its own height.</summary>
     const float Verge = 9;
 
     readonly float[,] heights;
     readonly Vector3[,] colors;
 
-    /// <summary>Corners that carry something, so that nothing may move them any more.</summary>
+    /// <summary>Corners below an object, which must not move any more.</summary>
     readonly bool[,] isHeld;
 
-    /// <summary>For every road and level place: the metres from a point to its edge.</summary>
+    /// <summary>For every road and level area: a function for the distance to its edge in metres.</summary>
     readonly List<Func<Vector2, float>> kept = [];
     readonly List<Surface> paints = [];
 
@@ -48,7 +48,7 @@ sealed class Terrain
 
     public Surface Surface { get; }
 
-    /// <summary>What shows where nobody can walk up.</summary>
+    /// <summary>The surface of slopes that are too steep to walk on.</summary>
     public Surface Steep { get; }
 
     public List<Coat> Coats { get; } = [];
@@ -64,17 +64,20 @@ sealed class Terrain
     public (int I, int K) CellOf(Vector2 place) =>
         (Math.Clamp((int)((place.X - Low.X) / Step), 0, Columns - 1), Math.Clamp((int)((place.Y - Low.Y) / Step), 0, Rows - 1));
 
-    /// <summary>The two triangles of a cell, anticlockwise on a plan. Every other cell is cut along its other diagonal.</summary>
+    /// <summary>
+    /// The two triangles of a cell, anticlockwise when seen from above. Every other cell is split along its other
+    /// diagonal.
+    /// </summary>
     public static (int I, int K)[][] TrianglesOf(int i, int k) => (i + k) % 2 == 0
         ? [[(i, k), (i + 1, k), (i + 1, k + 1)], [(i, k), (i + 1, k + 1), (i, k + 1)]]
         : [[(i, k), (i + 1, k), (i, k + 1)], [(i + 1, k), (i + 1, k + 1), (i, k + 1)]];
 
-    /// <summary>Exactly on the triangles; beyond the border as at the border.</summary>
+    /// <summary>The height exactly on the triangles. Beyond the border, the height at the border.</summary>
     public float HeightAt(Vector2 place)
     {
         var (i, k) = CellOf(place);
         var inCell = Vector2.Clamp((place - PlaceOf(i, k)) / Step, Vector2.Zero, Vector2.One);
-        // Mirrored, a cell of the other kind is cut like this one.
+        // Mirror the cell if it is split along the other diagonal.
         var (from, to, u, v) = (i + k) % 2 == 0 ? (i, i + 1, inCell.X, inCell.Y) : (i + 1, i, 1 - inCell.X, inCell.Y);
         var (first, last) = (heights[from, k], heights[to, k + 1]);
         return u > v
@@ -82,14 +85,14 @@ sealed class Terrain
             : first + (heights[from, k + 1] - first) * v + (last - heights[from, k + 1]) * u;
     }
 
-    /// <summary>Of the land's shape within so many metres.</summary>
+    /// <summary>The normal of the land, averaged over a distance in metres.</summary>
     public Vector3 NormalAt(Vector2 place, float within)
     {
         float Fall(Vector2 way) => HeightAt(place - way * within) - HeightAt(place + way * within);
         return Vector3.Normalize(new Vector3(Fall(Vector2.UnitX), 2 * within, Fall(Vector2.UnitY)));
     }
 
-    /// <summary>Metres to the nearest road or level place.</summary>
+    /// <summary>Distance in metres to the nearest road or level area.</summary>
     public float FreeAround(Vector2 place)
     {
         var least = 1000f;
@@ -99,7 +102,7 @@ sealed class Terrain
         return least;
     }
 
-    /// <summary>Makes a rectangle level with the middle of a placement, and leads the land around it there.</summary>
+    /// <summary>Levels a rectangle at the height of its centre, and blends the land around it.</summary>
     public void Level(Matrix4x4 placement, Vector2 size, float blend, Surface? paint)
     {
         Matrix4x4.Invert(placement, out var back);
@@ -121,8 +124,11 @@ sealed class Terrain
             Lay(surface, Corner(-1, -1), Corner(1, -1), Corner(1, 1), Corner(-1, 1));
     }
 
-    /// <summary>A road along a line, whose corners it rounds. It is level across, and evens out the bumps on its way.</summary>
-    /// <param name="dashes">Paint of a broken line in its middle.</param>
+    /// <summary>
+    /// Builds a road along a line and rounds its corners. It is level from side to side and smooths the bumps along
+    /// its way.
+    /// </summary>
+    /// <param name="dashes">The paint of a broken centre line.</param>
     public void Road(IReadOnlyList<Vector2> corners, float width, Surface paint, Surface? dashes)
     {
         var line = Rounded(corners);
@@ -153,14 +159,14 @@ sealed class Terrain
         }
     }
 
-    /// <param name="share">How much of the colour a place gets, 0 to 1.</param>
+    /// <param name="share">How strongly a position is coloured, from 0 to 1.</param>
     public void Tint(Vector3 color, Func<Vector2, float> share)
     {
         foreach (var (i, k) in Corners(Low, PlaceOf(Columns, Rows)))
             colors[i, k] = Vector3.Lerp(colors[i, k], color, Math.Clamp(share(PlaceOf(i, k)), 0, 1));
     }
 
-    /// <summary>Each new paint lies above those before it.</summary>
+    /// <summary>Each new paint lies above the earlier ones.</summary>
     void Lay(Surface paint, params Vector2[] outline)
     {
         if (!paints.Contains(paint))
@@ -169,7 +175,7 @@ sealed class Terrain
         Coats.Add(new Coat(outline, paint, 0.012f + 0.008f * paints.IndexOf(paint)));
     }
 
-    /// <param name="away">At 0 and below the corner takes the height, from 1 on it keeps its own.</param>
+    /// <param name="away">At 0 and below, the corner gets the height; from 1 on it keeps its own.</param>
     void Move(int i, int k, float height, float away)
     {
         if (!isHeld[i, k])
@@ -186,7 +192,7 @@ sealed class Terrain
         }
     }
 
-    /// <summary>Points about five metres apart, on a line whose corners were cut off three times.</summary>
+    /// <summary>Points about five metres apart on a line whose corners were rounded three times.</summary>
     static Vector2[] Rounded(IReadOnlyList<Vector2> corners)
     {
         const float pace = 5;
@@ -214,7 +220,9 @@ sealed class Terrain
         return [.. points, line[^1]];
     }
 
-    /// <summary>Heights along a line without its bumps; its ends, and where it crosses level places, stay as they are.</summary>
+    /// <summary>
+    /// Heights along a line without its bumps. The ends and the crossings with level areas stay unchanged.
+    /// </summary>
     float[] Evened(Vector2[] line)
     {
         var levels = Array.ConvertAll(line, HeightAt);
@@ -231,7 +239,9 @@ sealed class Terrain
         return levels;
     }
 
-    /// <summary>How far a place is from a line, and where along it that is, counted in its points.</summary>
+    /// <summary>
+    /// Distance of a position from a line, and the nearest place along the line, counted in its points.
+    /// </summary>
     static (float Distance, float Along) Nearest(Vector2[] line, Vector2 place)
     {
         var (least, along) = (float.MaxValue, 0f);

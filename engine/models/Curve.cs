@@ -1,6 +1,6 @@
 namespace Ironveil.Engine;
 
-/// <summary>A smooth line through values at rising places that never swings beyond them.</summary>
+/// <summary>A smooth curve through given values that never overshoots them. The places must increase.</summary>
 readonly struct Curve(float[] places, float[] values)
 {
     public float this[float place]

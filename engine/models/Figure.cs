@@ -3,27 +3,29 @@ using System.Numerics;
 namespace Ironveil.Engine;
 
 /// <summary>
-/// Joins the skinned pieces below its object into one body that is drawn at once, and holds the colours it wears. The
-/// object stands at the figure's feet.
+/// Joins the skinned models below its object into one body that is drawn at once, and holds its colours. The object
+/// is at the figure's feet.
 /// </summary>
 public sealed class Figure : Component
 {
     readonly List<ModelDrawing> drawings = [];
     readonly List<ModelRenderer> same = [];
 
-    /// <summary>Colour of the trousers and sleeves.</summary>
+    /// <summary>The colour of trousers and sleeves.</summary>
     public Color Cloth = new(0.4f, 0.42f, 0.31f);
 
-    /// <summary>The bright marks, such as the team's colour.</summary>
+    /// <summary>The colour of the bright marks, such as the team colour.</summary>
     public Color Accent = new(0.79f, 0.93f, 0.31f);
 
     /// <summary>
-    /// Drawn with a dark outline up close, and from afar the accent spreads over the cloth, so that teams can be told
-    /// apart. Off for the hands before the own eye.
+    /// Whether it is drawn with a dark outline and, from a distance, with more of the accent colour, so that teams
+    /// can be told apart. Off for the hands of the first-person view.
     /// </summary>
     public bool StandsOut = true;
 
-    /// <summary>Shown for its own sake, as in a shop: modelled for a close look, in a light of its own and without an outline.</summary>
+    /// <summary>
+    /// Whether it is displayed for a close look, as in a shop: with more detail, its own light and no outline.
+    /// </summary>
     public bool IsOnShow;
 
     /// <summary>A simple body that casts the shadow.</summary>
@@ -35,7 +37,7 @@ public sealed class Figure : Component
 
     internal IEnumerable<ModelDrawing> Drawings => drawings;
 
-    /// <summary>What the frame draws; null before it was shown.</summary>
+    /// <summary>The drawn model; null before it is first shown.</summary>
     internal DrawnModel? Drawn => drawings.Count > 0 ? drawings[0].Drawn : null;
 
     protected internal override void WhenEnabled() => ShownModels.Add(this);
@@ -47,13 +49,13 @@ public sealed class Figure : Component
             drawing.Hide();
     }
 
-    /// <summary>Takes the colours that a material gives to the surfaces "cloth" and "accent".</summary>
+    /// <summary>Uses the colours that a material gives to the surfaces "cloth" and "accent".</summary>
     public void TakeColors(Material material) =>
         (Cloth, Accent) = (material.Finish.GetValueOrDefault("cloth", Cloth), material.Finish.GetValueOrDefault("accent", Accent));
 
     internal void Show()
     {
-        // Pieces that are drawn in another way, such as see-through ones, are joined for themselves.
+        // Models that are drawn differently, such as transparent ones, are joined separately.
         var count = 0;
         for (var i = 0; i < Pieces.Count; i++)
         {
@@ -96,7 +98,7 @@ public sealed class Figure : Component
         return false;
     }
 
-    /// <summary>Gives a model the colours of this figure.</summary>
+    /// <summary>Applies the colours of this figure to a model.</summary>
     internal void PutOn(DrawnModel model)
     {
         model.SlotColors[ModelShape.AccentSlot] = new Vector3(Accent.R, Accent.G, Accent.B);

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Ironveil.Engine;
 
 /// <summary>
-/// By how much a body's pieces differ from those that were modelled, bone by bone: lines of a bone's name and its
-/// width, length and depth. So one helmet fits every head.
+/// Adapts pieces to a body with other proportions. Each line has the name of a bone and factors for width, length and
+/// depth, so that one helmet fits every head.
 /// </summary>
 public sealed class Fit
 {

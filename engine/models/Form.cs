@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Ironveil.Engine;
 
 /// <summary>
-/// A smooth body through rings, such as a head or a thigh. A place on it is an angle in degrees (0 is the front, 90 the
-/// right) and the way along its outline from the lowest ring, in metres.
+/// A smooth body through rings, such as a head or a thigh. A point on it is given by an angle in degrees (0 is the
+/// front, 90 the right) and the distance in metres along its outline from the lowest ring.
 /// </summary>
 sealed class Form
 {
@@ -13,10 +13,10 @@ sealed class Form
     readonly float[] ways;
     readonly Curve height, width, depth, shiftX, shiftZ;
 
-    /// <summary>A soft spot on both sides of a form: its middle, and how far it reaches around and up.</summary>
+    /// <summary>A soft spot on both sides of a form: its centre, and its size around and up.</summary>
     public readonly record struct Spot(float Angle, float Height, float Around, float Up)
     {
-        /// <summary>1 in its middle, next to nothing at twice its reach.</summary>
+        /// <summary>1 in the centre, close to 0 at twice the size.</summary>
         public float At(float angle, float height)
         {
             var (x, y) = ((MathF.Abs(MathF.IEEERemainder(angle, 360)) - Angle) / Around, (height - Height) / Up);
@@ -24,7 +24,7 @@ sealed class Form
         }
     }
 
-    /// <param name="power">2 makes the rings ellipses, more makes them boxier.</param>
+    /// <param name="power">2 makes the rings ellipses; higher values make them more rectangular.</param>
     public Form(float power, Ring[] rings)
     {
         if (rings.Length < 2 || rings.Zip(rings.Skip(1)).Any(pair => pair.Second.Height <= pair.First.Height))
@@ -43,22 +43,22 @@ sealed class Form
         (shiftX, shiftZ) = (Through(r => r.ShiftX), Through(r => r.ShiftZ));
     }
 
-    /// <summary>Sides of the near version.</summary>
+    /// <summary>The number of sides in the normal version.</summary>
     public int Sides { get; init; } = 8;
 
-    /// <summary>Metres between the corners of the close version.</summary>
+    /// <summary>Distance between the corners of the close-up version, in metres.</summary>
     public float Step { get; init; } = 0.026f;
 
-    /// <summary>The same from row to row: folds need more of them.</summary>
+    /// <summary>Distance between rows. Folds need more of them.</summary>
     public float RowStep => Folds.Count > 0 ? Step * 0.6f : Step;
 
-    /// <summary>Where it bulges by so many metres, or is dented.</summary>
+    /// <summary>Bulges and dents, with their height in metres.</summary>
     public List<(Spot Spot, float By)> Swells { get; } = [];
 
-    /// <summary>Where cloth wrinkles, and how deeply.</summary>
+    /// <summary>Areas with wrinkles in the cloth, and their depth.</summary>
     public List<(Spot Spot, float By)> Folds { get; } = [];
 
-    /// <summary>Where another colour shines through, and by which share.</summary>
+    /// <summary>Areas where another colour shows, and how strongly.</summary>
     public List<(Spot Spot, Vector3 Color, float Share)> Stains { get; } = [];
 
     public float Length => ways[^1];
@@ -79,7 +79,7 @@ sealed class Form
         return wanted <= rings[0].Height ? 0 : high;
     }
 
-    /// <summary>The ways of the rings that its outline can't do without.</summary>
+    /// <summary>The positions of the rings that are needed to keep the outline.</summary>
     public float[] ShapingWays(float tolerance) => Array.ConvertAll(Solids.ShapingRings(rings, tolerance), r => ways[Array.IndexOf(rings, r)]);
 
     public Vector3 PointAt(float angle, float way)
@@ -103,7 +103,7 @@ sealed class Form
         return isTip ? new Vector3(0, way > Length / 2 ? 1 : -1, 0) : Vector3.Normalize(Vector3.Cross(around, along));
     }
 
-    /// <summary>Metres by which wrinkles raise a place. They run round the form in slanting waves that come and go.</summary>
+    /// <summary>The height of the wrinkles at a point in metres. They run around the form in slanted waves.</summary>
     public float FoldAt(float angle, float y)
     {
         var turn = Angles.Radians(angle);

@@ -2,21 +2,26 @@ using System.Numerics;
 
 namespace Ironveil.Engine;
 
-/// <summary>Some models in their colours, joined into one that is drawn at once. The boxes hold what hangs on each bone.</summary>
+/// <summary>
+/// Several models in their colours, joined into one that is drawn at once. The boxes enclose everything that belongs
+/// to each bone.
+/// </summary>
 sealed record JoinedModel(DrawMesh Near, DrawMesh Far, DrawMesh? Shadow, string[] Bones, (Vector3 Low, Vector3 High)[] Boxes)
 {
     static readonly Dictionary<string, Task<JoinedModel>> Known = [];
 
-    /// <summary>Those that were asked for since the last change of the scene.</summary>
+    /// <summary>The models that were requested since the last change of the scene.</summary>
     static readonly HashSet<string> Wanted = [];
 
-    /// <summary>Stands for a model that could not be built.</summary>
+    /// <summary>Replaces a model that could not be built.</summary>
     public static readonly JoinedModel Nothing = new(new DrawMesh([], []), new DrawMesh([], []), null, [], []);
 
-    /// <summary>Each stands for where the corners of one bone would be if they hung on another.</summary>
+    /// <summary>
+    /// For corners that follow a second bone: the transformation from their own bone to the other one.
+    /// </summary>
     public (byte Other, Matrix4x4 ToOther)[] Links { get; init; } = [];
 
-    /// <summary>A model with the material that paints it.</summary>
+    /// <summary>A model with its material.</summary>
     public readonly record struct Piece(Model Model, Material? Material)
     {
         public override string ToString()
@@ -29,8 +34,11 @@ sealed record JoinedModel(DrawMesh Near, DrawMesh Far, DrawMesh? Shadow, string[
         }
     }
 
-    /// <summary>Made on another thread; the same pieces are joined only once.</summary>
-    /// <param name="isClose">For a close look. These are large and change with every try-on, so none is kept.</param>
+    /// <summary>Joins models on another thread. Each combination is joined only once.</summary>
+    /// <param name="isClose">
+    /// Whether it is for a close look. These models are large and change with every outfit tried on, so they are not
+    /// kept.
+    /// </param>
     public static Task<JoinedModel> Of(IReadOnlyList<Piece> pieces, Model? rough, Fit? fit, bool isClose = false)
     {
         Task<JoinedModel> Start()
@@ -50,7 +58,9 @@ sealed record JoinedModel(DrawMesh Near, DrawMesh Far, DrawMesh? Shadow, string[
         }
     }
 
-    /// <summary>Between two scenes: every match brings outfits that may never come again.</summary>
+    /// <summary>
+    /// Drops unused models between two scenes, since the outfits of a match may never be needed again.
+    /// </summary>
     public static void DropUnwanted()
     {
         lock (Known)
@@ -86,7 +96,7 @@ sealed record JoinedModel(DrawMesh Near, DrawMesh Far, DrawMesh? Shadow, string[
         };
     }
 
-    /// <summary>What has no rough body casts the shadow of a block of its size. What lies flat casts none.</summary>
+    /// <summary>A model without a simple body casts the shadow of its bounding box. Flat models cast none.</summary>
     static DrawMesh? BlockAround(DrawMesh mesh)
     {
         var solids = new Solids { HasCharts = false, StopsLight = false };

@@ -1,8 +1,8 @@
 namespace Ironveil.Engine;
 
 /// <summary>
-/// How the surfaces of a model are drawn: a way of drawing by its name, and values for it. Renderers that were given
-/// the same material share it; <see cref="Copy"/> makes one that can be changed alone.
+/// How the surfaces of a model are drawn: a shader name and its values. Renderers with the same material share it;
+/// <see cref="Copy"/> creates one that can be changed separately.
 /// </summary>
 public sealed class Material
 {
@@ -20,7 +20,7 @@ public sealed class Material
 
     public string Name { get; }
 
-    /// <summary>The name of a <see cref="Shader"/>; an unknown one draws as "Standard".</summary>
+    /// <summary>The name of a <see cref="Shader"/>. Unknown names are drawn as "Standard".</summary>
     public string Shader
     {
         get => shader;
@@ -35,7 +35,9 @@ public sealed class Material
         }
     }
 
-    /// <summary>Multiplies the model's own colours, or is that of its light or of its shape behind walls.</summary>
+    /// <summary>
+    /// Multiplies the model's own colours. For other shaders, the colour of its glow or of its shape behind walls.
+    /// </summary>
     public Color Color
     {
         get => color;
@@ -63,18 +65,20 @@ public sealed class Material
         }
     }
 
-    /// <summary>Place in the order of drawing; higher ones come later.</summary>
+    /// <summary>The drawing order. Higher values are drawn later.</summary>
     public int Queue { get; set; } = 2000;
 
-    /// <summary>What multiplies the model's own colours. One that shows through walls keeps them where it is in sight.</summary>
+    /// <summary>
+    /// Multiplies the model's own colours. A model that shows through walls keeps its colours where it is visible.
+    /// </summary>
     internal Color Tint => Way == DrawWay.ThroughWalls ? Color.White : color;
 
     internal DrawWay Way => way ??= Engine.Shader.Find(shader)?.Way ?? DrawWay.Normal;
 
-    /// <summary>Goes up with every change that can be seen.</summary>
+    /// <summary>Increases with every visible change.</summary>
     internal int Version { get; private set; }
 
-    /// <summary>Colours for surfaces of the model by their names, instead of the model's own.</summary>
+    /// <summary>Replaces the model's own colours for the named surfaces.</summary>
     internal IReadOnlyDictionary<string, Color> Finish => finish;
 
     public float GetNumber(string name, float otherwise = 0) => numbers.GetValueOrDefault(name, otherwise);
@@ -88,7 +92,7 @@ public sealed class Material
         Version++;
     }
 
-    /// <summary>Paints a surface of the model anew.</summary>
+    /// <summary>Changes the colour of a named surface of the model.</summary>
     public void SetFinish(string surface, Color value)
     {
         finish[surface] = value;
@@ -107,7 +111,10 @@ public sealed class Material
         return copy;
     }
 
-    /// <summary>Lines of a material file: shader NAME, color RRGGBB, queue N, number NAME VALUE, paint SURFACE RRGGBB.</summary>
+    /// <summary>
+    /// Reads the lines of a material file: shader NAME, color RRGGBB, queue N, number NAME VALUE, paint SURFACE
+    /// RRGGBB.
+    /// </summary>
     internal static Material Read(AssetFile file)
     {
         var material = new Material(Path.GetFileName(file.Path));

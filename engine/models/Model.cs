@@ -1,6 +1,6 @@
 namespace Ironveil.Engine;
 
-/// <summary>A shape made of simple solids, from a text file. Each of its pieces belongs to one named bone.</summary>
+/// <summary>A shape made of simple solids, read from a text file. Each piece belongs to one named bone.</summary>
 public sealed class Model
 {
     readonly AssetFile file;
@@ -14,13 +14,13 @@ public sealed class Model
 
     public string Name => file.Path;
 
-    /// <summary>Names of the bones that its pieces hang on; an empty one means the renderer's own object.</summary>
+    /// <summary>The names of the bones that its pieces belong to. An empty name is the renderer's own object.</summary>
     public IReadOnlyList<string> Bones { get; }
 
-    /// <summary>Built on another thread when somebody wants to see it, so that the game never waits for it.</summary>
+    /// <summary>Built on another thread when it is first needed, so that the game never waits for it.</summary>
     internal Task<ModelShape> Shape => shape ??= Task.Run(() => ModelReader.Read(file));
 
-    /// <summary>The same for a close look, outside matches.</summary>
+    /// <summary>A version with more detail for a close look, used outside matches.</summary>
     internal Task<ModelShape> CloseShape => closeShape ??= Task.Run(() => ModelReader.Read(file, isClose: true));
 
     internal static Model Read(AssetFile file) => new(file);

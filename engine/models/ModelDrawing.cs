@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Ironveil.Engine;
 
-/// <summary>Keeps one drawn model in line with the renderers that it stands for.</summary>
+/// <summary>Keeps one drawn model up to date with its renderers.</summary>
 sealed class ModelDrawing(Transform place)
 {
     Task<JoinedModel>? coming;
@@ -14,10 +14,10 @@ sealed class ModelDrawing(Transform place)
 
     public DrawnModel Drawn { get; } = new();
 
-    /// <summary>Nothing about it is still being made.</summary>
+    /// <summary>Whether the model has been built completely.</summary>
     public bool IsReady => joined is not null;
 
-    /// <summary>The corners of the boxes around its parts, in the world.</summary>
+    /// <summary>The corners of the boxes around its parts, in world space.</summary>
     public IEnumerable<Vector3> Outline()
     {
         for (var i = 0; i < (joined?.Bones.Length ?? 0); i++)
@@ -31,7 +31,7 @@ sealed class ModelDrawing(Transform place)
         }
     }
 
-    /// <summary>Joins the pieces anew when something about them changed, and moves the bones.</summary>
+    /// <summary>Joins the pieces again when one of them has changed, and updates the bones.</summary>
     public void Update(IReadOnlyList<ModelRenderer> pieces, Model? rough, Fit? fit)
     {
         var now = Fingerprint(pieces) + (Drawn.IsOnShow ? 1 : 0);
@@ -42,7 +42,7 @@ sealed class ModelDrawing(Transform place)
             joined = null;
         }
 
-        // Until the new ones are ready the old ones stay in sight.
+        // The old pieces stay visible until the new ones are ready.
         if (joined is null && coming.IsCompletedSuccessfully)
             TakeOver(coming.Result, pieces);
 

@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Ironveil.Engine;
 
-/// <summary>What shows of a model where walls hide it.</summary>
+/// <summary>How a model appears behind walls.</summary>
 /// <param name="Pattern">Repeated over its shape.</param>
-/// <param name="Ground">Opacity between the lines of the pattern, as a share of theirs.</param>
+/// <param name="Ground">Opacity between the lines of the pattern, relative to the lines.</param>
 readonly record struct HiddenLook(Vector3 Color, Sprite? Pattern, float Ground);
 
-/// <summary>What a material says about drawing a model, beyond the colours of its surfaces.</summary>
+/// <summary>The drawing settings of a material, without the colours of its surfaces.</summary>
 readonly record struct ModelLook(bool IsVisible, float Opacity, HiddenLook? ThroughWalls, Vector3 Glow)
 {
     static readonly ModelLook Normal = new(true, 1, null, Vector3.Zero);

@@ -22,7 +22,7 @@ sealed partial class ModelReader
 {
     readonly Dictionary<string, Form> forms = [];
 
-    /// <summary>False for a line that is none of these.</summary>
+    /// <summary>Returns false if the line has none of these keywords.</summary>
     bool BuildSmooth(TextLine line)
     {
         switch (line.Word)

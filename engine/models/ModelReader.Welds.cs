@@ -24,7 +24,7 @@ sealed partial class ModelReader
         welds.Add(new Weld(SideOf(limb), SideOf(trunk), line.Number(1) * Unit, line.Number(2) * Unit));
     }
 
-    /// <summary>Moves the corners near the welds, and notes which other bone each of them follows.</summary>
+    /// <summary>Moves the corners near the welds, and records which second bone each of them follows.</summary>
     void ApplyWelds(Matrix4x4[] rests)
     {
         for (byte bone = 0; bone < bones.Count; bone++)

@@ -16,7 +16,7 @@ namespace Ironveil.Engine;
 /// </summary>
 sealed partial class ModelReader : SolidReader
 {
-    /// <summary>In a match nobody comes so near to a figure that smaller bevels would show.</summary>
+    /// <summary>In a match nobody gets close enough to a figure to see smaller bevels.</summary>
     const float FigureBevel = 0.0085f;
 
     readonly List<string> surfaceNames = [];
@@ -27,7 +27,9 @@ sealed partial class ModelReader : SolidReader
     float boneScale = 1;
     string? among;
 
-    /// <summary>Where a bone rests, in the space of the figure, and from the file's space to that of the bone.</summary>
+    /// <summary>
+    /// The rest position of a bone in the figure, and the transformation from the file's space to the bone.
+    /// </summary>
     readonly record struct Joint(Matrix4x4 Rest, Matrix4x4 ToBone);
 
     ModelReader(AssetFile file, bool isClose = false)
@@ -62,14 +64,14 @@ sealed partial class ModelReader : SolidReader
         };
     }
 
-    /// <summary>Reports what is wrong in a file.</summary>
+    /// <summary>Reports the errors in a file.</summary>
     public static void Check(AssetFile file)
     {
         if (new ModelReader(file).joints.Count > 0)
             _ = new ModelReader(file, isClose: true);
     }
 
-    /// <summary>The bone names alone, in the order of the shape's bones, without building anything.</summary>
+    /// <summary>Reads only the names of the bones, in the order used by the shape, without building it.</summary>
     public static string[] BonesOf(AssetFile file)
     {
         var names = new List<string>();
@@ -117,7 +119,7 @@ sealed partial class ModelReader : SolidReader
         }
     }
 
-    /// <summary>Whether a line leaves solids behind, and does not only prepare for them.</summary>
+    /// <summary>Whether a line creates solids instead of only changing settings.</summary>
     static bool Builds(TextLine line) => line.Word is not ("unit" or "let" or "use" or "color" or "paint" or "scale" or "among" or "joint" or "bone"
         or "part" or "covers" or "form" or "swell" or "folds" or "stain" or "weld");
 
@@ -192,7 +194,7 @@ sealed partial class ModelReader : SolidReader
         var name = string.Join(' ', Enumerable.Range(2, last - 2).Select(line.Text));
         var rest = Matrix4x4.CreateFromQuaternion(Angles.ToRotation(line.Option("turn", Vector3.Zero))) * Matrix4x4.CreateTranslation(line.Point(last) * Unit);
 
-        // The next bone lies at negative x and the joint bends about z, which points to the left.
+        // The next bone lies at negative x, and the joint bends about z, which points to the left.
         var axes = line.Text(1) == "up"
             ? new Matrix4x4(0, 0, -1, 0, -1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 0, 1)
             : new Matrix4x4(0, 0, -1, 0, 1, 0, 0, 0, 0, -1, 0, 0, 0, 0, 0, 1);

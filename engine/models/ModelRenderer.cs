@@ -1,39 +1,39 @@
 namespace Ironveil.Engine;
 
 /// <summary>
-/// Shows a model at its object's place; pieces that hang on a named bone follow the object of that name below it, if
-/// there is one. A disabled renderer draws nothing.
+/// Draws a model at the position of its object. Pieces that belong to a named bone follow the object of that name
+/// below it, if there is one.
 /// </summary>
 public class ModelRenderer : Component
 {
     ModelDrawing? drawing;
     ModelRenderer[]? alone;
 
-    /// <summary>None shows nothing.</summary>
+    /// <summary>Without a model nothing is drawn.</summary>
     [Optional] public Model? Model;
 
-    /// <summary>Its far version casts the shadow; without one a block does.</summary>
+    /// <summary>A simple model that casts the shadow. Without it, a box does.</summary>
     [Optional] public Model? Rough;
 
-    /// <summary>Metres within which its small parts can be seen.</summary>
+    /// <summary>The distance in metres up to which small parts are drawn.</summary>
     public float NearWithin = 4;
 
-    /// <summary>Metres around its object within which it and the foot of its shadow lie.</summary>
+    /// <summary>The radius in metres around its object that contains the model and the base of its shadow.</summary>
     public float Reach = 1.2f;
 
-    /// <summary>Shared with other renderers: put copies in here before changing them for this one alone.</summary>
+    /// <summary>Shared with other renderers. To change them for this renderer only, replace them with copies.</summary>
     public Material[] Materials = [Material.Default];
 
-    /// <summary>Shown for its own sake, in a light of its own; see <see cref="Figure.IsOnShow"/>.</summary>
+    /// <summary>Whether it is displayed for a close look; see <see cref="Figure.IsOnShow"/>.</summary>
     public bool IsOnShow;
 
-    /// <summary>Gives this renderer copies of its materials and returns them.</summary>
+    /// <summary>Replaces the materials of this renderer with copies and returns them.</summary>
     public Material[] OwnMaterials() => Materials = Array.ConvertAll(Materials, m => m.Copy());
 
-    /// <summary>The object that a bone of the model means; null leaves its pieces out.</summary>
+    /// <summary>The object for a bone of the model. If null, the pieces of that bone are left out.</summary>
     internal virtual Transform? BoneAt(int index) => FindBelow(Transform, Model!.Bones[index]) ?? Transform;
 
-    /// <summary>Changes when the objects of the bones may be others.</summary>
+    /// <summary>Changes when the bones may belong to other objects.</summary>
     internal virtual object? BoneBinding => null;
 
     internal virtual IEnumerable<ModelDrawing> Drawings => drawing is null ? [] : [drawing];
@@ -52,7 +52,7 @@ public class ModelRenderer : Component
         return null;
     }
 
-    /// <summary>Its model is built ahead of the moment in which it is first seen.</summary>
+    /// <summary>Builds the model before it is first seen.</summary>
     protected internal override void WhenCreated()
     {
         if (Host.Current is WindowHost)
@@ -67,7 +67,7 @@ public class ModelRenderer : Component
         drawing?.Hide();
     }
 
-    /// <summary>Brings what the frame draws up to date.</summary>
+    /// <summary>Updates the drawn model.</summary>
     internal virtual void Show()
     {
         drawing ??= new ModelDrawing(Transform) { Drawn = { NearWithin = NearWithin, Reach = Reach, IsOnShow = IsOnShow } };
@@ -80,7 +80,7 @@ public class ModelRenderer : Component
             return;
 
         holder.PutOn(drawing.Drawn);
-        // It does not hang in the air while its holder is still being joined.
+        // Hide it until the figure that holds it is ready, so that it doesn't float in the air.
         drawing.Drawn.IsVisible &= holder.Drawn is not { Near: null };
     }
 }

@@ -2,17 +2,17 @@ using System.Numerics;
 
 namespace Ironveil.Engine;
 
-/// <summary>The triangles of a model, before it is painted and joined with others.</summary>
+/// <summary>The triangles of a model before it is coloured and joined with others.</summary>
 sealed class ModelShape
 {
-    /// <summary>Slots of surfaces that take their wearer's colours.</summary>
+    /// <summary>Slots of surfaces that use the colours of the figure.</summary>
     public const int AccentSlot = 1, ClothSlot = 2;
 
-    /// <summary>Slots from here on name a surface that a material can paint anew.</summary>
+    /// <summary>From this slot on, surfaces have names and a material can recolour them.</summary>
     public const int FirstNamedSlot = 3;
 
-    /// <summary>Corners of a bone follow another one too.</summary>
-    /// <param name="ToOther">From the file's space of their own bone to that of the other, while both rest.</param>
+    /// <summary>Lets corners of one bone also follow another.</summary>
+    /// <param name="ToOther">From the space of their own bone to that of the other, at rest.</param>
     /// <param name="ToBone">From there to the other bone.</param>
     public readonly record struct Link(byte Bone, string Other, Matrix4x4 ToOther, Matrix4x4 ToBone);
 
@@ -35,15 +35,15 @@ sealed class ModelShape
     /// <summary>A bone without a name is the renderer's own object.</summary>
     public string[] Bones { get; }
 
-    /// <summary>From the space of the file to that of each bone.</summary>
+    /// <summary>The transformation from the file's space to each bone.</summary>
     public Matrix4x4[] ToBone { get; }
 
     public string[] Surfaces { get; }
 
-    /// <summary>Names of the parts that its corners belong to; the first one is empty.</summary>
+    /// <summary>The names of the parts that corners belong to. The first one is empty.</summary>
     public string[] Parts { get; init; } = [""];
 
-    /// <summary>Parts of other models that are left out when this one is joined with them.</summary>
+    /// <summary>Parts of other models that are hidden when this model is joined with them.</summary>
     public string[] Covers { get; init; } = [];
 
     public Link[] Links { get; init; } = [];

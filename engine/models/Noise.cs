@@ -1,6 +1,6 @@
 namespace Ironveil.Engine;
 
-/// <summary>Numbers that look like chance but belong to their place.</summary>
+/// <summary>Random-looking numbers that always stay the same for a position.</summary>
 static class Noise
 {
     /// <summary>From 0 to 1.</summary>
@@ -11,7 +11,7 @@ static class Noise
         return ((hash ^ hash >> 16) & 0xFFFF) / 65536f;
     }
 
-    /// <summary>Soft hills and hollows from -1 to 1, about one unit wide.</summary>
+    /// <summary>Smooth noise from -1 to 1 with features about one unit wide.</summary>
     public static float Hills(float x, float y)
     {
         var (i, k) = ((int)MathF.Floor(x), (int)MathF.Floor(y));
@@ -19,7 +19,7 @@ static class Noise
         return float.Lerp(float.Lerp(At(i, k), At(i + 1, k), u), float.Lerp(At(i, k + 1), At(i + 1, k + 1), u), v) * 2 - 1;
     }
 
-    /// <summary>Goes from 0 to 1 without a kink, and stays there on both sides.</summary>
+    /// <summary>A smooth step from 0 to 1 that is constant outside that range.</summary>
     public static float Smooth(float share)
     {
         share = Math.Clamp(share, 0, 1);

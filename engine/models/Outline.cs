@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Ironveil.Engine;
 
-/// <summary>Closed polygons in a plane.</summary>
+/// <summary>Functions for closed polygons in a plane.</summary>
 static class Outline
 {
-    /// <summary>Positive when the corners run anticlockwise.</summary>
+    /// <summary>Positive if the corners run anticlockwise.</summary>
     public static float Area(ReadOnlySpan<Vector2> outline)
     {
         var area = 0f;
@@ -18,7 +18,7 @@ static class Outline
         return area / 2;
     }
 
-    /// <summary>The point itself when it lies inside, else the nearest one on the edge.</summary>
+    /// <summary>The point itself if it lies inside, otherwise the nearest point on the edge.</summary>
     public static Vector2 Nearest(Vector2[] outline, Vector2 point)
     {
         var isInside = false;
@@ -41,7 +41,7 @@ static class Outline
         return isInside ? point : nearest;
     }
 
-    /// <summary>Cuts a polygon without holes into triangles, by clipping ears.</summary>
+    /// <summary>Splits a polygon without holes into triangles by ear clipping.</summary>
     public static List<(int A, int B, int C)> Triangles(Vector2[] outline)
     {
         var triangles = new List<(int, int, int)>(outline.Length);
@@ -72,7 +72,7 @@ static class Outline
                 break;
             }
 
-            // Corners on one line make no ear: leave one out.
+            // Only corners on a straight line are left, so drop one of them.
             if (!wasCut)
                 left.RemoveAt(0);
         }

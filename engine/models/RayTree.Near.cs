@@ -6,8 +6,8 @@ namespace Ironveil.Engine;
 sealed unsafe partial class RayTree
 {
     /// <summary>
-    /// Adds the indices of all triangles that may lie within a distance of a line. Some that lie a little farther come
-    /// along.
+    /// Adds the indices of all triangles that may be within a distance of a line. A few of them may be slightly
+    /// further away.
     /// </summary>
     public void Collect(Vector3 from, Vector3 to, float within, List<int> found)
     {
@@ -50,7 +50,7 @@ sealed unsafe partial class RayTree
         }
     }
 
-    /// <summary>Cuts the part of a line that lies between two planes of each box.</summary>
+    /// <summary>Limits a line to the part between two planes of each box.</summary>
     static void Narrow(Vector256<float> low, Vector256<float> high, Vector256<float> inverse, ref Vector256<float> enter, ref Vector256<float> leave)
     {
         var (one, other) = (low * inverse, high * inverse);

@@ -8,19 +8,19 @@ struct LightHit
 {
     public float Distance;
 
-    /// <summary>Shares of the triangle's second and third corner at the point.</summary>
+    /// <summary>Barycentric coordinates of the point, for the second and third corner of the triangle.</summary>
     public float U, V;
 
-    /// <summary>Index of the blocker.</summary>
+    /// <summary>The index of the triangle that was hit.</summary>
     public int Blocker;
 
-    /// <summary>The ray met the inner side.</summary>
+    /// <summary>Whether the ray hit the back of the triangle.</summary>
     public bool IsBack;
 }
 
 /// <summary>
-/// Finds what a ray meets among many triangles, for light that is computed once. Nodes and leaves hold eight entries
-/// each, which are tested at once. Any number of threads may ask.
+/// Finds the triangles that rays hit, for precomputed light. Nodes and leaves hold eight entries each, which are
+/// tested at once. Safe to use from any thread.
 /// </summary>
 sealed unsafe partial class RayTree : IDisposable
 {
@@ -39,7 +39,7 @@ sealed unsafe partial class RayTree : IDisposable
     int nodeCount;
     int leafCount;
 
-    /// <summary>Rays pass through triangles that they meet from behind.</summary>
+    /// <summary>Whether rays ignore triangles that they hit from behind.</summary>
     public bool OnlyFronts { get; init; }
 
     public RayTree(IReadOnlyList<Blocker> blockers)
@@ -96,7 +96,9 @@ sealed unsafe partial class RayTree : IDisposable
         return size.X * size.Y + size.Y * size.Z + size.Z * size.X;
     }
 
-    /// <summary>Sorts a range into two that cost rays the least, and says where the second begins.</summary>
+    /// <summary>
+    /// Splits a range into two parts that are cheapest to search, and returns the start of the second.
+    /// </summary>
     int Split(int from, int to)
     {
         var (low, high) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
@@ -193,7 +195,7 @@ sealed unsafe partial class RayTree : IDisposable
 
         for (var i = 0; i < Width; i++)
         {
-            // An empty place is a box that no ray reaches.
+            // An unused entry is a box that no ray can reach.
             var (low, high) = i < ranges.Count ? Bounds(ranges[i].From, ranges[i].To) : (new Vector3(1e9f), new Vector3(1e9f));
             var box = boxes + node * BoxFloats + i;
             for (var axis = 0; axis < 3; axis++)
@@ -231,10 +233,10 @@ sealed unsafe partial class RayTree : IDisposable
         return ~leaf;
     }
 
-    /// <summary>Whether anything lies within the distance along the ray.</summary>
+    /// <summary>Whether anything is within the distance along the ray.</summary>
     public bool IsBlocked(Vector3 from, Vector3 direction, float distance) => Cast(from, direction, distance, true, out _);
 
-    /// <summary>The nearest triangle along the ray, or with <paramref name="any"/> the first one found.</summary>
+    /// <summary>Finds the nearest triangle along the ray, or with <paramref name="any"/> the first one found.</summary>
     public bool Cast(Vector3 from, Vector3 direction, float distance, bool any, out LightHit hit)
     {
         hit = new LightHit { Blocker = -1 };
@@ -246,7 +248,7 @@ sealed unsafe partial class RayTree : IDisposable
         var (ix, iy, iz) = (Vector256.Create(inverse.X), Vector256.Create(inverse.Y), Vector256.Create(inverse.Z));
         var (ox, oy, oz) = (Vector256.Create(from.X), Vector256.Create(from.Y), Vector256.Create(from.Z));
         var (dx, dy, dz) = (Vector256.Create(direction.X), Vector256.Create(direction.Y), Vector256.Create(direction.Z));
-        // Which of the two planes of each axis the ray meets first.
+        // Which of the two planes of each axis the ray reaches first.
         var nearX = inverse.X >= 0 ? 0 : 3 * Width;
         var nearY = inverse.Y >= 0 ? Width : 4 * Width;
         var nearZ = inverse.Z >= 0 ? 2 * Width : 5 * Width;
@@ -284,7 +286,7 @@ sealed unsafe partial class RayTree : IDisposable
                     if (child == int.MinValue)
                         continue;
 
-                    // The nearest one lies on top.
+                    // Push the nearest node last, so that it is visited first.
                     var place = count++;
                     for (; place > first && distances[place - 1] < entries[i]; place--)
                         (distances[place], waiting[place]) = (distances[place - 1], waiting[place - 1]);

@@ -2,12 +2,17 @@ using System.Numerics;
 
 namespace Ironveil.Engine;
 
-/// <summary>Works out how much of its surroundings each corner of a model sees: folds and corners are darker.</summary>
+/// <summary>
+/// Computes how much of its surroundings each corner of a model sees, which makes folds and inner corners darker.
+/// </summary>
 static class Shade
 {
     const int Rays = 48;
 
-    /// <summary>Blockers further than <paramref name="reach"/> metres do not matter. The rests place each bone's corners.</summary>
+    /// <summary>
+    /// Triangles further away than <paramref name="reach"/> metres are ignored. The rest matrices place the corners
+    /// of each bone.
+    /// </summary>
     public static void Apply(List<Corner> corners, Matrix4x4[] rests, List<Blocker> blockers, float reach)
     {
         using var tree = new RayTree(blockers);
@@ -25,10 +30,12 @@ static class Shade
     }
 
     /// <summary>
-    /// Lets neighbours share their shade. On a fine net each corner's few rays would show as spots, and where one solid
-    /// dives into another the line between them as stairs.
+    /// Averages the shade of neighbouring corners. Otherwise the few rays per corner would cause visible spots, and
+    /// intersections of solids would look jagged.
     /// </summary>
-    /// <param name="least">How open a corner counts that lies inside another solid; its triangles may well be in sight.</param>
+    /// <param name="least">
+    /// The minimum openness of a corner inside another solid, since its triangles may still be visible.
+    /// </param>
     public static void Blur(List<Corner> corners, List<int> triangles, float least)
     {
         const int rounds = 3;
@@ -57,7 +64,7 @@ static class Shade
         var seen = 0f;
         for (var i = 0; i < Rays; i++)
         {
-            // A golden spiral spreads the rays evenly over the half sphere.
+            // A golden spiral distributes the rays evenly over the hemisphere.
             var radius = MathF.Sqrt((i + 0.5f) / Rays);
             var (sin, cos) = MathF.SinCos(i * 2.39996f);
             var direction = across * (radius * cos) + along * (radius * sin) + normal * MathF.Sqrt(1 - radius * radius);

@@ -4,23 +4,23 @@ enum DrawWay
 {
     Normal,
 
-    /// <summary>Without gloss, in the plain colours.</summary>
+    /// <summary>In plain colours without gloss.</summary>
     Plain,
 
-    /// <summary>As opaque as the number "_Alpha" says.</summary>
+    /// <summary>Transparent; the number "_Alpha" is the opacity.</summary>
     SeeThrough,
 
-    /// <summary>Seen in the material's colour where walls hide it.</summary>
+    /// <summary>Also visible behind walls, in the colour of the material.</summary>
     ThroughWalls,
 
-    /// <summary>Gives off light of the material's colour.</summary>
+    /// <summary>Emits light in the colour of the material.</summary>
     Glowing,
 
-    /// <summary>Not seen; it only casts its shadow.</summary>
+    /// <summary>Invisible, but casts a shadow.</summary>
     ShadowOnly,
 }
 
-/// <summary>A way of drawing with the name that the game calls it by: a file in Shaders/ that holds one word.</summary>
+/// <summary>A way of drawing under the name used by the game: a file in Shaders/ that contains one word.</summary>
 public sealed class Shader
 {
     Shader(string name, DrawWay way) => (Name, Way) = (name, way);
@@ -29,7 +29,7 @@ public sealed class Shader
 
     internal DrawWay Way { get; }
 
-    /// <summary>Null for a name without a file.</summary>
+    /// <summary>Returns null if there is no file of that name.</summary>
     public static Shader? Find(string name) => Assets.Load<Shader>("Shaders/" + name);
 
     internal static Shader? Read(AssetFile file)

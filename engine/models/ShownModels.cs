@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Ironveil.Engine;
 
-/// <summary>All figures and single models in sight. Before each picture they bring up to date what is drawn.</summary>
+/// <summary>All visible figures and single models. It updates what is drawn before each frame.</summary>
 static class ShownModels
 {
     static readonly List<Figure> Figures = [];
@@ -18,13 +18,13 @@ static class ShownModels
 
     static IEnumerable<ModelDrawing> Drawings => Figures.SelectMany(f => f.Drawings).Concat(Renderers.SelectMany(r => r.Drawings));
 
-    /// <summary>Whether all models have been built and joined, which happens on other threads.</summary>
+    /// <summary>Whether all models have been built and joined on other threads.</summary>
     public static bool AreReady => Figures.Count + Renderers.Count > 0 && Drawings.Any() && Drawings.All(d => d.IsReady);
 
-    /// <summary>Corners of boxes that hold everything in sight.</summary>
+    /// <summary>Corners of boxes that together contain everything visible.</summary>
     public static IEnumerable<Vector3> Outline() => Drawings.SelectMany(d => d.Outline());
 
-    /// <summary>Runs on hosts that draw only, behind all hooks of the frame.</summary>
+    /// <summary>Runs after all hooks of the frame, and only on hosts that draw.</summary>
     public static void Update()
     {
         for (var i = 0; i < Figures.Count; i++)

@@ -1,14 +1,17 @@
 namespace Ironveil.Engine;
 
 /// <summary>
-/// Shows a model whose pieces follow bones, such as a part of a costume. The <see cref="Figure"/> above joins it with
-/// the others; without one it is not drawn.
+/// A model whose pieces follow bones, such as part of an outfit. The <see cref="Figure"/> above it joins and draws
+/// it; without a figure it is not drawn.
 /// </summary>
 public sealed class SkinnedRenderer : ModelRenderer
 {
     [Optional] public Transform? RootBone;
 
-    /// <summary>In the order of the model's bone names. While empty, the nearest objects of those names are taken.</summary>
+    /// <summary>
+    /// The objects for the model's bones, in the same order. If empty, the nearest objects with the bones' names are
+    /// used.
+    /// </summary>
     public Transform?[] Bones = [];
 
     internal Figure? Wearer { get; private set; }

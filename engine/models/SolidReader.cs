@@ -52,10 +52,10 @@ abstract class SolidReader
 
     protected Dictionary<string, Surface> Surfaces { get; } = [];
 
-    /// <summary>Metres that a unit of the file measures.</summary>
+    /// <summary>Metres per unit of the file.</summary>
     protected float Unit { get; private set; } = 1;
 
-    /// <summary>What is built lies on the other side.</summary>
+    /// <summary>Whether everything is currently built on the mirrored side.</summary>
     protected bool IsMirrored { get; private set; }
 
     protected FormulaScope Scope => scope;
@@ -178,7 +178,7 @@ abstract class SolidReader
     void BuildEach(TextLine line, ReadOnlySpan<TextLine> inside)
     {
         var lists = line.Options().Select(o => (o.Name, Values: ValuesOf(o.Value))).ToArray();
-        // A range says how often, and lists beside it repeat or are cut short.
+        // A range sets the number of repetitions. Lists beside it are repeated or cut to that length.
         var range = line.Options().ToList().FindIndex(o => o.Value.Contains("..", StringComparison.Ordinal));
         var rounds = lists.Any(l => l.Values.Count == 0) ? 0 : range >= 0 ? lists[range].Values.Count : lists.Max(l => l.Values.Count);
         for (var i = 0; i < rounds; i++)
@@ -203,7 +203,7 @@ abstract class SolidReader
 
     void SetValue(string name, string value) => scope.Set(name, ValueOf(value));
 
-    /// <summary>Names and lists of names stay texts unless they stand for a number.</summary>
+    /// <summary>Names and lists of names stay texts, unless they stand for a number.</summary>
     (float Number, string? Text) ValueOf(string value) =>
         value is [not (>= '0' and <= '9'), ..] && value.All(c => char.IsAsciiLetterOrDigit(c) || c is '_' or ',') && !scope.TryNumber(value, out _)
             ? (0, scope.TextOf(value))
@@ -220,7 +220,7 @@ abstract class SolidReader
 
         var place = PlaceOf(use);
         var mark = scope.Mark();
-        // The use's values belong to the place where it stands, so all are worked out before the shape hides that place.
+        // The values are evaluated in the scope of the caller, so compute them before that scope is hidden.
         var values = given.Where(g => g.Name is not ("turn" or "yaw" or "size")).Select(g => (g.Name, Value: ValueOf(g.Value))).ToArray();
         foreach (var (name, value) in values)
             scope.Set(name, value);
@@ -351,8 +351,8 @@ abstract class SolidReader
     }
 
     /// <summary>
-    /// Another file of the same kind, or lines that make no sense alone, by its path from the folder of the first or else
-    /// from a folder above.
+    /// Finds a file of the same kind, or a file of shared lines, by its path from the folder of the first file or
+    /// from a parent folder.
     /// </summary>
     protected static AssetFile? Neighbour(AssetFile file, string name)
     {

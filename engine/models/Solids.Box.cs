@@ -5,8 +5,8 @@ namespace Ironveil.Engine;
 sealed partial class Solids
 {
     /// <summary>
-    /// A box with rounded edges: six inset faces, strips between them, corner triangles. A strip has the normals of
-    /// both its faces and so reads as rounded. <paramref name="at"/> is the middle of the bottom.
+    /// A box with rounded edges: six inset faces, strips between them, and corner triangles. The strips use the
+    /// normals of both faces, which makes them look round. <paramref name="at"/> is the centre of the bottom.
     /// </summary>
     public void Box(Vector3 at, Vector3 size, float bevel = 0.03f, Sides without = Sides.None)
     {
@@ -63,7 +63,7 @@ sealed partial class Solids
         if (box.Lacks(a, sideA) || box.Lacks(b, sideB))
             return;
 
-        // The upper face lends its light, else the larger one.
+        // Use the light of the upper face, or else of the larger one.
         var (ofA, ofB) = (charts[BoxShape.Index(a, sideA)]!, charts[BoxShape.Index(b, sideB)]!);
         var chart = b == 1 && sideB > 0 ? ofB : a == 1 && sideA > 0 ? ofA : ofA.Width * ofA.Height > ofB.Width * ofB.Height ? ofA : ofB;
         var along = 3 - a - b;
@@ -89,7 +89,7 @@ sealed partial class Solids
             AddCorner(ToSpace(box.Middle + new Vector3(x * inner.X, y * inner.Y, z * half.Z)), Turned(new Vector3(0, 0, z)), chart));
     }
 
-    /// <summary>Places on a box, by axis (0 to 2) and side (-1 or 1).</summary>
+    /// <summary>The geometry of a box, by axis (0 to 2) and side (-1 or 1).</summary>
     readonly record struct BoxShape(Vector3 Middle, Vector3 Half, float Bevel, Sides Without)
     {
         public static int Index(int axis, int side) => axis * 2 + (side > 0 ? 1 : 0);
@@ -114,7 +114,7 @@ sealed partial class Solids
             return Middle + point;
         }
 
-        /// <summary>The rectangle of a side, inset by the bevel or whole.</summary>
+        /// <summary>The rectangle of a side, with or without the inset for the bevel.</summary>
         public Vector3[] Side(int axis, int side, float bevel)
         {
             var (u, v) = ((axis + 1) % 3, (axis + 2) % 3);
@@ -134,7 +134,7 @@ sealed partial class Solids
         Pop();
     }
 
-    /// <summary>A space that stands at the first point with its y axis towards the second.</summary>
+    /// <summary>A space with its origin at the first point and its y axis towards the second.</summary>
     static Matrix4x4 Along(Vector3 from, Vector3 to, float steep, Vector3 whenSteep)
     {
         var y = Vector3.Normalize(to - from);

@@ -4,12 +4,12 @@ namespace Ironveil.Engine;
 
 sealed partial class Solids
 {
-    /// <summary>From this radius on a round thing keeps all its sides from afar, in metres.</summary>
+    /// <summary>From this radius in metres, a round solid keeps all its sides in the far version.</summary>
     const float Large = 2;
 
     /// <summary>
-    /// A profile of radius and height turned round the y axis. Steps shorter than <paramref name="smallStep"/> take
-    /// their neighbours' normals and so read as rounded edges.
+    /// A profile of radius and height, rotated about the y axis. Steps shorter than <paramref name="smallStep"/> use
+    /// the normals of their neighbours, which makes them look like rounded edges.
     /// </summary>
     public void Lathe(int sides, float smallStep, params ReadOnlySpan<Vector2> profile)
     {
@@ -26,7 +26,7 @@ sealed partial class Solids
 
         var charts = new LightChart?[steps];
         intoFar = false;
-        // The small steps borrow the charts of the others, so they come second.
+        // Small steps use the charts of the others, so build them afterwards.
         for (var i = 0; i < steps; i++)
         {
             if (lengths[i] >= smallStep)
@@ -73,7 +73,9 @@ sealed partial class Solids
         intoNear = true;
     }
 
-    /// <summary>The corners that shape the outline; others lie within the tolerance of the line between them.</summary>
+    /// <summary>
+    /// The corners needed for the outline. All others are within the tolerance of the line between them.
+    /// </summary>
     static List<int> Thinned(Vector2[] profile, float tolerance)
     {
         var kept = new List<int> { 0 };
@@ -151,11 +153,13 @@ sealed partial class Solids
         return chart;
     }
 
-    /// <summary>One step of the profile all the way round; the shares say where on the chart its two ends lie.</summary>
+    /// <summary>
+    /// Rotates one step of the profile. The fractions give the positions of its two ends on the chart.
+    /// </summary>
     void TurnedStep(int sides, Vector2 from, Vector2 to, Vector2 fromNormal, Vector2 toNormal, LightChart chart, float fromShare, float toShare)
     {
         var way = Vector2.Normalize(to - from);
-        // A rounded edge that lies flat still takes its light from the rim beside it.
+        // A flat rounded edge still uses the light of the rim beside it.
         var isFlat = MathF.Abs(to.Y - from.Y) < 1e-4f && fromShare != toShare;
         Vector3 Round(Vector2 point, float angle) => new(point.X * MathF.Cos(angle), point.Y, point.X * MathF.Sin(angle));
 

@@ -2,14 +2,14 @@ using System.Numerics;
 
 namespace Ironveil.Engine;
 
-/// <summary>A ring of a loft: its height, half its width and depth, and by how much its middle is shifted.</summary>
+/// <summary>A ring of a loft: its height, half its width and depth, and the offset of its centre.</summary>
 readonly record struct Ring(float Height, float HalfWidth, float HalfDepth, float ShiftX = 0, float ShiftZ = 0);
 
 sealed partial class Solids
 {
     /// <summary>
-    /// A body through rings of rounded rectangles (superellipses: power 2 is an ellipse, more is boxier), closed at
-    /// both ends and flat on every facet.
+    /// A body through rings of rounded rectangles (superellipses: power 2 is an ellipse, higher is more rectangular),
+    /// closed at both ends, with flat facets.
     /// </summary>
     public void Loft(int sides, float power, params ReadOnlySpan<Ring> rings)
     {
@@ -30,7 +30,7 @@ sealed partial class Solids
         intoNear = true;
     }
 
-    /// <summary>Leaves out the rings without which the outline moves by less than so many metres.</summary>
+    /// <summary>Removes the rings that change the outline by less than the tolerance in metres.</summary>
     public static Ring[] ShapingRings(Ring[] rings, float tolerance)
     {
         var kept = new List<Ring> { rings[0] };
@@ -91,7 +91,7 @@ sealed partial class Solids
         for (var end = 0; end < 2; end++)
         {
             var ring = end == 0 ? 0 : rings.Length - 1;
-            // A tip needs no lid.
+            // A pointed end needs no cap.
             if (rings[ring].HalfWidth < 2e-3f)
                 continue;
 
@@ -115,7 +115,7 @@ sealed partial class Solids
         if (Vector3.Dot(normal, (a + b + c + d) / 4 - middle) < 0)
             normal = -normal;
 
-        // A light chart needs flat faces, which a twisted facet has not.
+        // A light chart needs flat faces, and a twisted facet is not flat.
         if (HasCharts)
         {
             Polygon([a, b, c], normal, stopsLight);
@@ -127,7 +127,7 @@ sealed partial class Solids
         }
     }
 
-    /// <summary>A polygon of points that are in their final place.</summary>
+    /// <summary>A polygon whose points are already in their final position.</summary>
     void Polygon(Vector3[] points, Vector3 normal, bool stopsLight)
     {
         if (HasCharts)

@@ -5,9 +5,9 @@ namespace Ironveil.Engine;
 sealed partial class Solids
 {
     /// <summary>
-    /// An outline in the xy plane, pulled along z to both sides of <paramref name="middle"/>; the caps are inset by the
-    /// bevel. Neighbouring sides whose directions differ by less than <paramref name="smoothBelow"/> degrees share
-    /// their normals and look round.
+    /// An outline in the xy plane, extruded along z to both sides of <paramref name="middle"/>. The caps are inset by
+    /// the bevel. Neighbouring sides whose directions differ by less than <paramref name="smoothBelow"/> degrees
+    /// share their normals and look round.
     /// </summary>
     public void Prism(Vector2[] outline, float middle, float depth, float bevel = 0.02f, bool hasBack = true, bool hasFront = true, float smoothBelow = 0)
     {

@@ -2,19 +2,23 @@ using System.Numerics;
 
 namespace Ironveil.Engine;
 
-/// <summary>A line up a <see cref="Form"/>: its angle, the heights between which it runs, and how far above the form.</summary>
+/// <summary>
+/// A line up a <see cref="Form"/>: its angle, its lower and upper end, and its distance from the form.
+/// </summary>
 readonly record struct Column(float Angle, float Low, float High, float Lift);
 
-// Solids without facets, for bodies and what they wear.
+// Smooth solids, for bodies and clothing.
 sealed partial class Solids
 {
-    /// <summary>By how many metres the outline of a form may be off in the near and in the far version.</summary>
+    /// <summary>How far the outline of a form may be off in the near and in the far version, in metres.</summary>
     const float NearTolerance = 0.006f, FarTolerance = 0.018f;
 
-    /// <summary>What lies flatter than this on a form shows no rim in a match, and from close.</summary>
+    /// <summary>Pieces thinner than this, in metres, have no visible rim in a match or in a close look.</summary>
     const float ThinnestRim = 0.009f, ThinnestCloseRim = 0.0035f;
 
-    /// <summary>The near version is one for a close look, with many more corners, and there is no far one.</summary>
+    /// <summary>
+    /// Whether the near version is built for a close look, with many more corners. There is no far version then.
+    /// </summary>
     public bool IsClose;
 
     enum Version
@@ -24,7 +28,7 @@ sealed partial class Solids
         Far,
     }
 
-    /// <summary>A whole form, closed at both ends.</summary>
+    /// <summary>The whole form, closed at both ends.</summary>
     public void Shell(Form form) => InEachVersion(version =>
     {
         var angles = AnglesOf(form, version);
@@ -47,8 +51,9 @@ sealed partial class Solids
     });
 
     /// <summary>
-    /// Something that lies on a form, with a rounded rim: hair, a strap, a pocket. Its outline runs smoothly through the
-    /// ends of the columns; when these span a full turn it is a ring. Ribs are grooves that run up it, so many to a turn.
+    /// A piece that lies on a form and has a rounded rim: hair, a strap, a pocket. Its outline runs smoothly through
+    /// the ends of the columns. If these cover a full turn, it becomes a ring. Ribs are vertical grooves; their
+    /// number is per full turn.
     /// </summary>
     public void Patch(Form form, Column[] columns, float ribs) => InEachVersion(version =>
     {
@@ -64,7 +69,7 @@ sealed partial class Solids
         float[] across, up;
         if (version == Version.Close)
         {
-            // What is thick may cut corners without sinking into the form.
+            // A thick piece can be simplified more without sinking into the form.
             var slack = 1 + MathF.Min(thickness / 0.008f, 1);
             var step = MathF.Min(form.Step * MathF.Sqrt(slack), breadth / (2 * columns.Length - 2));
             across = Spread(0, 1, (ribs > 0 ? MathF.Min(step, form.Girth / ribs / 2.4f) : step) / breadth);
@@ -72,7 +77,7 @@ sealed partial class Solids
         }
         else
         {
-            // It bends where the form below does.
+            // Add the angles at which the form below it bends.
             var bends = AnglesOf(form, version).SelectMany(a => new[] { a - 360, a }).Where(a => a > given[0] + 1 && a < given[^1] - 1);
             across = [.. bends.Append(given[0]).Append(given[^1]).Select(a => (a - given[0]) / (given[^1] - given[0])).Order()];
             up = Spread(0, 1, form.Step * (version == Version.Near ? 8 : 13) / length);
@@ -92,7 +97,7 @@ sealed partial class Solids
                 var way = float.Lerp(low[angle], high[angle], ys[k].Share);
                 var isTip = form.EndsInTip && way >= form.Length - 1e-4f;
                 var rise = isTip ? 1 : MathF.Min(xs[i].Rise, ys[k].Rise);
-                // Where all columns meet they must agree.
+                // Where all columns meet, they must have the same height.
                 var own = lift[angle] - MathF.Min(0.004f, lift[angle] * 0.4f) * grooves[i];
                 var height = form.EndsInTip ? float.Lerp(meanLift, own, MathF.Min(1, (form.Length - way) / 0.05f)) : own;
                 points[i, k] = On(form, version, angle, way, height * rise + (version == Version.Close ? 0 : 0.003f));
@@ -119,7 +124,10 @@ sealed partial class Solids
         Skin(points, isClosed: true, null);
     });
 
-    /// <summary>A hose with round ends through points, each with its radius as W. Its width along x is multiplied by <paramref name="wide"/>.</summary>
+    /// <summary>
+    /// A hose with round ends through points, each with its radius as W. Its width along x is multiplied by <paramref
+    /// name="wide"/>.
+    /// </summary>
     public void Tube(Vector4[] path, float wide, int nearSides) => InEachVersion(version =>
     {
         if (path.Length < 2)
@@ -188,7 +196,9 @@ sealed partial class Solids
     static float[] AnglesOf(Form form, Version version) =>
         [.. Enumerable.Range(0, SidesOf(form, version)).Select(i => (i + 0.5f) * 360 / SidesOf(form, version))];
 
-    /// <summary>A point above a form as a version shows it: with its folds, or on the straight way between two of its edges.</summary>
+    /// <summary>
+    /// A point above a form in one version: on its folds, or on the straight line between two of its edges.
+    /// </summary>
     static Vector3 On(Form form, Version version, float angle, float way, float lift)
     {
         if (version == Version.Close)
@@ -210,7 +220,7 @@ sealed partial class Solids
         return [.. Enumerable.Range(0, count + 1).Select(i => float.Lerp(from, to, i / (float)count))];
     }
 
-    /// <summary>Adds to the shares from 0 to 1 those on which a patch climbs from its form, each with how far it has risen.</summary>
+    /// <summary>Adds the positions at which the rim of a patch rises from its form, each with its height.</summary>
     static (float Share, float Rise)[] WithRim(float[] shares, float rim, Version version)
     {
         var flat = Array.ConvertAll(shares, s => (Share: s, Rise: 1f));
@@ -224,7 +234,7 @@ sealed partial class Solids
         return [(0, -0.1f), (round * 0.15f, 0.72f), .. flat.Select(f => (float.Lerp(round, 1 - round, f.Share), 1f)), (1 - round * 0.15f, 0.72f), (1, -0.1f)];
     }
 
-    /// <summary>A net of points that run round to the right and upwards as seen from outside, with shared normals.</summary>
+    /// <summary>A grid of points with shared normals. Seen from outside, it runs to the right and upwards.</summary>
     void Skin(Vector3[,] points, bool isClosed, Func<int, int, Vector3>? colorAt)
     {
         var (columns, rows) = (points.GetLength(0), points.GetLength(1));

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Ironveil.Engine;
 
-/// <summary>How the next solids are made.</summary>
+/// <summary>The settings for the next solids.</summary>
 readonly record struct SolidState(
     Surface Surface, bool IsSolid, bool StopsLight, bool InNear, bool InFar, float ChartDensity, float Dirt, float Variation, bool IsRoof);
 
@@ -11,18 +11,18 @@ sealed partial class Solids
     bool isInBody;
 
     /// <summary>
-    /// Gets what others run into, if somebody is interested: the far versions, without what is only detail. One shape for
-    /// each layer and material.
+    /// If set, collects the collision shapes: the far versions without small details, one for each layer and
+    /// material.
     /// </summary>
     public Dictionary<(string Layer, Grain Material), SolidShapeBuilder>? Bodies;
 
-    /// <summary>Whether others run into the next solids.</summary>
+    /// <summary>Whether the next solids have collisions.</summary>
     public bool IsSolid = true;
 
-    /// <summary>Whether the next solids are left out of the view from above.</summary>
+    /// <summary>Whether the next solids are hidden in the view from above.</summary>
     public bool IsRoof;
 
-    /// <summary>False when only the <see cref="Bodies"/> are wanted, which is much quicker.</summary>
+    /// <summary>False if only the <see cref="Bodies"/> are needed, which is much faster.</summary>
     public bool IsDrawn = true;
 
     SolidShapeBuilder? Body
@@ -44,7 +44,8 @@ sealed partial class Solids
     }
 
     /// <summary>
-    /// A sheet with ribs along y: its middle at the bottom, its front towards z. From afar it has fewer folds.
+    /// A corrugated sheet with ribs along y. The position is the centre of its bottom, and its front faces z. The far
+    /// version has fewer ribs.
     /// </summary>
     public void Sheet(Vector3 at, float width, float height, float pitch, float depth)
     {

@@ -4,13 +4,13 @@ namespace Ironveil.Engine;
 
 sealed partial class Solids
 {
-    /// <summary>Cells along a side of a terrain's light chart.</summary>
+    /// <summary>Width in cells of a terrain's light chart.</summary>
     const int ChartCells = 12;
 
-    /// <summary>Upward share of a normal below which ground is bare rock.</summary>
+    /// <summary>Where the vertical part of the normal is below this, the ground is bare rock.</summary>
     const float SteepBelow = 0.76f;
 
-    /// <summary>Smooth ground with facets of rock where it is steep. Its coats share its light.</summary>
+    /// <summary>Smooth ground, with rock facets where it is steep. Its coats of paint share its light.</summary>
     public void Ground(Terrain land)
     {
         anchor = null;
@@ -94,7 +94,7 @@ sealed partial class Solids
         return AddCorner(point, land.NormalAt(place, land.Step * 0.6f), chart, chart.Project(point), place);
     }
 
-    /// <summary>The part of a convex outline that lies within another, which runs anticlockwise.</summary>
+    /// <summary>The part of a convex outline that lies within another one, which runs anticlockwise.</summary>
     static List<Vector2> Inside(Vector2[] outline, Vector2[] frame)
     {
         var kept = outline.ToList();

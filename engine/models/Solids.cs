@@ -9,26 +9,31 @@ struct Corner
     public Grain Grain;
     public float Gloss, Glow;
 
-    /// <summary>Share of the surroundings that the corner sees, 0 to 1.</summary>
+    /// <summary>How much of its surroundings the corner sees, from 0 to 1.</summary>
     public float Open;
 
     public LightChart? Chart;
 
-    /// <summary>Place on the chart and for the grain, both in metres.</summary>
+    /// <summary>Positions on the chart and for the grain, both in metres.</summary>
     public Vector2 OnChart, OnGrain;
 
     public byte Bone, Slot, Part;
     public bool IsRoof;
 
-    /// <summary>Near a <see cref="Weld"/>: which of its shape's links it follows besides its bone, and how far.</summary>
+    /// <summary>
+    /// For corners near a <see cref="Weld"/>: the shape's link that they also follow, and how strongly.
+    /// </summary>
     public byte Link;
     public float LinkShare;
 
-    /// <summary>Of a round solid: its near and far triangles do not fit together, so all go into the cell of this point.</summary>
+    /// <summary>
+    /// Set for round solids: near and far triangles don't fit together, so all of them go into the cell of this
+    /// point.
+    /// </summary>
     public Vector3? Anchor;
 }
 
-/// <summary>A triangle that stops light, facing outwards.</summary>
+/// <summary>A triangle that blocks light, facing outwards.</summary>
 struct Blocker
 {
     public Vector3 A, B, C;
@@ -39,7 +44,7 @@ struct Blocker
     public byte Bone;
 }
 
-/// <summary>Sides of a box that are not needed, since nobody can see them.</summary>
+/// <summary>Sides of a box that are left out because nobody can see them.</summary>
 [Flags]
 enum Sides : byte
 {
@@ -53,8 +58,8 @@ enum Sides : byte
 }
 
 /// <summary>
-/// Turns simple solids into triangles, for maps (with light charts) and for models (with bones). Every solid makes two
-/// versions: the near one with bevels and small parts, the far one without them and with fewer sides.
+/// Converts simple solids to triangles, for maps (with light charts) and for models (with bones). Every solid has two
+/// versions: a near one with bevels and small parts, and a far one with fewer sides and without them.
 /// </summary>
 sealed partial class Solids
 {
@@ -68,33 +73,33 @@ sealed partial class Solids
 
     public readonly List<Corner> Corners = [];
 
-    /// <summary>Triangles of the near and of the far version, three corners each.</summary>
+    /// <summary>The triangles of the near and the far version, three corners each.</summary>
     public readonly List<int> Near = [], Far = [];
 
     public readonly List<LightChart> Charts = [];
     public readonly List<Blocker> Blockers = [];
 
-    /// <summary>Where the next solids stand.</summary>
+    /// <summary>The position of the next solids.</summary>
     public Matrix4x4 Placement = Matrix4x4.Identity;
 
     public Surface Surface = new(new Color(0.72f, 0.69f, 0.64f));
 
-    /// <summary>Map solids get light charts; models are lit at their corners.</summary>
+    /// <summary>Whether solids get light charts, as in maps. Models are lit at their corners.</summary>
     public bool HasCharts = true;
 
     public bool StopsLight = true;
 
-    /// <summary>Whether the next solids belong into the near and the far version.</summary>
+    /// <summary>Whether the next solids are part of the near and the far version.</summary>
     public bool InNear = true, InFar = true;
 
-    /// <summary>Bevels smaller than this are left out, in metres.</summary>
+    /// <summary>Smaller bevels are left out, in metres.</summary>
     public float SmallestBevel;
 
     public byte Bone, Part;
     public float ChartDensity = 1;
     public float Dirt;
 
-    /// <summary>By how much each solid's brightness differs at most.</summary>
+    /// <summary>How much the brightness of solids varies at most.</summary>
     public float Variation = 0.035f;
 
     public void Push(Matrix4x4 placement)
@@ -108,7 +113,7 @@ sealed partial class Solids
 
     public void Pop() => Placement = placements.Pop();
 
-    /// <summary>A flat polygon; its front is the side that the hint points to.</summary>
+    /// <summary>A flat polygon. Its front is the side that the hint points to.</summary>
     public void Face(Vector3 hint, params Vector3[] points)
     {
         BeginSolid();
@@ -156,7 +161,7 @@ sealed partial class Solids
         return AddCorner(point, normal, chart, chart.Project(point), flat);
     }
 
-    /// <summary>Winds the triangle so that it faces the side given, or else where its normals point.</summary>
+    /// <summary>Orders the corners so that the triangle faces the given side or, without one, its normals.</summary>
     void Triangle(int a, int b, int c, Vector3 side = default)
     {
         var (pa, pb, pc) = (Corners[a], Corners[b], Corners[c]);
@@ -185,7 +190,7 @@ sealed partial class Solids
 
     void Block(LightChart chart, Vector3 normal, params ReadOnlySpan<Vector3> points)
     {
-        // What only the far version shows must not darken what it encloses.
+        // Solids of the far version only must not darken what they enclose.
         if (!StopsLight || !InNear)
             return;
 
@@ -241,8 +246,8 @@ sealed partial class Solids
     }
 
     /// <summary>
-    /// A flat face with a chart of its own. With <paramref name="unbevelled"/> the far version and the light use that
-    /// larger polygon.
+    /// A flat face with its own light chart. If <paramref name="unbevelled"/> is given, the far version and the light
+    /// use that larger polygon.
     /// </summary>
     LightChart FlatFace(Vector3 hint, Vector3[] points, Vector3[]? unbevelled = null)
     {

@@ -13,9 +13,9 @@ public enum Grain : byte
 }
 
 /// <summary>
-/// What a solid is painted with. Gloss goes from 0 to 1, glow is light given off. The slot says whose colour the
-/// surface takes when the model is drawn: 0 its own, others as the drawer sees fit (team colours, finishes). What others run into
-/// lies on the layer.
+/// The paint of a solid. Gloss goes from 0 to 1; glow is emitted light. The slot decides which colour is used when
+/// the model is drawn: 0 is this one, others are set by the renderer (team colours, finishes). The layer is used for
+/// collisions.
 /// </summary>
 public readonly record struct Surface(
     Color Color, Grain Grain = Grain.Plain, float Gloss = 0, float Glow = 0, byte Slot = 0, string Layer = "Default")

@@ -3,36 +3,36 @@ using System.Numerics;
 namespace Ironveil.Engine;
 
 /// <summary>
-/// Lets a limb grow out of what it hangs on, for a close look. Round the joint the crease between the two forms is filled,
-/// and whatever lies there follows both bones. All of it depends on the place alone, so pieces that are built apart meet.
-/// It is given for the right side, in the space of the resting figure; the left one is its mirror image.
+/// Joins a limb smoothly to the body in the close-up version. The crease between the two forms is filled, and corners
+/// near the joint follow both bones. The result depends only on the position, so pieces that are built separately
+/// still fit. It is defined for the right side in the space of the resting figure; the left side is mirrored.
 /// </summary>
-/// <param name="width">Metres to both sides of the crease that are filled.</param>
-/// <param name="reach">Metres from the joint at which it has faded out.</param>
+/// <param name="width">How far the filling extends to both sides of the crease, in metres.</param>
+/// <param name="reach">Distance from the joint at which it has faded out, in metres.</param>
 sealed class Weld(Weld.Side limb, Weld.Side trunk, float width, float reach)
 {
-    /// <summary>Metres between the points that stand for a form.</summary>
+    /// <summary>Distance between the sample points of a form, in metres.</summary>
     const float Grain = 0.022f;
 
-    /// <summary>The bones share a strip so much wider than the filling.</summary>
+    /// <summary>The area that follows both bones is this much wider than the filling.</summary>
     const float Spread = 1.7f;
 
     (Vector3 Point, Vector3 Normal)[]? onLimb, onTrunk;
 
     public readonly record struct Side(Form Form, string Bone, Matrix4x4 Rest);
 
-    /// <summary>What becomes of a place.</summary>
-    /// <param name="Turn">To be added to its normal.</param>
-    /// <param name="Share">How far it follows the other bone, 0 to 1.</param>
-    /// <param name="Nearness">1 in the crease, 0 beyond the filling.</param>
-    /// <param name="Open">Share of the surroundings that the crease sees.</param>
+    /// <summary>The change at a position.</summary>
+    /// <param name="Turn">Added to the normal.</param>
+    /// <param name="Share">How strongly it follows the other bone, from 0 to 1.</param>
+    /// <param name="Nearness">1 in the crease, 0 outside the filling.</param>
+    /// <param name="Open">How much of its surroundings the crease sees.</param>
     public readonly record struct Effect(Vector3 Shift, Vector3 Turn, float Share, float Nearness, float Open);
 
     public string Limb => limb.Bone;
 
     public string Trunk => trunk.Bone;
 
-    /// <summary>Null for a place that it leaves alone.</summary>
+    /// <summary>Returns null for a position that is not affected.</summary>
     public Effect? At(Vector3 place, bool isOnLimb)
     {
         var mirror = new Vector3(place.X < 0 ? -1 : 1, 1, 1);
@@ -50,10 +50,10 @@ sealed class Weld(Weld.Side limb, Weld.Side trunk, float width, float reach)
         var nearness = MathF.Max(0, 1 - MathF.Abs(beyond));
         var flatness = (own.Normal + other.Normal).LengthSquared() / 4;
 
-        // Forms that run alike leave no crease to fill.
+        // Forms that run in the same direction have no crease to fill.
         var depth = width / 4 * nearness * nearness * MathF.Min(1, 2 * (1 - flatness));
 
-        // In the middle the two sides meet, and must not cross.
+        // Corners near the centre line must not cross to the other side.
         between.X *= float.Lerp(1, MathF.Min(1, place.X / width), Ease(nearness * 2));
         var outwards = between / MathF.Max(between.Length(), 0.3f);
         return new Effect(outwards * mirror * (depth * strength), (outwards - own.Normal) * mirror * strength,
@@ -82,7 +82,10 @@ sealed class Weld(Weld.Side limb, Weld.Side trunk, float width, float reach)
         return [.. points];
     }
 
-    /// <summary>How far a place lies outside a form, and the way out: a mean in which the nearest points count most.</summary>
+    /// <summary>
+    /// Distance of a position from a form, and the direction outwards: an average in which the nearest points count
+    /// most.
+    /// </summary>
     static (float Distance, Vector3 Normal) Nearest((Vector3 Point, Vector3 Normal)[] form, Vector3 place)
     {
         var (sum, weights) = (Vector4.Zero, 0f);

@@ -19,7 +19,8 @@ public partial class Character
         if (InputManager.GetKeyDown(KeyEvent.Potion) && Status.Current.HP < Status.Default.HP)
             SurvivalDisplay?.UsePotion();
 
-        if (InputManager.GetKeyDown(KeyEvent.GetItem) && m_InGameUI.OrNull() is { } display)
+        var asksForItem = InputManager.GetKeyDown(KeyEvent.GetItem) && SurvivalDisplay is not { IsBoxOpen: true };
+        if (asksForItem && m_InGameUI.OrNull() is { } display)
         {
             if (display.isSurvivorItem_ready)
                 display.Use_Survivor_Item();
@@ -53,7 +54,10 @@ public partial class Character
     void LetGoOfSurvival()
     {
         if (IsMine)
+        {
             m_InGameUI.OrNull()?.OFf_Car_RideButton();
+            SurvivalDisplay?.ClosePanels();
+        }
 
         LeaveVehicle();
     }

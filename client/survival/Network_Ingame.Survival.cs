@@ -194,12 +194,12 @@ public partial class Network_Ingame
         }
     }
 
-    /// <summary>One that he has already brings ammunition.</summary>
+    /// <summary>The same gun found again is filled up, even while another weapon is in hand.</summary>
     static void GiveGun(Character finder, Inventory bag, string name, int slot, byte grade)
     {
-        if (bag.Weapons[slot].OrNull()?.OriginName == name)
+        if (bag.Weapons[slot].OrNull() is { } held && held.OriginName == name)
         {
-            bag.CurrentWeapon.OrNull()?.InitBullet();
+            held.InitBullet();
         }
         else
         {

@@ -108,6 +108,28 @@ public class PickUpTests : SurvivalFixture
         Assert.Equal([Sent(720, OwnId, (int)SubWeapone, Plover, (byte)3)], Datagrams(720));
         Find(OwnId, Plover, grade: 3);
         Assert.Equal((6, 3), (gun.CurrentMagazine, gun.enchantGrade));
+
+        // With the knife in hand the gun is filled up all the same.
+        Say(805, OwnId, (int)KeyEvent.Weapon3, true, false);
+        Host.Run(2);
+        Assert.NotSame(gun, Own.Inven.CurrentWeapon);
+        gun.CurrentMagazine = gun.ExtraBullet = 0;
+        Find(OwnId, Plover, grade: 4);
+        Assert.Equal(6, gun.CurrentMagazine);
+    }
+
+    [Fact]
+    public void An_open_box_is_not_asked_for_again_and_closes_with_the_map_when_the_player_dies()
+    {
+        Open(WoodBox, Code(Immune), Code(Stun), Code(Potion));
+        Press(Key.G);
+        Assert.Empty(Datagrams(722));
+        Display.OnTouch_MiniMap();
+
+        Tell(627, OtherId, OwnId, "TERN", false, 1);
+        Host.Step();
+        Assert.False(Display.IsBoxOpen || Display.MiniMap.Owner.Active);
+        Assert.True(Match.isSurvivorBoxSurvivor((int)WoodBox));
     }
 
     [Theory]

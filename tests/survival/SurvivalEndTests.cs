@@ -18,6 +18,7 @@ public class SurvivalEndTests : SurvivalFixture
         Tell(627, (ushort)0, OwnId, "Magnetic", false, 0);
         const string found = """{"info" : [{"type":"6","count":"1"},{"type":"7","count":"2"},{"type":"4","count":"1"}]}""";
         Assert.EndsWith(Payload.Hex(15, found, """{"info" : [{"type":"7","count":"1"}]}"""), Assert.Single(Requests(), r => r.StartsWith("334 ")));
+        Assert.DoesNotContain(true, InGameSend.useType);
         Assert.Equal(["#15", "/16", "KILL : 1", "GOLD : 75", "EXP : 50", TLanguageManager.GetText(7643)],
             new[] { End.Player, End.PlayerCount, End.Kill, End.Sp, End.Point, End.LastMention }.Select(t => t.Value));
 

@@ -97,14 +97,14 @@ public partial class SurvivalRulesTests : ServerFixture
     }
 
     [Fact]
-    public async Task The_guns_of_the_used_set_wear_as_the_client_takes_it_from_them()
+    public async Task The_guns_of_the_sets_stay_at_home_and_do_not_wear()
     {
         await Begin();
         var gun = neo.Account.FindItem(neo.Account.Loadouts[0].Slots[Loadout.Main])!;
         var before = gun.Condition;
         await neo.Send(336, (byte)1, gun.Serial, (ushort)1000);
         await neo.HearAll();
-        Assert.Equal((true, before - 1000), (Of(neo).Body.IsWorn, gun.Condition));
+        Assert.Equal((true, before), (Of(neo).Body.IsWorn, gun.Condition));
     }
 
     [Fact]

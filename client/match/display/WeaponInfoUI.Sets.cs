@@ -31,9 +31,10 @@ public partial class WeaponInfoUI
 
     static bool HasAllSets => Character.MyPlayer.OrNull()?.Status.Current.IsAddWeaponType == true;
 
+    /// <summary>A used set wears out. Survivors fight with what they find, so they use none.</summary>
     static void MarkUsed(int set)
     {
-        if (set >= 0 && set < InGameSend.useType.Length)
+        if (!Util.IsSurvivorMode() && set >= 0 && set < InGameSend.useType.Length)
             InGameSend.useType[set] = true;
     }
 

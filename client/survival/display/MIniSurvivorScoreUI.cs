@@ -130,6 +130,15 @@ public partial class MIniSurvivorScoreUI : Component
 
     public void TurnOnGoldBox(int pos, List<int> cidList) => Show(GetGoldBox).OnInit(pos, cidList);
 
+    /// <summary>Closes the open box and the big map.</summary>
+    public void ClosePanels()
+    {
+        foreach (var panel in Panels)
+            panel.TurnOff_Randombox();
+
+        MiniMap.closeMap();
+    }
+
     T Show<T>(T panel) where T : PrizePanel
     {
         GetButton.SetActive(false);

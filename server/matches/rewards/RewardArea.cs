@@ -87,6 +87,10 @@ public sealed class RewardArea
             return;
 
         part.IsWorn = true;
+        // Survivors fight with what they find; their own guns stay at home.
+        if (part.Match.Mode == EGameModeType.MODETYPE_SURVIVOR)
+            return;
+
         var carried = player.Account.Loadouts.SelectMany(l => l.Slots).ToList();
         for (; count > 0; count--)
         {

@@ -45,7 +45,11 @@ static partial class Bench
         ["bots"] = Bots,
         ["shop"] = ShopTabs,
         ["soldiers"] = Soldiers,
-        ["newcomer"] = Newcomers,
+        ["newcomer"] = () =>
+        {
+            Newcomers();
+            Survivors();
+        },
         ["save"] = Save,
         ["damage"] = Damage,
     };
@@ -86,6 +90,14 @@ static partial class Bench
         var isOver = double.IsNaN(value) || value > limit;
         hasFailed |= isOver;
         Console.WriteLine($"{name} {value:0.###} {unit} {limit:0.###}{(isOver ? "  OVER" : "")}");
+    }
+
+    /// <summary>For a figure whose limit is the least that it may be.</summary>
+    static void PrintLeast(string name, double value, string unit, double least)
+    {
+        var isUnder = !(value >= least);
+        hasFailed |= isUnder;
+        Console.WriteLine($"{name} {value:0.###} {unit} {least:0.###}{(isUnder ? "  UNDER" : "")}");
     }
 
     /// <summary>A figure that tells more of the machine than of the game has no limit.</summary>

@@ -8,7 +8,9 @@ namespace Ironveil.Tools;
 /// Stands in for somebody who knows such games but not this one. He has the keys and the view of the real client: he
 /// notices late, aims at where the enemy was a moment ago with a hand that wanders, and uses neither cover nor grenades.
 /// </summary>
-sealed class Newcomer(Action<KeyEvent, bool> press)
+/// <param name="press">Presses or releases a key.</param>
+/// <param name="hides">In a survival match, stays out of sight and shoots only at attackers.</param>
+sealed partial class Newcomer(Action<KeyEvent, bool> press, bool hides = false)
 {
     /// <summary>Seconds from the sight of an enemy until his hand moves, and by which it follows one who runs.</summary>
     const float Quickest = 0.35f, Slowest = 0.7f, Lag = 0.15f;
@@ -21,7 +23,10 @@ sealed class Newcomer(Action<KeyEvent, bool> press)
 
     const float Sight = 45;
 
-    readonly Arena arena = new(MapFile.OfScene(LoadSceneManager.instance.currentScene.ToString()));
+    /// <summary>Maps that were read before: reading one takes a while.</summary>
+    static readonly Dictionary<eSceneType, Arena> Arenas = [];
+
+    readonly Arena arena = ReadArena(LoadSceneManager.instance.currentScene);
     readonly Random chance = new();
     readonly HashSet<KeyEvent> held = [];
     List<Vector3> way = [];
@@ -41,6 +46,9 @@ sealed class Newcomer(Action<KeyEvent, bool> press)
             return;
         }
 
+        if (Util.IsSurvivorMode() && TakeGun(player))
+            return;
+
         LookAround(player, view.Transform);
         if (enemy is not null && Clock.Now >= actsAt)
             Shoot(view);
@@ -49,6 +57,14 @@ sealed class Newcomer(Action<KeyEvent, bool> press)
     }
 
     public void LetGo() => Hold();
+
+    static Arena ReadArena(eSceneType scene)
+    {
+        if (!Arenas.TryGetValue(scene, out var arena))
+            Arenas[scene] = arena = new Arena(MapFile.OfScene(scene.ToString()));
+
+        return arena;
+    }
 
     void Hold(params KeyEvent?[] keys)
     {
@@ -75,6 +91,12 @@ sealed class Newcomer(Action<KeyEvent, bool> press)
         bool IsSeen(Character other) => other.Status.IsAlive && Vector3.Distance(eye.Position, ChestOf(other)) < Sight && arena.Solids!.IsClear(eye.Position, ChestOf(other));
         if (enemy != null && IsSeen(enemy))
             return;
+
+        if (Util.IsSurvivorMode() && (!IsArmed(player) || hides && !isHit))
+        {
+            enemy = null;
+            return;
+        }
 
         enemy = PlayerCommands.Enemies(PoolingManager.Character.GetList()).Where(c => (isHit || MathF.Abs(TurnTo(eye, ChestOf(c)).Y) < View) && IsSeen(c))
             .MinBy(c => Vector3.Distance(eye.Position, ChestOf(c)));
@@ -104,18 +126,29 @@ sealed class Newcomer(Action<KeyEvent, bool> press)
         var feet = player.Transform.Position;
         if (Clock.Now >= nextWay || way.Count == 0)
         {
-            var others = PlayerCommands.Enemies(PoolingManager.Character.GetList()).ToList();
-            var goal = others.Count == 0 ? arena.Ground!.Any(chance) : arena.Ground!.Near(others[chance.Next(others.Count)].Transform.Position, 10, chance);
-            (way, nextWay) = (arena.Ground.FindWay(feet, goal), Clock.Now + 6);
+            way = arena.Ground!.FindStretch(feet, ChooseGoal(player));
+            nextWay = Clock.Now + 6;
         }
 
         way.RemoveRange(0, 1 + way.FindLastIndex(p => Vector3.Distance(p, feet) < 1.2f));
         if (way.Count == 0)
+        {
+            LetGo();
             return;
+        }
 
         var rest = TurnTo(view.Transform, way[0] with { Y = view.Transform.Position.Y });
         Turn(view, rest);
         Hold(MathF.Abs(rest.Y) < View ? KeyEvent.Forward : null, enemy is null && player.Inven?.CurrentWeapon is { } gun && gun.CurrentMagazine < gun._Data.Magazine / 2 ? KeyEvent.Reload : null);
+    }
+
+    Vector3 ChooseGoal(Character player)
+    {
+        if (Util.IsSurvivorMode() && ChooseSurvivalGoal(player) is { } wanted)
+            return wanted;
+
+        var others = PlayerCommands.Enemies(PoolingManager.Character.GetList()).ToList();
+        return others.Count == 0 ? arena.Ground!.Any(chance) : arena.Ground!.Near(others[chance.Next(others.Count)].Transform.Position, 10, chance);
     }
 
     static void Turn(PlayerCamera view, Vector2 rest)

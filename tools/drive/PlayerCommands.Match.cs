@@ -25,9 +25,9 @@ sealed partial class PlayerCommands
     }
 
     /// <summary>Plays as a newcomer would, for so many seconds of the game or until the result shows.</summary>
-    IEnumerator Fight(float seconds)
+    IEnumerator Fight(float seconds, bool hides = false)
     {
-        var newcomer = new Newcomer((key, isDown) => Switch(key.ToString(), isDown));
+        var newcomer = new Newcomer((key, isDown) => Switch(key.ToString(), isDown), hides);
         for (var end = Clock.Now + seconds; Clock.Now < end && !IsOpen(eUItype.ResultUI);)
         {
             newcomer.Act();

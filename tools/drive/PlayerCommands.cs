@@ -51,6 +51,7 @@ sealed partial class PlayerCommands(Host host)
             "slay" => Slay(spared: rest.Length > 0 ? (int)Number(rest[0]) : 0),
             "die" => Die(),
             "fight" => Fight(rest.Length > 0 ? Number(rest[0]) : float.MaxValue),
+            "hide" => Fight(rest.Length > 0 ? Number(rest[0]) : float.MaxValue, hides: true),
             "win" => Win(),
             "pace" => Pace(Number(rest[0])),
             "option" => SetOption(rest[0], rest[1]),

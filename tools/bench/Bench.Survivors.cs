@@ -1,0 +1,34 @@
+using Ironveil.Server;
+
+namespace Ironveil.Tools;
+
+static partial class Bench
+{
+    /// <summary>
+    /// Newcomers play survival, some looking for fights and some hiding. It tells whether fighting is worth it: those who
+    /// fight should not end far behind those who hide, and nobody should die before the match has really begun.
+    /// </summary>
+    static void Survivors()
+    {
+        const int matchesOnMap = 5;
+        const double lowestOfFighters = 9, highestOfHiders = 6;
+        var fighters = RoomRules.SurvivalMaps.Select(map => Survive.Begin("fight", map, matchesOnMap)).ToList();
+        var hiders = RoomRules.SurvivalMaps.Select(map => Survive.Begin("hide", map, matchesOnMap)).ToList();
+        var fought = fighters.SelectMany(Survive.End).ToList();
+        var hidden = hiders.SelectMany(Survive.End).ToList();
+        Print("survival.fighter.place", MeanPlace(fought), "", lowestOfFighters);
+        PrintLeast("survival.hider.place", MeanPlace(hidden), "", highestOfHiders);
+        PrintEarlyDeaths("survival.fighter.early", fought);
+        PrintEarlyDeaths("survival.hider.early", hidden);
+    }
+
+    static double MeanPlace(List<Survive.Outcome> outcomes) => outcomes.Count == 0 ? double.NaN : outcomes.Average(o => o.Place);
+
+    /// <summary>The share of matches that ended within their first minute.</summary>
+    static void PrintEarlyDeaths(string name, List<Survive.Outcome> outcomes)
+    {
+        const int early = 60;
+        const double mostEarly = 0.2;
+        Print(name, (double)outcomes.Count(o => o.Seconds < early) / outcomes.Count, "of the matches", mostEarly);
+    }
+}

@@ -1,0 +1,51 @@
+using System.Collections;
+using Ironveil.Client;
+using Ironveil.Server;
+
+namespace Ironveil.Tools;
+
+/// <summary>The real client without a window, and a server of its own that keeps the client's time. Both run as fast as they can.</summary>
+sealed class HeadlessGame : IDisposable
+{
+    const float Frame = 1 / 30f;
+
+    readonly string folder = Directory.CreateTempSubdirectory("ironveil-headless").FullName;
+    readonly HandClock clock = new();
+    readonly HeadlessHost host;
+    readonly PlayerCommands commands;
+
+    public HeadlessGame()
+    {
+        var address = OwnAddress.First;
+        Environment.SetEnvironmentVariable("KX_Data", folder);
+        Environment.SetEnvironmentVariable("KX_SessionServer", address);
+        Environment.SetEnvironmentVariable("KX_ManagerFile", $"http://{address}:27929/ManagerFile.txt");
+        Server = new LocalServer(ServerOptions.FromSettings() with { Clock = clock });
+        ClientSetup.Prepare();
+        host = new HeadlessHost();
+        commands = new PlayerCommands(host);
+        Preferences.Set(LoginUI.ServiceCheck, "TRUE");
+        Scenes.LoadAsync("Title").AllowActivation = true;
+    }
+
+    public LocalServer Server { get; }
+
+    /// <summary>Does a line of a script for `./drive`.</summary>
+    public void Play(string line)
+    {
+        for (var running = new Stack<IEnumerator>([commands.Do(line)]); Player.Advance(running);)
+        {
+            Server.Loop.Do(() => clock.Added += TimeSpan.FromSeconds(Frame)).Wait();
+            // Time for the sockets.
+            Thread.Sleep(1);
+            host.Step(Frame);
+        }
+    }
+
+    public void Dispose()
+    {
+        GameNet.Instance.Destroy();
+        Server.Dispose();
+        Directory.Delete(folder, recursive: true);
+    }
+}

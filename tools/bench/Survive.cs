@@ -1,0 +1,64 @@
+using System.Diagnostics;
+using System.Globalization;
+using Ironveil.Client;
+using Ironveil.Server;
+
+namespace Ironveil.Tools;
+
+/// <summary>A <see cref="Newcomer"/> plays survival matches on one map, in a process of its own.</summary>
+static class Survive
+{
+    /// <summary>Begins the line that tells how a match ended.</summary>
+    const string Mark = "survived";
+
+    /// <summary>How a match ended for the newcomer.</summary>
+    public readonly record struct Outcome(int Place, int Seconds, int Kills);
+
+    /// <summary>Begins matches in a process of their own, to be read by <see cref="End"/>.</summary>
+    /// <param name="style">The command that plays a match: "fight" or "hide".</param>
+    public static Process Begin(string style, MAP_INDEX map, int matches) =>
+        Process.Start(new ProcessStartInfo(Environment.ProcessPath!, ["survive", style, $"{(int)map}", $"{matches}"]) { RedirectStandardOutput = true })!;
+
+    /// <summary>Waits until all matches are over.</summary>
+    public static List<Outcome> End(Process process)
+    {
+        var outcomes = new List<Outcome>();
+        while (process.StandardOutput.ReadLine() is { } line)
+        {
+            if (line.Split(' ') is [Mark, var place, var seconds, var kills])
+                outcomes.Add(new Outcome(Read(place), Read(seconds), Read(kills)));
+        }
+
+        process.WaitForExit();
+        process.Dispose();
+        return outcomes;
+    }
+
+    static int Read(string number) => int.Parse(number, CultureInfo.InvariantCulture);
+
+    /// <summary>The process itself.</summary>
+    public static int Run(string[] args)
+    {
+        var (style, map, matches) = (args[0], args[1], Read(args[2]));
+        using var game = new HeadlessGame();
+        MatchResult? result = null;
+        game.Server.MatchEnded += (_, ended) => result = ended;
+        game.Play("signin Nora");
+        for (var i = 0; i < matches; i++)
+        {
+            game.Play($"match {(int)EGameModeType.MODETYPE_SURVIVOR} {map}");
+            var start = Clock.Now;
+            game.Play(style);
+            var seconds = Clock.Now - start;
+            while (result is null)
+                game.Play("wait 0.1");
+
+            Console.WriteLine($"{Mark} {result.Place} {seconds:0} {result.Part.Kills}");
+            result = null;
+            // The match goes on without the player, so the next one needs a new room.
+            OptionUI.ExitMatch();
+        }
+
+        return 0;
+    }
+}

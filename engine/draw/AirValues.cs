@@ -1,6 +1,6 @@
 namespace Ironveil.Engine;
 
-/// <summary>Hands a program the values that sky, sun and air need.</summary>
+/// <summary>Sets the shader values for sky, sun and air.</summary>
 static class AirValues
 {
     public static void Set(ShaderProgram program, in Eye eye, Daylight day)

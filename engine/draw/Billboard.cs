@@ -3,23 +3,23 @@ using SkiaSharp;
 
 namespace Ironveil.Engine;
 
-/// <summary>A flat picture that stands in the world, at its object's place and scale. It can be read from both sides.</summary>
+/// <summary>A flat picture in the world, at its object's position and scale. It is readable from both sides.</summary>
 public abstract class Billboard : Component
 {
     uint texture;
 
     public Color Color = Color.White;
 
-    /// <summary>One that shows through walls keeps the picture in sight everywhere.</summary>
+    /// <summary>With a material that shows through walls, the picture is always visible.</summary>
     [Optional] public Material? Material;
 
     /// <summary>In metres, at a scale of 1.</summary>
     internal Vector2 Size { get; private set; }
 
-    /// <summary>Whether the picture has to be made anew.</summary>
+    /// <summary>Whether the picture must be painted again.</summary>
     private protected abstract bool IsStale { get; }
 
-    /// <summary>Makes the picture, and says how wide and high it stands in the world; null shows nothing.</summary>
+    /// <summary>Paints the picture and returns its size in the world; null shows nothing.</summary>
     private protected abstract SKImage? Paint(out Vector2 size);
 
     protected internal override void WhenEnabled() => BillboardPainter.Shown.Add(this);
@@ -28,7 +28,7 @@ public abstract class Billboard : Component
 
     protected internal override void WhenDestroyed() => Free();
 
-    /// <summary>The picture on the graphics card; 0 when there is none.</summary>
+    /// <summary>The texture on the graphics card; 0 without a picture.</summary>
     internal uint UpdateTexture()
     {
         if (!IsStale)

@@ -3,16 +3,19 @@ using Raylib_cs;
 
 namespace Ironveil.Engine;
 
-/// <summary>Draws texts and pictures that stand in the world.</summary>
+/// <summary>Draws texts and pictures in the world.</summary>
 sealed class BillboardPainter
 {
-    /// <summary>Nearer than this, in metres, a text or picture does not look larger any more.</summary>
+    /// <summary>A text or picture that is nearer than this, in metres, doesn't get any larger.</summary>
     const float LargestAt = 4;
 
-    /// <summary>Height of a label's letters: in design units near and far, and the fewest pixels that can be read.</summary>
+    /// <summary>
+    /// Height of a label's letters: in design units when near and when far, and the smallest readable height in
+    /// pixels.
+    /// </summary>
     const float NearLetters = 22, FarLetters = 18, LeastLetters = 13;
 
-    /// <summary>Metres from which a label has its smallest size.</summary>
+    /// <summary>The distance in metres from which a label has its smallest size.</summary>
     const float FarLabel = 30;
 
     public static readonly List<Billboard> Shown = [];
@@ -25,7 +28,7 @@ sealed class BillboardPainter
 
     static MeshCorner Corner(float x, float y) => new() { Point = new Vector3(x, y, 0) };
 
-    /// <param name="withLabels">False where <see cref="DrawLabels"/> follows.</param>
+    /// <param name="withLabels">False if <see cref="DrawLabels"/> follows.</param>
     public void Draw(in Eye eye, int mask, bool withLabels)
     {
         var isPrepared = false;
@@ -35,7 +38,7 @@ sealed class BillboardPainter
                 continue;
 
             var place = board.Transform.Position;
-            // Neither a scope nor somebody who comes close makes writing so large that it hides what happens.
+            // Neither a scope nor a short distance may make a text so large that it hides the game.
             var share = eye.Width * MathF.Min(1, Vector3.Distance(place, eye.Position) / LargestAt);
             var half = board.Size * new Vector2(board.Transform.Scale.X, board.Transform.Scale.Y) * (share / 2);
             var reach = new Vector3(MathF.Max(MathF.Abs(half.X), MathF.Abs(half.Y)));
@@ -48,7 +51,7 @@ sealed class BillboardPainter
                 Begin();
             }
 
-            // Seen from behind it is turned round, so that nobody reads it mirrored.
+            // Turn it round when seen from behind, so that it is never mirrored.
             var right = board.Transform.Right;
             program.Set("viewProjection", board.Material?.Way == DrawWay.ThroughWalls ? eye.InFront : eye.ViewProjection);
             program.Set("middle", place);
@@ -63,7 +66,7 @@ sealed class BillboardPainter
             End();
     }
 
-    /// <summary>Draws the labels into a window of that many pixels, the nearest first.</summary>
+    /// <summary>Draws the labels into a window of that size in pixels, the nearest first.</summary>
     public void DrawLabels(in Eye eye, int mask, Vector2 window)
     {
         labels.Clear();
@@ -88,7 +91,7 @@ sealed class BillboardPainter
                 continue;
 
             var letters = float.Lerp(NearLetters, FarLetters, MathF.Min(1, distance / FarLabel)) * DesignView.Scale((int)window.X, (int)window.Y);
-            // The window reaches from -1 to 1.
+            // The window goes from -1 to 1.
             var half = label.Size / label.LetterHeight * MathF.Max(LeastLetters, letters) / window;
             var middle = new Vector2(seen.X / seen.W, seen.Y / seen.W + half.Y);
             program.Set("middle", new Vector3(middle, 0));
@@ -102,7 +105,9 @@ sealed class BillboardPainter
         End();
     }
 
-    /// <summary>Takes a place for a label. Gives its opacity: it fades as it slides behind one that is there.</summary>
+    /// <summary>
+    /// Reserves the space of a label. Returns its opacity: it fades as it moves behind a label that is already there.
+    /// </summary>
     float Take(Vector2 low, Vector2 high)
     {
         const float goneAt = 0.15f;
@@ -120,7 +125,7 @@ sealed class BillboardPainter
         return 1 - covered / goneAt;
     }
 
-    /// <summary>An empty picture, wherever the eye is.</summary>
+    /// <summary>Draws an empty picture in front of the camera.</summary>
     public void DrawSample()
     {
         Begin();

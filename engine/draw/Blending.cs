@@ -2,12 +2,12 @@ using Raylib_cs;
 
 namespace Ironveil.Engine;
 
-/// <summary>How see-through things mix with what stands behind them.</summary>
+/// <summary>How transparent objects are mixed with what is behind them.</summary>
 static class Blending
 {
     const int Zero = 0, One = 1, SourceAlpha = 0x0302, OneMinusSourceAlpha = 0x0303, Add = 0x8006;
 
-    /// <param name="keepsMarks">The alpha of the picture marks figures: what is not to cover them leaves it alone.</param>
+    /// <param name="keepsMarks">Whether the alpha of the picture, which marks figures, is left unchanged.</param>
     public static void Begin(bool keepsMarks)
     {
         Rlgl.EnableColorBlend();
@@ -15,7 +15,7 @@ static class Blending
         Rlgl.SetBlendMode(BlendMode.CustomSeparate);
     }
 
-    /// <summary>For colours that are already multiplied with their alpha.</summary>
+    /// <summary>For colours that are already multiplied by their alpha.</summary>
     public static void BeginPremultiplied()
     {
         Rlgl.EnableColorBlend();

@@ -3,10 +3,10 @@ using Raylib_cs;
 
 namespace Ironveil.Engine;
 
-/// <summary>Makes the glow of a picture: its bright places, small and blurred.</summary>
+/// <summary>Creates the glow of a picture from its bright areas, reduced and blurred.</summary>
 sealed class BloomPainter
 {
-    /// <summary>Pixels of the picture along a side of one of the glow.</summary>
+    /// <summary>Pixels of the picture per pixel of the glow.</summary>
     const int Coarseness = 8;
 
     readonly ShaderProgram gather = new(Shaders.ScreenVertex, Shaders.BrightFragment, $"COARSE {Coarseness}");
@@ -30,7 +30,7 @@ sealed class BloomPainter
         gather.Set("intensity", MathF.Max(0, bloom.Intensity));
         cover.Draw();
 
-        // In texels, and as much of the picture at every resolution.
+        // In texels. The glow covers the same part of the picture at every resolution.
         var reach = MathF.Max(0, bloom.Radius) * height / 45f;
         Blur(glow, between, new Vector2(reach, 0), cover);
         Blur(between, glow, new Vector2(0, reach), cover);

@@ -1,19 +1,22 @@
 namespace Ironveil.Engine;
 
 /// <summary>
-/// A see-through wall of light in a circle round its object's forward axis, which fades away along that axis. It takes
-/// its object's scale, and is seen from within as from without.
+/// A transparent wall of light in a circle around its object's forward axis. It fades out along that axis, scales
+/// with its object, and is visible from inside and outside.
 /// </summary>
 public sealed class Curtain : Component
 {
-    /// <summary>Metres: across, along the axis until it has faded, and the other way, where it is as dense as at its foot.</summary>
+    /// <summary>
+    /// In metres: the radius, the height at which it has faded out, and how far it extends in the other direction at
+    /// full strength.
+    /// </summary>
     public float Radius = 1;
     public float Height = 2;
     public float Depth;
 
     public Color Color = Color.White;
 
-    /// <summary>Metres between the bright lines that rise in it; 0 for none.</summary>
+    /// <summary>Distance between the bright vertical lines in metres; 0 for none.</summary>
     public float Lines;
 
     protected internal override void WhenEnabled() => CurtainPainter.Shown.Add(this);

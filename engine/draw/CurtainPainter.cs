@@ -3,10 +3,10 @@ using Raylib_cs;
 
 namespace Ironveil.Engine;
 
-/// <summary>Draws every <see cref="Curtain"/>, after all that is solid.</summary>
+/// <summary>Draws every <see cref="Curtain"/> after all solid objects.</summary>
 sealed class CurtainPainter
 {
-    /// <summary>Metres of radius from which a curtain needs the finer circle.</summary>
+    /// <summary>The radius in metres from which a curtain needs the finer circle.</summary>
     const float Wide = 3;
 
     const string Vertex = """
@@ -24,7 +24,9 @@ sealed class CurtainPainter
         }
         """;
 
-    /// <summary>Lines melt away where they would be thinner than a pixel, and all of it before the end of sight.</summary>
+    /// <summary>
+    /// Lines fade where they would be thinner than a pixel, and everything fades before the maximum view distance.
+    /// </summary>
     const string Fragment = """
         in vec3 place;
         in float height;

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Ironveil.Engine;
 
-/// <summary>Sun, sky and air of a place at a time of day. Colours are light, so they may go beyond 1.</summary>
+/// <summary>Sun, sky and air at a time of day. Colours are light intensities, so they can be greater than 1.</summary>
 sealed record Daylight
 {
-    /// <summary>Towards the sun.</summary>
+    /// <summary>Direction to the sun.</summary>
     public Vector3 ToSun { get; init; } = Vector3.Normalize(new Vector3(-0.62f, 0.62f, -0.55f));
 
     public Vector3 Sun { get; init; } = new(3.3f, 2.62f, 1.82f);
@@ -14,16 +14,16 @@ sealed record Daylight
 
     public Vector3 Horizon { get; init; } = new(0.95f, 0.92f, 0.86f);
 
-    /// <summary>What the air adds around the sun.</summary>
+    /// <summary>The light that the air adds around the sun.</summary>
     public Vector3 Glow { get; init; } = new(1.2f, 0.72f, 0.3f);
 
-    /// <summary>What comes from below the horizon.</summary>
+    /// <summary>The light from below the horizon.</summary>
     public Vector3 Ground { get; init; } = new(0.25f, 0.22f, 0.18f);
 
-    /// <summary>Reaches every surface, so that no lane or cellar is too dark to fight in.</summary>
+    /// <summary>Added to every surface, so that no place is too dark to play in.</summary>
     public Vector3 Fill { get; init; }
 
-    /// <summary>Share of the light that a metre of air swallows.</summary>
+    /// <summary>The fraction of light that one metre of air absorbs.</summary>
     public float Fog { get; init; } = 0.0035f;
 
     public float Exposure { get; init; } = 0.82f;
@@ -31,13 +31,13 @@ sealed record Daylight
     /// <summary>Multiplies the light of all lamps.</summary>
     public float Lamps { get; init; } = 6;
 
-    /// <summary>Radius of the sun's disc; a larger one makes softer shadows.</summary>
+    /// <summary>Radius of the sun's disc. A larger one makes softer shadows.</summary>
     public float SunSize { get; init; } = 0.011f;
 
-    /// <summary>Whether lamps are seen to shine.</summary>
+    /// <summary>Whether lamps visibly glow.</summary>
     public bool IsDark { get; init; }
 
-    /// <summary>The sky's light from a direction.</summary>
+    /// <summary>The light of the sky from a direction.</summary>
     public Vector3 Sky(Vector3 direction)
     {
         var color = Vector3.Lerp(Horizon, Zenith, 1 - MathF.Exp(-3.2f * MathF.Max(direction.Y, 0)))

@@ -5,14 +5,14 @@ using Raylib_cs;
 namespace Ironveil.Engine;
 
 /// <summary>
-/// Triangles ready to be drawn. It can be made on any thread and on any host, and goes to the graphics card when it is
-/// first drawn. What nobody refers to any more is taken off the card by itself.
+/// Triangles that are ready to be drawn. It can be created on any thread and host, and is uploaded to the graphics
+/// card when it is first drawn. Its memory on the card is freed after the mesh was garbage collected.
 /// </summary>
 sealed unsafe class DrawMesh
 {
     const int FloatType = 0x1406, SignedByteType = 0x1400, ByteType = 0x1401, ShortType = 0x1403;
 
-    /// <summary>Card objects of meshes that are gone; only the drawing thread may free them.</summary>
+    /// <summary>OpenGL objects of collected meshes. Only the drawing thread may free them.</summary>
     static readonly ConcurrentQueue<(uint Array, uint Corners, uint Triangles)> Forsaken = [];
 
     readonly int indexCount;
@@ -46,14 +46,16 @@ sealed unsafe class DrawMesh
 
     public int TriangleCount => indexCount / 3;
 
-    /// <summary>Brings it to the graphics card, so that the first picture with it need not wait.</summary>
+    /// <summary>Uploads it to the graphics card, so that the first frame that uses it doesn't have to wait.</summary>
     public void Prepare()
     {
         if (vertexArray == 0)
             Upload();
     }
 
-    /// <summary>Draws with the program in use; its corners have the places 0 to 5.</summary>
+    /// <summary>
+    /// Draws the mesh with the current shader program. Its corners use the attribute locations 0 to 5.
+    /// </summary>
     public void Draw()
     {
         Prepare();
@@ -76,7 +78,7 @@ sealed unsafe class DrawMesh
         (corners, triangles) = (null, null);
     }
 
-    /// <summary>Tells the vertex array in use where the values of a <see cref="MeshCorner"/> lie.</summary>
+    /// <summary>Describes the layout of a <see cref="MeshCorner"/> to the current vertex array.</summary>
     public static void DescribeCorners()
     {
         Describe(0, 3, FloatType, false, 0);

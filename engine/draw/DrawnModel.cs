@@ -3,71 +3,73 @@ using System.Numerics;
 namespace Ironveil.Engine;
 
 /// <summary>
-/// A figure, weapon or other thing that moves, as the frame draws it. Whoever shows a model keeps one of these up to
-/// date and puts it into <see cref="SceneRenderer.Models"/> while it is shown; the frame only reads it.
+/// A moving object, such as a figure or a weapon, as the renderer sees it. Its owner keeps it up to date and adds it
+/// to <see cref="SceneRenderer.Models"/> while it is shown. The renderer only reads it.
 /// </summary>
 sealed class DrawnModel
 {
-    /// <summary>Bones that one mesh can use.</summary>
+    /// <summary>The maximum number of bones per mesh.</summary>
     public const int MostBones = 32;
     public const int MostLinks = 16;
 
-    /// <summary>The version with all small parts, and the one for afar.</summary>
+    /// <summary>The version with all small parts, and the one for larger distances.</summary>
     public DrawMesh? Near, Far;
 
-    /// <summary>A rough body that casts the shadow; none for what casts none.</summary>
+    /// <summary>A simple shape that casts the shadow; null if it casts none.</summary>
     public DrawMesh? Shadow;
 
-    /// <summary>Up to this distance in metres the near version is drawn. A scope brings it back sooner.</summary>
+    /// <summary>The near version is drawn up to this distance in metres. Zooming in extends it.</summary>
     public float NearWithin = 8;
 
-    /// <summary>From the space of each bone to the world, by the bone number of the corners.</summary>
+    /// <summary>The transformation from the space of each bone to the world, by bone number.</summary>
     public readonly Matrix4x4[] Bones = new Matrix4x4[MostBones];
 
     public int BoneCount = 1;
 
-    /// <summary>On show, corners near a joint also follow one of these.</summary>
+    /// <summary>In a close look, corners near a joint also follow one of these.</summary>
     public Matrix4x4[] Links = [];
 
-    /// <summary>The point on the ground below the model, and how far it reaches from there to the side and up.</summary>
+    /// <summary>The point on the ground below the model, and how far the model extends from there.</summary>
     public Vector3 Foot;
     public float Reach = 1.2f;
     public float Height = 2;
 
-    /// <summary>Takes its light from this model, as a weapon does from the figure that holds it.</summary>
+    /// <summary>The model whose lighting it uses, like a weapon that of the figure holding it.</summary>
     public DrawnModel? LitLike;
 
-    /// <summary>Layer number, for the masks of the cameras.</summary>
+    /// <summary>The layer number, for the masks of the cameras.</summary>
     public int Layer;
 
     /// <summary>
-    /// Colours for surfaces with a slot. Slot 1 is the team's bright colour, slot 2 the cloth: from afar the cloth turns
-    /// to the bright colour, so that friend and foe stay readable. Slot 0 keeps the surface's own colour.
+    /// Colours for surfaces with a slot. Slot 0 keeps the surface's own colour, slot 1 is the team colour and slot 2
+    /// the cloth. From a distance the cloth turns into the team colour, so that friend and foe can be told apart.
     /// </summary>
     public readonly Vector3[] SlotColors = [Vector3.One, Vector3.One, Vector3.One, Vector3.One];
 
-    /// <summary>Whether the team's colour grows with distance, and a dark line runs round the model up close.</summary>
+    /// <summary>Whether the team colour gets stronger with distance, and a dark outline is drawn when near.</summary>
     public bool IsFigure;
 
-    /// <summary>Lit by lamps that stand round the eye, whatever the light of the scene is.</summary>
+    /// <summary>Whether it is lit by lamps around the camera instead of the light of the scene.</summary>
     public bool IsOnShow;
 
-    /// <summary>Its bones turn left into right, as those of a second gun in the left hand do.</summary>
+    /// <summary>Whether its bones mirror the model, like those of a second gun in the left hand.</summary>
     public bool IsMirrored;
 
-    /// <summary>False: it is not seen, but its shadow is.</summary>
+    /// <summary>If false, only its shadow is drawn.</summary>
     public bool IsVisible = true;
 
-    /// <summary>Below 1 what stands behind it shines through.</summary>
+    /// <summary>Below 1 it is transparent.</summary>
     public float Opacity = 1;
 
-    /// <summary>What shows of it where walls hide it.</summary>
+    /// <summary>How it appears behind walls.</summary>
     public HiddenLook? ThroughWalls;
 
-    /// <summary>Light that the whole surface gives off.</summary>
+    /// <summary>Light that the whole surface emits.</summary>
     public Vector3 Glow;
 
-    /// <summary>The light that reached it in a frame: several models and cameras share the work.</summary>
+    /// <summary>
+    /// The frame in which its lighting was computed, since several models and cameras share the result.
+    /// </summary>
     internal int LitFrame = -1;
     internal Vector3 Above, Below;
     internal Vector4 SunAt;

@@ -1,27 +1,34 @@
 namespace Ironveil.Engine;
 
-/// <summary>Chooses how large the 3D picture is drawn: smaller while frames take too long, larger when there is time again.</summary>
+/// <summary>
+/// Chooses the resolution of the 3D picture: lower while frames take too long, higher when there is time again.
+/// </summary>
 sealed class DynamicResolution
 {
     public const float Lowest = 0.5f;
 
-    /// <summary>Few sizes, since each needs pictures of its own on the graphics card.</summary>
+    /// <summary>There are only a few sizes, since each one needs its own textures on the graphics card.</summary>
     const float Step = 0.125f;
 
-    /// <summary>Frames that are judged together. Their middle one counts, so that a single hitch changes nothing.</summary>
+    /// <summary>
+    /// The number of frames judged together. Their median counts, so that a single slow frame changes nothing.
+    /// </summary>
     const int Frames = 15;
 
-    /// <summary>Share of a frame's time that a larger picture is expected to need at most: it must not shrink again at once.</summary>
+    /// <summary>
+    /// A higher resolution is chosen only if it is expected to take at most this fraction of the frame time.
+    /// Otherwise it would soon be reduced again.
+    /// </summary>
     const double Margin = 0.9;
 
     readonly double[] times = new double[Frames];
     int count;
 
-    /// <summary>Share of the window's width and height.</summary>
+    /// <summary>The fraction of the window's width and height.</summary>
     public float Scale { get; private set; } = 1;
 
-    /// <param name="took">Seconds of work in a frame that drew the scene.</param>
-    /// <param name="allowed">Seconds that the frame rate leaves for one.</param>
+    /// <param name="took">Time spent on a frame with the scene, in seconds.</param>
+    /// <param name="allowed">Time per frame at the current frame rate, in seconds.</param>
     public void Note(double took, double allowed)
     {
         times[count++] = took;

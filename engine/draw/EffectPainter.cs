@@ -3,15 +3,17 @@ using Raylib_cs;
 
 namespace Ironveil.Engine;
 
-/// <summary>Draws all particles, and the shine of lamps in the dark, as one mesh that is made anew for each picture.</summary>
+/// <summary>
+/// Draws all particles, and the glow of lamps in the dark, as one mesh that is rebuilt for each picture.
+/// </summary>
 sealed unsafe class EffectPainter
 {
     const int MostCorners = 24000;
 
-    /// <summary>Marks on surfaces are too small to be seen from further away, in metres.</summary>
+    /// <summary>Marks on surfaces are too small to be seen beyond this distance, in metres.</summary>
     const float MarksWithin = 30;
 
-    /// <summary>Behind haze that covers so much, no particle is drawn any more.</summary>
+    /// <summary>Behind haze of this opacity no particles are drawn.</summary>
     const float Blinding = 0.96f;
 
     public static readonly List<Particles> Shown = [];
@@ -21,10 +23,12 @@ sealed unsafe class EffectPainter
     readonly List<(float Distance, Particles? Sender, Particle Particle, Vector3 Place)> order = [];
     uint vertexArray, buffer;
 
-    /// <summary>All the puffs that hold the eye, as one: each by itself would cost a whole picture.</summary>
+    /// <summary>
+    /// The combined colour of all puffs around the camera. Drawing each of them over the whole picture would be slow.
+    /// </summary>
     Color haze;
 
-    /// <summary>Lets particles come and go; once a frame, however many cameras there are.</summary>
+    /// <summary>Updates all particles. Runs once per frame, however many cameras there are.</summary>
     public static void Update()
     {
         foreach (var sender in Shown)
@@ -46,7 +50,7 @@ sealed unsafe class EffectPainter
 
     void DrawAll(in Eye eye, SceneLight light, in Matrix4x4 projection)
     {
-        // Far ones first, since they mix with what is behind them.
+        // Draw distant ones first, because they are mixed with what is behind them.
         order.Sort(static (a, b) => b.Distance.CompareTo(a.Distance));
         shapes.Begin(eye);
         foreach (var (distance, sender, particle, place) in order)
@@ -76,7 +80,7 @@ sealed unsafe class EffectPainter
         Blending.End();
     }
 
-    /// <summary>One glow before the eye, wherever it is.</summary>
+    /// <summary>Draws one glow in front of the camera.</summary>
     public void DrawSample(in Eye eye, SceneLight light)
     {
         order.Clear();
@@ -105,7 +109,7 @@ sealed unsafe class EffectPainter
                 if (isOnSurface && eye.ApparentDistance(place) > MarksWithin || !eye.Sees(place - reach, place + reach))
                     continue;
 
-                // Marks lie below everything that hangs in the air before them.
+                // Marks lie below everything that floats in front of them.
                 order.Add((isOnSurface ? distance + 0.5f : distance, sender, particle, place));
             }
         }
@@ -122,7 +126,7 @@ sealed unsafe class EffectPainter
 
     static float ShareOfLife(Particles sender, in Particle particle) => (float)(Clock.Now - particle.Born) / sender.Lifetime;
 
-    /// <summary>A puff thickens quickly, stays dense, and thins out at the end.</summary>
+    /// <summary>A puff becomes dense quickly, stays dense, and thins out at the end.</summary>
     static float Density(Particles sender, float share, float distance) =>
         sender.Color.A * MathF.Min(1, share * 12) * (1 - share * share) * (distance < sender.ThinWithin ? MathF.Max(0, 2 * distance / sender.ThinWithin - 1) : 1);
 
@@ -163,7 +167,7 @@ sealed unsafe class EffectPainter
                 shapes.Glow(place, size / 2, color.WithAlpha(color.A * (1 - share)));
                 break;
             default:
-                // Goes away during the last tenth of its life.
+                // The mark fades during the last tenth of its life.
                 shapes.Mark(place, particle.Way, size / 2, color.WithAlpha(color.A * MathF.Min(1, (1 - share) * 10)), particle.Seed, sender.Shape == ParticleShape.Cut);
                 break;
         }

@@ -2,15 +2,15 @@ using System.Numerics;
 
 namespace Ironveil.Engine;
 
-/// <summary>Builds the triangles of effects. What does not fit any more is left out.</summary>
+/// <summary>Builds the triangles of effects. When the mesh is full, further effects are left out.</summary>
 sealed class EffectShapes(int most)
 {
-    /// <summary>A puff is drawn so much larger than it is: its outer part can hardly be seen.</summary>
+    /// <summary>A puff is drawn larger than its size by this factor, since its outer part is barely visible.</summary>
     public const float PuffRim = 1.25f;
 
     static readonly Color Hot = new(1, 0.96f, 0.85f), Warm = new(1, 0.71f, 0.28f, 0.85f), Edge = new(1, 0.48f, 0.12f, 0);
 
-    /// <summary>A ball of 80 triangles, three directions each.</summary>
+    /// <summary>A sphere of 80 triangles, with three directions each.</summary>
     static readonly Vector3[] Ball = MakeBall();
 
     Eye eye;
@@ -25,14 +25,14 @@ sealed class EffectShapes(int most)
         Count = 0;
     }
 
-    /// <summary>A soft ball. Its far half is left out.</summary>
+    /// <summary>A soft ball. Only the half towards the camera is built.</summary>
     public void Puff(Vector3 at, float radius, Color color, int seed)
     {
         if (!HasRoom(Ball.Length))
             return;
 
         radius *= PuffRim;
-        // Each ball is turned another way, so that a cloud does not look like copies of one.
+        // Rotate each ball differently, so that a cloud doesn't look like copies of one.
         var turn = Quaternion.CreateFromYawPitchRoll(seed % 628 / 100f, seed / 628 % 628 / 100f, 0);
         var toEye = eye.Position - at;
         for (var i = 0; i < Ball.Length; i += 3)
@@ -47,7 +47,7 @@ sealed class EffectShapes(int most)
         }
     }
 
-    /// <summary>Lies over all that the eye sees beyond the length of an arm.</summary>
+    /// <summary>Covers everything further away than an arm's length.</summary>
     public void Veil(Color color)
     {
         const float distance = 0.6f, reach = 10;
@@ -71,14 +71,14 @@ sealed class EffectShapes(int most)
             Add(Near(), Vector3.UnitY, color);
     }
 
-    /// <summary>A small closed tube. Only what faces the eye is made, since nothing hides the rest.</summary>
+    /// <summary>A small closed tube. Only the side towards the camera is built.</summary>
     public void Shell(Vector3 at, float length, Color color, int seed, float age)
     {
         const int sides = 6;
         if (!HasRoom(sides * 9))
             return;
 
-        // About two turns a second, each shell round axes of its own.
+        // About two turns per second, each shell about its own axes.
         var turn = Quaternion.CreateFromYawPitchRoll(seed % 628 / 100f + age * 9, seed / 628 % 628 / 100f + age * 13, 0);
         var along = Vector3.Transform(Vector3.UnitZ, turn) * (length / 2);
         var toEye = eye.Position - at;
@@ -105,7 +105,7 @@ sealed class EffectShapes(int most)
         }
     }
 
-    /// <summary>Six spikes round the muzzle and a cone of light before it.</summary>
+    /// <summary>Six spikes around the muzzle and a cone of light in front of it.</summary>
     public void Flash(Vector3 at, Vector3 way, float size, Color tint, int seed)
     {
         const int spikes = 6;
@@ -135,7 +135,7 @@ sealed class EffectShapes(int most)
         }
     }
 
-    /// <summary>Thin and turned to the eye, brightest near its front end.</summary>
+    /// <summary>A thin streak that faces the camera, brightest near its front end.</summary>
     public void Streak(Vector3 from, Vector3 to, float width, Color tint)
     {
         if (!HasRoom(12))
@@ -164,7 +164,7 @@ sealed class EffectShapes(int most)
             Shine(at, color, Rim(i), rim, Rim(i + 1), rim);
     }
 
-    /// <summary>A hole, or a long cut, with a dark core and a pale rim that fades out.</summary>
+    /// <summary>A hole or a long cut, with a dark core and a pale rim that fades out.</summary>
     public void Mark(Vector3 at, Vector3 normal, float radius, Color tint, int seed, bool isCut)
     {
         const int sides = 12;
@@ -188,7 +188,7 @@ sealed class EffectShapes(int most)
         at += normal * 0.006f;
         var core = Tinted(new Color(0.09f, 0.08f, 0.08f, 0.95f), tint);
         var dark = Tinted(new Color(0.16f, 0.15f, 0.14f, 0.95f), tint);
-        // Faint, since it is lit as if it lay in the sun: in the shade a strong one would glow.
+        // Keep it faint: it is lit as if by the sun, so a stronger rim would glow in the shade.
         var pale = Tinted(new Color(0.66f, 0.63f, 0.58f, 0.4f), tint);
         var gone = pale.WithAlpha(0);
         for (var i = 0; i < sides; i++)
@@ -241,7 +241,7 @@ sealed class EffectShapes(int most)
         };
     }
 
-    /// <summary>An icosahedron whose triangles are each cut into four.</summary>
+    /// <summary>An icosahedron whose triangles are each split into four.</summary>
     static Vector3[] MakeBall()
     {
         var t = (1 + MathF.Sqrt(5)) / 2;

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Ironveil.Engine;
 
-/// <summary>Where a picture is taken from, and what falls into it.</summary>
+/// <summary>The position, direction and view volume from which a picture is drawn.</summary>
 readonly struct Eye
 {
-    /// <summary>Of a view of 66 degrees.</summary>
+    /// <summary>The spread of a field of view of 66 degrees.</summary>
     const float UsualSpread = 0.65f;
 
     public Eye(Vector3 position, Quaternion turn, float fieldOfView, float aspect, float near, float far)
@@ -45,7 +45,9 @@ readonly struct Eye
 
     public Matrix4x4 ViewProjection { get; }
 
-    /// <summary>The same picture squeezed into the front of the depth range, so that nothing of the scene covers it.</summary>
+    /// <summary>
+    /// The same view, limited to the front of the depth range, so that nothing in the scene covers it.
+    /// </summary>
     public Matrix4x4 InFront
     {
         get
@@ -59,15 +61,15 @@ readonly struct Eye
         }
     }
 
-    /// <summary>How far away something looks: a scope brings it nearer.</summary>
+    /// <summary>How far away something appears to be. A scope brings it nearer.</summary>
     public float ApparentDistance(Vector3 point) => Vector3.Distance(point, Position) * Spread / UsualSpread;
 
-    /// <summary>Share of the usual view that it takes in: below 1 in a scope.</summary>
+    /// <summary>The fraction of the usual view that is visible; below 1 in a scope.</summary>
     public float Width => MathF.Min(1, Spread / UsualSpread);
 
     public bool Sees(Vector3 low, Vector3 high) => IsInside(ViewProjection, low, high);
 
-    /// <summary>Whether a box reaches into what a projection shows.</summary>
+    /// <summary>Whether a box is inside the view volume of a projection.</summary>
     public static bool IsInside(in Matrix4x4 projection, Vector3 low, Vector3 high)
     {
         Span<Vector4> corners = stackalloc Vector4[8];

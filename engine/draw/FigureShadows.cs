@@ -3,14 +3,16 @@ using System.Numerics;
 namespace Ironveil.Engine;
 
 /// <summary>
-/// The shadows of what moves: its depth seen from the sun, over the ground before the eye. Only shadows that the eye can
-/// see are drawn, and only cells of the map that one touches look it up.
+/// The shadows of moving objects: a depth map seen from the sun, covering the ground in front of the camera. Only
+/// visible shadows are drawn, and only map cells that a shadow touches use the depth map.
 /// </summary>
 sealed class FigureShadows
 {
     public const int Texels = 512;
 
-    /// <summary>Half the side of the square that it covers, and half the depth along the sun, in metres.</summary>
+    /// <summary>
+    /// Half the width of the covered square, and half the depth along the sun's direction, in metres.
+    /// </summary>
     const float Reach = 18, Depth = 60;
 
     readonly PictureBuffer picture = new(Texels, Texels, hasColor: false);
@@ -63,7 +65,10 @@ sealed class FigureShadows
         }
     }
 
-    /// <summary>Looks along the sun at the ground before the eye. It moves in whole texels, so that edges do not swim.</summary>
+    /// <summary>
+    /// Points the sun's view at the ground in front of the camera. It moves in whole texels, so that the edges of
+    /// shadows don't flicker.
+    /// </summary>
     void Place(in Eye eye, Vector3 toSun)
     {
         var x = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, toSun));
@@ -84,7 +89,9 @@ sealed class FigureShadows
             -atX / Reach, -atY / Reach, atZ / Depth, 1);
     }
 
-    /// <summary>The box between a model and where its shadow ends; false when the eye sees nothing of it.</summary>
+    /// <summary>
+    /// The box between a model and the end of its shadow. Returns false if the camera can't see any of it.
+    /// </summary>
     bool TryReach(DrawnModel model, in Eye eye, Vector3 toSun, out Vector3 low, out Vector3 high)
     {
         var foot = model.Foot;

@@ -2,7 +2,7 @@ using Raylib_cs;
 
 namespace Ironveil.Engine;
 
-/// <summary>The tiling patterns of all surfaces, and of the clouds, made from noise.</summary>
+/// <summary>The tiling patterns of surfaces and clouds, generated from noise.</summary>
 static unsafe class GrainPictures
 {
     const int Side = 512;
@@ -10,10 +10,12 @@ static unsafe class GrainPictures
     static readonly Lazy<byte[]> Surfaces = new(MakeSurfaces);
     static readonly Lazy<byte[]> Clouds = new(MakeClouds);
 
-    /// <summary>Makes the patterns, which takes a moment. Any thread may do it before they are needed.</summary>
+    /// <summary>
+    /// Generates the patterns, which takes a moment. It can be called from any thread before they are needed.
+    /// </summary>
     public static void Prepare() => _ = (Surfaces.Value, Clouds.Value);
 
-    /// <param name="halvings">How often the picture's side is halved.</param>
+    /// <param name="halvings">How often the width of the picture is halved.</param>
     public static uint LoadSurfaces(int halvings)
     {
         var (pixels, side) = (Surfaces.Value, Side);
@@ -25,7 +27,7 @@ static unsafe class GrainPictures
 
     public static uint LoadClouds() => Load(Clouds.Value, Side, hasMipmaps: false);
 
-    /// <summary>One pattern a channel, in the order of <see cref="Grain"/>: concrete, wood, metal, soil.</summary>
+    /// <summary>One pattern per channel, in the order of <see cref="Grain"/>: concrete, wood, metal, soil.</summary>
     static byte[] MakeSurfaces()
     {
         var stone = Noise(5, 5, 1, 6);
@@ -98,7 +100,10 @@ static unsafe class GrainPictures
         return halved;
     }
 
-    /// <summary>Smooth noise from 0 to 1 that tiles; each octave has twice the cells and a bit more than half the weight.</summary>
+    /// <summary>
+    /// Smooth tiling noise from 0 to 1. Each octave has twice the cells and slightly more than half the strength of
+    /// the one before.
+    /// </summary>
     static float[] Noise(int columns, int rows, int seed, int octaves)
     {
         var sum = new float[Side * Side];

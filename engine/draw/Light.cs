@@ -7,7 +7,7 @@ public enum ShadowKind
     Soft,
 }
 
-/// <summary>The sun of a scene, or a light of an effect, which nothing draws.</summary>
+/// <summary>The sun of a scene, or a light that belongs to an effect and is not drawn.</summary>
 public sealed class Light : Component
 {
     public bool IsSun = true;
@@ -15,7 +15,7 @@ public sealed class Light : Component
     public float Intensity = 1;
     public ShadowKind Shadows = ShadowKind.Soft;
 
-    /// <summary>The light that was shown last.</summary>
+    /// <summary>The light that was enabled last.</summary>
     internal static Light? Sun { get; private set; }
 
     protected internal override void WhenEnabled()

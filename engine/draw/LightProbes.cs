@@ -2,18 +2,20 @@ using System.Numerics;
 
 namespace Ironveil.Engine;
 
-/// <summary>A grid of places where the light from above and from below is known. On a terrain it is coarser, and follows the ground.</summary>
+/// <summary>
+/// A grid of points with the light from above and from below. On a terrain it is coarser and follows the ground.
+/// </summary>
 sealed class LightProbes
 {
     readonly MapFile map;
 
-    /// <summary>Metres between two probes.</summary>
+    /// <summary>Distance between two probes in metres.</summary>
     readonly Vector3 step;
     readonly Vector3 low;
     readonly int countX, countY, countZ;
     readonly Probe[] probes;
 
-    /// <param name="measure">Gives a probe for its place, on many threads; null inside of solids.</param>
+    /// <param name="measure">Computes the probe for a position, on many threads. Returns null inside solids.</param>
     public LightProbes(MapFile map, Func<Vector3, int, Probe?> measure)
         : this(map)
     {
@@ -33,7 +35,9 @@ sealed class LightProbes
         probes = new Probe[countX * countY * countZ];
     }
 
-    /// <summary>Light on a face that looks up and on one that looks down; the weight is 0 inside of solids.</summary>
+    /// <summary>
+    /// The light on a surface that faces up and on one that faces down. The weight is 0 inside solids.
+    /// </summary>
     public readonly record struct Probe(Vector3 Above, Vector3 Below, float Weight = 1);
 
     public (Vector3 Above, Vector3 Below) At(Vector3 point)

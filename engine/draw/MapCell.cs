@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Ironveil.Engine;
 
-/// <summary>A piece of a map, a few metres square, as it looks from near and from afar.</summary>
+/// <summary>A piece of a map, a few metres wide, in a near and a far version.</summary>
 sealed class MapCell
 {
-    /// <summary>Metres that no edge of a speck is longer than.</summary>
+    /// <summary>Triangles whose edges are all shorter than this, in metres, are specks.</summary>
     const float Speck = 0.7f;
 
     readonly List<DrawMesh> near = [], far = [];
@@ -14,18 +14,20 @@ sealed class MapCell
 
     public Vector3 High { get; private set; } = new(float.MinValue);
 
-    /// <summary>Roofs have cells of their own, so that they can be left out.</summary>
+    /// <summary>Roofs have their own cells, so that they can be hidden.</summary>
     public bool IsRoof { get; private init; }
 
-    /// <summary>It holds only triangles too small to be seen from afar.</summary>
+    /// <summary>Whether it contains only triangles that are too small to be seen from a distance.</summary>
     public bool IsSpecks { get; private init; }
 
     public IReadOnlyList<DrawMesh> Near => near;
 
     public IReadOnlyList<DrawMesh> Far => far;
 
-    /// <summary>Sorts the triangles of a map into cells. The light charts must have their places.</summary>
-    /// <param name="low">Corner of the part that is cut into cells; what lies outside belongs to the cells at its border.</param>
+    /// <summary>Sorts the triangles of a map into cells. The light charts must already be packed.</summary>
+    /// <param name="low">
+    /// A corner of the area that is divided into cells. Everything outside belongs to the cells at its border.
+    /// </param>
     public static MapCell[] Cut(Solids solids, Vector3 low, Vector3 high, float side, int lightTexels, bool setsSpecksApart = false)
     {
         var cells = new Dictionary<(int, int, bool, bool), MapCell>();

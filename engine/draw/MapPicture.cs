@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Ironveil.Engine;
 
-/// <summary>A map ready to be drawn: its cells, its water and its light. Made on any thread.</summary>
+/// <summary>
+/// A map that is ready to be drawn: its cells, its water and its light. It can be created on any thread.
+/// </summary>
 sealed class MapPicture(MapCell[] cells, DrawMesh? water, byte[] lightPixels, int lightTexels, SceneLight light, Vector3[] lamps)
 {
     byte[]? pixels = lightPixels;
@@ -14,15 +16,15 @@ sealed class MapPicture(MapCell[] cells, DrawMesh? water, byte[] lightPixels, in
 
     public SceneLight Light { get; } = light;
 
-    /// <summary>Metres up to which it is drawn at least.</summary>
+    /// <summary>The minimum distance up to which it is drawn, in metres.</summary>
     public float Scenery { get; init; }
 
     public bool ShowsRoofs { get; set; } = true;
 
-    /// <summary>Places that are seen to shine in the dark.</summary>
+    /// <summary>Positions of lamps that visibly glow in the dark.</summary>
     public Vector3[] Lamps { get; } = lamps;
 
-    /// <summary>The light texture on the graphics card; it goes there at the first call.</summary>
+    /// <summary>The light texture. It is uploaded to the graphics card at the first call.</summary>
     public unsafe uint LightTexture
     {
         get
@@ -39,7 +41,7 @@ sealed class MapPicture(MapCell[] cells, DrawMesh? water, byte[] lightPixels, in
         }
     }
 
-    /// <summary>Frees the light texture; the meshes free themselves.</summary>
+    /// <summary>Frees the light texture. The meshes free themselves.</summary>
     public void Release()
     {
         if (texture != 0)

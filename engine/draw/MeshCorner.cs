@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Ironveil.Engine;
 
-/// <summary>A corner of a triangle as the graphics card reads it: 36 bytes.</summary>
+/// <summary>A corner of a triangle in the layout of the graphics card: 36 bytes.</summary>
 [StructLayout(LayoutKind.Sequential, Pack = 1)]
 struct MeshCorner
 {
@@ -11,32 +11,36 @@ struct MeshCorner
 
     public Vector3 Point;
 
-    /// <summary>-127 to 127.</summary>
+    /// <summary>From -127 to 127.</summary>
     public sbyte NormalX, NormalY, NormalZ;
 
-    /// <summary>How far a corner of a figure on show follows its link, 0 to 127.</summary>
+    /// <summary>How strongly a corner of a figure in a close look follows its link, from 0 to 127.</summary>
     public sbyte LinkShare;
 
     public byte Red, Green, Blue, Gloss;
 
-    /// <summary>Place in the light texture of the map, 0 to 65535. A figure has the number of its link in the first.</summary>
+    /// <summary>
+    /// Position in the light texture of the map, from 0 to 65535. For figures, the first is the number of the link.
+    /// </summary>
     public ushort LightX, LightY;
 
-    /// <summary>Place for the grain, in metres.</summary>
+    /// <summary>Position in the grain pattern, in metres.</summary>
     public Vector2 OnGrain;
 
-    /// <summary>The <see cref="Grain"/> in the low four bits, the colour slot in the high ones.</summary>
+    /// <summary>The <see cref="Grain"/> in the lower four bits, the colour slot in the upper four.</summary>
     public byte GrainAndSlot;
 
     public byte Bone;
 
-    /// <summary>Share of the surroundings that the corner sees.</summary>
+    /// <summary>How much of its surroundings the corner sees.</summary>
     public byte Open;
 
-    /// <summary>Light given off, in units of 1/32.</summary>
+    /// <summary>Emitted light, in units of 1/32.</summary>
     public byte Glow;
 
-    /// <summary>Packs a corner of solids. Its chart must have its place in a light texture of that many texels a side.</summary>
+    /// <summary>
+    /// Packs a corner of a solid. Its chart must already have its place in a light texture of that width.
+    /// </summary>
     public static MeshCorner From(in Corner corner, int lightTexels = 1)
     {
         var normal = corner.Normal * 127;

@@ -3,16 +3,18 @@ using Raylib_cs;
 
 namespace Ironveil.Engine;
 
-/// <summary>Draws figures, weapons and other things that move.</summary>
+/// <summary>Draws figures, weapons and other moving objects.</summary>
 sealed class ModelPainter
 {
-    /// <summary>From here on the cloth takes the team's colour, until it is as far as it gets.</summary>
+    /// <summary>
+    /// The distances in metres at which the cloth starts to take the team colour, and at which it has taken it fully.
+    /// </summary>
     const float TeamFrom = 6, TeamTo = 25;
 
-    /// <summary>The dark outline fades between these distances.</summary>
+    /// <summary>The dark outline fades out between these distances.</summary>
     const float OutlineFrom = 6, OutlineTo = 24;
 
-    /// <summary>What is left out: the numbers that raylib gives them.</summary>
+    /// <summary>The values of raylib for the faces that are not drawn.</summary>
     const int FrontFaces = 0, BackFaces = 1;
 
     readonly ShaderProgram program = new(Shaders.ModelVertex, Shaders.ModelFragment);
@@ -37,7 +39,9 @@ sealed class ModelPainter
         program.Set(name, rows);
     }
 
-    /// <summary>Draws the solid ones and returns how many triangles that took; the others wait for <see cref="DrawSpecial"/>.</summary>
+    /// <summary>
+    /// Draws the solid models and returns the number of triangles. The others are drawn by <see cref="DrawSpecial"/>.
+    /// </summary>
     public int Draw(List<DrawnModel> models, in Eye eye, int mask, SceneLight light, bool isOverlay)
     {
         Rlgl.EnableBackfaceCulling();
@@ -54,7 +58,7 @@ sealed class ModelPainter
         return triangles;
     }
 
-    /// <summary>What shines through walls or is see-through itself comes after everything solid.</summary>
+    /// <summary>Draws models that are transparent or show through walls, after everything solid.</summary>
     public void DrawSpecial(List<DrawnModel> models, in Eye eye, int mask, SceneLight light, bool isOverlay)
     {
         special.Clear();
@@ -76,7 +80,7 @@ sealed class ModelPainter
             if (model.ThroughWalls is not { } look)
                 continue;
 
-            // In front of everything, then the model itself over it where it can really be seen.
+            // Draw the shape in front of everything, then the model itself over it where it is really visible.
             Blending.Begin(keepsMarks: true);
             Rlgl.DisableDepthMask();
             hidden.Use();
@@ -97,12 +101,12 @@ sealed class ModelPainter
             if (model.Opacity is >= 1 or <= 0)
                 continue;
 
-            // First the depth alone, so that only the outermost surface shines through.
+            // Draw the depth first, so that only the outermost surface is blended.
             program.Use();
             Rlgl.ColorMask(false, false, false, false);
             Draw(model, eye, light, isOverlay);
             Rlgl.ColorMask(true, true, true, true);
-            // A change of blending leaves no program in use.
+            // Changing the blending mode leaves no shader program active.
             Blending.Begin(keepsMarks: true);
             program.Use();
             Draw(model, eye, light, isOverlay, model.Opacity);
@@ -110,7 +114,7 @@ sealed class ModelPainter
         }
     }
 
-    /// <summary>At the size it was drawn in; without one everything is line.</summary>
+    /// <summary>Uses the sprite at its original size. Without one, the whole shape is filled.</summary>
     uint PatternOf(Sprite? sprite)
     {
         if (sprite is null)
@@ -152,7 +156,7 @@ sealed class ModelPainter
         program.Set("cloth", Vector3.Lerp(model.SlotColors[2], model.SlotColors[1] * 0.85f, team * 0.68f));
         program.Set("team", new Vector2(model.IsFigure ? 0.3f * team : 0, 0.3f * team));
         program.Set("lift", isOverlay ? 0.1f : 0.2f + 0.3f * team);
-        // The pale rim would wash the team's colour out of a figure that is only a few pixels wide.
+        // On a figure that is only a few pixels wide, the pale rim would hide the team colour.
         program.Set("rim", isOverlay ? 0.3f : 0.4f * (1 - 0.8f * team));
         program.Set("ownGlow", model.Glow);
         program.Set("alpha", opacity < 1 ? opacity : lit.IsFigure && !isOverlay ? Math.Clamp((distance - OutlineFrom) / (OutlineTo - OutlineFrom), 0, 1) : 1);
@@ -212,7 +216,7 @@ sealed class ModelPainter
         program.Set("heightStep", heightStep);
     }
 
-    /// <summary>Hands and weapon are lit alike all over, as the eye is.</summary>
+    /// <summary>Hands and weapon of the first-person view are lit evenly, with the light at the camera.</summary>
     void LightOverlay(in Eye eye, SceneLight light)
     {
         var (above, below) = light.OnFigure(eye.Position);

@@ -10,28 +10,28 @@ public enum ParticleShape
     /// <summary>Small solid splinters.</summary>
     Chip,
 
-    /// <summary>An empty cartridge that tumbles; its size is its length.</summary>
+    /// <summary>An empty cartridge that tumbles. Its size is its length.</summary>
     Shell,
 
-    /// <summary>A star of light at a muzzle, along its way.</summary>
+    /// <summary>A star-shaped light at a muzzle, along its direction.</summary>
     Flash,
 
-    /// <summary>A thin bright streak along its way, as long as its end size.</summary>
+    /// <summary>A thin bright streak along its direction, as long as its end size.</summary>
     Streak,
 
-    /// <summary>A round light that faces the eye.</summary>
+    /// <summary>A round light that faces the camera.</summary>
     Glow,
 
-    /// <summary>A dark hole with a pale rim, flat on the surface that its way leaves.</summary>
+    /// <summary>A dark hole with a pale rim, flat on the surface.</summary>
     Mark,
 
-    /// <summary>A dark cut, flat on the surface that its way leaves.</summary>
+    /// <summary>A dark cut, flat on the surface.</summary>
     Cut,
 }
 
 /// <summary>
-/// Small short-lived things that an object sends out along its forward axis. Once out, they stay in the world when the
-/// object moves. When they play and end is the same on every host; only hosts that draw know the single ones.
+/// Small short-lived particles that an object emits along its forward axis. Emitted particles stay in the world when
+/// the object moves. Start and end are the same on every host, but only hosts that draw simulate single particles.
 /// </summary>
 public sealed class Particles : Component
 {
@@ -40,52 +40,55 @@ public sealed class Particles : Component
     double stopped = double.PositiveInfinity;
     int sent;
 
-    /// <summary>When and where it was last seen in this run.</summary>
+    /// <summary>The time and position of the last frame in the current run.</summary>
     (double Time, Vector3 Place)? seen;
 
     public ParticleShape Shape;
 
-    /// <summary>Seconds during which it sends out particles.</summary>
+    /// <summary>How long it emits particles, in seconds.</summary>
     public float Duration = 1;
 
-    /// <summary>Begins anew after its duration.</summary>
+    /// <summary>Whether it starts again after its duration.</summary>
     public bool IsLooping;
 
-    /// <summary>Seconds that a particle lives.</summary>
+    /// <summary>Life of a particle in seconds.</summary>
     public float Lifetime = 1;
 
-    /// <summary>Particles sent out at once at the start of each round.</summary>
+    /// <summary>The number of particles emitted at once at the start of each run.</summary>
     public int Burst = 1;
 
-    /// <summary>Further particles a second.</summary>
+    /// <summary>Additional particles per second.</summary>
     public float Rate;
 
-    /// <summary>Metres across at birth and at the end.</summary>
+    /// <summary>Diameter in metres at the start and at the end.</summary>
     public float Size = 0.1f;
     public float EndSize = 0.1f;
 
     /// <summary>Particles start within this distance of the object.</summary>
     public float Radius;
 
-    /// <summary>Metres a second along the forward axis, and how far particles stray from it in degrees.</summary>
+    /// <summary>Speed along the forward axis in metres per second, and the spread in degrees.</summary>
     public float Speed;
     public float Spread;
 
-    /// <summary>Share of its speed that a particle loses in a second, as a rate: 3 stops it within about a second.</summary>
+    /// <summary>How quickly particles slow down, as a rate: 3 stops them within about a second.</summary>
     public float Drag;
 
-    /// <summary>Share of gravity that pulls them; below 0 they rise.</summary>
+    /// <summary>The fraction of gravity that acts on particles. Below 0 they rise.</summary>
     public float Weight;
 
     public Color Color = Color.White;
 
-    /// <summary>Metres from the eye within which puffs thin out; at half of that they are gone. For smoke that must not blind.</summary>
+    /// <summary>
+    /// Puffs get thinner within this distance of the camera, in metres, and disappear at half of it. For smoke that
+    /// must not block the view.
+    /// </summary>
     public float ThinWithin;
 
-    /// <summary>Starts when the object is shown.</summary>
+    /// <summary>Whether it starts when the object is shown.</summary>
     public bool StartsByItself = true;
 
-    /// <summary>Whether new particles still come.</summary>
+    /// <summary>Whether it still emits particles.</summary>
     public bool IsSending => IsActive && Clock.Now < stopped && (IsLooping || Clock.Now < started + Duration);
 
     internal List<Particle> Living => living;
@@ -98,7 +101,7 @@ public sealed class Particles : Component
         seen = null;
     }
 
-    /// <summary>No new particles; the living ones stay to their end.</summary>
+    /// <summary>Stops emitting. Existing particles continue to their end.</summary>
     public void Stop() => stopped = Math.Min(stopped, Clock.Now);
 
     protected internal override void WhenEnabled()
@@ -115,7 +118,7 @@ public sealed class Particles : Component
         started = double.NegativeInfinity;
     }
 
-    /// <summary>Lets the old ones go and sends out what is due.</summary>
+    /// <summary>Removes old particles and emits new ones.</summary>
     internal void Update()
     {
         for (var i = living.Count - 1; i >= 0; i--)
@@ -130,9 +133,10 @@ public sealed class Particles : Component
 
         var rounds = IsLooping ? (int)(playing / MathF.Max(Duration, 0.01f)) : 0;
         var due = (rounds + 1) * Burst + (int)(Rate * (IsLooping ? playing : Math.Min(playing, Duration)));
-        // After a long halt only those are sent that would still live.
+        // After a long pause, emit only those that would still be alive.
         sent = Math.Max(sent, due - Burst - (int)(Rate * Lifetime) - 1);
-        // A steady stream is spread over the time and the way since the last frame: a fast object leaves a trail, not lumps.
+        // A steady stream is spread over the time and distance since the last frame, so that a fast object leaves a
+        // trail instead of clumps.
         var (time, place) = IsLooping && Rate > 0 && seen is { } last && Clock.Now - last.Time < Lifetime ? last : (Clock.Now, Transform.Position);
         for (var count = due - sent; sent < due; sent++)
         {
@@ -166,7 +170,7 @@ public sealed class Particles : Component
         return new Particle(Math.Min(born, Clock.Now), from, way, Speed * (0.6f + 0.8f * chance.NextSingle()), chance.Next());
     }
 
-    /// <summary>Where a particle is at an age.</summary>
+    /// <summary>The position of a particle at an age in seconds.</summary>
     internal Vector3 PlaceOf(in Particle particle, float age)
     {
         var travelled = Drag > 0 ? (1 - MathF.Exp(-Drag * age)) / Drag : age;
@@ -174,5 +178,5 @@ public sealed class Particles : Component
     }
 }
 
-/// <summary>One of the things that an object sent out.</summary>
+/// <summary>A single emitted particle.</summary>
 readonly record struct Particle(double Born, Vector3 From, Vector3 Way, float Speed, int Seed);

@@ -3,7 +3,10 @@ using Raylib_cs;
 
 namespace Ironveil.Engine;
 
-/// <summary>A colour and a depth texture that are drawn into. What nobody refers to any more is taken off the card by itself.</summary>
+/// <summary>
+/// A colour and a depth texture to draw into. Its memory on the graphics card is freed after it was garbage
+/// collected.
+/// </summary>
 sealed unsafe class PictureBuffer
 {
     /// <summary>Only the drawing thread may free them.</summary>
@@ -49,7 +52,7 @@ sealed unsafe class PictureBuffer
             Log.Error($"the graphics driver gives no picture of {width} x {height}");
     }
 
-    /// <summary>What is drawn now goes in here, on an empty ground.</summary>
+    /// <summary>Clears the buffer and makes it the target of everything drawn next.</summary>
     public void Begin()
     {
         Rlgl.EnableFramebuffer(framebuffer);

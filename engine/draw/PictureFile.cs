@@ -3,12 +3,13 @@ using SkiaSharp;
 
 namespace Ironveil.Engine;
 
-/// <summary>Writes what a camera drew into a texture to a PNG or JPEG file.</summary>
+/// <summary>Saves the texture of a camera as a PNG or JPEG file.</summary>
 static class PictureFile
 {
     /// <summary>
-    /// With <paramref name="shrink"/> several pixels become one, which smooths all edges. A silhouette is white wherever
-    /// something was drawn. A <paramref name="square"/> picture is squeezed to so many pixels a side.
+    /// With <paramref name="shrink"/>, several pixels become one, which smooths all edges. A silhouette is white
+    /// wherever something was drawn. A <paramref name="square"/> picture is scaled to that width and height in
+    /// pixels.
     /// </summary>
     public static unsafe void Save(ViewTexture picture, string fileName, int shrink = 1, bool isSilhouette = false, int? square = null)
     {
@@ -23,7 +24,7 @@ static class PictureFile
         if (isSilhouette)
             paint.ColorFilter = SKColorFilter.CreateBlendMode(SKColors.White, SKBlendMode.SrcIn);
 
-        // The first row of a texture is the lowest one.
+        // The first row of a texture is the bottom row.
         surface.Canvas.Scale(1, -1, 0, height / 2f);
         surface.Canvas.DrawImage(drawn, new SKRect(0, 0, width, height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear), paint);
         using var image = surface.Snapshot();

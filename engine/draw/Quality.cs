@@ -1,32 +1,32 @@
 namespace Ironveil.Engine;
 
-/// <summary>What the player traded between looks and speed.</summary>
+/// <summary>The player's settings for picture quality.</summary>
 public static class Quality
 {
-    /// <summary>0 draws pictures of the world whole, 1, 2, 3 at a half, a quarter, an eighth.</summary>
+    /// <summary>The size of textures in the world: 0 is full size, 1 a half, 2 a quarter, 3 an eighth.</summary>
     public static int TextureLimit { get; set; }
 
-    /// <summary>0 or 2 samples.</summary>
+    /// <summary>The number of samples: 0 or 2.</summary>
     public static int AntiAliasing { get; set; } = 2;
 
     public static ShadowKind Shadows { get; set; } = ShadowKind.Soft;
 
     public static bool Fog { get; set; } = true;
 
-    /// <summary>Share of the window's pixels that the 3D picture is drawn with.</summary>
+    /// <summary>The fraction of the window's resolution used for the 3D picture.</summary>
     public static float RenderScale { get; set; } = 1;
 
     internal static void Reset() =>
         (TextureLimit, AntiAliasing, Shadows, Fog, RenderScale) = (0, 2, ShadowKind.Soft, true, 1);
 }
 
-/// <summary>A soft glow around bright places of the window's picture; it sits on or below the camera.</summary>
+/// <summary>Adds a soft glow around bright areas of the picture. Put it on or below the camera.</summary>
 public sealed class Bloom : Component
 {
-    /// <summary>Brightness from which on a place glows; white is 1.</summary>
+    /// <summary>The brightness from which an area glows; white is 1.</summary>
     public float Threshold = 0.82f;
     public float Intensity = 0.5f;
 
-    /// <summary>At 1 the glow reaches a tenth of the picture's height.</summary>
+    /// <summary>At 1 the glow extends to a tenth of the picture's height.</summary>
     public float Radius = 0.5f;
 }

@@ -2,21 +2,21 @@ using System.Numerics;
 
 namespace Ironveil.Engine;
 
-/// <summary>The light that reaches what moves: from above and below, and the sun where nothing stands in its way.</summary>
+/// <summary>The light on moving objects: from above and below, and from the sun if nothing blocks it.</summary>
 sealed class SceneLight(Daylight day, LightProbes? probes = null, RayTree? blockers = null)
 {
-    /// <summary>Nobody may vanish in the dark.</summary>
+    /// <summary>The minimum light, so that nobody is invisible in the dark.</summary>
     const float LeastLight = 0.34f;
 
     public static readonly SceneLight Open = new(new Daylight());
 
     public Daylight Day { get; } = day;
 
-    /// <summary>Light on a face that looks up, and on one that looks down.</summary>
+    /// <summary>The light on a surface that faces up, and on one that faces down.</summary>
     public (Vector3 Above, Vector3 Below) At(Vector3 point) =>
         probes?.At(point) ?? ((Day.Zenith + Day.Horizon) * 0.55f, Day.Ground + Day.Horizon * 0.2f);
 
-    /// <summary>The same for figures: a bit stronger, and never quite dark.</summary>
+    /// <summary>The same for figures: slightly stronger, and never completely dark.</summary>
     public (Vector3 Above, Vector3 Below) OnFigure(Vector3 point)
     {
         var (above, below) = At(point);
@@ -25,8 +25,8 @@ sealed class SceneLight(Daylight day, LightProbes? probes = null, RayTree? block
     }
 
     /// <summary>
-    /// Share of the sun at four heights above a point, from four rays each. So a shadow climbs up a body that walks into
-    /// it.
+    /// The visible fraction of the sun at four heights above a point, with four rays each. This lets a shadow move up
+    /// a body that walks into it.
     /// </summary>
     public Vector4 SunAt(Vector3 foot, float heightStep)
     {

@@ -4,7 +4,7 @@ using Raylib_cs;
 
 namespace Ironveil.Engine;
 
-/// <summary>A program on the graphics card and its values.</summary>
+/// <summary>A shader program and its values.</summary>
 sealed unsafe class ShaderProgram
 {
     const int Float = 0, Two = 1, Three = 2, Four = 3, Whole = 4;
@@ -12,7 +12,7 @@ sealed unsafe class ShaderProgram
     readonly uint id;
     readonly Dictionary<string, int> places = [];
 
-    /// <summary>Each define is set before the fragment part.</summary>
+    /// <summary>Each define is inserted before the fragment shader.</summary>
     public ShaderProgram(string vertex, string fragment, params ReadOnlySpan<string> defines)
     {
         var head = new StringBuilder("#version 330\n#extension GL_ARB_texture_gather : enable\n");

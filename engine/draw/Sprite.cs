@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace Ironveil.Engine;
 
 /// <summary>
-/// A picture for screens, from an SVG, PNG or JPEG file, or one of several pictures in an SVG file. It is drawn at the
-/// window's own pixels. Its file is only read when somebody looks at it.
+/// A picture for screens: an SVG, PNG or JPEG file, or one of several pictures in an SVG file. It is drawn at the
+/// resolution of the window. The file is only read when the picture is first needed.
 /// </summary>
 public sealed class Sprite
 {
@@ -32,8 +32,8 @@ public sealed class Sprite
         new(file, file.Path, file.Extension == ".svg" ? new Lazy<VectorPicture>(() => DrawingsOf(file)[""].Value) : null);
 
     /// <summary>
-    /// A picture with an id inside an SVG file. A size before it, as in "80x80_emblem_7", makes no difference: a drawing
-    /// fits every size.
+    /// Reads a picture with an id from an SVG file. A size in front of the id, as in "80x80_emblem_7", is ignored,
+    /// since a drawing fits every size.
     /// </summary>
     internal static Sprite? ReadPart(AssetFile file, string id)
     {
@@ -59,8 +59,8 @@ public sealed class Sprite
         return codec is null ? Vector2.One : new Vector2(codec.Info.Width, codec.Info.Height);
     }
 
-    /// <summary>The whole picture in so many pixels. The caller keeps it.</summary>
-    /// <param name="mask">Only its shape, to be drawn in one colour.</param>
+    /// <summary>Renders the whole picture at a size in pixels. The caller owns the result.</summary>
+    /// <param name="mask">Whether only its shape is needed, to be drawn in one colour.</param>
     internal SKImage? Render(int width, int height, bool mask)
     {
         if (drawing is null)

@@ -3,13 +3,13 @@ using SkiaSharp;
 
 namespace Ironveil.Engine;
 
-/// <summary>Pictures on the graphics card, and how they are read between their texels and beyond their edge.</summary>
+/// <summary>Uploads textures and sets how they are filtered and repeated.</summary>
 static class TextureSampling
 {
     const int MagnifyFilter = 0x2800, ShrinkFilter = 0x2801, WrapAcross = 0x2802, WrapDown = 0x2803;
     const int Linear = 0x2601, Repeat = 0x2901, Clamp = 0x812F;
 
-    /// <summary>Puts a picture on the graphics card. The caller keeps it.</summary>
+    /// <summary>Uploads a picture to the graphics card. The caller owns the texture.</summary>
     public static unsafe uint Load(SKImage image, bool repeats)
     {
         using var pixels = new SKBitmap(new SKImageInfo(image.Width, image.Height, SKColorType.Rgba8888, SKAlphaType.Premul));

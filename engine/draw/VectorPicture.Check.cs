@@ -5,13 +5,13 @@ using SkiaSharp;
 
 namespace Ironveil.Engine;
 
-// The reader passes over what it does not know, so that a picture would only look wrong. The check names it.
+// The reader ignores what it doesn't know, so the picture would silently look wrong. This check reports it.
 sealed partial class VectorPicture
 {
     static readonly HashSet<string> KnownElements =
         ["svg", "defs", "g", "use", "path", "polygon", "polyline", "rect", "circle", "ellipse", "line", "text", "linearGradient", "stop", "title", "desc"];
 
-    /// <summary>Reports every element, attribute and value of a file that is not drawn as it says.</summary>
+    /// <summary>Reports every element, attribute and value of a file that is not drawn as written.</summary>
     public static void Check(AssetFile file)
     {
         XElement[] elements;

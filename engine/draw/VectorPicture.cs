@@ -7,13 +7,13 @@ using SkiaSharp;
 namespace Ironveil.Engine;
 
 /// <summary>
-/// A picture of lines and plain surfaces from an SVG file. It reads what our drawings are made of: shapes, groups,
-/// "use", transforms, linear gradients and short texts in the theme's fonts. A full SVG library costs a quarter of a
-/// second before its first picture.
+/// A vector picture from an SVG file. It supports what our drawings use: shapes, groups, "use", transforms, linear
+/// gradients and short texts in the theme's fonts. A full SVG library would need a quarter of a second before its
+/// first picture.
 /// </summary>
 sealed partial class VectorPicture
 {
-    /// <summary>What a shape inherits from the elements around it.</summary>
+    /// <summary>The values that a shape inherits from the elements around it.</summary>
     readonly record struct Style(string Fill, string Stroke, float StrokeWidth, SKStrokeCap Cap, SKStrokeJoin Join, float Opacity, bool EvenOdd)
     {
         public static readonly Style Usual = new("black", "none", 1, SKStrokeCap.Butt, SKStrokeJoin.Miter, 1, false);
@@ -40,7 +40,7 @@ sealed partial class VectorPicture
             Add(child, style, SKMatrix.Identity);
     }
 
-    /// <summary>The part of the drawing that shows.</summary>
+    /// <summary>The visible area of the drawing.</summary>
     SKRect Box { get; }
 
     public Vector2 Size { get; }
@@ -169,7 +169,9 @@ sealed partial class VectorPicture
         }
     }
 
-    /// <summary>A text in the theme's style that "class" names; "text-anchor" says which point of it x means.</summary>
+    /// <summary>
+    /// Reads a text in the theme style named by "class". "text-anchor" sets which point of the text x refers to.
+    /// </summary>
     static SKPath ReadText(XElement element, float x, float y)
     {
         var style = Theme.Text(element.Attribute("class")?.Value ?? "body");

@@ -3,10 +3,10 @@ using SkiaSharp;
 
 namespace Ironveil.Engine;
 
-/// <summary>A picture that stands in the world, with its middle at the object's place.</summary>
+/// <summary>A picture in the world, centred at the object's position.</summary>
 public sealed class WorldPicture : Billboard
 {
-    /// <summary>Pixels that the higher side is painted with.</summary>
+    /// <summary>The size of the longer side when it is painted, in pixels.</summary>
     const float PaintedSize = 128;
 
     (Sprite? Sprite, float Height) painted;

@@ -3,16 +3,16 @@ using SkiaSharp;
 
 namespace Ironveil.Engine;
 
-/// <summary>A text that stands in the world, with its middle at the object's place.</summary>
+/// <summary>A text in the world, centred at the object's position.</summary>
 public sealed class WorldText : Billboard
 {
-    /// <summary>Letters are painted this high, in pixels: about what they measure on the screen.</summary>
+    /// <summary>The height at which letters are painted, in pixels. This is about their size on the screen.</summary>
     const float PaintedSize = 32;
 
-    /// <summary>Metres that a letter is high for each unit of the font size.</summary>
+    /// <summary>The height of a letter in metres per unit of font size.</summary>
     const float MetresAUnit = 0.008f;
 
-    /// <summary>Of the plate behind the letters: space at the sides and corners, in pixels.</summary>
+    /// <summary>Space between the letters and the edge of their plate, in pixels.</summary>
     const int Padding = 12;
     const float Corner = 5;
     const float PlateOpacity = 0.76f;
@@ -23,12 +23,12 @@ public sealed class WorldText : Billboard
     public float FontSize = 32;
 
     /// <summary>
-    /// In the window it is drawn over the finished picture: sharp at every resolution, at a size that can be read, and
-    /// giving way to a nearer one.
+    /// Whether it is drawn over the finished picture: sharp at every resolution, in a readable size, and fading
+    /// behind nearer labels.
     /// </summary>
     public bool IsLabel;
 
-    /// <summary>Metres that a letter is high, at a scale of 1.</summary>
+    /// <summary>The height of a letter in metres, at a scale of 1.</summary>
     internal float LetterHeight => FontSize * MetresAUnit;
 
     private protected override bool IsStale => painted != (Text, FontSize);
@@ -44,7 +44,7 @@ public sealed class WorldText : Billboard
         var (width, height) = ((int)layout.Size.X + 2 * Padding, (int)layout.Size.Y);
         using var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
         surface.Canvas.Clear();
-        // It keeps the letters readable before any ground.
+        // A plate keeps the letters readable on any background.
         using var plate = new SKPaint { Color = Theme.Color("ink0").WithAlpha(PlateOpacity).ToSkia(), IsAntialias = true };
         using var letters = new SKPaint { Color = SKColors.White, IsAntialias = true };
         surface.Canvas.DrawRoundRect(0, 0, width, height, Corner, Corner, plate);

@@ -3,16 +3,16 @@ using static Ironveil.Client.GameServer_Client_ProtocolList_Expansion;
 
 namespace Ironveil.Client;
 
-/// <summary>The shop: switches between its five tabs and tells the player how a purchase ended.</summary>
+/// <summary>The shop. It switches between its five tabs and shows the result of a purchase.</summary>
 public sealed class LobbyShopUI : UIBase
 {
-    /// <summary>The server is not told of this tab.</summary>
+    /// <summary>This tab is not reported to the server.</summary>
     const byte MoneyTapCode = 8;
 
-    /// <summary>What the server calls each tab.</summary>
+    /// <summary>The server's number for each tab.</summary>
     static readonly byte[] TapCodes = [7, 1, 2, 3, MoneyTapCode];
 
-    /// <summary>The mark of each tab's header, and its caption.</summary>
+    /// <summary>The highlight of each tab, and its caption.</summary>
     public SceneObject[] Taps = [];
     public Text[] TapTxt = [];
     public SceneObject tapObj = null!;
@@ -25,17 +25,17 @@ public sealed class LobbyShopUI : UIBase
 
     [NotStored] public eShopType curShopType;
 
-    /// <summary>The characters' and the weapons' table has been read.</summary>
+    /// <summary>Whether the tables of characters and weapons have been read.</summary>
     [NotStored] public bool cLoadDataDone;
     [NotStored] public bool wLoadDataDone;
 
-    /// <summary>The player is on his way from the capsule machines to their coins.</summary>
+    /// <summary>Whether the player is on the way from the capsule machines to their coins.</summary>
     [NotStored] public bool gotoCoinShop;
 
-    /// <summary>The tutorial's stage at the last opening.</summary>
+    /// <summary>The stage of the tutorial when the shop was last opened.</summary>
     [NotStored] public Tutorial_Type TutorialTYPE = Tutorial_Type.None;
 
-    /// <summary>The tabs' pages.</summary>
+    /// <summary>The pages of the tabs.</summary>
     public SceneObject[] Modules => Array.ConvertAll(Tabs, tab => tab.page);
 
     ShopTab[] Tabs => [CapsuleShop, CharacterShop, WeaponShop, ItemShop, CashShop];
@@ -82,7 +82,7 @@ public sealed class LobbyShopUI : UIBase
         CashShop.LoadData();
     }
 
-    /// <summary>Shows the tab that the top bar asks for, else the capsule machines.</summary>
+    /// <summary>Opens the tab requested by the top bar, or else the capsule machines.</summary>
     public void OpenInit()
     {
         var bar = Screens.GetOpen<LobbyTopUI>();
@@ -101,7 +101,7 @@ public sealed class LobbyShopUI : UIBase
         }
     }
 
-    /// <summary>What belongs into one of the inventory's lists.</summary>
+    /// <summary>Shows the goods that belong to one of the inventory's lists.</summary>
     void ShowGoods(int invenType)
     {
         switch (invenType)
@@ -143,7 +143,7 @@ public sealed class LobbyShopUI : UIBase
             return;
 
         SetModules(index);
-        // Without a machine the capsule tab has led on to another one.
+        // Without a capsule machine, that tab has already switched to another one.
         if ((int)curShopType != index + 1)
             return;
 
@@ -180,7 +180,7 @@ public sealed class LobbyShopUI : UIBase
 
     public void ReciveCapsuleShop_Info_Ack(OrderedDictionary<ushort, CAPSULE_INFO> machines) => CapsuleShop.dCapsuleInfo = machines;
 
-    /// <summary>The server has answered a purchase; the player's records are up to date.</summary>
+    /// <summary>Called when the server has answered a purchase. The player's data is already up to date.</summary>
     public void Buy_CashItem_Ack(sbyte result)
     {
         if (result == Purchase.Done)
@@ -214,7 +214,9 @@ public sealed class LobbyShopUI : UIBase
         }
     }
 
-    /// <summary>Shows anew what the player owns of the open tab's goods. Those of the money tab come with notices of their own.</summary>
+    /// <summary>
+    /// Updates which goods of the open tab the player owns. Those of the money tab have their own messages.
+    /// </summary>
     public void RefreshItem()
     {
         if (curShopType == eShopType.Character)
@@ -225,7 +227,7 @@ public sealed class LobbyShopUI : UIBase
             ItemShop.RefreshItems();
     }
 
-    /// <summary>Makes the character that the player got last the one he plays.</summary>
+    /// <summary>Selects the character that the player received last.</summary>
     public void SetBasicCharacter()
     {
         if (User.kx_character is not [.., var bought])
@@ -236,7 +238,7 @@ public sealed class LobbyShopUI : UIBase
         Screens.GetUI<Lobby_MainUI>(false)?.ViewCharacter(false);
     }
 
-    /// <summary>The pieces that the player has tried on and did not wear before.</summary>
+    /// <summary>The items that the player is trying on and didn't wear before.</summary>
     public CharacterShopItem[] GetSelectedItem()
     {
         var codes = new List<string>(CharacterShop.selectedItemList);

@@ -3,7 +3,7 @@ using static Ironveil.Client.GameServer_Client_ProtocolList_Expansion;
 
 namespace Ironveil.Client;
 
-// The server's messages about purchases.
+// Server messages about purchases.
 public sealed partial class Network_Lobby
 {
     const int PackageText = 1147;
@@ -39,7 +39,7 @@ public sealed partial class Network_Lobby
         Screen<LobbyShopUI>()?.Buy_CashItem_Ack(result);
     }
 
-    /// <summary>A weapon or a costume piece was bought, found in a box or taken from a mail.</summary>
+    /// <summary>The player bought a weapon or outfit item, or received one from a box or a mail.</summary>
     void GameServer_BuyItem_Ack(Packet packet)
     {
         var shop = Screen<LobbyShopUI>();
@@ -87,7 +87,7 @@ public sealed partial class Network_Lobby
         return item;
     }
 
-    /// <summary>The tutorial's match is played with what was bought in it. Only a main weapon can stand in that slot.</summary>
+    /// <summary>The tutorial's match uses what was bought in it. Only a primary weapon fits into that slot.</summary>
     void TakeAsMainWeapon(KX_ITEM item)
     {
         if (lobbyuserData.kx_ware is not [var first, ..] || ItemLook.WeaponNumber(item.itemcode, "SLOT") != 0)
@@ -98,7 +98,9 @@ public sealed partial class Network_Lobby
         Loadouts.Save();
     }
 
-    /// <summary>A consumable was bought or taken from a mail; a package has no CID, its contents follow.</summary>
+    /// <summary>
+    /// The player bought a consumable or received one by mail. A package has no CID; its contents follow.
+    /// </summary>
     void GameServer_BuyDirectUseCashItem_Ack(Packet packet)
     {
         var shop = Screen<LobbyShopUI>();
@@ -132,7 +134,7 @@ public sealed partial class Network_Lobby
         }
     }
 
-    /// <summary>The new balance after money was bought: cash for kind 1, else SP.</summary>
+    /// <summary>The new balance after money was bought: cash for kind 1, otherwise SP.</summary>
     void GameServer_Platform_Buy_Money_Notice(Packet packet)
     {
         packet.Read(out int kind);
@@ -147,7 +149,7 @@ public sealed partial class Network_Lobby
         Tell(BoughtText, ThanksText);
     }
 
-    /// <summary>A package that was paid outside the game is opened at once.</summary>
+    /// <summary>A package that was paid for outside the game is opened at once.</summary>
     static void GameServer_Platform_Buy_PakageItem_Notice(Packet packet)
     {
         packet.Read(out sbyte _);
@@ -195,7 +197,7 @@ public sealed partial class Network_Lobby
         OpenScreen<LobbyShopUI>()?.ItemShop.RefreshItems();
     }
 
-    /// <summary>Addresses of pages on the web, for which the game has no use.</summary>
+    /// <summary>Addresses of web pages, which the game doesn't use.</summary>
     static void GameServer_Platform_Pageurl_Info_Ack(Packet packet)
     {
     }

@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>The shop's tabs; the first one has the index 0.</summary>
+/// <summary>The tabs of the shop. The first one has the index 0.</summary>
 public enum eShopType
 {
     None = 0,

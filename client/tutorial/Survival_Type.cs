@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>Page of the survival tutorial.</summary>
+/// <summary>A page of the survival tutorial.</summary>
 public enum Survival_Type
 {
     None = -1,

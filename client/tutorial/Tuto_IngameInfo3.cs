@@ -3,7 +3,9 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>An enemy slides into the crosshair while a gauge fills; then the crosshair turns red.</summary>
+/// <summary>
+/// An animation in which an enemy moves into the crosshair while a gauge fills. Then the crosshair turns red.
+/// </summary>
 public sealed class Tuto_IngameInfo3 : Component
 {
     const double RedSeconds = 3;
@@ -12,10 +14,10 @@ public sealed class Tuto_IngameInfo3 : Component
     public Transform img_enemy = null!;
     public Image aim = null!;
 
-    /// <summary>Sixtieths of a second for the enemy's way to the middle.</summary>
+    /// <summary>How long the enemy takes to reach the centre, in 1/60 seconds.</summary>
     public float Speed;
 
-    /// <summary>The x at which he stops.</summary>
+    /// <summary>The x position at which the enemy stops.</summary>
     public float value;
 
     protected override void WhenStarted() => StartRoutine(Play(img_enemy.LocalPosition));

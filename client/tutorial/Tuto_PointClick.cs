@@ -3,14 +3,14 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>Marks where to click: a turning ring, arrows that light up in turn, and a dot that bounces.</summary>
+/// <summary>Marks where to click, with a turning ring, blinking arrows and a bouncing dot.</summary>
 public sealed class Tuto_PointClick : Component
 {
     public Transform Img_Circle_OutSide = null!;
     public Animator Img_Circle_InSide = null!;
     public Animator[] Img_Arrow = [];
 
-    /// <summary>Degrees a second.</summary>
+    /// <summary>In degrees per second.</summary>
     public float Speed;
 
     public float ArrowDelay;

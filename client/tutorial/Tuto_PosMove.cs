@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>Slides a picture sideways from its home, left of the middle, and lets it jump back.</summary>
+/// <summary>Moves a picture sideways from its start position, left of the centre, and then puts it back.</summary>
 public sealed class Tuto_PosMove : Component
 {
-    /// <summary>The x at which it jumps back.</summary>
+    /// <summary>The x position at which it goes back.</summary>
     public float value;
 
-    /// <summary>Sixtieths of a second for a way as long as that from its home to the middle.</summary>
+    /// <summary>How long it takes from the start position to the centre, in 1/60 seconds.</summary>
     public float Speed;
 
     public bool Increase;

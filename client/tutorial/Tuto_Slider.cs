@@ -1,9 +1,9 @@
 namespace Ironveil.Client;
 
-/// <summary>Fills a gauge over and over.</summary>
+/// <summary>Fills a gauge repeatedly.</summary>
 public sealed class Tuto_Slider : Component
 {
-    /// <summary>Sixtieths of a second for one filling.</summary>
+    /// <summary>How long one filling takes, in 1/60 seconds.</summary>
     public float Speed;
 
     protected override void EveryFrame()

@@ -8,7 +8,7 @@ public class Tutorial : MonoSingleTon<Tutorial>
     [NotStored] public Tutorial_Type tutorial_Type;
     [NotStored] public Survival_Type survival_Type = Survival_Type.None;
 
-    /// <summary>Targets that died in the tutorial's match.</summary>
+    /// <summary>The number of targets destroyed in the tutorial's match.</summary>
     [NotStored] public int TargetDeath;
 
     public static bool IsTutorial() => Instance.tutorial_Type < Tutorial_Type.Release;
@@ -17,7 +17,7 @@ public class Tutorial : MonoSingleTon<Tutorial>
 
     public void ServerPacketNextStage() => ServerPacketTutorialNextStage((int)++tutorial_Type);
 
-    /// <summary>Reports a stage; the own one stays as it is.</summary>
+    /// <summary>Reports a stage to the server without changing the local one.</summary>
     public void ServerPacketTutorialNextStage(int NextStage) => GameNet.TCP?.Send(KX_PLATFORM_TUTORIAL_UPDATE_REQ, p => p.Write(NextStage));
 
     public void ServerPacketEmblem() => GameNet.TCP?.SendEmpty(KX_PLATFORM_TUTORIAL_EMBLEM_COMPLETE_REQ);

@@ -2,14 +2,14 @@ using System.Collections;
 
 namespace Ironveil.Client;
 
-// The pages in the tutorial's match.
+// The pages shown during the tutorial's match.
 public sealed partial class Tutorial_Manager
 {
     const double ExerciseTitleSeconds = 4;
 
     public void Tutorial_IngameInfo()
     {
-        // A hidden screen runs no routines.
+        // A hidden screen can't run routines.
         Owner.SetActive(true);
         if (Stage == Tutorial_Type.Ingame2)
             BeginExercise();
@@ -17,14 +17,14 @@ public sealed partial class Tutorial_Manager
             Show(Page.FirstLesson);
     }
 
-    /// <summary>From that page to the next.</summary>
+    /// <summary>Goes from one page to the next.</summary>
     public void IngameStage(int stage)
     {
         Hide((Page)stage);
         Show((Page)stage + 1);
     }
 
-    /// <summary>The last lesson has been read.</summary>
+    /// <summary>Called when the player has read the last lesson.</summary>
     public void IngameStageSave()
     {
         Hide(Page.LastLesson);
@@ -43,7 +43,7 @@ public sealed partial class Tutorial_Manager
     {
         yield return Wait.Seconds(ExerciseTitleSeconds);
 
-        // A quick shot has reached the end page by now.
+        // A player who shot quickly has already reached the last page.
         if (Stage == Tutorial_Type.Ingame2)
             OnClose();
     }

@@ -7,7 +7,7 @@ public sealed partial class Tutorial_Manager
 {
     const int NoEntry = -1;
 
-    /// <summary>By <see cref="Survival_Type"/>.</summary>
+    /// <summary>Indexed by <see cref="Survival_Type"/>.</summary>
     static readonly (int Instructor, int Text, int Picture, int Effect)[] SurvivalPages =
     [
         (0, 1678, NoEntry, NoEntry),
@@ -27,7 +27,7 @@ public sealed partial class Tutorial_Manager
     public Image Sur_Tutorial_Image = null!;
     public Text[] Sur_SpeechBubble = [];
 
-    /// <summary>Shows the page whose turn it is.</summary>
+    /// <summary>Shows the next page.</summary>
     public void Survival_Tutorial()
     {
         Survival_Tutorial_Init();

@@ -7,20 +7,20 @@ public sealed partial class Tutorial_Manager : UIBase
 {
     const int StopTitleText = 1669, StopText = 1670;
 
-    /// <summary>The preference that is 1 once an emblem or a title has been announced.</summary>
+    /// <summary>The preference that is 1 after an emblem or title was announced.</summary>
     const string Announced = "EandT";
 
-    /// <summary>Behind the instructor; behind the guidance in the shop.</summary>
+    /// <summary>The backgrounds of the instructor and of the guidance in the shop.</summary>
     public SceneObject[] BG = [];
 
-    /// <summary>By <see cref="Page"/>.</summary>
+    /// <summary>Indexed by <see cref="Page"/>.</summary>
     public SceneObject[] TutorialArray = [];
 
     public SceneObject Instructor_Img = null!;
     public Text SpeechBubble = null!;
     public SceneObject stopButton = null!;
 
-    /// <summary>Asks whether to stop, with its title and its message.</summary>
+    /// <summary>The question whether to skip the tutorial, with its title and message.</summary>
     public SceneObject NoticeUI = null!;
     public Text Title = null!;
     public Text text = null!;
@@ -70,7 +70,7 @@ public sealed partial class Tutorial_Manager : UIBase
         ui = Screens.GetUI<LobbyTopUI>(true);
         base.OnOpen(args);
         Instructor_Img.SetActive(true);
-        // At the end there is nothing left to skip but the reward.
+        // At the end, skipping would only lose the reward.
         stopButton.SetActive(Stage != Tutorial_Type.EndTutorial);
         ChangeBG(true);
         SpeechBubble.Value = Speech is { } speech ? GetLanguageText(speech) : "";
@@ -82,7 +82,7 @@ public sealed partial class Tutorial_Manager : UIBase
         ResetTextLanguage(Owner);
     }
 
-    /// <summary>Leaves nothing behind that would show with the survival pages.</summary>
+    /// <summary>Hides everything that must not appear together with the survival pages.</summary>
     public override void OnClose()
     {
         foreach (var part in TutorialArray.Concat(BG).Concat([Instructor_Img, NoticeUI, survivalPage]))
@@ -120,7 +120,7 @@ public sealed partial class Tutorial_Manager : UIBase
         OnOpen([]);
     }
 
-    /// <summary>The instructor has been heard.</summary>
+    /// <summary>Called when the player has read the instructor's text.</summary>
     public void InstructorOff()
     {
         Instructor_Img.SetActive(false);
@@ -188,7 +188,9 @@ public sealed partial class Tutorial_Manager : UIBase
         LeadBack();
     }
 
-    /// <summary>The server hears of the next stage at once, so that who quits here need not do this one again.</summary>
+    /// <summary>
+    /// Reports the next stage at once, so that a player who quits now doesn't have to repeat this one.
+    /// </summary>
     void LeadBack()
     {
         Show(Page.GoBack);
@@ -221,7 +223,7 @@ public sealed partial class Tutorial_Manager : UIBase
 
     public void Tutorial_emblem_Equip()
     {
-        // A second touch would take it off again.
+        // A second click would take the emblem off again.
         if (Emblems is not { } emblems || emblems.CheckEmblem())
             return;
 
@@ -282,11 +284,11 @@ public sealed partial class Tutorial_Manager : UIBase
         State.tutorial_Type = Tutorial_Type.Release;
         State.ServerPacketTutorialNextStage((int)Stage);
 
-        // Who signs in before he has bought a character finds the lobby empty.
+        // A player who signs in before buying a character finds the lobby empty.
         if (Screens.GetOpen<Lobby_MainUI>() is { } lobby && lobby.characterObj == null)
             lobby.ViewCharacter(false);
 
-        // The later stages begin and end in the lobby, where there is no match to leave.
+        // The later stages start and end in the lobby, where there is no match to leave.
         if (Ingame.Instance != null)
             IngameExit();
 

@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>Brings one banner into view.</summary>
+/// <summary>A button that scrolls to one banner.</summary>
 public sealed class EventImageSelectButton : Component
 {
     public Image mark = null!;

@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>What a touch on a banner does.</summary>
+/// <summary>What a click on a banner does.</summary>
 public enum EventName
 {
     None = 0,
@@ -8,19 +8,19 @@ public enum EventName
     Shop = 2,
 }
 
-/// <summary>What one banner shows.</summary>
+/// <summary>The content of a banner.</summary>
 public sealed class EventCollection : Component
 {
     [Optional] public Sprite? eventImage;
     public EventName eventName;
     public string wepAddress = "";
 
-    /// <summary>The texts that stand on the picture.</summary>
+    /// <summary>The numbers of the texts on the picture.</summary>
     public int heading;
     public int caption;
 }
 
-/// <summary>A banner of the lobby.</summary>
+/// <summary>A banner in the lobby.</summary>
 public sealed class Lobby_EventImage : Component
 {
     public Image m_image = null!;
@@ -38,7 +38,7 @@ public sealed class Lobby_EventImage : Component
         Text.IdGiven?.Invoke(caption, collection.caption);
     }
 
-    /// <summary>All banners lead to the one page that the settings name.</summary>
+    /// <summary>All banners open the same page, which is set in the settings.</summary>
     public void OnClick_Event()
     {
         if (e_Name == EventName.wepAddress && !UIManager.instance.IsOpen(eUItype.WebView_Canclebutton) && Web.Page("EventPage") is { Length: > 0 } address)

@@ -2,15 +2,15 @@ using System.Collections;
 
 namespace Ironveil.Client;
 
-/// <summary>The lobby's banners: one is in view, and every three seconds the next slides in.</summary>
+/// <summary>The banners in the lobby. One is visible, and every three seconds the next one slides in.</summary>
 public sealed class Lobby_EventList : Component
 {
     const float RestSeconds = 3;
 
-    /// <summary>A jump is so many times as fast.</summary>
+    /// <summary>How much faster a jump to a chosen banner is.</summary>
     const float JumpFactor = 3;
 
-    /// <summary>A banner that is so near to its place is there.</summary>
+    /// <summary>A banner this close to its target position has arrived.</summary>
     const float Near = 0.5f;
 
     const float ShownAlpha = 0.784f, OtherAlpha = 0.47f;
@@ -21,23 +21,23 @@ public sealed class Lobby_EventList : Component
     public Transform grid_ButtonPosition = null!;
     public float widthSize;
 
-    /// <summary>Design units a second.</summary>
+    /// <summary>In design units per second.</summary>
     public float movingSpeed;
 
     [NotStored] public List<Transform> imageList = [];
     [NotStored] public List<Image> buttonImageList = [];
-    /// <summary>The banner in view, and the one that slides in.</summary>
+    /// <summary>The visible banner, and the one that slides in.</summary>
     [NotStored] public int nowShowImageNum;
     [NotStored] public int nextShowImageNum;
 
-    /// <summary>Seconds that the banner has rested.</summary>
+    /// <summary>How long the banner has been at rest, in seconds.</summary>
     [NotStored] public float time;
     [NotStored] public bool isMoving;
 
-    /// <summary>The player has chosen a banner, which is on its way.</summary>
+    /// <summary>Whether the player has chosen a banner that is still sliding in.</summary>
     [NotStored] public bool selectButtonCheck;
 
-    /// <summary>Banners leave to the left; the next ones come from the right.</summary>
+    /// <summary>Whether banners move to the left, so that the next one comes from the right.</summary>
     [NotStored] public bool isLeft = true;
 
     Routine? routine;
@@ -62,7 +62,7 @@ public sealed class Lobby_EventList : Component
 
     protected override void EveryFrame() => ImageMovingTimeCheck();
 
-    /// <summary>A slide ends with its page.</summary>
+    /// <summary>When the page closes, the running slide ends.</summary>
     protected override void WhenDisabled() => Rest();
 
     public void ImageMovingTimeCheck()
@@ -77,7 +77,7 @@ public sealed class Lobby_EventList : Component
             routine = StartRoutine(MoveOn());
     }
 
-    /// <summary>Passes all banners on the way.</summary>
+    /// <summary>Slides to a banner, past all those in between.</summary>
     public void GoEventImage(int num)
     {
         if (num == nowShowImageNum)
@@ -109,7 +109,7 @@ public sealed class Lobby_EventList : Component
         Rest();
     }
 
-    /// <summary>The next banner on the way to that one.</summary>
+    /// <summary>Chooses the next banner on the way to the selected one.</summary>
     void MovingNumSetting(int selectNum)
     {
         isLeft = nowShowImageNum < selectNum;
@@ -140,7 +140,9 @@ public sealed class Lobby_EventList : Component
     void ButtonAlphaColorChange(int num, bool isOn) =>
         buttonImageList[num].Color = buttonImageList[num].Color with { A = isOn ? ShownAlpha : OtherAlpha };
 
-    /// <summary>The banner in view has moved so far, the next follows it, and all others wait on the right.</summary>
+    /// <summary>
+    /// Moves the visible banner by an offset, with the next one behind it. All others wait on the right.
+    /// </summary>
     void Place(float moved)
     {
         var way = isLeft ? 1 : -1;

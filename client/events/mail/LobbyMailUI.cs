@@ -3,13 +3,13 @@ using static Ironveil.Client.GameServer_Client_PlatformLogin;
 
 namespace Ironveil.Client;
 
-/// <summary>The mailbox. Each mail holds one gift.</summary>
+/// <summary>The mailbox. Each mail contains one gift.</summary>
 public sealed class LobbyMailUI : UIBase
 {
     const int Received = 5, Refused = 0;
     const int MailTitle = 1330, RefusedText = 2046;
 
-    /// <summary>Seconds between the requests that take all mails.</summary>
+    /// <summary>Seconds between the requests when all mails are accepted.</summary>
     const double Pause = 0.1;
 
     public Transform itemViewTr = null!;
@@ -17,7 +17,7 @@ public sealed class LobbyMailUI : UIBase
     public SceneObject uiNoMail = null!;
     public Button btn = null!;
 
-    /// <summary>All mails are being taken: the rows stay as they are until the last one is asked for.</summary>
+    /// <summary>Whether all mails are being accepted. The rows then stay unchanged until the last request.</summary>
     [NotStored] public bool isDelay;
     [NotStored] public List<MailItemObj> itemObjArr = [];
     [NotStored] public List<KX_MAILBOX> mailList = [];
@@ -60,7 +60,7 @@ public sealed class LobbyMailUI : UIBase
         });
     }
 
-    /// <summary>A list opens the mailbox, so none is asked for once the player has left it.</summary>
+    /// <summary>A new list opens the mailbox, so don't request one after the player has left it.</summary>
     public void Mail_Recive_Ack(int _result)
     {
         if (_result is not (Received or Refused))
@@ -95,7 +95,7 @@ public sealed class LobbyMailUI : UIBase
             }
             else if (!isDelay)
             {
-                // No answer will come that asks for the new list.
+                // No further answer will follow that requests the new list.
                 Screens.StopWaiting();
                 Reload();
             }

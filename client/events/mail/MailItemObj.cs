@@ -5,27 +5,27 @@ namespace Ironveil.Client;
 
 public struct KX_MAILBOX
 {
-    /// <summary>The mail's number.</summary>
+    /// <summary>The number of the mail.</summary>
     public int seq;
     public string other_nick;
 
-    /// <summary>The number of a text.</summary>
+    /// <summary>The number of its title text.</summary>
     public string title;
     public int item_id;
     public string reg_date;
 
-    /// <summary>Begins with yyyy-MM-dd.</summary>
+    /// <summary>Starts with yyyy-MM-dd.</summary>
     public string end_date;
     public int item_count;
 
-    /// <summary>A number of days, or nothing.</summary>
+    /// <summary>The number of days that the gift lasts; empty if it doesn't expire.</summary>
     public string message;
 }
 
-/// <summary>A row of the mailbox.</summary>
+/// <summary>A row in the mailbox.</summary>
 public sealed class MailItemObj : Component
 {
-    /// <summary>With so many supply keys the player takes no more from his mail.</summary>
+    /// <summary>With this many supply keys, the player can't accept more from the mailbox.</summary>
     const int MostKeys = 500;
 
     const int DaysLeftText = 1332, LastDayText = 1425, EndedText = 1449, TooManyKeysText = 1460, DaysText = 1932;
@@ -33,7 +33,7 @@ public sealed class MailItemObj : Component
     public Text uiSender = null!;
     public Text uiMail = null!;
 
-    /// <summary>Its first child shows while there is time, its second on the last days.</summary>
+    /// <summary>The first child is shown while there is time left, the second during the last days.</summary>
     public Text uiExpire = null!;
     public Color cGreen = new(0.5f, 1, 0.7f);
 
@@ -58,12 +58,12 @@ public sealed class MailItemObj : Component
         uiExpire.Value = string.Format(CultureInfo.InvariantCulture, text, days);
     }
 
-    /// <summary>Whole days; none for a date that can't be read.</summary>
+    /// <summary>Full days left; null if the date can't be parsed.</summary>
     int DaysLeft() => item.end_date.Length >= 10 && DateTime.TryParseExact(item.end_date[..10], "yyyy-MM-dd", CultureInfo.InvariantCulture, DateTimeStyles.None, out var end)
         ? (end - Dates.UtcNow).Days
         : 0;
 
-    /// <summary>The mail's title says which tables know the item.</summary>
+    /// <summary>The title of the mail decides which tables contain the item.</summary>
     public string GetItemName(int id)
     {
         string? In(CSVList table, string column = "NAME") => RewardLook.Cell(table, id, column);
@@ -82,7 +82,7 @@ public sealed class MailItemObj : Component
 
     public void OnClick_Receive() => TryReceive();
 
-    /// <returns>Whether it has asked the server.</returns>
+    /// <returns>Whether a request was sent.</returns>
     public bool TryReceive()
     {
         var name = GetItemName(item.item_id);

@@ -2,7 +2,7 @@ using static Ironveil.Client.GameServer_Client_PlatformLogin;
 
 namespace Ironveil.Client;
 
-// The server's messages about the mailbox.
+// Server messages about the mailbox.
 public sealed partial class Network_Lobby
 {
     MessageHandlers MailHandlers() => new()

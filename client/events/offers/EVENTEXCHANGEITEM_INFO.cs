@@ -1,15 +1,17 @@
 namespace Ironveil.Client;
 
-/// <summary>The card of something that event coins buy. The server has the same ids and prices in its own table.</summary>
+/// <summary>
+/// The card of an item sold for event coins. The server keeps the same ids and prices in its own table.
+/// </summary>
 public sealed class EVENTEXCHANGEITEM_INFO : Component
 {
     public int itemID;
 
-    /// <summary>In event coins.</summary>
+    /// <summary>The price in event coins.</summary>
     public int socksBuyAmount;
     public string itemName = "";
 
-    /// <summary>Of the shop's pictures.</summary>
+    /// <summary>The name of a picture from the shop.</summary>
     public string picture = "";
     public Rarity rarity;
 

@@ -1,11 +1,11 @@
 namespace Ironveil.Client;
 
-/// <summary>One offer of the discount event: an item with a price and a state for each of its group.</summary>
+/// <summary>An offer of the discount event. The items of its group each have a price and a state.</summary>
 public struct Event_Item
 {
     public int cid;
 
-    /// <summary>Percent.</summary>
+    /// <summary>In percent.</summary>
     public int discount;
     public List<int> prices;
     public int group;

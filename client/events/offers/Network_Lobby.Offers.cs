@@ -2,7 +2,7 @@ using static Ironveil.Client.GameServer_Client_PlatformLogin;
 
 namespace Ironveil.Client;
 
-// The server's messages about the discount and the exchange event.
+// Server messages about the discount event and the exchange event.
 public sealed partial class Network_Lobby
 {
     static Popup_ExchangeEvent? Exchange => Screen<Popup_ExchangeEvent>();
@@ -18,7 +18,7 @@ public sealed partial class Network_Lobby
         { KX_PLATFORM_EVENT_BUYITEM_CHECK_ACK, GameServer_Platform_Event_Buy_EventItem_Check_Ack },
     };
 
-    /// <summary>Entries of one group are the options of one offer.</summary>
+    /// <summary>Entries of the same group are the options of one offer.</summary>
     void GameServer_Platform_EventItem_List_Ack(Packet packet)
     {
         eventItemList = NextRows(packet, p => new Event_Item { cid = NextInt(p), discount = NextInt(p), prices = [NextInt(p)], group = NextInt(p), state = [NextInt(p)] });

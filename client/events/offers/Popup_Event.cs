@@ -2,12 +2,12 @@ using static Ironveil.Client.CSVManager;
 
 namespace Ironveil.Client;
 
-/// <summary>Three goods of the shop at a discount.</summary>
+/// <summary>Shows three discounted items of the shop.</summary>
 public sealed class Popup_Event : UIBase
 {
     const string CheckKey = "EventItemOpenCheck", DateKey = "EventItemOpenDate";
 
-    /// <summary>Whoever has the weapon of a package needs no second one.</summary>
+    /// <summary>The weapon in each package. A player who owns it can't buy the package.</summary>
     static readonly Dictionary<string, string> PackageWeapons = new()
     {
         ["E2134"] = "A5264",
@@ -21,13 +21,13 @@ public sealed class Popup_Event : UIBase
 
     public Text[] itemName = [];
 
-    /// <summary>The usual price, the discount, and what is left of the price.</summary>
+    /// <summary>The normal price, the discount, and the reduced price.</summary>
     public Text[] itemPrice = [];
     public Text[] itemDiscount = [];
     public Text[] itemDPrice = [];
     public RewardCard[] itemImages = [];
 
-    /// <summary>Cash and SP for each offer.</summary>
+    /// <summary>The cash icon and the SP icon of each offer.</summary>
     public SceneObject[] coins = [];
     public SceneObject[] itemPossesion = [];
     public SceneObject checkBox = null!;
@@ -35,7 +35,7 @@ public sealed class Popup_Event : UIBase
 
     [NotStored] public List<Event_Item> itemIdList = [];
 
-    /// <summary>The player has not asked to be left alone for today.</summary>
+    /// <summary>False if the player chose not to see the popup again today.</summary>
     [NotStored] public bool canOpen = true;
     [NotStored] public int savedDate;
 
@@ -99,7 +99,7 @@ public sealed class Popup_Event : UIBase
 
     public void OnClick_Buy(int index) => LoadData(index);
 
-    /// <summary>Opens the details of an offer, with its lowered prices.</summary>
+    /// <summary>Opens the details of an offer with its reduced prices.</summary>
     public void LoadData(int idx)
     {
         if (idx >= itemIdList.Count)

@@ -2,23 +2,25 @@ using static Ironveil.Client.GameServer_Client_PlatformLogin;
 
 namespace Ironveil.Client;
 
-/// <summary>One day of the exchange event's strip.</summary>
+/// <summary>One day in the calendar strip of the exchange event.</summary>
 public struct KX_EVENTATTENDANCE_INFO
 {
-    /// <summary>On so many days the player has come, the last time on this one: yyyyMMdd in UTC.</summary>
+    /// <summary>
+    /// The number of days on which the player has signed in, and the last of them as yyyyMMdd in UTC.
+    /// </summary>
     public int attend_count;
     public string last_date;
 
-    /// <summary>From 1.</summary>
+    /// <summary>Starts at 1.</summary>
     public int attend_id;
 
-    /// <summary>Of the table XMasAttendanceItem; 0 ends the strip.</summary>
+    /// <summary>An id of the table XMasAttendanceItem; 0 marks the end of the strip.</summary>
     public int item_id;
     public string item_name;
     public int item_count;
 }
 
-/// <summary>The exchange event: a strip of days with a gift each, and what event coins buy.</summary>
+/// <summary>The exchange event: a strip of days with one gift each, and items sold for event coins.</summary>
 public sealed class Popup_ExchangeEvent : UIBase
 {
     const string CheckKey = "EventPopupOpenCheck", DateKey = "EventPopupOpenData";
@@ -36,23 +38,25 @@ public sealed class Popup_ExchangeEvent : UIBase
 
     [NotStored] public List<AttendanceItem> attendanceObjList = [];
 
-    /// <summary>The player's event coins.</summary>
+    /// <summary>The number of event coins the player has.</summary>
     [NotStored] public int mySocksAmount;
 
-    /// <summary>A day of the strip has been marked as today.</summary>
+    /// <summary>Whether a day of the strip is marked as today.</summary>
     [NotStored] public bool toDayCheck;
 
-    /// <summary>The player has not asked to be left alone for today.</summary>
+    /// <summary>False if the player chose not to see the popup again today.</summary>
     [NotStored] public bool boxCheck = true;
     [NotStored] public int savedDate;
 
-    /// <summary>A claim, and a purchase, wait for their answers.</summary>
+    /// <summary>Set while a claim or a purchase waits for its answer.</summary>
     [NotStored] public bool attendanceDoubleClickCheck;
     [NotStored] public bool buyItemDoubleClickCheck;
 
     public static int GetToday() => Dates.DayNumber;
 
-    /// <summary>Every answer fills the strip anew, since a day may have passed; the rest is done once.</summary>
+    /// <summary>
+    /// Fills the strip after every answer, since a new day may have started. Everything else is done only once.
+    /// </summary>
     public void AttendanceInit(IEnumerable<KX_EVENTATTENDANCE_INFO> info)
     {
         var isFirst = attendanceObjList.Count == 0;
@@ -81,7 +85,7 @@ public sealed class Popup_ExchangeEvent : UIBase
         ExchangeItemSetting();
     }
 
-    /// <summary>With at least two digits.</summary>
+    /// <summary>Shows at least two digits.</summary>
     public void Set_CoinTextImg(int amount)
     {
         var digits = Figures.Whole(Math.Max(amount, 0)).PadLeft(2, '0');
@@ -103,7 +107,7 @@ public sealed class Popup_ExchangeEvent : UIBase
         }
     }
 
-    /// <summary>The player has bought these, and no others: each month the event starts again.</summary>
+    /// <summary>Marks exactly these items as bought. The event starts again each month.</summary>
     public void ExchageComplete(List<int> item_IDs)
     {
         foreach (var item in socksItem_Info)
@@ -120,7 +124,7 @@ public sealed class Popup_ExchangeEvent : UIBase
         ExchangeItemSetting();
     }
 
-    /// <param name="startCheck">Loads the tick instead of switching it.</param>
+    /// <param name="startCheck">Loads the setting instead of changing it.</param>
     public void OnClick_PopupOffButton(bool startCheck)
     {
         if (startCheck)

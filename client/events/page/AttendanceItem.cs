@@ -3,18 +3,18 @@ using static Ironveil.Client.GameServer_Client_PlatformLogin;
 
 namespace Ironveil.Client;
 
-/// <summary>A day of the month's calendar, or of the exchange event's strip.</summary>
+/// <summary>One day in the monthly calendar or in the strip of the exchange event.</summary>
 public sealed class AttendanceItem : Component
 {
     public RewardCard itemImage = null!;
     public Text nameText = null!;
     public SceneObject receiveOK = null!;
 
-    /// <summary>Lies in <see cref="todayItem"/>, so only today's can be seen.</summary>
+    /// <summary>Part of <see cref="todayItem"/>, so only today's button is visible.</summary>
     public Button receiveButton = null!;
     public SceneObject todayItem = null!;
 
-    // The day's number: in the calendar its reward day and its place, in the strip a picture.
+    // The number of the day: a text in the calendar, a picture in the strip.
     [Optional] public Text? receiveDayText;
     [Optional] public Text? dayText;
     [Optional] public Image? dayImage;
@@ -27,10 +27,10 @@ public sealed class AttendanceItem : Component
 
     RewardLook look;
 
-    /// <summary>In UTC, as yyyyMMdd.</summary>
+    /// <summary>Today in UTC as yyyyMMdd.</summary>
     public static string Get_Day() => Figures.Whole(Dates.DayNumber);
 
-    /// <param name="count">The cell's place, from 1.</param>
+    /// <param name="count">The position of the cell, starting at 1.</param>
     public void Init(KX_ATTENDANCE_INFO info, int attend_count, bool attend_today, Lobby_EventPageUI parent, int count)
     {
         (this.info, this.parent) = (info, parent);
@@ -91,7 +91,7 @@ public sealed class AttendanceItem : Component
         Show(Column("IMAGE_NAME") ?? "");
     }
 
-    /// <summary>The server picks the day.</summary>
+    /// <summary>The server decides which day is claimed.</summary>
     public void OnClick_ReceiveXMas()
     {
         if (eventParent.attendanceDoubleClickCheck)

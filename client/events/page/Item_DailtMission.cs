@@ -9,7 +9,7 @@ public sealed class Item_DailtMission : Component
 
     const int ClaimText = 1769, MissionTitle = 3050, NotDoneText = 3053, RunningText = 3055, TakenText = 3057;
 
-    /// <summary>Of the types 1 to 8.</summary>
+    /// <summary>The text numbers of the mission types 1 to 8.</summary>
     static readonly int[] Language = [225, 226, 227, 228, 221, 222, 223, 224];
 
     public RewardCard card = null!;
@@ -18,7 +18,7 @@ public sealed class Item_DailtMission : Component
     public Image MissionProgress = null!;
     public Text ProgressCount = null!;
 
-    /// <summary>Shows while the reward can be claimed.</summary>
+    /// <summary>Shown while the reward can be claimed.</summary>
     public SceneObject clearButton = null!;
     public SceneObject takenMark = null!;
     public Button button = null!;
@@ -27,11 +27,11 @@ public sealed class Item_DailtMission : Component
     [NotStored] public int MyType;
     [NotStored] public int Max;
 
-    /// <summary>"Y" once the reward is taken.</summary>
+    /// <summary>"Y" after the reward was claimed.</summary>
     [NotStored] public string vailed = "";
     [NotStored] public int RewardtemCode;
 
-    /// <summary>Goals of the types 1 to 8.</summary>
+    /// <summary>The goals of the mission types 1 to 8.</summary>
     public static int[] MaxCout => DailyMissions.Goals;
 
     public static bool Knows(int type) => type >= 1 && type <= MaxCout.Length;

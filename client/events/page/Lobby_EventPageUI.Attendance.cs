@@ -3,18 +3,18 @@ using static Ironveil.Client.GameServer_Client_ProtocolList_LobbyRenewel;
 
 namespace Ironveil.Client;
 
-/// <summary>One day of the month's calendar.</summary>
+/// <summary>One day in the monthly calendar.</summary>
 public struct KX_ATTENDANCE_INFO
 {
-    /// <summary>From 1.</summary>
+    /// <summary>Starts at 1.</summary>
     public int reward_day;
     public int item_type;
 
-    /// <summary>Of the table AttendanceItem; 0 ends the calendar.</summary>
+    /// <summary>An id of the table AttendanceItem; 0 marks the end of the calendar.</summary>
     public int item_id;
 }
 
-// The month's calendar.
+// The monthly calendar.
 public sealed partial class Lobby_EventPageUI
 {
     const int DaysLeftText = 1774;
@@ -26,11 +26,11 @@ public sealed partial class Lobby_EventPageUI
     [NotStored] public OrderedDictionary<int, KX_ATTENDANCE_INFO> attendance_info = [];
     [NotStored] public List<AttendanceItem> attendanceObjList = [];
 
-    /// <summary>The month has so many rewards, and so many of them are left.</summary>
+    /// <summary>The number of rewards this month, and how many of them are left.</summary>
     [NotStored] public uint attendanceReward_size;
     [NotStored] public int nowRewardDay;
 
-    // Name, item and place in the list of the day that is being claimed.
+    // Name, item and list position of the day that is being claimed.
     [NotStored] public string selectAttendanceItem = "";
     [NotStored] public int selectAttendanceItemID;
     [NotStored] public int attendanceRewardNum;
@@ -56,7 +56,7 @@ public sealed partial class Lobby_EventPageUI
         Screens.Wait();
     }
 
-    /// <summary>The day is claimed.</summary>
+    /// <summary>Called when the day was claimed.</summary>
     public void Get_Item(int attend_count)
     {
         Popup_RewardResultMessageUI.Open()?.Init(selectAttendanceItem, selectAttendanceItemID);
@@ -69,10 +69,10 @@ public sealed partial class Lobby_EventPageUI
         Screens.StopWaiting();
     }
 
-    /// <summary>The day's weapon or piece of clothing has come.</summary>
+    /// <summary>Called when the player received the weapon or outfit item of the day.</summary>
     public void Get_Item(string item_code, uint increaseday) => ShowDaysWon(increaseday);
 
-    /// <summary>The day's consumable has come.</summary>
+    /// <summary>Called when the player received the consumable of the day.</summary>
     public void Get_WebItem(uint item_code, uint increaseday) => ShowDaysWon(increaseday);
 
     void ShowDaysWon(uint increaseday)
@@ -87,7 +87,7 @@ public sealed partial class Lobby_EventPageUI
         eventRemainingWork.Value = $"{Figures.Whole(nowRewardDay)} {GetLanguageText(DaysLeftText)}";
     }
 
-    /// <summary>The calendar has its height only after a frame.</summary>
+    /// <summary>The height of the calendar is only known after one frame.</summary>
     IEnumerator ScrollToToday()
     {
         yield return null;

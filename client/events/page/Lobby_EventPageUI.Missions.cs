@@ -3,7 +3,7 @@ using static Ironveil.Client.GameServer_Client_ProtocolList_LobbyRenewel;
 
 namespace Ironveil.Client;
 
-// The daily missions. The lobby asks for them whenever it opens, so all of this also runs while the page is hidden.
+// The daily missions. The lobby requests them whenever it opens, so this code also runs while the page is hidden.
 public sealed partial class Lobby_EventPageUI
 {
     const int NoRewardText = 1886, TakenText = 1887, NotCompleteText = 1996;
@@ -13,17 +13,17 @@ public sealed partial class Lobby_EventPageUI
     /// <summary>The mark on the tab.</summary>
     public SceneObject missionClearNoticeObj = null!;
 
-    // The one mission a day of older servers.
+    // Older servers have a single mission per day.
     public SceneObject missionCompleteObj = null!;
     public Button missionCompleteBtn = null!;
     public bool complete_mission;
     public int dailyMissionRewardItemID;
 
-    /// <summary>The missions in the server's order, each with "Y" once its reward is taken.</summary>
+    /// <summary>The missions in the server's order, each with "Y" after its reward was claimed.</summary>
     [NotStored] public int[] missionType = [];
     [NotStored] public string[] mission_valid = [];
 
-    // What the player did today; the time in minutes.
+    // What the player has done today. The play time is in minutes.
     [NotStored] public int play_count;
     [NotStored] public int play_time;
     [NotStored] public int kill_count;
@@ -67,7 +67,8 @@ public sealed partial class Lobby_EventPageUI
         ShowMissionMarks();
         PageSetting(MissionTab);
 
-        // A change of server asks for the missions too, and goes on waiting; this page may lie over the list of servers.
+        // Changing the server also requests the missions and continues to wait. This page may then be above the
+        // server list.
         if (Owner.Shown || !Screens.IsOpen(eUItype.ServerSelectUI))
             Screens.StopWaiting();
     }

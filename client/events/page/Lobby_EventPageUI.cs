@@ -3,7 +3,10 @@ using static Ironveil.Client.GameServer_Client_ProtocolList_Expansion;
 
 namespace Ironveil.Client;
 
-/// <summary>The page of attendance, supply box, daily missions and coupons. It opens when the attendance has come.</summary>
+/// <summary>
+/// The events page with attendance, supply box, daily missions and coupons. It opens when the attendance data has
+/// arrived.
+/// </summary>
 public sealed partial class Lobby_EventPageUI : UIBase
 {
     public const int AttendanceTab = 0, SupplyBoxTab = 1, MissionTab = 2, CouponTab = 3;
@@ -13,10 +16,10 @@ public sealed partial class Lobby_EventPageUI : UIBase
     public SceneObject[] pages = [];
     public Button[] selects = [];
 
-    /// <summary>The calendar, the supply box's row, and its lists of top, rare and normal prizes.</summary>
+    /// <summary>The calendar, the row of the supply box, and its lists of top, rare and normal prizes.</summary>
     public Transform[] content = [];
 
-    /// <summary>Beside the calendar, and on the coupon tab.</summary>
+    /// <summary>One beside the calendar, one on the coupon tab.</summary>
     public InputField[] couponInputField = [];
 
     static UIManager Screens => UIManager.instance;
@@ -25,10 +28,10 @@ public sealed partial class Lobby_EventPageUI : UIBase
 
     static LobbyTopUI? topUI => Screens.GetUI<LobbyTopUI>(true);
 
-    /// <summary>In UTC, as yyyyMMdd.</summary>
+    /// <summary>Today in UTC as yyyyMMdd.</summary>
     public static int Get_Day() => Dates.DayNumber;
 
-    /// <summary>By the device's own clock, as yyyyMM.</summary>
+    /// <summary>The month of the device's clock as yyyyMM.</summary>
     public static int Get_Month() => Dates.Now.Year * 100 + Dates.Now.Month;
 
     public override void OnOpen(object[] args)
@@ -53,7 +56,7 @@ public sealed partial class Lobby_EventPageUI : UIBase
 
     public override void OnUnanswered() => SupplyBoxRefused();
 
-    /// <summary>The supply box and the missions show when their answers have come.</summary>
+    /// <summary>Supply box and missions are shown when the server has answered.</summary>
     public void OnClick_PageSelect(int num)
     {
         switch (num)
@@ -83,7 +86,7 @@ public sealed partial class Lobby_EventPageUI : UIBase
         Rows.Choose(selects, num);
     }
 
-    /// <summary>Forgets calendar and prizes: each visit brings its own.</summary>
+    /// <summary>Clears calendar and prizes, which are loaded again at each visit.</summary>
     public void ResetParameter()
     {
         sfullItemList.ForEach(cell => cell.Owner.SetActive(false));
@@ -92,7 +95,7 @@ public sealed partial class Lobby_EventPageUI : UIBase
         fullItemSetCheck = refreshCheck = false;
     }
 
-    /// <param name="isAttendance">The field beside the calendar is meant.</param>
+    /// <param name="isAttendance">Whether to use the field beside the calendar.</param>
     public void OnClick_UseCoupon(bool isAttendance)
     {
         if (couponInputField[isAttendance ? 0 : 1].Text is { Length: > 0 } code)

@@ -3,10 +3,10 @@ using static Ironveil.Client.GameServer_Client_ProtocolList_LobbyRenewel;
 
 namespace Ironveil.Client;
 
-// The server's messages about attendance, missions and coupons.
+// Server messages about attendance, missions and coupons.
 public sealed partial class Network_Lobby
 {
-    /// <summary>The kinds of a reward, and those of a consumable.</summary>
+    /// <summary>The kinds of a reward, and the kinds of a consumable.</summary>
     const byte ItemReward = 1, ConsumableReward = 2, TimedReward = 4, CountedReward = 6;
 
     const int NoAnswerText = 2047;
@@ -47,7 +47,7 @@ public sealed partial class Network_Lobby
         return packet.ReadRows(count, read);
     }
 
-    /// <summary>The first one in a lobby only says whether there is something to claim.</summary>
+    /// <summary>The first one after entering a lobby only says whether there is something to claim.</summary>
     void GameServer_Attendance_Info_Ack(Packet packet)
     {
         packet.Read(out int attended);
@@ -91,7 +91,7 @@ public sealed partial class Network_Lobby
         EventPage?.Get_Item(attended);
     }
 
-    /// <summary>Six bytes of no use, and the kind.</summary>
+    /// <summary>Skips six unused bytes and reads the kind.</summary>
     static byte ReadRewardKind(Packet packet)
     {
         packet.Read(out int _);
@@ -148,7 +148,9 @@ public sealed partial class Network_Lobby
         return lobbyuserData.kx_item[serial];
     }
 
-    /// <summary>uint8 kind, uint32 CID, for a timed one uint32 days in all, and uint32 amount, which is only shown.</summary>
+    /// <summary>
+    /// uint8 kind, uint32 CID, for a timed item uint32 total days, and uint32 amount, which is only displayed.
+    /// </summary>
     (KX_WEBITEM_DATA Item, uint Amount, bool IsCount)? TakeConsumableReward(Packet packet)
     {
         packet.Read(out byte form);
@@ -165,7 +167,7 @@ public sealed partial class Network_Lobby
         return (lobbyuserData.kx_webitem[cid], amount, form == CountedReward);
     }
 
-    /// <summary>One more on a stack, whose time stays as it is.</summary>
+    /// <summary>Adds one to a stack without changing its time.</summary>
     void CountWebItem(uint cid, uint days)
     {
         var isKnown = lobbyuserData.kx_webitem.TryGetValue(cid, out var before);

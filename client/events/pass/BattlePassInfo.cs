@@ -1,25 +1,27 @@
 namespace Ironveil.Client;
 
-/// <summary>What the server says of a row of the table BattlePassReward. Rows without rewards have none.</summary>
+/// <summary>
+/// What the server sends for a row of the table BattlePassReward. For rows without rewards it sends nothing.
+/// </summary>
 public sealed class BattlePassInfo
 {
-    /// <summary>States of a reward; any other one is still to be had.</summary>
+    /// <summary>The states of a reward. With any other state it can be claimed later.</summary>
     public const int Taken = 1, NeedsPass = -1;
 
-    /// <summary>The pass, 1 to 5.</summary>
+    /// <summary>The number of the pass, from 1 to 5.</summary>
     public int type;
     public int rank;
 
-    /// <summary>The states of the row's five rewards.</summary>
+    /// <summary>The states of the five rewards in this row.</summary>
     public int[] rewards = [];
 
-    /// <summary>1 when the player owns the pass.</summary>
+    /// <summary>1 if the player owns the pass.</summary>
     public int m_nIsPay;
 }
 
 /// <summary>One reward of the table BattlePassReward.</summary>
-/// <param name="usePass">Only for who owns the pass.</param>
-/// <param name="itemID">No item, but "1" for the free track, "2" for that of the pass and "3" for its best reward.</param>
+/// <param name="usePass">Whether it requires the pass.</param>
+/// <param name="itemID">Not an item: "1" is the free track, "2" the track of the pass and "3" its best reward.</param>
 public sealed record BattlePassItemInfo(string passName, int passNum, int rankNum, int expPoint, bool usePass, string itemName, string loadImageName, string itemID)
 {
     public static List<BattlePassItemInfo> ReadRow(CSVRow row)
@@ -39,6 +41,6 @@ public sealed record BattlePassItemInfo(string passName, int passNum, int rankNu
         ];
     }
 
-    /// <param name="number">Its place in the row.</param>
+    /// <param name="number">Its position in the row.</param>
     public bool IsBest(int number) => number is 3 or 4 && itemID == "3";
 }

@@ -2,15 +2,15 @@ using static Ironveil.Client.GameServer_Client_PlatformLogin;
 
 namespace Ironveil.Client;
 
-/// <summary>The card of one reward of a battle pass.</summary>
+/// <summary>The card of a battle pass reward.</summary>
 public sealed class BattlePassItem : Component
 {
     public const int Claimable = 0, Locked = 1, Received = 2;
 
-    /// <summary>The tags of the free track and of that of the pass.</summary>
+    /// <summary>The labels of the free track and of the track of the pass.</summary>
     public SceneObject[] textImageObjs = [];
 
-    /// <summary>What shows while it can be claimed, is locked, and has been received.</summary>
+    /// <summary>Shown while the reward can be claimed, is locked, and was claimed.</summary>
     public SceneObject[] buttonObjs = [];
     public RewardCard itemImage = null!;
     public Image rankImage = null!;
@@ -20,7 +20,7 @@ public sealed class BattlePassItem : Component
     [NotStored] public Lobby_BattlePass thisBattlePass = null!;
     [NotStored] public BattlePassItemInfo info = null!;
 
-    /// <summary>Its row of the server's list, and its place in that row.</summary>
+    /// <summary>Its row in the server's list, and its position in that row.</summary>
     [NotStored] public int passInfoNum;
     [NotStored] public int rewardItemNum;
 
@@ -44,7 +44,7 @@ public sealed class BattlePassItem : Component
 
     void SetPassImage() => Rows.ShowOnly(textImageObjs, info.usePass ? 1 : 0);
 
-    /// <summary>A plain reward lights up while it can be claimed.</summary>
+    /// <summary>A normal reward is highlighted while it can be claimed.</summary>
     void SetItemImage(bool isClaimable) =>
         thisBattlePass.LookOf(info).ShowOn(itemImage, info.IsBest(rewardItemNum) ? Rarity.Top : info.usePass ? Rarity.Rare : isClaimable ? Rarity.Ready : Rarity.Normal);
 
@@ -81,7 +81,7 @@ public sealed class BattlePassItem : Component
         (thisBattlePass.nowReceiveLoadImageName, thisBattlePass.nowReceiveItemName) = (info.loadImageName, info.itemName);
     }
 
-    /// <summary>The server has given it.</summary>
+    /// <summary>Called when the server has given the reward.</summary>
     public void RewardReceiveButton()
     {
         if (Row is { } row && rewardItemNum < row.rewards.Length)

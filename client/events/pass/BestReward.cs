@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>The banner over a pass: what waits at its end.</summary>
+/// <summary>The banner above a pass with its final reward.</summary>
 public sealed class BestReward : Component
 {
     public SceneObject rewardObj = null!;

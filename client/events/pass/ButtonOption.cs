@@ -2,20 +2,20 @@ using System.Collections;
 
 namespace Ironveil.Client;
 
-/// <summary>The tab of one battle pass. The chosen one slides towards its page.</summary>
+/// <summary>The tab of a battle pass. The selected one slides towards its page.</summary>
 public sealed class ButtonOption : Component
 {
     const float OutX = 259, InX = 323.5f;
 
-    /// <summary>Design units a second.</summary>
+    /// <summary>In design units per second.</summary>
     const float SlotMoveSpeed = 1000;
 
     public Button button = null!;
 
-    /// <summary>What it leads to.</summary>
+    /// <summary>The page that it opens.</summary>
     public SceneObject select_Pages = null!;
 
-    /// <summary>The button that takes the pass, and the mark of one that is owned.</summary>
+    /// <summary>The button that takes the pass, and the mark of an owned pass.</summary>
     public SceneObject[] purchaseButton = [];
 
     public bool IsSliding { get; private set; }

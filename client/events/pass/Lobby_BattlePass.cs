@@ -3,10 +3,13 @@ using static Ironveil.Client.GameServer_Client_PlatformLogin;
 
 namespace Ironveil.Client;
 
-/// <summary>Five passes, each a row of rewards that ranks unlock. It opens when the server's list has come.</summary>
+/// <summary>
+/// The battle pass page: five passes, each with a row of rewards that are unlocked by ranks. It opens when the
+/// server's list has arrived.
+/// </summary>
 public sealed class Lobby_BattlePass : UIBase
 {
-    /// <summary>Later rows of the server's list are about the passes for SP, which have no tabs.</summary>
+    /// <summary>Later rows of the server's list are for the SP passes, which have no tabs.</summary>
     const int RowsWithTabs = 19;
 
     const int PassTitle = 2624, BoughtText = 1180;
@@ -19,13 +22,13 @@ public sealed class Lobby_BattlePass : UIBase
     [NotStored] public List<BattlePassInfo> battlePassInfo = [];
     [NotStored] public List<BattlePassItem> battlePassItemList = [];
 
-    /// <summary>The page in view, from 0.</summary>
+    /// <summary>The visible page, starting at 0.</summary>
     [NotStored] public int nowSelectNum;
 
-    /// <summary>The pass that is being taken, from 1.</summary>
+    /// <summary>The pass that is being taken, starting at 1.</summary>
     [NotStored] public int nowBuyBattlePass;
 
-    // The reward that is being claimed: its row of the server's list, its place in that row, picture and name.
+    // The reward that is being claimed: its row in the server's list, its position in that row, picture and name.
     [NotStored] public int rewardInfoNum;
     [NotStored] public int rewardItemNum;
     [NotStored] public string nowReceiveLoadImageName = "";
@@ -47,7 +50,7 @@ public sealed class Lobby_BattlePass : UIBase
         Screens.StopWaiting();
     }
 
-    /// <summary>Back to the start of the first pass.</summary>
+    /// <summary>Goes back to the start of the first pass.</summary>
     public void ResetOption()
     {
         foreach (var (i, tab) in select_Buttons.Index())
@@ -87,7 +90,7 @@ public sealed class Lobby_BattlePass : UIBase
             banner.Show(reward, LookOf(reward).Picture);
     }
 
-    /// <summary>Large pictures stand with those of the supply box.</summary>
+    /// <summary>Large pictures are stored with those of the supply box.</summary>
     public RewardLook LookOf(BattlePassItemInfo reward)
     {
         var look = RewardLook.Named(reward.loadImageName, "Equipment", "Weapon", "Item");
@@ -103,7 +106,7 @@ public sealed class Lobby_BattlePass : UIBase
         ShowPage(slotNum, atOnce: false);
     }
 
-    /// <summary>The row in view is where it was going to.</summary>
+    /// <summary>Finishes the scrolling of the visible row at once.</summary>
     public void CoroutineReset() => content[nowSelectNum].GoTargetSlotPos();
 
     void ShowPage(int page, bool atOnce)
@@ -140,7 +143,7 @@ public sealed class Lobby_BattlePass : UIBase
         BattlePassItemAllReset();
     }
 
-    /// <summary>The reward itself comes by mail.</summary>
+    /// <summary>The reward itself arrives by mail.</summary>
     public void BattlePass_Reward_ACK()
     {
         battlePassItemList.Find(slot => slot.passInfoNum == rewardInfoNum && slot.rewardItemNum == rewardItemNum)?.RewardReceiveButton();

@@ -2,7 +2,7 @@ using static Ironveil.Client.GameServer_Client_PlatformLogin;
 
 namespace Ironveil.Client;
 
-// The server's messages about the battle pass. Those about passes for SP are their twins.
+// Server messages about the battle pass. Those about SP passes work the same way.
 public sealed partial class Network_Lobby
 {
     MessageHandlers BattlePassHandlers() => new()
@@ -50,7 +50,7 @@ public sealed partial class Network_Lobby
 
     void GameServer_Plaform_Sp_BattlePass_Buy_ACK(Packet packet) => GameServer_Plaform_BattlePass_Buy_ACK(packet);
 
-    /// <summary>Tells the player of a refusal.</summary>
+    /// <summary>Returns whether the request succeeded, and tells the player if it didn't.</summary>
     static bool IsPassDone(Packet packet, int lowestRefusal)
     {
         packet.Read(out int result);

@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>Tells the player how many event coins he has won.</summary>
+/// <summary>Shows how many event coins the player has won.</summary>
 public sealed class Popup_EventItemGet : UIBase
 {
     public Text itemText = null!;

@@ -3,48 +3,50 @@ using static Ironveil.Client.RewardLook;
 
 namespace Ironveil.Client;
 
-/// <summary>Shows a reward that the player got. Whoever opens it calls the Init of the reward's source.</summary>
+/// <summary>
+/// Shows a reward that the player received. After opening it, call the Init method for the source of the reward.
+/// </summary>
 public sealed class Popup_RewardResultMessageUI : UIBase
 {
     const int PermanentText = 1119, DaysText = 1931, PieceText = 1993;
 
-    /// <summary>The grounds: of a gift, and of a normal, a rare and a permanent prize.</summary>
+    /// <summary>The backgrounds for a gift and for a normal, a rare and a permanent prize.</summary>
     static readonly Rarity[] ItemBG = [Rarity.Ready, Rarity.Normal, Rarity.Rare, Rarity.Top];
 
-    /// <summary>Of a reward, a prize of the supply box, and an opened box.</summary>
+    /// <summary>The titles for a reward, a prize of the supply box, and an opened box.</summary>
     public SceneObject[] title = [];
     public SceneObject[] rewardText = [];
     public RewardCard itemImage = null!;
     public Text itemText = null!;
 
-    /// <summary>What OK does, once.</summary>
+    /// <summary>Called once by the OK button.</summary>
     [NotStored] public Action? DoClose;
 
     RewardLook look;
     int ground;
 
-    /// <summary>It may be showing already.</summary>
+    /// <summary>Opens the popup, or returns the one that is already open.</summary>
     public static Popup_RewardResultMessageUI? Open()
     {
         UIManager.instance.OpenUI(eUItype.Popup_RewardResultMessageUI, false, false);
         return UIManager.instance.GetOpen<Popup_RewardResultMessageUI>();
     }
 
-    /// <summary>What a day of attendance brought, and for how long. The picture stays.</summary>
+    /// <summary>Shows the reward of an attendance day and its duration. The picture stays unchanged.</summary>
     public void Init(string itemName, uint increaseday)
     {
         ground = 0;
         ShowGift(Coloured(ItemLook.IsPermanent(increaseday) ? $"{itemName} 1{GetLanguageText(PieceText)}" : WithDays(itemName, increaseday), Rarity.Normal));
     }
 
-    /// <summary>A day of attendance was claimed.</summary>
+    /// <summary>Shows the reward of a claimed attendance day.</summary>
     public void Init(string itemName, int itemID)
     {
         (ground, look) = (0, Of(CSVList.AttendanceItem, itemID));
         ShowGift(Coloured(itemName, Rarity.Normal));
     }
 
-    /// <summary>A weapon or a piece of clothing from the supply box.</summary>
+    /// <summary>Shows a weapon or outfit item from the supply box.</summary>
     public void Init(KX_ITEM item, uint increaseday, Action? _DoClose)
     {
         DoClose = _DoClose;
@@ -59,7 +61,7 @@ public sealed class Popup_RewardResultMessageUI : UIBase
         Show(1, 1, line);
     }
 
-    /// <summary>A consumable from the supply box.</summary>
+    /// <summary>Shows a consumable from the supply box.</summary>
     public void Init_WebItem(KX_WEBITEM_DATA item, uint increaseday, bool isCount, Action? _DoClose)
     {
         var cid = Figures.Whole(item.item_code);
@@ -83,7 +85,7 @@ public sealed class Popup_RewardResultMessageUI : UIBase
         ShowGift(itemName);
     }
 
-    /// <summary>Also the reward of a mission.</summary>
+    /// <summary>Also used for the reward of a mission.</summary>
     public void Init_BattlePassReward(string? loadImageName, string? itemName)
     {
         look = Named(loadImageName, "Item", "Equipment", "Weapon");
@@ -93,7 +95,7 @@ public sealed class Popup_RewardResultMessageUI : UIBase
         ShowGift(itemName ?? "");
     }
 
-    /// <summary>What a box of the inventory held.</summary>
+    /// <summary>Shows the contents of a box from the inventory.</summary>
     public void Init_OpenRandomBox(string itemCode, int timeleft)
     {
         string? NameIn(CSVList table) => Cell(table, "ITEMCODE", itemCode, "NAME");
@@ -112,7 +114,7 @@ public sealed class Popup_RewardResultMessageUI : UIBase
         OnClose();
     }
 
-    /// <summary>Left by the back key, it must not open the next supply box behind some later reward.</summary>
+    /// <summary>After the back key closed the popup, a later reward must not open the next supply box.</summary>
     public override void OnClose()
     {
         DoClose = null;

@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>Tells the player how many socks of the winter event he has won.</summary>
+/// <summary>Shows how many socks of the winter event the player has won.</summary>
 public sealed class Popup_XmasSocksAcquisition : UIBase
 {
     const int SocksText = 3306;

@@ -7,15 +7,15 @@ public sealed partial class Lobby_EventPageUI
 {
     const int BoxesInChain = 10;
 
-    /// <summary>The filter of the shop's money tab.</summary>
+    /// <summary>The coin filter of the shop's money tab.</summary>
     const int CoinFilter = 5;
 
-    /// <summary>Cards of the row, and of the list of all prizes.</summary>
+    /// <summary>The templates for a card in the row and in the list of all prizes.</summary>
     public SupplyBoxItem supplyBoxItem = null!;
     public SupplyBoxItem supplyBoxViewItem = null!;
     public RowSlide slot = null!;
 
-    /// <summary>Coins and keys.</summary>
+    /// <summary>The numbers of coins and keys.</summary>
     public Text[] goodsText = [];
     public SceneObject itemListPopup = null!;
     public SceneObject[] Type_ItemList = [];
@@ -26,17 +26,17 @@ public sealed partial class Lobby_EventPageUI
     [NotStored] public List<SupplyBoxItem> sfullItemList = [];
     [NotStored] public List<SupplyBoxItem> sItemList = [];
 
-    /// <summary>The list of all prizes has come; the row needs it.</summary>
+    /// <summary>Whether the list of all prizes has arrived, which the row needs.</summary>
     [NotStored] public bool fullItemSetCheck;
 
-    /// <summary>The next row is a refreshed one, and flashes.</summary>
+    /// <summary>Whether the next row comes from a refresh and flashes.</summary>
     [NotStored] public bool refreshCheck;
 
-    /// <summary>A refresh runs, until <see cref="supplyboxCount"/> flashes have ended.</summary>
+    /// <summary>Set during a refresh, until <see cref="supplyboxCount"/> flashes have ended.</summary>
     [NotStored] public bool supplyboxRefreshCheck;
     [NotStored] public int supplyboxCount;
 
-    /// <summary>A box is being opened, and so many belong to this run.</summary>
+    /// <summary>Whether a box is being opened, and how many boxes this series has.</summary>
     [NotStored] public bool openSupplyBox;
     [NotStored] public int SupplyOpenCount;
 
@@ -96,7 +96,7 @@ public sealed partial class Lobby_EventPageUI
 
     KX_SUPPLYBOX_FULL_ITEM_INFO FindPrize(int id) => supplybox_full_item_info.FindLast(prize => prize.item_id == id);
 
-    /// <summary>So many of a prize are left.</summary>
+    /// <summary>Updates how many of a prize are left.</summary>
     public void ItemRefreshUI(int _item_id, int _remain_count)
     {
         supplybox_full_item_info = supplybox_full_item_info.ConvertAll(prize => prize.item_id == _item_id ? prize with { item_count = _remain_count } : prize);
@@ -128,7 +128,7 @@ public sealed partial class Lobby_EventPageUI
         }
     }
 
-    /// <summary>A card's flash has ended.</summary>
+    /// <summary>Called when the flash of a card has ended.</summary>
     public void SupplyBoxRefreshChecker()
     {
         if (++supplyboxCount >= flashes)
@@ -160,7 +160,7 @@ public sealed partial class Lobby_EventPageUI
     public void Receive_OpenSupplyBox(KX_WEBITEM_DATA item, uint increaseday, bool isCount) =>
         ShowPrize((popup, next) => popup.Init_WebItem(item, increaseday, isCount, next));
 
-    /// <summary>The next box of a run opens when the player has seen this prize.</summary>
+    /// <summary>The next box of a series opens when the player has closed this prize.</summary>
     void ShowPrize(Action<Popup_RewardResultMessageUI, Action?> fill)
     {
         if (Popup_RewardResultMessageUI.Open() is { } popup)
@@ -171,7 +171,7 @@ public sealed partial class Lobby_EventPageUI
         Screens.StopWaiting();
     }
 
-    /// <summary>Nothing comes of what was asked: the buttons work again.</summary>
+    /// <summary>Called when a request was refused: the buttons work again.</summary>
     public void SupplyBoxRefused()
     {
         openSupplyBox = supplyboxRefreshCheck = refreshCheck = false;
@@ -211,20 +211,20 @@ public sealed partial class Lobby_EventPageUI
 
     public void OnClick_PercentageButton() => Screens.OpenUI(eUItype.Popup_PercentagePage, false, false);
 
-    /// <param name="isleft">The row moves to the left, so that later prizes come into view.</param>
+    /// <param name="isleft">Whether the row moves to the left and shows later prizes.</param>
     public void OnClick_SlotMove(bool isleft) => slot.Move(isleft);
 
     public void CoroutineReset() => slot.GoTargetSlotPos();
 
     public void OnClick_Buy_SupplyBox_Coin() => topUI?.OnClick_Recharging(CoinFilter);
 
-    /// <summary>Coins without leaving the box.</summary>
+    /// <summary>Buys coins without leaving the supply box.</summary>
     public void OnClick_CoinPacks()
     {
         Screens.OpenUI(eUItype.Popup_BuyCoin, false, false);
         Screens.GetOpen<Popup_BuyCoin>()?.Init(this, lobbyuserdata);
     }
 
-    /// <summary>Orders one of the three packs of supply coins.</summary>
+    /// <summary>Buys one of the three packs of supply coins.</summary>
     public void Buy_SupplyBox_Coin(int num) => Purchase.Coins(eCashItemType.SupplyCoin, num switch { 0 => 252166, 1 => 252167, _ => 252168 });
 }

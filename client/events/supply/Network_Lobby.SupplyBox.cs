@@ -2,12 +2,12 @@ using static Ironveil.Client.GameServer_Client_ProtocolList_Expansion;
 
 namespace Ironveil.Client;
 
-// The server's messages about the supply box.
+// Server messages about the supply box.
 public sealed partial class Network_Lobby
 {
     const int BoxEndsSession = -8, BoxRefused = -9;
 
-    /// <summary>More keys or coins than this count as none.</summary>
+    /// <summary>Larger numbers of keys or coins are treated as 0.</summary>
     const uint MostSupplies = 30000;
 
     MessageHandlers SupplyBoxHandlers() => new()
@@ -70,7 +70,7 @@ public sealed partial class Network_Lobby
         EventPage?.RefreshUI();
     }
 
-    /// <summary>The prize follows in a notice.</summary>
+    /// <summary>The prize follows in a separate message.</summary>
     void GameServer_SupplyBox_Use_Ack(Packet packet)
     {
         packet.Read(out int result);

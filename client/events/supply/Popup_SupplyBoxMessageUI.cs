@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>Says what the player lacks for the supply box.</summary>
+/// <summary>Tells the player what is missing to open the supply box.</summary>
 public sealed class Popup_SupplyBoxMessageUI : UIBase
 {
     public const int TooFewKeys = 0, NoCoin = 1, TooLittleSp = 2, Empty = 3;

@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>Tells the player how many supply keys a match brought.</summary>
+/// <summary>Shows how many supply keys the player won in a match.</summary>
 public sealed class Popup_SupplyKeyAcquisition : UIBase
 {
     const int KeyText = 2324;
@@ -15,7 +15,7 @@ public sealed class Popup_SupplyKeyAcquisition : UIBase
         itemName.Value = $"{GetLanguageText(KeyText)} x{Figures.Whole(rewardKey)}";
     }
 
-    /// <summary>A new rank of the same match has waited for this.</summary>
+    /// <summary>If the match also brought a new rank, that is shown next.</summary>
     public void OnClick_OK()
     {
         if (UIManager.instance.GetOpen<Lobby_EnterRoomUI>() is { gameResultInfo: { rankUp: true, beforeRank: var before, afterRank: var after } })

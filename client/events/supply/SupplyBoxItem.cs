@@ -6,35 +6,35 @@ namespace Ironveil.Client;
 /// <summary>A prize of the supply box.</summary>
 public struct KX_SUPPLYBOX_FULL_ITEM_INFO
 {
-    /// <summary>1 top, 2 rare, 3 normal.</summary>
+    /// <summary>1 is top, 2 rare, 3 normal.</summary>
     public ushort item_type;
 
-    /// <summary>Of the table SupplyBox.</summary>
+    /// <summary>An id of the table SupplyBox.</summary>
     public int item_id;
 
-    /// <summary>So many are left.</summary>
+    /// <summary>How many are left.</summary>
     public int item_count;
     public string item_code;
 }
 
-/// <summary>A prize of the row that the box shows.</summary>
+/// <summary>A prize in the visible row of the supply box.</summary>
 public struct KX_SUPPLYBOX_ITEM_INFO
 {
     public int item_id;
     public int item_count;
 }
 
-/// <summary>The card of a prize, in the row or in the list of all.</summary>
+/// <summary>The card of a prize, in the row or in the list of all prizes.</summary>
 public sealed class SupplyBoxItem : Component
 {
-    /// <summary>Of 255, in a second.</summary>
+    /// <summary>Change of the opacity per second, on a scale to 255.</summary>
     const float FadeSpeed = 300;
 
     public RewardCard itemImage = null!;
     public Text nameText = null!;
     public Text quantityLeftText = null!;
 
-    /// <summary>The tags of a normal, a rare and a top prize.</summary>
+    /// <summary>The labels of a normal, a rare and a top prize.</summary>
     public SceneObject[] BoxBG = [];
 
     /// <summary>The flashes of a top, a rare and a normal prize.</summary>
@@ -64,7 +64,7 @@ public sealed class SupplyBoxItem : Component
             RefreshImageSetting(type);
     }
 
-    /// <returns>Whether the table knows the prize.</returns>
+    /// <returns>Whether the table contains the prize.</returns>
     bool Show(int id, ushort type, int count)
     {
         itemName = RewardLook.Cell(CSVList.SupplyBox, id, "NAME") ?? "";

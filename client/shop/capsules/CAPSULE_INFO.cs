@@ -6,18 +6,18 @@ public struct CAPSULE_INFO
     public ushort capsule_id;
     public byte capsule_type;
 
-    /// <summary>Takes coins that were bought with cash, not with SP.</summary>
+    /// <summary>Whether it takes coins bought with cash instead of SP.</summary>
     public bool iscash;
     public byte level;
     public ushort capsule_total_count;
 
-    /// <summary>Capsules left.</summary>
+    /// <summary>The number of capsules left.</summary>
     public ushort current_capsule_count;
 
-    /// <summary>Coins for a draw.</summary>
+    /// <summary>Coins per draw.</summary>
     public byte use_coin_count;
 
-    /// <summary>Coins for a shake.</summary>
+    /// <summary>Coins per shake.</summary>
     public byte shake_use_coin_count;
     public ushort shake_count;
     public ushort show_number;
@@ -28,34 +28,34 @@ public struct CAPSULE_INFO
 /// <summary>One prize of a machine.</summary>
 public struct SUB_CAPSULE_INFO
 {
-    /// <summary>1 and 4 are weapons, all others consumables.</summary>
+    /// <summary>1 and 4 are weapons, everything else is a consumable.</summary>
     public byte type;
     public byte rare;
     public uint cid;
 
-    /// <summary>Days of use.</summary>
+    /// <summary>Duration in days.</summary>
     public ushort day;
 
-    /// <summary>Prizes left.</summary>
+    /// <summary>The number of prizes left.</summary>
     public ushort count;
 }
 
-/// <summary>A prize that was won. Its kind says which of the fields were sent.</summary>
+/// <summary>A prize that the player has won. Its kind decides which fields were sent.</summary>
 public struct CAPSULE_RESULT_INFO
 {
     /// <summary>1 and 4 are weapons, 2 and 3 consumables.</summary>
     public byte itemType;
 
-    /// <summary>4 for a consumable that runs out, 6 for a counted one.</summary>
+    /// <summary>4 for a consumable that expires, 6 for a counted one.</summary>
     public byte web_Type;
     public uint web_ID;
     public long item_serial;
     public string item_code;
 
-    /// <summary>Days that the player now has it for.</summary>
+    /// <summary>The total number of days that the player now has it.</summary>
     public uint totalDay;
 
-    /// <summary>Days that the prize added to these.</summary>
+    /// <summary>How many of these days this prize added.</summary>
     public short web_AddDay;
     public ushort item_AddDay;
 }

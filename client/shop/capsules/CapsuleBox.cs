@@ -1,22 +1,24 @@
 namespace Ironveil.Client;
 
-/// <summary>The model of a capsule machine.</summary>
+/// <summary>The 3D model of a capsule machine.</summary>
 public sealed class CapsuleBox : Component
 {
     public Animator anim = null!;
 
-    /// <summary>The one that falls into the tray.</summary>
+    /// <summary>The capsule that falls into the tray.</summary>
     public CapsuleBoxAnimation capsule = null!;
     public SoundSource turnSound = null!;
     public SoundSource shakeSound = null!;
 
-    /// <summary>It was just chosen and does not stand yet.</summary>
+    /// <summary>Whether the machine was just selected and is still moving into place.</summary>
     public bool IsArriving => Plays("draw", "draw");
 
-    /// <summary>A capsule is on its way.</summary>
+    /// <summary>Whether it is delivering a capsule.</summary>
     public bool IsWorking => Plays("get", "get") || Plays("shake_get", "shake");
 
-    /// <summary>A state counts from the moment in which its trigger is set. A hidden machine would never get to its end.</summary>
+    /// <summary>
+    /// A state counts from the moment its trigger is set. A hidden machine would never finish its animation.
+    /// </summary>
     bool Plays(string state, string trigger) => Owner.Shown && (anim.GetBool(trigger) || anim.Current().Is(state) || anim.Next().Is(state));
 
     public void Arrive()
@@ -37,7 +39,7 @@ public sealed class CapsuleBox : Component
         shakeSound.Play();
     }
 
-    // The animation calls these.
+    // Called by the animation.
     void OpenCapsule() => capsule.Shake(1);
 
     void RattleCapsule() => capsule.Shake(2);

@@ -3,27 +3,27 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>Lets a capsule rattle and then spring open.</summary>
+/// <summary>Shakes a capsule and then opens it.</summary>
 public sealed class CapsuleBoxAnimation : Component
 {
     const double StepTime = 0.05;
 
-    /// <summary>Share of the intensity by which a step tilts it at most.</summary>
+    /// <summary>The maximum tilt per step, as a fraction of the intensity.</summary>
     const float Tilt = 0.6f;
 
     /// <summary>Has the state "open", which plays at the speed "Speed".</summary>
     public Animator anim = null!;
 
-    /// <summary>Intensity that a step takes away.</summary>
+    /// <summary>How much the intensity drops per step.</summary>
     public float shake_decay = 0.05f;
     public float shake_intensity = 0.3f;
 
-    /// <summary>What is left of it.</summary>
+    /// <summary>The current intensity.</summary>
     [NotStored] public float temp_shake_intensity;
     [NotStored] public Quaternion originRotation;
     [NotStored] public Vector3 originPosition;
 
-    /// <param name="abilityAmount">1 opens it at once, 2 after half a second, 3 after more than one.</param>
+    /// <param name="abilityAmount">1 opens it at once, 2 after half a second, 3 after more than a second.</param>
     public void Shake(int abilityAmount)
     {
         if (abilityAmount > 1)

@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>The card of one of a machine's prizes.</summary>
+/// <summary>The card of a prize.</summary>
 public sealed class CapsuleItemObj : Component
 {
     [NotStored] public SUB_CAPSULE_INFO item;

@@ -2,10 +2,10 @@ using System.Globalization;
 
 namespace Ironveil.Client;
 
-/// <summary>Names and pictures of the machines' prizes. One that their table lacks goes by its code.</summary>
+/// <summary>Names and pictures of the prizes. A prize that is missing in the table is shown by its code.</summary>
 public static class CapsulePrize
 {
-    /// <summary>What the table adds to a name to tell its period.</summary>
+    /// <summary>The endings that the table adds to names to mark the duration.</summary>
     static readonly string[] Endings = [" (1)", "(30DAYS)", "(30)", "(7)", "(1)"];
 
     /// <summary>Whether a prize of that kind is a weapon, not a consumable.</summary>
@@ -17,7 +17,7 @@ public static class CapsulePrize
         ? Find("ITEMCODE", prize.item_code, prize.itemType)
         : Find("CID", prize.web_ID.ToString(CultureInfo.InvariantCulture), prize.itemType);
 
-    /// <summary>Weapons to keep are the top prizes.</summary>
+    /// <summary>Permanent weapons are the top prizes.</summary>
     public static Rarity RarityOf(bool isItem, int days) => !isItem ? Rarity.Normal : days is >= 1 and <= 30 ? Rarity.Rare : Rarity.Top;
 
     public static string WithoutEnding(string name) => Endings.Aggregate(name, (rest, ending) => rest.Replace(ending, "")).TrimEnd();

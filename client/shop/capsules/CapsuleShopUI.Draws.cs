@@ -3,7 +3,7 @@ using static Ironveil.Client.GameServer_Client_ProtocolList_Expansion;
 
 namespace Ironveil.Client;
 
-// Drawing: the server chooses the prize, which shows once the machine has come to rest.
+// Drawing a capsule. The server chooses the prize, which is shown when the machine has stopped.
 public sealed partial class CapsuleShopUI
 {
     const int SeriesLength = 10;
@@ -14,13 +14,13 @@ public sealed partial class CapsuleShopUI
     const int OkText = 15;
     const int NextText = 5604;
 
-    /// <summary>A draw is under way.</summary>
+    /// <summary>Whether a draw is in progress.</summary>
     [NotStored] public bool isdraw;
 
-    /// <summary>Draws of a series that are still to be seen; 0 for a single one.</summary>
+    /// <summary>The number of draws of a series that are still to be shown; 0 for a single draw.</summary>
     [NotStored] public int CapsuleCount;
 
-    /// <summary>The server's last answer: the SP that it added, -1 for no answer, and the prizes.</summary>
+    /// <summary>The server's last answer: the SP that it added, or -1 for no answer, and the prizes.</summary>
     [NotStored] public int m_addSP = -1;
     [NotStored] public List<CAPSULE_RESULT_INFO> m_resultData = [];
 
@@ -31,7 +31,7 @@ public sealed partial class CapsuleShopUI
 
     Routine? asking;
 
-    /// <summary>Before the top bar, for which the back key leaves the shop.</summary>
+    /// <summary>Runs before the top bar, which would leave the shop when the back key is pressed.</summary>
     protected override int Order => -50;
 
     protected override void EveryFrame()
@@ -118,7 +118,7 @@ public sealed partial class CapsuleShopUI
         });
     }
 
-    /// <summary>Nothing but an answer lifts the blocker. A prize that comes later is still shown.</summary>
+    /// <summary>Only an answer removes the blocker. A prize that arrives later is still shown.</summary>
     IEnumerator GiveUp()
     {
         yield return Wait.Seconds(AnswerSeconds);
@@ -126,7 +126,7 @@ public sealed partial class CapsuleShopUI
         Screens.OpenTextUI(Texts.Notice, NoAnswerText);
     }
 
-    /// <summary>The server's answer; only its first prize is shown.</summary>
+    /// <summary>Stores the server's answer. Only its first prize is shown.</summary>
     public void DelayDraw(int addSP, List<CAPSULE_RESULT_INFO> data)
     {
         (m_addSP, m_resultData) = (addSP, data);
@@ -158,7 +158,7 @@ public sealed partial class CapsuleShopUI
         isdraw = false;
     }
 
-    /// <summary>Goes on with a series, or ends.</summary>
+    /// <summary>Continues a series, or ends it.</summary>
     public void OnClick_ResultPopUP()
     {
         ShowResult(false);
@@ -173,7 +173,7 @@ public sealed partial class CapsuleShopUI
         Ask(KX_SHAKE_CAPSULE_REQ);
     }
 
-    /// <summary>Nothing more is awaited: the player may draw again.</summary>
+    /// <summary>Ends the waiting, so that the player can draw again.</summary>
     public void EndDraws()
     {
         asking?.Stop();
@@ -181,7 +181,7 @@ public sealed partial class CapsuleShopUI
         Screens.CloseIfOpen(eUItype.StopWnd);
     }
 
-    /// <summary>The top bar makes way for it.</summary>
+    /// <summary>Hides the top bar while the result is shown.</summary>
     void ShowResult(bool isShown)
     {
         if (resultPopUp.Active == isShown)

@@ -3,40 +3,42 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>The shop's tab of capsule machines: lists them and the prizes of the chosen one, which stands beside them.</summary>
+/// <summary>
+/// The capsule tab of the shop. It lists the machines and the prizes of the selected one, which is shown beside them.
+/// </summary>
 public sealed partial class CapsuleShopUI : ShopTab
 {
     const int NoAnswerText = 2047;
 
-    /// <summary>The machine stands here, as large as the lobby's character beside a page.</summary>
+    /// <summary>The position of the machine, which is as large as the lobby's character.</summary>
     static readonly Vector3 MachinePlace = new(0.7f, 0.6f, 0);
     const float MachineSize = 0.75f;
 
-    /// <summary>The machines in the server's order; shared with <see cref="Network_Lobby"/>.</summary>
+    /// <summary>The machines in the server's order. This object is shared with <see cref="Network_Lobby"/>.</summary>
     [NotStored] public OrderedDictionary<ushort, CAPSULE_INFO> dCapsuleInfo = [];
 
-    /// <summary>Their ids, as they are listed.</summary>
+    /// <summary>Their ids in the order of the list.</summary>
     [NotStored] public List<ushort> lCapsuleList = [];
     [NotStored] public ushort iSelectedListID;
 
-    /// <summary>The chosen machine takes the coins that are bought with cash.</summary>
+    /// <summary>Whether the selected machine takes coins bought with cash.</summary>
     [NotStored] public bool bSelectedCash;
 
-    /// <summary>Its prizes, each once however many periods it comes in.</summary>
+    /// <summary>Its prizes. Those with several durations are listed once.</summary>
     [NotStored] public List<SUB_CAPSULE_INFO> lCapsuleInfo = [];
     [NotStored] public List<CapsuleListObj> listObjArr = [];
     [NotStored] public List<CapsuleItemObj> itemObjArr = [];
 
-    /// <summary>The model and the ring round it; none in the tutorial.</summary>
+    /// <summary>The model of the machine; null in the tutorial.</summary>
     [NotStored] public CapsuleBox? CapsuleBox;
     [NotStored] public SceneObject? Indicate;
 
-    /// <summary>Holds the cards of the machines.</summary>
+    /// <summary>Contains the cards of the machines.</summary>
     public Transform listViewTr = null!;
     public CapsuleListObj capsuleListObj = null!;
     public CapsuleItemObj capsuleItemObj = null!;
 
-    /// <summary>On the three buttons that draw: their cash coins, then their SP coins.</summary>
+    /// <summary>The icons on the three draw buttons: first those for cash coins, then those for SP coins.</summary>
     public SceneObject[] capsuleCoins = [];
     public Text uiCashCoin = null!;
     public Text uiSPCoin = null!;
@@ -60,7 +62,7 @@ public sealed partial class CapsuleShopUI : ShopTab
         Choose(lCapsuleList[0]);
     }
 
-    /// <summary>The tab is left, whatever goes on in it.</summary>
+    /// <summary>Leaves the tab and ends whatever is in progress.</summary>
     public void Leave()
     {
         StopAllRoutines();
@@ -88,7 +90,7 @@ public sealed partial class CapsuleShopUI : ShopTab
         Indicate.OrNull()?.SetActive(false);
     }
 
-    /// <summary>A machine has changed; the chosen one stays.</summary>
+    /// <summary>Updates the machines and keeps the selected one.</summary>
     public void RefreshData(OrderedDictionary<ushort, CAPSULE_INFO> machines)
     {
         dCapsuleInfo = machines;
@@ -136,14 +138,14 @@ public sealed partial class CapsuleShopUI : ShopTab
         uiSPCoin.Value = User.sp_coin.ToString(CultureInfo.InvariantCulture);
     }
 
-    /// <summary>To the coins in the money tab.</summary>
+    /// <summary>Opens the coins in the money tab.</summary>
     public void OnClick_OpenBuyCouponPopup()
     {
         Shop.gotoCoinShop = true;
         Shop.Choose(eShopType.Money);
     }
 
-    /// <summary>Coins without leaving the machines.</summary>
+    /// <summary>Buys coins without leaving the capsule tab.</summary>
     public void OnClick_CoinPacks() => Screens.OpenUI(eUItype.Popup_BuyCoupon, false, false);
 
     public void OnClick_Probability() => Screens.OpenUI(eUItype.DrawProbabilityUI, false, false);

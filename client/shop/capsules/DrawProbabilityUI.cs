@@ -1,12 +1,14 @@
 namespace Ironveil.Client;
 
-/// <summary>The odds of all capsule machines, from the table that the server draws by.</summary>
+/// <summary>The odds of all capsule machines, from the table that the server also uses.</summary>
 public sealed class DrawProbabilityUI : UIBase
 {
     const int DrawText = 5605;
     const int ShakeText = 5606;
 
-    /// <summary>For the machines of each kind of coins: prizes with the odds of a draw, and beside them those of a shake.</summary>
+    /// <summary>
+    /// The lists for cash machines and for SP machines: the odds of a draw, and beside them those of a shake.
+    /// </summary>
     public Transform cashCapsuleNTr = null!;
     public Transform spCapsuleNTr = null!;
     public Transform cashCapsulePTr = null!;
@@ -29,7 +31,7 @@ public sealed class DrawProbabilityUI : UIBase
         Rows.Show(list, row, machines.SelectMany(machine => LinesOf(machine, isShake)), (made, line) => made.Show(isShake ? line with { Name = "" } : line));
     }
 
-    /// <summary>The first row of a machine names it.</summary>
+    /// <summary>The first row of each machine contains its name.</summary>
     static IEnumerable<OddsRow.Line> LinesOf(IEnumerable<CSVRow> machine, bool isShake)
     {
         var column = isShake ? "SHAKE_ODDS" : "DRAW_ODDS";

@@ -1,13 +1,13 @@
 namespace Ironveil.Client;
 
-/// <summary>A machine as a row of a recycling list.</summary>
+/// <summary>A machine as a row of a scroll list.</summary>
 public sealed class Item_CapshuleBox : ScrollerItem
 {
     public Image On = null!;
     public Image Off = null!;
     public Text txt = null!;
 
-    /// <param name="args">Its name.</param>
+    /// <param name="args">The name.</param>
     public override void GetmyInfo(object[] args)
     {
         On.Owner.SetActive(false);
@@ -16,12 +16,12 @@ public sealed class Item_CapshuleBox : ScrollerItem
     }
 }
 
-/// <summary>A prize as a row of a recycling list.</summary>
+/// <summary>A prize as a row of a scroll list.</summary>
 public sealed class Item_CapShuleBoxItem : ScrollerItem
 {
     public Text ItemName = null!;
     public Image ItemImage = null!;
 
-    /// <param name="args">Its name.</param>
+    /// <param name="args">The name.</param>
     public override void GetmyInfo(object[] args) => ItemName.Value = (string)args[0];
 }

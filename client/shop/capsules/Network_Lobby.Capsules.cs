@@ -2,13 +2,13 @@ using static Ironveil.Client.GameServer_Client_ProtocolList_Expansion;
 
 namespace Ironveil.Client;
 
-// The server's messages about the capsule machines and their coins.
+// Server messages about the capsule machines and their coins.
 public sealed partial class Network_Lobby
 {
-    /// <summary>The result of a draw with which the server ends the session.</summary>
+    /// <summary>With this result of a draw the server ends the session.</summary>
     const sbyte DrawEndsSession = -8;
 
-    /// <summary>The capsule machines by their id, in the server's order.</summary>
+    /// <summary>The capsule machines by id, in the server's order.</summary>
     [NotStored] public OrderedDictionary<ushort, CAPSULE_INFO> capsule_info_list = [];
 
     MessageHandlers CapsulesHandlers() => new()
@@ -64,7 +64,7 @@ public sealed partial class Network_Lobby
         return machine;
     }
 
-    /// <summary>The shop opens once it has its machines.</summary>
+    /// <summary>The shop opens when its machines have arrived.</summary>
     public void OpenStore()
     {
         Screen<LobbyShopUI>()?.ReciveCapsuleShop_Info_Ack(capsule_info_list);
@@ -75,7 +75,7 @@ public sealed partial class Network_Lobby
         Screen<LobbyTopUI>()?.UpdateMoney();
     }
 
-    /// <summary>What is left in one machine.</summary>
+    /// <summary>Updates the contents of one machine.</summary>
     void GameSever_CapsuleShopUpdate_ItemInfo_Notice(Packet packet)
     {
         packet.Read(out byte id);
@@ -111,7 +111,7 @@ public sealed partial class Network_Lobby
         Capsules?.UpdateCoin();
     }
 
-    /// <summary>How a draw or a shake ended.</summary>
+    /// <summary>The result of a draw or a shake.</summary>
     void GameServer_CapsuleCoin_Ack(Packet packet)
     {
         packet.Read(out sbyte result);
@@ -135,7 +135,7 @@ public sealed partial class Network_Lobby
         Capsules?.DelayDraw(addedSp, prizes);
     }
 
-    /// <summary>Reads a prize and adds it to what the player has.</summary>
+    /// <summary>Reads a prize and adds it to the player's items.</summary>
     CAPSULE_RESULT_INFO TakePrize(Packet packet)
     {
         const byte timed = 4, counted = 6;
@@ -165,7 +165,9 @@ public sealed partial class Network_Lobby
         return prize;
     }
 
-    /// <summary>The balances after coins were bought. Which coins they count depends on where the player is.</summary>
+    /// <summary>
+    /// The balances after coins were bought. Which kind of coins they refer to depends on the open page.
+    /// </summary>
     void GameServer_Buy_Coin_Ack(Packet packet)
     {
         packet.Read(out byte result);

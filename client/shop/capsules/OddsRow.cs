@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Ironveil.Client;
 
-/// <summary>A line of a page of odds: a prize and its chance, or a heading and that of its column.</summary>
+/// <summary>A row on a page of odds: a prize and its chance, or a heading.</summary>
 public sealed class OddsRow : Component
 {
     public readonly record struct Line(string Name, string Chance, Rarity Rarity = Rarity.Normal, bool IsHeading = false);
@@ -10,7 +10,7 @@ public sealed class OddsRow : Component
     public Text prize = null!;
     public Text chance = null!;
 
-    /// <summary>"12.5 %".</summary>
+    /// <summary>For example "12.5 %".</summary>
     public static string Percent(int part, int whole) => (100.0 * part / whole).ToString("0.0#", CultureInfo.InvariantCulture) + " %";
 
     public void Show(Line line)

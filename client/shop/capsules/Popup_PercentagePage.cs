@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>The odds of the supply box: each prize's share of a full one.</summary>
+/// <summary>The odds of the supply box: the share of each prize in a full box.</summary>
 public sealed class Popup_PercentagePage : UIBase
 {
     public Transform list = null!;

@@ -1,16 +1,16 @@
 namespace Ironveil.Client;
 
-/// <summary>Money, coins or a package for sale.</summary>
+/// <summary>Money, coins or a package.</summary>
 public sealed class CashShopItem : ShopItem
 {
     public eCashItemType itemType;
     public string? itemCid;
     public int itemAddSP;
 
-    /// <summary>It is paid with real money.</summary>
+    /// <summary>Whether it is paid for with real money.</summary>
     public bool isPayMent;
 
-    /// <param name="row">Of CashShopList.</param>
+    /// <param name="row">A row of the table CashShopList.</param>
     public CashShopItem(CSVRow row)
         : base(row)
     {
@@ -21,7 +21,7 @@ public sealed class CashShopItem : ShopItem
         isPayMent = row["ISPAYMENT"] == "1";
     }
 
-    /// <summary>An item of the item tab that is paid with real money.</summary>
+    /// <summary>Creates an entry for a consumable that is paid for with real money.</summary>
     public CashShopItem(ItemShopItem item)
     {
         itemType = eCashItemType.CASH;
@@ -32,7 +32,7 @@ public sealed class CashShopItem : ShopItem
         isPayMent = true;
     }
 
-    /// <summary>Amounts of money are named "5000 SP" and shown as "5,000 SP".</summary>
+    /// <summary>Amounts of money are named "5000 SP" in the table and shown as "5,000 SP".</summary>
     public override string Caption => itemType is eCashItemType.SP or eCashItemType.CASH
         ? $"{Figures.Grouped(Number(itemName.Replace($" {itemType}", "")))} {itemType}"
         : itemName.ToUpperInvariant();

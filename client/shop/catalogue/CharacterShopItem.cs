@@ -1,20 +1,20 @@
 namespace Ironveil.Client;
 
-/// <summary>A character or a costume piece for sale.</summary>
+/// <summary>A character or an outfit item.</summary>
 public sealed class CharacterShopItem : ShopItem
 {
-    /// <summary>ITEMID of the women, and OWNER of what fits only them.</summary>
+    /// <summary>The ITEMID of the female characters, and the OWNER of items that only fit them.</summary>
     static readonly int[] Women = [404, 10627, 1424];
 
     public equipType itemType;
 
-    /// <summary>A second place that the piece takes.</summary>
+    /// <summary>A second slot that the item occupies.</summary>
     public equipType itemType2;
 
-    /// <summary>The piece's model.</summary>
+    /// <summary>The model of the item.</summary>
     public string itemObj = "";
 
-    /// <summary>The character that the piece fits.</summary>
+    /// <summary>The character that the item fits.</summary>
     public int itemOwner;
     public bool isMan;
 
@@ -27,7 +27,7 @@ public sealed class CharacterShopItem : ShopItem
 
     public override Sprite? Picture => Load(IsCharacter ? "Character" : "Equipment", itemName);
 
-    /// <summary>From a row of CharacterShopList; null for a piece that Equipitems does not have.</summary>
+    /// <summary>Reads a row of CharacterShopList. Returns null for an item that is missing in Equipitems.</summary>
     public static CharacterShopItem? Read(CSVRow row)
     {
         var item = new CharacterShopItem(row);
@@ -52,6 +52,6 @@ public sealed class CharacterShopItem : ShopItem
         return item;
     }
 
-    /// <summary>Trousers that come with their own shoes.</summary>
+    /// <summary>Whether the item is a pair of trousers with built-in shoes.</summary>
     public static bool CoversFeet(string code) => ItemLook.Cell(CSVManager.CSVList.Equipitems, code, "CHR_ITEM") is "254" or "255";
 }

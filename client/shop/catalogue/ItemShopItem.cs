@@ -11,7 +11,7 @@ public enum eItemItemType
     Cash = 5,
 }
 
-/// <summary>A consumable for sale.</summary>
+/// <summary>A consumable.</summary>
 public sealed class ItemShopItem : ShopItem
 {
     const int FirstBoosterId = 300000;
@@ -20,16 +20,16 @@ public sealed class ItemShopItem : ShopItem
 
     public eItemItemType itemType;
 
-    /// <summary>1 for what is paid with real money.</summary>
+    /// <summary>1 if it is paid for with real money.</summary>
     public int itemAddSP;
 
-    /// <summary>Its price stands without a coin.</summary>
+    /// <summary>Whether its price is shown without a coin.</summary>
     public bool isPayMent;
 
-    /// <summary>Its price is a lowered one.</summary>
+    /// <summary>Whether its price is reduced.</summary>
     public bool isSale;
 
-    /// <param name="row">Of ItemShopList.</param>
+    /// <param name="row">A row of the table ItemShopList.</param>
     public ItemShopItem(CSVRow row)
         : base(row, row["IS_SALE"] == "1" ? "ISSELL" : "PRICE")
     {
@@ -43,7 +43,7 @@ public sealed class ItemShopItem : ShopItem
     public override Sprite? Picture =>
         Load("Item", itemName) ?? Load("Item", CSVManager.instance.GetStringItem(CSVManager.CSVList.Webitems, "ITEMID", itemIDs[0], "FILENAME"));
 
-    /// <summary>For a booster of the survival mode that the player has, the days that it still runs.</summary>
+    /// <summary>The remaining days of a survival booster that the player owns; null for everything else.</summary>
     public uint? BoosterDaysLeft =>
         OptionId(0) is >= FirstBoosterId and <= LastBoosterId and var id
         && UserInfo.instance.myStats.lobbyuserData.kx_webitem.TryGetValue((uint)(id - FirstBoosterId + FirstBoosterCid), out var held)

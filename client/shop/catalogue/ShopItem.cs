@@ -3,12 +3,12 @@ using System.Globalization;
 namespace Ironveil.Client;
 
 /// <summary>
-/// An entry of the shop with its options: the three lists have an id, a price and a number of days for each. It does not
-/// change once its table is read, so rows and popups share it.
+/// An entry of the shop and its options. The three lists contain an id, a price and a number of days for each option.
+/// It doesn't change after its table was read, so rows and popups share it.
 /// </summary>
 public abstract class ShopItem
 {
-    /// <summary>What a purchase of the option sends.</summary>
+    /// <summary>The id that is sent to buy each option.</summary>
     public List<string> itemIDs = [];
     public List<int> itemPrices = [];
     public List<int> itemPeriods = [];
@@ -17,23 +17,23 @@ public abstract class ShopItem
     /// <summary>Also the name of its picture.</summary>
     public string itemName = "";
 
-    /// <summary>The rank that a buyer needs.</summary>
+    /// <summary>The rank that is required to buy it.</summary>
     public int itemRank;
 
-    /// <summary>The text that describes it; 0 for none.</summary>
+    /// <summary>The number of its description text; 0 for none.</summary>
     public int itemInfo;
 
-    /// <summary>Paid with cash, not with SP.</summary>
+    /// <summary>Whether it costs cash instead of SP.</summary>
     public bool isCash;
 
-    /// <summary>Runs out, or comes in several sizes.</summary>
+    /// <summary>Whether it expires or is sold in several sizes.</summary>
     public bool isPeriod;
 
     protected ShopItem()
     {
     }
 
-    /// <summary>With the one option of a row of a shop's table.</summary>
+    /// <summary>Creates an entry with the single option of a table row.</summary>
     protected ShopItem(CSVRow row, string priceColumn = "PRICE")
     {
         itemIDs.Add(row["ITEMID"] ?? "");
@@ -45,17 +45,17 @@ public abstract class ShopItem
         isPeriod = row["DURATION_TYPE"] is "p" or "P";
     }
 
-    /// <summary>The name on a card: without what the table adds in brackets.</summary>
+    /// <summary>The name shown on a card, without the suffix in brackets.</summary>
     public virtual string Caption => itemName.Split('(')[0].Replace('_', ' ').ToUpperInvariant();
 
     public string Description => itemInfo > 0 ? TLanguageManager.GetText(itemInfo) : "";
 
     public abstract Sprite? Picture { get; }
 
-    /// <summary>0 for an id that is no number.</summary>
+    /// <summary>Returns 0 for an id that is not a number.</summary>
     public int OptionId(int option) => int.TryParse(itemIDs[option], CultureInfo.InvariantCulture, out var id) ? id : 0;
 
-    /// <summary>Takes another entry's first option as its own last one.</summary>
+    /// <summary>Adds the first option of another entry as the last option of this one.</summary>
     public void AddOption(ShopItem other)
     {
         itemIDs.Add(other.itemIDs[0]);

@@ -1,13 +1,15 @@
 namespace Ironveil.Client;
 
-/// <summary>Turns one of the shop's tables into entries.</summary>
+/// <summary>Converts the shop's tables to entries.</summary>
 public static class ShopTable
 {
-    /// <summary>The rows that are for sale. The last one, which is what a final line break leaves, never is.</summary>
+    /// <summary>
+    /// The rows that are for sale. The last row is left out, because it only comes from the final line break.
+    /// </summary>
     public static IEnumerable<CSVRow> ShownRows(CSVManager.CSVList table) =>
         CSVManager.instance.GetCSV(table).OrEmptyIfNull().SkipLast(1).Where(row => row["EXPOSURE"] != "0");
 
-    /// <summary>Rows of one code that follow each other are the options of one entry.</summary>
+    /// <summary>Consecutive rows with the same code are the options of one entry.</summary>
     public static void Add<T>(List<T> entries, T? entry) where T : ShopItem
     {
         if (entry is null)

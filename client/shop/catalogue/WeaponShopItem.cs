@@ -1,11 +1,11 @@
 namespace Ironveil.Client;
 
-/// <summary>A weapon for sale.</summary>
+/// <summary>A weapon.</summary>
 public sealed class WeaponShopItem : ShopItem
 {
     public weaponType itemType;
 
-    /// <summary>Larger ones are listed first.</summary>
+    /// <summary>Larger values are listed first.</summary>
     public int itemSort;
     public int itemAddSP;
 
@@ -19,7 +19,7 @@ public sealed class WeaponShopItem : ShopItem
 
     public override Sprite? Picture => Load("Weapon", itemName);
 
-    /// <summary>From a row of WeaponShopList; null for one that the table Weapon does not have.</summary>
+    /// <summary>Reads a row of WeaponShopList. Returns null for a weapon that is missing in the table Weapon.</summary>
     public static WeaponShopItem? Read(CSVRow row) =>
         ItemLook.Cell(CSVManager.CSVList.Weapon, row["ITEMCODE"] ?? "", "RANK") is { } rank ? new WeaponShopItem(row) { itemRank = Number(rank) } : null;
 }

@@ -5,7 +5,7 @@ public enum InfoType
 {
     None = 0,
 
-    /// <summary>An owned weapon that wears out.</summary>
+    /// <summary>An owned weapon with durability.</summary>
     DurableWeapon = 1,
     NormalWeapon = 2,
     Character = 3,
@@ -15,7 +15,7 @@ public enum InfoType
     Package = 7,
     SP = 8,
 
-    /// <summary>Stands for real money, so the game can't sell it.</summary>
+    /// <summary>Costs real money, so the game can't sell it.</summary>
     CASH = 9,
     CapsuleWeapon = 10,
     CapsuleItem = 11,

@@ -1,18 +1,18 @@
 namespace Ironveil.Client;
 
-/// <summary>Buys a pack of coins for the supply box, and shows what SP would be left.</summary>
+/// <summary>Sells packs of coins for the supply box, and shows how much SP would be left.</summary>
 public sealed class Popup_BuyCoin : UIBase
 {
-    /// <summary>SP that each pack costs.</summary>
+    /// <summary>The price of each pack in SP.</summary>
     public static readonly int[] Prices = [1000, 5000, 10000];
 
-    /// <summary>The player's SP, the cost, and what is left then.</summary>
+    /// <summary>The player's SP, the price, and the remaining SP.</summary>
     public Text[] goodsTexts = [];
 
     [NotStored] public Lobby_EventPageUI parent = null!;
     [NotStored] public LobbyUserData user = null!;
 
-    /// <summary>The chosen pack.</summary>
+    /// <summary>The selected pack.</summary>
     [NotStored] public int dropValue;
 
     public int toUse => Prices.ElementAtOrDefault(dropValue);

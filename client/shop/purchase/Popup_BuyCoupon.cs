@@ -1,11 +1,11 @@
 namespace Ironveil.Client;
 
-/// <summary>Buys a pack of each kind of capsule coins at once, and shows what money would be left.</summary>
+/// <summary>Sells packs of both kinds of capsule coins at once, and shows how much money would be left.</summary>
 public sealed class Popup_BuyCoupon : UIBase
 {
     public readonly record struct CouponInfo(int couponID, int couponPrice, string couponName);
 
-    /// <summary>So many packs are paid with SP; those behind them with cash.</summary>
+    /// <summary>The number of packs that cost SP. Those after them cost cash.</summary>
     const int SpPacks = 4;
 
     public static readonly CouponInfo[] infos =
@@ -15,11 +15,11 @@ public sealed class Popup_BuyCoupon : UIBase
         new(243041, 22900, "50pcs"), new(243042, 39900, "100pcs"),
     ];
 
-    /// <summary>The first entry of each is no pack.</summary>
+    /// <summary>The first entry of each list means no pack.</summary>
     public DropDown spDrop = null!;
     public DropDown cashDrop = null!;
 
-    // The coins and the money that the player has, what the packs cost, and what is left then.
+    // The player's coins and money, the price, and the remaining money.
     public Text uiPoSPCoupon = null!;
     public Text uiPoCashCoupon = null!;
     public Text uiPoSP = null!;
@@ -30,11 +30,11 @@ public sealed class Popup_BuyCoupon : UIBase
     public Text uiRemainCash = null!;
     public Button buyButton = null!;
 
-    /// <summary>Among <see cref="infos"/>; -1 for none.</summary>
+    /// <summary>An index in <see cref="infos"/>; -1 for none.</summary>
     [NotStored] public int selectedSPIdx = -1;
     [NotStored] public int selectedCashIdx = -1;
 
-    /// <summary>Something is chosen, and the player can pay it.</summary>
+    /// <summary>Whether something is selected that the player can pay for.</summary>
     public bool isPossible => buyButton.Interactable;
 
     public override void OnOpen(object[] args)

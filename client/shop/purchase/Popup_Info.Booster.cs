@@ -1,14 +1,14 @@
 namespace Ironveil.Client;
 
-// The box with which the player turns off the daily reminder of a booster.
+// The checkbox that turns off the daily reminder of a booster.
 public sealed partial class Popup_Info
 {
     public SceneObject Booster_Chaeck_Box = null!;
 
-    /// <summary>On: not again today.</summary>
+    /// <summary>When checked, the reminder is not shown again today.</summary>
     public Toggle Booster_check = null!;
 
-    /// <summary>Which booster; -1 for none.</summary>
+    /// <summary>The index of the booster; -1 for none.</summary>
     [NotStored] public int booster_num = -1;
 
     /// <summary>The preference that is 1 while the player wants to be reminded.</summary>

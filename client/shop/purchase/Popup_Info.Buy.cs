@@ -4,7 +4,7 @@ using static Ironveil.Client.GameServer_Client_ProtocolList_Expansion;
 
 namespace Ironveil.Client;
 
-// What is for sale.
+// Items that are for sale.
 public sealed partial class Popup_Info
 {
     const int BoosterTimeText = 1159;
@@ -14,38 +14,38 @@ public sealed partial class Popup_Info
     /// <summary>The kind of money that is bought with cash.</summary>
     const int SpMoney = 2;
 
-    // The captions of two options, and of three.
+    // The captions for two options, and for three.
     public Text ui7dBtn = null!;
     public Text ui30dBtn = null!;
     public Text ui7dBtn2 = null!;
     public Text ui30dBtn2 = null!;
     public Text ui7dBtn3 = null!;
 
-    /// <summary>Cash and SP for each of these five.</summary>
+    /// <summary>A cash icon and an SP icon for each of these five.</summary>
     public SceneObject[] btnIcons = [];
 
-    /// <summary>Steps through the options where they have no buttons of their own.</summary>
+    /// <summary>Switches between options that don't have their own buttons.</summary>
     public SceneObject buyPeriod = null!;
     public Text uiSetPeriod = null!;
 
-    /// <summary>Leads to the terms of taking a purchase back. Nothing that is sold has such terms, so it stays hidden.</summary>
+    /// <summary>Opens the refund terms. Nothing in the shop has such terms, so it stays hidden.</summary>
     public SceneObject withdrawal = null!;
 
-    /// <summary>There are options to choose from.</summary>
+    /// <summary>Whether there are several options.</summary>
     [NotStored] public bool isPeriod;
 
-    /// <summary>The player has it already.</summary>
+    /// <summary>Whether the player already owns it.</summary>
     [NotStored] public bool isExist;
 
-    /// <summary>It is an offer of the discount event.</summary>
+    /// <summary>Whether it is an offer of the discount event.</summary>
     [NotStored] public bool isDiscount;
 
-    /// <summary>The option before the last step, the chosen one, and how many there are.</summary>
+    /// <summary>The previously selected option, the selected one, and their number.</summary>
     [NotStored] public int pre_period;
     [NotStored] public int periodIdx;
     [NotStored] public int periodCnt;
 
-    // The last entry of each kind.
+    // The last shown entry of each kind.
     [NotStored] public CharacterShopItem? character_info;
     [NotStored] public WeaponShopItem? weapon_info;
     [NotStored] public ItemShopItem? item_info;
@@ -125,7 +125,7 @@ public sealed partial class Popup_Info
             uiPrice.Value = Price.WithWord(item.itemPrices[periodIdx], isCash: true);
     }
 
-    /// <summary>What all goods have: rank, price and options.</summary>
+    /// <summary>Shows what all goods have: rank, price and options.</summary>
     void ShowOffer(ShopItem offer, InfoType kind)
     {
         (curInfoType, curInfoID, isBuyInfo) = (kind, offer.itemCode, true);
@@ -167,7 +167,7 @@ public sealed partial class Popup_Info
         }
     }
 
-    /// <summary>Each of three options may cost another kind of money.</summary>
+    /// <summary>Each of three options may cost a different kind of money.</summary>
     void ShowOwnCoins(ShopItem offer, int firstPair)
     {
         var table = offer is ItemShopItem ? CSVManager.CSVList.ItemShopList : CSVManager.CSVList.CashShopList;
@@ -178,7 +178,7 @@ public sealed partial class Popup_Info
         }
     }
 
-    /// <param name="idx">Steps; 1 is the next option.</param>
+    /// <param name="idx">The direction; 1 selects the next option.</param>
     public void OnClick_Period(int idx)
     {
         if (Offer is not { } offer || periodIdx + idx < 0 || periodIdx + idx >= periodCnt)
@@ -203,7 +203,7 @@ public sealed partial class Popup_Info
         OnClick_Buy();
     }
 
-    /// <summary>Tells the player when his money does not do.</summary>
+    /// <summary>Returns whether the player can pay for it, and tells the player if not.</summary>
     public bool AvailableBuy() => isBuyInfo && curInfoType != InfoType.CASH && Offer is { } offer && Price.CanPay(offer.itemPrices[periodIdx], offer.isCash);
 
     public void OnClick_Buy()
@@ -221,7 +221,7 @@ public sealed partial class Popup_Info
         request();
     }
 
-    /// <summary>Each tab has requests of its own; without the shop only consumables are sold.</summary>
+    /// <summary>Each tab has its own requests. Outside the shop, only consumables are sold.</summary>
     Action? RequestFor(ShopItem offer)
     {
         var id = offer.OptionId(periodIdx);

@@ -2,7 +2,7 @@ using static Ironveil.Client.EnchantPlace;
 
 namespace Ironveil.Client;
 
-// Where the sparks of an owned weapon lie on its picture.
+// The positions of the enchantment sparks on the picture of an owned weapon.
 public sealed partial class Popup_Info
 {
     static readonly (string Text, EnchantPlace Place)[] SecondPlaces =
@@ -39,7 +39,7 @@ public sealed partial class Popup_Info
 
     static void MelleEnchant(string name, ref EnchantPlace holder) => Adjust(ref holder, name, MeleePlaces);
 
-    /// <param name="name">As the popup shows it.</param>
+    /// <param name="name">The name as shown in the popup.</param>
     EnchantPlace PlaceOfSparks(string name)
     {
         var place = new EnchantPlace(0, 0, 35, 40);

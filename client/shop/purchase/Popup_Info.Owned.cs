@@ -3,7 +3,7 @@ using static Ironveil.Client.CSVManager;
 
 namespace Ironveil.Client;
 
-// What the player owns.
+// Items that the player owns.
 public sealed partial class Popup_Info
 {
     const int StatusText = 1125;
@@ -19,27 +19,27 @@ public sealed partial class Popup_Info
     public Image durabilityGauge = null!;
     public Text durabilityText = null!;
 
-    /// <summary>Holds the five below.</summary>
+    /// <summary>Contains the five buttons below.</summary>
     public SceneObject buttons = null!;
     public Button ButtonRepair = null!;
     public Button ButtonSell = null!;
 
-    /// <summary>Dismantles.</summary>
+    /// <summary>Dismantles the weapon.</summary>
     public Button ButtonDes = null!;
     public Button ButtonEnchant = null!;
     public Button ButtonEnchantInfo = null!;
 
-    /// <summary>Holds the sparks over an enchanted weapon.</summary>
+    /// <summary>Contains the sparks over an enchanted weapon.</summary>
     public SceneObject Enchant_Position = null!;
 
-    /// <summary>The serial of the item or character.</summary>
+    /// <summary>The serial number of the item or character.</summary>
     [NotStored] public int MyNum;
 
     /// <summary>Its row in the inventory.</summary>
     [NotStored] public SceneObject? CallItem;
     [NotStored] public InventoryUI? Inven;
 
-    /// <summary>The loadout that a weapon is in; -1 for none.</summary>
+    /// <summary>The loadout that contains the weapon; -1 for none.</summary>
     [NotStored] public int equit = -1;
 
     /// <param name="iswn">The serial; 0 keeps the last one, as no row and no inventory keep the last ones.</param>
@@ -140,7 +140,7 @@ public sealed partial class Popup_Info
         ShowRow(uiBullet, AmountText, held.item_count + GetLanguageText(PiecesText, true));
         ShowRow(uiPeriod, TimeLeftText, ItemLook.Term(held.item_timeleft));
 
-        // The table of consumables has the number of a text, or the words themselves.
+        // The table of consumables contains either the number of a text or the text itself.
         var own = ItemLook.ConsumableCell(cid, "INFORMATION") ?? "";
         int[] texts = [CSVManager.instance.GetIntItem(CSVList.ItemShopList, "CID", curInfoID, "INFO"), ToInt(own)];
         uiDesc.Value = Array.Find(texts, text => text > 0 && TLanguageManager.HasText(text)) is > 0 and var found ? GetLanguageText(found) : own;

@@ -3,10 +3,10 @@ using static Ironveil.Client.CSVManager;
 
 namespace Ironveil.Client;
 
-// The prize of a capsule machine.
+// The prizes of a capsule machine.
 public sealed partial class Popup_Info
 {
-    /// <summary>The one consumable that only the machines' table describes.</summary>
+    /// <summary>The only consumable that is described in the table of the machines.</summary>
     const string CapsuleOnlyCid = "4624";
 
     public void SetData(SUB_CAPSULE_INFO item)

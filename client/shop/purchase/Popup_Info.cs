@@ -1,8 +1,8 @@
 namespace Ironveil.Client;
 
 /// <summary>
-/// One thing in detail: what the shop sells, with the buttons to buy it; what the player owns, with those to care for it;
-/// or the prize of a capsule machine. Whoever opens it then calls one of the <c>SetData</c>.
+/// Shows the details of one item: something for sale with its buy buttons, an owned item with its actions, or the
+/// prize of a capsule machine. After opening it, call one of the <c>SetData</c> methods.
 /// </summary>
 public sealed partial class Popup_Info : UIBase
 {
@@ -14,21 +14,21 @@ public sealed partial class Popup_Info : UIBase
     const int AnyRankText = 1141;
     const int PackageOnItsWayText = 1182;
 
-    /// <summary>A thing floats on its ground; a bust reaches down to the edge.</summary>
+    /// <summary>Items float above the background, while a bust reaches down to the edge.</summary>
     const float PictureHeight = 288;
     const float BustHeight = 304;
 
-    // Close; buy; two options; three options.
+    // The groups of buttons: close, buy, two options, three options.
     public SceneObject oneBtn = null!;
     public SceneObject twoBtn = null!;
     public SceneObject threeBtn = null!;
     public SceneObject fourBtn = null!;
 
-    /// <summary>What only weapons have, and what only other things have.</summary>
+    /// <summary>Shown for weapons only, and for everything else.</summary>
     public SceneObject[] weaponInfosOn = [];
     public SceneObject[] weaponInfosOff = [];
 
-    /// <summary>What only goods for sale have, and what only owned ones have.</summary>
+    /// <summary>Shown for goods only, and for owned items only.</summary>
     public SceneObject[] buyInfosOn = [];
     public SceneObject[] buyInfosOff = [];
 
@@ -40,16 +40,16 @@ public sealed partial class Popup_Info : UIBase
     public Text uiDesc = null!;
     public Image uiImage = null!;
 
-    // Each stands in a row behind its label.
+    // Each is in a row after its label.
     public Text uiClass = null!;
     public Text uiPrice = null!;
 
-    /// <summary>A weapon's rounds; other things put a value of their own here.</summary>
+    /// <summary>The rounds of a weapon. Other items show another value here.</summary>
     public Text uiBullet = null!;
     public Text uiType = null!;
     public Text uiPeriod = null!;
 
-    // What a costume piece does.
+    // The effects of an outfit item.
     public SceneObject equipStats = null!;
     public Text uiSpeed = null!;
     public Text uiPoint = null!;
@@ -58,17 +58,17 @@ public sealed partial class Popup_Info : UIBase
 
     [NotStored] public InfoType curInfoType;
 
-    /// <summary>An item's code, a consumable's CID or a character's army.</summary>
+    /// <summary>The code of an item, the CID of a consumable or the army of a character.</summary>
     [NotStored] public string curInfoID = "";
 
-    /// <summary>It is not one of the player's things.</summary>
+    /// <summary>Whether it is for sale instead of owned.</summary>
     [NotStored] public bool isBuyInfo;
 
     static LobbyUserData User => UserInfo.instance.myStats.lobbyuserData;
 
     static UIManager Screens => UIManager.instance;
 
-    /// <summary>Shows the popup, or gives the one that is showing.</summary>
+    /// <summary>Opens the popup, or returns the one that is already open.</summary>
     public static Popup_Info Open()
     {
         Screens.OpenUI(eUItype.Popup_Info, false, false);
@@ -92,7 +92,7 @@ public sealed partial class Popup_Info : UIBase
         if (Screens.GetOpen<InventoryUI>() is { } inventory)
             inventory.EffectEraser.OrNull()?.SetActive(false);
 
-        // What a package holds comes behind the answer.
+        // The contents of a package follow after the answer.
         if (curInfoType == InfoType.Package)
             Screens.GetOpen<Popup_LoadingUI>()?.SetText(PackageOnItsWayText);
         else
@@ -111,7 +111,7 @@ public sealed partial class Popup_Info : UIBase
 
     public void ChangeUI() => SetUI();
 
-    /// <summary>Shows the rows that this kind of thing has; what is owned is filled in too.</summary>
+    /// <summary>Shows the rows for this kind of item, and fills in the data of owned items.</summary>
     public void SetUI()
     {
         ShowAll(weaponInfosOn, IsWeapon());
@@ -157,10 +157,10 @@ public sealed partial class Popup_Info : UIBase
 
     static void HideRow(Text value) => value.Owner.Parent!.SetActive(false);
 
-    /// <param name="text">0 and less for none.</param>
+    /// <param name="text">The number of a text; 0 or less for none.</param>
     void Describe(int text) => uiDesc.Value = text > 0 ? GetLanguageText(text) : "";
 
-    /// <summary>A character's description, below the name that the lobby calls it by.</summary>
+    /// <summary>Shows a character's description below its name.</summary>
     void Introduce(string army, int text)
     {
         Describe(text);
@@ -168,7 +168,7 @@ public sealed partial class Popup_Info : UIBase
             uiDesc.Value = $"<color=#FFFFFF>{GetLanguageText(name)}</color>\n{uiDesc.Value}";
     }
 
-    /// <summary>A weapon's bars and rounds.</summary>
+    /// <summary>Shows the bars and rounds of a weapon.</summary>
     void ShowFigures(string code)
     {
         var figures = WeaponFigures.Of(code);
@@ -189,7 +189,7 @@ public sealed partial class Popup_Info : UIBase
             ShowRow(uiBullet, RoundsText, kind == weaponType.ThrowingWeapon ? "2" : $"{ItemLook.WeaponNumber(code, "ROUND")} / {ItemLook.WeaponNumber(code, "BULLET")}");
     }
 
-    /// <summary>What a costume piece does, in place of a description.</summary>
+    /// <summary>Shows the effects of an outfit item instead of a description.</summary>
     void ShowEffects(string code)
     {
         string Cell(string column) => ItemLook.Cell(CSVManager.CSVList.Equipitems, code, column) is { Length: > 0 } cell ? cell : "0";

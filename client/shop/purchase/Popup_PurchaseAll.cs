@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Ironveil.Client;
 
-/// <summary>Buys all the costume pieces that the player has tried on, one request after the other.</summary>
+/// <summary>Buys all the outfit items that the player is trying on, with one request after another.</summary>
 public sealed class Popup_PurchaseAll : UIBase
 {
     /// <summary>Seconds between two requests.</summary>
@@ -11,14 +11,14 @@ public sealed class Popup_PurchaseAll : UIBase
     public Transform itemViewTr = null!;
     public PurchaseItem itemObj = null!;
 
-    /// <summary>The piece whose row was touched last.</summary>
+    /// <summary>Shows the item whose row was clicked last.</summary>
     public Image uiImage = null!;
     public SceneObject noItemTxt = null!;
     public Text uiSP = null!;
     public Text uiClan = null!;
     public Text uiCASH = null!;
 
-    /// <summary>More requests are to come: the answers until then need no thanks.</summary>
+    /// <summary>Whether more requests follow. Until the last answer, no message is shown.</summary>
     [NotStored] public bool isDelay;
     [NotStored] public List<PurchaseItem> itemObjArr = [];
     [NotStored] public CharacterShopItem[] itemsInfo = [];
@@ -29,7 +29,7 @@ public sealed class Popup_PurchaseAll : UIBase
 
     public int iCash => Total(isCash: true);
 
-    /// <summary>In the coins of a clan, which no piece costs.</summary>
+    /// <summary>The price in clan coins, which is always 0.</summary>
     public int iClan => 0;
 
     static LobbyShopUI Shop => UIManager.instance.GetUI<LobbyShopUI>(true)!;
@@ -48,7 +48,7 @@ public sealed class Popup_PurchaseAll : UIBase
         base.OnClose();
     }
 
-    /// <summary>Lists the outfit anew, each piece with its first option.</summary>
+    /// <summary>Lists the outfit, with the first option selected for each item.</summary>
     public void Init()
     {
         isDelay = false;
@@ -66,7 +66,7 @@ public sealed class Popup_PurchaseAll : UIBase
 
     public void SetPrice() => (uiSP.Value, uiClan.Value, uiCASH.Value) = (Figures.Grouped(iSP), Figures.Grouped(iClan), Figures.Grouped(iCash));
 
-    /// <summary>Takes a piece off the outfit.</summary>
+    /// <summary>Removes an item from the outfit.</summary>
     public void Remove(CharacterShopItem item)
     {
         Shop.CharacterShop.SelectItem(item.itemCode, false, false);

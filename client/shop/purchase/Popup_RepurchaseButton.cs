@@ -2,7 +2,7 @@ using static Ironveil.Client.CSVManager;
 
 namespace Ironveil.Client;
 
-/// <summary>Lists what the pieces that a character wears would cost again. It sells nothing.</summary>
+/// <summary>Lists what the items worn by a character would cost. It doesn't sell anything.</summary>
 public sealed class Popup_RepurchaseButton : UIBase
 {
     const int NameText = 1121;
@@ -14,7 +14,7 @@ public sealed class Popup_RepurchaseButton : UIBase
     public Transform content = null!;
     public item_Repurchase ScrollerItem = null!;
 
-    /// <summary>The sums of SP and of cash.</summary>
+    /// <summary>The total SP and the total cash.</summary>
     public Text Gold = null!;
     public Text Cash = null!;
 
@@ -47,7 +47,9 @@ public sealed class Popup_RepurchaseButton : UIBase
         return [[GetLanguageText(NameText), ItemLook.Cell(CSVList.Equipitems, code, "NAME") ?? ""], [GetLanguageText(PriceText), price]];
     }
 
-    /// <summary>Whether each piece has a price that the player can pay; he is told of the first one that has not.</summary>
+    /// <summary>
+    /// Whether the player can pay for each item. Otherwise a message names the first one that is too expensive.
+    /// </summary>
     public bool AvailableBuy() => Codes.All(code =>
     {
         if (PriceOf(code) > 0)

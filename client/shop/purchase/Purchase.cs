@@ -2,24 +2,24 @@ using static Ironveil.Client.GameServer_Client_ProtocolList_Expansion;
 
 namespace Ironveil.Client;
 
-/// <summary>The requests that buy something, and the message that tells how it ended.</summary>
+/// <summary>Sends purchase requests and shows their results.</summary>
 public static class Purchase
 {
-    /// <summary>The result of a purchase that worked.</summary>
+    /// <summary>The result of a successful purchase.</summary>
     public const sbyte Done = 1;
 
     const int TitleText = 2014;
     const int DoneText = 1166;
     const int FailedText = 1167;
 
-    /// <summary>A weapon or a costume piece.</summary>
+    /// <summary>Buys a weapon or an outfit item.</summary>
     public static void Arms(ShopItem item, int option) => GameNet.TCP?.Send(item.isCash ? KX_BUYCASHITEM_REQ : KX_BUYARMS_REQ, p =>
     {
         p.Write(item.OptionId(option));
         p.Write((ushort)0);
     });
 
-    /// <summary>A consumable or a package.</summary>
+    /// <summary>Buys a consumable or a package.</summary>
     public static void Consumable(ShopItem item, int option) =>
         GameNet.TCP?.Send(item.isCash ? KX_BUYDIRECTUSECASHITEM_REQ : KX_BUYSPITEM_REQ, p => p.Write(item.OptionId(option)));
 
@@ -29,7 +29,10 @@ public static class Purchase
         p.Write(packId);
     });
 
-    /// <summary>Thanks the player, unless he reads a message or more of his order is to come, or says why it did not work.</summary>
+    /// <summary>
+    /// Shows the result of a purchase. The message of success is left out while another message is open or more
+    /// requests follow.
+    /// </summary>
     public static void Tell(sbyte result)
     {
         var screens = UIManager.instance;

@@ -1,13 +1,13 @@
 namespace Ironveil.Client;
 
-/// <summary>A piece of the outfit that is about to be bought, with the choice of its period.</summary>
+/// <summary>An item in the list of outfit items to buy, with a choice of its duration.</summary>
 public sealed class PurchaseItem : Component
 {
     public Text uiName = null!;
     public Text uiPrice = null!;
     public Text uiPeriod = null!;
 
-    /// <summary>To the option before, and to the next one.</summary>
+    /// <summary>The buttons for the previous and the next option.</summary>
     public Button[] arrows = [];
 
     [NotStored] public Popup_PurchaseAll pop = null!;
@@ -33,7 +33,7 @@ public sealed class PurchaseItem : Component
 
     public void OnClick_Item() => pop.uiImage.Sprite = item.Picture;
 
-    /// <param name="Idx">Steps; 1 is the next option.</param>
+    /// <param name="Idx">The direction; 1 selects the next option.</param>
     public void OnClick_Period(int Idx)
     {
         if (periodIdx + Idx < 0 || periodIdx + Idx >= periodCnt)

@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>A row for something that comes with a purchase; it is ticked when its template names an item.</summary>
+/// <summary>A row for something that is included in a purchase. It is ticked if its template names an item.</summary>
 public sealed class Purchase_baseitemInfo : Component
 {
     public int itemCode;

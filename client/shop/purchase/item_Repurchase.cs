@@ -1,12 +1,12 @@
 namespace Ironveil.Client;
 
-/// <summary>A line of <see cref="Popup_RepurchaseButton"/>.</summary>
+/// <summary>A row of <see cref="Popup_RepurchaseButton"/>.</summary>
 public sealed class item_Repurchase : ScrollerItem
 {
     public Text Type = null!;
     public new Text Name = null!;
 
-    /// <summary>Of a price.</summary>
+    /// <summary>The colour of prices.</summary>
     public Color Change;
 
     /// <param name="args">The label and the value.</param>

@@ -1,14 +1,14 @@
 namespace Ironveil.Client;
 
-/// <summary>The shop's tab of packages, coins and money.</summary>
+/// <summary>The shop's tab for packages, coins and money.</summary>
 public sealed class CashShopUI : ShopTab
 {
-    /// <summary>The first row of this code is never sold.</summary>
+    /// <summary>The first row with this code is never sold.</summary>
     const string WithdrawnCode = "F067";
 
     [NotStored] public List<CashShopItem> itemList = [];
 
-    /// <summary>Those of the filter, as they are listed.</summary>
+    /// <summary>The entries of the selected filter, in the order of the list.</summary>
     [NotStored] public List<CashShopItem> tempList = [];
     [NotStored] public eCashItemType curFilterType;
     [NotStored] public List<CashItemObj> itemObjArr = [];

@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>The card of a character or a costume piece.</summary>
+/// <summary>The card of a character or an outfit item.</summary>
 public sealed class CharacterItemObj : ShopRow<CharacterShopItem>
 {
     CharacterShopUI Tab => Owner.GetAbove<CharacterShopUI>()!;
@@ -20,7 +20,7 @@ public sealed class CharacterItemObj : ShopRow<CharacterShopItem>
         return User.kx_character.Exists(character => character.army == army);
     }
 
-    /// <param name="isBuy">What is on stays on.</param>
+    /// <param name="isBuy">If set, an item that is already worn stays on.</param>
     public void OnClick_Select(bool isBuy) => Tab.SelectItem(item.itemCode, item.IsCharacter, isBuy);
 
     public void Onclick_Buy(bool isExist)

@@ -3,22 +3,22 @@ using static Ironveil.Client.CSVManager;
 
 namespace Ironveil.Client;
 
-// What the player tries on.
+// What the player is trying on.
 public sealed partial class CharacterShopUI
 {
-    /// <summary>Codes of the pieces that the character has on, in the order in which they came.</summary>
+    /// <summary>The codes of the items that the character wears, in the order in which they were put on.</summary>
     [NotStored] public List<string> selectedItemList = [];
 
-    /// <summary>What it wore when the tab was opened and was not touched since.</summary>
+    /// <summary>The items that were already worn when the tab was opened and haven't been changed.</summary>
     [NotStored] public List<string> baseEquitList = [];
 
-    /// <summary>All that it wore then.</summary>
+    /// <summary>All items that were worn when the tab was opened.</summary>
     [NotStored] public List<string> ResetRestore = [];
 
-    /// <summary>The model of the character that the player plays.</summary>
+    /// <summary>The model of the player's selected character.</summary>
     [NotStored] public string MainCharacterName = "";
 
-    // What the outfit does.
+    // The effects of the outfit.
     public SceneObject equipStats = null!;
     public Text uiSpeed = null!;
     public Text uiPoint = null!;
@@ -26,13 +26,13 @@ public sealed partial class CharacterShopUI
     public Text uiUpperBody = null!;
     public Text uiLowerBody = null!;
 
-    // What it costs.
+    // The price of the outfit.
     public Text uiSPPrice = null!;
     public Text uiClanPrice = null!;
     public Text uiCashPrice = null!;
     public Button allBuyButton = null!;
 
-    /// <summary>The code of the character that is tried; empty for none.</summary>
+    /// <summary>The code of the character being tried on; empty for none.</summary>
     public string SelectedCharacter { get; private set; } = "";
 
     void BeginOutfit()
@@ -61,8 +61,8 @@ public sealed partial class CharacterShopUI
         baseEquitList = [.. ResetRestore];
     }
 
-    /// <summary>Tries a character or a piece on, or takes it off again.</summary>
-    /// <param name="isBuy">What is on stays on.</param>
+    /// <summary>Puts a character or an item on, or takes it off again.</summary>
+    /// <param name="isBuy">If set, an item that is already worn stays on.</param>
     public void SelectItem(string code, bool isCharacter, bool isBuy)
     {
         if (isCharacter)
@@ -109,7 +109,7 @@ public sealed partial class CharacterShopUI
         lobby.CharacterObjSetting(PageState.Shop, true);
     }
 
-    /// <summary>Back to the player's own character in its own clothes.</summary>
+    /// <summary>Shows the player's own character in its own clothes again.</summary>
     public void OnClick_Reset()
     {
         RestoreOutfit();
@@ -141,7 +141,7 @@ public sealed partial class CharacterShopUI
         uiLowerBody.Value = $"+ {Tenths(Sum("PROTECT_LEGS_2", equipType.Leg, equipType.Foot))} %";
     }
 
-    /// <summary>Each piece at its first price, those that the player has too.</summary>
+    /// <summary>Adds up the first price of each item, including items that the player already owns.</summary>
     void SetPrice()
     {
         string Total(bool isCash) => Figures.Grouped(selectedItemList

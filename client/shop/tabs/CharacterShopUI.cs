@@ -2,20 +2,20 @@ using System.Collections;
 
 namespace Ironveil.Client;
 
-/// <summary>The shop's tab of characters and costume pieces.</summary>
+/// <summary>The shop's tab for characters and outfit items.</summary>
 public sealed partial class CharacterShopUI : ShopTab
 {
     [NotStored] public List<CharacterShopItem> originItemList = [];
 
-    /// <summary>Those of the filter, as they are listed.</summary>
+    /// <summary>The entries of the selected filter, in the order of the list.</summary>
     [NotStored] public List<CharacterShopItem> tempItemList = [];
     [NotStored] public equipType curFilterType;
     [NotStored] public List<CharacterItemObj> itemObjArr = [];
 
-    /// <summary>The tab has been opened.</summary>
+    /// <summary>Whether the tab has been opened before.</summary>
     [NotStored] public bool isCreate;
 
-    /// <summary>Characters, head and face together, and one for each further place.</summary>
+    /// <summary>Characters, head and face together, and one for each other slot.</summary>
     public ShopFilter[] filterObjs = [];
     public CharacterItemObj itemObj = null!;
 
@@ -48,7 +48,7 @@ public sealed partial class CharacterShopUI : ShopTab
         CreateItemObj();
     }
 
-    /// <summary>The next filter; behind the last one comes the first.</summary>
+    /// <summary>Selects the next filter. After the last one comes the first.</summary>
     public void OnClick_RightBtn() => OnClick_Filter((int)(curFilterType >= equipType.Accessory ? equipType.Character : curFilterType + 1));
 
     void CreateItemObj()

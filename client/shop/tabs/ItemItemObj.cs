@@ -6,15 +6,15 @@ public sealed class ItemItemObj : ShopRow<ItemShopItem>
     const int DaysText = 1139;
     const int ApplyingText = 5603;
 
-    /// <summary>A booster that runs longer can't be bought again yet.</summary>
+    /// <summary>A booster with more days left than this can't be bought again yet.</summary>
     const int RenewalDays = 7;
 
     [NotStored] public bool isCnaBuy = true;
 
-    /// <summary>The mark of a lowered price.</summary>
+    /// <summary>Marks a reduced price.</summary>
     public SceneObject DisCountSet = null!;
 
-    /// <summary>How long a booster still runs; it stands on a plate of its own.</summary>
+    /// <summary>The remaining days of a booster.</summary>
     public Text uiDayLeft = null!;
 
     bool IsForRealMoney => item.itemAddSP == 1;

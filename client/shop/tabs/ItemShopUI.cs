@@ -1,11 +1,11 @@
 namespace Ironveil.Client;
 
-/// <summary>The shop's tab of consumables.</summary>
+/// <summary>The shop's tab for consumables.</summary>
 public sealed class ItemShopUI : ShopTab
 {
     [NotStored] public List<ItemShopItem> itemList = [];
 
-    /// <summary>Those of the filter, as they are listed.</summary>
+    /// <summary>The entries of the selected filter, in the order of the list.</summary>
     [NotStored] public List<ItemShopItem> tempList = [];
     [NotStored] public eItemItemType curFilterType;
     [NotStored] public List<ItemItemObj> itemObjArr = [];

@@ -1,13 +1,13 @@
 namespace Ironveil.Client;
 
-/// <summary>A filter above the shop's cards: bright and underlined while it is the chosen one.</summary>
+/// <summary>A filter above the shop's cards. The selected one is bright and underlined.</summary>
 public sealed class ShopFilter : Component
 {
     const float Dim = 0.62f;
 
     public SceneObject mark = null!;
 
-    /// <summary>Its caption or picture; two where two kinds of goods share the line.</summary>
+    /// <summary>Its caption or picture. There are two if the line is shared by two kinds of goods.</summary>
     public UiRect[] faces = [];
 
     public void Show(bool isChosen, int face = 0)

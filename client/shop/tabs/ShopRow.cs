@@ -5,7 +5,7 @@ public abstract class ShopRow<T> : Component where T : ShopItem
 {
     [NotStored] public T item = null!;
 
-    /// <summary>The player has it.</summary>
+    /// <summary>Whether the player owns it.</summary>
     [NotStored] public bool isPossesionItem;
     [NotStored] public bool isCashItem;
 
@@ -13,19 +13,19 @@ public abstract class ShopRow<T> : Component where T : ShopItem
     public Image uiImage = null!;
     public Text uiPrice = null!;
 
-    /// <summary>What it is good for, where the card has room for that.</summary>
+    /// <summary>A short description, if there is room on the card.</summary>
     [Optional] public Text? uiInfo;
 
-    /// <summary>The days that its price is for, on a plate of their own.</summary>
+    /// <summary>The number of days included in the price.</summary>
     [Optional] public Text? uiTerm;
 
-    /// <summary>That of what the player has, and the one to buy it.</summary>
+    /// <summary>The button for owned items, and the buy button.</summary>
     public SceneObject[] buttons = [];
 
-    /// <summary>Cash, SP.</summary>
+    /// <summary>The icons for cash and SP.</summary>
     public SceneObject[] moneyIcons = [];
 
-    /// <summary>Shown while it is tried on.</summary>
+    /// <summary>Shown while the player is trying it on.</summary>
     [Optional] public SceneObject? selectedObj;
 
     protected static LobbyUserData User => UserInfo.instance.myStats.lobbyuserData;
@@ -36,7 +36,7 @@ public abstract class ShopRow<T> : Component where T : ShopItem
         SetData();
     }
 
-    /// <summary>Shows the entry as things stand now.</summary>
+    /// <summary>Updates the card.</summary>
     public virtual void SetData()
     {
         uiText.Value = item.Caption;
@@ -51,7 +51,7 @@ public abstract class ShopRow<T> : Component where T : ShopItem
         Price.ShowCoin(moneyIcons, isCashItem);
     }
 
-    /// <summary>What runs out can always be bought again.</summary>
+    /// <summary>Items that expire can always be bought again.</summary>
     protected virtual bool IsOwned() => !item.isPeriod && Owns(item.itemCode);
 
     protected static bool Owns(string? code) => User.kx_item.Values.Any(owned => owned.itemcode == code);

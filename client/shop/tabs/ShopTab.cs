@@ -2,13 +2,16 @@ using System.Collections;
 
 namespace Ironveil.Client;
 
-/// <summary>One of the shop's tabs.</summary>
+/// <summary>A tab of the shop.</summary>
 public abstract class ShopTab : Component
 {
-    /// <summary>All that it shows. The tab itself stays active, so that its table loads while another one is chosen.</summary>
+    /// <summary>
+    /// Everything that the tab shows. The tab itself stays active, so that its table continues to load while another
+    /// tab is open.
+    /// </summary>
     public SceneObject page = null!;
 
-    /// <summary>Holds the cards of the goods.</summary>
+    /// <summary>Contains the cards of the goods.</summary>
     public Transform itemViewTr = null!;
 
     Routine? loading;
@@ -19,17 +22,19 @@ public abstract class ShopTab : Component
 
     protected LobbyShopUI Shop => Owner.GetAbove<LobbyShopUI>()!;
 
-    /// <summary>Each time the tab is chosen.</summary>
+    /// <summary>Called each time the tab is selected.</summary>
     public abstract void Init(LobbyShopUI ui);
 
-    /// <summary>Starts a loader in place of one that still runs.</summary>
+    /// <summary>Starts to load, and stops a loader that is still running.</summary>
     protected void Load(IEnumerator loader)
     {
         loading?.Stop();
         loading = StartRoutine(loader);
     }
 
-    /// <summary>Reads a long table a row a frame, or all at once where the player is led straight to its goods.</summary>
+    /// <summary>
+    /// Reads a long table one row per frame, or all at once if the player was led directly to an item.
+    /// </summary>
     protected static IEnumerator ReadByFrames<T>(CSVManager.CSVList table, List<T> entries, Func<CSVRow, T?> read) where T : ShopItem
     {
         entries.Clear();
@@ -41,7 +46,7 @@ public abstract class ShopTab : Component
         }
     }
 
-    /// <summary>Underlines one of the filters.</summary>
+    /// <summary>Underlines the selected filter.</summary>
     protected static void Highlight(ShopFilter[] filters, int chosen)
     {
         for (var i = 0; i < filters.Length; i++)

@@ -2,17 +2,17 @@ using System.Collections;
 
 namespace Ironveil.Client;
 
-/// <summary>The shop's tab of weapons. The lobby's character takes the one that is touched.</summary>
+/// <summary>The shop's tab for weapons. The lobby's character holds the selected one.</summary>
 public sealed class WeaponShopUI : ShopTab
 {
     [NotStored] public List<WeaponShopItem> originItemList = [];
 
-    /// <summary>Those of the filter, as they are listed.</summary>
+    /// <summary>The entries of the selected filter, in the order of the list.</summary>
     [NotStored] public List<WeaponShopItem> tempItemList = [];
     [NotStored] public weaponType curFilterType;
     [NotStored] public List<WeaponItemObj> itemObjArr = [];
 
-    /// <summary>The tab has been opened.</summary>
+    /// <summary>Whether the tab has been opened before.</summary>
     [NotStored] public bool isCreate;
 
     /// <summary>One for each <see cref="weaponType"/>.</summary>
@@ -20,7 +20,7 @@ public sealed class WeaponShopUI : ShopTab
     public WeaponItemObj itemObj = null!;
     public SceneObject filter = null!;
 
-    /// <summary>The code of the one in the character's hands; empty for none.</summary>
+    /// <summary>The code of the weapon that the character holds; empty for none.</summary>
     public string SelectedWeapon { get; private set; } = "";
 
     public void LoadData() => Load(LoadCSVData());
@@ -38,7 +38,7 @@ public sealed class WeaponShopUI : ShopTab
     {
         SelectedWeapon = "";
         filter.SetActive(true);
-        // Who comes from the inventory gets the filter that he came for.
+        // A player who comes from the inventory gets the filter chosen there.
         if (Screens.GetUI<LobbyTopUI>(false) is not { gotoInvenShop: true })
             OnClick_Filter((int)weaponType.AssaultRifle);
 
@@ -62,7 +62,7 @@ public sealed class WeaponShopUI : ShopTab
 
     public void RefreshItems() => itemObjArr.ForEach(row => row.SetData());
 
-    /// <summary>Gives the character a weapon, or takes it away again.</summary>
+    /// <summary>Puts a weapon into the character's hands, or takes it away again.</summary>
     public void SelectItem(string code)
     {
         SelectedWeapon = code == SelectedWeapon ? "" : code;

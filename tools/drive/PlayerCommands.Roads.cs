@@ -73,13 +73,13 @@ sealed partial class PlayerCommands
         if ((byte)page.modeNum != mode)
             GameNet.TCP!.Send(GameServer_Client_ProtocolList_Expansion.KX_CHANGEGAMETYPE_REQ, p => p.Write(mode));
 
-        yield return WaitFor(() => (byte)page.modeNum == mode, $"the room does not take mode {mode}", AnswerLimit);
+        yield return WaitFor(() => (byte)page.modeNum == mode, $"the room does not take mode {mode}");
         page.MapChange_REQ((MAP_INDEX)map);
         if (goal is { } condition)
             GameNet.TCP!.Send(GameServer_Client_ProtocolList_Expansion.KX_CHANGEVICTORYCONDITION_REQ, p => p.Write(condition));
 
-        yield return WaitFor(() => Room.map == map, $"the room does not take map {map}", AnswerLimit);
-        yield return WaitFor(() => goal is null || Room.condition == goal, $"the room does not take the goal {goal}", AnswerLimit);
+        yield return WaitFor(() => Room.map == map, $"the room does not take map {map}");
+        yield return WaitFor(() => goal is null || Room.condition == goal, $"the room does not take the goal {goal}");
 
         var players = page.modeNum.IsPractice() ? 1 : Room.max_user_count - FreePlaces;
         yield return WaitFor(() => Room.room_userdata.Count >= players, "the computer players do not come");
@@ -108,7 +108,7 @@ sealed partial class PlayerCommands
             popup.OnClick_CreateRoom();
         }
 
-        yield return WaitFor(() => IsReady(eUItype.Lobby_EnterRoomUI), $"there is no room of mode {mode}", AnswerLimit);
+        yield return WaitFor(() => IsReady(eUItype.Lobby_EnterRoomUI), $"there is no room of mode {mode}");
     }
 
     /// <summary>Buys a sniper rifle for each loadout that has none, the cheapest in SP first.</summary>
@@ -126,7 +126,7 @@ sealed partial class PlayerCommands
                 p.Write(offer);
                 p.Write((ushort)0);
             });
-            yield return WaitFor(() => user.kx_item.Count > owned.Count, "the shop sells him no sniper rifle", AnswerLimit);
+            yield return WaitFor(() => user.kx_item.Count > owned.Count, "the shop sells him no sniper rifle");
             loadout.iware[LoadoutRules.Primary] = user.kx_item.Keys.Except(owned).First();
             Loadouts.Save();
             UIManager.instance.GetOpen<TextUI>()?.Onclick_OK();
@@ -140,14 +140,14 @@ sealed partial class PlayerCommands
         if (user.clan_in_grade <= 0)
             LobbyClanUI.Clan_Join_Req(CrowdData.Read().Clans.First(c => c is { IsOpen: true, Limit: 0 }).Name, isInvited: false);
 
-        yield return WaitFor(() => user.clan_in_grade > 0, "no clan takes him", AnswerLimit);
+        yield return WaitFor(() => user.clan_in_grade > 0, "no clan takes him");
         UIManager.instance.GetOpen<TextUI>()?.Onclick_OK();
         UIManager.instance.GetUI<Lobby_MainUI>(false)!.Owner.GetBelow<ChannelBox>(hiddenToo: true)!.OnClick_OnChannelChangeBox();
-        yield return WaitFor(() => IsReady(eUItype.ChannelSelectUI), "the channels do not appear", AnswerLimit);
+        yield return WaitFor(() => IsReady(eUItype.ChannelSelectUI), "the channels do not appear");
         var picker = UIManager.instance.GetUI<ChannelSelectUI>(false)!;
         picker.selectedChannel = 1 + picker.kx_channel.FindIndex(c => c.channel_type == (int)CHANNEL_TYPE.CT_CLAN_CHANNEL);
         picker.OnClick_Enter();
-        yield return WaitFor(() => Util.IsClanChannelType() && !IsOpen(eUItype.ChannelSelectUI) && IsReady(eUItype.Lobby_MainUI), "the clans' channel does not let him in", AnswerLimit);
+        yield return WaitFor(() => Util.IsClanChannelType() && !IsOpen(eUItype.ChannelSelectUI) && IsReady(eUItype.Lobby_MainUI), "the clans' channel does not let him in");
     }
 
     /// <summary>Asks again after a refusal: somebody may have come or gone while the request was on its way.</summary>

@@ -15,7 +15,7 @@ sealed partial class PlayerCommands
             .MinBy(i => Vector3.Distance(i.Transform.Position, player.Transform.Position)) ?? throw new ScriptFault($"no {kind} lies on the map");
         var place = item.Transform.Position - Vector3.UnitZ * 1.4f;
         yield return Stand([place.X, place.Y, place.Z, 0, 25]);
-        yield return WaitFor(() => InGameUI.instance!.Survivoe_Item_pos == item.pos, "it does not offer itself", AnswerLimit);
+        yield return WaitFor(() => InGameUI.instance!.Survivoe_Item_pos == item.pos, "it does not offer itself");
     }
 
     /// <summary>Puts the player at the door of the nearest free vehicle, if possible one where nobody and nothing else could be in the way, until it offers the ride.</summary>
@@ -30,7 +30,7 @@ sealed partial class PlayerCommands
             ?? throw new ScriptFault($"no {name} stands on the map");
         var place = car.WayOut;
         yield return Stand([place.X, place.Y, place.Z, car.Transform.Euler.Y + 60, 15]);
-        yield return WaitFor(() => InGameUI.instance!.isCarRide_ready, "it offers no ride", AnswerLimit);
+        yield return WaitFor(() => InGameUI.instance!.isCarRide_ready, "it offers no ride");
     }
 
     /// <summary>Drives so many metres straight on, or back when they are negative, and brakes until the vehicle stands.</summary>

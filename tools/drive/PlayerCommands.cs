@@ -12,11 +12,8 @@ namespace Ironveil.Tools;
 /// </summary>
 sealed partial class PlayerCommands(Host host)
 {
-    /// <summary>Longest wait for anything, in seconds.</summary>
+    /// <summary>Longest wait for anything, in seconds. A busy machine may need long for what is usually there at once.</summary>
     const double Limit = 60;
-
-    /// <summary>The same for what should be there at once, on a busy machine.</summary>
-    const double AnswerLimit = 15;
 
     /// <summary>Seconds that a control has to stay in its place to count as standing still.</summary>
     const double Rest = 0.15;
@@ -123,7 +120,7 @@ sealed partial class PlayerCommands(Host host)
     {
         var point = new Vector2(-1);
         var rest = new Patience(Rest);
-        for (var patience = new Patience(AnswerLimit); ;)
+        for (var patience = new Patience(Limit); ;)
         {
             yield return null;
             yield return null;
@@ -201,7 +198,7 @@ sealed partial class PlayerCommands(Host host)
     static IEnumerator Check(string what, string wanted)
     {
         string? found = null;
-        for (var patience = new Patience(AnswerLimit); ;)
+        for (var patience = new Patience(Limit); ;)
         {
             found = ScriptTarget.TextOf(what);
             if (found == wanted)

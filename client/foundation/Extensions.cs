@@ -4,14 +4,14 @@ namespace Ironveil.Client;
 
 public static class Extensions
 {
-    /// <summary>Any element; the default value of a missing or empty sequence.</summary>
+    /// <summary>A random element, or the default value if the sequence is missing or empty.</summary>
     public static T? GetRandomValue<T>(this IEnumerable<T>? values)
     {
         var list = values as IReadOnlyList<T> ?? values?.ToArray() ?? [];
         return list.Count == 0 ? default : list[Random.Shared.Next(list.Count)];
     }
 
-    /// <summary>Any number from one bound to the other.</summary>
+    /// <summary>A random number between two bounds.</summary>
     public static float Between(this Random random, float from, float to) => from + (to - from) * random.NextSingle();
 
     public static bool IsEmpty<T>([NotNullWhen(false)] this IEnumerable<T>? values) => values is null || !values.Any();
@@ -20,7 +20,7 @@ public static class Extensions
 
     public static IEnumerable<T> OrEmptyIfNull<T>(this IEnumerable<T>? values) => values ?? [];
 
-    /// <summary>The member of that name, whatever its letter case; fails when there is none.</summary>
+    /// <summary>The member of that name, ignoring case. Throws if there is none.</summary>
     public static T ToEnum<T>(this string s) where T : struct, Enum
     {
         foreach (var name in Enum.GetNames<T>())
@@ -32,6 +32,6 @@ public static class Extensions
         throw new ArgumentException($"{typeof(T).Name} has no member {s}");
     }
 
-    /// <summary>The game never runs inside an editor; the chat screens ask.</summary>
+    /// <summary>Always false. The chat screens ask for it.</summary>
     public static bool IsEditor() => false;
 }

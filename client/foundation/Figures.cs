@@ -2,19 +2,19 @@ using System.Globalization;
 
 namespace Ironveil.Client;
 
-/// <summary>How numbers are written, in every language.</summary>
+/// <summary>Formats numbers the same way in every language.</summary>
 public static class Figures
 {
-    /// <summary>1234.</summary>
+    /// <summary>For example 1234.</summary>
     public static string Whole(long number) => number.ToString(CultureInfo.InvariantCulture);
 
-    /// <summary>1,234.</summary>
+    /// <summary>For example 1,234.</summary>
     public static string Grouped(long number) => number.ToString("#,0", CultureInfo.InvariantCulture);
 
-    /// <summary>1,234.50.</summary>
+    /// <summary>For example 1,234.50.</summary>
     public static string Fine(float number) => number.ToString("N2", CultureInfo.InvariantCulture);
 
-    /// <summary>1234.50.</summary>
+    /// <summary>For example 1234.50.</summary>
     public static string Rate(float number) => number.ToString("0.00", CultureInfo.InvariantCulture);
 
     public static string Percent(float number) => Fine(number) + "%";

@@ -2,15 +2,17 @@ using System.Collections.Concurrent;
 
 namespace Ironveil.Client;
 
-/// <summary>Runs what other threads hand over, on the main thread, in order, once a frame. To be fetched on the main thread.</summary>
+/// <summary>
+/// Runs actions from other threads on the main thread, in order, once per frame. Get the instance on the main thread.
+/// </summary>
 public sealed class MainThreadDispatcher : MonoSingleTon<MainThreadDispatcher>
 {
     readonly ConcurrentQueue<Action> waiting = [];
 
-    /// <summary>From any thread.</summary>
+    /// <summary>Can be called from any thread.</summary>
     public void Enqueue(Action action) => waiting.Enqueue(action);
 
-    /// <summary>Calls back on the main thread when the task has ended, however it ended.</summary>
+    /// <summary>Calls back on the main thread when the task has ended, also if it failed.</summary>
     public void After(Task task, Action then) => task.ContinueWith(_ => Enqueue(then), TaskScheduler.Default);
 
     protected override void EveryFrame()

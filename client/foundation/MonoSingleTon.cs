@@ -1,8 +1,8 @@
 namespace Ironveil.Client;
 
 /// <summary>
-/// A service that is a component: the one that a scene brings, or one made on first use, which survives scene changes.
-/// Who overrides <see cref="WhenDestroyed"/> calls this one too.
+/// A service that is a component. It comes with a scene or is created on first use, and survives scene changes.
+/// Classes that override <see cref="WhenDestroyed"/> must call the base method.
 /// </summary>
 public abstract class MonoSingleTon<T> : Component where T : Component, new()
 {
@@ -16,7 +16,7 @@ public abstract class MonoSingleTon<T> : Component where T : Component, new()
         m_isQuit = false;
     };
 
-    /// <summary>Null only when one was destroyed and no scene holds another: then the game is about to end.</summary>
+    /// <summary>Null only if it was destroyed and no scene has another one, because the game is about to end.</summary>
     public static T Instance
     {
         get
@@ -32,7 +32,7 @@ public abstract class MonoSingleTon<T> : Component where T : Component, new()
                 s_instance = SceneObject.FindOne<T>();
                 if (s_instance is null && !m_isQuit)
                 {
-                    // The object must outlive its scene before the component's created hook can use it.
+                    // Keep the object across scenes before the component's created hook can use it.
                     var holder = SceneObject.Create(typeof(T).Name);
                     holder.KeepAcrossScenes();
                     s_instance = holder.Add<T>();
@@ -43,7 +43,7 @@ public abstract class MonoSingleTon<T> : Component where T : Component, new()
         }
     }
 
-    /// <summary>Makes the service from a template before its first use, unless there is one.</summary>
+    /// <summary>Creates the service from a template before its first use, unless it already exists.</summary>
     public static void Load(string path)
     {
         if (SceneObject.FindOne<T>() is not null)

@@ -1,6 +1,9 @@
 namespace Ironveil.Client;
 
-/// <summary>A service that exists once a process, made on first use. The first use must not come from two threads at once.</summary>
+/// <summary>
+/// A service that exists once per process and is created on first use. The first use must not come from two threads
+/// at once.
+/// </summary>
 public abstract class Singleton<T> where T : class, new()
 {
     static T? _instance;
@@ -10,7 +13,7 @@ public abstract class Singleton<T> where T : class, new()
     public static T instance => _instance ??= new T();
 }
 
-/// <summary>The same, made under a lock; the constructor may be private.</summary>
+/// <summary>Like <see cref="Singleton{T}"/>, but created under a lock. The constructor may be private.</summary>
 public abstract class SingleTon<T> where T : class
 {
     static readonly Lock Creation = new();

@@ -3,19 +3,23 @@ using System.Text.Json;
 
 namespace Ironveil.Client;
 
-/// <summary>A text as a server or a template gives it: its number and what stands in its placeholders.</summary>
+/// <summary>
+/// A text as sent by a server or written in a template: its number and the values of its placeholders.
+/// </summary>
 public class TextCsvJson
 {
     public int index;
     public object[]? args;
 }
 
-/// <summary>Texts with arguments, and texts picked at random.</summary>
+/// <summary>Functions for texts with placeholders.</summary>
 public static class UIUtil
 {
     static readonly JsonSerializerOptions WithFields = new() { IncludeFields = true };
 
-    /// <summary>The text with its placeholders {0}, {1} … filled; as it is when they don't fit the arguments.</summary>
+    /// <summary>
+    /// Returns a text with its placeholders {0}, {1} … filled in, or unchanged if the arguments don't fit.
+    /// </summary>
     public static string GetLanguageText(int id, params object[]? args)
     {
         var text = TLanguageManager.GetText(id);
@@ -23,8 +27,8 @@ public static class UIUtil
     }
 
     /// <summary>
-    /// A text from a server: {"index":12,"args":["Bob"]}, or $$12$$Bob, or already plain. What can't be read is shown as
-    /// it came.
+    /// Converts a text from a server: {"index":12,"args":["Bob"]}, $$12$$Bob, or plain text. Anything that can't be
+    /// parsed is returned unchanged.
     /// </summary>
     public static string GetLanguageText(string text)
     {
@@ -59,7 +63,7 @@ public static class UIUtil
 
     public static string GetRandomInviteMessage() => GetRandomMessage([1983, 1986, 1987, 1988, 1989]);
 
-    /// <summary>Null when text and arguments don't fit.</summary>
+    /// <summary>Returns null if text and arguments don't fit.</summary>
     static string? Format(string text, object[]? args)
     {
         if (args is not { Length: > 0 })

@@ -8,8 +8,8 @@ namespace Ironveil.Client;
 public static partial class Util
 {
     /// <summary>
-    /// A copy that shares nothing with the original; what was shared within it is shared within the copy. Classes need
-    /// a constructor without parameters.
+    /// Copies an object with everything it contains. Objects that were shared inside the original are shared inside
+    /// the copy. Classes need a constructor without parameters.
     /// </summary>
     public static T DeepClone<T>(T obj)
     {
@@ -19,7 +19,7 @@ public static partial class Util
         return (T)Copy(obj, new Dictionary<object, object>(ReferenceEqualityComparer.Instance))!;
     }
 
-    /// <summary>What the player's records are copied with.</summary>
+    /// <summary>Copies the player's records.</summary>
     public static T SerializableDeepClone<T>(T obj) => DeepClone(obj);
 
     static object? Copy(object? value, Dictionary<object, object> copies)
@@ -34,7 +34,7 @@ public static partial class Util
         switch (value)
         {
             case ValueType:
-                // A box of its own, since lists and arrays inside a value are copied too.
+                // Box the value again, because lists and arrays inside it are copied too.
                 var box = RuntimeHelpers.GetObjectValue(value)!;
                 CopyFields(value, box, copies);
                 return box;
@@ -53,7 +53,7 @@ public static partial class Util
         copies.Add(value, copy);
         switch (value)
         {
-            // Their private fields depend on the very objects inside.
+            // Collections are copied entry by entry, because their private fields depend on the original entries.
             case IDictionary entries:
                 foreach (DictionaryEntry entry in entries)
                     ((IDictionary)copy).Add(Copy(entry.Key, copies)!, Copy(entry.Value, copies));

@@ -2,26 +2,26 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>Where the player is, and small things that everybody needs.</summary>
+/// <summary>Tells which part of the game is running, and contains small shared functions.</summary>
 public static partial class Util
 {
-    /// <summary>In a map scene, from the moment the way there begins.</summary>
+    /// <summary>True in a map scene, from the moment it starts to load.</summary>
     public static bool IsIngame() =>
         LoadSceneManager.instance is { currentScene: >= eSceneType.ffa_Desert and <= eSceneType.survivor_island };
 
     public static bool IsScene(string value) => Scenes.Active.Name == value;
 
-    /// <summary>Practice or tutorial.</summary>
+    /// <summary>True in practice and in the tutorial.</summary>
     public static bool IsTraining() =>
         Ingame.Instance.OrNull() is { CurrentGameMode: EGameModeType.MODETYPE_TRAINING or EGameModeType.MODETYPE_TUTORIAL };
 
-    /// <summary>As the room says, which also holds before the match has begun.</summary>
+    /// <summary>True if the room's mode is survival, also before the match has started.</summary>
     public static bool IsSurvivorMode() =>
         UserInfo.instance.myStats.gameRoomData.room_type == (byte)EGameModeType.MODETYPE_SURVIVOR;
 
     public static bool IsEventMode() => Ingame.Instance.OrNull() is { CurrentGameMode: EGameModeType.MODETYPE_EVENT };
 
-    /// <summary>Whether a member of the room is its captain.</summary>
+    /// <summary>Whether a room member is the captain of its team.</summary>
     public static bool IsCaptain(ushort id) =>
         UserInfo.instance.myStats is { } stats && stats.gameRoomData.room_userdata.TryGetValue(id, out var member) && member.captain;
 
@@ -46,7 +46,9 @@ public static partial class Util
 
     public static bool IsClanGameModeType(byte modeType) => IsClanGameModeType((EGameModeType)modeType);
 
-    /// <summary>The caption of a clan or ranked channel: short for the lobby's caption box, whole for a list row.</summary>
+    /// <summary>
+    /// The name of a clan or ranked channel: short for the lobby's caption box, complete for a list row.
+    /// </summary>
     public static string ChangeChannelText(int num, bool boxtype)
     {
         var caption = TLanguageManager.GetText(num > 12 ? 1500 : 1617, true);
@@ -54,7 +56,7 @@ public static partial class Util
         return boxtype ? $"{caption}.{number}" : $"{caption} {TLanguageManager.GetText(1915)} {number}";
     }
 
-    /// <summary>Brings each angle into -180 to 180 by one full turn.</summary>
+    /// <summary>Adds or subtracts one full turn, so that each angle is between -180 and 180.</summary>
     public static float AngleCheck(float angle)
     {
         if (angle < -180)
@@ -71,13 +73,16 @@ public static partial class Util
 
     public static bool IsPC => !IsMobile;
 
-    /// <summary>Hides the pointer and holds it in the window, or lets it go. Where there are touch buttons, a mouse stands for a finger.</summary>
+    /// <summary>
+    /// Locks or releases the pointer. On devices with touch buttons it is never locked, because there the mouse acts
+    /// as a finger.
+    /// </summary>
     public static void HideMouse(bool value) => Input.PointerLocked = value && IsPC;
 
-    /// <summary>A mask of all layers but one; an unknown name takes out the last one.</summary>
+    /// <summary>A mask of all layers except one. An unknown name removes the last layer.</summary>
     public static int GetLayerExcept(string layer) => ~(1 << (Layers.Named(layer) & 31));
 
-    /// <summary>Puts an object, and all active ones below it, on a layer.</summary>
+    /// <summary>Moves an object and all active objects below it to a layer.</summary>
     public static void ChangeLayer(SceneObject game, string value)
     {
         if (Layers.Named(value) is not (>= 0 and var layer))
@@ -97,7 +102,7 @@ public static partial class Util
         return builder.ToString();
     }
 
-    /// <summary>The next member by value; behind the last one comes the first.</summary>
+    /// <summary>The member with the next value. After the last one comes the first.</summary>
     public static T EnumNext<T>(T src) where T : notnull
     {
         if (!typeof(T).IsEnum)
@@ -109,7 +114,7 @@ public static partial class Util
 
     public static int GetEnumCount<T>() => typeof(T).IsEnum ? Enum.GetNames(typeof(T)).Length : 0;
 
-    /// <summary>The component on the topmost object that has one, from here upwards.</summary>
+    /// <summary>The component on the topmost object that has one, searching upwards from here.</summary>
     public static T? GetRootComponent<T>(Transform tr) where T : class
     {
         T? found = null;
@@ -119,7 +124,7 @@ public static partial class Util
         return found;
     }
 
-    /// <summary>Rounds a line off, with a point about every <paramref name="segmentSize"/>.</summary>
+    /// <summary>Smooths a line, with a point about every <paramref name="segmentSize"/>.</summary>
     public static List<Vector3> SmoothLine(List<Vector3> inputPoints, float segmentSize)
     {
         var line = new List<Vector3>();
@@ -137,7 +142,9 @@ public static partial class Util
         return line;
     }
 
-    /// <summary>A cubic curve through all points, whose slope at each is the mean of both sides.</summary>
+    /// <summary>
+    /// A cubic curve through all points. Its slope at each point is the average of the two neighbouring segments.
+    /// </summary>
     static Vector3 Between(List<Vector3> points, int from, float share)
     {
         Vector3 Slope(int at)

@@ -1,8 +1,8 @@
 namespace Ironveil.Client;
 
 /// <summary>
-/// Lets a routine wait for an action that runs on a thread of its own. The action hands over its results itself;
-/// a failing one is logged and ends the wait too.
+/// Lets a routine wait for an action that runs on another thread. The action stores its own results. If it fails, the
+/// error is logged and the wait ends.
 /// </summary>
 public sealed class WaitForThreadedTask : Wait
 {

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>Hops one unit high, and is squashed where it lands.</summary>
+/// <summary>Makes an object jump one unit high and squashes it when it lands.</summary>
 public sealed class AnimateBounce : Component
 {
     Vector3 startPos;

@@ -1,19 +1,19 @@
 namespace Ironveil.Client;
 
-/// <summary>Lets the glow of a model swing between two colours.</summary>
+/// <summary>Fades the glow of a model between two colours.</summary>
 public sealed class AnimateGlowColor : Component
 {
     public Color firstColor = new(0, 0, 1);
     public Color secondColor = new(1, 0, 0);
 
-    /// <summary>Ways from one colour to the other in a second.</summary>
+    /// <summary>Fades per second.</summary>
     public float frequence = 2;
 
     Material? glowMat;
 
     protected override void WhenStarted() => glowMat = Get<ModelRenderer>()?.OwnMaterials()[0];
 
-    /// <summary>The colour of a glowing material is that of its glow.</summary>
+    /// <summary>For a glowing material, the colour is that of the glow.</summary>
     protected override void EveryFrame()
     {
         var delta = 1 - Math.Abs((float)(Clock.Now * frequence % 2) - 1);

@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>Dims a text to half and brings it back, once a second.</summary>
+/// <summary>Fades a text to half its opacity and back, once per second.</summary>
 public sealed class BlinkAnim : Component
 {
     float time;

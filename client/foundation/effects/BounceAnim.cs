@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>A pulse: grows, shrinks for as long, and begins again.</summary>
+/// <summary>A pulse: grows and shrinks repeatedly.</summary>
 public sealed class BounceAnim : Component
 {
-    /// <summary>Growth in a second.</summary>
+    /// <summary>Growth per second.</summary>
     public float _size;
     public float _upSizeTime;
 

@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>Gives a model another material when it first shows.</summary>
+/// <summary>Replaces the material of a model when it is first shown.</summary>
 public sealed class ChangeMateriel : Component
 {
     public Material Get = null!;

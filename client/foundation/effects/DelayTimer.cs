@@ -1,12 +1,12 @@
 namespace Ironveil.Client;
 
-/// <summary>Hides what lies below it whenever it is shown, and reveals it after a delay.</summary>
+/// <summary>Hides its children when it is shown, and shows them after a delay.</summary>
 public sealed class DelayTimer : Component
 {
-    /// <summary>Seconds.</summary>
+    /// <summary>In seconds.</summary>
     public float delayTime;
 
-    /// <summary>Kept until they are revealed: hidden too early, it would never find them again.</summary>
+    /// <summary>The hidden children, so that they are found again even if this object was hidden early.</summary>
     readonly List<SceneObject> tr = [];
     float tt;
     bool excuted;

@@ -3,7 +3,9 @@ namespace Ironveil.Client;
 /// <summary>Effects on the surface of a model.</summary>
 public static class GlowFX
 {
-    /// <summary>Lets the picture of a material drift. Models are drawn without pictures, so nothing of it shows.</summary>
+    /// <summary>
+    /// Moves the texture of a material. Models are drawn without textures, so this has no visible effect.
+    /// </summary>
     public sealed class AnimateTexture : Component
     {
         ModelRenderer? _renderer;

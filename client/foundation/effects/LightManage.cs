@@ -1,6 +1,8 @@
 namespace Ironveil.Client;
 
-/// <summary>A flash: its light fades each time it is shown. Only the sun lights a scene, so nothing of it shows.</summary>
+/// <summary>
+/// A flash of light that fades each time it is shown. Scenes are only lit by the sun, so this has no visible effect.
+/// </summary>
 public sealed class LightManage : Component
 {
     const float FadeInSecond = 5;

@@ -1,9 +1,9 @@
 namespace Ironveil.Client;
 
-/// <summary>A ticker: moves left, and comes in again from the right.</summary>
+/// <summary>A ticker: moves a text to the left and lets it re-enter from the right.</summary>
 public sealed class MoveText : Component
 {
-    /// <summary>Units in a frame.</summary>
+    /// <summary>Units per frame.</summary>
     public float speed = 3;
     public float limited_x = 320, rightStart_x = 1600;
 

@@ -3,10 +3,10 @@ using System.Runtime.InteropServices;
 
 namespace Ironveil.Client;
 
-/// <summary>Lets a button that is no rectangle take the pointer only inside its outline.</summary>
+/// <summary>Lets a button react to the pointer only inside an outline.</summary>
 public sealed class RaycastMask : Component, IHitFilter
 {
-    /// <summary>The outline's corners in the rectangle's own units: x y x y and so on.</summary>
+    /// <summary>The corners of the outline in the rectangle's units: x y x y and so on.</summary>
     public float[] myCollider = [];
 
     UiRect rectTransform => (UiRect)Transform;

@@ -1,15 +1,15 @@
 namespace Ironveil.Client;
 
 /// <summary>
-/// Sets the place of materials in the order of drawing, in the first frame of a scene, and then goes. The engine orders
-/// by its ways of drawing, so nothing of it shows.
+/// Sets the drawing order of materials in the first frame of a scene and then removes itself. The engine sorts by how
+/// materials are drawn, so this has no visible effect.
 /// </summary>
 public sealed class RenderQueue_Changer : Component
 {
     [Optional] public Material? _mat, _mat2, _mat3, _mat4, _mat5, _mat6, _mat7, _mat8, _mat9, _mat10;
     public int _renderQueue;
 
-    /// <summary>Its first material takes the place of all the others.</summary>
+    /// <summary>Its first material replaces all the others.</summary>
     [Optional] public ModelRenderer? _meshRender;
 
     protected override void EveryFrame()
@@ -19,7 +19,7 @@ public sealed class RenderQueue_Changer : Component
             : [_mat, _mat2, _mat3, _mat4, _mat5, _mat6, _mat7, _mat8, _mat9, _mat10];
         foreach (var material in materials.OfType<Material>())
         {
-            // In its first frame the scene's clock has run for that one frame.
+            // In the first frame of a scene, its clock has run for exactly that frame.
             if (Clock.SinceSceneLoad > Clock.Delta + 1e-6)
             {
                 SceneObject.Destroy(this);

@@ -2,15 +2,17 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>Moves a shine to and fro over an image: a light band, which shows while it is between the edges at 0 and 1.</summary>
+/// <summary>
+/// Moves a band of light back and forth over an image. It is visible while its position is between 0 and 1.
+/// </summary>
 public sealed class ShineAnim : Component
 {
     const float Width = 0.3f;
 
-    /// <summary>Seconds before it begins, each time it is shown.</summary>
+    /// <summary>Delay in seconds each time it is shown.</summary>
     public float Offset;
 
-    /// <summary>Its way in a frame, and where it turns.</summary>
+    /// <summary>Movement per frame, and the positions at which it turns round.</summary>
     public float TimePlus = 0.02f, Maximum = 5, Minumum = -5;
 
     [NotStored] public float value = -0.5f;
@@ -48,7 +50,7 @@ public sealed class ShineAnim : Component
         isPlus = isPlus ? value <= Maximum : value < Minumum;
     }
 
-    /// <summary>Beyond the edges it rests, so that the screen is not drawn anew for nothing.</summary>
+    /// <summary>Outside the image the band stays still, so that the screen isn't redrawn for nothing.</summary>
     void Place(UiRect shine)
     {
         var image = (UiRect)Transform;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>Turns an effect towards the camera and lets it flicker.</summary>
+/// <summary>Turns an effect towards the camera and makes it flicker.</summary>
 public sealed class SimpleBillboard : Component
 {
     public enum EBillboardType
@@ -24,12 +24,14 @@ public sealed class SimpleBillboard : Component
     public EBillboardType eBillBoardType = EBillboardType.NONE;
     public EFlickerType eFlickerType = EFlickerType.NONE;
 
-    /// <summary>Fades between its own opacity and <see cref="fTargetAlpha"/>, instead of switching off and on.</summary>
+    /// <summary>
+    /// Whether it fades between its own opacity and <see cref="fTargetAlpha"/> instead of switching on and off.
+    /// </summary>
     public bool bUseAlpha;
     public bool bFadeIn;
     public float fTargetAlpha;
 
-    /// <summary>Seconds from flip to flip, and by how much a random one differs at most.</summary>
+    /// <summary>Seconds between two changes, and the maximum random difference.</summary>
     public float fCycleTime = 1, fRandomCycleOffset = 0.5f;
     [Optional] public ModelRenderer? objRenderer;
 
@@ -93,7 +95,7 @@ public sealed class SimpleBillboard : Component
         var passed = fRealCycleTime > 0 ? Math.Clamp(fFlickerAddTime / fRealCycleTime, 0, 1) : 1;
         var alpha = bFadeIn ? float.Lerp(fTargetAlpha, fOriginAlpha, passed) : float.Lerp(fOriginAlpha, fTargetAlpha, passed);
         material.Color = material.Color.WithAlpha(alpha);
-        // What a see-through material is drawn by.
+        // Transparent materials use this value.
         material.SetNumber("_Alpha", alpha);
     }
 }

@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>Binds the sky's material to the game's own shader of the same name.</summary>
+/// <summary>Connects the sky's material to the game's shader of the same name.</summary>
 public sealed class SkyBoxSetting : Component
 {
     [Optional] public Material? skyBox;

@@ -1,11 +1,14 @@
 namespace Ironveil.Client;
 
-/// <summary>A flip-book of a material's pictures. Models are drawn without pictures, so nothing of it shows.</summary>
+/// <summary>
+/// Shows the textures of a material one after another. Models are drawn without textures, so this has no visible
+/// effect.
+/// </summary>
 public sealed class TextureAni2 : Component
 {
     public Sprite[] Texturelist = [];
 
-    /// <summary>Seconds for a picture.</summary>
+    /// <summary>Seconds per texture.</summary>
     public float AniSpeed = 1;
 
     int iIndex;

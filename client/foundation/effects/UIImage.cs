@@ -3,12 +3,12 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>Fades an image out and in, and takes its colour to another and back, for as long as that is switched on.</summary>
+/// <summary>Fades an image out and in, or between two colours, while that is switched on.</summary>
 public sealed class UIImage : Component
 {
     public bool IsAlpha, IsColor;
 
-    /// <summary>Change in a second.</summary>
+    /// <summary>Change per second.</summary>
     public float AlphaSpeed = 1, ColorSpeed = 1;
     public Color Goal;
 

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Ironveil.Client;
 
-/// <summary>Gives an animator its controller late, when a template or an animation's event says so.</summary>
+/// <summary>Sets the controller of an animator later, when a template or an animation event calls it.</summary>
 public sealed class animFixer : Component
 {
     public AnimatorController controller = null!;

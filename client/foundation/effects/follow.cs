@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>Keeps the local position of another object.</summary>
+/// <summary>Copies the local position of another object.</summary>
 public sealed class @follow : Component
 {
     public Transform follower = null!;

@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>Shows whatever is written into its text in capitals.</summary>
+/// <summary>Shows its text in capital letters.</summary>
 public sealed class upperText : Component
 {
     Text? T;

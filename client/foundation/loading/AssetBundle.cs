@@ -1,8 +1,8 @@
 namespace Ironveil.Client;
 
 /// <summary>
-/// Assets that came to the device as one pack: a folder that is laid out like content/. A full name is "assets/loads/"
-/// and the path with its extension, all in lower case.
+/// An asset pack on the device: a folder with the same layout as content/. The full name of an asset is
+/// "assets/loads/" plus its path with extension, in lower case.
 /// </summary>
 public sealed class AssetBundle(string name, AssetSource source)
 {

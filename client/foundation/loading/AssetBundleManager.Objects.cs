@@ -2,10 +2,11 @@ using System.Collections;
 
 namespace Ironveil.Client;
 
-// Assets by path: from the patched bundles, or else from what came with the program. Each is loaded once.
+// Loads assets by path: from the patched bundles, or else from those that came with the program. Each one is loaded
+// once.
 public sealed partial class AssetBundleManager
 {
-    /// <summary>The folders that <see cref="LoadAll"/> knows.</summary>
+    /// <summary>The folders that <see cref="LoadAll"/> supports.</summary>
     public enum ResourceLoad
     {
         Character = 0,
@@ -19,15 +20,15 @@ public sealed partial class AssetBundleManager
         End = 8,
     }
 
-    /// <param name="path">A bundle's name.</param>
-    /// <param name="type">Name of the asset's class.</param>
+    /// <param name="path">The name of a bundle.</param>
+    /// <param name="type">The name of the asset's class.</param>
     public readonly record struct Asset_data(string path, string type);
 
     /// <summary>A cached asset.</summary>
     /// <param name="Path">In lower case.</param>
     public readonly record struct R_Object(string Path, object Object);
 
-    /// <summary>A bundle whose file is there.</summary>
+    /// <summary>A bundle whose file exists.</summary>
     public sealed record Bundle(string Name, AssetSource Source)
     {
         public T? Load<T>() where T : class => Source.Load<T>(WithoutExtension(Name));
@@ -37,12 +38,12 @@ public sealed partial class AssetBundleManager
 
     static readonly string[] NeverInBulk = [".controller", ".rendertexture", "capsulebox"];
 
-    /// <summary>Scenes come from a folder beside the program.</summary>
+    /// <summary>Whether scenes are loaded from a folder beside the program.</summary>
     public bool LocalBundleTestMode;
 
     [NotStored] public Bundle? SceneTemp;
 
-    /// <summary>By the name of their class.</summary>
+    /// <summary>Cached assets by the name of their class.</summary>
     readonly Dictionary<string, List<R_Object>> m_objectDicList = [];
     readonly Dictionary<string, Bundle> openBundles = [], AssetUnloadList = [];
     AssetSource? files;
@@ -60,11 +61,11 @@ public sealed partial class AssetBundleManager
         return asset;
     }
 
-    /// <summary>Past the cache.</summary>
+    /// <summary>Loads without using the cache.</summary>
     public T? LoadFromFile<T>(string typeName, string path) where T : class =>
         TempBundleName.TryGetValue(path.ToLowerInvariant(), out var name) ? Open(name)?.Load<T>() : Assets.Load<T>(path);
 
-    /// <summary>Caches all assets of a folder, and gives those that were cached before.</summary>
+    /// <summary>Loads all assets of a folder into the cache, and returns those that were already cached.</summary>
     public List<T> LoadAllAsset<T>(string path) where T : class
     {
         var folder = path.ToLowerInvariant() + "/";
@@ -94,7 +95,10 @@ public sealed partial class AssetBundleManager
         }
     }
 
-    /// <summary>Caches one asset and moves the loading screen on. Pictures and sounds go by their path without extension.</summary>
+    /// <summary>
+    /// Loads one asset into the cache and updates the loading screen. Pictures and sounds are found by their path
+    /// without extension.
+    /// </summary>
     public IEnumerator PreLoad(Asset_data data, LoadingUI ui)
     {
         if (Open(data.path) is not { } bundle)
@@ -117,7 +121,7 @@ public sealed partial class AssetBundleManager
         yield return null;
     }
 
-    /// <summary>Calls back at once, with none when the file is not there.</summary>
+    /// <summary>Calls back at once; with null if the file doesn't exist.</summary>
     public IEnumerator OpenBundle(string path, Action<Bundle?> callback)
     {
         callback(Open(path));
@@ -128,7 +132,7 @@ public sealed partial class AssetBundleManager
 
     public bool SceneFileChecker(string name) => FindScene(name) is not null;
 
-    /// <summary>The scene takes the place of the active one, whatever <paramref name="isAddtive"/> says.</summary>
+    /// <summary>The scene always replaces the active one, whatever <paramref name="isAddtive"/> says.</summary>
     public SceneLoad? LoadSceneFromAssetBundle(string sceneName, bool isAddtive)
     {
         if (FindScene(sceneName) is not { } bundle)
@@ -140,7 +144,7 @@ public sealed partial class AssetBundleManager
         return load;
     }
 
-    /// <summary>What was loaded from it stays.</summary>
+    /// <summary>Closes the bundle of a scene. Assets that were loaded from it stay.</summary>
     public void SceneTempUnload()
     {
         SceneTemp?.Source.Forget();
@@ -149,17 +153,17 @@ public sealed partial class AssetBundleManager
 
     public void BackUpAssetUnload(string path, Bundle bundle) => AssetUnloadList.TryAdd(path, bundle);
 
-    /// <summary>The bundle that is remembered under a path; it stays open.</summary>
+    /// <summary>Returns the bundle stored for a path and keeps it open.</summary>
     public Bundle? ExcuteAssetUnload(string path) => AssetUnloadList.GetValueOrDefault(path.ToLowerInvariant());
 
-    /// <summary>Opens the bundles that others need, up to the first one that is open already.</summary>
+    /// <summary>Opens the bundles that others need, up to the first one that is already open.</summary>
     public void UnloadListLoad()
     {
         foreach (var name in AddDependencyList.TakeWhile(n => LoadedAssetBundle(n) is null))
             Open(name);
     }
 
-    /// <summary>Binds all materials below an object to the game's own shaders of the same names.</summary>
+    /// <summary>Connects all materials below an object to the game's shaders of the same names.</summary>
     public static void ReAssignShader(SceneObject obj)
     {
         foreach (var material in obj.GetAllBelow<ModelRenderer>(hiddenToo: true).SelectMany(r => r.Materials))

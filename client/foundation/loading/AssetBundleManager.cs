@@ -4,30 +4,30 @@ using System.Globalization;
 namespace Ironveil.Client;
 
 /// <summary>
-/// Brings the device's bundles up to date from a folder on a web server, and loads assets from them. It is a second way
-/// beside the asset packs, which the start-up uses; it begins with <see cref="proc_check_assetBundle"/>.
+/// Updates the device's bundles from a folder on a web server, and loads assets from them. This is an alternative to
+/// the asset packs that start-up normally uses. It starts with <see cref="proc_check_assetBundle"/>.
 /// </summary>
 public sealed partial class AssetBundleManager : MonoSingleTon<AssetBundleManager>
 {
-    /// <summary>Name of the manifest; a copy for people to read has <see cref="manifest"/> behind it.</summary>
+    /// <summary>The name of the manifest, and the extension of its readable copy.</summary>
     const string Platform = "Android", manifest = ".manifest";
 
-    /// <summary>The size list.</summary>
+    /// <summary>The file with the sizes of the bundles.</summary>
     const string customfile = "customData.txt";
 
     const int SizeListAttempts = 10, DownloadAttempts = 5;
     const int DownloadText = 2100, FailedText = 2043;
     const int Mebibyte = 1 << 20;
 
-    /// <summary>Seconds before a failed download is tried again.</summary>
+    /// <summary>Seconds before a failed download is repeated.</summary>
     const float Pause = 1;
 
     static readonly TimeSpan SizeListPatience = TimeSpan.FromSeconds(3), DownloadPatience = TimeSpan.FromMinutes(5);
 
-    /// <summary>The server's folder, with its last slash, and the address of the manifest in it.</summary>
+    /// <summary>The server's folder, ending in a slash, and the address of its manifest.</summary>
     [NotStored] public string aw_Server = "", aw_Server_URL_path = "";
 
-    /// <summary>By full name: what the device has, what the server has, and what is to be fetched.</summary>
+    /// <summary>Bundles by full name: those on the device, those on the server, and those to download.</summary>
     readonly OrderedDictionary<string, AssetbundleInfo> _oldAssetBundles = [], _newAssetBundles = [], _cashedAssetBundles = [];
     readonly Dictionary<string, FileSizeInfo> _cashedAssetSizes = [];
 
@@ -35,7 +35,9 @@ public sealed partial class AssetBundleManager : MonoSingleTon<AssetBundleManage
     readonly Dictionary<string, string> TempBundleName = [];
     readonly List<string> AddDependencyList = [];
 
-    /// <summary>Becomes the device's own when the last bundle is there: a patch that breaks off is made again.</summary>
+    /// <summary>
+    /// Saved on the device after the last bundle has arrived, so that an interrupted patch is repeated.
+    /// </summary>
     byte[]? serverManifest;
     float _downloadSize;
     int c_count;
@@ -51,7 +53,7 @@ public sealed partial class AssetBundleManager : MonoSingleTon<AssetBundleManage
     public static string byteLenghCalcurator(int length) => (length / Mebibyte).ToString("F1", CultureInfo.InvariantCulture) + "/MB";
 
     /// <summary>Ends with the question whether to download, with the sign-in screen, or with a message.</summary>
-    /// <param name="url">Address of the manifest.</param>
+    /// <param name="url">The address of the manifest.</param>
     public IEnumerator proc_check_assetBundle(string url)
     {
         AssetBundle_Connect_URL_Setting(url);
@@ -73,7 +75,7 @@ public sealed partial class AssetBundleManager : MonoSingleTon<AssetBundleManage
         yield return patchCheck();
     }
 
-    /// <summary>The player has agreed.</summary>
+    /// <summary>Called when the player has agreed to download.</summary>
     public void DownloadStart()
     {
         Screens.GetUI<TitleUI>(true)?.net_disconnect = true;
@@ -97,7 +99,7 @@ public sealed partial class AssetBundleManager : MonoSingleTon<AssetBundleManage
 
     IEnumerator LoadFromCacheOrDownload(string url) => Fetch(url, DownloadAttempts, Pause, DownloadPatience, TakeManifest);
 
-    /// <summary>Lists what is new, changed or lost on the device, and asks before it fetches that.</summary>
+    /// <summary>Finds bundles that are new, changed or missing, and asks the player before downloading them.</summary>
     IEnumerator patchCheck()
     {
         foreach (var (name, bundle) in _newAssetBundles)
@@ -112,8 +114,8 @@ public sealed partial class AssetBundleManager : MonoSingleTon<AssetBundleManage
             yield return EndCloseTimeWait();
     }
 
-    /// <summary>Lines of a path, a colon and its bytes. The first line for a path counts.</summary>
-    /// <exception cref="FormatException">A line is none of that.</exception>
+    /// <summary>Reads lines with a path, a colon and a size in bytes. The first line for a path counts.</summary>
+    /// <exception cref="FormatException">A line has another format.</exception>
     void FilesizeListSetting(string[] lines)
     {
         _cashedAssetSizes.Clear();
@@ -141,7 +143,7 @@ public sealed partial class AssetBundleManager : MonoSingleTon<AssetBundleManage
         serverManifest = file;
     }
 
-    /// <summary>A device without a manifest that can be read fetches everything.</summary>
+    /// <summary>Without a readable manifest on the device, everything is downloaded.</summary>
     void LoadFromLocal()
     {
         _oldAssetBundles.Clear();
@@ -179,7 +181,7 @@ public sealed partial class AssetBundleManager : MonoSingleTon<AssetBundleManage
         };
     }
 
-    /// <summary>There is no way on without the patch.</summary>
+    /// <summary>Without the patch the game can't continue.</summary>
     static void TellFailure() => pop_open(Texts.Notice, TLanguageManager.GetText(FailedText), hasOneButton: true, App.Quit);
 
     IEnumerator SaveAndDownload(AssetbundleInfo bundle)
@@ -199,7 +201,7 @@ public sealed partial class AssetBundleManager : MonoSingleTon<AssetBundleManage
         yield return CheckDownLoad();
     }
 
-    /// <summary>The patch ends with its last bundle.</summary>
+    /// <summary>Finishes the patch after the last bundle.</summary>
     IEnumerator CheckDownLoad()
     {
         if (c_count == _cashedAssetBundles.Count)
@@ -224,7 +226,7 @@ public sealed partial class AssetBundleManager : MonoSingleTon<AssetBundleManage
         yield return Fetch(aw_Server + Platform + manifest, 1, 0, SizeListPatience, text => Save(Platform + manifest, text));
     }
 
-    /// <param name="take">Gets the answer; a <see cref="FormatException"/> from it counts as a failed attempt.</param>
+    /// <param name="take">Receives the answer. A <see cref="FormatException"/> counts as a failed attempt.</param>
     static IEnumerator Fetch(string address, int attempts, float pause, TimeSpan patience, Action<byte[]> take)
     {
         for (; attempts > 0; attempts--)
@@ -245,7 +247,9 @@ public sealed partial class AssetBundleManager : MonoSingleTon<AssetBundleManage
         }
     }
 
-    /// <summary>Writes beside the old file and replaces it, so that a crash leaves one of the two whole.</summary>
+    /// <summary>
+    /// Writes a new file and then replaces the old one, so that a crash always leaves one complete file.
+    /// </summary>
     static bool Save(string name, byte[] file)
     {
         var target = UtillPathSetting(name);
@@ -263,7 +267,9 @@ public sealed partial class AssetBundleManager : MonoSingleTon<AssetBundleManage
         }
     }
 
-    /// <summary>Where a file lies on the device. Only its name is made lower case: the folder is the system's.</summary>
+    /// <summary>
+    /// The path of a file on the device. Only the file name is converted to lower case, not the folder.
+    /// </summary>
     static string UtillPathSetting(string name) => Path.Combine(defaultPath, name.ToLowerInvariant());
 
     static string WithoutExtension(string name) => name.LastIndexOf('.') is var dot and >= 0 ? name[..dot] : name;

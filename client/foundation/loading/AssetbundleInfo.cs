@@ -2,15 +2,18 @@ using System.Security.Cryptography;
 
 namespace Ironveil.Client;
 
-/// <summary>One bundle of a manifest. A bundle is the file of its one asset, named by that asset's path in lower case.</summary>
-/// <param name="hash">MD5 of the file, in hexadecimal digits.</param>
+/// <summary>
+/// A bundle listed in a manifest. Each bundle is the file of a single asset and is named after its path in lower
+/// case.
+/// </summary>
+/// <param name="hash">MD5 of the file in hexadecimal digits.</param>
 public sealed record AssetbundleInfo(string bundle, string hash, string[] dependency)
 {
-    /// <summary>Bytes; 0 until the size list has given them.</summary>
+    /// <summary>Size in bytes; 0 until the size list has been read.</summary>
     public float downloadSize { get; set; }
 
-    /// <summary>A line for each bundle: name, hash and the bundles that it needs, with tabs between them.</summary>
-    /// <exception cref="FormatException">A line is none of that, or a name would lead out of the folder.</exception>
+    /// <summary>Reads one line per bundle: name, hash and the required bundles, separated by tabs.</summary>
+    /// <exception cref="FormatException">A line has another format, or a name points outside the folder.</exception>
     public static List<AssetbundleInfo> ReadManifest(string text)
     {
         var bundles = new List<AssetbundleInfo>();
@@ -25,12 +28,12 @@ public sealed record AssetbundleInfo(string bundle, string hash, string[] depend
         return bundles;
     }
 
-    /// <summary>A path that stays below the folder, on every system.</summary>
+    /// <summary>Whether a path stays inside the folder, on every system.</summary>
     public static bool IsSafe(string name) =>
         !name.Any(c => c is '\\' or ':' or < ' ') && name.Split('/').All(step => step.Trim(' ', '.').Length > 0);
 
     public bool Fits(byte[] file) => Convert.ToHexString(MD5.HashData(file)).Equals(hash, StringComparison.OrdinalIgnoreCase);
 }
 
-/// <summary>A line of the size list: bytes of a bundle.</summary>
+/// <summary>A line of the size list: a bundle and its size in bytes.</summary>
 public sealed record FileSizeInfo(string bundle, long size);

@@ -2,31 +2,31 @@ using System.Collections;
 
 namespace Ironveil.Client;
 
-/// <summary>Changes the scene behind the loading screen. One for the whole process.</summary>
+/// <summary>Changes the scene while the loading screen is shown. There is one per process.</summary>
 public sealed class LoadSceneManager : Component
 {
     public static LoadSceneManager instance { get; private set; } = null!;
 
-    /// <summary>Name of the scene on its way; empty when there is none.</summary>
+    /// <summary>The name of the scene that is being loaded; empty if there is none.</summary>
     [NotStored] public string loadSceneName = "";
     [NotStored] public SceneLoad? loadAsyncOperation;
 
-    /// <summary>The scene that the latest change left.</summary>
+    /// <summary>The scene before the latest change.</summary>
     [NotStored] public eSceneType preScene;
 
-    /// <summary>The scene that the latest change leads to, from its beginning on.</summary>
+    /// <summary>The target of the latest change, set as soon as it starts.</summary>
     [NotStored] public eSceneType currentScene;
 
-    /// <summary>The loading screen of the change under way.</summary>
+    /// <summary>The loading screen of the current change.</summary>
     [NotStored] public LoadingUI? LoadingUI;
 
-    /// <summary>The player logged out: set until the sign-in screen opens again.</summary>
+    /// <summary>Set when the player logs out, until the sign-in screen opens again.</summary>
     [NotStored] public bool LogOut;
 
-    /// <summary>The tutorial match runs: invitations are ignored.</summary>
+    /// <summary>Whether the tutorial match is running. Invitations are then ignored.</summary>
     [NotStored] public bool tutorialCheck;
 
-    /// <summary>Asked for while another change was under way.</summary>
+    /// <summary>A scene that was requested during another change.</summary>
     eSceneType? next;
 
     /// <summary>True until the new scene is active.</summary>
@@ -43,8 +43,8 @@ public sealed class LoadSceneManager : Component
     }
 
     /// <summary>
-    /// Begins the change to a scene and returns at once. While another change is under way, the last scene asked for
-    /// follows behind it.
+    /// Starts to change the scene and returns at once. During another change, the last requested scene is loaded
+    /// afterwards.
     /// </summary>
     public void LoadScene(eSceneType sceneType)
     {
@@ -57,7 +57,7 @@ public sealed class LoadSceneManager : Component
             return;
         }
 
-        // A bot only needs to know where it is.
+        // A load-test bot only needs to know which scene it is in.
         if (UIManager.instance.isBlind)
         {
             (preScene, currentScene) = (currentScene, sceneType);
@@ -90,7 +90,7 @@ public sealed class LoadSceneManager : Component
         var shown = 0f;
         while (!load.Done && !load.AllowActivation)
         {
-            // The bar runs past the end, so that it really gets there.
+            // Aim slightly past the end, so that the bar really reaches it.
             var goal = load.Progress < 0.9f ? load.Progress : 1.05f;
             shown = Math.Min(1, shown + (goal - shown) * Math.Min(1, Clock.Delta));
             if (LoadingUI != null)
@@ -102,7 +102,7 @@ public sealed class LoadSceneManager : Component
                 continue;
             }
 
-            // Late answers have opened screens of the old scene, which would lie over the new one.
+            // Late answers may have opened screens of the old scene, which would cover the new one.
             UIManager.instance.DestroyAllBut(LoadingUI.OrNull());
             load.AllowActivation = true;
         }
@@ -135,7 +135,7 @@ public sealed class LoadSceneManager : Component
         manager.StopWaiting();
     }
 
-    /// <summary>The way on is back to the title or, when that is what failed, out of the game.</summary>
+    /// <summary>Returns to the title. If that is the scene that failed to load, ends the game.</summary>
     void Fail(string cause)
     {
         Log.Error(cause);

@@ -1,31 +1,31 @@
 namespace Ironveil.Client;
 
-/// <summary>Fills the window while a scene loads. The first screen of the new scene closes it.</summary>
+/// <summary>The loading screen. The first screen of the new scene closes it.</summary>
 public sealed class LoadingUI : UIBase
 {
-    /// <summary>Maps with a picture of their own.</summary>
+    /// <summary>The maps with their own picture.</summary>
     static readonly eSceneType[] Maps = [eSceneType.Desertcamp, eSceneType.Missle, eSceneType.Shanghai, eSceneType.Nervegas];
 
     public Text t_notice = null!;
     public Image i_progress = null!;
 
-    /// <summary>Pictures for scenes without one of their own: all others of the pack "loading".</summary>
+    /// <summary>Pictures for the other scenes: all remaining ones of the pack "loading".</summary>
     [NotStored] public Sprite[] i_BgList = [];
     public Image bg = null!;
 
-    /// <summary>Pictures of Desertcamp, Missle, Shanghai and Nervegas, where the pack has them.</summary>
+    /// <summary>The pictures of Desertcamp, Missle, Shanghai and Nervegas, if the pack has them.</summary>
     [NotStored] public Sprite?[] i_LoadingList = [];
 
-    /// <summary>Shown over the pictures of maps.</summary>
+    /// <summary>Shown on top of the map pictures.</summary>
     public SceneObject LefttopLogo = null!;
 
-    /// <summary>Loads to make, where they are counted.</summary>
+    /// <summary>The number of assets to load, if they are counted.</summary>
     public int LoadTotalCount = 1;
 
-    /// <summary>Loads made.</summary>
+    /// <summary>The number of assets loaded so far.</summary>
     [NotStored] public int LoadNowCount;
 
-    /// <summary>Where the bar starts when loads are counted.</summary>
+    /// <summary>The start value of the bar if assets are counted.</summary>
     public float backup_fillAmount;
 
     public override void OnCreate()
@@ -44,7 +44,7 @@ public sealed class LoadingUI : UIBase
         ResetTextLanguage(Owner);
     }
 
-    /// <summary>Sets the line for the scene of that name.</summary>
+    /// <summary>Sets the text for a scene.</summary>
     public void NoticeSetting(string Type) => t_notice.Value = Type switch
     {
         nameof(eSceneType.Lobby) => GetLanguageText(1973) + "...",
@@ -63,7 +63,7 @@ public sealed class LoadingUI : UIBase
             RandomSpriteSetting();
     }
 
-    /// <summary>Without the pack the template's picture stays.</summary>
+    /// <summary>Without the pack, the picture of the template stays.</summary>
     public void RandomSpriteSetting()
     {
         if (i_BgList.Length > 0)
@@ -74,7 +74,7 @@ public sealed class LoadingUI : UIBase
 
     public void Clear_Progress() => i_progress.FillAmount = 0;
 
-    /// <summary>Shows how many of the counted loads are made.</summary>
+    /// <summary>Shows how many of the counted assets are loaded.</summary>
     public void Loading_Progress() =>
         i_progress.FillAmount = backup_fillAmount + (1 - backup_fillAmount) * LoadNowCount / LoadTotalCount;
 }

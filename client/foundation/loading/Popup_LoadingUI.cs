@@ -3,19 +3,19 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>What the busy popup waits for.</summary>
+/// <summary>What the busy popup is waiting for.</summary>
 public enum LoadingType
 {
     Network = 0,
 
-    /// <summary>An answer that must come in time.</summary>
+    /// <summary>An answer with a time limit.</summary>
     Loading = 1,
     Login = 2,
 }
 
 /// <summary>
-/// The busy popup: covers the screens while an answer is awaited. Whoever opened it closes it when the answer comes;
-/// of the kind <see cref="LoadingType.Loading"/> it gives up after a while and says so.
+/// The busy popup. It covers the screens while the game waits for an answer, and whoever opened it must close it.
+/// With <see cref="LoadingType.Loading"/> it closes itself after a timeout and shows a message.
 /// </summary>
 public sealed class Popup_LoadingUI : UIBase
 {
@@ -27,10 +27,10 @@ public sealed class Popup_LoadingUI : UIBase
     /// <summary>Shown behind a text.</summary>
     public SceneObject textBG = null!;
 
-    /// <summary>Stays from one opening to the next, like the time below.</summary>
+    /// <summary>Kept from one opening to the next, like the time below.</summary>
     [NotStored] public LoadingType type = LoadingType.Loading;
 
-    /// <summary>Seconds until it gives up.</summary>
+    /// <summary>The timeout in seconds.</summary>
     [NotStored] public float delaytime = 10;
     [NotStored] public bool timewait;
 
@@ -51,7 +51,7 @@ public sealed class Popup_LoadingUI : UIBase
         LoadingImage.Transform.LocalPosition = new Vector3(0, type == LoadingType.Login ? -300 : -150, 0);
         if (type is not (LoadingType.Network or LoadingType.Login))
         {
-            // Entering another server or channel takes longer.
+            // Changing the server or channel takes longer.
             if (UIManager.instance.IsOpen(eUItype.ServerSelectUI) || UIManager.instance.IsOpen(eUItype.ChannelSelectUI))
                 delaytime = 30;
 
@@ -77,7 +77,7 @@ public sealed class Popup_LoadingUI : UIBase
         info.Value = GetLanguageText(idx);
     }
 
-    /// <summary>Texts without a translation are not shown.</summary>
+    /// <summary>Ignores texts without a translation.</summary>
     public void SetText(string text)
     {
     }
@@ -88,7 +88,7 @@ public sealed class Popup_LoadingUI : UIBase
         turning = StartRoutine(Turn());
     }
 
-    /// <summary>The answer did not come in time. Whatever was asked stays under way.</summary>
+    /// <summary>Called at the timeout. The request itself continues.</summary>
     public void TimeClose()
     {
         timewait = false;
@@ -127,7 +127,7 @@ public sealed class Popup_LoadingUI : UIBase
         var angle = 0f;
         while (true)
         {
-            // Seen from behind, so that it turns clockwise.
+            // The image is seen from behind, so that it turns clockwise.
             LoadingImage.Transform.LocalEuler = new Vector3(0, 180, angle);
             yield return null;
             angle += Clock.Delta * TurnSpeed;

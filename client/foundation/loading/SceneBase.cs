@@ -1,9 +1,9 @@
 namespace Ironveil.Client;
 
-/// <summary>The one root of a scene.</summary>
+/// <summary>The root component of a scene.</summary>
 public abstract class SceneBase : Component
 {
-    /// <summary>Called once, when the scene has taken over.</summary>
-    /// <param name="args">The <see cref="eSceneType"/> of the scene that was left.</param>
+    /// <summary>Called once, when the scene has become active.</summary>
+    /// <param name="args">The <see cref="eSceneType"/> of the previous scene.</param>
     public virtual void Initialize(object[] args) => AssetSource.ReleaseUnused();
 }

@@ -2,12 +2,12 @@ using System.Collections;
 
 namespace Ironveil.Client;
 
-// What the options do. An object or component that a scene lacks only skips its step.
+// Applies the options. If a scene lacks an object or component, that step is skipped.
 public partial class Game_Optione
 {
     public void DoShadow() => DoShadow(ShdowEffectValue);
 
-    /// <summary>1 on, 0 off; others change nothing.</summary>
+    /// <summary>1 is on, 0 is off; other values change nothing.</summary>
     public void DoShadow(int shadow)
     {
         var light = SceneObject.Find("Directional Light")?.GetBelow<Light>();
@@ -30,14 +30,14 @@ public partial class Game_Optione
 
     public void DoGameSound(float volume) => Listener.Volume = volume;
 
-    /// <summary>0 (coarse) to 3 (fine); others change nothing.</summary>
+    /// <summary>From 0 (low) to 3 (high); other values change nothing.</summary>
     public void DoTextureQullity(int quality)
     {
         if (quality is >= 0 and <= 3)
             Quality.TextureLimit = 3 - quality;
     }
 
-    /// <summary>1 smooths edges, 0 does not; others change nothing.</summary>
+    /// <summary>1 turns antialiasing on, 0 off; other values change nothing.</summary>
     public void DoTexturefillter(int filter)
     {
         if (filter is 0 or 1)
@@ -72,7 +72,7 @@ public partial class Game_Optione
             Quality.Fog = on == 1;
     }
 
-    /// <summary>Bloom goes off while the game is set to run as fast as it can.</summary>
+    /// <summary>Bloom is off while the game is optimised for speed.</summary>
     public void DoOptimaze()
     {
         if (GetIsOptimizeMode() is not (0 or 1) || SceneObject.Find("Camera") is not { } camera)
@@ -82,7 +82,7 @@ public partial class Game_Optione
             bloom.Enabled = GetIsOptimizeMode() == 0;
     }
 
-    /// <summary>Hides an object while the picture's quality is set anew.</summary>
+    /// <summary>Hides an object while the quality is changed.</summary>
     public IEnumerator quiltyShow(SceneObject target)
     {
         target.SetActive(false);

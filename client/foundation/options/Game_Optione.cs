@@ -3,17 +3,17 @@ using System.Globalization;
 namespace Ironveil.Client;
 
 /// <summary>
-/// The player's options. Each is read from and written to the option file at once, so who needs one every frame keeps
-/// it. The file is a copy of the first row of the table GameOption.
+/// The player's options. Every access reads or writes the option file, so code that needs a value each frame keeps a
+/// copy. The file starts as a copy of the first row of the table GameOption.
 /// </summary>
 public partial class Game_Optione : Singleton<Game_Optione>
 {
     const CSVManager.CSVList Table = CSVManager.CSVList.GameOption;
 
-    /// <summary>Asked for whenever a match object is made; -1 until it was read.</summary>
+    /// <summary>Cached, because it is read whenever a match object is created; -1 until it was read.</summary>
     int GameOptionValue_IsOptimize = -1;
 
-    /// <summary>The file's row while <see cref="Together"/> works.</summary>
+    /// <summary>The row of the file while <see cref="Together"/> is running.</summary>
     CSVRow? held;
     bool isHeldChanged;
 
@@ -31,17 +31,17 @@ public partial class Game_Optione : Singleton<Game_Optione>
         }
     }
 
-    /// <summary>0 (coarse) to 3 (fine).</summary>
+    /// <summary>From 0 (low) to 3 (high).</summary>
     public int TextureQullityValue { get => ReadInt("TextureQullity"); set => Write("TextureQullity", value); }
 
-    /// <summary>1 smooths edges.</summary>
+    /// <summary>1 for antialiasing.</summary>
     public int TexturefillterValue { get => ReadInt("Texturefillter"); set => Write("Texturefillter", value); }
     public int ShdowEffectValue { get => ReadInt("ShdowEffect"); set => Write("ShdowEffect", value); }
     public int fogEffectValue { get => ReadInt("fogEffect"); set => Write("fogEffect", value); }
     public int BloomEffectValue { get => ReadInt("BloomEffect"); set => Write("BloomEffect", value); }
     public int KilleffectValue { get => ReadInt("Killeffect"); set => Write("Killeffect", value); }
 
-    /// <summary>Loudness of everything, from 0 to 1.</summary>
+    /// <summary>The master volume, from 0 to 1.</summary>
     public float gameSoundValue { get => ReadFloat("gameSound"); set => Write("gameSound", Share(value)); }
     public float lobbySoundValue { get => ReadFloat("lobbySound"); set => Write("lobbySound", Share(value)); }
     public float RadioSundValue { get => ReadFloat("RadioSound"); set => Write("RadioSound", Share(value)); }
@@ -53,7 +53,7 @@ public partial class Game_Optione : Singleton<Game_Optione>
     public int SniperModeValue { get => ReadInt("SniperMode"); set => Write("SniperMode", value); }
     public int MeleeModeValue { get => ReadInt("MeleeMode"); set => Write("MeleeMode", value); }
 
-    /// <summary>A <see cref="TLanguageManager.Language"/>, 1 to 3.</summary>
+    /// <summary>A <see cref="TLanguageManager.Language"/>, from 1 to 3.</summary>
     public int LanguageValue { get => ReadInt("Language"); set => Write("Language", value); }
     public int rejectInvitationValue { get => ReadInt("rejectInvitation"); set => Write("rejectInvitation", value); }
     public int HitSoundValue { get => ReadInt("HitSound"); set => Write("HitSound", value); }
@@ -70,18 +70,18 @@ public partial class Game_Optione : Singleton<Game_Optione>
     public int NoMuzzle { get => ReadInt("NoMuzzle"); set => Write("NoMuzzle", value); }
     public int NoEffect { get => ReadInt("NoEffect"); set => Write("NoEffect", value); }
 
-    /// <summary>1 for 60 frames a second, 0 for 30.</summary>
+    /// <summary>1 for 60 frames per second, 0 for 30.</summary>
     public int FrameRateValue { get => ReadInt("FrameRate"); set => Write("FrameRate", value); }
     public int EnchantEffectValue { get => ReadInt("EnchantEffect"); set => Write("EnchantEffect", value); }
 
     public int GetIsOptimizeMode() =>
         GameOptionValue_IsOptimize == -1 ? OptimizationValue : GameOptionValue_IsOptimize;
 
-    /// <summary>Reads and writes the file once for all options that the given work reads and sets.</summary>
+    /// <summary>Reads and writes the file only once for all options that an action uses.</summary>
     public void Together(Action work)
     {
         MadeGameOptionCSV();
-        // A damaged file is mended option by option.
+        // A damaged file is repaired option by option.
         held = CSVManager.instance.ReadDevice(Table) is [var row, ..] && IsWhole(row) ? row : null;
         isHeldChanged = false;
         try
@@ -100,7 +100,7 @@ public partial class Game_Optione : Singleton<Game_Optione>
     static bool IsWhole(CSVRow row) =>
         CSVManager.instance.GetCSV(Table) is not null && Array.TrueForAll(CSVManager.instance.GetEntry(Table)!.Names, n => !string.IsNullOrWhiteSpace(row[n]));
 
-    /// <summary>Makes the option file from the shipped defaults if there is none.</summary>
+    /// <summary>Creates the option file from the default values if it doesn't exist.</summary>
     public void MadeGameOptionCSV()
     {
         if (File.Exists(GameOptionPath))
@@ -118,11 +118,13 @@ public partial class Game_Optione : Singleton<Game_Optione>
         CSVManager.instance.MadeCSVinMobile(Table);
     }
 
-    /// <summary>For look-ups by row number: the editor's options stand in for missing ones of the game.</summary>
+    /// <summary>For access by row number: uses the editor's options if the game's are missing.</summary>
     public CSVManager.CSVList SeterCSV(CSVManager.CSVList table) =>
         table == CSVManager.CSVList.GameOption_editer ? Table : table;
 
-    /// <summary>For look-ups by row number: takes a value over into the option file; texts for other columns only pass through.</summary>
+    /// <summary>
+    /// For access by row number: stores a value in the option file. Values of other columns are returned unchanged.
+    /// </summary>
     public string? NullReferenceTodo(CSVManager.CSVList table, string column, string? value)
     {
         switch (column)
@@ -144,7 +146,7 @@ public partial class Game_Optione : Singleton<Game_Optione>
         return value;
     }
 
-    /// <summary>Reads once more when an option can't be read: the first attempt may have mended the file.</summary>
+    /// <summary>Tries again if an option can't be read, because the first attempt may have repaired the file.</summary>
     int ReadInt(string key)
     {
         if (held is not null)
@@ -169,7 +171,9 @@ public partial class Game_Optione : Singleton<Game_Optione>
 
     void Write(string key, float value) => Write(key, value.ToString("G7", CultureInfo.InvariantCulture));
 
-    /// <summary>Controls tell their value whenever they show: what is stored already is not written again.</summary>
+    /// <summary>
+    /// Controls report their value whenever they are shown, so don't write a value that is already stored.
+    /// </summary>
     void Write(string key, string value)
     {
         if (held is not null)
@@ -186,6 +190,6 @@ public partial class Game_Optione : Singleton<Game_Optione>
         CSVManager.instance.changeValue(Table, 0, key, value);
     }
 
-    /// <summary>From 0 to 1; NaN stays.</summary>
+    /// <summary>Clamps to the range from 0 to 1; NaN stays.</summary>
     static float Share(float value) => Math.Clamp(value, 0, 1);
 }

@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>Everything that is known about the player.</summary>
+/// <summary>Everything the client knows about the player.</summary>
 public class CharacterStat
 {
     public stArmorStats armorStats = new();
@@ -26,7 +26,7 @@ public class stCharacterStats
     public int id;
     public string name = "";
 
-    /// <summary>The player's serial, as the match server wants it.</summary>
+    /// <summary>The player's serial in the format of the match server.</summary>
     public long usn;
     public int health;
     public float armor;

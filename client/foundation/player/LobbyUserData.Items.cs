@@ -2,10 +2,10 @@ namespace Ironveil.Client;
 
 public partial class LobbyUserData
 {
-    /// <summary>The character that the player takes into matches.</summary>
+    /// <summary>The character that the player uses in matches.</summary>
     public KX_CHARACTER? MainCharacter => kx_character.FindIndex(c => c.ig_usn == fg_usn) is var index and >= 0 ? kx_character[index] : null;
 
-    /// <summary>Puts copies of the items into the loadouts and onto the characters that name them.</summary>
+    /// <summary>Puts copies of the items into the loadouts and characters that use them.</summary>
     public void SetWareAndEquip()
     {
         for (var i = 0; i < kx_ware.Count; i++)
@@ -30,20 +30,20 @@ public partial class LobbyUserData
             Dress(character);
     }
 
-    /// <summary>Puts copies of the items that a character wears onto it.</summary>
+    /// <summary>Puts copies of the worn items onto a character.</summary>
     public void Dress(KX_CHARACTER character)
     {
         character.character_equip_item.Clear();
         foreach (var serial in character.equip_status)
         {
-            // The upper half says something that the client has no use for.
+            // The upper half contains something that the client doesn't need.
             if (kx_item.TryGetValue(unchecked((int)serial), out var item))
                 character.character_equip_item.Add(item);
         }
     }
 
     /// <summary>Adds a consumable, or one more to a counted stack.</summary>
-    /// <param name="timeleft">Days; from 15000 on a counted stack.</param>
+    /// <param name="timeleft">In days; 15000 and more is a counted stack.</param>
     public void GrantWebItem(uint cid, uint timeleft)
     {
         if (!kx_webitem.TryGetValue(cid, out var item))
@@ -55,7 +55,7 @@ public partial class LobbyUserData
         kx_webitem[cid] = item;
     }
 
-    /// <summary>Takes one from a counted stack; the last one takes the stack along.</summary>
+    /// <summary>Removes one from a counted stack. The last one removes the stack.</summary>
     public void SpendWebItem(uint cid)
     {
         if (kx_webitem.TryGetValue(cid, out var item) && item.item_count > 1)
@@ -64,8 +64,8 @@ public partial class LobbyUserData
             kx_webitem.Remove(cid);
     }
 
-    /// <summary>Adds an item, or gives one that the player has its new time.</summary>
-    /// <param name="isWhole">It comes without a scratch, as weapons do.</param>
+    /// <summary>Adds an item, or updates the remaining time of an existing one.</summary>
+    /// <param name="isWhole">Whether it has full durability, like new weapons.</param>
     public void GrantItem(int serial, string code, ushort days, byte value, bool isWhole)
     {
         if (!kx_item.TryGetValue(serial, out var item))

@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>Where the player buys coins.</summary>
+/// <summary>The page from which the player buys coins.</summary>
 public enum MY_CURRENT_LOCATION
 {
     NONE = 0,
@@ -14,12 +14,12 @@ public partial class LobbyUserData
     public bool background_return_check;
     public bool login_client_loading;
 
-    /// <summary>The player's serial.</summary>
+    /// <summary>The player's serial number.</summary>
     public int my_usn;
     public ushort my_server;
     public byte my_server_type;
 
-    /// <summary>The channel in use or being entered; the first one is 1.</summary>
+    /// <summary>The current channel, or the one being entered; the first one is 1.</summary>
     public byte my_channel;
 
     /// <summary>A <see cref="CHANNEL_TYPE"/>.</summary>
@@ -32,12 +32,12 @@ public partial class LobbyUserData
     public int rank;
     public int duration;
 
-    /// <summary>Serial of the chosen character.</summary>
+    /// <summary>The serial number of the selected character.</summary>
     public int fg_usn;
     public string nick_flag = "";
     public int money;
 
-    /// <summary>SP.</summary>
+    /// <summary>The player's SP.</summary>
     public int salary;
     public int s_point;
     public int user_type;
@@ -52,7 +52,7 @@ public partial class LobbyUserData
     public string clan_name = "";
     public GradeInClan clan_in_grade;
 
-    /// <summary>Country code.</summary>
+    /// <summary>The country code.</summary>
     public int nCode;
     public int vipticket;
     public int cash;
@@ -61,7 +61,7 @@ public partial class LobbyUserData
     public string fb_email = "";
     public string fb_id = "";
 
-    /// <summary>Read by nothing. Never logged or stored.</summary>
+    /// <summary>Not used. Never log or store it.</summary>
     public string fb_access_token = "";
     public int fb_auto_login = -1;
     public int current_emblem_define_id;
@@ -81,22 +81,22 @@ public partial class LobbyUserData
     public bool plaform_login_ack;
     public ushort loginserver_id;
 
-    /// <summary>The player changes the game server.</summary>
+    /// <summary>Whether the player is changing the game server.</summary>
     public bool selecting_server;
     public uint timestamp;
 
     /// <summary>The loadouts.</summary>
     public readonly List<KX_WARE> kx_ware = [];
 
-    /// <summary>Weapons and equipment by serial.</summary>
+    /// <summary>Weapons and equipment by serial number.</summary>
     public readonly Dictionary<int, KX_ITEM> kx_item = [];
 
-    /// <summary>The same serials in the order in which they came at login.</summary>
+    /// <summary>The same serial numbers in the order in which they arrived at login.</summary>
     public readonly List<int> kx_itemKey = [];
     public readonly List<KX_EMBLEM> kx_emblem = [];
     public readonly List<KX_TITLE> kx_title = [];
 
-    /// <summary>Consumables by code, new ones last: the row of one that is being used stays its own while others arrive.</summary>
+    /// <summary>Consumables by code, new ones last, so that a row keeps its position when others are added.</summary>
     public readonly OrderedDictionary<uint, KX_WEBITEM_DATA> kx_webitem = [];
     public readonly List<KX_CHARACTER> kx_character = [];
 
@@ -106,13 +106,13 @@ public partial class LobbyUserData
     /// <summary>Friends by nickname.</summary>
     public readonly Dictionary<string, KX_Friend> kx_friend = [];
 
-    /// <summary>Players who ask to become friends, by nickname.</summary>
+    /// <summary>Players who sent a friend request, by nickname.</summary>
     public readonly Dictionary<string, KX_Friend> kx_request_friend = [];
 
-    /// <summary>The loadout in use; from 4 on, readers take loadout 0.</summary>
+    /// <summary>The loadout in use. Values from 4 on are read as loadout 0.</summary>
     public int weaponType;
 
-    /// <summary>The loadout that the inventory shows.</summary>
+    /// <summary>The loadout shown in the inventory.</summary>
     public int nowViewWeaponType;
     public FILTER_GAMEMODE filter_GameMode = FILTER_GAMEMODE.ALL;
     public FILTER_STATE filter_State;
@@ -120,8 +120,8 @@ public partial class LobbyUserData
     public string webShopId = "";
 
     /// <summary>
-    /// At the start of a login. What is not named here carries over: the platform account, the session's flags, the
-    /// server's ids and the cash coupons.
+    /// Called when a login starts. Everything not reset here stays: the platform account, the flags of the session,
+    /// the server's ids and the cash coupons.
     /// </summary>
     public void Init()
     {

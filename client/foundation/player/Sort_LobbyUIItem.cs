@@ -1,12 +1,12 @@
 namespace Ironveil.Client;
 
-/// <summary>Turns the codes of the tables Weapon and Equipitems into the categories that lists are filtered by.</summary>
+/// <summary>Converts codes of the tables Weapon and Equipitems to the categories used by list filters.</summary>
 public class Sort_LobbyUIItem : Singleton<Sort_LobbyUIItem>
 {
-    /// <summary>From the columns GROUP and SLOT.</summary>
+    /// <summary>Uses the columns GROUP and SLOT.</summary>
     public weaponType GetWeaponType(int group, int slot) => ItemRules.ClassOf(group, slot);
 
-    /// <summary>From the column CHR_ITEM.</summary>
+    /// <summary>Uses the column CHR_ITEM.</summary>
     public equipType GetEquitType(int CHR_ITEM) => CHR_ITEM switch
     {
         0 or 1 or 5 or 212 => equipType.Head,

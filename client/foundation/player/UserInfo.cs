@@ -1,18 +1,20 @@
 namespace Ironveil.Client;
 
-/// <summary>The one record of the signed-in player. Its parts are never replaced: everybody may keep a reference.</summary>
+/// <summary>
+/// The record of the signed-in player. Its parts are never replaced, so references to them stay valid.
+/// </summary>
 public class UserInfo : Singleton<UserInfo>
 {
-    /// <summary>The parts as they were made; only a source of copies.</summary>
+    /// <summary>The initial parts, used only to make copies.</summary>
     public CharacterStat Set = null!;
 
-    /// <summary>The parts in use; none before <see cref="Init"/>.</summary>
+    /// <summary>The parts in use; null before <see cref="Init"/>.</summary>
     public CharacterStat myStats = null!;
 
-    /// <summary>The player's member id in the current match.</summary>
+    /// <summary>The player's id in the current match.</summary>
     public ushort GameID;
 
-    /// <summary>Once, when the objects that outlive scenes are made.</summary>
+    /// <summary>Called once, when the objects that survive scene changes are created.</summary>
     public void Init()
     {
         Set = new CharacterStat();

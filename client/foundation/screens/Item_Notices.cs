@@ -3,15 +3,15 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>A row of <see cref="Popup_Notice"/>, as high as its text.</summary>
+/// <summary>A row of <see cref="Popup_Notice"/> that is as high as its text.</summary>
 public sealed class Item_Notices : Component
 {
     public Text noticetext = null!;
 
-    /// <summary>The text's rectangle.</summary>
+    /// <summary>The rectangle of the text.</summary>
     [NotStored] public UiRect? R;
 
-    /// <summary>Makes the text's rectangle as large as the text; off until the row is laid out.</summary>
+    /// <summary>Fits the rectangle to the text. Disabled until the row is arranged.</summary>
     public ContentFitter Size = null!;
 
     public void settext(string text)
@@ -25,7 +25,7 @@ public sealed class Item_Notices : Component
     {
         yield return null;
         Size.Enabled = true;
-        // The fitter would act only at the end of the frame, when the rows are stacked already.
+        // The fitter would only run at the end of the frame, after the rows have been stacked.
         textRect.Height = noticetext.PreferredSize.Y;
         textRect.LocalPosition = Vector3.Zero;
         ((UiRect)Transform).Size = textRect.Size;

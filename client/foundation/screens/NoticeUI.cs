@@ -1,12 +1,12 @@
 namespace Ironveil.Client;
 
-/// <summary>A message without an answer; whoever shows it closes it.</summary>
+/// <summary>A message without buttons. The code that opens it must close it.</summary>
 public sealed class NoticeUI : UIBase
 {
     public Text title = null!;
     public Text text = null!;
 
-    /// <param name="args">Nothing, or title and text, each as text or as number of a language text.</param>
+    /// <param name="args">Nothing, or title and text, each as a text or a text number.</param>
     public override void OnOpen(object[] args)
     {
         base.OnOpen([]);

@@ -1,9 +1,9 @@
 namespace Ironveil.Client;
 
-/// <summary>A panel that lies over a page: the back key closes it, and the next one leaves the page.</summary>
+/// <summary>A panel on top of a page. The back key closes the panel first, and then leaves the page.</summary>
 public sealed class PanelOverPage : Component
 {
-    /// <summary>Before the top bar, which leaves the page.</summary>
+    /// <summary>Runs before the top bar, which handles the back key for pages.</summary>
     protected override int Order => -50;
 
     protected override void EveryFrame()

@@ -2,17 +2,17 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>A list of notices, a row for each.</summary>
+/// <summary>A list of notices, one per row.</summary>
 public sealed class Popup_Notice : UIBase
 {
-    /// <summary>Holds the rows.</summary>
+    /// <summary>Contains the rows.</summary>
     public UiRect noticeContents = null!;
 
-    /// <summary>Template of a row, with an <see cref="Item_Notices"/>.</summary>
+    /// <summary>The template of a row, with an <see cref="Item_Notices"/>.</summary>
     public SceneObject noticesItem = null!;
     public ArrayIrregularObjectInScrolle arrayscroll = null!;
 
-    /// <param name="args">The lines, and for each whether it is set in, as lists.</param>
+    /// <param name="args">A list of the lines, and a list that tells which of them are indented.</param>
     public override void OnOpen(object[] args)
     {
         base.OnOpen(args);

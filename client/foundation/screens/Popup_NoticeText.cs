@@ -2,14 +2,14 @@ using System.Collections;
 
 namespace Ironveil.Client;
 
-/// <summary>A line at the top of the screen that goes by itself.</summary>
+/// <summary>A short message at the top of the screen that disappears by itself.</summary>
 public sealed class Popup_NoticeText : UIBase
 {
     public Text noticeText = null!;
 
     Routine? closing;
 
-    /// <summary>Shows a text for so many seconds.</summary>
+    /// <summary>Shows a text for a time in seconds.</summary>
     public void Init(string noticeStr, float sec)
     {
         noticeText.Value = noticeStr;
@@ -17,9 +17,7 @@ public sealed class Popup_NoticeText : UIBase
         closing = StartRoutine(CloseAfter(sec));
     }
 
-    /// <summary>
-    /// Hidden together with what it hangs in, it loses its timer. It must not come back with that and stay for ever.
-    /// </summary>
+    /// <summary>Hiding its parent stops the timer, so hide it too. Otherwise it would reappear and stay.</summary>
     protected override void WhenDisabled() => Owner.SetActive(false);
 
     IEnumerator CloseAfter(float seconds)

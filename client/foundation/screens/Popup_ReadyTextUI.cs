@@ -2,19 +2,21 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>The question box of the start-up, there before any asset pack is. Cancelling ends the game.</summary>
+/// <summary>
+/// The message box for start-up, which works before the asset packs are loaded. Cancelling ends the game.
+/// </summary>
 public sealed class Popup_ReadyTextUI : UIBase
 {
-    /// <param name="isOK">True for confirm.</param>
+    /// <param name="isOK">True if the player confirmed.</param>
     public delegate void ButtonCallback(bool isOK);
 
     public Text Title = null!;
     public Text text = null!;
 
-    /// <summary>The layout with one button, and that with two.</summary>
+    /// <summary>The layouts with one button and with two.</summary>
     public SceneObject[] ButtonType = [];
 
-    /// <summary>Set before each opening: closing forgets it.</summary>
+    /// <summary>Set it before each opening, because closing resets it.</summary>
     [NotStored] public ButtonCallback? callback;
 
     int openings;

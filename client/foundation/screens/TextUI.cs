@@ -1,29 +1,29 @@
 namespace Ironveil.Client;
 
-/// <summary>What a message box with a callback is.</summary>
+/// <summary>The kinds of message boxes with a callback.</summary>
 public enum TextUIType
 {
-    /// <summary>Calls back when it is confirmed.</summary>
+    /// <summary>Calls back when the player confirms.</summary>
     Netwrok = 10,
 
-    /// <summary>Only informs; the callback is dropped.</summary>
+    /// <summary>Ignores the callback.</summary>
     None = 11,
 }
 
-/// <summary>The one message box. A new message takes the place of the one that is showing.</summary>
+/// <summary>The message box. There is only one, so a new message replaces the current one.</summary>
 public sealed class TextUI : UIBase
 {
-    /// <param name="isOK">True for confirm, false for cancel.</param>
+    /// <param name="isOK">True if the player confirmed, false if they cancelled.</param>
     public delegate void ButtonCallback(bool isOK);
 
     [NotStored] public ButtonCallback? callback;
     public Text title = null!;
     public Text text = null!;
 
-    /// <summary>The layout with one button, and that with two.</summary>
+    /// <summary>The layouts with one button and with two.</summary>
     public SceneObject[] ButtonType = [];
 
-    /// <summary>Captions of the two buttons: confirm, cancel.</summary>
+    /// <summary>The captions of the two buttons: confirm, cancel.</summary>
     public Text[] buttonsTwo = [];
 
     int openings;
@@ -38,7 +38,7 @@ public sealed class TextUI : UIBase
         base.OnOpen([]);
         openings++;
         callback = null;
-        // A notice that is showing stays readable.
+        // Keep a short message at the top of the screen visible.
         UIManager.instance.GetUI<Popup_NoticeText>(false)?.Transform.SetAsLastSibling();
         CoverItems();
         if (args.Length == 0)
@@ -90,13 +90,13 @@ public sealed class TextUI : UIBase
         }
         finally
         {
-            // The answer may have brought up the next message: that one stays.
+            // The callback may have opened the next message, which must stay open.
             if (openings == answered)
                 OnClose();
         }
     }
 
-    /// <summary>Effects on items would shine through the message.</summary>
+    /// <summary>Item effects would be visible through the message.</summary>
     static void CoverItems()
     {
         var manager = UIManager.instance;

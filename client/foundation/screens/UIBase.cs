@@ -4,15 +4,15 @@ using System.Text;
 namespace Ironveil.Client;
 
 /// <summary>
-/// Base of every screen: one component at the root of a screen template. The screen manager makes it on first use and
-/// then shows and hides it until the scene changes.
+/// Base class of every screen: one component at the root of a screen template. The screen manager creates it on first
+/// use, and then shows and hides it until the scene changes.
 /// </summary>
 public abstract class UIBase : Component
 {
-    /// <summary>The screen's main background, where it has one.</summary>
+    /// <summary>The screen's main background, if it has one.</summary>
     [Optional] public UiRect? MainBG;
 
-    /// <summary>Window pixels for a unit. Screens are always 1920 × 1080 units, so that this stays 1.</summary>
+    /// <summary>Window pixels per unit. Screens are always 1920 × 1080 units, so this stays 1.</summary>
     [NotStored] public float ratio = 1;
 
     protected readonly StringBuilder builder = new();
@@ -20,7 +20,7 @@ public abstract class UIBase : Component
 
     public UiRect Rect => (UiRect)Transform;
 
-    /// <summary>Once, right after the screen was made.</summary>
+    /// <summary>Called once, right after the screen was created.</summary>
     public virtual void OnCreate()
     {
         SetSize();
@@ -31,34 +31,40 @@ public abstract class UIBase : Component
         }
     }
 
-    /// <summary>Each time the screen is shown.</summary>
-    /// <param name="args">What the opener hands over; each screen says what it expects.</param>
+    /// <summary>Called each time the screen is shown.</summary>
+    /// <param name="args">
+    /// The arguments of <see cref="UIManager.OpenUI"/>. Each screen documents what it expects.
+    /// </param>
     public virtual void OnOpen(object[] args)
     {
         Owner.SetActive(true);
         Transform.SetAsLastSibling();
     }
 
-    /// <summary>Each time the screen is hidden.</summary>
+    /// <summary>Hides the screen.</summary>
     public virtual void OnClose() => Owner.SetActive(false);
 
-    /// <summary>The back key was pressed while this popup lies on top.</summary>
+    /// <summary>Called when the back key is pressed while this popup is on top.</summary>
     public virtual void OnBackKey() => OnClose();
 
-    /// <summary>An answer did not come in time: whatever waits for one may be asked for again.</summary>
+    /// <summary>
+    /// Called when an answer didn't arrive in time. The player must then be able to repeat the request.
+    /// </summary>
     public virtual void OnUnanswered()
     {
     }
 
-    /// <summary>The language has changed: writes anew what code has written. Hidden screens hear of it too.</summary>
+    /// <summary>
+    /// Called when the language has changed, also on hidden screens. Update all texts that were set by code.
+    /// </summary>
     public virtual void OnLanguageChanged()
     {
     }
 
-    /// <summary>Tells the lobby server that the shop or a tab of it was left.</summary>
+    /// <summary>Tells the lobby server that the player has left the shop or one of its tabs.</summary>
     public virtual void ExitTap() => GameNet.TCP?.SendEmpty(GameServer_Client_ProtocolList_Expansion.KX_LEAVEFORCESETTING_REQ);
 
-    /// <summary>A picture of the lobby by kind and number, in a size where the kind has several.</summary>
+    /// <summary>A lobby picture by kind and number, in the given size if the kind has several.</summary>
     public virtual Sprite? GetImage(int imageNum, string imageName, int size)
     {
         var number = imageNum.ToString(CultureInfo.InvariantCulture);
@@ -76,7 +82,7 @@ public abstract class UIBase : Component
         };
     }
 
-    /// <summary>A picture of the lobby by kind and file name.</summary>
+    /// <summary>A lobby picture by kind and file name.</summary>
     public virtual Sprite? GetImage(string imageStr, string imageName) => LoadSprite("UI/Lobby/Image/", imageName, "/", imageStr);
 
     public virtual Sprite? GetImage_Event(string imageType, string itemType, string imageName) =>
@@ -92,7 +98,9 @@ public abstract class UIBase : Component
 
     Sprite? LoadSprite(params string[] path) => ResourceManager.Instance.Load<Sprite>(StringBuilderCompose(builder, path));
 
-    /// <summary>Puts the screen in the middle of its canvas. Its template is drawn for the size that all canvases have.</summary>
+    /// <summary>
+    /// Centres the screen on its canvas. Its template is already designed for the size of the canvas.
+    /// </summary>
     public void SetSize()
     {
         Transform.LocalPosition = default;
@@ -104,7 +112,7 @@ public abstract class UIBase : Component
     /// <summary>Stretches a backdrop over the whole screen.</summary>
     public void SetUISize(UiRect tr) => tr.Size = new System.Numerics.Vector2(DesignView.Width, DesignView.Height) / ratio;
 
-    /// <summary>Asks the lobby server for the player's money.</summary>
+    /// <summary>Asks the lobby server for the player's balance.</summary>
     public void CheckBalance() => GameNet.TCP?.SendEmpty(GameServer_Client_ProtocolList_Expansion.KX_CHECKBALANCE_REQ);
 
     public static string StringBuilderCompose(StringBuilder S, params string[] metarial)
@@ -118,27 +126,27 @@ public abstract class UIBase : Component
 
     public static string GetLanguageText(int index, bool isCapital = false) => TLanguageManager.GetText(index, isCapital);
 
-    /// <summary>An argument of a message: a text, or the number of a language text.</summary>
+    /// <summary>Converts an argument of a message: a text, or the number of a text.</summary>
     protected static string ReadText(object given) => given is int index ? GetLanguageText(index) : given.ToString() ?? "";
 
-    /// <summary>Lets every text below an object, hidden ones too, read its language text again.</summary>
+    /// <summary>Updates the translation of every text below an object, including hidden ones.</summary>
     public static void ResetTextLanguage(SceneObject G)
     {
         foreach (var text in G.GetAllBelow<TextLanguage>(hiddenToo: true))
             text.SetText();
     }
 
-    /// <summary>The same arguments in a list of their own, to hand on.</summary>
+    /// <summary>Returns the arguments as an array.</summary>
     public static object[] returnObjectArray(params object[] material) => [.. material];
 
-    /// <summary>From 1000 on with a comma between groups of three digits; negative amounts have none.</summary>
+    /// <summary>Adds commas between groups of three digits, except for negative amounts.</summary>
     public static string GetMoneyToString(int money) => money < 0 ? Figures.Whole(money) : Figures.Grouped(money);
 
     /// <summary>The colour of a player's name; white without a code.</summary>
     public static Color NameColor(string? code) =>
         code.IsEmpty() ? Color.White : returnColor(CSVManager.instance.GetStringItem(CSVManager.CSVList.Colors, "Code", code, "ColorValue"));
 
-    /// <summary>The numbers of a text such as "10/20/30"; null when there are fewer than three.</summary>
+    /// <summary>The numbers of a text such as "10/20/30"; null if there are fewer than three.</summary>
     public static float[]? colorCodeConversion(string Code)
     {
         var parts = Code.Split('/');
@@ -155,7 +163,9 @@ public abstract class UIBase : Component
         return numbers;
     }
 
-    /// <summary>A colour from "red/green/blue", each 0 to 255. An empty code is white, an unreadable one black.</summary>
+    /// <summary>
+    /// A colour from "red/green/blue", each from 0 to 255. An empty code gives white, an invalid one black.
+    /// </summary>
     public static Color returnColor(string? Code)
     {
         if (string.IsNullOrEmpty(Code))
@@ -164,13 +174,13 @@ public abstract class UIBase : Component
         return colorCodeConversion(Code) is { } rgb ? new Color(rgb[0] / 255, rgb[1] / 255, rgb[2] / 255) : Color.Black;
     }
 
-    /// <summary>The value of one or two hexadecimal digits, or the smallest float.</summary>
+    /// <summary>The value of one or two hexadecimal digits, or the smallest float if they are invalid.</summary>
     public static float Convert16to10(string hexadecimal) =>
         hexadecimal.Length is 1 or 2 && int.TryParse(hexadecimal, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var value)
             ? value
             : float.MinValue;
 
-    /// <summary>A colour from six hexadecimal digits, each pair as a share of 256. Anything else is black.</summary>
+    /// <summary>A colour from six hexadecimal digits, each pair divided by 256. Anything else gives black.</summary>
     public static Color GetColorToHexadecima(string hexadecimal)
     {
         if (hexadecimal.Length != 6 || !int.TryParse(hexadecimal, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out _))
@@ -179,6 +189,6 @@ public abstract class UIBase : Component
         return new Color(Convert16to10(hexadecimal[..2]) / 256, Convert16to10(hexadecimal[2..4]) / 256, Convert16to10(hexadecimal[4..]) / 256);
     }
 
-    /// <summary>Whether A sorts behind B, character by character.</summary>
+    /// <summary>Whether A comes after B in ordinal order.</summary>
     public static bool stringCompare(string A, string B) => string.CompareOrdinal(A, B) > 0;
 }

@@ -4,17 +4,17 @@ namespace Ironveil.Client;
 
 public sealed partial class UIManager
 {
-    /// <summary>Half the size that screens are designed for; -1 until <see cref="SetResolution"/>. Steers nothing.</summary>
+    /// <summary>Half the design size; -1 until <see cref="SetResolution"/>. Nothing depends on it.</summary>
     [NotStored] public int Screen_Width = -1;
     [NotStored] public int Screen_Height = -1;
     [NotStored] public int Screen_rate;
 
-    /// <summary>How many times the start-up has run in this process.</summary>
+    /// <summary>How often start-up has run in this process.</summary>
     [NotStored] public int OpenCount;
 
     /// <summary>
-    /// The window keeps the size that the player gives it, and everything is drawn at its own pixels: only the numbers
-    /// are set that other classes ask for.
+    /// Only sets the numbers that other classes read. The window keeps its size, and everything is drawn at its full
+    /// resolution.
     /// </summary>
     public void SetResolution()
     {
@@ -26,7 +26,7 @@ public sealed partial class UIManager
             Screen_Height = (int)DesignView.Height / Screen_rate;
     }
 
-    /// <summary>Gives both canvases the size that screens are designed for. The engine fits them into the window.</summary>
+    /// <summary>Gives both canvases the design size. The engine fits them into the window.</summary>
     public void SetCanvas()
     {
         foreach (var canvas in new[] { MainCanvas, DynamicCanvas })

@@ -2,7 +2,7 @@ namespace Ironveil.Client;
 
 public sealed partial class UIManager
 {
-    /// <summary>Before all screens, so that none of them acts on a key that answers a message.</summary>
+    /// <summary>Runs before all screens, so that none of them reacts to a key that answers a message.</summary>
     protected override int Order => -100;
 
     protected override void EveryFrame()
@@ -20,8 +20,8 @@ public sealed partial class UIManager
     }
 
     /// <summary>
-    /// The popup that the back key closes: the topmost one that is shown. The lobby's bar, notices and what blocks the
-    /// screen until a draw is over stay.
+    /// The popup that the back key closes: the topmost visible one. The lobby's top bar, short messages and the
+    /// blocker of a capsule draw are skipped.
     /// </summary>
     public UIBase? TopPopup() => GetUIGroupList(eUIGroup.PopUp)
         .Where(ui => ui.Owner.Shown && ui.Name is not (nameof(eUItype.LobbyTopUI) or nameof(eUItype.Popup_NoticeText) or nameof(eUItype.StopWnd)))

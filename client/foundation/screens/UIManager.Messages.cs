@@ -2,12 +2,12 @@ namespace Ironveil.Client;
 
 public sealed partial class UIManager
 {
-    /// <summary>What a message begins with in the log, when nobody looks.</summary>
+    /// <summary>The prefix of messages that a load-test bot writes to the log.</summary>
     public const string BlindMessage = "message: ";
 
     public void OpenTextUI(string title, string text) => Message(title, text);
 
-    /// <summary>A question with two buttons.</summary>
+    /// <summary>Asks a question with two buttons.</summary>
     public void OpenTextUI(string title, string text, string button1Text, string button2text, TextUI.ButtonCallback? B) =>
         Message(title, text, false, button1Text, button2text, B!);
 
@@ -16,7 +16,7 @@ public sealed partial class UIManager
 
     public void OpenTextUI(int titleIdx, int textIdx) => Message(titleIdx, textIdx);
 
-    /// <summary>A question with two buttons.</summary>
+    /// <summary>Asks a question with two buttons.</summary>
     public void OpenTextUI(int titleIdx, int textIdx, string button1Text, string button2text, TextUI.ButtonCallback? B) =>
         Message(titleIdx, textIdx, false, button1Text, button2text, B!);
 
@@ -29,7 +29,7 @@ public sealed partial class UIManager
 
     public bool IsWaiting => IsOpen(eUItype.Popup_LoadingUI);
 
-    /// <summary>Shows the busy popup until <see cref="StopWaiting"/>: a request is on its way.</summary>
+    /// <summary>Shows the busy popup until <see cref="StopWaiting"/> is called.</summary>
     public void Wait() => OpenUI(eUItype.Popup_LoadingUI, false, false);
 
     public void StopWaiting() => CloseIfOpen(eUItype.Popup_LoadingUI);
@@ -43,7 +43,7 @@ public sealed partial class UIManager
             popup?.SetText(message);
     }
 
-    /// <summary>Fills the one message box, also while it is showing.</summary>
+    /// <summary>Shows a message, and replaces the current one.</summary>
     void Message(params object[] args)
     {
         if (isBlind)

@@ -3,10 +3,10 @@ namespace Ironveil.Client;
 public sealed partial class UIManager
 {
     /// <summary>
-    /// Shows a screen and hands it its arguments. One that is showing is not opened again, unless
-    /// <paramref name="bOverlap"/> asks for a second one of the kind: then the answer is null.
+    /// Opens a screen with arguments. If it is already open, it isn't opened again; with <paramref name="bOverlap"/>
+    /// a second one is created, and the result is null.
     /// </summary>
-    /// <param name="bGetUI">Only makes a new screen, without opening it.</param>
+    /// <param name="bGetUI">Creates the screen without opening it.</param>
     public UIBase? OpenUI(eUItype uiType, bool bOverlap, bool bGetUI, params object[] args)
     {
         if (uiType == eUItype.None || isBlind)
@@ -30,7 +30,7 @@ public sealed partial class UIManager
         return hidden;
     }
 
-    /// <summary>Makes a new screen from its template and, unless <paramref name="bGetUI"/> is set, opens it.</summary>
+    /// <summary>Creates a screen from its template and, unless <paramref name="bGetUI"/> is set, opens it.</summary>
     public UIBase? CreateUI(eUItype uiType, bool bGetUI, params object[] args)
     {
         var canvas = CanvasOf(uiType);
@@ -60,7 +60,7 @@ public sealed partial class UIManager
         }
         catch
         {
-            // Half a screen must not be found again.
+            // A screen that failed to open must not be found later.
             uiList.Remove(ui);
             SceneObject.Destroy(ui.Owner);
             throw;
@@ -81,14 +81,20 @@ public sealed partial class UIManager
         return obj.Get<UIBase>();
     }
 
-    /// <summary>The first screen of that type; on demand a hidden one is made. Null when there is none.</summary>
+    /// <summary>
+    /// The first screen of that type. If <paramref name="bCreate"/> is set and there is none, creates a hidden one.
+    /// Otherwise null.
+    /// </summary>
     public UIBase? GetUI(eUItype uiType, bool bCreate)
     {
         var name = uiType.ToString();
         return uiList.Find(ui => ui.Name == name) ?? (bCreate ? MakeHidden(name) : null);
     }
 
-    /// <summary>The first screen of that class; on demand a hidden one is made. Null when there is none.</summary>
+    /// <summary>
+    /// The first screen of that class. If <paramref name="bCreate"/> is set and there is none, creates a hidden one.
+    /// Otherwise null.
+    /// </summary>
     public T? GetUI<T>(bool bCreate) where T : UIBase
     {
         foreach (var ui in uiList)
@@ -115,15 +121,15 @@ public sealed partial class UIManager
         }
     }
 
-    /// <summary>Whether the player can see it: hidden together with what it hangs in, it is not open.</summary>
+    /// <summary>Whether the screen is visible. If its parent is hidden, it isn't open.</summary>
     public bool IsOpen(eUItype uiType) => GetUI(uiType, false) is { Owner.Shown: true };
 
     public bool IsOpen<T>() where T : UIBase => GetUI<T>(false) is { Owner.Shown: true };
 
-    /// <summary>The screen of that class if the player can see it.</summary>
+    /// <summary>The screen of that class if it is visible.</summary>
     public T? GetOpen<T>() where T : UIBase => GetUI<T>(false) is { Owner.Shown: true } screen ? screen : null;
 
-    /// <summary>For <see cref="eUIGroup.All"/> the living list itself, else a list of its own.</summary>
+    /// <summary>For <see cref="eUIGroup.All"/> the live list itself, otherwise a new list.</summary>
     public List<UIBase> GetUIGroupList(eUIGroup uiGroup)
     {
         if (uiGroup == eUIGroup.All)
@@ -138,7 +144,7 @@ public sealed partial class UIManager
     public void CloseUI(eUItype uiType)
     {
         var name = uiType.ToString();
-        // Closing one may make others.
+        // Closing a screen may create others.
         foreach (var ui in uiList.FindAll(ui => ui.Name == name))
             ui.OnClose();
     }
@@ -155,7 +161,7 @@ public sealed partial class UIManager
             ui.OnClose();
     }
 
-    /// <summary>Leaves a page on the way back.</summary>
+    /// <summary>Closes a page when the player goes back.</summary>
     public void UIBack(UIBase ui) => ui.OnClose();
 
     /// <summary>Destroys the first screen of that type.</summary>
@@ -168,7 +174,7 @@ public sealed partial class UIManager
         SceneObject.Destroy(ui.Owner);
     }
 
-    /// <summary>Destroys all screens and forgets the way back: the scene changes.</summary>
+    /// <summary>Destroys all screens and clears the history of pages. Called when the scene changes.</summary>
     public void DestroyAll()
     {
         foreach (var ui in uiList)
@@ -178,7 +184,7 @@ public sealed partial class UIManager
         ClearAll();
     }
 
-    /// <summary>The same, but for one that goes on.</summary>
+    /// <summary>Like <see cref="DestroyAll"/>, but keeps one screen.</summary>
     public void DestroyAllBut(UIBase? spared)
     {
         if (spared is not null)
@@ -189,10 +195,10 @@ public sealed partial class UIManager
             uiList.Add(spared);
     }
 
-    /// <summary>Forgets all screens without destroying them.</summary>
+    /// <summary>Clears the list of screens without destroying them.</summary>
     public void ClearAll() => uiList.Clear();
 
-    /// <summary>Destroys the sign-in screen, so that it is made anew from downloaded assets.</summary>
+    /// <summary>Destroys the sign-in screen, so that it is created again from the downloaded assets.</summary>
     public void RefreshResource()
     {
         while (GetUI(eUItype.LoginUI, false) is not null)

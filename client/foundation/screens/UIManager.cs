@@ -1,31 +1,33 @@
 namespace Ironveil.Client;
 
 /// <summary>
-/// Makes, opens, finds and closes all screens. Sits on the object of the canvases, which outlives scene changes; the
-/// screens do not.
+/// Creates, opens, finds and closes all screens. It is on the object of the canvases, which survives scene changes;
+/// the screens don't.
 /// </summary>
 public sealed partial class UIManager : Component
 {
     public static UIManager instance { get; private set; } = null!;
 
-    /// <summary>Pages that fill the screen.</summary>
+    /// <summary>Contains the pages that fill the screen.</summary>
     public SceneObject MainCanvas = null!;
 
-    /// <summary>Popups and the screens of the start-up, above the pages.</summary>
+    /// <summary>Contains popups and the screens of start-up, above the pages.</summary>
     public SceneObject DynamicCanvas = null!;
 
-    /// <summary>Every screen made since the last scene change, in order of creation.</summary>
+    /// <summary>Every screen created since the last scene change, in order of creation.</summary>
     [NotStored] public List<UIBase> uiList = [];
 
-    /// <summary>The lobby's pages as they were opened, oldest first; the way back leads along it.</summary>
+    /// <summary>The history of lobby pages, oldest first. The back button uses it.</summary>
     [NotStored] public List<eUItype> nowUI = [];
 
-    /// <summary>Draws the lobby's character into a picture of its own, which the pages show between their layers.</summary>
+    /// <summary>Draws the lobby's character into a texture that pages show between their layers.</summary>
     public SceneObject characterCamera = null!;
 
     [NotStored] public bool isOpenWebView;
 
-    /// <summary>Nobody looks, as in a load test: no screen or scene is made, and messages go to the log.</summary>
+    /// <summary>
+    /// Whether this is a load-test bot: no screens or scenes are created, and messages go to the log.
+    /// </summary>
     [NotStored] public bool isBlind;
 
     protected override void WhenCreated()
@@ -46,6 +48,6 @@ public sealed partial class UIManager : Component
 
     public static bool IsPopUpUI(eUItype t) => t is > eUItype.PopUp_Begin and < eUItype.PopUp_End;
 
-    /// <summary>The screens of the start-up.</summary>
+    /// <summary>Whether this is a screen of start-up.</summary>
     public static bool IsRUI(eUItype t) => t is > eUItype.RUI_Begin and < eUItype.RUI_End;
 }

@@ -1,8 +1,8 @@
 namespace Ironveil.Client;
 
 /// <summary>
-/// All screens. A member's name is the name of the screen's template, of its object and of its class. Members that end
-/// in _Begin and _End only mark the ends of a group.
+/// All screens. The name of a member is also the name of the template, its object and its class. Members ending in
+/// _Begin and _End mark the ends of a group.
 /// </summary>
 public enum eUItype
 {
@@ -116,7 +116,9 @@ public enum eUItype
     RUI_End = 103,
 }
 
-/// <summary>Groups of screens. All but <see cref="All"/> have markers in <see cref="eUItype"/> of the same name.</summary>
+/// <summary>
+/// Groups of screens. Except for <see cref="All"/>, each has markers of the same name in <see cref="eUItype"/>.
+/// </summary>
 public enum eUIGroup
 {
     All = 0,
@@ -124,7 +126,7 @@ public enum eUIGroup
     TopMenu = 2,
     InGame = 3,
 
-    /// <summary>Holds no screen.</summary>
+    /// <summary>Contains no screens.</summary>
     Camera = 4,
     PopUp = 5,
 }

@@ -1,9 +1,9 @@
 namespace Ironveil.Client;
 
-// A table may have a writable copy among the player's files; the options are the only one.
+// Tables with a writable copy among the player's files. Only the options have one.
 public partial class CSVManager
 {
-    /// <summary>The header of the player's file read last.</summary>
+    /// <summary>The header of the player's file that was read last.</summary>
     CSVHeader? TempEntry;
 
     string cSVPath2 => App.DataFolder + "/Option/";
@@ -12,7 +12,7 @@ public partial class CSVManager
 
     string DevicePath(CSVList table) => cSVPath2 + table + ".csv";
 
-    /// <summary>A value of the player's file. A missing column or an empty value mends the file on the way.</summary>
+    /// <summary>Reads a value from the player's file. A missing column or an empty value is repaired.</summary>
     public string? GetStringItemByPath(CSVList table, int row, string column)
     {
         if (ReadDevice(table) is not { } rows || TempEntry is null)
@@ -34,7 +34,7 @@ public partial class CSVManager
         if (!string.IsNullOrWhiteSpace(value))
             return value;
 
-        // The whole file counts as damaged: all options go back to what the game ships.
+        // If the file is damaged, all options are reset to the default values.
         if (GetCSV(table) is null)
             return value;
 
@@ -55,7 +55,7 @@ public partial class CSVManager
     public float GetFloatItemByPath(CSVList table, string keyColumn, string keyValue, string column) =>
         ToFloat(GetStringItemByPath(table, keyColumn, keyValue, column));
 
-    /// <summary>Stores one value in the player's file.</summary>
+    /// <summary>Saves one value in the player's file.</summary>
     public void changeValue(CSVList table, int row, string column, string value)
     {
         if (ReadDevice(table) is not { } rows || GetEntry(table) is not { } header)
@@ -73,7 +73,7 @@ public partial class CSVManager
         WriteCSV(table, rows);
     }
 
-    /// <summary>Changes a loaded table and writes all of it to the player's file.</summary>
+    /// <summary>Changes a loaded table and saves all of it to the player's file.</summary>
     public void changeValue(CSVList table, string keyColumn, string keyValue, string changedColumn, string value)
     {
         if (Loaded(table) is not { } loaded)
@@ -86,7 +86,10 @@ public partial class CSVManager
         WriteCSV(table, loaded.Rows);
     }
 
-    /// <summary>Writes the player's file with all columns that the game ships; a new one gets the value, or else the shipped one.</summary>
+    /// <summary>
+    /// Saves the player's file with all columns of the shipped table. A missing column gets the given value or the
+    /// default.
+    /// </summary>
     public void modifCSVINMobile(CSVList table, string column, string? value, int row)
     {
         if (CSVReader.instance.ReadString(DevicePath(table), table, true) is not { } rows || GetEntry(table) is not { } header)
@@ -108,7 +111,7 @@ public partial class CSVManager
         WriteCSVByCode(table, header, whole);
     }
 
-    /// <summary>Makes the player's file from the first row that the game ships.</summary>
+    /// <summary>Creates the player's file from the first row of the shipped table.</summary>
     public void MadeCSVinMobile(CSVList table)
     {
         if (GetCSV(table) is { Count: > 0 } rows && GetEntry(table) is { } header)
@@ -122,8 +125,8 @@ public partial class CSVManager
     }
 
     /// <summary>
-    /// Writes the player's file beside the old one and replaces it then, so that a crash leaves one of the two whole.
-    /// What a row lacks is filled with what the game ships.
+    /// Writes a new file and then replaces the old one, so that a crash always leaves one complete file. Missing
+    /// values are filled with the defaults.
     /// </summary>
     public void WriteCSVByCode(CSVList table, CSVHeader header, List<CSVRow> rows)
     {
@@ -145,7 +148,7 @@ public partial class CSVManager
         }
     }
 
-    /// <summary>The rows of the player's file. One without a row, left by a crash, is made again first.</summary>
+    /// <summary>The rows of the player's file. If a crash left it without rows, it is created again first.</summary>
     internal List<CSVRow>? ReadDevice(CSVList table)
     {
         var rows = CSVReader.instance.ReadString(DevicePath(table), table, true);

@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-// Pictures by file name, with or without an extension.
+// Pictures by file name, with or without extension.
 public partial class CSVManager
 {
     const string ImagePath1 = "weaponImage/kx_a_";
@@ -13,7 +13,7 @@ public partial class CSVManager
 
     public Sprite? returnTitleImage(string fileName) => Picture(n => TitleImageFath + n, fileName);
 
-    /// <summary>The assets keep what they loaded, so nothing is kept here.</summary>
+    /// <summary>The assets already cache pictures, so nothing is cached here.</summary>
     static Sprite? Picture(Func<string, string> path, string fileName) =>
         ResourceManager.Instance.Load<Sprite>(path(fileName.Split('.')[0]));
 }

@@ -4,12 +4,12 @@ using System.Globalization;
 namespace Ironveil.Client;
 
 /// <summary>
-/// The game's data tables. They are read once at the start and answer by key or by row number; what is missing reads
-/// as null, the smallest int or NaN, never as an error. A look-up never loads a table.
+/// The game's data tables. They are loaded once at the start and searched by key or row number. Missing values are
+/// returned as null, the smallest int or NaN; a search never throws and never loads a table.
 /// </summary>
 public partial class CSVManager : Singleton<CSVManager>
 {
-    /// <summary>The tables; the member's name is the file's name.</summary>
+    /// <summary>The tables. The name of a member is the name of its file.</summary>
     public enum CSVList
     {
         None = 0,
@@ -45,10 +45,12 @@ public partial class CSVManager : Singleton<CSVManager>
         End = 30,
     }
 
-    /// <summary>Answers for a column that a table lacks: table, column, and what the table has without this callback.</summary>
+    /// <summary>
+    /// Called for a column that a table lacks, with the table, the column, and the value found without this callback.
+    /// </summary>
     public delegate string? NullReferenceToDo(CSVList table, string column, string? value);
 
-    /// <summary>Names another table for one whose column is missing.</summary>
+    /// <summary>Returns the table to use instead of one that lacks the column.</summary>
     public delegate CSVList SetReferneceCSV(CSVList table);
 
     public const string FilePath = "CSV/";
@@ -57,14 +59,14 @@ public partial class CSVManager : Singleton<CSVManager>
     /// <summary>The header of each table.</summary>
     readonly CSVHeader?[] List = new CSVHeader?[(int)CSVList.End];
 
-    /// <summary>Loads what is not loaded yet.</summary>
+    /// <summary>Loads all tables that are not loaded yet.</summary>
     public void ReadAllCsv()
     {
         for (var table = CSVList.Weapon; table < CSVList.End; table++)
             GetCSV(table);
     }
 
-    /// <summary>The rows of a table, which is loaded on first use; null when it can't be.</summary>
+    /// <summary>The rows of a table, which is loaded on first use; null if that fails.</summary>
     public List<CSVRow>? GetCSV(CSVList table)
     {
         if (GetCsVList(table) is { } known)
@@ -88,20 +90,20 @@ public partial class CSVManager : Singleton<CSVManager>
         }
     }
 
-    /// <summary>The rows of a table that is loaded.</summary>
+    /// <summary>The rows of a loaded table.</summary>
     public List<CSVRow>? GetCsVList(CSVList table) => Loaded(table)?.Rows;
 
-    /// <summary>The header of a table, once it was read.</summary>
+    /// <summary>The header of a table that was read.</summary>
     public CSVHeader? GetEntry(CSVList table) => IsTable(table) ? List[(int)table] : null;
 
-    /// <summary>The first header of a table stays.</summary>
+    /// <summary>Stores the header of a table, unless it already has one.</summary>
     public void SetEntry(CSVList table, CSVHeader header)
     {
         if (IsTable(table))
             List[(int)table] ??= header;
     }
 
-    /// <summary>Stores a header and rows, each unless it is there already.</summary>
+    /// <summary>Stores header and rows, unless the table already has them.</summary>
     public void GetList(CSVList table, CSVHeader header, List<CSVRow> rows)
     {
         SetEntry(table, header);
@@ -109,7 +111,7 @@ public partial class CSVManager : Singleton<CSVManager>
             CsVList[(int)table] ??= new CSVTable(GetEntry(table), rows);
     }
 
-    /// <summary>Loads all tables side by side while the game goes on; to be started on the given component.</summary>
+    /// <summary>Loads all tables in parallel while the game continues. Start it on the given component.</summary>
     public IEnumerator ReadAllCsv(Component component)
     {
         yield return null;
@@ -136,7 +138,7 @@ public partial class CSVManager : Singleton<CSVManager>
             GetList(table, header, rows);
     }
 
-    /// <summary>The wanted column in the first row whose key column holds the key value.</summary>
+    /// <summary>The value of a column in the first row whose key column has the given value.</summary>
     public string? GetStringItem(CSVList table, string keyColumn, string keyValue, string wantedColumn) =>
         Loaded(table)?.Find(keyColumn, keyValue, wantedColumn);
 
@@ -155,7 +157,7 @@ public partial class CSVManager : Singleton<CSVManager>
     public float GetFloatItem(CSVList table, string keyColumn, long keyValue, string wantedColumn) =>
         ToFloat(GetStringItem(table, keyColumn, keyValue, wantedColumn));
 
-    /// <summary>The wanted column in the row of that number; row 0 stands below the header.</summary>
+    /// <summary>The value of a column in a row. Row 0 is the first one after the header.</summary>
     public string? GetStringItem(CSVList table, int row, string wantedColumn,
         NullReferenceToDo? nullReference = null, SetReferneceCSV? setReference = null)
     {
@@ -179,11 +181,11 @@ public partial class CSVManager : Singleton<CSVManager>
         NullReferenceToDo? nullReference = null, SetReferneceCSV? setReference = null) =>
         ToFloat(GetStringItem(table, row, wantedColumn, nullReference, setReference));
 
-    /// <summary>The smallest int for what is missing or no whole number.</summary>
+    /// <summary>Returns the smallest int if the text is missing or not an integer.</summary>
     public static int ToInt(string? text) =>
         int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var value) ? value : int.MinValue;
 
-    /// <summary>NaN for what is missing or no number.</summary>
+    /// <summary>Returns NaN if the text is missing or not a number.</summary>
     public static float ToFloat(string? text) =>
         float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var value) ? value : float.NaN;
 
@@ -191,10 +193,10 @@ public partial class CSVManager : Singleton<CSVManager>
 
     CSVTable? Loaded(CSVList table) => (uint)table < (uint)CsVList.Length ? CsVList[(int)table] : null;
 
-    /// <summary>A loaded table. Each key column gets an index of its own when it is first searched.</summary>
+    /// <summary>A loaded table. Each key column gets an index when it is first searched.</summary>
     sealed class CSVTable(CSVHeader? header, List<CSVRow> rows)
     {
-        /// <summary>By place of the key column.</summary>
+        /// <summary>Indexes by the position of their key column.</summary>
         Dictionary<string, CSVRow>?[] OpenItems = new Dictionary<string, CSVRow>?[header?.Names.Length ?? 0];
 
         public CSVHeader? Header => header;

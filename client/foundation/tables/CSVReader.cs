@@ -4,7 +4,7 @@ using System.Text.RegularExpressions;
 
 namespace Ironveil.Client;
 
-/// <summary>Turns the text of a table into its header and its rows.</summary>
+/// <summary>Parses the text of a table.</summary>
 public partial class CSVReader : Singleton<CSVReader>
 {
     const char TRIM_CHARS = '"';
@@ -17,8 +17,8 @@ public partial class CSVReader : Singleton<CSVReader>
     private static partial Regex SPLIT_RE();
 
     /// <summary>
-    /// Reads a shipped table, or with <paramref name="fromDevice"/> a file of the player. The first line is the header;
-    /// every later line is a row, an empty one too. Null when there is no such text.
+    /// Reads a shipped table or, with <paramref name="fromDevice"/>, a file of the player. The first line is the
+    /// header; every further line is a row, even if it is empty. Returns null if the file doesn't exist.
     /// </summary>
     public List<CSVRow>? ReadString(string path, CSVManager.CSVList table, bool fromDevice) =>
         ReadText(path, fromDevice) is { } text ? Parse(text, table, fromDevice) : null;
@@ -53,7 +53,7 @@ public partial class CSVReader : Singleton<CSVReader>
         return rows;
     }
 
-    /// <summary>The same with every value as a whole number, a number or a text, whichever it is.</summary>
+    /// <summary>Reads a table and converts each value to an integer, a number or a text.</summary>
     public List<Dictionary<string, object>> Read(string path, CSVManager.CSVList table)
     {
         var rows = new List<Dictionary<string, object>>();
@@ -97,8 +97,8 @@ public partial class CSVReader : Singleton<CSVReader>
     }
 
     /// <summary>
-    /// Takes the quotes out of a line and turns commas between them into blanks. The character behind a removed quote
-    /// is not looked at, so a doubled quote leaves one.
+    /// Removes the quotes from a line and replaces commas between them with spaces. The character after a removed
+    /// quote is skipped, so a doubled quote leaves one.
     /// </summary>
     internal static string removeAndChange(string line)
     {

@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>The columns of a table: their names in order, and where each stands.</summary>
+/// <summary>The column names of a table in order.</summary>
 public sealed class CSVHeader
 {
     readonly Dictionary<string, int> places = [];
@@ -14,10 +14,11 @@ public sealed class CSVHeader
 
     public string[] Names { get; }
 
-    /// <summary>-1 for an unknown column.</summary>
+    /// <summary>The position of a column; -1 if it is unknown.</summary>
     public int Place(string name)
     {
-        // Code names columns by constants, which are the very objects above: found faster than by their letters.
+        // Code names columns with constants, which are the same string objects, so comparing references first is
+        // faster.
         for (var i = 0; i < Names.Length; i++)
         {
             if (ReferenceEquals(Names[i], name))
@@ -28,7 +29,7 @@ public sealed class CSVHeader
     }
 }
 
-/// <summary>One row of a table: texts by column name. A short line lacks its last columns, which read as null.</summary>
+/// <summary>A row of a table. A short line lacks its last columns, which are returned as null.</summary>
 public sealed class CSVRow
 {
     readonly CSVHeader header;
@@ -58,6 +59,8 @@ public sealed class CSVRow
 
     public float GetFloat(string column) => CSVManager.ToFloat(this[column]);
 
-    /// <summary>A row that holds only one, empty column: what a line break at the end of a table leaves.</summary>
+    /// <summary>
+    /// Whether the row has only one, empty column, which is what a line break at the end of a table leaves.
+    /// </summary>
     public bool IsBlank => cells[0] is "" && cells.AsSpan(1).IndexOfAnyExcept((string?)null) < 0;
 }

@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>The characters that mean something in a table's text.</summary>
+/// <summary>The special characters of a table's text.</summary>
 public abstract class CsvFileCommon
 {
     protected static readonly char[] SpecialChars = [',', '"', '\r', '\n'];
@@ -19,7 +19,7 @@ public sealed class CsvFileWriter : CsvFileCommon, IDisposable
 
     public CsvFileWriter(Stream stream) => Writer = Prepare(new StreamWriter(stream));
 
-    /// <summary>Makes the file, or empties it.</summary>
+    /// <summary>Creates the file, or clears it.</summary>
     public CsvFileWriter(string path) => Writer = Prepare(new StreamWriter(path));
 
     static StreamWriter Prepare(StreamWriter writer)
@@ -28,7 +28,7 @@ public sealed class CsvFileWriter : CsvFileCommon, IDisposable
         return writer;
     }
 
-    /// <summary>A cell with a comma, a quote or a line break is put in quotes. The last row gets no line break.</summary>
+    /// <summary>Cells with a comma, a quote or a line break are quoted. The last row gets no line break.</summary>
     public void WriteRow(IEnumerable<string> cells, bool isLast)
     {
         ArgumentNullException.ThrowIfNull(cells);

@@ -3,10 +3,10 @@ using System.Text;
 
 namespace Ironveil.Client;
 
-/// <summary>All texts of the game, by number, in three languages.</summary>
+/// <summary>All texts of the game in three languages, by number.</summary>
 public class TLanguageManager : SingleTon<TLanguageManager>
 {
-    /// <summary>Also the value of the option "Language".</summary>
+    /// <summary>The values are also those of the option "Language".</summary>
     public enum Language
     {
         None = 0,
@@ -20,7 +20,7 @@ public class TLanguageManager : SingleTon<TLanguageManager>
 
     static readonly Pair[] Pairs = [new(Language.English, 1), new(Language.Thai, 2), new(Language.Filipino, 3)];
 
-    /// <summary>Shared by whoever joins texts on the main thread.</summary>
+    /// <summary>Shared by code that joins texts on the main thread.</summary>
     internal readonly StringBuilder Builder = new();
 
     readonly Dictionary<Language, string?[]> m_data = [];
@@ -42,7 +42,7 @@ public class TLanguageManager : SingleTon<TLanguageManager>
 
     public static Language Current => Instance.m_language;
 
-    /// <summary>Takes the language that the player chose.</summary>
+    /// <summary>Applies the player's language.</summary>
     public void Init()
     {
         if (Game_Optione.instance.LanguageValue is >= 1 and <= 3 and var chosen)
@@ -50,8 +50,8 @@ public class TLanguageManager : SingleTon<TLanguageManager>
     }
 
     /// <summary>
-    /// The text of that number in the current language, or in English where that language has none. A number without
-    /// a text gives "ErrorCode 9" or "ErrorCode 10", a negative one nothing.
+    /// A text in the current language, or in English if it isn't translated. An unknown number gives "ErrorCode 9" or
+    /// "ErrorCode 10", a negative one an empty text.
     /// </summary>
     public static string GetText(int id, bool isCapital = false)
     {
@@ -73,14 +73,14 @@ public class TLanguageManager : SingleTon<TLanguageManager>
         return isCapital ? text.ToUpperInvariant() : text;
     }
 
-    /// <summary>Whether the table has a text of that number.</summary>
+    /// <summary>Whether the table has a text with that number.</summary>
     public static bool HasText(int id) =>
         Instance.m_data[Language.English] is var texts && id >= 0 && id < texts.Length && texts[id] is not null;
 
-    /// <summary>Whether that is the text of that number, in any language.</summary>
+    /// <summary>Whether a text is the one with that number, in any language.</summary>
     public static bool Says(int id, string text) => HasText(id) && Instance.m_data.Values.Any(texts => texts[id] == text);
 
-    /// <summary>Switches the language and writes every open screen anew. The caller stores the choice.</summary>
+    /// <summary>Changes the language and updates every open screen. The caller saves the choice.</summary>
     public static void ChangeLanguage(Language language)
     {
         Instance.m_language = language;
@@ -88,7 +88,7 @@ public class TLanguageManager : SingleTon<TLanguageManager>
         if (screens == null)
             return;
 
-        // Writing a screen anew may make others.
+        // Updating a screen may create others.
         foreach (var screen in screens.GetUIGroupList(eUIGroup.All).ToArray())
         {
             foreach (var text in screen.Owner.GetAllBelow<TextLanguage>(hiddenToo: true))
@@ -101,7 +101,7 @@ public class TLanguageManager : SingleTon<TLanguageManager>
         }
     }
 
-    /// <summary>Lines of number, English, Thai and Filipino; a line that is none of that is left out.</summary>
+    /// <summary>Reads lines with number, English, Thai and Filipino. Other lines are ignored.</summary>
     static List<(int Id, string[] Fields)> ReadTable()
     {
         var entries = new List<(int, string[])>();

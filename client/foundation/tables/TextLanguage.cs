@@ -3,12 +3,12 @@ using System.Numerics;
 namespace Ironveil.Client;
 
 /// <summary>
-/// Fills a text from the game's texts and writes it anew when the language changes. A text takes font and size from its
-/// style in every language; the rules for fonts and sizes below are for texts with a size of their own.
+/// Fills a text from the language table and updates it when the language changes. A text with a style gets font and
+/// size from that style; the rules for fonts and sizes below are for texts with their own size.
 /// </summary>
 public class TextLanguage : Component
 {
-    /// <summary>What the game's font names stand for: the text style with that font.</summary>
+    /// <summary>The text style for each of the game's font names.</summary>
     static readonly Dictionary<string, string> StyleOfFont = new()
     {
         ["Arial.ttf"] = "body",
@@ -18,7 +18,7 @@ public class TextLanguage : Component
         ["Font/THSarabunNew_Bold"] = "heading",
     };
 
-    /// <summary>Font size and largest best-fit size of texts with a certain object name.</summary>
+    /// <summary>Font size and maximum best-fit size of texts whose objects have these names.</summary>
     static readonly Dictionary<string, (int, int)> SizesByName = new()
     {
         ["TimeLeftText"] = (21, 21),
@@ -36,10 +36,10 @@ public class TextLanguage : Component
         ("[Room]", "[ห้อง]"),
     ];
 
-    /// <summary>Signs that say nothing about the script of a text.</summary>
+    /// <summary>Characters that are the same in every script.</summary>
     const string checkSpecialChar = " !\\()?{}[]=#</>:-.,'~\n0123456789\t*_";
 
-    /// <summary>Number of the text; 0 and less leave what the template says.</summary>
+    /// <summary>The number of the text. With 0 or less, the text of the template stays.</summary>
     public int value;
     public bool isCapital;
     public bool useNormalFont;
@@ -48,7 +48,7 @@ public class TextLanguage : Component
     public bool isCashItem;
     public bool isTHSarabun;
 
-    /// <summary>A chat line: the kind of chat stands before its first tab.</summary>
+    /// <summary>Whether this is a chat line. The kind of chat is in front of its first tab.</summary>
     public bool isChatingID;
     public bool isPopup_info_Desc;
     public bool isChatText;
@@ -58,7 +58,7 @@ public class TextLanguage : Component
     [NotStored] public int textSize;
     [NotStored] public int BestFitMax;
 
-    /// <summary>For <see cref="doMixedFont"/>.</summary>
+    /// <summary>The font name for <see cref="doMixedFont"/>.</summary>
     public string fontName = "";
 
     static bool IsThai => TLanguageManager.Current == TLanguageManager.Language.Thai;
@@ -73,7 +73,7 @@ public class TextLanguage : Component
             SetSize(textSize, BestFitMax);
     }
 
-    /// <summary>Writes the text again. Works on a hidden object too.</summary>
+    /// <summary>Updates the text. Works on a hidden object too.</summary>
     public void SetText()
     {
         if (m_text == null)
@@ -128,7 +128,7 @@ public class TextLanguage : Component
         }
     }
 
-    /// <summary>A larger font where the text holds Thai.</summary>
+    /// <summary>Uses a larger font if the text contains Thai.</summary>
     public void doMixedFont()
     {
         if (m_text == null)
@@ -167,7 +167,7 @@ public class TextLanguage : Component
             (textSize, BestFitMax) = sizes;
     }
 
-    /// <summary>A text without a size of its own keeps that of its style.</summary>
+    /// <summary>A text without its own size keeps that of its style.</summary>
     void SetSize(int size, int? largest = null)
     {
         if (textSize == 0)

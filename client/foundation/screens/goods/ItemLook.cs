@@ -2,20 +2,22 @@ using static Ironveil.Client.CSVManager;
 
 namespace Ironveil.Client;
 
-/// <summary>What an item is called and what it looks like, wherever it is shown. The shop's tables have the first word.</summary>
-/// <param name="Name">Empty for an item that no table knows.</param>
+/// <summary>
+/// The name and the picture of an item, the same on every screen. The shop's tables are searched first.
+/// </summary>
+/// <param name="Name">Empty if no table contains the item.</param>
 public readonly record struct ItemLook(string Name, Sprite? Picture)
 {
-    /// <summary>The name as people read it: those of models have small letters, and lines in place of blanks.</summary>
+    /// <summary>The name for display, in capitals and with spaces instead of underscores.</summary>
     public string Caption => Name.Replace('_', ' ').ToUpperInvariant();
 
     public static bool IsPermanent(long days) => days >= ItemRules.Permanent;
 
-    /// <summary>"7 days", or "Permanent".</summary>
+    /// <summary>For example "7 days", or "Permanent".</summary>
     public static string Term(long days) =>
         IsPermanent(days) ? TLanguageManager.GetText(1138) : Figures.Whole(days) + TLanguageManager.GetText(days == 1 ? 5667 : 1139);
 
-    /// <summary>A weapon or a costume piece.</summary>
+    /// <summary>A weapon or an outfit item.</summary>
     public static ItemLook Of(string code) => ItemRules.IsWeapon(code) ? Weapon(code) : Costume(code);
 
     public static ItemLook Weapon(string code) =>
@@ -41,13 +43,13 @@ public readonly record struct ItemLook(string Name, Sprite? Picture)
 
     public static equipType CostumeKind(string code) => Sort_LobbyUIItem.instance.GetEquitType(ToInt(Cell(CSVList.Equipitems, code, "CHR_ITEM")));
 
-    /// <summary>A column of the table Weapon; the smallest int where there is none.</summary>
+    /// <summary>A number from the table Weapon; the smallest int if it is missing.</summary>
     public static int WeaponNumber(string code, string column) => ToInt(Cell(CSVList.Weapon, code, column));
 
-    /// <summary>A column of the table Webitems.</summary>
+    /// <summary>A value from the table Webitems.</summary>
     public static string? ConsumableCell(uint cid, string column) => CSVManager.instance.GetStringItem(CSVList.Webitems, "CID", cid, column);
 
-    /// <summary>A column of one of the tables that go by ITEMCODE.</summary>
+    /// <summary>A value from one of the tables with the key ITEMCODE.</summary>
     public static string? Cell(CSVList table, string code, string column) => CSVManager.instance.GetStringItem(table, "ITEMCODE", code, column);
 
     static ItemLook Find(string kind, string? sold, string? own) =>

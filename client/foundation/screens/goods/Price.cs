@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>How prices are written, and whether the player can pay one.</summary>
+/// <summary>Formats prices, and checks whether the player can pay them.</summary>
 public static class Price
 {
     const int NotBoughtText = 12;
@@ -9,17 +9,17 @@ public static class Price
 
     public static string Word(bool isCash) => isCash ? "CASH" : "SP";
 
-    /// <summary>"SP 12,500".</summary>
+    /// <summary>For example "SP 12,500".</summary>
     public static string WithWord(long amount, bool isCash) => $"{Word(isCash)} {Figures.Grouped(amount)}";
 
-    /// <summary>Shows one of a pair of coins: that of cash, or the one behind it, that of SP.</summary>
+    /// <summary>Shows the icon for cash or for SP. They are next to each other in the array.</summary>
     public static void ShowCoin(SceneObject[] coins, bool isCash, int pair = 0)
     {
         coins[2 * pair].SetActive(isCash);
         coins[2 * pair + 1].SetActive(!isCash);
     }
 
-    /// <summary>Tells the player when he has too little.</summary>
+    /// <summary>Returns whether the player has enough money, and shows a message if not.</summary>
     public static bool CanPay(long amount, bool isCash)
     {
         var user = UserInfo.instance.myStats.lobbyuserData;
@@ -30,6 +30,6 @@ public static class Price
         return false;
     }
 
-    /// <summary>Says why nothing was ordered.</summary>
+    /// <summary>Shows why a purchase wasn't possible.</summary>
     public static void Refuse(int reason) => UIManager.instance.OpenTextUI(NotBoughtText, reason);
 }

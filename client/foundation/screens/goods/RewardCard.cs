@@ -1,26 +1,28 @@
 namespace Ironveil.Client;
 
-/// <summary>How much a reward is worth, as the ground behind it shows.</summary>
+/// <summary>The value of a reward, shown by its background colour.</summary>
 public enum Rarity
 {
     Normal = 0,
     Rare = 1,
 
-    /// <summary>A top prize, or something to keep.</summary>
+    /// <summary>A top prize, or a permanent one.</summary>
     Top = 2,
 
-    /// <summary>A normal one that can be claimed now.</summary>
+    /// <summary>A normal reward that can be claimed now.</summary>
     Ready = 3,
 }
 
-/// <summary>A reward's picture on the ground of its rarity, over a bar of that colour. It takes any size.</summary>
+/// <summary>
+/// A reward's picture on the background of its rarity, above a bar of the same colour. It works in any size.
+/// </summary>
 public sealed class RewardCard : Component
 {
     public Panel ground = null!;
     public Image picture = null!;
     public Image bar = null!;
 
-    /// <summary>Design units that stay free round the picture.</summary>
+    /// <summary>Space around the picture, in design units.</summary>
     public float margin = 14;
 
     /// <summary>The colour of a reward's name.</summary>

@@ -3,14 +3,14 @@ using static Ironveil.Client.CSVManager;
 
 namespace Ironveil.Client;
 
-/// <summary>A reward's picture, as the tables of the events name it.</summary>
-/// <param name="Kind">The folder of the shop's pictures that it lies in.</param>
+/// <summary>The picture of a reward, as named by the event tables.</summary>
+/// <param name="Kind">The folder of the shop's pictures that contains it.</param>
 public readonly record struct RewardLook(Sprite? Picture, string? Kind)
 {
-    /// <summary>Weapons and clothes stand out among the small things.</summary>
+    /// <summary>Weapons and clothes are marked as rare.</summary>
     public Rarity Rarity => Kind is "Weapon" or "Equipment" ? Rarity.Rare : Rarity.Normal;
 
-    /// <summary>A column of the row with that ITEMID; null where there is none or it is empty.</summary>
+    /// <summary>A value from the row with that ITEMID; null if it is missing or empty.</summary>
     public static string? Cell(CSVList table, int itemId, string column) => Cell(table, "ITEMID", Figures.Whole(itemId), column);
 
     public static string? Cell(CSVList table, string keyColumn, string key, string column) =>
@@ -21,7 +21,7 @@ public readonly record struct RewardLook(Sprite? Picture, string? Kind)
     public static RewardLook Of(CSVList table, string keyColumn, string key) =>
         Named(Cell(table, keyColumn, key, "IMAGE_LOAD_NAME"), Cell(table, keyColumn, key, "IMAGE_TYPE") ?? "");
 
-    /// <summary>From the first of these folders that has it.</summary>
+    /// <summary>Uses the first of the given folders that contains the picture.</summary>
     public static RewardLook Named(string? name, params string[] kinds) =>
         kinds.Select(kind => new RewardLook(ItemLook.Load("Shop/" + kind, name), kind)).FirstOrDefault(look => look.Picture is not null);
 
@@ -32,7 +32,7 @@ public readonly record struct RewardLook(Sprite? Picture, string? Kind)
         _ => $"<color=#ffffff>{text}</color>",
     };
 
-    /// <summary>A weapon lies across the card, the steeper the narrower that is.</summary>
+    /// <summary>Weapons are rotated to fit the card.</summary>
     public void ShowOn(RewardCard card, Rarity rarity)
     {
         card.Show(Picture, rarity);
@@ -42,6 +42,6 @@ public readonly record struct RewardLook(Sprite? Picture, string? Kind)
         card.picture.Transform.LocalScale = new Vector3(scale);
     }
 
-    /// <summary>On its own ground; a plain one lights up while it can be claimed.</summary>
+    /// <summary>Uses the reward's own rarity. A normal reward is highlighted while it can be claimed.</summary>
     public void ShowOn(RewardCard card, bool isClaimable) => ShowOn(card, isClaimable && Rarity == Rarity.Normal ? Rarity.Ready : Rarity);
 }

@@ -3,13 +3,13 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>Puts rows of different heights below each other and makes the content as high as they are together.</summary>
+/// <summary>Stacks rows of different heights and fits the height of the content to them.</summary>
 public sealed class ArrayIrregularObjectInScrolle : Component
 {
-    /// <summary>Where the first row begins.</summary>
+    /// <summary>The position of the first row.</summary>
     public Vector3 startPosition;
 
-    /// <summary>The gap between rows is its y.</summary>
+    /// <summary>Its y value is the gap between rows.</summary>
     public Vector2 spacing;
 
     [NotStored] public List<UiRect> Arraylist = [];
@@ -33,7 +33,7 @@ public sealed class ArrayIrregularObjectInScrolle : Component
 
     IEnumerator Stack(UiRect content)
     {
-        // Until then the rows have their sizes.
+        // By then the rows have their final sizes.
         yield return null;
         content.Height = Arraylist.Sum(row => row.Height + spacing.Y);
         UiRect? above = null;

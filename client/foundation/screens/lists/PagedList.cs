@@ -1,22 +1,25 @@
 namespace Ironveil.Client;
 
-/// <summary>A list that the server sends page by page: each answer leads to the next request, until a short page ends it.</summary>
+/// <summary>
+/// Loads a list that the server sends in pages. Each answer triggers the next request, until a short page ends the
+/// list.
+/// </summary>
 /// <param name="ask">Sends the request for a page.</param>
-/// <param name="show">Called when the list is whole.</param>
+/// <param name="show">Called when the list is complete.</param>
 public sealed class PagedList<T>(Action<ushort> ask, Action show)
 {
-    /// <summary>Seconds after which an answer is not expected any more.</summary>
+    /// <summary>After this many seconds an answer is no longer expected.</summary>
     const double Patience = 5;
 
-    /// <summary>Game time of the request that is on its way, if one is.</summary>
+    /// <summary>Game time of the pending request; null if there is none.</summary>
     double? askedAt;
 
-    /// <summary>Answers still to come that belong to an earlier fetching.</summary>
+    /// <summary>The number of pending answers to an earlier load.</summary>
     int outdated;
 
     public List<T> Items { get; } = [];
 
-    /// <summary>The page that was asked for last, from 1.</summary>
+    /// <summary>The page that was requested last, starting at 1.</summary>
     public ushort ReqIndex { get; private set; } = 1;
 
     /// <summary>A page with fewer rows is the last one.</summary>
@@ -26,10 +29,12 @@ public sealed class PagedList<T>(Action<ushort> ask, Action show)
 
     public int MostItems { get; init; } = int.MaxValue;
 
-    /// <summary>What makes two rows the same; of those the first one stays. Without it all rows are kept.</summary>
+    /// <summary>
+    /// Identifies rows that are the same, of which only the first is kept. If null, all rows are kept.
+    /// </summary>
     public Func<T, object>? Key { get; init; }
 
-    /// <summary>Empties the list and begins at its first page.</summary>
+    /// <summary>Clears the list and requests the first page.</summary>
     public void Fetch()
     {
         outdated = Clock.Now - askedAt < Patience ? outdated + 1 : 0;
@@ -37,7 +42,7 @@ public sealed class PagedList<T>(Action<ushort> ask, Action show)
         Ask(1);
     }
 
-    /// <summary>A page has come.</summary>
+    /// <summary>Called when a page has arrived.</summary>
     public void Take(List<T> page)
     {
         if (outdated > 0)

@@ -1,15 +1,17 @@
 namespace Ironveil.Client;
 
-/// <summary>A row of cards, longer than its view, that arrows move card by card. It rests at x 0.</summary>
+/// <summary>
+/// A row of cards that is longer than its view. Arrow buttons move it card by card. Its rest position is x 0.
+/// </summary>
 public sealed class RowSlide : Component
 {
-    /// <summary>Design units a second.</summary>
+    /// <summary>In design units per second.</summary>
     public float moveSpeed = 100;
 
-    /// <summary>So many cards can be seen at once.</summary>
+    /// <summary>The number of cards visible at once.</summary>
     public int inView = 1;
 
-    /// <summary>The first card in view, once the row has come to rest.</summary>
+    /// <summary>The first visible card when the movement has ended.</summary>
     [NotStored] public int nextMoveNum;
 
     public int maxMoveNum => Math.Max(0, Transform.Children.Count(card => card.Owner.Active) - inView);

@@ -1,9 +1,11 @@
 namespace Ironveil.Client;
 
-/// <summary>Lists whose rows are made from a template once and then used again.</summary>
+/// <summary>Lists that create their rows from a template and reuse them.</summary>
 public static class Rows
 {
-    /// <summary>Shows a row for each entry, in their order, and hides the rest. All children of the list are such rows.</summary>
+    /// <summary>
+    /// Shows one row per entry, in order, and hides the remaining rows. All children of the list must be such rows.
+    /// </summary>
     /// <returns>The shown rows.</returns>
     public static List<TRow> Show<TRow, TEntry>(Transform list, TRow template, IEnumerable<TEntry> entries, Action<TRow, TEntry> fill)
         where TRow : Component
@@ -21,7 +23,7 @@ public static class Rows
         return shown;
     }
 
-    /// <summary>Shows the first hidden row, or a new one at the end.</summary>
+    /// <summary>Shows the first hidden row, or creates a new one at the end.</summary>
     public static TRow Add<TRow>(Transform list, TRow template) where TRow : Component
     {
         var row = list.Children.FirstOrDefault(child => !child.Owner.Active)?.Owner.Get<TRow>() ?? SceneObject.Copy(template, list);
@@ -39,14 +41,16 @@ public static class Rows
             list.Child(i).Owner.SetActive(false);
     }
 
-    /// <summary>Marks one of several tabs or choices as the chosen one; -1 marks none.</summary>
+    /// <summary>Marks one of several tabs or choices as selected; -1 for none.</summary>
     public static void Choose(IReadOnlyList<Control> tabs, int chosen)
     {
         for (var i = 0; i < tabs.Count; i++)
             tabs[i].IsSelected = i == chosen;
     }
 
-    /// <summary>Shows one of several pages and hides the others; -1 shows none. A page may stand in the list twice.</summary>
+    /// <summary>
+    /// Shows one of several pages and hides the others; -1 hides all. A page may be in the list twice.
+    /// </summary>
     public static void ShowOnly(IReadOnlyList<SceneObject> pages, int chosen)
     {
         foreach (var page in pages)

@@ -3,18 +3,18 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>Turns the pages of a content that lie side by side.</summary>
+/// <summary>Switches between pages that are side by side.</summary>
 public sealed class ScrollMove : Component
 {
     public UiRect content = null!;
 
-    /// <summary>Number of pages.</summary>
+    /// <summary>The number of pages.</summary>
     public int count = 1;
 
-    /// <summary>The place that the content is to have.</summary>
+    /// <summary>The current position of the content.</summary>
     [NotStored] public float pos;
 
-    /// <summary>The place that it moves to.</summary>
+    /// <summary>The position that it moves to.</summary>
     [NotStored] public float movepos;
     [NotStored] public bool isScroll;
 

@@ -1,6 +1,8 @@
 namespace Ironveil.Client;
 
-/// <summary>Base of list rows that are filled from a list of arguments; each row says what it expects.</summary>
+/// <summary>
+/// Base class of list rows that are filled from a list of arguments. Each row documents what it expects.
+/// </summary>
 public abstract class ScrollerItem : Component
 {
     public virtual void GetmyInfo(object[] args)

@@ -2,25 +2,25 @@ using System.Collections;
 
 namespace Ironveil.Client;
 
-/// <summary>Lets the content of a scroll view rest only at equally spaced stops.</summary>
+/// <summary>Makes the content of a scroll view stop only at equally spaced positions.</summary>
 public sealed class ScrollerTackTick : Component
 {
-    /// <summary>What moves.</summary>
+    /// <summary>The part that moves.</summary>
     public SceneObject contents = null!;
     public ScrollView scroll = null!;
 
-    /// <summary>Position of the first stop.</summary>
+    /// <summary>The position of the first stop.</summary>
     public float startPosition;
 
-    /// <summary>From one stop to the next; negative where the content moves left or down.</summary>
+    /// <summary>Distance between two stops; negative if the content moves left or down.</summary>
     public float interval = 1;
 
-    /// <summary>Moves sideways, else up and down.</summary>
+    /// <summary>Whether it scrolls horizontally.</summary>
     public bool isX = true;
 
     [NotStored] public int currentPosotionCount;
 
-    /// <summary>The last stop.</summary>
+    /// <summary>The index of the last stop.</summary>
     public int MaxPositionCount;
 
     float Position
@@ -54,7 +54,7 @@ public sealed class ScrollerTackTick : Component
             TargetPosition(currentPosotionCount - 1);
     }
 
-    /// <summary>The finger was lifted: goes to the nearest stop.</summary>
+    /// <summary>Called when the pointer is released: moves to the nearest stop.</summary>
     public void TouchUpEvent() => StartRoutine(Snap());
 
     IEnumerator Snap()

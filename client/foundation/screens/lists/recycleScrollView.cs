@@ -3,9 +3,8 @@ using System.Numerics;
 namespace Ironveil.Client;
 
 /// <summary>
-/// A long list that has only as many rows of cells as can be seen, and two more: a row that leaves the view at one end
-/// comes back at the other with the data of its new place. Slots are places in the list, entries are data; the display
-/// order says which entry a slot shows.
+/// A long list that only has the visible rows of cells and two more. A row that leaves the view at one end is reused
+/// at the other end. A slot is a position in the list; the display order says which entry each slot shows.
 /// </summary>
 public class recycleScrollView : Component
 {
@@ -15,7 +14,7 @@ public class recycleScrollView : Component
         /// <summary>From left to right.</summary>
         public readonly List<SceneObject> ItemSet = [];
 
-        /// <summary>The row's place in the whole list.</summary>
+        /// <summary>The row's position in the whole list.</summary>
         public int PresentPosition;
 
         internal float Height => ItemSet[0].Transform.LocalPosition.Y;
@@ -23,28 +22,28 @@ public class recycleScrollView : Component
 
     public ScrollView UseScrollerView = null!;
 
-    /// <summary>Size of a cell.</summary>
+    /// <summary>The size of a cell.</summary>
     public Vector2 SellSize = new(100);
 
-    /// <summary>Gaps between cells.</summary>
+    /// <summary>The gaps between cells.</summary>
     public Vector2 Spzcing;
 
-    /// <summary>Place of the first cell, from the middle of the content's top edge.</summary>
+    /// <summary>The position of the first cell, from the middle of the content's top edge.</summary>
     public Vector2 StartPosition;
 
-    /// <summary>Cells a row.</summary>
+    /// <summary>Cells per row.</summary>
     public int FixedColumnCount = 1;
 
-    /// <summary>Template of a cell.</summary>
+    /// <summary>The template of a cell.</summary>
     public SceneObject Item = null!;
 
-    /// <summary>Number of cells.</summary>
+    /// <summary>The number of cells.</summary>
     [NotStored] public int itemCount;
 
-    /// <summary>Number of entries.</summary>
+    /// <summary>The number of entries.</summary>
     [NotStored] public int InfoMax;
 
-    // Top and bottom of the view in the content: at the top of the list, and now.
+    // The top and bottom of the visible area: at the top of the list, and now.
     [NotStored] public float PostStart;
     [NotStored] public float PostEnd;
     [NotStored] public float usePostStart;
@@ -53,34 +52,34 @@ public class recycleScrollView : Component
     /// <summary>Height of the view.</summary>
     [NotStored] public float showSize;
 
-    /// <summary>How far the content can move.</summary>
+    /// <summary>The maximum scroll distance.</summary>
     [NotStored] public float maxSize;
 
-    /// <summary>Half the distance between rows.</summary>
+    /// <summary>Half the distance between two rows.</summary>
     [NotStored] public float SellRange;
     [NotStored] public List<RecycleItemsSet> ItemBunch = [];
 
-    /// <summary>The highest row.</summary>
+    /// <summary>The topmost row.</summary>
     [NotStored] public RecycleItemsSet? TopBounch;
 
     /// <summary>The lowest row.</summary>
     [NotStored] public RecycleItemsSet? GroundSet;
 
-    /// <summary>The entry that each slot shows.</summary>
+    /// <summary>The entry shown by each slot.</summary>
     [NotStored] public List<int> ItemArrayNumList = [];
     [NotStored] public float verticalNormalizedPositionPresent;
 
-    /// <summary>How many entries were moved to the front.</summary>
+    /// <summary>The number of entries that were moved to the front.</summary>
     [NotStored] public int sibling;
 
-    /// <summary>Rows still have to move: 1 to the end, -1 to the start of the list.</summary>
+    /// <summary>Whether more rows have to move: 1 towards the end of the list, -1 towards its start.</summary>
     int behind;
 
     Vector2 Pitch => SellSize + Spzcing;
 
     float ContentHeight => UseScrollerView.Content.Height;
 
-    /// <summary>Builds the list, once. The content must have its full height.</summary>
+    /// <summary>Builds the list once. The content must already have its full height.</summary>
     public virtual void FirstSet(int infoMax)
     {
         SetItemMax(infoMax);
@@ -132,7 +131,7 @@ public class recycleScrollView : Component
         ItemArrayNumList.AddRange(Enumerable.Range(0, max));
     }
 
-    /// <summary>Exchanges the entries of two slots, and refills their cells where they are on the screen.</summary>
+    /// <summary>Swaps the entries of two slots and updates their cells if they are visible.</summary>
     public virtual void ChangeEachAther(int a, int b)
     {
         if (!IsSlot(a) || !IsSlot(b))
@@ -148,12 +147,15 @@ public class recycleScrollView : Component
             GetItemInfo(cellOfA, a);
     }
 
-    /// <summary>Called after every move of the content.</summary>
+    /// <summary>Called after every movement of the content.</summary>
     public virtual void UpdateTodoSomething()
     {
     }
 
-    /// <summary>The content moved: takes at most one row to the other end. The rest follows in the same frame.</summary>
+    /// <summary>
+    /// Called when the content has moved. Moves at most one row to the other end; the others follow in the same
+    /// frame.
+    /// </summary>
     public void UpdateToDo()
     {
         var position = UseScrollerView.VerticalPosition;
@@ -172,7 +174,7 @@ public class recycleScrollView : Component
             Recycle();
     }
 
-    /// <summary>Takes one row that the content's last move has left out of view to the other end.</summary>
+    /// <summary>Moves a row that has left the view to the other end.</summary>
     void Recycle()
     {
         if (behind > 0 && TopBounch?.Height > usePostStart + SellRange)
@@ -197,7 +199,7 @@ public class recycleScrollView : Component
         }
     }
 
-    /// <summary>Puts the cells of a row in their place and fills them; those behind the last entry are hidden.</summary>
+    /// <summary>Positions and fills the cells of a row. Cells after the last entry are hidden.</summary>
     void Fill(RecycleItemsSet row)
     {
         for (var column = 0; column < row.ItemSet.Count; column++)
@@ -215,7 +217,8 @@ public class recycleScrollView : Component
     }
 
     /// <summary>
-    /// Moves the entry of a slot behind those that were moved to the front before; the others keep their order.
+    /// Moves the entry of a slot to the front, after those that were moved there earlier. The others keep their
+    /// order.
     /// </summary>
     public void MoveFirstNum(int Mynum)
     {
@@ -228,11 +231,11 @@ public class recycleScrollView : Component
         sibling++;
     }
 
-    /// <summary>Exchanges the entries of two slots, without refilling anything.</summary>
+    /// <summary>Swaps the entries of two slots without updating their cells.</summary>
     public void changeNum(int a, int b) =>
         (ItemArrayNumList[a], ItemArrayNumList[b]) = (ItemArrayNumList[b], ItemArrayNumList[a]);
 
-    /// <summary>Fills all cells again, after the order changed.</summary>
+    /// <summary>Fills all cells again after the order was changed.</summary>
     public void ResetShowItem()
     {
         foreach (var row in ItemBunch)

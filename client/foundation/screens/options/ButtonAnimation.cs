@@ -3,22 +3,22 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>Lets a control answer a tap: its label or icon bounces, and in the lobby it clicks.</summary>
+/// <summary>Makes a control react to a click: its label or icon bounces, and in the lobby it plays a sound.</summary>
 public class ButtonAnimation : Component, IPointerClick
 {
     const float Largest = 1.2f;
     const float Step = 0.04f;
 
-    /// <summary>What bounces.</summary>
+    /// <summary>The object that bounces.</summary>
     [NotStored] public Transform? tr;
 
-    /// <summary>Bounces in place of what is on the button.</summary>
+    /// <summary>Bounces instead of the button's content.</summary>
     [Optional] public UiRect? targetRect;
     public bool isAnim = true;
 
     Routine? cor;
 
-    /// <summary>The plate of a button rests: its label or icon bounces.</summary>
+    /// <summary>Only the label or icon of a button bounces, not its plate.</summary>
     protected override void WhenStarted()
     {
         tr = targetRect.OrNull() ?? (Get<Interactive>() is Button or Toggle && Transform.ChildCount > 0 ? Transform.Child(0) : Transform);
@@ -26,7 +26,9 @@ public class ButtonAnimation : Component, IPointerClick
             HoldAtItsEdge(label);
     }
 
-    /// <summary>A label at one side of its plate grows from that side: about its middle it would leave the plate.</summary>
+    /// <summary>
+    /// A label at one side of the button grows from that side. If it grew from its centre, it would leave the button.
+    /// </summary>
     static void HoldAtItsEdge(UiRect label)
     {
         var align = label.Owner.Get<ListLayout>() is { Horizontal: true } row ? row.Align : label.Owner.Get<Text>()?.Align;

@@ -4,8 +4,8 @@ using System.Text.Json.Nodes;
 namespace Ironveil.Client;
 
 /// <summary>
-/// A drop-down whose entries carry a value. In the template, the text of an entry is a JSON object such as
-/// {"index": 1866, "args": [], "extraValue": 9}: a language text, what stands before it, and the value.
+/// A drop-down whose entries have a value. In the template, the text of an entry is a JSON object such as {"index":
+/// 1866, "args": [], "extraValue": 9}: a text number, a prefix, and the value.
 /// </summary>
 public class DropdownEx : DropDown
 {
@@ -42,11 +42,11 @@ public class DropdownEx : DropDown
         RefreshShownValue();
     }
 
-    /// <summary>The value of the chosen entry, or null.</summary>
+    /// <summary>The value of the selected entry, or null.</summary>
     public JsonNode? GetSelectedExtraValue() =>
         Value < Options.Count ? (Options[Value] as OptionDataEx)?.ExtraValue : null;
 
-    /// <summary>Chooses the first entry with that value; without one nothing changes.</summary>
+    /// <summary>Selects the first entry with that value. If there is none, nothing changes.</summary>
     public void Select_byExtraValue(JsonNode? extraValue, bool bNotify)
     {
         var index = Options.FindIndex(o => o is OptionDataEx { ExtraValue: { } value } && JsonNode.DeepEquals(value, extraValue));

@@ -2,29 +2,34 @@ using System.Collections;
 
 namespace Ironveil.Client;
 
-/// <summary>Writes the entries of a drop-down in the current language.</summary>
+/// <summary>Fills a drop-down with entries in the current language.</summary>
 public class DropdownOptionSetting : Component
 {
-    /// <summary>The one on the same object, unless the template names another.</summary>
+    /// <summary>The drop-down on the same object, unless the template names another.</summary>
     [Optional] public DropDown? targetDropdown;
 
-    /// <summary>Number of the text of each entry.</summary>
+    /// <summary>The text number of each entry.</summary>
     public List<int> languageNum = [];
 
-    /// <summary>What stands before each entry; empty for nothing.</summary>
+    /// <summary>The prefix of each entry; empty for none.</summary>
     public List<string> addText = [];
 
-    /// <summary>The drop-down only shows something: it is disabled once it is written.</summary>
+    /// <summary>Whether the drop-down is only for display. It is then disabled after it was filled.</summary>
     public bool offCheck;
 
-    /// <summary>Shows the chosen entry; the drop-down's own label, unless the template names another.</summary>
+    /// <summary>
+    /// Shows the selected entry. Uses the label of the drop-down, unless the template names another text.
+    /// </summary>
     [Optional] public Text? targetText;
 
     protected override void WhenStarted() => SetUp();
 
     protected override void WhenEnabled() => StartSetting();
 
-    /// <summary>Finds what the template does not name and writes everything; also after a change of language.</summary>
+    /// <summary>
+    /// Finds the objects that the template doesn't name, and updates all texts. Also called after a change of
+    /// language.
+    /// </summary>
     public void SetUp()
     {
         if (targetDropdown == null)
@@ -51,12 +56,12 @@ public class DropdownOptionSetting : Component
             targetText.Value = GetValueText(targetDropdown.Value);
 
         targetDropdown.RefreshShownValue();
-        // The lobby stays when this is hidden again within the frame.
+        // Run it on the lobby, because this object may be hidden again within the same frame.
         if (offCheck && Owner.Shown)
             Lobby_MainUI.Instance.OrNull()?.StartRoutine(DisableNextFrame(targetDropdown));
     }
 
-    /// <summary>The text of an entry; empty for one that has none.</summary>
+    /// <summary>The text of an entry; empty if it has none.</summary>
     public string GetValueText(int n)
     {
         if (n < 0 || n >= languageNum.Count || addText.Count > 0 && n >= addText.Count)

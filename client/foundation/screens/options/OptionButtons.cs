@@ -1,15 +1,15 @@
 namespace Ironveil.Client;
 
-/// <summary>A row of buttons of which exactly one is marked.</summary>
+/// <summary>A row of buttons of which exactly one is selected.</summary>
 public class OptionButtons : Component
 {
-    /// <summary>The mark of each button.</summary>
+    /// <summary>The highlight of each button.</summary>
     public List<SceneObject> ButtonOn = [];
 
-    /// <summary>The marked one.</summary>
+    /// <summary>The index of the selected button.</summary>
     public int choose;
 
-    /// <summary>Tells the choice again each time the row is shown.</summary>
+    /// <summary>Whether the selection is reported each time the row is shown.</summary>
     public bool EnableTodo = true;
 
     [NotStored] public Lobby_OptionUI.GetIntValueTodo? GetValueTodo;
@@ -26,7 +26,7 @@ public class OptionButtons : Component
         GetValueTodo?.Invoke(a);
     }
 
-    /// <summary>Marks a button without telling anybody.</summary>
+    /// <summary>Selects a button without raising an event.</summary>
     public void Show(int a)
     {
         for (var i = 0; i < ButtonOn.Count; i++)
@@ -35,7 +35,7 @@ public class OptionButtons : Component
         choose = a;
     }
 
-    /// <summary>Shows or hides a mark. The button that it lies on looks chosen with it.</summary>
+    /// <summary>Shows or hides a highlight, and marks its button as selected.</summary>
     internal static void Mark(SceneObject mark, bool isOn)
     {
         mark.SetActive(isOn);

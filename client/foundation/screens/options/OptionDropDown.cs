@@ -1,9 +1,9 @@
 namespace Ironveil.Client;
 
-/// <summary>A drop-down that tells the chosen entry.</summary>
+/// <summary>A drop-down that reports the selected entry.</summary>
 public class OptionDropDown : Component
 {
-    /// <summary>Entries that are added to those of the drop-down when it is first shown.</summary>
+    /// <summary>Entries that are added when the drop-down is first shown.</summary>
     public List<string> Items = [];
 
     [NotStored] public Lobby_OptionUI.GetIntValueTodo? GetValueTodo;
@@ -18,10 +18,10 @@ public class OptionDropDown : Component
             drop.Options.Add(new DropDownOption { Text = item });
     }
 
-    /// <summary>The player chose.</summary>
+    /// <summary>Called when the player selected an entry.</summary>
     public void ChangeValueToDo() => GetValue(drop.Value);
 
-    /// <summary>Shows a choice.</summary>
+    /// <summary>Selects an entry.</summary>
     public void GetValue(int input)
     {
         choose = input;

@@ -2,27 +2,29 @@ using System.Globalization;
 
 namespace Ironveil.Client;
 
-/// <summary>A slider from 0 to 1 that is shown as a number, with a button for a step at each end.</summary>
+/// <summary>A slider from 0 to 1 that is displayed as a number, with a step button at each end.</summary>
 public class OptionSliderBar : Component
 {
     public Slider slider = null!;
     public Text sliderText = null!;
 
-    /// <summary>Only multiples of <see cref="SliderValueinterval"/> on the shown scale.</summary>
+    /// <summary>
+    /// Whether only multiples of <see cref="SliderValueinterval"/> are possible on the displayed scale.
+    /// </summary>
     public bool UseSliderInterval;
 
     [NotStored] public Lobby_OptionUI? optionUI;
 
-    /// <summary>Told the value, 0 to 1, after every change.</summary>
+    /// <summary>Called with the value from 0 to 1 after every change.</summary>
     [NotStored] public Lobby_OptionUI.GetFloatValueTodo? valueChangDo;
 
-    /// <summary>What is shown for 1.</summary>
+    /// <summary>The displayed value for 1.</summary>
     public float Max = 100;
 
-    /// <summary>A step of the buttons, in values from 0 to 1.</summary>
+    /// <summary>The step of the buttons, on the scale from 0 to 1.</summary>
     public float ButtonValue = 0.1f;
 
-    /// <summary>Added to the shown number.</summary>
+    /// <summary>Added to the displayed number.</summary>
     public float ShowAdd;
     public int SliderValueinterval = 5;
 
@@ -36,7 +38,7 @@ public class OptionSliderBar : Component
             slider.Value = processValue(slider.Value);
     }
 
-    /// <summary>The slider moved.</summary>
+    /// <summary>Called when the slider was moved.</summary>
     public void OnValueChang() => GetValueToChange();
 
     public void GetValueToChange()
@@ -45,23 +47,23 @@ public class OptionSliderBar : Component
         valueChangDo?.Invoke(slider.Value);
     }
 
-    /// <summary>One of the buttons for a step.</summary>
+    /// <summary>Called when one of the step buttons was clicked.</summary>
     public void sliderButtonClick(bool isAdd)
     {
         Setslider(slider.Value + (isAdd ? ButtonValue : -ButtonValue));
     }
 
-    /// <summary>Shows a value from 0 to 1.</summary>
+    /// <summary>Sets a value from 0 to 1.</summary>
     public void Setslider(float input)
     {
         slider.SetWithoutNotify(Math.Clamp(UseSliderInterval ? processValue(input) : input, 0, 1));
         GetValueToChange();
     }
 
-    /// <summary>The multiple of the interval at or below a value.</summary>
+    /// <summary>Rounds a value down to a multiple of the interval.</summary>
     public float processValue(float intput)
     {
-        // A value that lies on a multiple may come out a little below it.
+        // Rounding errors can put a multiple slightly below its exact value.
         var shown = (int)(intput * Max + 0.1f);
         return shown / SliderValueinterval * SliderValueinterval / Max;
     }

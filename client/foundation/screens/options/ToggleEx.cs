@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>A toggle that shows some objects while it is on and others while it is off.</summary>
+/// <summary>A toggle that shows some objects while it is on, and others while it is off.</summary>
 public class ToggleEx : Toggle
 {
     public List<SceneObject> go_On = [];
@@ -21,7 +21,7 @@ public class ToggleEx : Toggle
 
     public void Init() => ToggleImmediate(isDefaultOn);
 
-    /// <summary>Switches it without telling anyone and without a transition.</summary>
+    /// <summary>Switches it without raising an event and without a transition.</summary>
     public void ToggleImmediate(bool bOnOff)
     {
         SetWithoutNotify(bOnOff);
@@ -40,7 +40,7 @@ public class ToggleEx : Toggle
     }
 }
 
-/// <summary>A group whose toggles can all go back to how they begin.</summary>
+/// <summary>A toggle group that can be reset to its initial state.</summary>
 public class ToggleGroupEx : ToggleGroup
 {
     public void InitAllToggles()

@@ -2,27 +2,27 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>Makes a box as large as the text inside it.</summary>
+/// <summary>Fits a box to the text inside it.</summary>
 public class changeTextBox : Component
 {
     public Text my_Text = null!;
 
-    /// <summary>The box.</summary>
+    /// <summary>The rectangle of the box.</summary>
     [NotStored] public UiRect? MyRext;
 
-    /// <summary>Added to the text's width.</summary>
+    /// <summary>Added to the width of the text.</summary>
     public float rivision;
 
-    /// <summary>Keeps the box's own height.</summary>
+    /// <summary>Whether the height of the box stays unchanged.</summary>
     public bool conservationY;
 
-    /// <summary>Never narrower than at first.</summary>
+    /// <summary>Whether the box never gets narrower than its initial width.</summary>
     public bool MInSizeX;
 
-    /// <summary>Every frame, not only when asked.</summary>
+    /// <summary>Whether it updates in every frame instead of only when called.</summary>
     public bool isAuto;
 
-    /// <summary>The width at first.</summary>
+    /// <summary>The initial width.</summary>
     [NotStored] public float conservationX;
 
     protected override void WhenCreated() => TakeBox();

@@ -2,7 +2,7 @@ using static Ironveil.Client.XmlParser;
 
 namespace Ironveil.Client;
 
-/// <summary>An emblem or a weapon as the XML tables describe it.</summary>
+/// <summary>An emblem or a weapon as described by the XML tables.</summary>
 public sealed class LobbyItemInfo
 {
     public int itemCode, maxMagazineAmount, maxBulletAmount;
@@ -10,7 +10,7 @@ public sealed class LobbyItemInfo
     public float damage, fireAngle, fireRebound, disfireRebound, weight, fireVelocity;
 }
 
-/// <summary>Turns XML tables into item records. Each load adds to the same list.</summary>
+/// <summary>Converts XML tables to item records. Each call adds to the same list.</summary>
 public sealed class LoadFromXMLTable
 {
     public readonly List<LobbyItemInfo> ItemList = [];
@@ -38,7 +38,7 @@ public sealed class LoadFromXMLTable
         fireRebound = value("fireRebound").GetFloat,
         disfireRebound = value("disFireRebound").GetFloat,
         weight = value("weight").GetFloat,
-        // The table has no label of its own for it.
+        // The table has no separate value for it.
         fireVelocity = value("fireAngle").GetFloat,
         maxMagazineAmount = value("maxMagazineAmount").GetInt,
         maxBulletAmount = value("maxBulletAmount").GetInt,

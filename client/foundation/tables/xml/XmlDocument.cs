@@ -6,17 +6,19 @@ using static Ironveil.Client.XmlParser;
 
 namespace Ironveil.Client;
 
-/// <summary>One XML table: each element "Node" is a row, its children are its values, and the child "ID" its key.</summary>
+/// <summary>
+/// An XML table. Each element "Node" is a row, its children are the values, and the child "ID" is the key.
+/// </summary>
 public sealed class XmlDocument
 {
     static readonly XmlElement emptyElement = new("");
 
-    /// <summary>A table can't pull in other files or blow itself up.</summary>
+    /// <summary>Prevents a table from including other files or expanding without limit.</summary>
     static readonly XmlReaderSettings Plain = new() { DtdProcessing = DtdProcessing.Prohibit, XmlResolver = null };
 
     public OrderedDictionary<int, Dictionary<string, XmlElement>> GetList { get; } = [];
 
-    /// <summary>Parses on a thread of its own; the table must not be read meanwhile.</summary>
+    /// <summary>Parses on another thread. Don't read the table before it has finished.</summary>
     public IEnumerator LoadAsync(string filename, Action<bool> onComplete)
     {
         var text = Begin(filename);
@@ -34,7 +36,9 @@ public sealed class XmlDocument
         yield return null;
     }
 
-    /// <summary>False for a text that is no XML and at an id that is taken; the rows before it stay.</summary>
+    /// <summary>
+    /// Returns false if the text is not valid XML or an id is used twice. The rows before the error are kept.
+    /// </summary>
     public bool Process_Parse(string text)
     {
         try

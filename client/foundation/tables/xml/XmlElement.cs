@@ -3,7 +3,7 @@ using static Ironveil.Client.XmlParser;
 
 namespace Ironveil.Client;
 
-/// <summary>One value of a row, readable in every way; semicolons make it a list.</summary>
+/// <summary>A value of a row, available in several types. Semicolons separate the entries of a list.</summary>
 public sealed class XmlElement
 {
     readonly string[] stringValues;
@@ -21,7 +21,7 @@ public sealed class XmlElement
 
     public IReadOnlyList<string> GetStringValues => stringValues;
 
-    /// <summary>Empty when any part is no number.</summary>
+    /// <summary>Empty if any part is not a number.</summary>
     public IReadOnlyList<float> GetFloatValues => floatValues;
 
     public float GetFloat => GetFloatValues.Count > 0 ? GetFloatValues[0] : XML.INVALID_VALUE;

@@ -3,7 +3,7 @@ using static Ironveil.Client.XmlParser;
 
 namespace Ironveil.Client;
 
-/// <summary>Loads all XML tables side by side. One that is missing or not loaded yet reads as empty.</summary>
+/// <summary>Loads all XML tables in parallel. A table that is missing or not loaded yet is empty.</summary>
 public sealed class XmlManager : Singleton<XmlManager>
 {
     static readonly XmlDocument emptyDocument = new();

@@ -1,9 +1,9 @@
 namespace Ironveil.Client;
 
-/// <summary>What the XML tables are, and the short way to their values.</summary>
+/// <summary>The XML tables, and functions to read their values.</summary>
 public static class XmlParser
 {
-    /// <summary>The XML tables; a table's file has the name of its kind.</summary>
+    /// <summary>The XML tables. Each file is named after its member.</summary>
     public enum eType
     {
         COMMON_BEGIN = 0,
@@ -25,7 +25,7 @@ public static class XmlParser
         LanguageTable = 10000,
     }
 
-    /// <summary>The short way to a value of an XML table. The game's own data stands in the CSV tables.</summary>
+    /// <summary>Reads values of the XML tables. The game's own data is in the CSV tables.</summary>
     public static class XML
     {
         public const int INVALID_ID = 0, INVALID_VALUE = 0;

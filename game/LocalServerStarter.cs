@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
+using Ironveil.Client;
 
 namespace Ironveil.Game;
 
@@ -10,8 +11,6 @@ namespace Ironveil.Game;
 /// </summary>
 public static class LocalServerStarter
 {
-    const int ManagerPort = 27929, SessionPort = 27930, LobbyPort = 27931;
-
     static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
 
     static Process? server;
@@ -23,7 +22,7 @@ public static class LocalServerStarter
     /// </summary>
     public static bool IsReady()
     {
-        if (Settings.Get("LocalServer") == "off" || Address is not { } address || Answers(address, SessionPort))
+        if (Settings.Get("LocalServer") == "off" || Address is not { } address || Answers(address, Ports.Session))
         {
             waiting = null;
             return true;
@@ -49,7 +48,7 @@ public static class LocalServerStarter
         if (Settings.Get("LocalServer") == "off" || Address is not { } address)
             return null;
 
-        int[] ports = [ManagerPort, SessionPort, LobbyPort];
+        int[] ports = [Ports.Manager, Ports.Session, Ports.Lobby];
         var taken = Array.FindAll(ports, port => Answers(address, port));
         return taken.Length > 0 && taken.Length < ports.Length ? taken[0] : null;
     }

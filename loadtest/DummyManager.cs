@@ -93,7 +93,7 @@ public sealed partial class DummyManager : Component
         Array.Clear(connect_check);
         Array.Clear(new_user_check);
         GameNet.Instance.IP = Dummy_IP.Length > 0 ? Dummy_IP : DefaultAddress;
-        GameNet.Instance.Port = Client.Network_Title.SessionPort;
+        GameNet.Instance.Port = Client.Ports.Session;
         link.Connect(GameNet.Instance.IP, GameNet.Instance.Port, NetContent.eServerType.SessionServer);
         LoginData_Setting();
     }

@@ -1,4 +1,5 @@
 using System.Net;
+using Ironveil.Client;
 
 namespace Ironveil.Server;
 
@@ -17,11 +18,11 @@ public sealed record ServerOptions
     /// <summary>Goes out in place of a game server's own address, for a link that leads there by a detour.</summary>
     public IPAddress? GameServerAlias { get; init; }
 
-    public int ManagerPort { get; init; } = 27929;
+    public int ManagerPort { get; init; } = Ports.Manager;
 
-    public int SessionPort { get; init; } = 27930;
+    public int SessionPort { get; init; } = Ports.Session;
 
-    public int LobbyPort { get; init; } = 27931;
+    public int LobbyPort { get; init; } = Ports.Lobby;
 
     /// <summary>Pass phrase that hides the address of the game server. Must equal the client's.</summary>
     public string AddressKey { get; init; } = "";

@@ -141,10 +141,8 @@ public partial class InventoryUI
         var slot = Loadouts.wareType[num];
         var (dontUse, locked) = SniperMarks[num];
         locked.SetActive(IsThrown(num) || slot == LoadoutRules.Secondary);
-        dontUse.SetActive(slot == LoadoutRules.Primary && code is not null && IsBarredAmongSnipers(code));
+        dontUse.SetActive(slot == LoadoutRules.Primary && code is not null && !Loadouts.IsForSnipers(code));
     }
-
-    public static bool IsBarredAmongSnipers(string code) => ItemLook.WeaponClass(code) == weaponType.AssaultRifle;
 
     void HideSniperMarks()
     {

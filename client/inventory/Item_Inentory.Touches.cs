@@ -86,7 +86,7 @@ public sealed partial class Item_Inentory
     {
         if (lobbyuserdata.kx_ware.FindLastIndex(loadout => loadout.iware[slot] == iasn) is var other and >= 0)
             Screens.OpenTextUI(UIBase.GetLanguageText(Texts.Notice), UIUtil.GetLanguageText(InventoryTexts.InOtherLoadout, Loadouts.Letter(other)));
-        else if (InventoryUI.inSniperMode && slot == LoadoutRules.Primary && InventoryUI.IsBarredAmongSnipers(itemCode))
+        else if (InventoryUI.inSniperMode && slot == LoadoutRules.Primary && !Loadouts.IsForSnipers(itemCode))
             InventoryTexts.Tell(Texts.Notice, InventoryTexts.SnipersOnly);
         else
             return true;

@@ -12,6 +12,8 @@ public static class Loadouts
 
     public static string Letter(int loadout) => ((char)('A' + loadout)).ToString();
 
+    public static bool IsForSnipers(string code) => LoadoutRules.IsForSnipers(ItemLook.WeaponNumber(code, "GROUP"));
+
     public static int? SlotFor(string code) => LoadoutRules.SlotFor(ItemLook.WeaponNumber(code, "SLOT"), ItemLook.WeaponNumber(code, "GROUP"));
 
     /// <summary>Two loadouts, or four for who owns the extra ones. These throw what the first one throws.</summary>

@@ -10,9 +10,6 @@ public sealed partial class Network_Lobby
     const int ChannelText = 1968;
     const int ChannelsFullText = 2031;
 
-    /// <summary>Places in the list of the channels that are only for players of the first rank.</summary>
-    static readonly int[] BeginnerChannels = [10, 11];
-
     /// <summary>Channels that did not let the player in since he was last let into one.</summary>
     readonly HashSet<int> refusedChannels = [];
 
@@ -85,15 +82,15 @@ public sealed partial class Network_Lobby
             return;
         }
 
-        var places = Enumerable.Range(0, picker.cObj.Count);
+        var channels = Enumerable.Range(1, picker.cObj.Count);
         if (lobbyuserData.rank == 0)
-            places = BeginnerChannels.Where(p => p < picker.cObj.Count).Concat(places);
+            channels = ChannelRules.ForBeginners.Where(c => c <= picker.cObj.Count).Concat(channels);
 
-        var open = places.FirstOrDefault(p => !refusedChannels.Contains(p + 1) && picker.cObj[p].PersonnelCheck() >= SpareReserve, -1);
-        if (open < 0)
+        var open = channels.FirstOrDefault(c => !refusedChannels.Contains(c) && picker.cObj[c - 1].PersonnelCheck() >= SpareReserve);
+        if (open == 0)
             Fail(ChannelsFullText);
         else
-            picker.Enter_Channel_Req(open + 1);
+            picker.Enter_Channel_Req(open);
     }
 
     void GameServer_CheckOverlap_Nickname_Ack(Packet packet)

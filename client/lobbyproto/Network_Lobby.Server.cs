@@ -8,7 +8,6 @@ namespace Ironveil.Client;
 // open meanwhile.
 public sealed partial class Network_Lobby
 {
-    const ushort GamePort = 27931;
     const int ServerText = 2319;
 
     /// <summary>Seconds after which the next server will not answer any more.</summary>
@@ -52,7 +51,7 @@ public sealed partial class Network_Lobby
         packet.Read(out lobbyuserData.timestamp);
         Network_Title.LookUpAddress();
         GameNet.Instance.IP = Settings.Get("SessionServer");
-        GameNet.Instance.Port = Network_Title.SessionPort;
+        GameNet.Instance.Port = Ports.Session;
         GameNet.TCP!.Disconnect();
         GameNet.TCP.Connect(GameNet.Instance.IP, GameNet.Instance.Port, NetContent.eServerType.SessionServer);
     }
@@ -80,7 +79,7 @@ public sealed partial class Network_Lobby
 
         Array.Clear(connect_check);
         isDataComplete = false;
-        Screen<ServerSelectUI>()?.Enter_Server_Req(GameNet.Instance.ChangeGameServerIP, GamePort);
+        Screen<ServerSelectUI>()?.Enter_Server_Req(GameNet.Instance.ChangeGameServerIP, Ports.Lobby);
     }
 
     void GameServer_ConnectionAccept_Ack(Packet packet)

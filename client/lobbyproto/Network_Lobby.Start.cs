@@ -5,9 +5,6 @@ public sealed partial class Network_Lobby
 {
     const int StartText = 1955;
 
-    /// <summary>From here on slots are for spectators, where the room has them.</summary>
-    const int FirstSpectatorSlot = 12;
-
     void GameServer_GameStart_Ack(Packet packet)
     {
         packet.Read(out bool isAccepted);
@@ -36,7 +33,7 @@ public sealed partial class Network_Lobby
     /// <summary>Two are there, but one of them only watches.</summary>
     bool IsOneSpectatorShort() =>
         gameroomData is { observer: true, room_userdata.Count: 2 }
-        && gameroomData.room_userdata.Values.Count(m => m.pos >= FirstSpectatorSlot) == 1;
+        && gameroomData.room_userdata.Values.Count(m => m.pos >= GameModes.FirstSpectatorSlot) == 1;
 
     void GameServer_Platform_QuickMatch_Check_Ack(Packet packet)
     {

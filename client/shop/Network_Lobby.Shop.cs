@@ -93,7 +93,7 @@ public sealed partial class Network_Lobby
         if (lobbyuserData.kx_ware is not [var first, ..] || ItemLook.WeaponNumber(item.itemcode, "SLOT") != 0)
             return;
 
-        first.iware[0] = item.iasn;
+        first.iware[LoadoutRules.Primary] = item.iasn;
         lobbyuserData.SetWareAndEquip();
         Loadouts.Save();
     }

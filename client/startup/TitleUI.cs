@@ -46,7 +46,7 @@ public sealed class TitleUI : UIBase
         net.Initialize();
         GameNet.TCP!.CreateSession();
         net.IP = Settings.Get("SessionServer");
-        net.Port = Network_Title.SessionPort;
+        net.Port = Ports.Session;
         GameNet.TCP.Connect(net.IP, net.Port, NetContent.eServerType.SessionServer);
     }
 }

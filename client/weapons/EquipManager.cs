@@ -363,7 +363,7 @@ public class EquipManager : SingleTon<EquipManager>
         if (loadout < 0 || loadout >= Own.kx_ware.Count)
             return null;
 
-        return Own.kx_item.TryGetValue(Own.kx_ware[loadout].iware[0], out var item) && item.duration != 0 ? item : null;
+        return Own.kx_item.TryGetValue(Own.kx_ware[loadout].iware[LoadoutRules.Primary], out var item) && item.duration != 0 ? item : null;
     }
 
     public static void SetLobbyWeapon() => SetLobbyWeapon(GetLobbyWeapon(), GetLobbyWeaponItemAsn());

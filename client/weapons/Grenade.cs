@@ -150,9 +150,9 @@ public partial class Grenade : Weapon
         speed += thrower.Move.OrNull() is { IsFront: true } ? thrower.Status.Current.MoveSpeed : 1;
         var kind = Array.IndexOf(inventory.Weapons, this) switch
         {
-            3 => Type.Bomb,
-            4 => Type.Smoke,
-            5 => Type.Flash,
+            MatchSlot.Grenade => Type.Bomb,
+            MatchSlot.Smoke => Type.Smoke,
+            MatchSlot.Flash => Type.Flash,
             _ => Type.None,
         };
         var from = eye.Transform.Position + eye.Transform.Forward * 0.5f;
@@ -197,7 +197,7 @@ public partial class Grenade : Weapon
         var key = KeyEvent.Weapon1;
         if (Util.IsSurvivorMode() && Owner?.Inven is { } inventory)
         {
-            key = inventory.Weapons[0] != null ? KeyEvent.Weapon1 : inventory.Weapons[1] != null ? KeyEvent.Weapon2 : KeyEvent.Weapon3;
+            key = inventory.Weapons[MatchSlot.Primary] != null ? KeyEvent.Weapon1 : inventory.Weapons[MatchSlot.Secondary] != null ? KeyEvent.Weapon2 : KeyEvent.Weapon3;
             inventory.WeaponUI?.SetSurvivorBomb();
         }
 

@@ -65,7 +65,7 @@ public partial class Inventory
     public void Receive(KeyEvent k)
     {
         var slot = k - KeyEvent.Weapon1;
-        if (slot is < 0 or >= SlotCount)
+        if (slot is < 0 or >= MatchSlot.Count)
             return;
 
         if (CurrentWeapon == null)

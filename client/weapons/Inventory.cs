@@ -20,8 +20,6 @@ public partial class Inventory
         public ushort Weapon3_enchant_grade;
     }
 
-    const int SlotCount = 6;
-
     readonly Character m_owner;
     InGameUI? ingameUI;
 
@@ -37,9 +35,9 @@ public partial class Inventory
     public WeaponInfoUI? WeaponUI { get; private set; }
 
     /// <summary>The six slots of the set in use: main weapon, second weapon, knife, three kinds of grenades.</summary>
-    public Weapon?[] Weapons { get; private set; } = new Weapon?[SlotCount];
+    public Weapon?[] Weapons { get; private set; } = new Weapon?[MatchSlot.Count];
 
-    public ushort[] Enchants { get; private set; } = new ushort[SlotCount];
+    public ushort[] Enchants { get; private set; } = new ushort[MatchSlot.Count];
 
     /// <summary>The slots of each set.</summary>
     public List<Weapon?[]> TypeList { get; } = [];
@@ -66,8 +64,8 @@ public partial class Inventory
     /// <summary>Adds a weapon set.</summary>
     public void SetType(Data data)
     {
-        Weapons = new Weapon?[SlotCount];
-        Enchants = new ushort[SlotCount];
+        Weapons = new Weapon?[MatchSlot.Count];
+        Enchants = new ushort[MatchSlot.Count];
         if (Util.IsEventMode())
         {
             SetEventGrenades();
@@ -143,11 +141,11 @@ public partial class Inventory
 
         // A weapon that was picked up goes with the set. Survivors have no other.
         if (DefaultWeapon != null && !Util.IsSurvivorMode())
-            (Weapons[0], Enchants[0]) = (DefaultWeapon, defaultGrade);
+            (Weapons[MatchSlot.Primary], Enchants[MatchSlot.Primary]) = (DefaultWeapon, defaultGrade);
 
         m_currentType = value;
         (Weapons, Enchants) = (TypeList[(int)value], EnchantList[(int)value]);
-        (DefaultWeapon, defaultGrade) = (Weapons[0], Enchants[0]);
+        (DefaultWeapon, defaultGrade) = (Weapons[MatchSlot.Primary], Enchants[MatchSlot.Primary]);
         SetUI();
     }
 

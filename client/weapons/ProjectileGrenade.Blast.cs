@@ -25,7 +25,7 @@ public partial class ProjectileGrenade
         if (type != Grenade.Type.Bomb)
             return;
 
-        weapon = shooter.OrNull()?.Inven?.Weapons[3].OrNull()?.name ?? weapon;
+        weapon = shooter.OrNull()?.Inven?.Weapons[MatchSlot.Grenade].OrNull()?.name ?? weapon;
         var isExposed = FirstOnWay(bomb, player.Head.Position, 2 * GrenadeRules.Radius)?.Get<HitBox>() is not null;
         for (var i = 0; i < list.Count; i++)
         {

@@ -1,3 +1,5 @@
+using Ironveil.Client;
+
 namespace Ironveil.Server;
 
 /// <summary>A character with its record and what it wears.</summary>
@@ -27,29 +29,24 @@ public sealed class OwnedCharacter : Kept
 /// <summary>A set of weapons.</summary>
 public sealed class Loadout : Kept
 {
-    public const int Main = 0, Second = 5, Grenades = 10, Knife = 13;
-
     public const int SlotCount = 17;
 
     public int Serial { get; set; }
 
-    /// <summary>Item serials of the 17 slots: 0 main weapon, 5 pistol, 10 to 12 grenades, 13 knife; 0 for an empty one.</summary>
+    /// <summary>Item serials, in the slots of <see cref="LoadoutRules"/>; 0 for an empty one.</summary>
     public int[] Slots { get; set; } = new int[SlotCount];
 }
 
 /// <summary>A weapon or a piece of equipment.</summary>
 public sealed class Item : Term
 {
-    /// <summary>Condition of a new one.</summary>
-    public const int Whole = 10000;
-
     public int Serial { get; set; }
 
     /// <summary>ITEMCODE of the tables Weapon and Equipitems, at most 8 bytes.</summary>
     public string Code { get; set; } = "";
 
-    /// <summary>From 0 for worn out to <see cref="Whole"/>.</summary>
-    public int Condition { get; set; } = Whole;
+    /// <summary>From 0 for worn out to <see cref="ItemRules.Whole"/>.</summary>
+    public int Condition { get; set; } = ItemRules.Whole;
 
     public int Grade { get; set; }
 }

@@ -194,7 +194,7 @@ public sealed class Crowd(LobbyServer lobby, Channel channel)
     /// <summary>When people change sides, a computer player makes up for it.</summary>
     static void Balance(Room room)
     {
-        if (room.Match is not null || !RoomRules.HasTeams(room.Settings.Mode))
+        if (room.Match is not null || !room.Settings.Mode.HasTeams())
             return;
 
         var difference = room.Strength(eTEAMFLAG.REDTEAM) - room.Strength(eTEAMFLAG.BLUETEAM);
@@ -285,7 +285,7 @@ public sealed class Crowd(LobbyServer lobby, Channel channel)
         EGameModeType[] modes = channel.Type == Channel.ForClans ? [EGameModeType.MODETYPE_CLAN]
             : [EGameModeType.MODETYPE_TEAMSLAYER, EGameModeType.MODETYPE_SINGLE, EGameModeType.MODETYPE_TEAMSLAYER, EGameModeType.MODETYPE_TEAM];
         var mode = modes[channel.Chance.Next(modes.Length)];
-        var conditions = RoomRules.Conditions(mode);
+        var conditions = WinConditions.Of(mode);
         var settings = new RoomSettings
         {
             Mode = mode,

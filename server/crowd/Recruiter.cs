@@ -76,7 +76,7 @@ public sealed partial class Recruiter(LocalServer server)
     public void Arm(Account account, EGameModeType mode)
     {
         var wantsSniper = mode == EGameModeType.MODETYPE_SNIPER;
-        bool Fits(Loadout loadout) => server.Catalogue.Find(account.FindItem(loadout.Slots[Loadout.Main]))?.Group == Sniper == wantsSniper;
+        bool Fits(Loadout loadout) => server.Catalogue.Find(account.FindItem(loadout.Slots[LoadoutRules.Primary]))?.Group == Sniper == wantsSniper;
         account.Loadouts = account.Loadouts.OrderByDescending(Fits).ToList();
     }
 
@@ -93,11 +93,11 @@ public sealed partial class Recruiter(LocalServer server)
             loadout.Slots[slot] = item.Serial;
         }
 
-        Put(Loadout.Main, main);
-        Put(Loadout.Second, Pick(weapons.Where(w => w.Group == 112).ToArray()));
-        Put(Loadout.Knife, Pick(weapons.Where(w => w.Group == 111).ToArray()));
-        foreach (var (i, name) in new[] { GrenadeRules.Frag, GrenadeRules.Flash, GrenadeRules.Smoke }.Index())
-            Put(Loadout.Grenades + i, weapons.FirstOrDefault(w => w.Name == name));
+        Put(LoadoutRules.Primary, main);
+        Put(LoadoutRules.Secondary, Pick(weapons.Where(w => w.Group == 112).ToArray()));
+        Put(LoadoutRules.Melee, Pick(weapons.Where(w => w.Group == 111).ToArray()));
+        foreach (var slot in LoadoutRules.ThrownSlots)
+            Put(slot, weapons.FirstOrDefault(w => w.LoadoutSlot == slot));
 
         account.Loadouts.Add(loadout);
     }

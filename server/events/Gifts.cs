@@ -10,7 +10,7 @@ public sealed class Gifts
 
     readonly Dictionary<int, Goods> gifts = Table.Read("Server/Gifts").ToDictionary(
         r => r.Int("ITEMID"),
-        r => new Goods(r.Enum<GoodsKind>("KIND"), r.Int("COUNT"), r.Int("ID", 0), r["ITEMCODE"], r.Int("DAYS", Term.ForEver)));
+        r => new Goods(r.Enum<GoodsKind>("KIND"), r.Int("COUNT"), r.Int("ID", 0), r["ITEMCODE"], r.Int("DAYS", ItemRules.Permanent)));
 
     public Goods this[int id] => gifts[id];
 
@@ -28,7 +28,7 @@ public sealed class Gifts
         }
 
         packet.Write(ConsumableReward);
-        packet.Write(gift.Days >= Term.ForEver ? CountedReward : TimedReward);
+        packet.Write(gift.Days >= ItemRules.Permanent ? CountedReward : TimedReward);
         packet.Write(gift.Id);
     }
 }

@@ -139,7 +139,7 @@ public sealed class SupplyBoxArea
         Gifts.WriteHead(packet, gift, receipt, server.Loop.Now);
         if (gift.Kind == GoodsKind.Item)
             packet.Write((ushort)gift.Days);
-        else if (gift.Days >= Term.ForEver)
+        else if (gift.Days >= ItemRules.Permanent)
             packet.Write(gift.Count);
         else
             packet.WriteInts(account.FindConsumable(gift.Id)!.DaysLeft(server.Loop.Now), gift.Days);

@@ -73,7 +73,7 @@ public sealed partial class Till
     void TellConsumable(Player player, Goods goods)
     {
         var owned = player.Account.FindConsumable(goods.Id)!;
-        var notices = goods.Days >= Term.ForEver ? goods.Count : owned.IsForEver ? 0 : 1;
+        var notices = goods.Days >= ItemRules.Permanent ? goods.Count : owned.IsForEver ? 0 : 1;
         for (; notices > 0; notices--)
             TellReward(player, ConsumableReward, p => p.WriteInts(owned.DaysLeft(Now), goods.Id));
     }

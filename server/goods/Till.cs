@@ -1,3 +1,5 @@
+using Ironveil.Client;
+
 namespace Ironveil.Server;
 
 /// <summary>All paying and giving: checks everything, then changes everything, then tells the player if he is here.</summary>
@@ -67,7 +69,7 @@ public sealed partial class Till(LocalServer server)
 
         var isFull = goods.Any(g => g.Kind == GoodsKind.Item
             ? account.Items.Count + Sum(goods, g) > MostItems
-            : g.Days >= Term.ForEver && Held(account, g) - Sum(price, g) + Sum(goods, g) > Most(g.Kind));
+            : g.Days >= ItemRules.Permanent && Held(account, g) - Sum(price, g) + Sum(goods, g) > Most(g.Kind));
         return isFull ? DealFault.Full : DealFault.None;
     }
 
@@ -114,14 +116,14 @@ public sealed partial class Till(LocalServer server)
         {
             case GoodsKind.Item:
                 var item = Extend(account.Items, i => i.Code == goods.Code && !i.IsForEver, goods.Days, () => new Item { Serial = account.NextSerial(), Code = goods.Code });
-                item.Condition = Item.Whole;
+                item.Condition = ItemRules.Whole;
                 items.Add(item);
                 break;
             case GoodsKind.Consumable:
                 // One that acts for a time is one, however often it is given; those of a stack are counted.
                 var isStack = account.FindConsumable(goods.Id) is { IsForEver: true };
                 var stack = Extend(account.Consumables, c => c.Code == goods.Id, DaysOf(goods), () => new Consumable { Code = (uint)goods.Id });
-                stack.Count = goods.Days >= Term.ForEver ? (isStack ? stack.Count : 0) + goods.Count : Math.Max(stack.Count, 1);
+                stack.Count = goods.Days >= ItemRules.Permanent ? (isStack ? stack.Count : 0) + goods.Count : Math.Max(stack.Count, 1);
                 break;
             case GoodsKind.Character:
                 account.Characters.Add(new OwnedCharacter { Serial = account.NextSerial(), Army = goods.Id });
@@ -135,7 +137,7 @@ public sealed partial class Till(LocalServer server)
         }
     }
 
-    static int DaysOf(Goods goods) => goods.Days >= Term.ForEver ? goods.Days : (int)Math.Min((long)goods.Days * goods.Count, Term.ForEver - 1);
+    static int DaysOf(Goods goods) => goods.Days >= ItemRules.Permanent ? goods.Days : (int)Math.Min((long)goods.Days * goods.Count, ItemRules.Permanent - 1);
 
     T Extend<T>(List<T> owned, Predicate<T> isIt, int days, Func<T> make)
         where T : Term

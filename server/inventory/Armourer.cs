@@ -15,7 +15,7 @@ public sealed class Armourer
 
     /// <summary>The price of the cheapest primary weapon that the shop has for SP and for everybody.</summary>
     readonly int cheapest;
-    readonly string lent = StartingKit.Read().Loadouts[0][Loadout.Main];
+    readonly string lent = StartingKit.Read().Loadouts[0][LoadoutRules.Primary];
 
     public Armourer(LocalServer server)
     {
@@ -34,8 +34,8 @@ public sealed class Armourer
         if (account.FindConsumable((int)LoadoutRules.ExtraItem) is null && account.Loadouts.Count > LoadoutRules.Plain)
             account.Loadouts.RemoveRange(LoadoutRules.Plain, account.Loadouts.Count - LoadoutRules.Plain);
 
-        if (Lend(account) is { } weapon && account.Loadouts is [var first, ..] && !account.Loadouts.Exists(l => l.Slots[Loadout.Main] == weapon.Serial))
-            first.Slots[Loadout.Main] = weapon.Serial;
+        if (Lend(account) is { } weapon && account.Loadouts is [var first, ..] && !account.Loadouts.Exists(l => l.Slots[LoadoutRules.Primary] == weapon.Serial))
+            first.Slots[LoadoutRules.Primary] = weapon.Serial;
     }
 
     public void LookAfter(Account account)
@@ -46,7 +46,7 @@ public sealed class Armourer
 
     Item? Lend(Account account)
     {
-        var primaries = account.Items.Where(i => server.Catalogue.Find(i)?.LoadoutSlot == Loadout.Main);
+        var primaries = account.Items.Where(i => server.Catalogue.Find(i)?.LoadoutSlot == LoadoutRules.Primary);
         if (account.Sp >= cheapest || primaries.Any(i => i.Condition > 0 || account.Sp >= ItemRules.RepairSp(i.Condition)))
             return null;
 

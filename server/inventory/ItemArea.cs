@@ -39,7 +39,7 @@ public sealed class ItemArea
 
         var account = player.Account;
         var item = account.FindItem(serial);
-        if (item is null || server.Catalogue.Find(item) is null || item.Condition >= Item.Whole)
+        if (item is null || server.Catalogue.Find(item) is null || item.Condition >= ItemRules.Whole)
         {
             Answer(item is null ? notOwned : server.Catalogue.Find(item) is null ? noWeapon : isWhole);
             return;
@@ -48,12 +48,12 @@ public sealed class ItemArea
         var coupon = (int)ItemRules.RepairCoupon;
         var takesCoupon = ItemRules.TakesCoupon(item.Condition, isOneOfAll) && account.FindConsumable(coupon) is not null;
         var price = takesCoupon ? Goods.Consumable(coupon)
-            : isOneOfAll ? Goods.Cash(ItemRules.RepairCashShare(Item.Whole - item.Condition))
+            : isOneOfAll ? Goods.Cash(ItemRules.RepairCashShare(ItemRules.Whole - item.Condition))
             : Goods.Sp(ItemRules.RepairSp(item.Condition));
         server.Till.Deal(account, [price], [], receipt =>
         {
             if (receipt.IsDone)
-                item.Condition = Item.Whole;
+                item.Condition = ItemRules.Whole;
 
             Answer(receipt.IsDone ? Done : cantPay);
         });

@@ -13,7 +13,7 @@ public sealed class UseArea
     /// <summary>By CID. What has no weight is always inside, and of the items that have one, one is.</summary>
     readonly ILookup<int, (int Weight, Goods Goods)> contents = Table.Read("Server/Contents").ToLookup(
         r => r.Int("CID"),
-        r => (r.Int("WEIGHT"), new Goods(r.Enum<GoodsKind>("KIND"), r.Int("COUNT"), r.Int("ID", 0), r["ITEMCODE"], r.Int("DAYS", Term.ForEver))));
+        r => (r.Int("WEIGHT"), new Goods(r.Enum<GoodsKind>("KIND"), r.Int("COUNT"), r.Int("ID", 0), r["ITEMCODE"], r.Int("DAYS", ItemRules.Permanent))));
 
     public UseArea(LobbyServer lobby)
     {

@@ -11,10 +11,10 @@ public sealed class Channel(byte number, int type, LocalServer server)
     public const int MostRooms = 255;
 
     /// <summary>Where only clans play.</summary>
-    public const int ForClans = 4;
+    public const int ForClans = (int)CHANNEL_TYPE.CT_CLAN_CHANNEL;
 
     /// <summary>Where only players of the first rank are let in.</summary>
-    public const int ForRookies = 8;
+    public const int ForRookies = (int)CHANNEL_TYPE.CT_RANK_CHANNEL;
 
     readonly List<Player> players = [];
     readonly SortedDictionary<ushort, Room> rooms = [];

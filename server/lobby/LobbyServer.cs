@@ -23,7 +23,7 @@ public sealed class LobbyServer : Service<Player>
         Server = server;
         Number = number;
         Address = address;
-        Channels = Enumerable.Range(1, ChannelCount).Select(n => new Channel((byte)n, TypeOf(n), server) { NeedsClan = IsForClans || TypeOf(n) == Channel.ForClans }).ToArray();
+        Channels = Enumerable.Range(1, ChannelCount).Select(n => new Channel((byte)n, (int)ChannelRules.TypeOf(n), server) { NeedsClan = IsForClans || (int)ChannelRules.TypeOf(n) == Channel.ForClans }).ToArray();
         crowds = Channels.Select(c => new Crowd(this, c)).ToArray();
         Matches = new MatchServer(this);
         _ = new LoginArea(this);
@@ -146,12 +146,4 @@ public sealed class LobbyServer : Service<Player>
     }
 
     protected override bool MaySend(Player player, Message message) => player.IsIn || LoginArea.Begins(player, message);
-
-    /// <summary>The client's captions and its search for a free channel count on this order.</summary>
-    static int TypeOf(int number) => number switch
-    {
-        <= 10 => 0,
-        <= 12 => Channel.ForRookies,
-        _ => Channel.ForClans,
-    };
 }

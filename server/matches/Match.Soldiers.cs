@@ -52,7 +52,7 @@ public sealed partial class Match
     public WeaponKind? MainWeapon(Fighter fighter) => server.Server.Store.OnlyRead(() =>
     {
         var account = fighter.Player.Account;
-        return server.Server.Catalogue.Find(account.FindItem(account.Loadouts[fighter.Loadout].Slots[Loadout.Main]));
+        return server.Server.Catalogue.Find(account.FindItem(account.Loadouts[fighter.Loadout].Slots[LoadoutRules.Primary]));
     });
 
     public void TellMove(Fighter fighter, Vector2 direction, float pitch) => server.Tell(fighters, NG_GAME_PROTOCOL_MOVE_ACK, p =>

@@ -296,7 +296,7 @@ public sealed partial class Match
             fighter.Result ??= new MatchResult(fighter);
 
         room.EndMatch();
-        if (room.Settings.SwapsTeams && RoomRules.HasTeams(Mode))
+        if (room.Settings.SwapsTeams && Mode.HasTeams())
             room.SwapTeams();
     }
 

@@ -13,7 +13,7 @@ public sealed partial class Room
     public GameRoom_Status Status => Match?.Status ?? GameRoom_Status.WAITROOM_STATUS;
 
     public bool IsBalanced =>
-        !RoomRules.HasTeams(settings.Mode)
+        !settings.Mode.HasTeams()
         || Strength(eTEAMFLAG.REDTEAM) is var red and > 0 && Strength(eTEAMFLAG.BLUETEAM) is var blue and > 0 && Math.Abs(red - blue) <= 1;
 
     /// <summary>Why the host can't start a match; null when he can.</summary>

@@ -225,7 +225,7 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
     /// <param name="wanted">The side to take if it has a place.</param>
     public byte? FreeSlot(eTEAMFLAG? wanted = null)
     {
-        var hasTeams = RoomRules.HasTeams(settings.Mode);
+        var hasTeams = settings.Mode.HasTeams();
         byte? best = null;
         var bestRank = int.MaxValue;
         for (byte slot = 0; slot < settings.Size; slot++)

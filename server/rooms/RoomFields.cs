@@ -120,7 +120,7 @@ static class RoomFields
 
     static void WriteWeapons(this Packet packet, Loadout loadout, Account account, Catalogue catalogue, bool isKnifeOnly)
     {
-        Item? In(int slot) => isKnifeOnly && slot != Loadout.Knife ? null : account.FindItem(loadout.Slots[slot]);
+        Item? In(int slot) => isKnifeOnly && slot != LoadoutRules.Melee ? null : account.FindItem(loadout.Slots[slot]);
         void WriteGrade(Item? item)
         {
             packet.Write((ushort)(item?.Grade ?? 0));
@@ -128,7 +128,7 @@ static class RoomFields
             packet.Write((ushort)0);
         }
 
-        foreach (var slot in (ReadOnlySpan<int>)[Loadout.Main, Loadout.Second])
+        foreach (var slot in (ReadOnlySpan<int>)[LoadoutRules.Primary, LoadoutRules.Secondary])
         {
             packet.Write(catalogue.Weapon(In(slot)));
             WriteGrade(In(slot));
@@ -136,11 +136,11 @@ static class RoomFields
             packet.Write(0);
         }
 
-        for (var slot = Loadout.Grenades; slot < Loadout.Grenades + 3; slot++)
+        foreach (var slot in LoadoutRules.ThrownSlots)
             packet.Write(catalogue.Weapon(In(slot)));
 
-        packet.Write(isKnifeOnly && In(Loadout.Knife) is null ? catalogue.Knife.Number : catalogue.Weapon(In(Loadout.Knife)));
-        WriteGrade(In(Loadout.Knife));
+        packet.Write(isKnifeOnly && In(LoadoutRules.Melee) is null ? catalogue.Knife.Number : catalogue.Weapon(In(LoadoutRules.Melee)));
+        WriteGrade(In(LoadoutRules.Melee));
     }
 
     /// <summary>How the match is played, and where its server listens.</summary>

@@ -51,7 +51,7 @@ public sealed class RoomSettingsArea
 
         room.Settings.Mode = (EGameModeType)mode;
         room.Tell(KX_CHANGEGAMETYPE_ACK, p => p.Write(mode));
-        SetCondition(room, RoomRules.Conditions(room.Settings.Mode)[0]);
+        SetCondition(room, WinConditions.Of(room.Settings.Mode)[0]);
         room.TellChannel(KX_CHANGEROOMTYPE_NOTICE, p =>
         {
             p.Write(room.Id);
@@ -64,7 +64,7 @@ public sealed class RoomSettingsArea
     static void ChangeCondition(Room room, Packet packet)
     {
         packet.Read(out byte condition);
-        if (RoomRules.Conditions(room.Settings.Mode).Contains(condition))
+        if (WinConditions.Of(room.Settings.Mode).Contains(condition))
             SetCondition(room, condition);
     }
 

@@ -9,7 +9,7 @@ public sealed record Capsule(Goods Goods, int Cid, int DrawOdds, int ShakeOdds)
 {
     public bool IsWeapon => Goods.Kind == GoodsKind.Item;
 
-    public bool IsForEver => Goods.Days >= Term.ForEver;
+    public bool IsForEver => Goods.Days >= ItemRules.Permanent;
 }
 
 /// <summary>A machine of the table CapsuleShopList. It is filled up after each draw, so the odds that the client shows always hold.</summary>
@@ -28,7 +28,7 @@ public sealed record CapsuleMachine(int Number, Capsule[] Prizes)
 
     static Capsule ReadPrize(TableRow row)
     {
-        var days = row.Int("PERIOD") is > 0 and var period ? period : Term.ForEver;
+        var days = row.Int("PERIOD") is > 0 and var period ? period : ItemRules.Permanent;
         var goods = ItemRules.IsWeapon(row["ITEMCODE"]) ? Goods.Item(row["ITEMCODE"], days) : Goods.Timed(row.Int("CID"), days);
         return new Capsule(goods, row.Int("CID"), row.Int("DRAW_ODDS"), row.Int("SHAKE_ODDS"));
     }

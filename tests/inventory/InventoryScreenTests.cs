@@ -102,10 +102,12 @@ public class InventoryScreenTests : InventoryFixture
     }
 
     [Fact]
-    public void Among_snipers_a_rifle_can_only_be_taken_out()
+    public void Among_snipers_any_other_main_weapon_can_only_be_taken_out()
     {
-        Own(1, "A011");
-        Own(2, "A028");
+        const string rifle = "A011", machineGun = "A028", sniperRifle = "A031";
+        Own(1, rifle);
+        Own(2, machineGun);
+        Own(3, sniperRifle);
         User.kx_ware[0].iware[0] = 1;
         InventoryUI.inSniperMode = true;
         OpenInventory();
@@ -118,10 +120,14 @@ public class InventoryScreenTests : InventoryFixture
         Assert.True(Inventory.MainWeapon_DontUse.Active);
 
         Row(1).TouchItem();
-        Row(1).TouchItem();
-        AssertMessage(18, 3323);
-        Row(2).TouchItem();
-        Assert.Equal((2, false), (Slots(0)[0], Inventory.MainWeapon_DontUse.Active));
+        foreach (var barred in (int[])[1, 2])
+        {
+            Row(barred).TouchItem();
+            AssertMessage(18, 3323);
+        }
+
+        Row(3).TouchItem();
+        Assert.Equal((3, false), (Slots(0)[0], Inventory.MainWeapon_DontUse.Active));
         Inventory.OnClose();
         Assert.False(InventoryUI.inSniperMode);
     }

@@ -25,15 +25,15 @@ public class AccountTests : ServerFixture
         var neo = await Enter("neo");
         var (first, second) = (neo.Account.Loadouts[0], neo.Account.Loadouts[1]);
         var (wish, other) = (first.Slots.ToArray(), second.Slots.ToArray());
-        var main = wish[Loadout.Main];
+        var main = wish[LoadoutRules.Primary];
         Assert.NotEqual(0, wish[secondWeapon]);
-        wish[Loadout.Main] = wish[secondWeapon] = foreign;
-        other[Loadout.Main] = other[secondWeapon] = main;
+        wish[LoadoutRules.Primary] = wish[secondWeapon] = foreign;
+        other[LoadoutRules.Primary] = other[secondWeapon] = main;
 
         await neo.Send(219, 2, first.Serial, wish.Cast<object>().ToArray(), second.Serial, other.Cast<object>().ToArray());
         await neo.HearAll();
         var saved = neo.Account.Loadouts;
-        Assert.Equal((0, main), (saved[0].Slots[Loadout.Main], saved[1].Slots[Loadout.Main]));
+        Assert.Equal((0, main), (saved[0].Slots[LoadoutRules.Primary], saved[1].Slots[LoadoutRules.Primary]));
         Assert.DoesNotContain(foreign, saved[0].Slots);
         Assert.Equal(0, saved[1].Slots[secondWeapon]);
     }

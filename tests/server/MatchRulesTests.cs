@@ -238,7 +238,7 @@ public class MatchRulesTests : ServerFixture
         await Begin(EGameModeType.MODETYPE_SINGLE);
         var ended = new List<MatchResult>();
         Server.MatchEnded += (_, result) => ended.Add(result);
-        var (sp, gun) = (red.Account.Sp, red.Account.Loadouts[0].Slots[Loadout.Main]);
+        var (sp, gun) = (red.Account.Sp, red.Account.Loadouts[0].Slots[LoadoutRules.Primary]);
         await OnLoop(() => red.Account.Character!.Exp = 3450);
         await Win(5);
         for (var i = 0; i < 2; i++)

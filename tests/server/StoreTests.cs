@@ -164,7 +164,7 @@ public class StoreTests : ServerFixture
     {
         var chance = new Random(1);
         var answered = new Dictionary<string, (int Number, string Nick, int Bought)>();
-        var offer = Table.Read("WeaponShopList").Where(r => r["PRICE_TYPE"] == "S" && r.Int("DURATION") < Term.ForEver).MinBy(r => r.Int("PRICE"))!;
+        var offer = Table.Read("WeaponShopList").Where(r => r["PRICE_TYPE"] == "S" && r.Int("DURATION") < ItemRules.Permanent).MinBy(r => r.Int("PRICE"))!;
         var key = Settings.Get("AddressKey");
         var visitors = 0;
         var kills = int.Parse(Settings.Get("Kills", "10"));

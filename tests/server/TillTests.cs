@@ -39,7 +39,7 @@ public class TillTests : ServerFixture
     {
         var neo = await Enter("neo");
         var (account, sp, cash) = (neo.Account, neo.Account.Sp, neo.Account.Cash);
-        var pistol = account.FindItem(account.Loadouts[0].Slots[Loadout.Second])!;
+        var pistol = account.FindItem(account.Loadouts[0].Slots[LoadoutRules.Secondary])!;
         await neo.HearAll();
         await OnLoop(() => Server.Till.Deal(account, [Goods.Sp(30), Goods.Own(pistol)], [Goods.Item(Rifle, 7), Goods.Consumable(Stack, 2)]));
 

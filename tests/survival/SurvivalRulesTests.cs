@@ -100,7 +100,7 @@ public partial class SurvivalRulesTests : ServerFixture
     public async Task The_guns_of_the_sets_stay_at_home_and_do_not_wear()
     {
         await Begin();
-        var gun = neo.Account.FindItem(neo.Account.Loadouts[0].Slots[Loadout.Main])!;
+        var gun = neo.Account.FindItem(neo.Account.Loadouts[0].Slots[LoadoutRules.Primary])!;
         var before = gun.Condition;
         await neo.Send(336, (byte)1, gun.Serial, (ushort)1000);
         await neo.HearAll();

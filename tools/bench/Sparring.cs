@@ -1,4 +1,5 @@
 using System.Net;
+using Ironveil.Client;
 using Ironveil.Server;
 
 namespace Ironveil.Tools;
@@ -37,7 +38,7 @@ public sealed class Sparring : IDisposable
         {
             var lobby = Server.Lobbies[0];
             arena = Server.Arenas.Get(map, mode);
-            room = lobby.Channels[0].Open(new RoomSettings { Mode = mode, Map = map, Size = size, Name = "Sparring", Condition = goal ?? RoomRules.Conditions(mode)[0] })!;
+            room = lobby.Channels[0].Open(new RoomSettings { Mode = mode, Map = map, Size = size, Name = "Sparring", Condition = goal ?? WinConditions.Of(mode)[0] })!;
             lobby.CrowdOf(room.Channel).Fill(room);
             room.Start(lobby.Matches);
         }).Wait();

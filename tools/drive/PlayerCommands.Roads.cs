@@ -115,10 +115,9 @@ sealed partial class PlayerCommands
     static IEnumerator ArmSniper()
     {
         var user = UserInfo.instance.myStats.lobbyuserData;
-        static bool IsSniper(string code) => ItemLook.WeaponNumber(code, "GROUP") == 117;
-        var offers = new Queue<int>(Table.Read("WeaponShopList").Where(r => r["PRICE_TYPE"] == "S" && IsSniper(r["ITEMCODE"]))
+        var offers = new Queue<int>(Table.Read("WeaponShopList").Where(r => r["PRICE_TYPE"] == "S" && Loadouts.IsForSnipers(r["ITEMCODE"]))
             .OrderBy(r => r.Int("PRICE")).DistinctBy(r => r["ITEMCODE"]).Select(r => r.Int("ITEMID")));
-        foreach (var loadout in user.kx_ware.Where(l => !IsSniper(user.kx_item[l.iware[LoadoutRules.Primary]].itemcode)).ToList())
+        foreach (var loadout in user.kx_ware.Where(l => !Loadouts.IsForSnipers(user.kx_item[l.iware[LoadoutRules.Primary]].itemcode)).ToList())
         {
             var (offer, owned) = (offers.Dequeue(), user.kx_item.Keys.ToList());
             GameNet.TCP!.Send(GameServer_Client_ProtocolList_Expansion.KX_BUYARMS_REQ, p =>

@@ -45,10 +45,10 @@ public class PickUpManage
         if (owner.Inven is not { } bag)
             return;
 
-        if (bag.Weapons[0] is { } first && first.OriginName != weaponName)
+        if (bag.Weapons[MatchSlot.Primary] is { } first && first.OriginName != weaponName)
             bag.Set(weaponName, 0, 0);
 
-        if (bag.CurrentWeapon.OrNull() is { } held && held == bag.Weapons[0])
+        if (bag.CurrentWeapon.OrNull() is { } held && held == bag.Weapons[MatchSlot.Primary])
         {
             held.Remove();
             // A reload ends with the weapon that it was for.

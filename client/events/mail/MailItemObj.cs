@@ -25,9 +25,6 @@ public struct KX_MAILBOX
 /// <summary>A row in the mailbox.</summary>
 public sealed class MailItemObj : Component
 {
-    /// <summary>With this many supply keys, the player can't accept more from the mailbox.</summary>
-    const int MostKeys = 500;
-
     const int DaysLeftText = 1332, LastDayText = 1425, EndedText = 1449, TooManyKeysText = 1460, DaysText = 1932;
 
     public Text uiSender = null!;
@@ -86,7 +83,7 @@ public sealed class MailItemObj : Component
     public bool TryReceive()
     {
         var name = GetItemName(item.item_id);
-        if ((name.Contains("Supply Box Key") || name.Contains("SUPPLY BOX KEY")) && UserInfo.instance.myStats.lobbyuserData.supplybox_key >= MostKeys)
+        if ((name.Contains("Supply Box Key") || name.Contains("SUPPLY BOX KEY")) && UserInfo.instance.myStats.lobbyuserData.supplybox_key >= ItemRules.MostKeys)
         {
             UIManager.instance.OpenTextUI(Texts.Notice, TooManyKeysText);
             return false;

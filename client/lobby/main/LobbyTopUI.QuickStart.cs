@@ -46,7 +46,7 @@ public partial class LobbyTopUI
     {
         var loadouts = User.kx_ware;
         var chosen = User.weaponType < loadouts.Count ? User.weaponType : 0;
-        return loadouts.Count > 0 && loadouts[chosen].iware[0] >= 1;
+        return loadouts.Count > 0 && loadouts[chosen].iware[LoadoutRules.Primary] >= 1;
     }
 
     /// <summary>It is: looks for one.</summary>

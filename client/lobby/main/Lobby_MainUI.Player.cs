@@ -7,9 +7,6 @@ public partial class Lobby_MainUI
 {
     const int RankSize = 120;
 
-    /// <summary>Channels with a longer caption.</summary>
-    static readonly int[] BeginnerChannels = [11, 12];
-
     /// <summary>Shows rank, emblem and title.</summary>
     public void UserInfoSetting()
     {
@@ -54,9 +51,9 @@ public partial class Lobby_MainUI
     {
         ServerText.Value = ServerCaption;
         ChannelText.Value = ChannelCaption;
-        // A text that takes its size from its style keeps it.
+        // A text that takes its size from its style keeps it. The caption of the beginners' channels is longer.
         if (ChannelText.FontSize > 0)
-            ChannelText.FontSize = BeginnerChannels.Contains(User.my_channel) ? 24 : 30;
+            ChannelText.FontSize = ChannelRules.ForBeginners.Contains(User.my_channel) ? 24 : 30;
     }
 
     public static string ChannelCaption => Util.GetGameChannelType() is CHANNEL_TYPE.CT_CLAN_CHANNEL or CHANNEL_TYPE.CT_RANK_CHANNEL

@@ -8,7 +8,7 @@ namespace Ironveil.Client;
 public partial class Lobby_MainUI
 {
     /// <summary>Slots of a loadout that wear out: the first and the second weapon.</summary>
-    static readonly int[] WearingSlots = [0, 5];
+    static readonly int[] WearingSlots = [LoadoutRules.Primary, LoadoutRules.Secondary];
 
     /// <summary>For each list of the channel's players that is on its way, whether it will name their rooms: the answer does not say.</summary>
     [NotStored] public readonly Queue<bool> askedLists = [];

@@ -5,9 +5,6 @@ namespace Ironveil.Client;
 /// <summary>Lets the player choose the colour of his name. The server's answer closes it.</summary>
 public class Popup_ColorCodeName : UIBase
 {
-    /// <summary>The item that is used up for it.</summary>
-    const ushort NameColour = 1031;
-
     /// <summary>One for each row of the table Colors.</summary>
     public Image[] ColorBox = [];
     public Text UserName = null!;
@@ -44,7 +41,7 @@ public class Popup_ColorCodeName : UIBase
         Network_Lobby.Restore = Code(selectNum);
         GameNet.TCP?.Send(GameServer_Client_ProtocolList_Expansion.KX_SETITEMATTRIBUTE_REQ, p =>
         {
-            p.Write(NameColour);
+            p.Write((ushort)ItemRules.NameColour);
             p.Write(Code(selectNum));
         });
     }

@@ -5,9 +5,6 @@ namespace Ironveil.Client;
 /// <summary>Lets the player change to another channel of the game server.</summary>
 public sealed class ChannelSelectUI : UIBase
 {
-    /// <summary>They take only players of the first rank.</summary>
-    static readonly int[] BeginnerChannels = [11, 12];
-
     public Transform content = null!;
 
     /// <summary>Template of a card.</summary>
@@ -89,7 +86,7 @@ public sealed class ChannelSelectUI : UIBase
         if (selectedChannel < 1 || selectedChannel > cObj.Count)
             return (channel, 1969);
 
-        if (User.rank >= 1 && BeginnerChannels.Contains(selectedChannel))
+        if (User.rank >= 1 && ChannelRules.ForBeginners.Contains(selectedChannel))
             return (channel, 2113);
 
         if (cObj[selectedChannel - 1].MaxUserCheck())

@@ -55,7 +55,7 @@ public partial class Lobby_EnterRoomUI
 
     bool IsPractice => modeNum == EGameModeType.MODETYPE_TRAINING;
 
-    bool HasTeams => modeNum.HasRounds() || modeNum.HasPoints();
+    bool HasTeams => modeNum.HasTeams();
 
     bool IsClanMatch => Util.IsClanGameModeType(modeNum);
 

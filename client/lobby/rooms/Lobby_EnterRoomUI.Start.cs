@@ -17,9 +17,6 @@ public partial class Lobby_EnterRoomUI
     /// <summary>What the start button says: to the host before a match, and to all others.</summary>
     const int StartCaption = 4293, JoinCaption = 4273;
 
-    /// <summary>Group of the table of weapons.</summary>
-    const int SniperRifles = 117;
-
     /// <summary>A start was asked for and not answered.</summary>
     [NotStored] public bool gameStartReqCheck;
     [NotStored] public bool isReady;
@@ -69,8 +66,7 @@ public partial class Lobby_EnterRoomUI
 
     /// <summary>The room is for snipers, and one of the loadouts has another main weapon.</summary>
     bool CheckSniperMode() => modeNum == EGameModeType.MODETYPE_SNIPER && User.kx_ware.Exists(loadout =>
-        User.kx_item.TryGetValue(loadout.iware[0], out var weapon)
-        && CSVManager.instance.GetIntItem(CSVManager.CSVList.Weapon, "ITEMCODE", weapon.itemcode, "GROUP") != SniperRifles);
+        User.kx_item.TryGetValue(loadout.iware[LoadoutRules.Primary], out var weapon) && !Loadouts.IsForSnipers(weapon.itemcode));
 
     /// <summary>The server's answer to the own status.</summary>
     public void GameReady_Ark(byte status)

@@ -33,7 +33,7 @@ public class MiniScoreUI : Component
         RemainTime = -10;
         CurrentGaemMode = gameMode;
         var isSingle = gameMode.IsIndividual() && gameMode != EGameModeType.MODETYPE_SURVIVOR;
-        var isTeam = gameMode.HasRounds() || gameMode.HasPoints();
+        var isTeam = gameMode.HasTeams();
         SingleUI.Owner.SetActive(isSingle);
         TeamUI.Owner.SetActive(isTeam);
         SurvivorUI.OrNull()?.Owner.SetActive(gameMode == EGameModeType.MODETYPE_SURVIVOR);

@@ -14,7 +14,7 @@ public class ObserverHpUI : Component
     readonly List<string> restoreCharacter = [];
     List<Character> currentCharacter = [];
 
-    bool HasTeams => currentGamemode.HasRounds() || currentGamemode.HasPoints();
+    bool HasTeams => currentGamemode.HasTeams();
 
     bool IsAlone => currentGamemode.IsIndividual() && currentGamemode != EGameModeType.MODETYPE_SURVIVOR;
 

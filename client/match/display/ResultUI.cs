@@ -44,7 +44,7 @@ public class ResultUI : UIBase
 
     bool IsAlone => curGameMode == EGameModeType.MODETYPE_SINGLE;
 
-    bool HasTeams => curGameMode.HasRounds() || curGameMode.HasPoints();
+    bool HasTeams => curGameMode.HasTeams();
 
     public override void OnOpen(object[] args)
     {

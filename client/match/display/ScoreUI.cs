@@ -22,7 +22,7 @@ public class ScoreUI : Component
         RefreshScoreData();
     }
 
-    static bool IsTeams(EGameModeType mode) => mode.HasRounds() || mode.HasPoints();
+    static bool IsTeams(EGameModeType mode) => mode.HasTeams();
 
     public void RefreshScoreData()
     {

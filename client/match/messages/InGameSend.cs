@@ -170,7 +170,6 @@ public static partial class InGameSend
     /// <param name="damage">One for each object, then for each vehicle.</param>
     public static void Bomb(Vector3 bomb, int[] damage, string effect, InGameObject[] arr, Grenade.Type type, ushort[]? CarId)
     {
-        const int grenadeSlot = 3;
         if (!BeginLive(out var packet))
             return;
 
@@ -187,7 +186,7 @@ public static partial class InGameSend
         foreach (var harm in damage)
             packet.Write(harm);
 
-        packet.Write(Character.MyPlayer.OrNull()?.Inven?.Weapons[grenadeSlot].OrNull()?.name);
+        packet.Write(Character.MyPlayer.OrNull()?.Inven?.Weapons[MatchSlot.Grenade].OrNull()?.name);
         packet.Write(effect);
         packet.Write(bomb);
         Send(NG_GAME_PROTOCOL_BOMB_REQ);

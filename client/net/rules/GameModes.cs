@@ -17,6 +17,9 @@ public static class GameModes
     /// <summary>Red against blue: each kill gives the team points.</summary>
     public static bool HasPoints(this EGameModeType mode) => mode is EGameModeType.MODETYPE_TEAMSLAYER or EGameModeType.MODETYPE_EVENT;
 
+    /// <summary>Red against blue.</summary>
+    public static bool HasTeams(this EGameModeType mode) => mode.HasRounds() || mode.HasPoints();
+
     /// <summary>Against dummies, without a match server.</summary>
     public static bool IsPractice(this EGameModeType mode) => mode is EGameModeType.MODETYPE_TRAINING or EGameModeType.MODETYPE_TUTORIAL;
 

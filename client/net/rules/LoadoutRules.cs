@@ -15,6 +15,9 @@ public static class LoadoutRules
     /// <summary>All that a player can fill, in the order of the keys 1 to 6.</summary>
     public static readonly int[] Slots = [Primary, Secondary, Melee, .. ThrownSlots];
 
+    /// <summary>Whether a main weapon of that GROUP may be carried in a room for snipers.</summary>
+    public static bool IsForSnipers(int group) => group == 117;
+
     /// <summary>The slot for a weapon of that SLOT and GROUP of the table Weapon; null when there is none.</summary>
     public static int? SlotFor(int slot, int group) => (slot, group) switch
     {

@@ -12,9 +12,6 @@ public sealed partial class Popup_Info
     const int InUseText = 1136;
     const int NotInUseText = 1137;
 
-    /// <summary>The durability of a weapon without a scratch.</summary>
-    const float Whole = 10000;
-
     public SceneObject durabilitySet = null!;
     public Image durabilityGauge = null!;
     public Text durabilityText = null!;
@@ -98,7 +95,7 @@ public sealed partial class Popup_Info
 
     public void SetDurability()
     {
-        var share = User.kx_item.GetValueOrDefault(MyNum).duration / Whole;
+        var share = User.kx_item.GetValueOrDefault(MyNum).duration / (float)ItemRules.Whole;
         durabilitySet.SetActive(true);
         durabilityGauge.FillAmount = share;
         durabilityText.Value = (share * 100).ToString("F0", CultureInfo.InvariantCulture) + "%";

@@ -30,7 +30,7 @@ public sealed partial class Network_Title
 
         lobbyuserData.session_server_connect = false;
         ForgetDownload();
-        Connect(Settings.Get("SessionServer"), SessionPort, NetContent.eServerType.SessionServer);
+        Connect(Settings.Get("SessionServer"), Ports.Session, NetContent.eServerType.SessionServer);
     }
 
     void SessionServer_Connect_Ack(Packet packet)
@@ -200,6 +200,6 @@ public sealed partial class Network_Title
     IEnumerator Check_Disconnect(string address)
     {
         yield return Wait.Seconds(SwitchDelay);
-        Connect(address, GamePort, NetContent.eServerType.GameServer);
+        Connect(address, Ports.Lobby, NetContent.eServerType.GameServer);
     }
 }

@@ -13,9 +13,6 @@ namespace Ironveil.Client;
 /// </summary>
 public sealed partial class Network_Title : Component
 {
-    public const ushort SessionPort = 27930;
-    const ushort GamePort = 27931;
-
     /// <summary>Seconds until a busy server is asked again.</summary>
     const float RetryDelay = 3;
 

@@ -44,6 +44,6 @@ public sealed class Survivor_RandomBoxItem : PrizeReel
         if (Character.MyPlayer.OrNull()?.Inven?.Weapons[isMain ? 0 : 1].OrNull() is { } held && held.OriginName == name)
             return ++held.enchantGrade;
 
-        return isMain && name.Length > 0 && SurvivorItem.Owned(0) is { } own && NameOf(own.itemcode) == name ? own.enchant_grade : (byte)0;
+        return isMain && name.Length > 0 && SurvivorItem.Owned(LoadoutRules.Primary) is { } own && NameOf(own.itemcode) == name ? own.enchant_grade : (byte)0;
     }
 }

@@ -106,8 +106,7 @@ public partial class SurvivorItem : Component
     /// <summary>ITEMCODE of a weapon that passes by on a reel, now and then the player's own; null when there is none.</summary>
     public static string? GetWeaponeCode(bool isMain)
     {
-        const int mainSlot = 0, subSlot = 5;
-        if (Owned(isMain ? mainSlot : subSlot) is { } own && Random.Shared.Next(1, 100) > 70)
+        if (Owned(isMain ? LoadoutRules.Primary : LoadoutRules.Secondary) is { } own && Random.Shared.Next(1, 100) > 70)
             return own.itemcode;
 
         return GetWeaponeName(isMain ? [weaponType.AssaultRifle, weaponType.SniperRifle, weaponType.MachineGun] : [weaponType.SecondaryWeapon],

@@ -4,14 +4,16 @@ using System.Text;
 namespace Ironveil.Client;
 
 /// <summary>
-/// The game's network: one channel for the session server and then the lobby server, one for the server of a match,
-/// and the keys of the login.
+/// The game's network connections: one for the session server and then the lobby server, one for the match server,
+/// and the encryption keys.
 /// </summary>
 public sealed class GameNet : MonoSingleTon<GameNet>
 {
     const int Modulus = 7;
 
-    /// <summary>An RSA public key of 1024 bits with exponent 65537 in DER form, without its modulus of 128 bytes.</summary>
+    /// <summary>
+    /// The DER encoding of a 1024-bit RSA public key with exponent 65537. The 128 bytes of the modulus are zero.
+    /// </summary>
     static readonly byte[] PaddingPublicKey = [0x30, 0x81, 0x89, 0x02, 0x81, 0x81, 0x00, .. new byte[128], 0x02, 0x03, 0x01, 0x00, 0x01];
 
     NetManager _netManager = new();
@@ -20,47 +22,47 @@ public sealed class GameNet : MonoSingleTon<GameNet>
     byte[]? publicKey;
     double checkLatencyTime;
 
-    /// <summary>Server of the coming match.</summary>
+    /// <summary>The address of the next match server.</summary>
     [NotStored] public string dedicate_server_ip = "";
     [NotStored] public ushort dedicate_port;
 
-    /// <summary>Pass phrase that the session server hides addresses under. Never logged.</summary>
+    /// <summary>The passphrase with which the session server encrypts addresses. Never log it.</summary>
     public string pw => Settings.Get("AddressKey");
 
-    /// <summary>Goes out with the requests for supply boxes.</summary>
+    /// <summary>Sent with requests for the supply box.</summary>
     [NotStored] public int eventserial = 1909;
 
-    /// <summary>The session key that a lobby server gave, deciphered.</summary>
+    /// <summary>The decrypted session key from the lobby server.</summary>
     [NotStored] public byte[] ServerPublicKey = [];
 
-    /// <summary>None before the first <see cref="Initialize"/>.</summary>
+    /// <summary>Null before the first <see cref="Initialize"/>.</summary>
     public static NetContent? TCP => Channel(NetManager.eSessionType.TCP);
 
-    /// <summary>None before the first <see cref="Initialize"/>.</summary>
+    /// <summary>Null before the first <see cref="Initialize"/>.</summary>
     public static NetContent? UDP => Channel(NetManager.eSessionType.UDP);
 
-    /// <summary>Where the stream channel connects next.</summary>
+    /// <summary>The next address for the TCP connection.</summary>
     public string IP { get; set; } = "";
 
     public ushort Port { get; set; }
 
-    /// <summary>The game server that the player changes to.</summary>
+    /// <summary>The game server that the player is changing to.</summary>
     public string ChangeGameServerIP { get; set; } = "";
 
     public ushort ProtocolVersion { get; private set; }
 
-    /// <summary>Milliseconds to the server of the match, as shown on the screen.</summary>
+    /// <summary>The latency to the match server in milliseconds, as displayed.</summary>
     public int Latency { get; private set; }
 
     /// <summary>
-    /// The client's own public key: 140 bytes. Only a change of the game server needs it, so it is made when somebody
-    /// asks.
+    /// The client's public key: 140 bytes. It is only needed when the game server changes, so it is created on
+    /// demand.
     /// </summary>
     public byte[] PublicKey => publicKey ?? InitRSAKey();
 
     static NetContent? Channel(NetManager.eSessionType type) => Instance.OrNull()?._indexer[type];
 
-    /// <summary>Fresh channels for a login. What was connected before is closed.</summary>
+    /// <summary>Creates new channels for a login and closes the old ones.</summary>
     public bool Initialize()
     {
         Destroy();
@@ -99,12 +101,14 @@ public sealed class GameNet : MonoSingleTon<GameNet>
         return publicKey;
     }
 
-    /// <summary>Takes the key that the lobby server sends enciphered for this client.</summary>
+    /// <summary>Decrypts and stores the session key that the lobby server sent.</summary>
     public void SetServerPublicKey(byte[] keyData) => ServerPublicKey = RSACrypt!.Decrypt(keyData, RSAEncryptionPadding.Pkcs1);
 
     public byte[] GetRSAPublicKey() => PublicKey;
 
-    /// <summary>Enciphers what was written, taken as UTF-8 text, under the session key: AES, block by block, filled with zeros.</summary>
+    /// <summary>
+    /// Encrypts the packet's UTF-8 text with the session key: AES, block by block, padded with zeros.
+    /// </summary>
     public void RijndaelEncryptPacket(Packet packet)
     {
         using var aes = SessionCipher();
@@ -114,7 +118,7 @@ public sealed class GameNet : MonoSingleTon<GameNet>
         packet.Write(hidden, 0, hidden.Length);
     }
 
-    /// <summary>The zeros that filled the last block stay.</summary>
+    /// <summary>The zeros that padded the last block are kept.</summary>
     public void RijndaelDecryptPacket(Packet packet)
     {
         using var aes = SessionCipher();
@@ -128,15 +132,17 @@ public sealed class GameNet : MonoSingleTon<GameNet>
         return aes;
     }
 
-    /// <summary>Deciphers an address; see <see cref="RC4"/> for what becomes of the first and last bytes.</summary>
+    /// <summary>Decrypts an address. See <see cref="RC4"/> for how the first and last bytes are handled.</summary>
     public void Decrypt(ref byte[] pData, byte[] pPswd) => pData = RC4.Decrypt(MD5.HashData(pPswd), pData);
 
     public byte[] Decrypt_PW() => Encoding.UTF8.GetBytes(pw);
 
-    /// <summary>A latency probe goes out.</summary>
+    /// <summary>Called when a latency probe is sent.</summary>
     public void CheckLatency_Begin() => checkLatencyTime = Clock.Now;
 
-    /// <summary>The probe's answer is here. One that came within a frame tells nothing new.</summary>
+    /// <summary>
+    /// Called when the answer to the probe has arrived. If it took less than a frame, the old value stays.
+    /// </summary>
     public void CheckLatency_End()
     {
         var elapsed = (Clock.Now - checkLatencyTime - Clock.Delta) * 1000;

@@ -3,19 +3,20 @@ using System.Runtime.CompilerServices;
 
 namespace Ironveil.Client;
 
-/// <summary>Which handler takes which message. A message without one is dropped, the first of a kind with a line in the log.</summary>
+/// <summary>
+/// Maps messages to their handlers. A message without a handler is dropped; the first one of each kind is logged.
+/// </summary>
 public sealed class MessageHandlers : IEnumerable
 {
     /// <summary>
-    /// Messages that a frame handles at most. No server sends that many; one that did would otherwise hold the frame
-    /// up for ever.
+    /// The maximum number of messages per frame. It keeps a misbehaving server from blocking the game.
     /// </summary>
     const int MostInFrame = 20000;
 
     readonly Dictionary<ushort, Action<Packet>> handlers = [];
     readonly HashSet<ushort> missed = [];
 
-    /// <summary>A handler is done with a message; tests look at what it has read.</summary>
+    /// <summary>Raised after a message was handled. Tests check whether it was read completely.</summary>
     internal static event Action<Packet>? Handled;
 
     public void Add<T>(T message, Action<Packet> handler) where T : unmanaged, Enum =>
@@ -27,7 +28,7 @@ public sealed class MessageHandlers : IEnumerable
             handlers.Add(message, handler);
     }
 
-    /// <summary>Handles all messages that wait in a channel, in the order of their arrival.</summary>
+    /// <summary>Handles all waiting messages of a channel in the order in which they arrived.</summary>
     public void Drain(NetContent? channel) => Drain(channel, Handle);
 
     public static void Drain(NetContent? channel, Action<Packet> handle)
@@ -38,7 +39,7 @@ public sealed class MessageHandlers : IEnumerable
 
     public bool Takes(Packet packet) => handlers.ContainsKey(packet.CommandID);
 
-    /// <summary>A message that fails ends alone: the ones behind it are still handled.</summary>
+    /// <summary>If a handler throws, the error is logged and the next message is handled.</summary>
     public void Handle(Packet packet)
     {
         if (!handlers.TryGetValue(packet.CommandID, out var handler))

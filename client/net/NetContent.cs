@@ -3,8 +3,8 @@ using System.Runtime.CompilerServices;
 namespace Ironveil.Client;
 
 /// <summary>
-/// One channel to the servers. To send: take <see cref="GetPacketForSend"/>, write the fields in order, and call
-/// <see cref="SendPacket(ushort)"/>.
+/// A connection to one of the servers. To send a message, call <see cref="GetPacketForSend"/>, write the fields in
+/// order, and call <see cref="SendPacket(ushort)"/>.
 /// </summary>
 public sealed class NetContent(NetManager net, NetManager.eSessionType sessionType)
 {
@@ -23,7 +23,7 @@ public sealed class NetContent(NetManager net, NetManager.eSessionType sessionTy
     readonly NetManager.eSessionType _sessionType = sessionType;
     readonly Packet _sendPacket = new();
 
-    /// <summary>Bytes that a message gets room for at first.</summary>
+    /// <summary>The initial size of a packet in bytes.</summary>
     readonly int _packetSize = sessionType switch
     {
         NetManager.eSessionType.TCP => 2048,
@@ -31,20 +31,20 @@ public sealed class NetContent(NetManager net, NetManager.eSessionType sessionTy
         _ => 0,
     };
 
-    /// <summary>A connection was made, and neither ended by this side nor reported as lost.</summary>
+    /// <summary>Whether a connection exists that was neither closed by the client nor reported as lost.</summary>
     bool isWanted;
 
     public int SessionID { get; private set; } = NoSession;
 
     public eServerType ConnectedServerType { get; set; }
 
-    /// <summary>Something was asked, or a connection made, and nothing has come in since.</summary>
+    /// <summary>Whether a request was sent or a connection made, and nothing has been received since.</summary>
     public bool AwaitsAnswer { get; private set; }
 
-    /// <summary>Game time of the last message that came in, or of the first one that it has not answered yet.</summary>
+    /// <summary>Game time of the last received message, or of the first request after it.</summary>
     public double QuietSince { get; private set; }
 
-    /// <summary>Makes a new session; the last one is closed.</summary>
+    /// <summary>Creates a new session and closes the last one.</summary>
     public int CreateSession()
     {
         DestroySession();
@@ -81,8 +81,8 @@ public sealed class NetContent(NetManager net, NetManager.eSessionType sessionTy
     public bool IsConnected(bool showLog = false) => SessionID != NoSession && _net.IsConnected(SessionID);
 
     /// <summary>
-    /// Handles all messages that wait. When the server has gone and none of them led to a change of server or said why,
-    /// the player is told, once.
+    /// Handles all waiting messages. If the connection is lost, the player is told once, unless one of the messages
+    /// gave the reason or changed the server.
     /// </summary>
     public void DrainAndWatch(Action<Packet> handle)
     {
@@ -95,7 +95,7 @@ public sealed class NetContent(NetManager net, NetManager.eSessionType sessionTy
         SessionErrorChecker.PostNetworkError();
     }
 
-    /// <summary>The channel's one packet to send, emptied.</summary>
+    /// <summary>The reusable packet for sending, emptied.</summary>
     public Packet GetPacketForSend()
     {
         _sendPacket.Release();
@@ -104,10 +104,10 @@ public sealed class NetContent(NetManager net, NetManager.eSessionType sessionTy
         return _sendPacket;
     }
 
-    /// <summary>Sends what was written. Without a connection nothing happens.</summary>
+    /// <summary>Sends the packet. Does nothing without a connection.</summary>
     public int SendPacket(ushort commandID) => Send(commandID, isPing: false);
 
-    /// <summary>The same with a member of one of the message enumerations.</summary>
+    /// <summary>Sends the packet with a member of one of the message enumerations.</summary>
     public int SendPacket<T>(T message) where T : unmanaged, Enum => SendPacket(Unsafe.As<T, ushort>(ref message));
 
     /// <summary>Sends a message without fields.</summary>
@@ -117,14 +117,14 @@ public sealed class NetContent(NetManager net, NetManager.eSessionType sessionTy
         return SendPacket(message);
     }
 
-    /// <summary>Sends a message with the fields that are written into it.</summary>
+    /// <summary>Sends a message with fields.</summary>
     public int Send<T>(T message, Action<Packet> write) where T : unmanaged, Enum
     {
         write(GetPacketForSend());
         return SendPacket(message);
     }
 
-    /// <summary>Sends, and measures the time until the answer.</summary>
+    /// <summary>Sends a message and measures the time until its answer.</summary>
     public int SendPing(ushort commandID) => Send(commandID, isPing: true);
 
     public bool RecvPacket(out Packet? packet)
@@ -153,10 +153,12 @@ public sealed class NetContent(NetManager net, NetManager.eSessionType sessionTy
         return isPing ? _net.SendPing(SessionID, _sendPacket) : _net.SendPacket(SessionID, _sendPacket);
     }
 
-    /// <summary>Practice has no server: the client's own message comes back as its answer before this returns.</summary>
+    /// <summary>
+    /// Practice has no server, so the client's message is returned as its own answer before this method returns.
+    /// </summary>
     int LoopBack(ushort commandID)
     {
-        // A packet of its own, since the handler may send while it reads.
+        // Use another packet, because the handler may send while it is reading.
         var answer = new Packet { CommandID = (ushort)(commandID + 100) };
         answer.SetBufferForParsing(_sendPacket.StreamBuffer);
         Network_Ingame.ReceiveInGameServer(answer);

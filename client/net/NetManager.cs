@@ -14,10 +14,12 @@ public sealed class NetManager
     readonly Dictionary<int, ISession> _sessions = [];
     int _keyIndex;
 
-    /// <summary>Result of the latest connect of any session. All channels need it to send.</summary>
+    /// <summary>
+    /// The result of the latest connection attempt of any session. No channel sends while it is false.
+    /// </summary>
     public bool isConnected { get; private set; }
 
-    /// <summary>Gives the session's number, from 1; -1 when it can't be used.</summary>
+    /// <summary>Creates a session and returns its number, starting at 1, or -1 if it can't be used.</summary>
     public int CreateSession(eSessionType type)
     {
         ISession session = type switch
@@ -56,7 +58,7 @@ public sealed class NetManager
 
     public int SendPacket(int sessionid, Packet packet) => Send(sessionid, packet, isPing: false);
 
-    /// <summary>Sends, and gives the packet back; none for an unknown session.</summary>
+    /// <summary>Sends a packet and returns it; null for an unknown session.</summary>
     public Packet? _SendPacket(int sessionid, Packet packet)
     {
         SendPacket(sessionid, packet);

@@ -1,12 +1,14 @@
 namespace Ironveil.Client;
 
-/// <summary>Makes what other players have written fit to be shown. It may hold anything.</summary>
+/// <summary>Cleans texts written by other players before they are displayed. They may contain anything.</summary>
 public static class PlayerText
 {
-    /// <summary>Twice what the game's own fields take.</summary>
+    /// <summary>Twice the limit of the game's own input fields.</summary>
     const int Longest = 200;
 
-    /// <summary>Without line breaks and other control characters, and cut where it is too long for any screen.</summary>
+    /// <summary>
+    /// Removes line breaks and other control characters, and cuts texts that are too long for any screen.
+    /// </summary>
     public static string OneLine(string text)
     {
         if (text.Length > Longest)
@@ -15,6 +17,6 @@ public static class PlayerText
         return text.Any(char.IsControl) ? string.Concat(text.Select(c => char.IsControl(c) ? ' ' : c)) : text;
     }
 
-    /// <summary>The same for a text that reads colour tags: an unseen sign behind each bracket keeps it from starting one.</summary>
+    /// <summary>Also prevents colour tags, by adding an invisible character after each bracket.</summary>
     public static string WithoutTags(string text) => OneLine(text).Replace("<", "<\u200B");
 }

@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>Tells a barred player why he can't sign in. From here the way leads only out of the game.</summary>
+/// <summary>Tells a banned player why they can't sign in. The only way out is to quit the game.</summary>
 public sealed class Popup_BanNoticeUI : UIBase
 {
     public Text TitleText = null!;

@@ -2,15 +2,15 @@ using System.Text.RegularExpressions;
 
 namespace Ironveil.Client;
 
-/// <summary>Sends a report of a fault, or the wish for a refund, to the game's support.</summary>
+/// <summary>Sends a bug report or a refund request to the game's support.</summary>
 public sealed partial class Popup_Inquire : UIBase
 {
     public const int TitleText = 2701;
 
-    // Kinds of inquiry.
+    // The kinds of inquiry.
     const int BugReport = 1, Refund = 2;
 
-    // Places in RefreshText.
+    // Positions in RefreshText.
     const int Report = 0, Reason = 1, Date = 2, Amount = 3, OrderNumber = 4;
     const int ShortestDate = 8;
 
@@ -21,7 +21,7 @@ public sealed partial class Popup_Inquire : UIBase
     public SceneObject Obj_BugReport = null!;
     public SceneObject Obj_Refund = null!;
 
-    /// <summary>The fields of a refund, and what explains them in their place.</summary>
+    /// <summary>The fields of a refund request, and the explanation shown in their place.</summary>
     public SceneObject Obj_List = null!;
     public SceneObject Obj_Info = null!;
     public SceneObject Btn_Info = null!;
@@ -72,7 +72,7 @@ public sealed partial class Popup_Inquire : UIBase
 
     string Written(int field) => RefreshText[field].Text;
 
-    /// <summary>The text that says what is missing first.</summary>
+    /// <summary>The number of the text for the first missing entry; null if the form is complete.</summary>
     int? FindFault()
     {
         if (Bt_BugReport.IsOn)
@@ -86,7 +86,7 @@ public sealed partial class Popup_Inquire : UIBase
 
     static string DeviceModel => JavaPlugin.instance.DeviceModel is { Length: > 0 } model ? model : "Editor";
 
-    /// <summary>Only a refund has the last three.</summary>
+    /// <summary>Only a refund has the last three arguments.</summary>
     static void ServerPacketInquiry(int type, string reason, string device_type, int nCode, string date = "", string refund_amount = "", string order_number = "") =>
         GameNet.TCP?.Send(GameServer_Client_PlatformLogin.KX_PLATFORM_INQUIRY_REQ, p =>
         {
@@ -104,7 +104,7 @@ public sealed partial class Popup_Inquire : UIBase
 
     public void InputFieldCheck(InputField inputText) => inputText.Text = CleanInput(inputText.Text);
 
-    /// <summary>Support takes Latin letters, digits and most marks.</summary>
+    /// <summary>Support only accepts Latin letters, digits and common punctuation.</summary>
     public static string CleanInput(string strIn) => Refused().Replace(strIn, "");
 
     [GeneratedRegex(@"[^a-zA-Z0-9\s\!@#$%^&*()-_=+?.,']", RegexOptions.Multiline)]

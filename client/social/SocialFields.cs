@@ -1,9 +1,9 @@
 namespace Ironveil.Client;
 
-/// <summary>Reads what many messages about other players have in common.</summary>
+/// <summary>Reads fields that many messages about other players share.</summary>
 public static class SocialFields
 {
-    /// <summary>As many rows as the message announces, or as it has.</summary>
+    /// <summary>Reads as many rows as the message announces, or as many as it contains if there are fewer.</summary>
     public static List<T> ReadRows<T>(this Packet packet, long count, Func<Packet, T> read)
     {
         var rows = new List<T>();
@@ -11,7 +11,7 @@ public static class SocialFields
         {
             var left = packet.BytesLeft;
             rows.Add(read(packet));
-            // A rest that is too short for any field would stay for ever.
+            // Stop if the remaining bytes are too few for any field.
             if (packet.BytesLeft == left)
                 break;
         }
@@ -27,7 +27,7 @@ public static class SocialFields
         return (kind, nickname, text);
     }
 
-    /// <summary>Passes over numbers of four bytes that nothing shows.</summary>
+    /// <summary>Skips 32-bit numbers that aren't displayed.</summary>
     public static void SkipNumbers(this Packet packet, int count)
     {
         for (; count > 0; count--)

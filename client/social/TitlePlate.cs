@@ -5,7 +5,7 @@ namespace Ironveil.Client;
 /// <summary>The picture of a player's title.</summary>
 public static class TitlePlate
 {
-    /// <summary>Titles are as wide as their words.</summary>
+    /// <summary>Titles are as wide as their text.</summary>
     public static void Show(Image place, Sprite? plate)
     {
         place.Sprite = plate;

@@ -1,12 +1,12 @@
 namespace Ironveil.Client;
 
-/// <summary>Whom a line that is said in a room is meant for.</summary>
+/// <summary>Who receives a chat line written in a room.</summary>
 public enum CHATTINGTYPE : byte
 {
     /// <summary>The room before the match.</summary>
     Room = 1,
 
-    // The dead of a match.
+    // Dead players in a match.
     Individual = 2,
     Group_Red = 3,
     Group_Blue = 4,

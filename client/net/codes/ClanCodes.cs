@@ -14,14 +14,14 @@ public enum ERR_CLAN_JOIN_CODE
 {
     CLAN_JOIN_SUCCESS = 0,
 
-    /// <summary>The player has asked too many clans.</summary>
+    /// <summary>The player has applied to too many clans.</summary>
     ERR_CLAN_JOIN_LIMITCOUNT = -1,
     ERR_CLAN_JOIN_MEMBERCOUNT = -2,
     ERR_CLAN_JOIN_OVERLAPJOIN = -3,
     ERR_CLAN_JOIN_LIMITGRADE = -4,
 }
 
-/// <summary>What a notice of the clan is about.</summary>
+/// <summary>The subject of a clan message.</summary>
 public enum REWARD_REASON : ushort
 {
     RR_JOIN_NOTICE = 138,
@@ -30,6 +30,6 @@ public enum REWARD_REASON : ushort
     RR_KICK_NOTICE = 141,
     RR_CHANGEGRADE_NOTICE = 142,
 
-    /// <summary>Changes nothing; its text says that the clan has turned the player down.</summary>
+    /// <summary>Changes nothing. Its text says that the clan has rejected the player.</summary>
     RR_CLANCLOSE_NOTICE = 143,
 }

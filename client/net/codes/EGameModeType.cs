@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>Game mode of a room, as its <see cref="GameRoomData.room_type"/> holds it.</summary>
+/// <summary>The game mode of a room, as in <see cref="GameRoomData.room_type"/>.</summary>
 public enum EGameModeType
 {
     INVALID_MODE_TYPE = -1,

@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>What a room is doing, as <see cref="Room_Info.room_status"/> holds it.</summary>
+/// <summary>The state of a room, as in <see cref="Room_Info.room_status"/>.</summary>
 public enum GameRoom_Status : byte
 {
     WAITROOM_STATUS = 0,

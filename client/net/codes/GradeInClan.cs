@@ -4,14 +4,14 @@ public enum GradeInClan
 {
     GRADE_NOCLAN = -1,
 
-    /// <summary>Waits to be let in.</summary>
+    /// <summary>Has applied, but is not a member yet.</summary>
     GRADE_AWAITER = 0,
     GRADE_REGULAR = 1,
 
-    /// <summary>May invite others.</summary>
+    /// <summary>May invite players.</summary>
     GRADE_STEP = 2,
 
-    /// <summary>The clan's master.</summary>
+    /// <summary>The master of the clan.</summary>
     GRADE_ADMIN = 3,
 
     /// <summary>Sent to remove a member.</summary>

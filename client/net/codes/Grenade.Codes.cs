@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-// The kinds that throws and blasts name.
+// The kinds of grenades in throw and explosion messages.
 public partial class Grenade
 {
     public enum Type

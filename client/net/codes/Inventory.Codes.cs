@@ -1,9 +1,9 @@
 namespace Ironveil.Client;
 
-// The loadouts that a player can ask for in a match.
+// The loadouts that a player can select in a match.
 public partial class Inventory
 {
-    /// <summary>A weapon set.</summary>
+    /// <summary>A loadout.</summary>
     public enum TypeValue
     {
         A = 0,

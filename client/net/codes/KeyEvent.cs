@@ -51,6 +51,6 @@ public enum KeyEvent
     Survivor_Gun_Select_6 = 45,
     MiniMap = 46,
 
-    /// <summary>No key; to a control on the screen it means the control's own.</summary>
+    /// <summary>No key. For a control on the screen it means the control's default key.</summary>
     None = 47,
 }

@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>The maps by the number that rooms and servers use.</summary>
+/// <summary>The numbers of the maps in messages.</summary>
 public enum MAP_INDEX : byte
 {
     MAP_MISSILE = 2,

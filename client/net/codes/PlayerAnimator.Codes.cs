@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-// The animations that the match server passes on.
+// The animations sent by the match server.
 public partial class PlayerAnimator
 {
     public enum AnimationType

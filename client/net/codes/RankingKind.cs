@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>As servers number them: the tab and 1.</summary>
+/// <summary>The rankings as numbered by the server, which is the number of the tab plus 1.</summary>
 public enum RankingKind
 {
     Points = 1,

@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>What a member of the room is doing.</summary>
+/// <summary>What a room member is doing.</summary>
 public enum StatusType : byte
 {
     None = 0,

@@ -2,7 +2,7 @@ using static Ironveil.Client.SurvivorItem.SurvivorItemType;
 
 namespace Ironveil.Client;
 
-/// <summary>The numbers by which messages name the items of the survival mode. Weapons go by their own CID.</summary>
+/// <summary>The numbers of survival items in messages. Weapons use their own CID.</summary>
 public static class SurvivorCodes
 {
     public const int First = (int)ALLAROUND_PACKET_ID.Survivor_Get_Bullet;
@@ -17,6 +17,6 @@ public static class SurvivorCodes
 
     public static SurvivorItemType KindOf(int code) => code is >= First and < NoItem ? Kinds[code - First] : Non;
 
-    /// <summary><see cref="NoItem"/> for weapons, boxes and states.</summary>
+    /// <summary>Returns <see cref="NoItem"/> for weapons, boxes and states.</summary>
     public static int CodeOf(SurvivorItemType kind) => Array.IndexOf(Kinds, kind) is >= 0 and var index ? First + index : NoItem;
 }

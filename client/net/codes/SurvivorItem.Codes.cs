@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-// The kinds of items that lie about in survival.
+// The kinds of items that can be found in survival.
 public partial class SurvivorItem
 {
     public enum SurvivorItemType

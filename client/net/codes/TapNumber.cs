@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>The part of the lobby that the player goes to, as the server is told.</summary>
+/// <summary>The lobby page that the player opens, as reported to the server.</summary>
 public enum TapNumber : byte
 {
     Inventory = 4,

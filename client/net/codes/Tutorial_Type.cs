@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>How far a new player has been led through the game. The value is the one that the server keeps.</summary>
+/// <summary>The progress of a new player in the tutorial. The server stores this value.</summary>
 public enum Tutorial_Type
 {
     None = -1,

@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>What the shop's money tab sells.</summary>
+/// <summary>The kinds of goods in the shop's money tab.</summary>
 public enum eCashItemType
 {
     None = 0,

@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>What the teams of a match play for.</summary>
+/// <summary>The mission of a team match.</summary>
 public enum eMISSIONMODE
 {
     NONE = -1,

@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>All scenes; a member's name is the name of the scene's file. Matches run in the maps, 3 to 18.</summary>
+/// <summary>All scenes. The name of a member is also the name of the scene file. Members 3 to 18 are maps.</summary>
 public enum eSceneType
 {
     Title = 0,

@@ -2,13 +2,13 @@ using System.Text;
 
 namespace Ironveil.Client;
 
-/// <summary>Reads the servers' records, field by field, and knows the fewest bytes that each takes.</summary>
+/// <summary>Reads the records of the servers field by field, and knows the minimum size of each in bytes.</summary>
 public static class LoginRecordFields
 {
     public const int SmallestServer = 8;
     public const int SmallestChannel = 9;
 
-    /// <summary>A nameless player ends after the fourth field.</summary>
+    /// <summary>The record of a player without a name ends after the fourth field.</summary>
     public const int SmallestChannelUser = 5;
     public const int SmallestItem = 26;
     public const int SmallestWare = 72;
@@ -18,8 +18,8 @@ public static class LoginRecordFields
     public const int SmallestTitle = 9;
 
     /// <summary>
-    /// Fills a list with as many records as the message announces. False, and the list as it was, when so many can't
-    /// follow.
+    /// Fills a list with the number of records that the message announces. Returns false and leaves the list
+    /// unchanged if the message is too short for them.
     /// </summary>
     public static bool ReadAll<T>(this Packet packet, long count, int smallest, Func<Packet, T> read, List<T> into)
     {
@@ -54,8 +54,13 @@ public static class LoginRecordFields
         return channel;
     }
 
-    /// <summary>False for a player without a name, who is not to be shown: at login he ends behind the fourth field.</summary>
-    /// <param name="hasRoom">Whether the answer holds the players' rooms: it does unless it is for an invitation.</param>
+    /// <summary>
+    /// Returns false for a player without a name, who must not be displayed. Such a record ends after the fourth
+    /// field at login.
+    /// </summary>
+    /// <param name="hasRoom">
+    /// Whether the message contains the players' rooms, which is the case except for invitations.
+    /// </param>
     public static bool ReadChannelUser(this Packet packet, bool hasRoom, out KX_CHANNELUSER user)
     {
         user = packet.ReadUserName();
@@ -66,7 +71,7 @@ public static class LoginRecordFields
         return true;
     }
 
-    /// <summary>The same once the player is in the lobby, where every entry is whole.</summary>
+    /// <summary>Reads a player after login, when every record is complete.</summary>
     public static KX_CHANNELUSER ReadUserInChannel(this Packet packet, bool hasRoom)
     {
         var user = packet.ReadUserName();
@@ -98,8 +103,8 @@ public static class LoginRecordFields
     }
 
     /// <summary>
-    /// The colours of a name that has several, each with its place in the name. Gives how many the arrays took: what
-    /// does not fit into them is only read.
+    /// Reads the colours of a multicoloured name, each with its position. Returns the number that was stored; those
+    /// that don't fit into the arrays are skipped.
     /// </summary>
     public static int ReadRainbow(this Packet packet, uint[] colors, int[] positions) => packet.ReadRainbow(colors, positions, out _);
 
@@ -163,7 +168,7 @@ public static class LoginRecordFields
         for (var i = 0; i < character.equip_status.Length; i++)
             packet.Read(out character.equip_status[i]);
 
-        // One byte, which stays even when it is a zero.
+        // A single byte, which is part of the message even if it is zero.
         packet.Read(out byte mission);
         character.missionf = Encoding.UTF8.GetString([mission]);
         return character;

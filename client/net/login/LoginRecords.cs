@@ -1,7 +1,7 @@
 namespace Ironveil.Client;
 
-// What the session and game servers tell at login. All are values: a list or map holds its own copy, so a changed one
-// is stored back. Fields stand in the order of the wire; those marked "made here" do not travel.
+// The data that session and game servers send at login. Fields are in the order of the message; those marked "client
+// only" are not sent. All types are structs: to change one in a list or map, store it again.
 
 /// <summary>One game server of the server list.</summary>
 public struct KX_SERVER
@@ -14,7 +14,7 @@ public struct KX_SERVER
     public string server_name;
 }
 
-/// <summary>One channel of a game server.</summary>
+/// <summary>A channel of a game server.</summary>
 public struct KX_CHANNEL
 {
     public string channel_name;
@@ -25,7 +25,7 @@ public struct KX_CHANNEL
     public int channel_type;
 }
 
-/// <summary>One player in the channel.</summary>
+/// <summary>A player in the channel.</summary>
 public struct KX_CHANNELUSER
 {
     public ushort id;
@@ -38,12 +38,12 @@ public struct KX_CHANNELUSER
     public int emblem_effect;
     public byte rainbow_type;
 
-    /// <summary>Used entries of the two arrays, at most 5.</summary>
+    /// <summary>The number of used entries in the two arrays, at most 5.</summary>
     public int rainbow_count;
     public int[] rainbow_pos = new int[5];
     public uint[] rainbow_color = new uint[5];
 
-    /// <summary>Made here.</summary>
+    /// <summary>Client only.</summary>
     public bool has_clan;
 
     public KX_CHANNELUSER()
@@ -53,16 +53,16 @@ public struct KX_CHANNELUSER
     }
 }
 
-/// <summary>An owned weapon or piece of equipment, kept by its serial.</summary>
+/// <summary>A weapon or outfit item of the player, stored by its serial number.</summary>
 public struct KX_ITEM
 {
     public int iasn;
 
-    /// <summary>Key of the tables Weapon and Equipitems.</summary>
+    /// <summary>The key of the tables Weapon and Equipitems.</summary>
     public string itemcode;
     public int duration;
 
-    /// <summary>Days; 15000 never runs out.</summary>
+    /// <summary>In days; 15000 never expires.</summary>
     public ushort timeleft;
     public byte enchant_grade;
     public byte enchant_grade2;
@@ -77,17 +77,17 @@ public struct KX_WARE
 {
     public int iwsn;
 
-    /// <summary>Item serials of the 17 slots, 0 for an empty one.</summary>
+    /// <summary>The serial numbers of the items in the 17 slots; 0 for an empty slot.</summary>
     public int[] iware = new int[17];
 
-    /// <summary>Copies of the items in the slots, by serial; made here.</summary>
+    /// <summary>Copies of the items in the slots, by serial number. Client only.</summary>
     public Dictionary<int, KX_ITEM>? ware_info;
 
     public KX_WARE()
     {
     }
 
-    /// <summary>Empties it with an array and a map of its own; the serial stays.</summary>
+    /// <summary>Clears it with a new array and map. The serial number stays.</summary>
     public void create()
     {
         iware = new int[17];
@@ -95,19 +95,19 @@ public struct KX_WARE
     }
 }
 
-/// <summary>A consumable, kept by its code.</summary>
+/// <summary>A consumable, stored by its code.</summary>
 public struct KX_WEBITEM_DATA
 {
     public uint item_code;
 
-    /// <summary>Days.</summary>
+    /// <summary>In days.</summary>
     public uint item_timeleft;
 
-    /// <summary>One byte on the wire.</summary>
+    /// <summary>One byte in the message.</summary>
     public uint item_count;
 }
 
-/// <summary>An owned character.</summary>
+/// <summary>A character of the player.</summary>
 public struct KX_CHARACTER
 {
     public int ig_usn;
@@ -117,15 +117,15 @@ public struct KX_CHARACTER
     public int kill;
     public int death;
 
-    /// <summary>DEFINEID of the table Force.</summary>
+    /// <summary>A DEFINEID of the table Force.</summary>
     public ushort army;
     public ushort skin;
 
-    /// <summary>Serials of the worn pieces, in the low 32 bits; 0 for an empty place.</summary>
+    /// <summary>The serial numbers of the worn items, in the lower 32 bits; 0 for an empty slot.</summary>
     public long[] equip_status = new long[20];
     public string missionf;
 
-    /// <summary>Copies of the worn pieces; made here.</summary>
+    /// <summary>Copies of the worn items. Client only.</summary>
     public List<KX_ITEM> character_equip_item = [];
 
     public KX_CHARACTER()
@@ -134,7 +134,7 @@ public struct KX_CHARACTER
     }
 }
 
-/// <summary>An owned emblem.</summary>
+/// <summary>An emblem of the player.</summary>
 public struct KX_EMBLEM
 {
     public int define_id;
@@ -143,7 +143,7 @@ public struct KX_EMBLEM
     public int emblem_effect;
 }
 
-/// <summary>An owned title.</summary>
+/// <summary>A title of the player.</summary>
 public struct KX_TITLE
 {
     public int define_id;

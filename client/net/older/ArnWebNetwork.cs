@@ -1,9 +1,11 @@
 namespace Ironveil.Client;
 
-/// <summary>The frames of the lobby server, for single requests.</summary>
+/// <summary>The frame format of the lobby server, for single requests.</summary>
 public sealed class ArnWebProtocol : QkxTCPProtocol;
 
-/// <summary>One request and its answer over a connection of their own, which a worker closes when the answer has come.</summary>
+/// <summary>
+/// Sends one request over a separate connection. A worker thread closes it after the answer has arrived.
+/// </summary>
 public sealed class ArnWebNetwork() : TCPSession<ArnWebProtocol>(_RECV_BUFFER_SIZE, _SEND_BUFFER_SIZE)
 {
     public enum eNetState
@@ -21,7 +23,7 @@ public sealed class ArnWebNetwork() : TCPSession<ArnWebProtocol>(_RECV_BUFFER_SI
     const int _RECV_BUFFER_SIZE = 2048;
     const int _SEND_BUFFER_SIZE = 8192;
 
-    /// <summary>Milliseconds between two looks for the answer.</summary>
+    /// <summary>Milliseconds between two checks for the answer.</summary>
     const int LookAgain = 500;
 
     readonly Lock _lockObject = new();
@@ -40,14 +42,14 @@ public sealed class ArnWebNetwork() : TCPSession<ArnWebProtocol>(_RECV_BUFFER_SI
         return base.Initialize();
     }
 
-    /// <summary>Only notes where requests go.</summary>
+    /// <summary>Only stores the address for the next request.</summary>
     public override bool Connect(string ip, ushort port)
     {
         (_ip, _port) = (ip, port);
         return true;
     }
 
-    /// <summary>-1 while another request is under way. One that has failed is over.</summary>
+    /// <summary>Returns -1 while another request is in progress. A failed request counts as finished.</summary>
     public override int SendPacket(Packet packet)
     {
         lock (_lockObject)
@@ -99,7 +101,7 @@ public sealed class ArnWebNetwork() : TCPSession<ArnWebProtocol>(_RECV_BUFFER_SI
         }
     }
 
-    /// <summary>A server that closes without a word ends the request too.</summary>
+    /// <summary>If the server closes the connection without an answer, the request ends too.</summary>
     bool LookForAnswer()
     {
         lock (_lockObject)

@@ -2,12 +2,12 @@ using System.Reflection;
 
 namespace Ironveil.Client;
 
-/// <summary>Sends and hands on messages by looking methods up at run time.</summary>
+/// <summary>Sends and dispatches messages with methods that are found by reflection.</summary>
 public static class NetUtil
 {
     const BindingFlags Exactly = BindingFlags.Public | BindingFlags.Instance | BindingFlags.ExactBinding;
 
-    /// <summary>False, and nothing is sent, without a channel or when a packet can't write one of the arguments.</summary>
+    /// <summary>Returns false and sends nothing if there is no channel or an argument can't be written.</summary>
     public static bool OnSendPacket(ushort protocol, object?[] args)
     {
         if (GameNet.TCP is not { } link)
@@ -26,7 +26,7 @@ public static class NetUtil
         return true;
     }
 
-    /// <summary>Calls the method "OnRecv_" + number of this class, if there is one.</summary>
+    /// <summary>Calls the method "OnRecv_" + number of this class, if it exists.</summary>
     public static void ProcessRecvPacket(Packet? packet)
     {
         if (packet is not null)

@@ -1,11 +1,13 @@
 namespace Ironveil.Client;
 
-/// <summary>Remembers one component of each class.</summary>
+/// <summary>Stores one component of each class.</summary>
 public sealed class ScriptMgr : Singleton<ScriptMgr>
 {
     readonly Dictionary<Type, Component?> _scrpitDic = [];
 
-    /// <summary>The one that is registered, or else the object's, which is registered then, even if it has none.</summary>
+    /// <summary>
+    /// Returns the registered component. If there is none, registers that of the object, even if it is null.
+    /// </summary>
     public T? Add<T>(SceneObject holder) where T : Component
     {
         _scrpitDic.TryAdd(typeof(T), holder.Get<T>());

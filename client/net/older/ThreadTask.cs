@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>Runs a task on a thread of its own, at the usual priority whatever is asked for.</summary>
+/// <summary>Runs a task on its own thread. The requested priority is ignored.</summary>
 public sealed class ThreadTask
 {
     readonly WaitForThreadedTask thread;

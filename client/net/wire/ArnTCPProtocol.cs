@@ -3,7 +3,8 @@ using System.Buffers.Binary;
 namespace Ironveil.Client;
 
 /// <summary>
-/// Frames of the match server, one a datagram: int16 total length, uint16 message id, int32 zero, payload.
+/// The frame format of the match server, one frame per datagram: int16 total length, uint16 message id, int32 zero,
+/// payload.
 /// </summary>
 public class ArnTCPProtocol : INetProtocol
 {

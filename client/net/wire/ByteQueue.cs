@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>A ring of bytes that doubles when it is too small.</summary>
+/// <summary>A ring buffer of bytes that doubles its size when it is full.</summary>
 public sealed class ByteQueue
 {
     byte[] _data;
@@ -9,7 +9,7 @@ public sealed class ByteQueue
 
     public ByteQueue(int size) => _data = new byte[size];
 
-    /// <summary>Bytes stored.</summary>
+    /// <summary>The number of stored bytes.</summary>
     public int dataSize { get; private set; }
 
     public int _capacity => _data.Length;
@@ -38,11 +38,11 @@ public sealed class ByteQueue
         dataSize += bytes.Length;
     }
 
-    /// <summary>What can be read in one piece. Valid until the next change of the queue.</summary>
+    /// <summary>The bytes that can be read in one piece. Valid until the queue changes.</summary>
     public ReadOnlySpan<byte> DequeueInfo() =>
         _data.AsSpan(_read_position, Math.Min(dataSize, _capacity - _read_position));
 
-    /// <summary>Takes away bytes that <see cref="DequeueInfo"/> showed.</summary>
+    /// <summary>Removes bytes that were read with <see cref="DequeueInfo"/>.</summary>
     public void DequeueComplete(int size)
     {
         if (size == 0)
@@ -52,7 +52,7 @@ public sealed class ByteQueue
         dataSize -= size;
     }
 
-    /// <summary>Brings the stored bytes into one piece when they go over the end of the ring.</summary>
+    /// <summary>Moves the stored bytes into one piece if they wrap around the end of the buffer.</summary>
     public void SwitchBuffer()
     {
         if (dataSize > _capacity - _read_position)
@@ -73,7 +73,7 @@ public sealed class ByteQueue
         _write_position = dataSize % capacity;
     }
 
-    /// <summary>Forgets the stored bytes.</summary>
+    /// <summary>Removes all stored bytes.</summary>
     public void Clear()
     {
         _read_position = 0;

@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>An average in which new samples weigh more than old ones.</summary>
+/// <summary>An average that gives more weight to recent samples.</summary>
 public sealed class ExponentialMovingAverage(int n)
 {
     readonly float alpha = 2f / (n + 1);

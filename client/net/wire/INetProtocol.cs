@@ -1,14 +1,14 @@
 namespace Ironveil.Client;
 
-/// <summary>Turns packets into frames and cuts frames back out of received bytes.</summary>
+/// <summary>Converts packets to frames, and extracts packets from received bytes.</summary>
 public interface INetProtocol
 {
     /// <summary>
-    /// Cuts the first frame. Gives its length; 0 when the bytes do not hold a whole frame yet; -1 for a frame that can
-    /// never be cut.
+    /// Extracts the first packet and returns the length of its frame. Returns 0 if the frame is not complete yet, and
+    /// -1 if it is invalid.
     /// </summary>
     int Decode(out Packet? packet, ReadOnlySpan<byte> netbuffer);
 
-    /// <summary>Writes a frame and gives its length; 0, and nothing written, when it does not fit.</summary>
+    /// <summary>Writes a frame and returns its length. If it doesn't fit, writes nothing and returns 0.</summary>
     int Encode(Packet packet, Span<byte> netbuffer);
 }

@@ -6,10 +6,10 @@ public interface ISession
     /// <summary>The last measured latency in milliseconds.</summary>
     int latency { get; }
 
-    /// <summary>Prepares the session; false when it can't be used.</summary>
+    /// <summary>Prepares the session. Returns false if it can't be used.</summary>
     bool Initialize();
 
-    /// <summary>Ends the session for good.</summary>
+    /// <summary>Closes the session permanently.</summary>
     void Destroy();
 
     bool Connect(string ip, ushort port);
@@ -18,12 +18,12 @@ public interface ISession
 
     bool IsConnected();
 
-    /// <summary>Frames and sends a packet. Gives the bytes sent; 0 or -1 when nothing was.</summary>
+    /// <summary>Sends a packet. Returns the number of bytes sent, or 0 or -1 if nothing was sent.</summary>
     int SendPacket(Packet packet);
 
-    /// <summary>The next received message, if there is one.</summary>
+    /// <summary>Takes the next received message, if there is one.</summary>
     bool RecvPacket(out Packet? packet);
 
-    /// <summary>Sends, and takes the time until the answer as latency.</summary>
+    /// <summary>Sends a packet and measures the latency until its answer.</summary>
     int SendPing(Packet packet);
 }

@@ -4,8 +4,8 @@ using System.Runtime.CompilerServices;
 namespace Ironveil.Client;
 
 /// <summary>
-/// One message: an id and a payload of fields without tags. The receiver reads them in the order in which the sender
-/// wrote them. Reads never fail: behind the end of a payload there are only zeros and empty texts.
+/// A message: an id and a payload of untagged fields. The receiver must read them in the order in which they were
+/// written. Reading never throws: after the end of the payload, all values are zero or empty.
 /// </summary>
 public sealed class Packet
 {
@@ -16,19 +16,19 @@ public sealed class Packet
     PacketWriter? _streamWriter;
     PacketReader? _streamReader;
 
-    /// <summary>Length of the payload in bytes.</summary>
+    /// <summary>The length of the payload in bytes.</summary>
     public int DataSize { get; set; }
 
-    /// <summary>The message id; 65535 for none.</summary>
+    /// <summary>The id of the message; 65535 for none.</summary>
     public ushort CommandID { get; set; } = NoCommand;
 
-    /// <summary>Present on received packets.</summary>
+    /// <summary>Only set on received packets.</summary>
     public PacketReader? BufferRead => _streamReader;
 
     /// <summary>The bytes written so far.</summary>
     public ReadOnlySpan<byte> StreamBuffer => _streamWriter is null ? default : _streamWriter.Stream;
 
-    /// <summary>Bytes of the payload that nobody has read yet.</summary>
+    /// <summary>The number of bytes that have not been read yet.</summary>
     public int BytesLeft => _streamReader?.BytesLeft ?? 0;
 
     public void Clear()
@@ -47,7 +47,7 @@ public sealed class Packet
         _ReleaseCapacity();
     }
 
-    /// <summary>Gives the writer back to the pool.</summary>
+    /// <summary>Returns the writer to the pool.</summary>
     void _ReleaseCapacity()
     {
         if (_streamWriter is null)
@@ -66,14 +66,14 @@ public sealed class Packet
     public bool IsRemainData() => BytesLeft > 0;
 
     /// <summary>
-    /// Whether so many entries can still follow. A count that came over the network must pass this test before
-    /// anything loops over it.
+    /// Whether the remaining bytes can hold that many entries. Check every count from the network before looping over
+    /// it.
     /// </summary>
-    /// <param name="count">Number of entries that the message announces.</param>
-    /// <param name="smallestEntry">Fewest bytes that an entry takes.</param>
+    /// <param name="count">The number of entries that the message announces.</param>
+    /// <param name="smallestEntry">The minimum size of an entry in bytes.</param>
     public bool CanHold(long count, int smallestEntry) => count >= 0 && count <= BytesLeft / smallestEntry;
 
-    /// <summary>The first of 256, 512, 1024 … above the wish; 256 for a wish beyond them all.</summary>
+    /// <summary>The next size of 256, 512, 1024 … that is large enough; 256 if the request is too large.</summary>
     internal static int AlignCapacity(int capacity)
     {
         for (var n = 0; n < _alignBitCount - 1; n++)
@@ -149,16 +149,18 @@ public sealed class Packet
 
     public void Read(out string value) => _streamReader!.Read(out value);
 
-    /// <summary>A text as its bytes.</summary>
+    /// <summary>Reads a text as bytes.</summary>
     public byte[] Read(string value) => _streamReader!.Read(value);
 
     public void Read(out Vector3 value) => _streamReader!.Read(out value);
 
     public void Read(out Quaternion value) => _streamReader!.Read(out value);
 
-    /// <summary>Fills an array of the wanted length; sets it to null when fewer bytes are left.</summary>
+    /// <summary>Fills an array of the requested length, or sets it to null if there are fewer bytes left.</summary>
     public void Read(ref byte[]? value) => _streamReader!.Read(ref value);
 
-    /// <summary>A text that takes exactly so many bytes, without the zeros around it; empty when fewer are left.</summary>
+    /// <summary>
+    /// Reads a text of exactly that many bytes and removes the zeros around it. Empty if there are fewer bytes left.
+    /// </summary>
     public string ReadText(int size) => _streamReader!.ReadText(size);
 }

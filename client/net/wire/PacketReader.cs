@@ -7,8 +7,8 @@ using System.Text;
 namespace Ironveil.Client;
 
 /// <summary>
-/// Reads the fields of a payload of its own. A field that the rest is too short for gives its default and takes
-/// nothing away, so narrower fields can still follow.
+/// Reads the fields of a copy of the payload. If a field doesn't fit into the remaining bytes, its default value is
+/// returned and nothing is consumed, so smaller fields can still follow.
 /// </summary>
 public sealed class PacketReader(ReadOnlySpan<byte> data)
 {
@@ -17,10 +17,10 @@ public sealed class PacketReader(ReadOnlySpan<byte> data)
 
     public int BytesLeft => _data.Length - _read_position;
 
-    /// <summary>A field was asked for that the payload does not hold.</summary>
+    /// <summary>Whether a field was requested that the payload doesn't contain.</summary>
     public bool HasRunShort { get; private set; }
 
-    /// <summary>The whole payload, whatever has been read of it.</summary>
+    /// <summary>The whole payload, including bytes that were already read.</summary>
     public ReadOnlySpan<byte> Data => _data;
 
     public bool IsRemainData() => BytesLeft > 0;
@@ -55,14 +55,14 @@ public sealed class PacketReader(ReadOnlySpan<byte> data)
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public void Read(out long value) => value = Take(8, out var at) ? BinaryPrimitives.ReadInt64LittleEndian(at) : 0;
 
-    /// <summary>Up to the next zero byte, or all the rest when there is none.</summary>
+    /// <summary>Reads up to the next zero byte, or to the end if there is none.</summary>
     public void Read(out string value)
     {
         var bytes = TakeText();
         value = bytes.IsEmpty ? "" : Encoding.UTF8.GetString(bytes);
     }
 
-    /// <summary>A text as its bytes.</summary>
+    /// <summary>Reads a text as bytes.</summary>
     public byte[] Read(string value) => TakeText().ToArray();
 
     public void Read(out Vector3 value)
@@ -83,7 +83,7 @@ public sealed class PacketReader(ReadOnlySpan<byte> data)
         value = new Quaternion(Single(at), Single(at[4..]), Single(at[8..]), Single(at[12..]));
     }
 
-    /// <summary>Fills an array of the wanted length; sets it to null when fewer bytes are left.</summary>
+    /// <summary>Fills an array of the requested length, or sets it to null if there are fewer bytes left.</summary>
     public void Read(ref byte[]? value)
     {
         if (value is null || !Take(value.Length, out var at))
@@ -92,7 +92,9 @@ public sealed class PacketReader(ReadOnlySpan<byte> data)
             at.CopyTo(value);
     }
 
-    /// <summary>A text that takes exactly so many bytes, without the zeros around it; empty when fewer are left.</summary>
+    /// <summary>
+    /// Reads a text of exactly that many bytes and removes the zeros around it. Empty if there are fewer bytes left.
+    /// </summary>
     public string ReadText(int size) => Take(size, out var at) ? Encoding.UTF8.GetString(at).Trim('\0') : "";
 
     ReadOnlySpan<byte> TakeText()
@@ -122,7 +124,7 @@ public sealed class PacketReader(ReadOnlySpan<byte> data)
 
         var start = _read_position;
         _read_position = start + size;
-        // They are there, so the range needs no second check.
+        // The length was checked above, so skip the second range check.
         bytes = MemoryMarshal.CreateReadOnlySpan(ref Unsafe.Add(ref MemoryMarshal.GetArrayDataReference(_data), (uint)start), size);
         return true;
     }

@@ -6,7 +6,7 @@ using System.Text;
 
 namespace Ironveil.Client;
 
-/// <summary>Appends fields, little-endian, to a growing buffer. Idle writers wait in a pool for the next message.</summary>
+/// <summary>Writes little-endian fields to a growing buffer. Unused writers are kept in a pool.</summary>
 public sealed class PacketWriter(int capacity)
 {
     static readonly Stack<PacketWriter> _pool = new();
@@ -49,7 +49,7 @@ public sealed class PacketWriter(int capacity)
         }
     }
 
-    /// <summary>Empties the writer and sees to it that so many bytes have room.</summary>
+    /// <summary>Clears the writer and reserves space.</summary>
     public void Remediate(int capacity)
     {
         length = 0;
@@ -84,7 +84,7 @@ public sealed class PacketWriter(int capacity)
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public void Write(long value) => BinaryPrimitives.WriteInt64LittleEndian(Reserve(8), value);
 
-    /// <summary>UTF-8 and one zero byte behind it.</summary>
+    /// <summary>Writes UTF-8 text followed by a zero byte.</summary>
     public void Write(string? value)
     {
         if (!string.IsNullOrEmpty(value))
@@ -119,7 +119,7 @@ public sealed class PacketWriter(int capacity)
             buffer = Grow(size);
 
         length = start + size;
-        // There is room, so the range needs no second check: messages are written field by field, and often.
+        // The space was reserved above, so skip the range check: this runs for every field of every message.
         return MemoryMarshal.CreateSpan(ref Unsafe.Add(ref MemoryMarshal.GetArrayDataReference(buffer), (uint)start), size);
     }
 

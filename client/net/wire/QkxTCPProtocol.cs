@@ -2,16 +2,14 @@ using System.Buffers.Binary;
 
 namespace Ironveil.Client;
 
-/// <summary>
-/// Frames of the session and lobby servers: int32 length of the payload, uint16 message id, payload.
-/// </summary>
+/// <summary>The frame format of session and lobby servers: int32 payload length, uint16 message id, payload.</summary>
 public class QkxTCPProtocol : INetProtocol
 {
     public const int PACKET_HEADERSIZE = 6;
 
     /// <summary>
-    /// Longest payload in bytes that is waited for. Whoever announces more is not one of our servers, and must not
-    /// make the buffer grow without end.
+    /// The maximum payload in bytes. A larger length means that this is not one of our servers, and must not make the
+    /// buffer grow.
     /// </summary>
     public int MaxPayload { get; init; } = 4 << 20;
 

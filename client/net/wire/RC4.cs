@@ -1,8 +1,9 @@
 namespace Ironveil.Client;
 
 /// <summary>
-/// The stream cipher that hides the address of the game server. It leaves out the first byte, which travels in clear:
-/// byte k of the result is byte k + 1 of the data under byte k of the key stream, and the last two bytes are zero.
+/// The stream cipher that encrypts the address of the game server. The first byte is skipped, since it is sent
+/// unencrypted: byte k of the result is byte k + 1 of the data combined with byte k of the key stream, and the last
+/// two bytes are zero.
 /// </summary>
 public static class RC4
 {
@@ -33,6 +34,6 @@ public static class RC4
         return result;
     }
 
-    /// <summary>The cipher is its own inverse.</summary>
+    /// <summary>Encryption and decryption are the same operation.</summary>
     public static byte[] Decrypt(byte[] pwd, byte[] data) => Encrypt(pwd, data);
 }

@@ -4,19 +4,19 @@ using System.Net.Sockets;
 namespace Ironveil.Client;
 
 /// <summary>
-/// A stream connection. Received bytes gather on threads of the system; the main thread cuts messages out of them.
-/// Connecting and sending happen on the main thread and wait. Failures go to the <see cref="SessionErrorChecker"/>.
+/// A TCP connection. Data is received on system threads, and the main thread extracts the messages. Connecting and
+/// sending run on the main thread and wait. Errors are reported to the <see cref="SessionErrorChecker"/>.
 /// </summary>
-/// <typeparam name="T">Layout of the frames.</typeparam>
+/// <typeparam name="T">The frame format.</typeparam>
 public class TCPSession<T>(int recvBufferSize, int sendBufferSize) : ISession
     where T : INetProtocol, new()
 {
-    /// <summary>A silent host must not freeze the game for the minutes that the system would wait.</summary>
+    /// <summary>The timeout for connecting. The system's own timeout would freeze the game for minutes.</summary>
     const int PatienceMilliseconds = 5000;
 
     const ushort latency_ACK = 48;
 
-    /// <summary>Unread bytes from which on nothing more is received until the main thread has caught up.</summary>
+    /// <summary>With this many unread bytes, receiving pauses until the main thread has caught up.</summary>
     const int MostUnread = 8 << 20;
 
     readonly T _protocol = new();
@@ -69,7 +69,7 @@ public class TCPSession<T>(int recvBufferSize, int sendBufferSize) : ISession
 
         lock (_lockObject)
         {
-            // What the last server sent is no beginning for the messages of the next.
+            // Remaining bytes of the last server don't belong to the messages of the next one.
             _recvbuffer.Clear();
             _socket = socket;
         }
@@ -92,10 +92,10 @@ public class TCPSession<T>(int recvBufferSize, int sendBufferSize) : ISession
 
     public virtual bool IsConnected() => _socket is { Connected: true };
 
-    /// <summary>Bytes have come that nobody has read yet.</summary>
+    /// <summary>Whether there are unread bytes.</summary>
     public bool _IsRecv() => Unread() > 0;
 
-    /// <summary>An answer for a message box about this connection.</summary>
+    /// <summary>Callback for a message box about this connection.</summary>
     public void ExitGame(bool isOK) => App.Quit();
 
     /// <inheritdoc cref="ExitGame"/>
@@ -107,7 +107,7 @@ public class TCPSession<T>(int recvBufferSize, int sendBufferSize) : ISession
         return size < 1 ? -1 : SendPacket(sendbuffer, size);
     }
 
-    /// <summary>Sends bytes as they are and waits until the system has taken them.</summary>
+    /// <summary>Sends bytes unchanged and waits until the system has accepted them.</summary>
     public int SendPacket(byte[] buffer, int size)
     {
         var socket = _socket;
@@ -159,7 +159,7 @@ public class TCPSession<T>(int recvBufferSize, int sendBufferSize) : ISession
             }
         }
 
-        // The bad frame stays in front: nothing behind it can be understood any more.
+        // Keep the invalid frame: nothing after it can be decoded.
         if (size < 0)
             Close(_socket);
 
@@ -174,13 +174,15 @@ public class TCPSession<T>(int recvBufferSize, int sendBufferSize) : ISession
             while (true)
             {
                 var size = await socket.ReceiveAsync(_netbuffer.AsMemory()).ConfigureAwait(false);
-                // A connection that breaks off under a message box is not taken up again: the title makes a new one.
+                // If a connection breaks while a message box is open, it isn't repaired. The title screen creates a
+                // new one.
                 if (SessionErrorChecker.isRecvError)
                     return;
 
                 if (size < 1)
                 {
-                    // The server has closed. Its last messages may say why: who reads them tells the player.
+                    // The server has closed the connection. Its last messages may contain the reason, so the code
+                    // that reads them tells the player.
                     Close(socket);
                     return;
                 }
@@ -194,7 +196,7 @@ public class TCPSession<T>(int recvBufferSize, int sendBufferSize) : ISession
         }
         catch (Exception e) when (e is SocketException or ObjectDisposedException)
         {
-            // A socket that we closed ourselves is no failure.
+            // Closing the socket ourselves is not an error.
             var isBroken = _socket == socket && e is SocketException { SocketErrorCode: not SocketError.OperationAborted };
             Close(socket);
             if (isBroken)
@@ -202,7 +204,7 @@ public class TCPSession<T>(int recvBufferSize, int sendBufferSize) : ISession
         }
     }
 
-    /// <summary>Appends received bytes; false when the session has moved on to another socket.</summary>
+    /// <summary>Appends received bytes. Returns false if the session now uses another socket.</summary>
     bool _OnReceive(Socket socket, ReadOnlySpan<byte> bytes, out int unread)
     {
         lock (_lockObject)
@@ -235,7 +237,7 @@ public class TCPSession<T>(int recvBufferSize, int sendBufferSize) : ISession
         }
         catch (Exception e) when (e is SocketException or ObjectDisposedException)
         {
-            // The other side was faster.
+            // The other side has already closed it.
         }
 
         socket.Dispose();

@@ -5,17 +5,18 @@ using System.Net.Sockets;
 namespace Ironveil.Client;
 
 /// <summary>
-/// Datagrams to and from one server, one message each. They are decoded where they arrive, on threads of the system,
-/// and wait in a queue for the main thread. Nothing here reports to the player: a match notices the silence itself.
+/// Sends and receives datagrams of one server, with one message each. They are decoded on system threads and wait in
+/// a queue for the main thread. Errors are not reported to the player, because a match detects by itself that the
+/// server is silent.
 /// </summary>
-/// <typeparam name="T">Layout of the frames.</typeparam>
+/// <typeparam name="T">The frame format.</typeparam>
 public class UDPSession<T>(int recvBufferSize, int sendBufferSize) : ISession
     where T : INetProtocol, new()
 {
     const int _MAX_MTU_SIZE = 1400;
     const ushort latency_ACK = 48;
 
-    /// <summary>Messages beyond this many that nobody takes are lost, as a datagram may be.</summary>
+    /// <summary>When this many messages are waiting, further ones are dropped, as the network may also do.</summary>
     const int MostWaiting = 16384;
 
     readonly T _protocol = new();
@@ -71,7 +72,7 @@ public class UDPSession<T>(int recvBufferSize, int sendBufferSize) : ISession
         return true;
     }
 
-    /// <summary>What came before can still be read.</summary>
+    /// <summary>Messages that were already received can still be read.</summary>
     public virtual void Disconnect()
     {
         var socket = _socket;
@@ -135,7 +136,7 @@ public class UDPSession<T>(int recvBufferSize, int sendBufferSize) : ISession
             }
             catch (SocketException)
             {
-                // A server that is not up yet may report a refused port here; it can still come up.
+                // A server that is still starting may refuse the port at first.
                 await Task.Delay(20).ConfigureAwait(false);
             }
         }
@@ -159,6 +160,6 @@ public class UDPSession<T>(int recvBufferSize, int sendBufferSize) : ISession
         }
     }
 
-    /// <summary>The way there or back, from a round trip in seconds.</summary>
+    /// <summary>The time in one direction, from a round trip in seconds.</summary>
     internal static int HalfInMilliseconds(double roundTrip) => (int)(Math.Round(roundTrip * 1000) * 0.5);
 }

@@ -4,7 +4,7 @@ using System.Text;
 
 namespace Ironveil.Client;
 
-/// <summary>Numbers, texts and vectors as little-endian bytes, and back.</summary>
+/// <summary>Converts numbers, texts and vectors to little-endian bytes and back.</summary>
 public static class iuConverter
 {
     public static byte[] EncodeShort(short value)
@@ -23,7 +23,7 @@ public static class iuConverter
 
     public static byte[] EncodeFloat(float value) => Encode(value);
 
-    /// <summary>UTF-8 without an end mark.</summary>
+    /// <summary>UTF-8 without a terminator.</summary>
     public static byte[] EncodeString(string value) => Encoding.UTF8.GetBytes(value);
 
     public static byte[] EncodeVector2(Vector2 value) => Encode(value.X, value.Y);

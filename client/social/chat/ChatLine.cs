@@ -1,9 +1,9 @@
 namespace Ironveil.Client;
 
-/// <summary>One line of a chat: who spoke where, and below that what he said.</summary>
+/// <summary>One line of a chat: the kind of chat and the speaker, with the message below.</summary>
 public sealed class ChatLine : Component
 {
-    /// <summary>Height of the name, and of each row of the message.</summary>
+    /// <summary>The height of the name and of each row of the message.</summary>
     const float RowHeight = 40;
 
     public Text id = null!;
@@ -11,7 +11,7 @@ public sealed class ChatLine : Component
 
     public string Nick { get; private set; } = "";
 
-    /// <param name="label">Says which chat it is, and ends in what parts it from the name.</param>
+    /// <param name="label">The kind of chat, including the separator before the name.</param>
     public void Show(string label, string nick, string text, Color color, Color messageColor)
     {
         Nick = nick;
@@ -22,7 +22,7 @@ public sealed class ChatLine : Component
         MessageObjSetting();
     }
 
-    /// <summary>As high as the message needs.</summary>
+    /// <summary>Fits the height to the message.</summary>
     void MessageObjSetting()
     {
         var rows = Math.Max(1, MathF.Ceiling(message.PreferredSize.Y / RowHeight));

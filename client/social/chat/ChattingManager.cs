@@ -1,23 +1,25 @@
 namespace Ironveil.Client;
 
-/// <summary>What outlives a scene's chat: the chosen tab, and what was said in the clan and in whispers.</summary>
+/// <summary>
+/// Chat data that survives scene changes: the selected tab, and the history of clan chat and whispers.
+/// </summary>
 public class ChattingManager : Singleton<ChattingManager>
 {
-    /// <summary>Lines that a history keeps: no list shows more.</summary>
+    /// <summary>The maximum number of lines in a history. No list shows more.</summary>
     const int MostLines = 200;
 
     public int curTabType;
 
-    /// <summary>Whispers by partner, in the order in which the conversations began.</summary>
+    /// <summary>Whispers by partner, in the order in which the conversations started.</summary>
     public readonly OrderedDictionary<string, List<SaveChattingInfo>> saveWhispers = [];
 
-    /// <summary>Who whispered during a match.</summary>
+    /// <summary>Players who whispered during a match.</summary>
     public readonly List<string> IngameDuringWhisper = [];
     public readonly List<SaveChattingInfo> saveClanChatting = [];
 
     int? account;
 
-    /// <summary>Forgets everything when another account than the last one has signed in.</summary>
+    /// <summary>Clears everything if another account than the last one has signed in.</summary>
     public void KeepFor(int usn)
     {
         if ((account ?? usn) != usn)

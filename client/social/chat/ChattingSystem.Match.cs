@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-// The chat of the dead: with all of them where everybody fights for himself, else with those of the own team.
+// The chat for dead players: with all of them in modes without teams, otherwise only with their own team.
 public sealed partial class ChattingSystem
 {
     const int EverybodyLabel = 2721;
@@ -8,7 +8,7 @@ public sealed partial class ChattingSystem
 
     public bool isInGameChatting;
 
-    /// <summary>What marks the panel without teams, for the red team and for the blue one.</summary>
+    /// <summary>The backgrounds without teams, for the red team and for the blue team.</summary>
     public SceneObject[] inGameChattingBGType = [];
 
     static CHATTINGTYPE OwnKind =>
@@ -24,13 +24,13 @@ public sealed partial class ChattingSystem
         input.Activate();
     }
 
-    /// <summary>Somebody says something in the room while its match runs.</summary>
+    /// <summary>Called when somebody writes in the room while its match is running.</summary>
     public void IngameChattingWrite(int relation_type, string _id, string msg)
     {
         if (Character.MyPlayer.OrNull() is not { Status.IsAlive: false } || msg.Length == 0 || relation_type != (int)OwnKind)
             return;
 
-        // The display's colours of the teams: a pure blue can't be read on the dark panel.
+        // Uses the team colours of the match display, since pure blue is unreadable on the dark panel.
         var color = OwnKind switch
         {
             CHATTINGTYPE.Group_Red => Theme.Color("matchRed"),
@@ -51,7 +51,7 @@ public sealed partial class ChattingSystem
         input.Activate();
     }
 
-    /// <summary>The key that opened the panel closes it when nothing is written.</summary>
+    /// <summary>The key that opened the panel closes it if nothing was written.</summary>
     public void OnSubmit_Match(string text)
     {
         if (text.Length > 0)

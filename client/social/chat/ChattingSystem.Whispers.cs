@@ -2,37 +2,39 @@ using System.Collections;
 
 namespace Ironveil.Client;
 
-// Conversations: each partner has a tab in the list and a view of his own. Freed ones are used again.
+// Whispers. Each partner has a tab in the list and a separate view. Unused ones are reused.
 public sealed partial class ChattingSystem
 {
-    // Templates.
+    // The templates.
     [Optional] public WhisperChattingScroll? whisperChatting_Scroll;
     [Optional] public WhisperObj? whisperObj;
 
-    /// <summary>Partners and views together.</summary>
+    /// <summary>Contains the partners and their views.</summary>
     [Optional] public SceneObject? whisperBox;
     [Optional] public Transform? whisperScrollCenter;
     [Optional] public Transform? whisperContent;
 
-    /// <summary>Holds the list of the partners as its second child.</summary>
+    /// <summary>Its second child is the list of partners.</summary>
     [Optional] public Transform? messengerObj;
 
-    /// <summary>Says how a conversation begins, while there is none.</summary>
+    /// <summary>Explains how to start a conversation while there is none.</summary>
     [Optional] public SceneObject? noWhispers;
 
-    /// <summary>The mark on the tab of the whispers.</summary>
+    /// <summary>The mark on the whisper tab.</summary>
     [Optional] public SceneObject? whisperTabAlarm;
 
-    /// <summary>The chosen partner; empty for nobody.</summary>
+    /// <summary>The selected partner; empty for none.</summary>
     [NotStored] public string whisperName = "";
 
     /// <summary>The partner of the first conversation in this scene.</summary>
     [NotStored] public string firstWhisperName = "";
 
-    /// <summary>Every view ever made.</summary>
+    /// <summary>Every view that has been created.</summary>
     [NotStored] public List<WhisperChattingScroll> whisperScrollList = [];
 
-    /// <summary>The lines of earlier scenes that are still to be written, with the view they go to; none before the first showing.</summary>
+    /// <summary>
+    /// Lines from earlier scenes that still have to be added, with their views; null before the chat is first shown.
+    /// </summary>
     Queue<(WhisperChattingScroll View, string Partner, SaveChattingInfo Line)>? savedWhispers;
 
     /// <summary>The partners, from the top.</summary>
@@ -40,7 +42,7 @@ public sealed partial class ChattingSystem
 
     WhisperChattingScroll? ViewOf(string nick) => nick.Length == 0 ? null : whisperScrollList.Find(view => view.nick == nick);
 
-    /// <summary>Opens the window on the conversation with a friend.</summary>
+    /// <summary>Opens the window with the conversation with a friend.</summary>
     public void WhisperSlotOn(string userName)
     {
         whisperName = userName;
@@ -49,7 +51,7 @@ public sealed partial class ChattingSystem
         UIManager.instance.GetUI<LobbyTopUI>(false)?.DefultChattingSetting(false, false);
     }
 
-    /// <summary>Shows the conversation with the chosen partner, which may be a new one.</summary>
+    /// <summary>Shows the conversation with the selected partner, who may be new.</summary>
     public void WhisperCreate()
     {
         if (ViewOf(whisperName) is null)
@@ -61,14 +63,14 @@ public sealed partial class ChattingSystem
         SelectWhisperUser(whisperName);
     }
 
-    /// <summary>Hides the list of the partners, or shows it again.</summary>
+    /// <summary>Hides or shows the list of partners.</summary>
     public void MessengerTab()
     {
         var list = messengerObj!.Child(1).Owner;
         list.SetActive(!list.Active);
     }
 
-    /// <summary>Gives a partner a view, which stays hidden until he is chosen.</summary>
+    /// <summary>Creates the view of a partner. It stays hidden until the partner is selected.</summary>
     WhisperChattingScroll WhisperScrollCreate(string nick)
     {
         if (whisperScrollList.Find(free => free.nick.Length == 0) is not { } view)
@@ -79,8 +81,10 @@ public sealed partial class ChattingSystem
         return view;
     }
 
-    /// <summary>Gives a partner a tab.</summary>
-    /// <param name="saveWhisperCreate">The player knows what was said: nothing is marked as unread.</param>
+    /// <summary>Creates the tab of a partner.</summary>
+    /// <param name="saveWhisperCreate">
+    /// Whether the player already knows the messages, so that nothing is marked as unread.
+    /// </param>
     void WhisperObjCreate(bool saveWhisperCreate, string nick)
     {
         if (whisperContent!.ChildCount == 0)
@@ -94,7 +98,7 @@ public sealed partial class ChattingSystem
             MarkUnread(nick);
     }
 
-    /// <summary>Shows that conversation alone; an empty name shows none.</summary>
+    /// <summary>Shows only that conversation; an empty name shows none.</summary>
     public void SelectWhisperUser(string nick)
     {
         whisperName = nick;
@@ -112,10 +116,10 @@ public sealed partial class ChattingSystem
         input.Activate();
     }
 
-    /// <summary>The first conversation, or the topmost one where that has been closed.</summary>
+    /// <summary>Selects the first conversation, or the topmost one if that was closed.</summary>
     void SelectFirstPartner() => SelectWhisperUser(ViewOf(firstWhisperName) is not null ? firstWhisperName : whisperObjList.FirstOrDefault()?.nick ?? "");
 
-    /// <summary>Ends a conversation and forgets what was said in it.</summary>
+    /// <summary>Closes a conversation and deletes its history.</summary>
     public void WhisperScrollOff(string nick)
     {
         if (ViewOf(nick) is { } view)
@@ -132,10 +136,10 @@ public sealed partial class ChattingSystem
         noWhispers!.SetActive(!whisperObjList.Any());
     }
 
-    /// <summary>Somebody whispers to the player.</summary>
+    /// <summary>Called when somebody whispers to the player.</summary>
     public void ChattingSet_Whisper(int relation_type, string _id, string msg)
     {
-        // A conversation without a name could be neither answered nor told from a free one.
+        // A conversation without a name could not be answered, and would look like an unused one.
         if (_id.Length == 0)
             return;
 
@@ -166,7 +170,7 @@ public sealed partial class ChattingSystem
             whisperTabAlarm!.SetActive(true);
     }
 
-    /// <summary>Opens the conversations of earlier scenes and gives their lines.</summary>
+    /// <summary>Opens the conversations of earlier scenes and returns their lines.</summary>
     Queue<(WhisperChattingScroll View, string Partner, SaveChattingInfo Line)> OpenSavedWhispers()
     {
         var lines = new Queue<(WhisperChattingScroll, string, SaveChattingInfo)>();
@@ -182,14 +186,14 @@ public sealed partial class ChattingSystem
         return lines;
     }
 
-    /// <summary>A line a frame. Hiding the chat ends it, and the next showing goes on.</summary>
+    /// <summary>Adds one line per frame. Hiding the chat stops it, and showing it again continues.</summary>
     IEnumerator DelaySaveWhisperWrite()
     {
         while (savedWhispers!.Count > 0)
         {
             yield return null;
             var (view, partner, line) = savedWhispers.Dequeue();
-            // The player may have closed it meanwhile.
+            // The player may have closed the conversation since.
             if (view.nick == partner)
                 WriteSaved(view, WhisperTab, line, WhisperColor);
         }

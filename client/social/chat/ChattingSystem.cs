@@ -5,14 +5,14 @@ using static Ironveil.Client.GameServer_Client_ProtocolList_Expansion;
 namespace Ironveil.Client;
 
 /// <summary>
-/// The chat. In the lobby it is a window with tabs for the channel, the clan, the room and whispers, and a small box
-/// that shows the newest line; in a match it is one list for the dead.
+/// The chat. In the lobby it is a window with tabs for channel, clan, room and whispers, plus a small box with the
+/// latest line. In a match it is a single list for dead players.
 /// </summary>
 public sealed partial class ChattingSystem : Component
 {
     public const int AllTab = 0, ClanTab = 1, RoomTab = 2, WhisperTab = 3;
 
-    /// <summary>What stands before a name, by tab.</summary>
+    /// <summary>The text in front of a name, by tab.</summary>
     static readonly int[] Labels = [1907, 1908, 1909, 1910];
 
     static readonly Color OwnColor = Rgb(169, 205, 142);
@@ -20,31 +20,31 @@ public sealed partial class ChattingSystem : Component
     static readonly Color ChannelColor = Rgb(157, 195, 230);
     static readonly Color ClanColor = Rgb(244, 177, 131);
 
-    /// <summary>Also of the clan's lines among those of the channel.</summary>
+    /// <summary>Also used for clan messages in the channel's list.</summary>
     static readonly Color RoomColor = Rgb(241, 172, 81);
     static readonly Color WhisperColor = Rgb(251, 125, 218);
 
     public InputField input = null!;
     public ChatLine itemGrid = null!;
 
-    /// <summary>The lists, by tab. A match has only the first, and whispers have one for each partner.</summary>
+    /// <summary>The lists, by tab. A match only has the first one, and whispers have one per partner.</summary>
     public ChattingTypeOption[] chattingSlot = [];
     public int maxChattingObj = 200;
 
-    /// <summary>Leaves the player's record out, as where nobody has signed in: what is written is then by "Test".</summary>
+    /// <summary>For tests without a signed-in player: messages are then written by "Test".</summary>
     public bool ChattingTestCheck = true;
 
-    // What only the lobby's chat has.
+    // Only the chat in the lobby has these.
     public Button[] tabs = [];
 
-    /// <summary>The mark on the tab of a clan that can be talked to.</summary>
+    /// <summary>Marks the clan tab while the clan chat is available.</summary>
     [Optional] public SceneObject? clanActiveObj;
     [Optional] public SceneObject? chattingWindow;
 
-    /// <summary>The small box, shown in place of the window.</summary>
+    /// <summary>The small box that replaces the closed window.</summary>
     [Optional] public SceneObject? activeChattingBox;
 
-    // What the small box shows: the newest line, or an invitation to write.
+    // The contents of the small box: the latest line, or a hint.
     [Optional] public Text? disabledChatIDText;
     [Optional] public Text? disabledChatText;
     [Optional] public SceneObject? whisperdisabledChatAlarm;
@@ -52,7 +52,9 @@ public sealed partial class ChattingSystem : Component
 
     WordFilter filter = new("");
 
-    /// <summary>The clan's lines of earlier scenes that are still to be written; none before the first showing.</summary>
+    /// <summary>
+    /// Clan messages from earlier scenes that still have to be added; null before the chat is first shown.
+    /// </summary>
     Queue<SaveChattingInfo>? savedClanLines;
 
     static ChattingManager Manager => ChattingManager.instance;
@@ -61,12 +63,12 @@ public sealed partial class ChattingSystem : Component
 
     string OwnName => ChattingTestCheck ? "Test" : User.nick;
 
-    /// <summary>The window is open.</summary>
+    /// <summary>Whether the window is open.</summary>
     public bool onChattingWindow => chattingWindow!.Active;
 
     static bool IsInRoom => UIManager.instance.IsOpen<Lobby_EnterRoomUI>();
 
-    /// <summary>Before the top bar, which would take the back key for the page.</summary>
+    /// <summary>Runs before the top bar, which would close the page when the back key is pressed.</summary>
     protected override int Order => -10;
 
     static Color Rgb(int red, int green, int blue) => new(red / 255f, green / 255f, blue / 255f);
@@ -75,7 +77,7 @@ public sealed partial class ChattingSystem : Component
     {
         input.Text = "";
         filter = WordFilter.Load();
-        // Screens are also made before anybody has signed in.
+        // Screens can also be created before anybody has signed in.
         if (isInGameChatting || UserInfo.instance.myStats is null)
             return;
 
@@ -87,7 +89,7 @@ public sealed partial class ChattingSystem : Component
         StartRoutine(DelaySaveWhisperWrite());
     }
 
-    /// <summary>A line a frame. Hiding the chat ends it, and the next showing goes on.</summary>
+    /// <summary>Adds one line per frame. Hiding the chat stops it, and showing it again continues.</summary>
     IEnumerator DelaySaveClanChattingWrite()
     {
         while (savedClanLines!.Count > 0)
@@ -105,8 +107,8 @@ public sealed partial class ChattingSystem : Component
             OnClick_ChattingWindow(false);
     }
 
-    /// <summary>Prepares the shown tab.</summary>
-    /// <param name="chattingCheck">The window is open.</param>
+    /// <summary>Prepares the visible tab.</summary>
+    /// <param name="chattingCheck">Whether the window is open.</param>
     public void ChattingStart(bool chattingCheck)
     {
         input.Text = "";
@@ -116,8 +118,8 @@ public sealed partial class ChattingSystem : Component
             ChattingButtonSetting(IsInRoom, chattingCheck);
     }
 
-    /// <summary>In a room its tab takes the place of the channel's.</summary>
-    /// <param name="chattingCheck">Shows the conversation with the chosen partner, if whispers are the chosen tab.</param>
+    /// <summary>In a room, the room tab replaces the channel tab.</summary>
+    /// <param name="chattingCheck">Whether to show the selected conversation if the whisper tab is open.</param>
     public void ChattingButtonSetting(bool gameRoomCheck, bool chattingCheck)
     {
         ClanChattingOnOff(User.clan_in_grade != GradeInClan.GRADE_NOCLAN);
@@ -146,7 +148,7 @@ public sealed partial class ChattingSystem : Component
             OnClick_ChangeTab(FirstTab);
     }
 
-    /// <summary>The channel's tab, or in a room the room's.</summary>
+    /// <summary>The channel tab, or the room tab in a room.</summary>
     int FirstTab => tabs[RoomTab].Owner.Active ? RoomTab : AllTab;
 
     /// <summary>Opens or closes the window.</summary>
@@ -194,7 +196,7 @@ public sealed partial class ChattingSystem : Component
         input.Activate();
     }
 
-    /// <summary>Somebody says something in the channel.</summary>
+    /// <summary>Called when somebody writes in the channel.</summary>
     public void ChattingSet_All(int relation_type, string _id, string msg)
     {
         if (msg.Length == 0)
@@ -207,7 +209,7 @@ public sealed partial class ChattingSystem : Component
         Write(chattingSlot[AllTab], AllTab, _id, msg, ChannelColor);
     }
 
-    /// <summary>Somebody says something in the clan.</summary>
+    /// <summary>Called when somebody writes in the clan chat.</summary>
     public void ChattingSet_Clan(int relation_type, string _id, string msg)
     {
         if (msg.Length == 0)
@@ -219,7 +221,7 @@ public sealed partial class ChattingSystem : Component
         Write(chattingSlot[ClanTab], ClanTab, _id, msg, ClanColor);
     }
 
-    /// <summary>Somebody says something in the room. His client has masked it.</summary>
+    /// <summary>Called when somebody writes in the room. The sender's client has already masked the text.</summary>
     public void ChattingSet_GameRoom(int relation_type, string _id, string msg)
     {
         if (msg.Length == 0)
@@ -229,7 +231,7 @@ public sealed partial class ChattingSystem : Component
         Write(chattingSlot[RoomTab], RoomTab, _id, msg, RoomColor);
     }
 
-    /// <summary>Shows and sends what the player has written. No server sends a line back to its writer.</summary>
+    /// <summary>Shows and sends what the player has written. Servers never send a line back to its sender.</summary>
     public void CreateText()
     {
         var text = input.Text;
@@ -285,12 +287,12 @@ public sealed partial class ChattingSystem : Component
             p.Write(text);
     });
 
-    /// <summary>What is said in the clan and in whispers also stands among the channel's lines.</summary>
-    /// <param name="type">The tab where it was said.</param>
+    /// <summary>Clan messages and whispers also appear in the channel's list.</summary>
+    /// <param name="type">The tab that the message belongs to.</param>
     void Chatting_All_Write(string text, int type, bool isMyChat, string _id) =>
         Write(chattingSlot[AllTab], type, _id, text, isMyChat ? OwnColor : type == ClanTab ? RoomColor : WhisperColor);
 
-    /// <param name="tab">Whose label the line gets.</param>
+    /// <param name="tab">The tab whose label is shown.</param>
     void Write(ChattingTypeOption list, int tab, string nick, string text, Color color, Color? messageColor = null) =>
         WriteLine(list, TLanguageManager.GetText(Labels[tab]) + "\t", nick, text, color, messageColor);
 
@@ -304,14 +306,14 @@ public sealed partial class ChattingSystem : Component
     {
         disabledChatIDText!.Value = PlayerText.OneLine(nick);
         disabledChatText!.Value = PlayerText.OneLine(text);
-        // The message has what the name leaves of the box.
+        // The message gets the space that the name leaves.
         var room = ((UiRect)disabledChatText.Transform.Parent!).Width;
         disabledChatText.Rect.Width = room - Math.Min(disabledChatIDText.PreferredSize.X, room / 2);
         whisperdisabledChatAlarm!.SetActive(isWhisper);
         previewHint!.SetActive(text.Length == 0);
     }
 
-    /// <summary>Empties the small box.</summary>
+    /// <summary>Clears the small box.</summary>
     public void DisabledChatReset()
     {
         if (!isInGameChatting)
@@ -319,7 +321,7 @@ public sealed partial class ChattingSystem : Component
     }
 
     /// <summary>Hides all lines.</summary>
-    /// <param name="allRefreshCheck">The conversations' too.</param>
+    /// <param name="allRefreshCheck">Whether to include whispers.</param>
     public void RefreshChat(bool allRefreshCheck)
     {
         foreach (var list in allRefreshCheck ? chattingSlot.Concat(whisperScrollList) : chattingSlot)
@@ -333,7 +335,7 @@ public sealed partial class ChattingSystem : Component
         DisabledChatReset();
     }
 
-    /// <summary>What players write is cut or broken into rows, never shrunk.</summary>
+    /// <summary>Messages of players are cut or wrapped, but never shrunk.</summary>
     public void TextBestFitSetting()
     {
         foreach (var text in new[] { disabledChatIDText, disabledChatText, input.TextPart })

@@ -2,15 +2,15 @@ using System.Collections;
 
 namespace Ironveil.Client;
 
-/// <summary>The lines of one tab of the chat. It shows the newest ones and uses the objects of older ones again.</summary>
+/// <summary>The lines of one tab of the chat. It shows the latest ones and reuses the objects of older ones.</summary>
 public class ChattingTypeOption : Component
 {
-    /// <summary>Seconds in which the list has found its new height.</summary>
+    /// <summary>After this many seconds the list has its new height.</summary>
     const double ScrollDelay = 0.1;
 
     public ScrollView scrollView = null!;
 
-    /// <summary>Hidden lines come first, then the shown ones from the oldest to the newest.</summary>
+    /// <summary>Hidden lines come first, then the visible ones from oldest to newest.</summary>
     public Transform contentTr = null!;
 
     Routine? scrolling;
@@ -19,7 +19,9 @@ public class ChattingTypeOption : Component
 
     protected override void WhenEnabled() => ScrollToNewest();
 
-    /// <summary>A line at the end, to be filled. Beyond so many lines the oldest one goes.</summary>
+    /// <summary>
+    /// Adds an empty line at the end. If there are more than <paramref name="most"/>, the oldest one is removed.
+    /// </summary>
     public ChatLine Append(ChatLine template, int most)
     {
         var line = contentTr.Children is [{ Owner.Active: false } free, ..] ? free.Owner.Get<ChatLine>()! : SceneObject.Copy(template, contentTr);
@@ -42,7 +44,7 @@ public class ChattingTypeOption : Component
 
     IEnumerator ScrollUp()
     {
-        // A line that comes in the last moment has no height yet.
+        // A line that was added at the last moment has no height yet.
         for (Transform? seen = null; seen != Newest?.Transform;)
         {
             seen = Newest?.Transform;

@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>A chat for trying things out: what is written stays on this machine.</summary>
+/// <summary>A chat for testing. Messages are not sent.</summary>
 public sealed class ChattingUI : UIBase
 {
     const string OwnName = "TestID";

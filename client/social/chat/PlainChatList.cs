@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Ironveil.Client;
 
-/// <summary>The lines of a chat that has no server: name and words in one text.</summary>
+/// <summary>The lines of a chat without a server, each with name and message in a single text.</summary>
 public sealed class PlainChatList : Component
 {
     const double LayoutSeconds = 0.1;
@@ -11,7 +11,7 @@ public sealed class PlainChatList : Component
     public Transform contentTr = null!;
     public Text line = null!;
 
-    /// <param name="most">With so many lines, the oldest makes room.</param>
+    /// <param name="most">The maximum number of lines; the oldest one is removed.</param>
     public void Write(string name, string words, int most = int.MaxValue)
     {
         var lines = Rows.Of<Text>(contentTr).ToList();

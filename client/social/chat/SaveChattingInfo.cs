@@ -1,4 +1,4 @@
 namespace Ironveil.Client;
 
-/// <summary>A line of a chat: who said what.</summary>
+/// <summary>A line in the chat history.</summary>
 public readonly record struct SaveChattingInfo(string nick, string message);

@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>A panel that shows what is said in a channel. It sends nothing.</summary>
+/// <summary>A panel that shows the messages of a channel. It can't send any.</summary>
 public sealed class SocialChatting : Component
 {
     public const string Channel = "Test_Channel";

@@ -1,12 +1,12 @@
 namespace Ironveil.Client;
 
-/// <summary>The list of the quick messages. A click or a digit sends one.</summary>
+/// <summary>The list of quick messages. A click or a digit key sends one.</summary>
 public sealed class TTSDisplay : Component
 {
-    /// <summary>Numbers of their texts, from the top.</summary>
+    /// <summary>The numbers of their texts, from the top.</summary>
     public int[] useFPSMsg = [];
 
-    /// <summary>Template of a row.</summary>
+    /// <summary>The template of a row.</summary>
     public TTSItem item = null!;
     public FreePointer keys = null!;
 

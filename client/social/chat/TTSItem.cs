@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>The row of one quick message.</summary>
+/// <summary>The row of a quick message.</summary>
 public sealed class TTSItem : Component
 {
     public Text text = null!;

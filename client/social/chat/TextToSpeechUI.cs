@@ -2,26 +2,28 @@ using System.Collections;
 
 namespace Ironveil.Client;
 
-/// <summary>The quick messages of a match: opens their list, sends one, and shows for a moment what was said.</summary>
+/// <summary>
+/// The quick messages of a match. It opens their list, sends them, and shows received ones for a moment.
+/// </summary>
 public sealed class TextToSpeechUI : Component
 {
     const double BannerTime = 2;
 
     public TTSDisplay ttsDisplay = null!;
 
-    /// <summary>The banner.</summary>
+    /// <summary>The banner with the last message.</summary>
     public SceneObject ttsMsg = null!;
     public Text text = null!;
 
-    /// <summary>The pointer went down while the list shows: letting go closes it.</summary>
+    /// <summary>Set when the pointer was pressed while the list is open. Releasing it closes the list.</summary>
     [NotStored] public bool touch;
 
-    /// <summary>The frame in which the list opened: the click that did it is not the one that closes it.</summary>
+    /// <summary>The frame in which the list opened, so that the same click doesn't close it.</summary>
     int openedIn;
 
     Routine? hiding;
 
-    /// <summary>Before the display, which would take the back key for its options.</summary>
+    /// <summary>Runs before the match display, which would open its options when the back key is pressed.</summary>
     protected override int Order => -10;
 
     protected override void EveryFrame()
@@ -45,7 +47,7 @@ public sealed class TextToSpeechUI : Component
         ttsDisplay.Owner.SetActive(bOn);
     }
 
-    /// <summary>Says a message, here and to the team.</summary>
+    /// <summary>Shows a message here and sends it to the team.</summary>
     public void Send(string message)
     {
         var own = Network_Ingame.MyCharacter;

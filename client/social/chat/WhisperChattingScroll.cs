@@ -3,6 +3,6 @@ namespace Ironveil.Client;
 /// <summary>The lines of one conversation.</summary>
 public sealed class WhisperChattingScroll : ChattingTypeOption
 {
-    /// <summary>The partner; empty while the view is free for another one.</summary>
+    /// <summary>The partner's name; empty while the view is unused.</summary>
     [NotStored] public string nick = "";
 }

@@ -5,14 +5,14 @@ public sealed class WhisperObj : Component
 {
     public Text idText = null!;
 
-    /// <summary>Looks chosen while the conversation is shown.</summary>
+    /// <summary>Marked as selected while the conversation is shown.</summary>
     public Button selectImage = null!;
 
-    /// <summary>Something is unread.</summary>
+    /// <summary>Marks unread messages.</summary>
     public SceneObject alamImage = null!;
     public Icon endIcon = null!;
 
-    /// <summary>Empty while the tab is free for another partner.</summary>
+    /// <summary>Empty while the tab is unused.</summary>
     [NotStored] public string nick = "";
     [NotStored] public ChattingSystem? cSystem;
 

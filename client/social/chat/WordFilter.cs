@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Ironveil.Client;
 
-/// <summary>Puts stars in place of the words that nobody should have to read.</summary>
+/// <summary>Replaces offensive words with asterisks.</summary>
 public sealed class WordFilter
 {
     const string textPath = "InvalidText/InvalidText";
@@ -10,10 +10,13 @@ public sealed class WordFilter
     /// <summary>In capitals, in the order of the list.</summary>
     readonly string[] invalidT;
 
-    /// <param name="readstr">Entries with "/" between them. Blanks do not count; every other sign stands for itself.</param>
+    /// <param name="readstr">The words, separated by "/". Spaces are ignored; all other characters are literal.</param>
     public WordFilter(string readstr) => invalidT = readstr.Replace(" ", "").ToUpperInvariant().Split('/', StringSplitOptions.RemoveEmptyEntries);
 
-    /// <summary>The list that the game ships, of which the player's data keeps a copy. Without one nothing is masked.</summary>
+    /// <summary>
+    /// Loads the list that ships with the game and keeps a copy in the player's data. Without a list nothing is
+    /// masked.
+    /// </summary>
     public static WordFilter Load()
     {
         var readstr = Assets.Load<TextAsset>(textPath)?.Text ?? "";
@@ -29,7 +32,7 @@ public sealed class WordFilter
         return new WordFilter(readstr);
     }
 
-    /// <summary>Keeps the length of the text. Later entries see the stars of earlier ones.</summary>
+    /// <summary>Keeps the length of the text. Later entries are searched in the already masked text.</summary>
     public string Mask(string text)
     {
         Span<char> capitals = text.ToUpperInvariant().ToCharArray();

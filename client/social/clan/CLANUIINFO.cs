@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>The own clan's mark, name and figures, beside all of its pages.</summary>
+/// <summary>The mark, name and figures of the player's clan, shown beside all clan pages.</summary>
 public sealed class CLANUIINFO : Component
 {
     public Image clanMark = null!;
@@ -16,7 +16,7 @@ public sealed class CLANUIINFO : Component
     public Text clanWinCnt = null!;
     public Text clanLoseCnt = null!;
 
-    /// <param name="sizes">The side of the mark, and the height of each figure's row.</param>
+    /// <param name="sizes">The width of the mark, and the height of each row of figures.</param>
     public void Show(ClanData clan, Sprite? mark, (float Mark, float Fact) sizes)
     {
         const float aroundMark = 40;
@@ -32,7 +32,7 @@ public sealed class CLANUIINFO : Component
 
         clanMark.Rect.Size = new Vector2(sizes.Mark);
         RowOf(clanMark.Transform).Height = sizes.Mark + aroundMark;
-        // Wins and losses stand in a list of their own.
+        // Wins and losses are in a separate list.
         foreach (var fact in (Transform[])[clanRanking.Transform, clanClanPoint.Transform, clanMemberCnt.Transform, clanTotalGames.Transform, clanWinCnt.Transform.Parent!])
             RowOf(fact).Height = sizes.Fact;
     }

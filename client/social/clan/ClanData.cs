@@ -8,33 +8,33 @@ public class ClanData
     public uint clan_member_count;
     public string clan_regdate = "";
 
-    /// <summary>Games.</summary>
+    /// <summary>The number of matches.</summary>
     public uint clan_total_count;
     public uint clan_win_count;
     public uint clan_lose_count;
     public uint clan_clanpoint;
 
-    /// <summary>0 for unranked.</summary>
+    /// <summary>0 if unranked.</summary>
     public uint clan_rank;
     public int clan_rankrising;
 
-    /// <summary>The lowest rank that may join, 0 to 4.</summary>
+    /// <summary>The lowest rank that may join, from 0 to 4.</summary>
     public ushort clan_limit_grade;
     public ushort clan_joinkind;
 
-    /// <summary>The clan's notice; "0" for none.</summary>
+    /// <summary>The notice of the clan; "0" for none.</summary>
     public string clan_topic = "";
     public string clan_mark = "";
     public ushort clan_memberlist_total_count;
     public ushort clan_memberlist_login_count;
 
-    /// <summary>Rows of the list page received last.</summary>
+    /// <summary>The number of rows on the last received page of the list.</summary>
     public ushort clan_obj_list_count;
 
-    /// <summary>Every member heard of, by nickname.</summary>
+    /// <summary>All members received so far, by nickname.</summary>
     public readonly Dictionary<string, ClanMemberItem> clan_member = [];
 
-    /// <summary>The player is in no clan.</summary>
+    /// <summary>Called when the player has no clan.</summary>
     public void Reset()
     {
         clan_name = clan_master_name = clan_regdate = clan_topic = clan_mark = "";
@@ -44,16 +44,16 @@ public class ClanData
     }
 }
 
-/// <summary>One member of a clan. A value.</summary>
+/// <summary>One member of a clan.</summary>
 public struct ClanMemberItem
 {
     public string nickName;
 
-    /// <summary>Page of the member list on which the member came.</summary>
+    /// <summary>The page of the member list that contains the member.</summary>
     public ushort index;
     public ushort serverID;
 
-    /// <summary>0 for not connected.</summary>
+    /// <summary>0 if offline.</summary>
     public ushort channelID;
     public ushort roomID;
     public ushort rank;

@@ -1,6 +1,9 @@
 namespace Ironveil.Client;
 
-/// <summary>Reads the records of the clan messages. Where the season's figures follow those of all time, only the first are kept.</summary>
+/// <summary>
+/// Reads the records of clan messages. If figures for all time are followed by those of the season, only the first
+/// are kept.
+/// </summary>
 public static class ClanFields
 {
     public static void ReadInto(Packet packet, ClanData clan)
@@ -85,7 +88,7 @@ public static class ClanFields
         var clan = new ClanIntroduction();
         packet.Read(out clan.clan_reg_date);
         packet.Read(out clan.clan_introduce);
-        // The mark, the share of the members who are connected, and the games.
+        // Skip the mark, the percentage of online members, and the number of matches.
         packet.Read(out string _);
         packet.SkipNumbers(2);
         packet.Read(out clan.all_win);
@@ -99,7 +102,7 @@ public static class ClanFields
         return clan;
     }
 
-    /// <summary>The same as an invitation has it, behind the inviter and the clan's name.</summary>
+    /// <summary>Reads the introduction as sent with an invitation, after the inviter and the clan's name.</summary>
     public static ClanIntroduction ReadInviting(Packet packet)
     {
         var clan = new ClanIntroduction { clan_introduce = "" };
@@ -128,7 +131,7 @@ public static class ClanFields
         return record;
     }
 
-    /// <summary>The first part of a member's card. It does not name him.</summary>
+    /// <summary>Reads the first part of a member's card, which doesn't contain the name.</summary>
     public static (ProfileFigures Figures, ushort Character) ReadCardFigures(Packet packet)
     {
         var figures = new ProfileFigures();
@@ -139,7 +142,7 @@ public static class ClanFields
         packet.Read(out figures.nMain_Title);
         packet.Read(out figures.nTotalWin);
         packet.Read(out figures.nTotalLose);
-        // Kills, deaths, hits, and hits to head and chest.
+        // Skip kills, deaths, hits, and hits to the head and chest.
         packet.SkipNumbers(4);
         packet.Read(out figures.byteWinRate);
         packet.Read(out figures.byteCorrectShotRate);

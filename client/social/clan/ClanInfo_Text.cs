@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>What a clan tells about itself to those who may join it.</summary>
+/// <summary>The information that a clan shows to possible members.</summary>
 public sealed class ClanInfo_Text : Component
 {
     public Text clan_name = null!;

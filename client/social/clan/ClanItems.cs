@@ -1,18 +1,18 @@
 namespace Ironveil.Client;
 
-// Rows of the clan window's lists, and what the server tells of one clan. All are values.
+// The rows of the clan window's lists, and the details of a clan.
 
-/// <summary>A clan that looks for members.</summary>
+/// <summary>A clan that is looking for members.</summary>
 public record struct ClanRecuitItem
 {
     public string clanName;
     public string clanMaster;
     public uint clanMemberCnt;
 
-    /// <summary>The lowest rank that may join, 0 to 4.</summary>
+    /// <summary>The lowest rank that may join, from 0 to 4.</summary>
     public ushort limitGrade;
 
-    /// <summary>0 when the master has to agree, 1 when everybody may join.</summary>
+    /// <summary>0 if the master must approve new members, 1 if anybody may join.</summary>
     public ushort joinKind;
 }
 
@@ -32,7 +32,7 @@ public struct ClanRankingItem
     public string clanMaster;
     public uint clanMemberCnt;
 
-    /// <summary>0 for unranked.</summary>
+    /// <summary>0 if unranked.</summary>
     public uint clanRank;
     public int clanRankRising;
     public uint clanPoint;
@@ -50,7 +50,7 @@ public struct ClanApplyItem
     public int country;
 }
 
-/// <summary>A clan as it presents itself to others. The figures are those of all time.</summary>
+/// <summary>A clan's introduction. The figures are for all time.</summary>
 public struct ClanIntroduction
 {
     public string clan_reg_date;
@@ -60,13 +60,13 @@ public struct ClanIntroduction
     public uint all_lose;
     public uint all_point;
 
-    /// <summary>0 for unranked.</summary>
+    /// <summary>0 if unranked.</summary>
     public uint all_rank;
     public ushort clan_limit_grade;
     public ushort clan_join_kind;
 }
 
-/// <summary>What a clan has done in all its matches.</summary>
+/// <summary>The results of all matches of a clan.</summary>
 public struct ClanFightRecord
 {
     public uint total_rank;
@@ -74,9 +74,9 @@ public struct ClanFightRecord
     public uint total_win_count;
     public uint total_lose_count;
 
-    /// <summary>Kills for each death.</summary>
+    /// <summary>Kills per death.</summary>
     public float total_fkd;
 
-    /// <summary>Rate of assists.</summary>
+    /// <summary>Assists as a rate.</summary>
     public float total_far;
 }

@@ -8,20 +8,20 @@ public enum ClanObj_type
     Ranking = 3,
     Recommend = 4,
 
-    /// <summary>A member whom the master can choose for another grade.</summary>
+    /// <summary>A member whose grade the master can change.</summary>
     GradingManage = 5,
     None = 6,
 }
 
-/// <summary>A row of any of the clan window's lists: a clan, a member or an applicant.</summary>
+/// <summary>A row in any list of the clan window: a clan, a member or an applicant.</summary>
 public sealed class ClanRecruitOBJ : Component
 {
     const int OfflineText = 1557, ChannelText = 1558;
 
-    /// <summary>The channels behind it have names of their own.</summary>
+    /// <summary>The channels after this one have their own names.</summary>
     const int LastPlainChannel = 9;
 
-    /// <summary>The columns of each kind of row, named after it.</summary>
+    /// <summary>The columns for each kind of row.</summary>
     public SceneObject[] HeadObj = [];
 
     public Text clan_name = null!;
@@ -35,7 +35,7 @@ public sealed class ClanRecruitOBJ : Component
     public Text apply_member_nickname = null!;
     public Text apply_member_date = null!;
 
-    /// <summary>Looks chosen while the master wants to give the member another grade.</summary>
+    /// <summary>Marked as selected when the master wants to change the member's grade.</summary>
     public Button clan_member_select = null!;
     public Image clan_member_rank = null!;
     public Image clan_member_country = null!;
@@ -57,13 +57,13 @@ public sealed class ClanRecruitOBJ : Component
     [NotStored] public ushort recommend_id;
     [NotStored] public ClanObj_type clanObj_type = ClanObj_type.None;
 
-    /// <summary>The page of the member list on which the member came.</summary>
+    /// <summary>The page of the member list that contains the member.</summary>
     [NotStored] public ushort selectedPageIndex;
 
-    /// <summary>Who or what the row is about, as the server has the name; what is shown may be cut.</summary>
+    /// <summary>The player or clan of the row, as named by the server. The displayed name may be shortened.</summary>
     [NotStored] public string fullName = "";
 
-    /// <summary>Of a clan's row.</summary>
+    /// <summary>For the row of a clan.</summary>
     string ranking_clan_master_name = "";
 
     static LobbyClanUI Window => UIManager.instance.GetUI<LobbyClanUI>(true)!;

@@ -1,12 +1,12 @@
 namespace Ironveil.Client;
 
-/// <summary>How the facts of a clan are put into words, wherever they are shown.</summary>
+/// <summary>Texts about clans, the same on every screen.</summary>
 public static class ClanTexts
 {
-    /// <summary>Title of all messages about clans.</summary>
+    /// <summary>The title of all messages about clans.</summary>
     public const int Title = 1500;
 
-    /// <summary>Names of the lowest ranks that a clan can ask for.</summary>
+    /// <summary>The names of the minimum ranks that a clan can require.</summary>
     static readonly int[] Limits = [51, 56, 59, 63, 66];
 
     public static int LimitCount => Limits.Length;
@@ -33,7 +33,7 @@ public static class ClanTexts
 
     public static string LimitSentence(int limit) => UIUtil.GetLanguageText(1559, SetLimitGrade(limit));
 
-    /// <summary>Whether the master has to agree.</summary>
+    /// <summary>Whether the master must approve new members.</summary>
     public static string SetClanJoinKind(int kind) => kind switch { 0 => "Y", 1 => "N", _ => "" };
 
     public static string JoinKindSentence(int kind) => Text(kind == 0 ? 1507 : 1518);
@@ -48,6 +48,6 @@ public static class ClanTexts
 
     public static string Record(uint wins, uint losses) => $"{Wins(wins)} {Losses(losses)}";
 
-    /// <summary>yyyymmdd as yyyy.mm.dd; a shorter number as it is.</summary>
+    /// <summary>Converts yyyymmdd to yyyy.mm.dd. Shorter numbers stay unchanged.</summary>
     public static string Date(int date) => Figures.Whole(date) is var digits && digits.Length < 7 ? digits : digits.Insert(6, ".").Insert(4, ".");
 }

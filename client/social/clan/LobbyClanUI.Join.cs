@@ -4,7 +4,7 @@ using static Ironveil.Client.GameServer_Client_ProtocolList_InGameClan;
 
 namespace Ironveil.Client;
 
-// Without a clan: the clans that look for members, and founding one.
+// The pages for players without a clan: clans that are looking for members, and founding a clan.
 public sealed partial class LobbyClanUI
 {
     public const int MIN_CLAN_NAME_LENGTH = ClanRules.ShortestName;
@@ -12,7 +12,7 @@ public sealed partial class LobbyClanUI
 
     const int CantStandInNameText = 1583;
 
-    /// <summary>The list, and the founding.</summary>
+    /// <summary>The tabs for the list and for founding a clan.</summary>
     public Button[] joinTaps = [];
     public SceneObject[] joinModules = [];
     public Transform joinContent = null!;
@@ -24,15 +24,15 @@ public sealed partial class LobbyClanUI
 
     [NotStored] public readonly PagedList<ClanRecuitItem> recuitItemList;
 
-    // As the founder or the master has set them on the page.
+    // The settings as chosen on the page by the founder or master.
     [NotStored] public ushort curLimitGrade;
     [NotStored] public ushort curJoinKind;
 
-    // The clan whose details were asked for.
+    // The clan whose details were requested.
     [NotStored] public string SelectedClanName = "";
     [NotStored] public string SelectedMasterName = "";
 
-    /// <summary>The name that the server is asked about. The field may have changed by the time of the answer.</summary>
+    /// <summary>The name that the server is checking. The input field may change before the answer arrives.</summary>
     string checkedName = "";
 
     void JoinInit()
@@ -94,7 +94,7 @@ public sealed partial class LobbyClanUI
         p.Write((ushort)(isInvited ? 1 : 0));
     });
 
-    /// <summary>That the player is a member, if he is, follows in a notice.</summary>
+    /// <summary>If the player is now a member, that follows in a separate message.</summary>
     public void Clan_JoinAck(ERR_CLAN_JOIN_CODE result)
     {
         const int invitation = 1323, joined = 1315, sent = 1573, failed = 2026;
@@ -138,7 +138,9 @@ public sealed partial class LobbyClanUI
         GameNet.TCP?.Send(KX_CLAN_OVERLAPNAME_REQ, p => p.Write(checkedName));
     }
 
-    /// <summary>The first thing that keeps the player from founding a clan of that name, as he reads it; null when nothing does.</summary>
+    /// <summary>
+    /// The text for the first reason why the player can't found a clan with that name; null if there is none.
+    /// </summary>
     static string? FindFoundingFault(string name)
     {
         static string Marked(string part) => $"{GetLanguageText(CantStandInNameText)} \n\n <color=#ff0000>[{PlayerText.WithoutTags(part)}]</color>";

@@ -2,19 +2,19 @@ using static Ironveil.Client.GameServer_Client_ProtocolList_InGameClan;
 
 namespace Ironveil.Client;
 
-// What the master writes and decides: the notice, the call for members, and who may join.
+// The pages of the master: the notice, the advert for new members, and who may join.
 public sealed partial class LobbyClanUI
 {
     public const int MAX_CLAN_NOTICE_LENGTH = ClanRules.LongestNotice;
 
     const int JoinKinds = 2;
 
-    /// <summary>The texts, and the settings.</summary>
+    /// <summary>The tabs for texts and settings.</summary>
     public Button[] manageTaps = [];
     public SceneObject[] manageModules = [];
     public InputField clanNotice = null!;
 
-    /// <summary>The call for members.</summary>
+    /// <summary>The advert for new members.</summary>
     public InputField clanAnnouncement = null!;
     public Text uiLimitGrade = null!;
     public Text uiJoinKind = null!;
@@ -70,7 +70,7 @@ public sealed partial class LobbyClanUI
         ShowSettings();
     }
 
-    /// <summary>Behind the last choice comes the first one, and the other way round.</summary>
+    /// <summary>After the last choice comes the first one, and vice versa.</summary>
     static ushort Turn(int choice, int count) => (ushort)(choice < 0 ? count - 1 : choice >= count ? 0 : choice);
 
     public void OnClick_Change_Limitgrade_JoinKind()
@@ -91,7 +91,7 @@ public sealed partial class LobbyClanUI
     public void Change_Limitgrade_JoinKind_Result(int result)
     {
         Tell(result == 0 ? 1598 : 1597);
-        // Else the next change of the tab would show the old ones again.
+        // Otherwise the next change of tab would show the old settings again.
         if (result == 0)
             (Clan.clan_limit_grade, Clan.clan_joinkind) = (curLimitGrade, curJoinKind);
     }

@@ -2,10 +2,10 @@ using static Ironveil.Client.GameServer_Client_ProtocolList_InGameClan;
 
 namespace Ironveil.Client;
 
-// The members, their grades, and those who want to become one.
+// The members, their grades, and the applicants.
 public sealed partial class LobbyClanUI
 {
-    /// <summary>What each choice of the grading page makes of a member; the last one removes him.</summary>
+    /// <summary>The grade for each choice on the grading page. The last one removes the member.</summary>
     static readonly GradeInClan[] Gradings = [GradeInClan.GRADE_ADMIN, GradeInClan.GRADE_STEP, GradeInClan.GRADE_REGULAR, GradeInClan.GRADE_MAX];
 
     const int UsualGrading = 2;
@@ -20,21 +20,21 @@ public sealed partial class LobbyClanUI
     [NotStored] public readonly PagedList<ClanMemberItem> memberItemList;
     [NotStored] public readonly PagedList<ClanApplyItem> applyItemList;
 
-    /// <summary>By nickname; the first record of each stays.</summary>
+    /// <summary>By nickname. Only the first record of each member is kept.</summary>
     [NotStored] public readonly Dictionary<string, ClanMemberKDAItem> kdaItemList = [];
     [NotStored] public ushort curGrading;
 
-    /// <summary>The member whose profile or card was asked for, or who is to get another grade.</summary>
+    /// <summary>The member whose profile or card was requested, or whose grade is to be changed.</summary>
     [NotStored] public string SelectedUserName = "";
 
-    /// <summary>Of him who is to get another grade: its name.</summary>
+    /// <summary>The name of that member's current grade.</summary>
     [NotStored] public string SelectedUserGrade = "";
 
-    /// <summary>The page of the list on which he stands; 0 while nobody is chosen.</summary>
+    /// <summary>The page of the list that contains the member; 0 while nobody is selected.</summary>
     [NotStored] public ushort SelectedPageIndex;
     [NotStored] public ushort SelectedUserID;
 
-    /// <summary>The grade that was asked for removes the member.</summary>
+    /// <summary>Whether the requested grade removes the member.</summary>
     [NotStored] public bool isKick;
 
     public void Clan_ClanMember_List_Req() => memberItemList.Fetch();
@@ -43,7 +43,7 @@ public sealed partial class LobbyClanUI
 
     void CreateMemberItem()
     {
-        // The first page asks only to know who is in the clan: rows are made when somebody looks.
+        // The first page is only requested for the names of the members. Rows are created when the list is visible.
         if (!Owner.Shown)
             return;
 
@@ -53,7 +53,7 @@ public sealed partial class LobbyClanUI
         CountMembers(memberItemList.Items.Count);
     }
 
-    /// <summary>The server tells the number only when the page opens.</summary>
+    /// <summary>The server sends this number only when the page opens.</summary>
     void CountMembers(long count)
     {
         Clan.clan_member_count = (uint)count;
@@ -123,7 +123,7 @@ public sealed partial class LobbyClanUI
 
     void CreateApplyItem() => noApplicants.SetActive(Rows.Show(applyContent, itemObj, applyItemList.Items, (row, item) => row.ApplyMemberInit(item)).Count == 0);
 
-    /// <summary>No answer comes but the new list.</summary>
+    /// <summary>The only answer is the updated list.</summary>
     public void AnswerApplicant(string nickname, bool accept)
     {
         GameNet.TCP?.Send(KX_CLAN_JOIN_ACCEPT_REQ, p =>

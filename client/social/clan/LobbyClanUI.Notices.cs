@@ -2,7 +2,7 @@ using static Ironveil.Client.REWARD_REASON;
 
 namespace Ironveil.Client;
 
-/// <summary>The six notices that make up a member's card.</summary>
+/// <summary>The six messages that make up a member's card.</summary>
 public enum IdCardPart
 {
     Game,
@@ -13,10 +13,11 @@ public enum IdCardPart
     Weapon,
 }
 
-// What the server says by itself, in any scene: the player's standing has changed, or a member's card comes.
+// Messages that the server sends on its own, in any scene: changes of the player's clan status, and the parts of a
+// member's card.
 public sealed partial class LobbyClanUI
 {
-    /// <summary>By <see cref="IdCardPart"/>: it has come.</summary>
+    /// <summary>The parts that have arrived, by <see cref="IdCardPart"/>.</summary>
     [NotStored] public readonly bool[] IDCARD_Notice = new bool[6];
 
     public static void GameServer_Clan_Popup_Notice(Packet packet)
@@ -65,7 +66,7 @@ public sealed partial class LobbyClanUI
             Tell(text);
     }
 
-    /// <summary>The player is in no clan any more.</summary>
+    /// <summary>Called when the player is no longer in a clan.</summary>
     public void Clan_Reset()
     {
         Clan.Reset();
@@ -82,7 +83,9 @@ public sealed partial class LobbyClanUI
             Begin();
     }
 
-    /// <summary>Invites the player of that id in the channel: the server has found him without a clan.</summary>
+    /// <summary>
+    /// Invites the player with that id in the channel. The server has checked that they have no clan.
+    /// </summary>
     public void Clan_Invite(ushort id)
     {
         const int sent = 2325;
@@ -123,12 +126,12 @@ public sealed partial class LobbyClanUI
         Permit_Open_IDCARD(IdCardPart.ClanGameInfo);
     }
 
-    // Team and weapons only have to arrive.
+    // Team and weapons aren't displayed, but the card waits for them.
     public void Clan_User_IDCARD_MatchTeam_Notice() => Permit_Open_IDCARD(IdCardPart.MatchTeam);
 
     public void Clan_User_IDCARD_Weapon_Notice() => Permit_Open_IDCARD(IdCardPart.Weapon);
 
-    /// <summary>A part of a card has gone into the profile popup, which opens when all have.</summary>
+    /// <summary>Called after a part was added to the profile popup, which opens when all parts have arrived.</summary>
     void Permit_Open_IDCARD(IdCardPart arrived)
     {
         IDCARD_Notice[(int)arrived] = true;

@@ -2,7 +2,7 @@ using static Ironveil.Client.GameServer_Client_ProtocolList_InGameClan;
 
 namespace Ironveil.Client;
 
-// What the clan has done in its matches, and where that puts it among the others.
+// The results of the clan's matches, and the clan ranking.
 public sealed partial class LobbyClanUI
 {
     public RECORDUIINFO recordInfo = null!;
@@ -18,7 +18,7 @@ public sealed partial class LobbyClanUI
     public void Clan_Top_Record_User_Notice(List<(string Nickname, uint Count)> best) =>
         recordInfo.ShowBest([.. best.Select(player => (player.Nickname, Figures.Whole(player.Count)))]);
 
-    /// <summary>The clan has had no match yet.</summary>
+    /// <summary>Called when the clan has not played a match yet.</summary>
     public void Clan_Empty_Record() => recordInfo.ShowBest([.. Enumerable.Repeat(("-", "-"), 4)]);
 
     static void Clan_ClanRanking_List_Req(ushort page)

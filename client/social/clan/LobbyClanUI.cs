@@ -3,32 +3,34 @@ using static Ironveil.Client.GameServer_Client_ProtocolList_InGameClan;
 namespace Ironveil.Client;
 
 /// <summary>
-/// The clan window. A player without a clan finds or founds one here; a member sees his clan, and the master runs it. It
-/// takes the server's answers while hidden too.
+/// The clan window. Players without a clan can find or found one here, members see their clan, and the master manages
+/// it. It also processes answers while it is hidden.
 /// </summary>
 public sealed partial class LobbyClanUI : UIBase
 {
     const int InfoTab = 0, MembersTab = 1, RecordsTab = 2, RankingTab = 3, GradingTab = 4, ApplicantsTab = 5;
 
-    /// <summary>The side panel of a master has more tabs, and less room for the mark and for each fact.</summary>
+    /// <summary>
+    /// The side panel of the master has more tabs, so there is less space for the mark and the figures.
+    /// </summary>
     static readonly (float Mark, float Fact) MemberSizes = (128, 56), MasterSizes = (64, 48);
 
-    // The page without a clan, and the one with it.
+    // The pages without and with a clan.
     public SceneObject joinClanModule = null!;
     public SceneObject hasClanModule = null!;
     public Button[] clanTaps = [];
 
-    /// <summary>By tab; members and grades share their list.</summary>
+    /// <summary>The pages by tab. Members and grades use the same list.</summary>
     public SceneObject[] clanModules = [];
 
     /// <summary>The tabs that only the master has.</summary>
     public SceneObject[] masterTaps = [];
 
-    /// <summary>Template of a row of any list.</summary>
+    /// <summary>The template for the rows of all lists.</summary>
     public ClanRecruitOBJ itemObj = null!;
     public CLANUIINFO clanInfo = null!;
 
-    /// <summary>What the first tab shows the master, and what it shows the others.</summary>
+    /// <summary>The first tab as shown to the master and to other members.</summary>
     public SceneObject masterPage = null!;
     public SceneObject normalPage = null!;
     public Text uiClanNotice = null!;
@@ -47,7 +49,7 @@ public sealed partial class LobbyClanUI : UIBase
 
     static UIManager Screens => UIManager.instance;
 
-    /// <summary>An applicant has none.</summary>
+    /// <summary>An applicant doesn't have a clan yet.</summary>
     public static bool Check_HasClan() => User.clan_in_grade > GradeInClan.GRADE_AWAITER;
 
     public static bool Check_IsMaster() => User.clan_in_grade == GradeInClan.GRADE_ADMIN;
@@ -62,7 +64,7 @@ public sealed partial class LobbyClanUI : UIBase
         Begin();
     }
 
-    /// <summary>Shows the page that fits the player's standing, from its start.</summary>
+    /// <summary>Opens the first page for a player with or without a clan.</summary>
     void Begin()
     {
         curLimitGrade = curJoinKind = curGrading = 0;
@@ -74,7 +76,7 @@ public sealed partial class LobbyClanUI : UIBase
             return;
         }
 
-        // What is known stands there until the answer comes, unless it is of another clan.
+        // Show the known data until the answer arrives, unless it belongs to another clan.
         if (Clan.clan_name != User.clan_name)
             Clan.Reset();
 
@@ -84,7 +86,7 @@ public sealed partial class LobbyClanUI : UIBase
 
     public void ClanInfo_REQ() => GameNet.TCP?.SendEmpty(KX_CLAN_INFO_REQ);
 
-    /// <summary>The facts of the player's clan have come.</summary>
+    /// <summary>Called when the data of the player's clan has arrived.</summary>
     public void ClanInit()
     {
         foreach (var tab in masterTaps)
@@ -150,7 +152,9 @@ public sealed partial class LobbyClanUI : UIBase
 
     public void OnClick_QuitClan() => Confirm(1551, 1317, Start_QuitClan);
 
-    /// <summary>A master can't leave others behind; alone, he takes the clan with him.</summary>
+    /// <summary>
+    /// A master can't leave a clan that has other members. If the master is alone, the clan is deleted.
+    /// </summary>
     void Start_QuitClan()
     {
         if (!Check_IsMaster())
@@ -167,7 +171,7 @@ public sealed partial class LobbyClanUI : UIBase
         GameNet.TCP?.SendEmpty(KX_CLAN_QUIT_REQ);
     }
 
-    /// <summary>That the player has no clan any more follows in a notice.</summary>
+    /// <summary>That the player has no clan any more follows in a separate message.</summary>
     public void Clan_QuitAck(int result)
     {
         Screens.StopWaiting();

@@ -3,7 +3,7 @@ using static Ironveil.Client.GameServer_Client_ProtocolList_InGameClan;
 
 namespace Ironveil.Client;
 
-// The server's messages about clans.
+// Server messages about clans.
 public sealed partial class Network_Lobby
 {
     static ClanData OwnClan => UserInfo.instance.myStats.clanData;
@@ -38,7 +38,7 @@ public sealed partial class Network_Lobby
         { KX_PLATFORM_CLAN_TEAMALL_CHANGE_NOTICE, GameServer_Platform_Clan_TeamAll_Change_Notice },
         { KX_PLATFORM_CLAN_INVITE_ACK, GameServer_Platform_kx_platform_clan_invate_ack },
 
-        // The count of applicants and the records by map are shown nowhere.
+        // The number of applicants and the results by map are not displayed.
         { KX_CLAN_APPLY_MEMBERLIST_COUNT, GameServer_Clan_Apply_MemberList_Count },
         { KX_CLAN_PLAYMAP_INFO_NOTICE, GameServer_Clan_PlayMap_Info_Notice },
 
@@ -109,7 +109,7 @@ public sealed partial class Network_Lobby
         window.memberItemList.Take(page);
     }
 
-    /// <summary>A notice of one row or none is the last.</summary>
+    /// <summary>A message with one row or none is the last one.</summary>
     void GameServer_Clan_UserList_KDA_Notice(Packet packet)
     {
         packet.Read(out ushort count);
@@ -138,7 +138,9 @@ public sealed partial class Network_Lobby
 
     void GameServer_Clan_FightRecord_Ack(Packet packet) => ClanWindow?.Clan_FightRecord_Ack(ClanFields.ReadFightRecord(packet));
 
-    /// <summary>Four of all time, then four of the season, which are not shown; or nothing.</summary>
+    /// <summary>
+    /// Contains four records for all time and then four of the season, which are not displayed; or nothing.
+    /// </summary>
     void GameServer_Clan_Top_Record_User_Notice(Packet packet)
     {
         if (!packet.IsRemainData())
@@ -155,7 +157,9 @@ public sealed partial class Network_Lobby
         }));
     }
 
-    /// <summary>Map, wins, losses and share of the matches for all time; of the season only the count is read.</summary>
+    /// <summary>
+    /// Map, wins, losses and percentage of matches for all time. For the season, only the number is read.
+    /// </summary>
     static void GameServer_Clan_PlayMap_Info_Notice(Packet packet)
     {
         packet.Read(out ushort count);
@@ -185,7 +189,7 @@ public sealed partial class Network_Lobby
             ClanWindow?.Clan_Invite(id);
     }
 
-    /// <summary>A member of the room has lost his clan.</summary>
+    /// <summary>A member of the room is no longer in a clan.</summary>
     void GameServer_Platform_Clan_Close_Notice(Packet packet)
     {
         packet.Read(out string nickname);
@@ -201,7 +205,7 @@ public sealed partial class Network_Lobby
             return;
 
         room.UserClan_Join(nickname, clanName);
-        // Another one's clan gives the player nobody to talk to.
+        // The clan of another player doesn't open the clan chat.
         if (nickname == lobbyuserData.nick)
             OpenScreen<LobbyTopUI>()?.chattingObj.ClanChattingOnOff(true);
     }
@@ -241,7 +245,7 @@ public sealed partial class Network_Lobby
     void GameServer_Clan_User_IDCARD_ClanGameInfo_Notice(Packet packet)
     {
         ClanWindow?.Clan_User_IDCARD_ClanGameInfo_Notice(ClanFields.ReadCardRecord(packet));
-        // Nothing shows the season's.
+        // The results of the season are not displayed.
         ClanFields.ReadCardRecord(packet);
     }
 

@@ -1,4 +1,4 @@
 namespace Ironveil.Client;
 
-/// <summary>Has no content: a member's card is shown by <see cref="Popup_UserProfileUI"/>.</summary>
+/// <summary>Has no content, because <see cref="Popup_UserProfileUI"/> shows the cards of members.</summary>
 public sealed class Popup_ClanUserProfileUI : UIBase;

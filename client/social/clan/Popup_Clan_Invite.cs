@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>An invitation into a clan.</summary>
+/// <summary>An invitation to a clan.</summary>
 public sealed class Popup_Clan_Invite : UIBase
 {
     public Text clan_name = null!;
@@ -25,7 +25,7 @@ public sealed class Popup_Clan_Invite : UIBase
         total_clan_point.Value = Figures.Whole(info.all_point);
     }
 
-    /// <summary>The answer closes the popup.</summary>
+    /// <summary>The server's answer closes the popup.</summary>
     public void OnClick_OK() => LobbyClanUI.Clan_Join_Req(clan, isInvited: true);
 
     public void OnClick_Back() => OnClose();

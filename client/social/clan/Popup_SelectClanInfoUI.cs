@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>More about a clan of a list, and the way into it.</summary>
+/// <summary>The details of a clan in a list, with a button to join.</summary>
 public sealed class Popup_SelectClanInfoUI : UIBase
 {
     public ClanInfo_Text info = null!;
@@ -8,7 +8,9 @@ public sealed class Popup_SelectClanInfoUI : UIBase
 
     string clan = "";
 
-    /// <summary>The answer does not name the clan: it is the one that the window has asked about.</summary>
+    /// <summary>
+    /// The answer doesn't contain the clan's name. It belongs to the clan that the window asked about.
+    /// </summary>
     public void Init(ClanIntroduction introduction)
     {
         var window = UIManager.instance.GetUI<LobbyClanUI>(true)!;

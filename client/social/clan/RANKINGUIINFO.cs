@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>The row above the ranking of the clans; servers put the player's own clan there.</summary>
+/// <summary>The row above the clan ranking. Servers send the player's own clan for it.</summary>
 public sealed class RANKINGUIINFO : Component
 {
     public Text rankingRanking = null!;

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Ironveil.Client;
 
-/// <summary>What the clan has done in all its matches, and who was the best at what.</summary>
+/// <summary>The results of all matches of the clan, and its best players.</summary>
 public sealed class RECORDUIINFO : Component
 {
     public Text recordRanking = null!;
@@ -31,7 +31,7 @@ public sealed class RECORDUIINFO : Component
         recordAR.Value = record.total_far.ToString(CultureInfo.InvariantCulture);
     }
 
-    /// <param name="best">With the rifle, the sniper rifle and grenades, and at assisting.</param>
+    /// <param name="best">The best with rifle, sniper rifle and grenades, and the one with most assists.</param>
     public void ShowBest(IReadOnlyList<(string Nickname, string Count)> best)
     {
         (Text Name, Text Count)[] places =

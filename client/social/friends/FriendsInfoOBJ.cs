@@ -12,10 +12,10 @@ public enum FriListType
     Request = 3,
 }
 
-/// <summary>The row of a friend, of somebody who asks to become one, or of a friend on Facebook.</summary>
+/// <summary>The row of a friend, of a friend request, or of a friend on Facebook.</summary>
 public sealed class FriendsInfoOBJ : Component
 {
-    // The row of a player.
+    // The parts of a player's row.
     public SceneObject KXU = null!;
     public Image Urank = null!;
     public Image Uemble = null!;
@@ -26,21 +26,21 @@ public sealed class FriendsInfoOBJ : Component
     public SceneObject LogOff = null!;
     public Button whisperButton = null!;
 
-    // The buttons: of a friend's row, of a request's, and of both.
+    // The buttons of a friend, of a request, and of both.
     public SceneObject KXUgridBtnDefault = null!;
     public SceneObject KXUgridBtnReceive = null!;
     public SceneObject KXUgridBtnDelete = null!;
 
-    // The row of a friend on Facebook.
+    // The parts of a Facebook friend's row.
     public SceneObject Facebook = null!;
     public Image pic = null!;
     public Text nickname = null!;
 
-    /// <summary>On Facebook.</summary>
+    /// <summary>The Facebook id.</summary>
     [NotStored] public string uid = "";
     [NotStored] public string fName = "";
 
-    /// <summary>0 for not connected.</summary>
+    /// <summary>0 if offline.</summary>
     [NotStored] public short fState;
     [NotStored] public LobbyFriendsUI? parent;
 
@@ -53,7 +53,7 @@ public sealed class FriendsInfoOBJ : Component
         KXUgridBtnReceive.SetActive(type == FriListType.Request);
         KXUgridBtnDelete.SetActive(type is FriListType.Friends or FriListType.Request);
         Urank.Sprite = window.GetImage(friend.rank, "RankImage", 120);
-        // The emblem's place stays, so that all names stand below each other.
+        // The space for the emblem stays, so that all names are aligned.
         Uemble.Sprite = friend.emblem_id == 0 ? null : window.GetImage(friend.emblem_id, "EmblemImage", 0);
         Uname.Value = PlayerText.OneLine(friend.nickname);
         TitlePlate.Show(Utitle, friend.title_id == 0 ? null : window.GetImage(friend.title_id, "TitleImage", 0));
@@ -92,7 +92,7 @@ public sealed class FriendsInfoOBJ : Component
 
     public void Delete() => (UIManager.instance.OpenUI(eUItype.Popup_Friend_Delete, false, false) as Popup_Friend_Delete)?.Init(this, fName);
 
-    /// <param name="nick">Whom the question was about: the list may have been drawn anew while it stood.</param>
+    /// <param name="nick">The friend named in the question. The list may have changed while it was open.</param>
     public void FriendDelete(string nick)
     {
         parent!.DeleteFriend_Req(nick);
@@ -106,6 +106,6 @@ public sealed class FriendsInfoOBJ : Component
         Owner.SetActive(false);
     }
 
-    /// <summary>Asks what the friend is called in the game; his profile follows.</summary>
+    /// <summary>Asks for the player's name in the game. The profile follows.</summary>
     public void SendFacebookUidMessage() => GameNet.TCP?.Send(KX_PLATFORM_GETNICKNAME_UID_REQ, p => p.Write(uid));
 }

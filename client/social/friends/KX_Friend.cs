@@ -1,11 +1,11 @@
 namespace Ironveil.Client;
 
-/// <summary>A friend, or somebody who asks to become one. A value.</summary>
+/// <summary>A friend, or a player who sent a friend request.</summary>
 public struct KX_Friend
 {
     public string nickname;
 
-    /// <summary>1 online, 0 not connected.</summary>
+    /// <summary>1 if online, 0 if offline.</summary>
     public short state;
     public byte server_id;
     public byte channel_id;
@@ -17,9 +17,9 @@ public struct KX_Friend
     public int title_effect;
     public string friend_facebook_uid;
 
-    /// <summary>Country code.</summary>
+    /// <summary>The country code.</summary>
     public int nCode;
 
-    /// <summary>Shown as the clan's name.</summary>
+    /// <summary>Displayed as the name of the clan.</summary>
     public string friend_clanid;
 }

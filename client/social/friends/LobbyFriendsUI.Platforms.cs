@@ -2,20 +2,23 @@ using System.Collections;
 
 namespace Ironveil.Client;
 
-// Friends from outside the game: those on Facebook, and the link that brings new ones.
+// Friends from outside the game: on Facebook, and by invitation link.
 public sealed partial class LobbyFriendsUI
 {
-    // Marks of what the player has signed in with.
+    // Marks how the player has signed in.
     public SceneObject Google = null!;
     public SceneObject Apple = null!;
 
-    /// <summary>Shows that the player is signed in to Facebook.</summary>
+    /// <summary>Shows whether the player is signed in to Facebook.</summary>
     public Button Bfacebook = null!;
 
-    /// <summary>Attaches a Facebook account. Only to a sign-in with Google or Apple: it would take the place of any other.</summary>
+    /// <summary>
+    /// Links a Facebook account. Only available after signing in with Google or Apple, since it would replace any
+    /// other sign-in.
+    /// </summary>
     public Button facebookSignIn = null!;
 
-    /// <summary>No signing in or out is under way.</summary>
+    /// <summary>False while signing in or out is in progress.</summary>
     [NotStored] public bool CanTouchFacebook = true;
 
     static bool IsOnFacebook => FacebookScript.IsLoggedIn;
@@ -27,7 +30,7 @@ public sealed partial class LobbyFriendsUI
         LocalAppServices.Current.DynamicLinkReceived += FirebaseScript.Instance.OnDynamicLink;
     }
 
-    /// <summary>Hiding the page has ended the wait for Facebook.</summary>
+    /// <summary>Hiding the page ends the wait for Facebook.</summary>
     protected override void WhenDisabled() => CanTouchFacebook = true;
 
     void PlatformCheck()
@@ -42,7 +45,7 @@ public sealed partial class LobbyFriendsUI
             Bfacebook.Interactable = platform != PlatformType.Facebook;
     }
 
-    /// <summary>Shows whether the player is signed in to Facebook.</summary>
+    /// <summary>Updates whether the player is signed in to Facebook.</summary>
     public void FacebookButtonCheck()
     {
         FBContent.Owner.SetActive(IsOnFacebook);
@@ -66,7 +69,7 @@ public sealed partial class LobbyFriendsUI
             FacebookScript.Instance.DealWidthFBMenu(true);
     }
 
-    /// <summary>Adds the row of a friend on Facebook.</summary>
+    /// <summary>Adds the row of a Facebook friend.</summary>
     public void CreateFriOBJ(string uid, string name, Sprite? picture) => Rows.Add(FBContent, FriOBJ).FacebookExchangeInfo(uid, name, picture);
 
     /// <summary>Signs in to Facebook, or out.</summary>

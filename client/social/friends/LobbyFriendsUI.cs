@@ -3,23 +3,25 @@ using static Ironveil.Client.GameServer_Client_ProtocolList_Social;
 
 namespace Ironveil.Client;
 
-/// <summary>The player's friends, those who ask to become one, and the search for a player. It works while hidden too.</summary>
+/// <summary>
+/// The friends page: friends, friend requests and the search for players. It also works while hidden.
+/// </summary>
 public sealed partial class LobbyFriendsUI : UIBase
 {
     public const int NoSuchPlayerText = 2032;
 
-    /// <summary>Friends, friends on Facebook, requests.</summary>
+    /// <summary>The tabs: friends, Facebook friends, requests.</summary>
     public Toggle tab1 = null!;
     public Toggle tab2 = null!;
     public Toggle tab3 = null!;
 
-    /// <summary>By tab.</summary>
+    /// <summary>The pages by tab.</summary>
     public SceneObject[] pages = [];
 
-    /// <summary>What each page says while its list is empty.</summary>
+    /// <summary>The text on each page while its list is empty.</summary>
     public SceneObject[] emptyHints = [];
 
-    /// <summary>Template of a row.</summary>
+    /// <summary>The template of a row.</summary>
     public FriendsInfoOBJ FriOBJ = null!;
 
     // The lists of the three tabs.
@@ -28,10 +30,10 @@ public sealed partial class LobbyFriendsUI : UIBase
     public Transform friRequest = null!;
     public InputField searchInputField = null!;
 
-    /// <summary>The mark on the tab of the requests.</summary>
+    /// <summary>Marks the requests tab.</summary>
     public SceneObject alarmObj = null!;
 
-    /// <summary>The player who is looked for is one from the search field, not a friend.</summary>
+    /// <summary>Whether the requested player comes from the search field and not from the friends list.</summary>
     [NotStored] public bool search_friend;
     [NotStored] public string searchNick = "";
     [NotStored] public string friend_nick = "";
@@ -79,7 +81,7 @@ public sealed partial class LobbyFriendsUI : UIBase
         bar?.MenuAlarmCheck();
     }
 
-    /// <summary>Shows a tab, from 1, if its toggle is on.</summary>
+    /// <summary>Shows a tab, starting at 1, if its toggle is on.</summary>
     public void ToggleTab(int num)
     {
         if (!(num switch { 1 => tab1, 2 => tab2, _ => tab3 }).IsOn)
@@ -105,7 +107,7 @@ public sealed partial class LobbyFriendsUI : UIBase
 
     void ChangeTab(int num) => Rows.ShowOnly(pages, num - 1);
 
-    /// <summary>Only a list that the player can see is worth waiting for: while the page is hidden nothing would end it.</summary>
+    /// <summary>Only shows the busy popup if the page is visible, because otherwise nothing would close it.</summary>
     public void FriendList_Req()
     {
         GameNet.TCP?.SendEmpty(KX_MESSENGER_EX_MESSENGER_OPEN);
@@ -119,7 +121,7 @@ public sealed partial class LobbyFriendsUI : UIBase
         Screens.StopWaiting();
     }
 
-    /// <summary>The list of friends has changed.</summary>
+    /// <summary>Called when the list of friends has changed.</summary>
     public void RefreshFriendList()
     {
         if (tab1.IsOn)
@@ -128,7 +130,7 @@ public sealed partial class LobbyFriendsUI : UIBase
         Screens.StopWaiting();
     }
 
-    /// <summary>The list of requests has come.</summary>
+    /// <summary>Called when the list of requests has arrived.</summary>
     public void RequestFriendList_Ack()
     {
         if (tab3.IsOn)
@@ -147,10 +149,10 @@ public sealed partial class LobbyFriendsUI : UIBase
     void ShowRows(Transform list, FriListType type, IEnumerable<KX_Friend> players) =>
         Rows.Show(list, FriOBJ, players, (row, player) => row.KXUExchangeInfo(this, type, player));
 
-    /// <summary>A friend came or went.</summary>
+    /// <summary>Called when a friend goes online or offline.</summary>
     public void FriendStateChange(string nick, short state) => Rows.Of<FriendsInfoOBJ>(KXUContent).FirstOrDefault(row => row.fName == nick)?.ShowState(state);
 
-    /// <summary>A request has arrived while the page is open.</summary>
+    /// <summary>Called when a request arrives while the page is open.</summary>
     public void Propose_Friend_Req()
     {
         if (tab3.IsOn)
@@ -165,7 +167,7 @@ public sealed partial class LobbyFriendsUI : UIBase
         searchInputField.Text = "";
     }
 
-    /// <summary>Asks whether there is such a player; his profile follows.</summary>
+    /// <summary>Asks whether the player exists. The profile follows.</summary>
     public void ProfileCheck_Req(string nick, bool isSearched)
     {
         search_friend = isSearched;
@@ -178,7 +180,7 @@ public sealed partial class LobbyFriendsUI : UIBase
         Screens.Wait();
     }
 
-    /// <param name="result">0 when there is no such player.</param>
+    /// <param name="result">0 if there is no such player.</param>
     public void UserProfile_Check_Ack(int result)
     {
         if (result != 0)

@@ -2,7 +2,7 @@ using static Ironveil.Client.GameServer_Client_ProtocolList_Expansion;
 
 namespace Ironveil.Client;
 
-// The messenger's messages: friends, whispers and the clan's chat.
+// Messages about friends, whispers and the clan chat.
 public sealed partial class Network_Lobby
 {
     MessageHandlers FriendsHandlers() => new()
@@ -78,7 +78,7 @@ public sealed partial class Network_Lobby
         Screen<Popup_Friend_Invite>()?.Propose_Friend_Ack(result);
     }
 
-    /// <summary>Somebody asks to become a friend.</summary>
+    /// <summary>Another player sent a friend request.</summary>
     void GameServer_Messenger_Ex_Propose_Friend_Req(Packet packet)
     {
         packet.Read(out string nickname);
@@ -173,7 +173,7 @@ public sealed partial class Network_Lobby
             ShowFriends();
     }
 
-    /// <summary>A member of the clan has joined it, or gone elsewhere.</summary>
+    /// <summary>A member has joined the clan or changed the channel.</summary>
     void GameServer_Messenger_Ex_AddClanMember_Notice(Packet packet)
     {
         var member = new ClanMemberItem();
@@ -186,7 +186,7 @@ public sealed partial class Network_Lobby
         OpenScreen<Lobby_EnterRoomUI>()?.UserData_ClanChange(member.nickName, OwnClan.clan_name);
     }
 
-    /// <summary>A friend has another name: all later notices go by it.</summary>
+    /// <summary>A friend has changed their name. All later messages use the new one.</summary>
     void GameServer_Messenger_Ex_CodeNameChange_Notice(Packet packet)
     {
         packet.Read(out byte result);

@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>Asks before a friendship ends.</summary>
+/// <summary>Asks before a friend is removed.</summary>
 public sealed class Popup_Friend_Delete : UIBase
 {
     const int QuestionText = 1768;

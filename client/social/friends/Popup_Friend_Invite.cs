@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>The last request to become friends. Nothing opens it: requests reach the player through their tab.</summary>
+/// <summary>Shows the latest friend request. Nothing opens it, because requests are shown in their tab.</summary>
 public sealed class Popup_Friend_Invite : UIBase
 {
     public Text invite_text = null!;
@@ -12,7 +12,7 @@ public sealed class Popup_Friend_Invite : UIBase
         invite_text.Value = $"<color=green>{PlayerText.WithoutTags(nick)}</color> 님으로부터 친구요청이 왔습니다.\n 수락하시겠습니까?";
     }
 
-    /// <param name="result">1 when the player's own request has gone through.</param>
+    /// <param name="result">1 if the player's own request was successful.</param>
     public void Propose_Friend_Ack(int result)
     {
         if (result == 1 && UIManager.instance.GetUI<LobbyFriendsUI>(false) is { tab1.IsOn: true } friends)

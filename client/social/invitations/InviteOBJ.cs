@@ -6,7 +6,7 @@ public sealed class InviteOBJ : Component
     public Text nickText = null!;
     public Image emblem = null!;
 
-    /// <summary>Looks chosen while he is.</summary>
+    /// <summary>Marked as selected together with its player.</summary>
     public Button SelectUI = null!;
 
     [NotStored] public KX_CHANNELUSER userInfo;

@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>An invitation into a room. It goes by itself when its time is up.</summary>
+/// <summary>An invitation to a room. It closes when its time runs out.</summary>
 public sealed class Popup_InviteMessageUI : UIBase
 {
     const int InviterText = 1967;
@@ -20,7 +20,7 @@ public sealed class Popup_InviteMessageUI : UIBase
     [NotStored] public ushort roomID;
     [NotStored] public string roomPassword = "";
 
-    /// <summary>Seconds.</summary>
+    /// <summary>In seconds.</summary>
     [NotStored] public float timeRemaining;
 
     public void MessageSetting(ushort id, string nickName, byte gameType, byte victoryCondition, byte mapType, bool intrude,
@@ -52,7 +52,7 @@ public sealed class Popup_InviteMessageUI : UIBase
         var mode => WaitingRoomOBJ.NameOf(mode) is { Length: > 0 } name ? name : "??????",
     };
 
-    /// <summary>The goal, and what it counts.</summary>
+    /// <summary>The goal of the match and its unit.</summary>
     public static string GetCondition(byte victoryCondition, byte gameType)
     {
         const int endless = 201, nothing = -1;
@@ -78,7 +78,7 @@ public sealed class Popup_InviteMessageUI : UIBase
 
     public float CalculateSliderValue() => timeRemaining / timeMax;
 
-    /// <summary>The way into the room leads over a fresh list of the rooms.</summary>
+    /// <summary>Loads the list of rooms again before entering the room.</summary>
     public void OnClick_GoRoom()
     {
         waitingRoomUI.OrNull()?.InviteGoRoomInfo(roomID, roomPassword);

@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>Invites players of the channel into the room, with a short message.</summary>
+/// <summary>Invites players of the channel to the room, with a short message.</summary>
 public sealed class Popup_InviteUI : UIBase
 {
     const int NotSentText = 1963, NoMessageText = 1847, NobodyText = 1964;
@@ -8,12 +8,12 @@ public sealed class Popup_InviteUI : UIBase
 
     public Transform contentTrans = null!;
 
-    /// <summary>Template of a row.</summary>
+    /// <summary>The template of a row.</summary>
     public InviteOBJ inviteObject = null!;
     public SceneObject nobody = null!;
     public InputField inputField = null!;
 
-    /// <summary>An id of 0 is nobody.</summary>
+    /// <summary>An id of 0 means nobody.</summary>
     [NotStored] public KX_CHANNELUSER selectUser;
 
     public IEnumerable<InviteOBJ> inviteObjs => Rows.Of<InviteOBJ>(contentTrans);
@@ -38,7 +38,7 @@ public sealed class Popup_InviteUI : UIBase
             row.SelectUI.IsSelected = row.userInfo.id == selectUser.id;
     }
 
-    /// <summary>No answer comes, and the popup stays for the next one.</summary>
+    /// <summary>There is no answer. The popup stays open for further invitations.</summary>
     public void OnClick_Invite()
     {
         if (inputField.Text.Length == 0 || selectUser.id == 0)
@@ -62,7 +62,7 @@ public sealed class Popup_InviteUI : UIBase
         selectUser = default;
         Rows.Hide(contentTrans);
         UserInfo.instance.myStats.gameRoomData.invite_button_click = false;
-        // The list for inviting did not say where the players are.
+        // The invitation list doesn't contain the players' rooms, so load the full list again.
         UIManager.instance.GetUI<Lobby_MainUI>(true)?.GameServer_UserListChannel_Req();
         base.OnClose();
     }

@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>A piece of the costume in a profile.</summary>
+/// <summary>An outfit item in a profile.</summary>
 public sealed class EquipItemObj : Component
 {
     public Text itemName = null!;

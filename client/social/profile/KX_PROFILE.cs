@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>One weapon in a loadout of another member of the room.</summary>
+/// <summary>A weapon in a loadout of another room member.</summary>
 public struct KX_PROFILE_WARE
 {
     public string itemcode;
@@ -9,7 +9,7 @@ public struct KX_PROFILE_WARE
     public byte enchanttype;
 }
 
-/// <summary>One item of another member of the room.</summary>
+/// <summary>An item of another room member.</summary>
 public struct KX_PROFILE_ITEM
 {
     public string itemcode;

@@ -1,11 +1,13 @@
 namespace Ironveil.Client;
 
-// Collects a profile for every screen that asks for one, and opens it.
+// Collects the parts of a profile for every screen that requests one, and then opens it.
 public sealed partial class LobbyFriendsUI
 {
     ProfileParts parts = new();
 
-    /// <summary>Asks for a profile. What has come of an earlier one is dropped, so that two players never mix.</summary>
+    /// <summary>
+    /// Requests a profile. Parts of an earlier one are dropped, so that two players never get mixed up.
+    /// </summary>
     public static void ProfileInfo_Req(string nick)
     {
         Screens.GetUI<LobbyFriendsUI>(false)?.parts = new ProfileParts();

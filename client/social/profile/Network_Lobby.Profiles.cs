@@ -3,7 +3,7 @@ using static Ironveil.Client.GameServer_Client_ProtocolList_Social;
 
 namespace Ironveil.Client;
 
-// The server's messages about profiles.
+// Server messages about profiles.
 public sealed partial class Network_Lobby
 {
     MessageHandlers ProfilesHandlers() => new()
@@ -88,7 +88,7 @@ public sealed partial class Network_Lobby
 
     void GameServer_User_Profile_Clan_Idcard_EtcInfo_Notice(Packet packet) => Screen<LobbyFriendsUI>()?.ProfileClanInfo(ReadClanName(packet));
 
-    /// <summary>Of the clan's id, name, place of the mark and mark only the name is shown.</summary>
+    /// <summary>Reads id, name, position of the mark and mark of a clan. Only the name is displayed.</summary>
     static string ReadClanName(Packet packet)
     {
         packet.Read(out string _);
@@ -113,7 +113,7 @@ public sealed partial class Network_Lobby
 
     void KX_PLATFORM_GETNICKNAME_UID_ACK(Packet packet) => WithFacebookFriend(packet, LobbyFriendsUI.ProfileInfo_Req);
 
-    /// <summary>The server names a friend from Facebook as the game knows him, unless he does not play it.</summary>
+    /// <summary>The server returns the game name of a Facebook friend, or nothing if they don't play.</summary>
     static void WithFacebookFriend(Packet packet, Action<string> use)
     {
         const int game = 1610, doesNotPlay = 1615;

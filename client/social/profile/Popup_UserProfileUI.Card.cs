@@ -1,9 +1,9 @@
 namespace Ironveil.Client;
 
-// The card of a clan's member fills the popup part by part, also while it is hidden.
+// A clan member's card fills the popup part by part, also while it is hidden.
 public sealed partial class Popup_UserProfileUI
 {
-    /// <param name="country">His character.</param>
+    /// <param name="country">The member's character.</param>
     public void Popup_Clan_User_IDCARD_Game_Notice(ProfileFigures figures, ushort country)
     {
         ShowPlayer(figures);
@@ -14,7 +14,7 @@ public sealed partial class Popup_UserProfileUI
 
     ushort cardCharacter;
 
-    /// <summary>Of what he wears the card shows the first piece.</summary>
+    /// <summary>The card shows only the first outfit item.</summary>
     public void Popup_Clan_User_IDCARD_Game_Arms_Notice(List<string> codes) => ShowEquipment([.. codes.Take(1)]);
 
     public void Popup_Clan_User_IDCARD_EtcInfo_Notice(string clan_name) => ShowClan(clan_name);
@@ -25,7 +25,7 @@ public sealed partial class Popup_UserProfileUI
         Figures.Fine(card.fkd), Figures.Percent(card.correct_rate), Figures.Whole(card.headshot_count), Figures.Fine(card.far),
     ]);
 
-    /// <summary>All parts are there, and the popup has opened.</summary>
+    /// <summary>Called when all parts have arrived and the popup is open.</summary>
     public void ShowCard()
     {
         foreach (var row in weaponSlotText)

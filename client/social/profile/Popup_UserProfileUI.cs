@@ -2,15 +2,15 @@ using static Ironveil.Client.CSVManager;
 
 namespace Ironveil.Client;
 
-/// <summary>One player: who he is, his figures, his weapons, and his character in what it wears.</summary>
+/// <summary>The profile of a player: identity, statistics, weapons, and the character with its outfit.</summary>
 public sealed partial class Popup_UserProfileUI : UIBase
 {
     const int TitleText = 1824;
 
-    /// <summary>Names of the tabs' objects, by page.</summary>
+    /// <summary>The names of the tab objects, by page.</summary>
     static readonly string[] PageNames = ["Intergration", "Weapon", "Equipment", "Clan"];
 
-    /// <summary>The popup's title.</summary>
+    /// <summary>The title of the popup.</summary>
     public Text userProfileNick = null!;
     public Text userNickText = null!;
     public Text userClanText = null!;
@@ -24,13 +24,13 @@ public sealed partial class Popup_UserProfileUI : UIBase
     /// <summary>The pages.</summary>
     public SceneObject[] InfoBox = [];
 
-    /// <summary>The tabs of the first page and of the clan's.</summary>
+    /// <summary>The tabs of the first page and of the clan page.</summary>
     public Toggle norToggle = null!;
     public SceneObject clanToggleObj = null!;
     public Text[] userIntergration = [];
     public Text[] userClanInformation = [];
 
-    /// <summary>A row for each loadout.</summary>
+    /// <summary>One row per loadout.</summary>
     public WeaponSlotText[] weaponSlotText = [];
     public Transform equipItemContent = null!;
     public EquipItemObj equipItemObj = null!;
@@ -39,10 +39,10 @@ public sealed partial class Popup_UserProfileUI : UIBase
     public SceneObject friend_invite_button = null!;
     public SceneObject ChangeCountryButton = null!;
 
-    /// <summary>The profile is the player's own.</summary>
+    /// <summary>Whether this is the player's own profile.</summary>
     [NotStored] public bool isMyProfileCheck;
 
-    /// <summary>Whose it is, as the server has the name.</summary>
+    /// <summary>The player's name as the server knows it.</summary>
     string nick = "";
 
     static LobbyUserData User => UserInfo.instance.myStats.lobbyuserData;
@@ -51,7 +51,7 @@ public sealed partial class Popup_UserProfileUI : UIBase
 
     static Lobby_MainUI? Lobby => Screens.GetUI<Lobby_MainUI>(false);
 
-    /// <summary>Opens the popup to be filled. While it shows a profile it keeps that one: then there is none.</summary>
+    /// <summary>Opens the popup to be filled. Returns null if it already shows a profile.</summary>
     public static Popup_UserProfileUI? Open()
     {
         Screens.StopWaiting();
@@ -92,7 +92,7 @@ public sealed partial class Popup_UserProfileUI : UIBase
 
     public void OnValue_ChangeTabToggle(Toggle toggle) => Rows.ShowOnly(InfoBox, Math.Max(0, Array.IndexOf(PageNames, toggle.Name)));
 
-    /// <summary>Shows the profile that the player has asked for.</summary>
+    /// <summary>Shows the profile that the player requested.</summary>
     public void SocialUserInfoSetting(ProfileParts parts)
     {
         ShowPlayer(parts.figures!);
@@ -117,13 +117,13 @@ public sealed partial class Popup_UserProfileUI : UIBase
         Figures.Fine(record.clan_fkd), Figures.Percent(record.clan_correct_rate), Figures.Whole(record.clan_headshot_kill), Figures.Whole(record.clan_assist),
     ]);
 
-    /// <summary>Shows the profile of a member of the room.</summary>
-    /// <param name="wCountry">His character.</param>
+    /// <summary>Shows the profile of a room member.</summary>
+    /// <param name="wCountry">The member's character.</param>
     public void UserInfoSetting(ProfileFigures figures, string ClanName, ushort wCountry, Dictionary<int, List<KX_PROFILE_WARE>> profile_Ware, List<KX_PROFILE_ITEM> profile_Item)
     {
         ShowPlayer(figures);
         ShowClan(ClanName);
-        // This answer has neither country nor clan matches.
+        // This answer contains neither the country nor clan matches.
         ChangeFLag(isMyProfileCheck ? User.nCode : 0);
         ProfileCharacterSetting(wCountry, profile_Ware, profile_Item);
     }
@@ -160,8 +160,8 @@ public sealed partial class Popup_UserProfileUI : UIBase
 
     public void ChangeFLag(int flag) => countryImage.Sprite = GetFlag(flag);
 
-    /// <param name="loadouts">Codes of the weapons in each.</param>
-    /// <param name="worn">Codes of the costume.</param>
+    /// <param name="loadouts">The codes of the weapons in each loadout.</param>
+    /// <param name="worn">The codes of the outfit items.</param>
     void ShowGear(ushort army, string[][] loadouts, string[] worn)
     {
         for (var i = 0; i < weaponSlotText.Length; i++)
@@ -177,9 +177,11 @@ public sealed partial class Popup_UserProfileUI : UIBase
         noEquipment.SetActive(worn.Count == 0);
     }
 
-    /// <summary>The player's own character stands in the lobby already; another's is made.</summary>
-    /// <param name="profileWeaponItemCode">What another's character holds.</param>
-    /// <param name="profileEquipItemCode">What it wears.</param>
+    /// <summary>
+    /// Shows the character. The player's own one is already in the lobby; that of another player is created.
+    /// </summary>
+    /// <param name="profileWeaponItemCode">The weapon of another player's character.</param>
+    /// <param name="profileEquipItemCode">The outfit of another player's character.</param>
     void ShowCharacter(ushort army, string profileWeaponItemCode, string[] profileEquipItemCode)
     {
         string? Force(string column) => CSVManager.instance.GetStringItem(CSVList.Force, "DEFINEID", army, column);
@@ -192,7 +194,7 @@ public sealed partial class Popup_UserProfileUI : UIBase
         Lobby?.CharacterObjSetting(PageState.Profile, isMyProfileCheck);
     }
 
-    /// <summary>Who has a clan has a page about it; who has none can be invited by an officer.</summary>
+    /// <summary>Players with a clan have a page about it. Players without one can be invited by an officer.</summary>
     public void ViewClanButton(string clanName)
     {
         var own = UserInfo.instance.myStats.clanData;
@@ -219,9 +221,9 @@ public sealed partial class Popup_UserProfileUI : UIBase
         OnClose();
     }
 
-    /// <summary>The shown player's id in the room; 0 when he is not there.</summary>
+    /// <summary>The displayed player's id in the room; 0 if they are not there.</summary>
     public ushort Find_UserId() => UserInfo.instance.myStats.gameRoomData.room_userdata.Values.FirstOrDefault(member => member.nickname == nick).id;
 
-    /// <summary>A player's id in the channel; 0 when he is not there.</summary>
+    /// <summary>A player's id in the channel; 0 if they are not there.</summary>
     public ushort Find_UserId(string targetNick) => User.kx_channeluser.Values.LastOrDefault(user => user.nickname == targetNick).id;
 }

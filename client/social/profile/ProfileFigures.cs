@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>Who a player is and what he has done, as his profile shows it. Rates are percent.</summary>
+/// <summary>Identity and statistics of a player as shown in a profile. Rates are percentages.</summary>
 public sealed record ProfileFigures
 {
     public string userNick = "";
@@ -14,21 +14,21 @@ public sealed record ProfileFigures
     public byte byteWinRate;
     public float KillPerDeath;
 
-    /// <summary>Share of the hits that went to head or chest.</summary>
+    /// <summary>The percentage of hits to the head or chest.</summary>
     public byte byteCorrectShotRate;
     public byte byteAliveRate;
     public int nTotalAssist;
 
-    /// <summary>Stands in place of the assists where a message has it.</summary>
+    /// <summary>Replaces the number of assists if a message contains it.</summary>
     public float? fAssistPerRound;
     public uint dwTotalHeadShot_Kill;
     public uint dwTotalFriend_Kill;
     public uint wTotalSuccess_Mission;
 
-    /// <summary>What the player says about himself.</summary>
+    /// <summary>The player's description of themselves.</summary>
     public string strUserProfile = "";
 
-    /// <summary>Works the rates out of what was counted.</summary>
+    /// <summary>Computes the rates from the counted values.</summary>
     public void SetRates(int kill, int death, uint hit, uint headchest_hit, uint total_survival_round, uint total_round)
     {
         var rates = PlayerRates.Of(nTotalWin, nTotalLose, kill, death, hit, headchest_hit, total_round, total_survival_round);
@@ -38,7 +38,7 @@ public sealed record ProfileFigures
         byteAliveRate = rates.Survived;
     }
 
-    /// <summary>The ten texts of the first page.</summary>
+    /// <summary>The ten texts on the first page.</summary>
     public string[] Texts() =>
     [
         Figures.Whole(nTotalWin), Figures.Percent(byteWinRate), Figures.Fine(KillPerDeath), Figures.Whole(wTotalSuccess_Mission),
@@ -47,7 +47,7 @@ public sealed record ProfileFigures
     ];
 }
 
-/// <summary>What a player has done in clan matches. The rates drop what is behind the point.</summary>
+/// <summary>A player's results in clan matches. Rates are rounded down.</summary>
 public readonly record struct ClanRecord(int clan_win, int clan_lose, int clan_kill, int clan_death, int clan_assist, int clan_hit, int clan_headchest_hit, int clan_headshot_kill,
     int clan_match_count)
 {
@@ -60,5 +60,5 @@ public readonly record struct ClanRecord(int clan_win, int clan_lose, int clan_k
     static long Share(long part, long whole) => whole == 0 ? 0 : part / whole;
 }
 
-/// <summary>The same as a member's card tells it, with the rates worked out by the server.</summary>
+/// <summary>The results on a member's card, with rates computed by the server.</summary>
 public readonly record struct ClanCard(uint win_count, uint lose_count, uint headshot_count, sbyte win_rate, sbyte correct_rate, float fkd, float far);

@@ -1,17 +1,19 @@
 namespace Ironveil.Client;
 
-/// <summary>The six messages that answer the wish for a profile, in any order. A part that has not come yet is null.</summary>
+/// <summary>
+/// The six messages that answer a profile request, in any order. A part that hasn't arrived yet is null.
+/// </summary>
 public sealed class ProfileParts
 {
     public ProfileFigures? figures;
 
-    /// <summary>The country; comes with the figures.</summary>
+    /// <summary>The country. It arrives together with the figures.</summary>
     public int nCode;
 
-    /// <summary>Serials of what he wears.</summary>
+    /// <summary>The serial numbers of the worn items.</summary>
     public long[]? equip_status;
 
-    /// <summary>His character, a DEFINEID of the table Force; comes with what he wears.</summary>
+    /// <summary>The character: a DEFINEID of the table Force. It arrives together with the worn items.</summary>
     public ushort wCountry;
     public List<KX_WARE>? ware_info;
     public Dictionary<int, KX_ITEM>? kx_user_item;

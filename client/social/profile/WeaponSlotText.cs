@@ -10,12 +10,12 @@ public sealed class WeaponSlotText : Component
     public Text subWeaponText = null!;
     public Text meleeWeaponText = null!;
 
-    /// <summary>By slot.</summary>
+    /// <summary>Pictures by slot.</summary>
     public Image[] pictures = [];
 
     public static string? WeaponIn(string[] loadout, int slot) => loadout.LastOrDefault(code => ItemLook.WeaponNumber(code, "SLOT") == slot);
 
-    /// <param name="loadout">Codes of its weapons; none where the player has no such loadout.</param>
+    /// <param name="loadout">The codes of its weapons; null if the player doesn't have this loadout.</param>
     public void Show(string[]? loadout)
     {
         Owner.SetActive(loadout is not null);

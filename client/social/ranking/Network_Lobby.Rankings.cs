@@ -2,7 +2,7 @@ using static Ironveil.Client.GameServer_Client_PlatformLogin;
 
 namespace Ironveil.Client;
 
-// The server's messages about rankings and inquiries.
+// Server messages about rankings and inquiries.
 public sealed partial class Network_Lobby
 {
     MessageHandlers RankingsHandlers() => new()
@@ -30,7 +30,7 @@ public sealed partial class Network_Lobby
         window.SendRankingList();
     }
 
-    /// <summary>Null for the late answer to a tab that the player has left.</summary>
+    /// <summary>Returns null for a late answer to a tab that the player has left.</summary>
     static List<RankingData>? ReadRanking(Packet packet, RankingKind wanted)
     {
         packet.Read(out ushort count);

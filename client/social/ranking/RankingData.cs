@@ -1,9 +1,9 @@
 namespace Ironveil.Client;
 
-/// <summary>One row of a ranking. A value; what its kind of ranking does not count stays 0.</summary>
+/// <summary>One row of a ranking. Values that this kind of ranking doesn't use are 0.</summary>
 public struct RankingData()
 {
-    /// <summary>The place, from 1; 0 for none.</summary>
+    /// <summary>The place, starting at 1; 0 for none.</summary>
     public int ranking;
     public int rank;
     public string nickName = "";

@@ -6,7 +6,7 @@ public sealed class RankingItemObj : Component
     const int LastHonoured = 3;
     const int OwnBack = 4;
 
-    /// <summary>What marks the row: nothing, the first three places, the player's own.</summary>
+    /// <summary>The backgrounds: normal, the first three places, and the player's own row.</summary>
     public SceneObject[] bg = [];
     public Text uiRank = null!;
     public Image rankImg = null!;

@@ -2,22 +2,22 @@ using static Ironveil.Client.GameServer_Client_PlatformLogin;
 
 namespace Ironveil.Client;
 
-/// <summary>The best players by points, wins, kills and survival, and above them the player's own place.</summary>
+/// <summary>The rankings by points, wins, kills and survival, with the player's own place at the top.</summary>
 public sealed class RankingUI : UIBase
 {
     public Button[] Tabs = [];
 
-    // By tab: the page, and on it the list and the place of the player's own row.
+    // By tab: the page, its list, and the position of the player's own row.
     public SceneObject[] Modules = [];
     public Transform[] scrollViewTr = [];
     public Transform[] myRankingTr = [];
 
-    /// <summary>Template of a row.</summary>
+    /// <summary>The template of a row.</summary>
     public RankingItemObj scrollItemObj = null!;
 
     [NotStored] public int curTabIdx;
 
-    // Those of the chosen tab.
+    // The lists of the selected tab.
     [NotStored] public Transform curViewTr = null!;
     [NotStored] public Transform curMyTr = null!;
     [NotStored] public List<RankingData> rankingList = [];
@@ -48,7 +48,7 @@ public sealed class RankingUI : UIBase
 
     public void SendRankingList() => GameNet.TCP?.Send(KX_PLATFORM_RANKING_LIST_REQ, p => p.Write((int)Kind));
 
-    /// <summary>The list has come.</summary>
+    /// <summary>Called when the list has arrived.</summary>
     public void InitTab()
     {
         CreateItemObj(curMyTr, [myRanking], isMine: true);

@@ -63,6 +63,32 @@ public class ButtonLayoutTests() : PracticeFixture(platform: PlatformKind.Phone)
     }
 
     [Fact]
+    public void In_a_wide_window_buttons_stand_in_the_match_where_the_editor_shows_them()
+    {
+        var window = new Vector2(2400, 1080);
+        ButtonSettingUI OpenWide()
+        {
+            var opened = Open();
+            WindowSized.Fit(window);
+            return opened;
+        }
+
+        WindowSized.Fit(window);
+        Vector3[] PlacesInMatch() => [.. Display.SettingButtons.Select(b => b.Transform.Position)];
+        var places = PlacesInMatch();
+        var editor = OpenWide();
+        Assert.Equal(places, editor.Buttons.Select(b => b.Transform.Position));
+        editor.OnClick_Close(false);
+        Assert.Equal(places, PlacesInMatch());
+
+        editor = OpenWide();
+        Drag(editor.Buttons[(int)eGameButtonType.WeaponInfo], new Vector2(700, 500));
+        editor.OnClick_Save(true);
+        Screens.CloseUI(eUItype.TextUI);
+        Assert.Equal(new Vector3(700, 500, 0), Display.SettingButtons[(int)eGameButtonType.WeaponInfo].Transform.Position);
+    }
+
+    [Fact]
     public void The_back_key_asks_whether_to_leave()
     {
         Player.Press(Key.Escape);

@@ -13,12 +13,19 @@ public abstract class ServerMatchFixture : MatchFixture
     protected const ushort OwnId = 7;
     protected const ushort OtherId = 8;
 
+    /// <summary>Requests that the match server sends back to everybody: keys, and crouching or walking.</summary>
+    static readonly ushort[] Echoed = [705, 714];
+
+    readonly List<(double Due, ushort Message, byte[] Fields)> echoes = [];
+    readonly Random chance = new(7);
     readonly ListeningServer lobby;
     readonly Socket server = new(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
 
     /// <param name="slot">The own one; the other player has the one beside it, in the other team.</param>
-    protected ServerMatchFixture(EGameModeType mode, MAP_INDEX map = MAP_INDEX.MAP_REPAIRCENTER, byte slot = 2)
+    protected ServerMatchFixture(
+        EGameModeType mode, MAP_INDEX map = MAP_INDEX.MAP_REPAIRCENTER, byte slot = 2, PlatformKind platform = PlatformKind.Desktop)
     {
+        App.Platform = platform;
         lobby = new ListeningServer(OwnAddress.First);
         server.Bind(IPEndPoint.Parse(OwnAddress.First + ":0"));
         GameNet.Instance.dedicate_server_ip = OwnAddress.First;
@@ -98,6 +105,46 @@ public abstract class ServerMatchFixture : MatchFixture
         Host.Run(0.5);
         Datagrams();
         Requests();
+    }
+
+    /// <summary>Seconds from a request of the client to its echo; see <see cref="Play"/>.</summary>
+    protected double RoundTrip { get; set; }
+
+    /// <summary>The share of datagrams that are lost, on each of both ways.</summary>
+    protected double LostShare { get; set; }
+
+    /// <summary>The next requests to be echoed that are lost for certain.</summary>
+    protected int LostRequests { get; set; }
+
+    /// <summary>Lets the match run while its server echoes what it echoes to everybody. Gives all that has reached the server.</summary>
+    protected List<string> Play(double seconds, int rate = 60)
+    {
+        var heard = new List<string>();
+        for (var end = Clock.Now + seconds; Clock.Now < end;)
+        {
+            Host.Step(1f / rate);
+            foreach (var datagram in Datagrams())
+            {
+                var parts = datagram.Split(' ');
+                var message = ushort.Parse(parts[0]);
+                var isEchoed = Echoed.Contains(message);
+                if (isEchoed && LostRequests > 0)
+                    LostRequests--;
+                else if (chance.NextDouble() >= LostShare)
+                {
+                    heard.Add(datagram);
+                    if (isEchoed && chance.NextDouble() >= LostShare)
+                        echoes.Add((Clock.Now + RoundTrip, (ushort)(message + 100), Convert.FromHexString(parts[1])));
+                }
+            }
+
+            var due = echoes.FindAll(echo => echo.Due <= Clock.Now);
+            echoes.RemoveAll(due.Contains);
+            foreach (var (_, message, fields) in due)
+                Say(message, fields);
+        }
+
+        return heard;
     }
 
     public override void Dispose()

@@ -5,9 +5,6 @@ namespace Ironveil.Client;
 /// <summary>A button in the editor of the touch buttons: a click chooses it, a drag moves it.</summary>
 public class ButtonSettingDrag : Component, IDrag, IPointerClick
 {
-    /// <summary>Shares of the screen from which the two at the top count their places: from its side, and from below.</summary>
-    const float Side = 0.15f, Top = 0.9f;
-
     /// <summary>Share of the pointer's way that they lag behind it in the other half of the screen.</summary>
     const float Lag = 0.25f;
 
@@ -42,14 +39,14 @@ public class ButtonSettingDrag : Component, IDrag, IPointerClick
 
     void IDrag.OnDrag(PointerEvent pointer)
     {
-        var (x, y) = (pointer.Position.X, pointer.Position.Y);
-        var (width, height) = ((float)DesignView.Width, (float)DesignView.Height);
-        var beyondMiddle = x - width / 2;
-        Transform.LocalPosition = type switch
+        var place = ((UiRect)Transform.Parent!).FromScreen(pointer.Position);
+        var beyondMiddle = pointer.Position.X - DesignView.Width / 2;
+        var lag = type switch
         {
-            eGameButtonType.UseInfo => new Vector3(x - Side * width - Lag * MathF.Max(beyondMiddle, 0), y - Top * height, 0),
-            eGameButtonType.Option => new Vector3(x - (1 - Side) * width - Lag * MathF.Min(beyondMiddle, 0), y - Top * height, 0),
-            _ => new Vector3(beyondMiddle, y - height / 2, 0),
+            eGameButtonType.UseInfo => Lag * MathF.Max(beyondMiddle, 0),
+            eGameButtonType.Option => Lag * MathF.Min(beyondMiddle, 0),
+            _ => 0,
         };
+        Transform.LocalPosition = new Vector3(place.X - lag, place.Y, 0);
     }
 }

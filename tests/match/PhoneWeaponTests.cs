@@ -1,0 +1,63 @@
+using System.Numerics;
+
+namespace Ironveil.Tests;
+
+/// <summary>On a phone, a tap on a slot of the weapon panel draws its weapon.</summary>
+public abstract class PhoneWeaponFixture : ServerMatchFixture
+{
+    protected PhoneWeaponFixture(EGameModeType mode, MAP_INDEX map)
+        : base(mode, map, platform: PlatformKind.Phone)
+    {
+        Start();
+        Play(1.5);
+    }
+
+    protected static InGameUI Display => InGameUI.instance!;
+
+    protected static string Held => Own.Inven!.CurrentWeapon!.OriginName;
+
+    /// <summary>Gives what is in the hand afterwards.</summary>
+    protected string Tap(SceneObject control)
+    {
+        var rect = (UiRect)control.Transform;
+        var middle = rect.ToScreen(new Vector2(rect.MinX + rect.MaxX, rect.MinY + rect.MaxY) / 2);
+        Player.Put(new Touch(1, middle, default, TouchPhase.Began));
+        Host.Step();
+        Player.Put(new Touch(1, middle, default, TouchPhase.Ended));
+        Play(2);
+        return Held;
+    }
+}
+
+public class PhoneSniperTests() : PhoneWeaponFixture(EGameModeType.MODETYPE_SNIPER, MAP_INDEX.MAP_SNIPER_VALLEY)
+{
+    [Fact]
+    public void The_rifle_comes_back_after_the_knife()
+    {
+        var (rifle, slots) = (Held, Display.weaponInfoUI.Weapons);
+        Assert.Equal(["TERN", rifle], [Tap(slots[2]), Tap(slots[0])]);
+    }
+}
+
+public class PhoneEventTests() : PhoneWeaponFixture(EGameModeType.MODETYPE_EVENT, MAP_INDEX.MAP_REPAIRCENTER)
+{
+    [Fact]
+    public void The_ordinary_grenade_comes_back_after_the_sheep()
+    {
+        Display.grenadeModeUI.OnClick_Purchase((int)GrenadeType.SickSheep);
+        var (grenade, items) = (Held, Display.grenadeModeUI.grenadeItem);
+        Assert.Equal([GrenadeRules.Sheep, grenade], [Tap(items[2].mainObj), Tap(items[0].mainObj)]);
+    }
+}
+
+public class PhoneSurvivalTests() : PhoneWeaponFixture(EGameModeType.MODETYPE_SURVIVOR, MAP_INDEX.MAP_SURVIVAL_DESERT)
+{
+    [Fact]
+    public void The_only_gun_comes_back_after_the_knife()
+    {
+        Own.Inven!.Set("KESTREL 7", 0, 0);
+        Own.Inven.SetUI();
+        var slots = Display.weaponInfoUI.Weapons;
+        Assert.Equal(["KESTREL 7", "TERN", "KESTREL 7"], [Tap(slots[0]), Tap(slots[2]), Tap(slots[0])]);
+    }
+}

@@ -30,6 +30,9 @@ public class GunDual : Gun
     /// <summary>The next shot is the left gun's.</summary>
     [NotStored] public bool m_isLeft;
 
+    /// <summary>The frame of the last shot.</summary>
+    int shotFrame = -1;
+
     /// <summary>Seconds until the next shot.</summary>
     public float m_fireCooldownLeft { get; set; }
 
@@ -117,10 +120,11 @@ public class GunDual : Gun
     /// <summary>The next shot, of whichever hand's turn it is.</summary>
     public void FireLeft()
     {
-        // A full cooldown means that a shot was fired in this very frame.
-        if (InputBlock.Fire || m_fireCooldownRight == FireCooldown || m_fireCooldownLeft > 0)
+        // The key and auto fire may both ask for a shot in one frame.
+        if (InputBlock.Fire || Clock.Frame == shotFrame || m_fireCooldownLeft > 0)
             return;
 
+        shotFrame = Clock.Frame;
         m_fireCooldownLeft += FireCooldown;
         FireSendTry();
     }

@@ -45,7 +45,7 @@ public class Recoil
         public T goal;
     }
 
-    /// <summary>Seconds between two steps of the kick, so that it climbs alike at every frame rate.</summary>
+    /// <summary>Seconds between two steps. Everything changes in steps, so that guns handle alike at every frame rate.</summary>
     const float StepTime = 1 / 60f;
 
     /// <summary>Of the kick: a second up, back down, and back from the side.</summary>
@@ -57,7 +57,7 @@ public class Recoil
     const int SlowGun = 60;
     const float SlowGunKick = 10;
 
-    /// <summary>Seconds since the last step of the kick.</summary>
+    /// <summary>Seconds since the last step.</summary>
     float stepTime;
 
     /// <summary>The held weapon's.</summary>
@@ -70,6 +70,12 @@ public class Recoil
     public Pair<float> Impact;
     public Pair<float> CrossFire;
     public Pair<float> CrossMove;
+
+    /// <summary>The kick of the last frame, multiplied by the seconds that it acted.</summary>
+    public Vector2 Push { get; private set; }
+
+    /// <summary>The last shot's kick is over.</summary>
+    public bool IsAtRest => Rot.current == default && Rot.goal == default;
 
     /// <summary>One shot.</summary>
     public void Fire()
@@ -90,19 +96,35 @@ public class Recoil
     }
 
     /// <summary>Every frame, for a player.</summary>
-    public void Update()
-    {
-        UpdateRot();
-        Settle(ref Impact, Current.ImpactIncrease * 10, Current.ImpactDecrease * 10);
-        Settle(ref CrossFire, Current.CrossDiffer * 30, Current.CrossDecrease * 20);
-        UpdateMove();
-    }
+    public void Update() => Advance(isPlayer: true);
 
     /// <summary>Every frame, for a spectator.</summary>
-    public void UpdateRot()
+    public void UpdateRot() => Advance(isPlayer: false);
+
+    void Advance(bool isPlayer)
     {
-        for (stepTime += Clock.Delta; stepTime >= StepTime; stepTime -= StepTime)
+        Push = default;
+        var left = Clock.Delta;
+        while (stepTime + left >= StepTime)
+        {
+            var untilStep = StepTime - stepTime;
+            Push += Rot.current * untilStep;
+            left -= untilStep;
+            stepTime = 0;
             StepRot();
+            if (isPlayer)
+                StepAim();
+        }
+
+        Push += Rot.current * left;
+        stepTime += left;
+    }
+
+    void StepAim()
+    {
+        Settle(ref Impact, Current.ImpactIncrease * 10, Current.ImpactDecrease * 10);
+        Settle(ref CrossFire, Current.CrossDiffer * 30, Current.CrossDecrease * 20);
+        StepMove();
     }
 
     void StepRot()
@@ -119,7 +141,7 @@ public class Recoil
     }
 
     /// <summary>The part of the crosshair that depends on how the own player stands and moves.</summary>
-    void UpdateMove()
+    void StepMove()
     {
         if (Character.MyPlayer.OrNull() is { } player)
         {
@@ -129,7 +151,7 @@ public class Recoil
                 CrossMove.goal += (isLow || move.IsWalk ? Current.AddWalk : Current.AddRun) + (move.IsGround ? 0 : Current.AddJump);
         }
 
-        CrossMove.current = Towards(CrossMove.current, CrossMove.goal, Clock.Delta * Current.MoveValueIncrease * 10);
+        CrossMove.current = Towards(CrossMove.current, CrossMove.goal, StepTime * Current.MoveValueIncrease * 10);
     }
 
     /// <param name="up">Pace a second towards a goal.</param>
@@ -139,7 +161,7 @@ public class Recoil
         if (value.goal == value.current)
             value.goal = 0;
         else
-            value.current = Towards(value.current, value.goal, Clock.Delta * (value.goal == 0 ? down : up));
+            value.current = Towards(value.current, value.goal, StepTime * (value.goal == 0 ? down : up));
     }
 
     static float Towards(float from, float to, float most) => MathF.Abs(to - from) <= most ? to : from + MathF.CopySign(most, to - from);

@@ -29,7 +29,7 @@ public partial class Weapon
     protected void FireSend(float range, Ray[] rays)
     {
         if (_Data._Group != Group.Knife)
-            m_fireCooldownRight = FireCooldown;
+            StartCooldown();
 
         StopAppear();
         for (var i = 0; i < rays.Length; i++)

@@ -54,6 +54,9 @@ public partial class Weapon : PersonModel
     /// <summary>For the own player only.</summary>
     [NotStored] public WeaponInfoUI? m_weaponinfoui;
 
+    /// <summary>Seconds by which the next shot is early, or late when below 0. The cooldown after it makes up for them.</summary>
+    float earliness;
+
     /// <summary>Serial of the item that the lobby shows.</summary>
     [NotStored] public int My_ASN;
 
@@ -110,9 +113,21 @@ public partial class Weapon : PersonModel
 
     public override void OnUpdate()
     {
-        if (m_fireCooldownRight > 0)
-            m_fireCooldownRight -= Clock.Delta;
+        earliness = 0;
+        if (m_fireCooldownRight <= 0)
+            return;
+
+        m_fireCooldownRight -= Clock.Delta;
+        var isNearestFrame = m_fireCooldownRight < Clock.Delta / 2;
+        if (!isNearestFrame)
+            return;
+
+        earliness = m_fireCooldownRight;
+        m_fireCooldownRight = 0;
     }
+
+    /// <summary>Holds the next shot back. The average rate of fire is the same at every frame rate.</summary>
+    protected void StartCooldown() => m_fireCooldownRight = FireCooldown + earliness;
 
     public override void OnRemove()
     {
@@ -125,7 +140,7 @@ public partial class Weapon : PersonModel
     {
         const float slowest = 2;
 
-        // The table's rate is that of a fight, with the frames that a shot waits for.
+        // The table's rate is that of a fight with its pauses.
         const float share = 0.8f;
 
         Owner = player;

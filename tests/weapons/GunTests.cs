@@ -47,7 +47,7 @@ public class GunTests() : PracticeFixture(0, PlatformKind.Desktop, "KESTREL 7", 
         Host.Step();
         Assert.Equal(29, Held<Gun>().CurrentMagazine);
         Assert.Equal((false, true, true), (InputBlock.Fire, InputBlock.Reload, InputBlock.Change));
-        Assert.Equal(0.0857f, Held<Gun>().FireCooldown, 3);
+        Assert.Equal(0.1f, Held<Gun>().FireCooldown, 3);
         Assert.True(Held<Gun>().FirePos.Children.Any(f => f.Owner.Active), "a flash is seen");
         Player.Release(Key.MouseLeft);
         Host.Run(0.3);

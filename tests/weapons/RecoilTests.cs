@@ -58,21 +58,73 @@ public class RecoilTests : PracticeFixture
         Assert.Equal(10, recoil.GetCross());
     }
 
-    [Fact]
-    public void A_magazine_lifts_the_view_alike_at_every_frame_rate()
+    /// <summary>What two seconds of fire do, on average over some magazines.</summary>
+    (float Shots, float Cross, float Lift) Fire(int rate)
     {
-        float Lift(int rate)
+        const int magazines = 12;
+        var delta = 1f / rate;
+        var (shots, cross, lift) = (0f, 0f, 0f);
+        for (var i = 0; i < magazines; i++)
         {
             Own.Inven!.Revive();
-            Host.Run(1, 1f / rate);
-            var before = View.Transform.Euler.X;
+            Host.Run(2.5, delta);
+            View.RotateValue(0, 0);
+            var gun = Own.Inven.CurrentWeapon!;
+            gun.CurrentMagazine = 100;
             Player.Press(Key.MouseLeft);
-            Host.RunUntil(() => Own.Inven.CurrentWeapon!.CurrentMagazine == 0, 5, 1f / rate);
+            Host.Run(1.5, delta);
+            for (var frame = 0; frame < rate / 2; frame++)
+            {
+                Host.Step(delta);
+                cross += View._Recoil.GetCross() / (rate / 2);
+            }
+
+            shots += 100 - gun.CurrentMagazine;
             Player.Release(Key.MouseLeft);
-            return Angles.Difference(View.Transform.Euler.X, before);
+            Host.Run(1, delta);
+            lift += -Angles.Difference(0, View.Transform.Euler.X);
         }
 
-        Assert.InRange(Lift(60), 4, 10);
-        Assert.InRange(Lift(144), 4, 12);
+        return (shots / magazines, cross / magazines, lift / magazines);
+    }
+
+    [Theory]
+    // KESTREL 7 and MERLIN 3.
+    [InlineData(Inventory.TypeValue.A, 20)]
+    [InlineData(Inventory.TypeValue.B, 30)]
+    public void A_gun_fires_and_kicks_alike_at_every_frame_rate(Inventory.TypeValue set, int expected)
+    {
+        Own.Inven!.ChangeType(set);
+        var usual = Fire(60);
+        Assert.InRange(usual.Shots, expected, expected + 1);
+        foreach (var rate in (int[])[30, 144])
+        {
+            var (shots, cross, lift) = Fire(rate);
+            Assert.InRange(shots, usual.Shots - 1, usual.Shots + 1);
+            Assert.InRange(cross / usual.Cross, 0.75, 1.33);
+            Assert.InRange(lift / usual.Lift, 0.75, 1.33);
+        }
+    }
+}
+
+public class SniperKickTests() : PracticeFixture(0, PlatformKind.Desktop, "HERON 50")
+{
+    [Theory]
+    [InlineData(60)]
+    [InlineData(144)]
+    public void The_view_comes_back_to_where_a_rifle_was_aimed(int rate)
+    {
+        var delta = 1f / rate;
+        Host.Run(2, delta);
+        View.RotateValue(0, 0);
+        for (var shot = 0; shot < 5; shot++)
+        {
+            Player.Press(Key.MouseLeft);
+            Host.Run(0.05, delta);
+            Assert.NotEqual(0, View.Transform.Euler.X);
+            Player.Release(Key.MouseLeft);
+            Host.Run(1.8, delta);
+            Assert.Equal(0, View.Transform.Euler.X, 0.001f);
+        }
     }
 }

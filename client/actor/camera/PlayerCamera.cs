@@ -168,17 +168,17 @@ public partial class PlayerCamera : Component
         else
             _Recoil.Update();
 
-        var kick = _Recoil.GetRot();
         if (isSniperRecoil)
         {
+            var kick = _Recoil.GetRot();
             yRotation = sniperY + kick.X;
             xRotation = sniperX + kick.Y;
-            isSniperRecoil = kick != default;
+            isSniperRecoil = !_Recoil.IsAtRest;
         }
         else
         {
-            yRotation += KickShare * Clock.Delta * kick.X;
-            xRotation += KickShare * Clock.Delta * kick.Y;
+            yRotation += KickShare * _Recoil.Push.X;
+            xRotation += KickShare * _Recoil.Push.Y;
         }
 
         Apply();

@@ -174,7 +174,9 @@ public sealed partial class Soldier
             burst = gun.Rate > 400 ? Chance.Next(3, 7) : 1;
 
         (burst, rounds) = (burst - 1, Math.Max(0, rounds - 1));
-        nextShot = now + 60f / Math.Max(gun.Rate, 1) * 0.9f + (burst > 0 ? 0 : Between(0.3f, 0.7f));
+        // Within a burst, each shot leaves in the beat that is nearest to its time.
+        const float halfBeat = 0.05f;
+        nextShot = now + 60f / Math.Max(gun.Rate, 1) * 0.9f + (burst > 0 ? -halfBeat : Between(0.3f, 0.7f));
 
         var range = IsKnife ? 3 : IsSniper ? 1.8f : gun.Group == ShotgunGroup ? 2.2f : 1 / (1 + distance * distance / 900);
         var chance = skill.Aim * range * (!isEnemyMoving ? 1 : IsSniper ? 0.5f : 0.75f) * (enemy!.IsCrouched ? 0.85f : 1) * (body.IsCrouched ? 1.2f : WantsToWalk ? 0.9f : 1);

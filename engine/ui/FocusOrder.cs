@@ -44,9 +44,8 @@ static class FocusOrder
     /// <summary>The button that Enter presses: the one on the topmost screen that has a reachable one.</summary>
     public static Button? Answer() => Reachable().OfType<Button>().LastOrDefault(button => button.TakesEnter);
 
-    /// <summary>Whether another screen has opened on top of it.</summary>
-    public static bool IsCovered(Interactive control) =>
-        HitTest.At(Middle(control.Rect)) is { } hit && !hit.IsWithin(ScreenOf(control));
+    /// <summary>Another screen, or a panel of the same one, lies over it.</summary>
+    public static bool IsCovered(Interactive control) => !IsInReach(control);
 
     public static SceneObject ScreenOf(Control control)
     {

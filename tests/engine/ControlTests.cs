@@ -330,6 +330,23 @@ public class ControlTests : ScreenFixture
     }
 
     [Fact]
+    public void Enter_answers_a_panel_of_the_screen_that_a_key_has_opened()
+    {
+        var screen = OpenScreen("""
+            <Button at="800 500" size="200 60" call="Touch(open)"/>
+            <Panel fill="true" active="false" name="question">
+              <Button at="100 100" size="200 60" call="Touch(leave)"/>
+              <Button at="400 100" size="200 60" default="true" call="Touch(stay)"/>
+            </Panel>
+            """);
+        Tap(Key.Tab);
+        Tap(Key.Enter);
+        screen.Transform.Find("question")!.Owner.SetActive(true);
+        Tap(Key.Enter);
+        Assert.Equal(["open", "stay"], screen.Calls);
+    }
+
+    [Fact]
     public void Lists_scroll_by_wheel_drag_bar_and_code()
     {
         var screen = OpenScreen("""

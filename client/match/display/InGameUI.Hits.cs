@@ -68,6 +68,7 @@ public partial class InGameUI
     {
         ShadeScene(true);
         ChangeFireIcon(false);
+        pickupBtn.SetActive(false);
         var mode = Ingame.Instance.OrNull()?.CurrentGameMode ?? EGameModeType.INVALID_MODE_TYPE;
         if (!mode.HasRounds() && mode != EGameModeType.MODETYPE_SURVIVOR)
         {

@@ -30,6 +30,9 @@ public partial class Gun : Weapon
 
     Effect? m_relaod;
 
+    /// <summary>Runs from the request for a reload to the server's answer.</summary>
+    Routine? reloadAnswer;
+
     public string MuzzleName { get; set; } = "";
 
     /// <summary>The flash of the own gun.</summary>
@@ -198,6 +201,7 @@ public partial class Gun : Weapon
     {
         base.Unequip(a);
         StopRoutine(m_aimedShot);
+        StopRoutine(reloadAnswer);
         m_relaod.OrNull()?.Remove();
         m_relaod = null;
     }
@@ -206,7 +210,8 @@ public partial class Gun : Weapon
     protected void ReloadTry()
     {
         SetFireSpeed(1);
-        if (InputBlock.Reload || CurrentMagazine == _Data.Magazine || ExtraBullet == 0)
+        var isAsked = reloadAnswer is { IsRunning: true };
+        if (isAsked || InputBlock.Reload || CurrentMagazine == _Data.Magazine || ExtraBullet == 0)
             return;
 
         StopAimPull();
@@ -214,11 +219,23 @@ public partial class Gun : Weapon
             DoAimAssist();
 
         InputBlock.DoReloading = true;
+        reloadAnswer = StartRoutine(AwaitAnswer());
         InGameSend.InputKey(KeyEvent.Reload, true, false);
+
+        // A datagram may be lost: the request is repeated once. When no answer comes, the player can aim again.
+        static IEnumerator AwaitAnswer()
+        {
+            const float patience = 0.5f;
+            yield return Wait.Seconds(patience);
+            InGameSend.InputKey(KeyEvent.Reload, true, false);
+            yield return Wait.Seconds(patience);
+            InputBlock.DoReloading = false;
+        }
     }
 
     public override void ReloadReceive()
     {
+        StopRoutine(reloadAnswer);
         if (IsOwn)
         {
             InputBlock.Fire = InputBlock.Reload = true;

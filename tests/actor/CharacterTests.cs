@@ -111,7 +111,7 @@ public class CharacterTests() : PracticeFixture(dummies: 3)
     [Fact]
     public void Nobody_acts_while_sending_is_closed()
     {
-        Own.ReceiveSetSitWalk(true, false);
+        Player.Press(Key.C);
         InGameSend.ReadyToSend = false;
         Host.Run(1);
         Assert.Equal(0, Own._PlayerSit!.m_sitValue);

@@ -160,7 +160,8 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
         Player.Press(Key.W);
         Assert.InRange(Reports(1, delta).Count, 8, 10);
         Player.Release(Key.W);
-        Assert.InRange(Reports(1, delta).Count, 1, 2);
+        // The body slides for 0.2 s.
+        Assert.InRange(Reports(1, delta).Count, 3, 5);
 
         Player.MoveMouse(new Vector2(3, 0));
         Assert.InRange(Reports(1, delta).Count, 1, 3);
@@ -206,6 +207,7 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
     [Theory]
     [InlineData(2)]
     [InlineData(6)]
+    [InlineData(10)]
     public void Others_glide_between_two_reports(float pace)
     {
         Start();

@@ -224,7 +224,7 @@ public partial class Character
     {
         var isRecovery = place is not null;
         RenderEnable(false);
-        ReceiveSetSitWalk(false, false);
+        StandUp();
         if (!isObserver)
             Enter(index, place);
 

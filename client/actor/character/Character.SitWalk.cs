@@ -1,17 +1,20 @@
 namespace Ironveil.Client;
 
-// The own player crouches and walks: by a press or while the key is held, as the options want it. The server decides.
+// How the player crouches and walks. The keys say what is wanted, the server decides.
 public partial class Character
 {
+    /// <summary>The option that makes each press of a key switch between two postures.</summary>
     const int ByPress = 1;
 
-    /// <summary>The key is not held, as far as the wishes below know.</summary>
-    bool sit_send = true;
-    bool slow_send = true;
+    /// <summary>Seconds after which the server is asked again, if its answer is missing or another one than wanted.</summary>
+    const double PostureRetry = 0.3;
 
-    /// <summary>What holding or letting go asks for, until there is room to stand: without it nothing can change.</summary>
-    bool? sitWish;
-    bool? walkWish;
+    record struct Posture(bool IsCrouched, bool IsWalking);
+
+    /// <summary>What the keys ask for, and what the server was last asked for, at which game time.</summary>
+    Posture wantedPosture;
+    Posture requestedPosture;
+    double postureRequestTime;
 
     void SitWalkKeys()
     {
@@ -19,30 +22,34 @@ public partial class Character
             return;
 
         var options = m_InGameUI.OrNull()?.optionUI.OrNull();
-        if (options?.WalkingMode != ByPress)
-            Hold(KeyEvent.Walk, ref slow_send, ref walkWish);
-        else if (InputManager.GetKeyDown(KeyEvent.Walk))
-            InGameSend.SitWalk(crouch.IsSit, !move.IsWalk);
+        wantedPosture.IsCrouched = IsWanted(KeyEvent.Sit, options?.SittingMode, wantedPosture.IsCrouched);
+        wantedPosture.IsWalking = IsWanted(KeyEvent.Walk, options?.WalkingMode, wantedPosture.IsWalking);
 
-        if (options?.SittingMode != ByPress)
-            Hold(KeyEvent.Sit, ref sit_send, ref sitWish);
-        else if (InputManager.GetKeyDown(KeyEvent.Sit))
-            InGameSend.SitWalk(!crouch.IsSit, move.IsWalk);
-
-        if ((sitWish ?? walkWish) is null || !crouch.IsStand())
+        var isNewWish = wantedPosture != requestedPosture;
+        var isConfirmed = wantedPosture == new Posture(crouch.IsSit, move.IsWalk);
+        var isAnswerDue = Clock.Now - postureRequestTime >= PostureRetry;
+        var mustAsk = isNewWish || !isConfirmed && isAnswerDue;
+        if (!mustAsk || !crouch.IsStand())
             return;
 
-        InGameSend.SitWalk(sitWish ?? crouch.IsSit, walkWish ?? move.IsWalk);
-        sitWish = walkWish = null;
+        InGameSend.SitWalk(wantedPosture.IsCrouched, wantedPosture.IsWalking);
+        requestedPosture = wantedPosture;
+        postureRequestTime = Clock.Now;
     }
 
-    /// <summary>Looks at the key and not at its edges: somebody who dies may let it go unseen.</summary>
-    static void Hold(KeyEvent key, ref bool isFree, ref bool? wish)
+    static bool IsWanted(KeyEvent key, int? mode, bool before)
     {
-        if (InputManager.GetKey(key) != isFree)
-            return;
+        if (mode != ByPress)
+            return InputManager.GetKey(key);
 
-        wish = isFree;
-        isFree = !isFree;
+        return InputManager.GetKeyDown(key) ? !before : before;
+    }
+
+    /// <summary>A new life begins upright.</summary>
+    void StandUp()
+    {
+        wantedPosture = default;
+        requestedPosture = default;
+        ReceiveSetSitWalk(false, false);
     }
 }

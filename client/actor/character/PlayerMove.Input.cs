@@ -15,8 +15,8 @@ public partial class PlayerMove
     /// <summary>No frame has been still since the last change.</summary>
     bool isFirstZero = true;
 
-    /// <summary>The last report before the rest has gone out.</summary>
-    bool isCutSend;
+    /// <summary>Reports that have gone out since the body came to rest.</summary>
+    int restReports;
 
     /// <summary>Game times of the last reports on the ground, in the air and after landing.</summary>
     double LastSendTime = -1;
@@ -53,16 +53,17 @@ public partial class PlayerMove
     static int Axis(KeyEvent less, KeyEvent more) => InputManager.GetKey(more) ? 1 : InputManager.GetKey(less) ? -1 : 0;
 
     /// <summary>
-    /// Tells the server about moves, but not too often: a body at rest is silent after two last reports, one in the air
-    /// or just landed is told of all the time.
+    /// Tells the server about moves, but not too often. A body at rest reports where it stands, repeats that once in case
+    /// the datagram was lost, and is silent then. One in the air or just landed reports all the time.
     /// </summary>
     void SendMove()
     {
+        const int lastReports = 2;
         if (m_isAir)
         {
             SendWhenDue(ref Last_airSendTiem);
             isFirstZero = true;
-            isCutSend = false;
+            restReports = 0;
             airLastTime = Clock.Now;
             return;
         }
@@ -74,19 +75,24 @@ public partial class PlayerMove
         }
 
         var (pitch, angles) = (AimOfCamera, Transform.Euler);
-        var isStill = m_InputDir == default && LastCameraAngle == pitch && LastAngle == angles;
+        // Without input the body still slides for a moment.
+        var isStanding = m_InputDir == default && m_currentDir == default;
+        var isStill = isStanding && LastCameraAngle == pitch && LastAngle == angles;
         if (isStill && !isFirstZero)
         {
-            if (!isCutSend)
-                Send();
+            var isDue = restReports == 0 || IsDue(LastSendTime);
+            if (restReports == lastReports || !isDue)
+                return;
 
-            isCutSend = true;
+            Send();
+            LastSendTime = Clock.Now;
+            restReports++;
             return;
         }
 
         isFirstZero = !isStill;
         if (!isStill)
-            isCutSend = false;
+            restReports = 0;
 
         LastCameraAngle = pitch;
         LastAngle = angles;
@@ -96,9 +102,11 @@ public partial class PlayerMove
 
     float AimOfCamera => m_owner!._PlayerCamera.OrNull()?.GetAimAngle ?? 0;
 
+    static bool IsDue(double last) => Clock.Now - last > Input_Send_Time;
+
     void SendWhenDue(ref double last)
     {
-        if (Clock.Now - last <= Input_Send_Time)
+        if (!IsDue(last))
             return;
 
         Send();

@@ -11,6 +11,12 @@ public partial class PlayerMove
     /// <summary>Metres that are no way.</summary>
     const float Nearest = 0.001f;
 
+    /// <summary>Metres from which on a character that has fallen behind catches up faster.</summary>
+    const float FarBehind = 3;
+
+    /// <summary>Seconds by which a report may be late before the character stands still.</summary>
+    const float Reserve = 0.03f;
+
     /// <summary>Share of a turn that is made in a second, in hundredths: above 100 frames a second it takes some frames.</summary>
     const float TurnPace = 100;
 
@@ -27,10 +33,17 @@ public partial class PlayerMove
     float shownAim;
 
     /// <summary>
-    /// Share of the rest of a way that a frame makes. The way is made when the next report is due: who goes slowly must
-    /// not move by jerks.
+    /// The part of the remaining way to cover in this frame. All of it is covered shortly after the next report is due, so
+    /// that the character moves at an even pace.
     /// </summary>
-    float Share => Clock.Delta / (MathF.Max(0, reportPause - (float)(Clock.Now - reported)) + Clock.Delta);
+    float Share
+    {
+        get
+        {
+            var left = reportPause + Reserve - (float)(Clock.Now - reported);
+            return Clock.Delta / (MathF.Max(0, left) + Clock.Delta);
+        }
+    }
 
     /// <summary>A report of another player's move.</summary>
     public void OtherTick(Vector3 pos, Vector3 rot, Vector3 dir)
@@ -57,17 +70,16 @@ public partial class PlayerMove
         Turn();
     }
 
-    /// <summary>The farther behind, the faster; what is near is reached in time and no sooner.</summary>
     void Approach()
     {
         var way = TargetPosition - Transform.Position;
         var distance = way.Length();
-        var pace = m_owner!.Status.Current.MoveSpeed * Clock.Delta;
+        var fastShare = MathF.Min(m_owner!.Status.Current.MoveSpeed * Clock.Delta, 1);
         Transform.Position = distance switch
         {
             < Nearest or > Farthest => TargetPosition,
-            > 1 => Transform.Position + way * MathF.Min(pace, 1),
-            _ => Transform.Position + way * MathF.Min(pace / distance, Share),
+            > FarBehind => Transform.Position + way * fastShare,
+            _ => Transform.Position + way * Share,
         };
     }
 

@@ -5,8 +5,8 @@ using Ironveil.Client;
 namespace Ironveil.Server;
 
 /// <summary>
-/// The servers that the game talks to, for one machine: the manager file, the session server and the game servers.
-/// Answers are written field by field here and read field by field in the client, so a wrong order shows.
+/// The servers that the game connects to, for one machine: the manager file, the session server and the game servers.
+/// Answers are written field by field here and read field by field in the client, so that a wrong order is noticed.
 /// </summary>
 public sealed class LocalServer : IDisposable
 {
@@ -18,7 +18,7 @@ public sealed class LocalServer : IDisposable
     int requestsSeen;
     double idleSince;
 
-    /// <summary>Starts to listen. Fails when something else listens there already or uses the folder.</summary>
+    /// <summary>Starts to listen. Throws if another program uses the address or the folder.</summary>
     public LocalServer(ServerOptions options)
     {
         Options = options;
@@ -44,7 +44,7 @@ public sealed class LocalServer : IDisposable
             _ = Loop.Do(Recruiter.Settle);
             StartLobbies();
             managerFile.Start(options.Address, options.ManagerPort);
-            // The client looks for this one: when it answers, all the others do.
+            // Start this one last: the client checks it to find out whether the servers are running.
             session.Start(options.Address, options.SessionPort);
         }
         catch
@@ -57,13 +57,13 @@ public sealed class LocalServer : IDisposable
         _ = Loop.Do(WatchIdleness);
     }
 
-    /// <summary>Somebody signs in. His data has not gone out yet, and what has run out is gone.</summary>
+    /// <summary>Raised when somebody signs in, after expired items were removed and before any data is sent.</summary>
     public event Action<Account>? SigningIn;
 
-    /// <summary>A player has come to a game server, or has left it without being on another.</summary>
+    /// <summary>Raised when a player has entered a game server, or has left it without changing to another.</summary>
     public event Action<Player>? Arrived, Departed;
 
-    /// <summary>A person has played a match to its end and got his reward. Comes once for each of them.</summary>
+    /// <summary>Raised once for each person who played a match to its end, after the reward was given.</summary>
     public event Action<Player, MatchResult>? MatchEnded;
 
     public ServerOptions Options { get; }
@@ -98,17 +98,17 @@ public sealed class LocalServer : IDisposable
 
     public IReadOnlyList<LobbyServer> Lobbies => lobbies;
 
-    /// <summary>Open connections to the session server and the game servers.</summary>
+    /// <summary>The number of open connections to the session server and the game servers.</summary>
     public int LinkCount => session.LinkCount + lobbies.Sum(l => l.LinkCount);
 
-    /// <summary>Ends when nobody has used the server for a while.</summary>
+    /// <summary>Completes when nobody has used the server for a while.</summary>
     public Task Ended => ended.Task;
 
     internal void EndMatchOf(Player player, MatchResult result) => MatchEnded?.Invoke(player, result);
 
     public LobbyServer? FindLobby(ushort number) => lobbies.Find(l => l.Number == number);
 
-    /// <summary>Who plays with an account now, on whichever game server.</summary>
+    /// <summary>The player who uses an account now, on any game server.</summary>
     public Player? FindPlayer(Account? account) => account is null ? null : present.GetValueOrDefault(account);
 
     /// <summary>uint16 count, then each game server.</summary>
@@ -119,7 +119,9 @@ public sealed class LocalServer : IDisposable
             lobby.Describe(packet);
     }
 
-    /// <summary>Ends the link that an account has to a game server: it can play only once at a time.</summary>
+    /// <summary>
+    /// Closes the connection of an account to a game server, because an account can only be used once at a time.
+    /// </summary>
     public void PutOut(Account account)
     {
         if (FindPlayer(account) is not { } player)
@@ -143,12 +145,12 @@ public sealed class LocalServer : IDisposable
 
     internal void Depart(Player player)
     {
-        // The account may have come back over another link.
+        // The account may have returned over another connection.
         if (FindPlayer(player.Account) == player && present.Remove(player.Account))
             Departed?.Invoke(player);
     }
 
-    /// <summary>Asks the server to end; may be called from anywhere.</summary>
+    /// <summary>Asks the server to stop. Can be called from any thread.</summary>
     public void End() => ended.TrySetResult();
 
     void StartLobbies()
@@ -163,7 +165,7 @@ public sealed class LocalServer : IDisposable
             }
             catch (SocketException) when (lobbies.Count > 0)
             {
-                // Not every system knows more than one address of its own. One game server is enough to play.
+                // Some systems have only one loopback address. One game server is enough to play.
             }
         }
     }

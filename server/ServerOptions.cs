@@ -3,19 +3,19 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-/// <summary>Where the local server listens and keeps its things. The ports are those that the client knows.</summary>
+/// <summary>The addresses and folders of the local server. The client knows the same port numbers.</summary>
 public sealed record ServerOptions
 {
-    /// <summary>An address of this machine, 127.0.0.0/8.</summary>
+    /// <summary>A loopback address (127.0.0.0/8).</summary>
     public IPAddress Address { get; init; } = IPAddress.Loopback;
 
-    /// <summary>Addresses of the game servers, each of which has players and channels of its own.</summary>
+    /// <summary>The addresses of the game servers. Each one has its own players and channels.</summary>
     public required IReadOnlyList<IPAddress> GameServers { get; init; }
 
-    /// <summary>Address of one more, which lets only members of clans in.</summary>
+    /// <summary>The address of an additional game server for clan members only.</summary>
     public IPAddress? ClanServer { get; init; }
 
-    /// <summary>Goes out in place of a game server's own address, for a link that leads there by a detour.</summary>
+    /// <summary>Sent to clients instead of the game server's address, for connections through a relay.</summary>
     public IPAddress? GameServerAlias { get; init; }
 
     public int ManagerPort { get; init; } = Ports.Manager;
@@ -24,30 +24,36 @@ public sealed record ServerOptions
 
     public int LobbyPort { get; init; } = Ports.Lobby;
 
-    /// <summary>Pass phrase that hides the address of the game server. Must equal the client's.</summary>
+    /// <summary>The passphrase that encrypts the address of the game server. It must match the client's.</summary>
     public string AddressKey { get; init; } = "";
 
-    /// <summary>Tells the client whether the service is open: key, version, address, access, notice, time, unused.</summary>
+    /// <summary>
+    /// Tells the client whether the service is open: key, version, address, access, notice, time, unused.
+    /// </summary>
     public string ManagerFile { get; init; } = "Android,3,,true,,,\n";
 
-    /// <summary>Folder of the file with all that the server keeps.</summary>
+    /// <summary>The folder that contains the server's file.</summary>
     public required string Folder { get; init; }
 
-    /// <summary>Computer players in each channel.</summary>
+    /// <summary>The number of computer players in each channel.</summary>
     public int ComputerPlayers { get; init; }
 
-    /// <summary>Computer players really play, and to the end, where no person looks on. Otherwise they only seem to.</summary>
+    /// <summary>
+    /// Whether matches without people are simulated completely. Otherwise they only appear to be played.
+    /// </summary>
     public bool PlaysUnwatched { get; init; }
 
-    /// <summary>New accounts begin with the tutorial. Otherwise they are past it.</summary>
+    /// <summary>Whether new accounts start with the tutorial.</summary>
     public bool HasTutorial { get; init; }
 
     public TimeProvider Clock { get; init; } = TimeProvider.System;
 
-    /// <summary>Decides every draw. Only the loop uses it, so a test can hand in one with a seed.</summary>
+    /// <summary>
+    /// The source of all random numbers. Only the loop uses it, so a test can provide one with a seed.
+    /// </summary>
     public Random Chance { get; init; } = Random.Shared;
 
-    /// <summary>The server ends when it had no connection for so long.</summary>
+    /// <summary>The server stops after this time without a connection.</summary>
     public TimeSpan IdleEnd { get; init; } = TimeSpan.FromMinutes(1);
 
     public static ServerOptions FromSettings()
@@ -66,7 +72,7 @@ public sealed record ServerOptions
         };
     }
 
-    /// <summary>The second game server's address: the clients know one port only.</summary>
+    /// <summary>The next address, for the second game server. Clients only know one port.</summary>
     static IPAddress Next(IPAddress address)
     {
         var bytes = address.GetAddressBytes();
@@ -74,7 +80,9 @@ public sealed record ServerOptions
         return new IPAddress(bytes);
     }
 
-    /// <summary>In the other half of the loopback net, so that local servers can stand two addresses apart.</summary>
+    /// <summary>
+    /// An address in the other half of the loopback network, so that local servers can be two addresses apart.
+    /// </summary>
     static IPAddress Across(IPAddress address)
     {
         var bytes = address.GetAddressBytes();

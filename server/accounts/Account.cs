@@ -1,12 +1,14 @@
 namespace Ironveil.Server;
 
-/// <summary>Everything that is kept of a player. A feature adds a record of its own, in a part of this class in its folder.</summary>
+/// <summary>
+/// Everything stored about a player. Each feature adds its own record in a part of this class in its folder.
+/// </summary>
 public sealed partial class Account : Row
 {
-    /// <summary>Nickname of a player who has not chosen one yet.</summary>
+    /// <summary>The nickname of a player who hasn't chosen one yet.</summary>
     public const string Nameless = "$0";
 
-    /// <summary>What the sign-in service calls the player.</summary>
+    /// <summary>The player's id at the sign-in service.</summary>
     public string Id { get; set => field = Use(value); } = "";
 
     public string Nick { get; set => field = Use(value); } = Nameless;
@@ -27,17 +29,17 @@ public sealed partial class Account : Row
 
     public int NormalCoins { get; set => field = Use(value); }
 
-    /// <summary>10 when there is nothing left to explain.</summary>
+    /// <summary>10 when the tutorial is finished.</summary>
     public int TutorialStage { get; set => field = Use(value); } = 10;
 
-    /// <summary>Serial of the character in use.</summary>
+    /// <summary>The serial number of the selected character.</summary>
     public int CurrentCharacter { get; set => field = Use(value); }
 
     public int Emblem { get; set => field = Use(value); }
 
     public int Title { get; set => field = Use(value); }
 
-    /// <summary>The last serial given to an item, a loadout or a character.</summary>
+    /// <summary>The last serial number used for an item, a loadout or a character.</summary>
     public int LastSerial { get; set => field = Use(value); }
 
     public List<OwnedCharacter> Characters { get => Use(field); set => field = Use(value); } = [];
@@ -52,15 +54,15 @@ public sealed partial class Account : Row
 
     public List<Decoration> Titles { get => Use(field); set => field = Use(value); } = [];
 
-    /// <summary>The balances besides SP and cash.</summary>
+    /// <summary>The balances other than SP and cash.</summary>
     public Dictionary<GoodsKind, int> Coins { get => Use(field); set => field = Use(value); } = [];
 
     public bool HasName => Nick != Nameless;
 
-    /// <summary>The character in use.</summary>
+    /// <summary>The selected character.</summary>
     public OwnedCharacter? Character => Characters.Find(c => c.Serial == CurrentCharacter) ?? Characters.FirstOrDefault();
 
-    /// <summary>A balance. Only the <see cref="Till"/> changes it.</summary>
+    /// <summary>A balance. Only the <see cref="Till"/> may change it.</summary>
     public int this[GoodsKind balance]
     {
         get => balance switch { GoodsKind.Sp => Sp, GoodsKind.Cash => Cash, _ => Coins.GetValueOrDefault(balance) };
@@ -83,7 +85,7 @@ public sealed partial class Account : Row
 
     public int NextSerial() => ++LastSerial;
 
-    /// <summary>Takes an item away, also from loadouts and characters.</summary>
+    /// <summary>Removes an item, also from loadouts and characters.</summary>
     public void Remove(Item item)
     {
         Items.Remove(item);
@@ -91,7 +93,7 @@ public sealed partial class Account : Row
             places.AsSpan().Replace(item.Serial, 0);
     }
 
-    /// <summary>Takes away everything whose days are over.</summary>
+    /// <summary>Removes all items that have expired.</summary>
     public void RemoveRunOut(DateTimeOffset now)
     {
         foreach (var item in Items.FindAll(i => i.HasRunOut(now)))

@@ -1,6 +1,6 @@
 namespace Ironveil.Server;
 
-/// <summary>All accounts, by number, by the sign-in service's id and by nickname.</summary>
+/// <summary>All accounts, by number, sign-in id and nickname.</summary>
 public sealed class AccountStore
 {
     const string Kind = "account";
@@ -21,20 +21,20 @@ public sealed class AccountStore
     /// <summary>See <see cref="ServerOptions.HasTutorial"/>.</summary>
     public bool HasTutorial { get; init; }
 
-    /// <summary>An account is about to go: whoever lists it somewhere strikes it out.</summary>
+    /// <summary>Raised before an account is deleted, so that other lists can remove it.</summary>
     public event Action<Account>? Deleting;
 
-    /// <summary>An account has another nickname than the one that comes with it.</summary>
+    /// <summary>Raised after an account was renamed, with its old nickname.</summary>
     public event Action<Account, string>? Renamed;
 
-    /// <summary>To walk through all of them, see <see cref="Store.OnlyRead"/>.</summary>
+    /// <summary>Use <see cref="Store.OnlyRead"/> to go through all of them.</summary>
     public IReadOnlyCollection<Account> All => shelf.All;
 
     public Account? Find(int number) => shelf.Find(number);
 
     public Account? FindNick(string nick) => byNick.GetValueOrDefault(nick);
 
-    /// <summary>The account of someone who signs in, made at the first time.</summary>
+    /// <summary>Returns the account for a sign-in id, and creates it at the first sign-in.</summary>
     public Account Open(string id)
     {
         if (byId.TryGetValue(id, out var known))
@@ -48,14 +48,14 @@ public sealed class AccountStore
         return Add(account);
     }
 
-    /// <summary>Stores an account that was made elsewhere. Its id and its nickname must be free.</summary>
+    /// <summary>Stores an account that was created elsewhere. Its id and nickname must not be in use.</summary>
     public Account Add(Account account)
     {
         Enter(shelf.Add(account));
         return account;
     }
 
-    /// <summary>Gives the account a nickname, unless somebody else has it.</summary>
+    /// <summary>Changes the nickname. Returns false if another account has it.</summary>
     public bool Rename(Account account, string nick)
     {
         if (FindNick(nick) is { } owner && owner != account)

@@ -2,7 +2,7 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-/// <summary>A character with its record and what it wears.</summary>
+/// <summary>A character with its outfit.</summary>
 public sealed class OwnedCharacter : Kept
 {
     public const int WornPlaces = 20;
@@ -19,39 +19,41 @@ public sealed class OwnedCharacter : Kept
 
     public int Deaths { get; set; }
 
-    /// <summary>DEFINEID of the table Force.</summary>
+    /// <summary>A DEFINEID of the table Force.</summary>
     public int Army { get; set; }
 
-    /// <summary>Item serials of the 20 places, 0 for an empty one.</summary>
+    /// <summary>The serial numbers of the items in the 20 slots; 0 for an empty slot.</summary>
     public int[] Worn { get; set; } = new int[WornPlaces];
 }
 
-/// <summary>A set of weapons.</summary>
+/// <summary>A loadout.</summary>
 public sealed class Loadout : Kept
 {
     public const int SlotCount = 17;
 
     public int Serial { get; set; }
 
-    /// <summary>Item serials, in the slots of <see cref="LoadoutRules"/>; 0 for an empty one.</summary>
+    /// <summary>
+    /// The serial numbers of the items, in the slots of <see cref="LoadoutRules"/>; 0 for an empty slot.
+    /// </summary>
     public int[] Slots { get; set; } = new int[SlotCount];
 }
 
-/// <summary>A weapon or a piece of equipment.</summary>
+/// <summary>A weapon or an outfit item.</summary>
 public sealed class Item : Term
 {
     public int Serial { get; set; }
 
-    /// <summary>ITEMCODE of the tables Weapon and Equipitems, at most 8 bytes.</summary>
+    /// <summary>An ITEMCODE of the tables Weapon and Equipitems, at most 8 bytes long.</summary>
     public string Code { get; set; } = "";
 
-    /// <summary>From 0 for worn out to <see cref="ItemRules.Whole"/>.</summary>
+    /// <summary>The durability, from 0 for broken to <see cref="ItemRules.Whole"/>.</summary>
     public int Condition { get; set; } = ItemRules.Whole;
 
     public int Grade { get; set; }
 }
 
-/// <summary>An item that is used up: a counted stack if it has no end, else one that acts until then.</summary>
+/// <summary>A consumable: a counted stack if it has no end date, otherwise an effect that lasts until then.</summary>
 public sealed class Consumable : Term
 {
     public uint Code { get; set; }

@@ -3,23 +3,26 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-/// <summary>What a player owns at first: content/Server/NewPlayer.json.</summary>
+/// <summary>The initial items of a player, from content/Server/NewPlayer.json.</summary>
 public sealed class StartingKit
 {
     public int Cash { get; set; }
 
     public int Sp { get; set; }
 
-    /// <summary>The other balances.</summary>
+    /// <summary>The balances other than SP and cash.</summary>
     public Dictionary<GoodsKind, int> Coins { get; set; } = [];
 
-    /// <summary>Experience. The first rank is six times as long as the second: with this it takes a few matches like the others.</summary>
+    /// <summary>
+    /// Initial experience. The first rank is six times as long as the second; with this it takes a few matches, like
+    /// the others.
+    /// </summary>
     public int Exp { get; set; }
 
-    /// <summary>DEFINEID of the table Force.</summary>
+    /// <summary>A DEFINEID of the table Force.</summary>
     public int Army { get; set; }
 
-    /// <summary>For each loadout the ITEMCODE in a slot; see <see cref="Loadout.Slots"/>.</summary>
+    /// <summary>The ITEMCODE for each slot, for each loadout. See <see cref="Loadout.Slots"/>.</summary>
     public Dictionary<int, string>[] Loadouts { get; set; } = [];
 
     public static StartingKit Read() =>
@@ -35,7 +38,7 @@ public sealed class StartingKit
             var loadout = new Loadout { Serial = account.NextSerial() };
             foreach (var (slot, code) in weapons)
             {
-                // Grenades are in all loadouts, any other weapon in one.
+                // The same grenades are in all loadouts, but any other weapon is in one only.
                 var item = LoadoutRules.ThrownSlots.Contains(slot) ? account.Items.Find(i => i.Code == code) : null;
                 if (item is null)
                     account.Items.Add(item = new Item { Serial = account.NextSerial(), Code = code });

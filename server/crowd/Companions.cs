@@ -3,28 +3,30 @@ using Ironveil.Client;
 namespace Ironveil.Server;
 
 /// <summary>
-/// What computer players do with a person besides playing: they answer him, become his friends, come into his clan, take
-/// him into theirs, and ask him into their rooms. Each takes a moment to think, and looks again before he acts.
+/// How computer players interact with people outside of matches: they answer whispers, become friends, join clans or
+/// accept applicants, and send invitations. They act after a short delay, and check the situation again first.
 /// </summary>
 public sealed class Companions
 {
-    /// <summary>Who come when a clan calls for members.</summary>
+    /// <summary>The number of computer players that apply when a clan looks for members.</summary>
     const int Applicants = 3;
 
-    /// <summary>After a match somebody asks a person to become his friend, until he has so many.</summary>
+    /// <summary>
+    /// After a match, a computer player sends a friend request to people who have fewer friends than this.
+    /// </summary>
     const int FewFriends = 3;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>In seconds.</summary>
     const double BetweenInvitations = 300;
 
     readonly LocalServer server;
     readonly Friendships friendships;
     readonly Clans clans;
 
-    /// <summary>Conversations and clans in which an answer is being written.</summary>
+    /// <summary>Conversations and clans in which an answer is being prepared.</summary>
     readonly HashSet<object> answering = [];
 
-    /// <summary>How many answers a person has had from a computer player.</summary>
+    /// <summary>How many answers a computer player has given to a person.</summary>
     readonly Dictionary<(Account Computer, Account Person), int> answered = [];
     readonly Dictionary<Account, double> nextInvitation = [];
 
@@ -33,7 +35,7 @@ public sealed class Companions
         (this.server, this.friendships, this.clans) = (server, friendships, clans);
         server.MatchEnded += (person, result) => AskForFriendship(person.Account, result.Part);
         server.Departed += player => nextInvitation.Remove(player.Account);
-        // A plan does not outlast the server.
+        // Planned actions are lost when the server stops, so plan them again at sign-in.
         server.SigningIn += account =>
         {
             foreach (var clan in server.Store.OnlyRead(() => clans.All.Where(c => c.Applicants.Exists(a => a.Account == account.Number)).ToList()))
@@ -49,7 +51,7 @@ public sealed class Companions
 
     bool Exists(Account account) => server.Accounts.Find(account.Number) == account;
 
-    /// <summary>However much is said meanwhile, there is one answer.</summary>
+    /// <summary>Answers once, even if more messages arrive in the meantime.</summary>
     void Answer(object conversation, Action say)
     {
         if (answering.Add(conversation))
@@ -87,14 +89,14 @@ public sealed class Companions
             Befriended(computer, person);
     });
 
-    /// <summary>A computer player who plays nowhere comes into a person's channel.</summary>
+    /// <summary>Moves a computer player who isn't in a match to a person's channel.</summary>
     void ComeTo(Account person, Account computer)
     {
         if (server.FindPlayer(computer) is null && server.FindPlayer(person)?.Channel is { IsFull: false } channel)
             server.Lobbies.First(l => l.Channels.Contains(channel)).CrowdOf(channel).Hire(computer);
     }
 
-    /// <summary>A new friend who has a clan sees to it that a person without one is invited.</summary>
+    /// <summary>A new friend with a clan gets a person without one invited.</summary>
     public void Befriended(Account computer, Account person) => Soon(20, () =>
     {
         if (person.Friends.Contains(computer.Number) && server.FindPlayer(person) is { } guest && clans.Of(person) is null
@@ -111,7 +113,7 @@ public sealed class Companions
             friendships.Propose(other.Player.Account, person);
     }
 
-    /// <summary>A computer player who is master takes everybody in.</summary>
+    /// <summary>If the clan's master is a computer player, every applicant is accepted.</summary>
     public void HearApplication(Clan clan, Account person) => Soon(2, () =>
     {
         if (clans.Find(clan.Name) == clan && clans.AccountOf(clan.Master) is { IsComputer: true })
@@ -120,7 +122,9 @@ public sealed class Companions
 
     public void HearInvitation(Clan clan, Account computer) => Soon(1.5, () => Join(clan, computer, isInvited: true));
 
-    /// <summary>A clan is new, or calls for members: some of those without one come, first who plays now.</summary>
+    /// <summary>
+    /// When a clan is new or advertises, some computer players without a clan apply, first those who are online.
+    /// </summary>
     public void HearCall(Clan clan)
     {
         for (var i = 1; i <= Applicants; i++)
@@ -143,11 +147,14 @@ public sealed class Companions
             clans.Ask(clan, computer, isInvited);
     }
 
-    /// <summary>Whether a computer player is a person's friend, or in his clan.</summary>
+    /// <summary>Whether a computer player is a person's friend or in the same clan.</summary>
     public static bool Know(Account person, Account computer) =>
         person.Friends.Contains(computer.Number) || person.ClanName.Length > 0 && person.ClanName == computer.ClanName;
 
-    /// <summary>Now and then somebody whom a person knows asks him into the room where he waits. Strangers never do.</summary>
+    /// <summary>
+    /// From time to time, a friend or clan member invites a person to the room where they are waiting. Strangers
+    /// never do.
+    /// </summary>
     public void InviteIdle(Channel channel)
     {
         var now = server.Loop.Time;
@@ -155,7 +162,7 @@ public sealed class Companions
         {
             var inviter = server.Store.OnlyRead(() => channel.Players.FirstOrDefault(p =>
                 p is { IsComputer: true, Seat.Room: { IsListed: true, Match: null, IsFull: false } } && Know(person.Account, p.Account)));
-            // The first one lets him look around.
+            // At first only start the timer, so that the person can look around.
             if (inviter is null || nextInvitation.TryAdd(person.Account, now + BetweenInvitations / 5) || nextInvitation[person.Account] > now)
                 continue;
 

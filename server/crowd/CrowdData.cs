@@ -2,7 +2,9 @@ using System.Text.Json;
 
 namespace Ironveil.Server;
 
-/// <summary>What computer players are called, their rooms and clans, and what they say: content/Server/ComputerPlayers.json.</summary>
+/// <summary>
+/// The names, rooms, clans and chat lines of computer players, from content/Server/ComputerPlayers.json.
+/// </summary>
 public sealed class CrowdData
 {
     public string[] Names { get; set; } = [];
@@ -11,17 +13,17 @@ public sealed class CrowdData
 
     public ClanPlan[] Clans { get; set; } = [];
 
-    /// <summary>The first answer to a whisper.</summary>
+    /// <summary>Possible first answers to a whisper.</summary>
     public string[] Greetings { get; set; } = [];
 
-    /// <summary>The later ones.</summary>
+    /// <summary>Possible later answers.</summary>
     public string[] Answers { get; set; } = [];
 
     public string[] ClanLines { get; set; } = [];
 
     public string[] ChannelLines { get; set; } = [];
 
-    /// <summary>What comes with an invitation into a room.</summary>
+    /// <summary>Messages for invitations to a room.</summary>
     public string[] Invitations { get; set; } = [];
 
     public sealed record ClanPlan(string Name, int Limit, bool IsOpen, string Notice, string Call);

@@ -5,6 +5,6 @@ public sealed class Recruit(Player player)
 {
     public Player Player => player;
 
-    /// <summary>When he does something again, by <see cref="Loop.Time"/>.</summary>
+    /// <summary>The time of the next action, by <see cref="Loop.Time"/>.</summary>
     public double Next { get; set; }
 }

@@ -2,15 +2,15 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-// The computer players have been there before the first person: they have records, and most of them a clan.
+// Gives computer players a history of matches, and most of them a clan.
 public sealed partial class Recruiter
 {
-    /// <summary>Share of them who are in a clan.</summary>
+    /// <summary>The fraction of computer players with a clan.</summary>
     const double InClans = 0.65;
 
     const int PointsInMatch = 190;
 
-    /// <summary>Makes them and their clans, once for a server's file.</summary>
+    /// <summary>Creates the computer players and their clans, once for each server file.</summary>
     public void Settle()
     {
         if (server.Options.ComputerPlayers == 0 || server.Accounts.All.Any(a => a.IsComputer))
@@ -36,7 +36,7 @@ public sealed partial class Recruiter
 
     double Between(double least, double most) => least + (most - least) * server.Chance.NextDouble();
 
-    /// <summary>As many matches as his rank takes.</summary>
+    /// <summary>Adds as many matches as the player's rank requires.</summary>
     void GivePast(Account account)
     {
         var ends = Ranks.Ends;

@@ -2,24 +2,29 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-/// <summary>Makes computer players, each with a name, a face and weapons of his own. Their accounts are kept like those of people.</summary>
+/// <summary>
+/// Creates computer players with names, looks and weapons. Their accounts are stored like those of people.
+/// </summary>
 public sealed partial class Recruiter(LocalServer server)
 {
     const int Sniper = 117;
     const int HighestRank = 44, Countries = 6;
 
-    /// <summary>Codes of what is worn on the head, before the eyes and on the chest.</summary>
+    /// <summary>Codes of items worn on the head, over the eyes and on the chest.</summary>
     readonly ILookup<int, string> clothes = Table.Read("Equipitems").Where(r => r.Int("CHR_ITEM") is 0 or 8 or 11).ToLookup(r => r.Int("CHR_ITEM"), r => r["ITEMCODE"]);
 
-    /// <summary>What people can have too, and not the stand-ins for empty slots, whose names nobody should read.</summary>
+    /// <summary>The weapons that people can own too. Placeholders for empty slots are left out.</summary>
     readonly WeaponKind[] weapons = Sold(server.Catalogue);
 
     public CrowdData Data { get; } = CrowdData.Read();
 
-    /// <summary>A name that no other room of the channel has, as long as there are any.</summary>
+    /// <summary>A name for a room. It is unique in the channel, unless all names are in use.</summary>
     public string RoomName(Channel channel) => Pick(Data.Rooms.Except(channel.Rooms.Select(r => r.Settings.Name)).ToArray()) ?? Pick(Data.Rooms) ?? "Match";
 
-    /// <summary>Somebody for a channel who plays nowhere now: first those whom its people know. If there is none, a new one.</summary>
+    /// <summary>
+    /// Finds a computer player for a channel who isn't playing, preferably one that its people know. If there is
+    /// none, creates one.
+    /// </summary>
     public Account Find(Channel channel)
     {
         var people = channel.Players.Where(p => !p.IsComputer).Select(p => p.Account).ToList();
@@ -39,11 +44,11 @@ public sealed partial class Recruiter(LocalServer server)
             Id = "computer",
             IsComputer = true,
             Nick = ChooseName(),
-            // Few have come far.
+            // High ranks are rare.
             Rank = (int)(HighestRank * Math.Pow(server.Chance.NextDouble(), 2)),
             Country = server.Chance.Next(1, Countries + 1),
             Emblem = Pick(catalogue.Emblems),
-            // A title is rarer.
+            // Fewer players have a title than an emblem.
             Title = server.Chance.Next(3) == 0 ? Pick(catalogue.Titles) : 0,
         };
         account.Characters.Add(new OwnedCharacter { Serial = account.NextSerial(), Army = Pick(catalogue.Armies) });
@@ -72,7 +77,7 @@ public sealed partial class Recruiter(LocalServer server)
         }
     }
 
-    /// <summary>Puts the weapons first that a mode asks for: clients begin with the first set.</summary>
+    /// <summary>Moves the loadout that fits a mode to the front, because matches start with the first one.</summary>
     public void Arm(Account account, EGameModeType mode)
     {
         var wantsSniper = mode == EGameModeType.MODETYPE_SNIPER;

@@ -2,7 +2,10 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-/// <summary>Pays for watched ads. Only the client knows whether one was watched, so it pays little and not often.</summary>
+/// <summary>
+/// Pays for watched ads. The server can't check whether an ad was watched, so the amount and the number per day are
+/// small.
+/// </summary>
 public sealed class AdArea
 {
     public const int Pay = 100, MostADay = 10;
@@ -15,7 +18,7 @@ public sealed class AdArea
         lobby.On(KX_PLATFORM_ADMOB_REWARD_REQ, Reward);
     }
 
-    /// <summary>No fields. The new balance is the only answer.</summary>
+    /// <summary>No fields. The only answer is the new balance.</summary>
     void Reward(Player player, Packet packet)
     {
         var day = player.Account.Events.On(server.Loop.Today);

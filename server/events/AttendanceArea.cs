@@ -2,7 +2,9 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-/// <summary>A gift for each day of a month on which a player comes (content/Server/Attendance.csv).</summary>
+/// <summary>
+/// The monthly calendar with a gift for each day on which a player signs in (content/Server/Attendance.csv).
+/// </summary>
 public sealed class AttendanceArea
 {
     const int Done = 0, Refused = -1;
@@ -21,7 +23,10 @@ public sealed class AttendanceArea
 
     int[] Calendar => [.. days.Take(DateTime.DaysInMonth(Today.Year, Today.Month))];
 
-    /// <summary>The answer is int32 days attended, bool today too, int32 count twice, and each day: int32 number, kind, item.</summary>
+    /// <summary>
+    /// Answer: int32 days attended, bool already claimed today, int32 count (twice), and for each day int32 number,
+    /// kind, item.
+    /// </summary>
     void Describe(Player player, Packet packet) => player.Send(KX_ATTENDANCE_INFO_ACK, p =>
     {
         p.Write(player.Account.Events.In(Today).Attended);
@@ -31,7 +36,10 @@ public sealed class AttendanceArea
             p.WriteInts(i + 1, 0, item);
     });
 
-    /// <summary>int32 day, int32 month by the device's clock. The answer is int32 result and, if it is done, int32 days attended.</summary>
+    /// <summary>
+    /// Request: int32 day, int32 month by the device's clock. Answer: int32 result and, if successful, int32 days
+    /// attended.
+    /// </summary>
     void Attend(Player player, Packet packet)
     {
         packet.Read(out int number);
@@ -52,7 +60,7 @@ public sealed class AttendanceArea
             player.Send(KX_ATTENDANCE_REWARD_ITEM_NOTICE, p => WriteGift(p, player.Account, gift, receipt));
     }
 
-    /// <summary>Behind the head, for a consumable uint32 days in all; then uint32 days won.</summary>
+    /// <summary>After the header: for a consumable uint32 total days, then uint32 days won.</summary>
     void WriteGift(Packet packet, Account account, Goods gift, Receipt receipt)
     {
         Gifts.WriteHead(packet, gift, receipt, server.Loop.Now);

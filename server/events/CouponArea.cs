@@ -3,7 +3,9 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-/// <summary>The codes of content/Server/Coupons.csv. A player uses each once, and only one of a series.</summary>
+/// <summary>
+/// Coupon codes from content/Server/Coupons.csv. Each player can use a code once, and only one code of a series.
+/// </summary>
 public sealed class CouponArea
 {
     const int Done = 1, Unknown = -1, Used = -2, Expired = -3, SeriesUsed = -4, Empty = -99;
@@ -17,7 +19,7 @@ public sealed class CouponArea
         lobby.On(KX_PLATFORM_COUPON_USE_REQ, Redeem);
     }
 
-    /// <summary>text code. The answer is int32 result.</summary>
+    /// <summary>Request: text code. Answer: int32 result.</summary>
     void Redeem(Player player, Packet packet)
     {
         packet.Read(out string typed);

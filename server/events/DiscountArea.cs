@@ -2,7 +2,9 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-/// <summary>Three offers of the shop are cheaper each week: the next one of each group in content/Server/Discounts.csv.</summary>
+/// <summary>
+/// Three shop offers are discounted each week: the next one of each group in content/Server/Discounts.csv.
+/// </summary>
 public sealed class DiscountArea
 {
     readonly LocalServer server;
@@ -23,7 +25,10 @@ public sealed class DiscountArea
         return offer with { Price = offer.Price with { Count = offer.Price.Count * (100 - row.Int("PERCENT")) / 100 } };
     }
 
-    /// <summary>The answer is uint16 count, and each offer: int32 CID, percent, price, group, and whether it runs for the player already.</summary>
+    /// <summary>
+    /// Answer: uint16 count, and for each offer int32 CID, percent, price, group, and whether the player already has
+    /// it.
+    /// </summary>
     void Describe(Player player, Packet packet) => player.Send(KX_PLATFORM_DISCOUNT_ITEM_LIST_ACK, p =>
     {
         p.Write((ushort)groups.Length);
@@ -34,7 +39,7 @@ public sealed class DiscountArea
         }
     });
 
-    /// <summary>int32 offer. The answer is that of the shop.</summary>
+    /// <summary>Request: int32 offer. Answer: that of the shop.</summary>
     void Buy(Player player, Packet packet)
     {
         packet.Read(out int id);

@@ -5,37 +5,39 @@ public sealed partial class Account
     public EventRecord Events { get => Use(field); set => field = Use(value); } = new();
 }
 
-/// <summary>What the events keep of a player. Days and months are those of UTC.</summary>
+/// <summary>The event data of a player. Days and months are in UTC.</summary>
 public sealed class EventRecord : Kept
 {
     public DayRecord Day { get; set; } = new();
 
-    /// <summary>The day that was looked at before <see cref="Day"/>.</summary>
+    /// <summary>The record that was used before <see cref="Day"/>.</summary>
     public DayRecord? OtherDay { get; set; }
 
     public MonthRecord Month { get; set; } = new();
 
     public MonthRecord? OtherMonth { get; set; }
 
-    /// <summary>Event coins that he has won since he last looked.</summary>
+    /// <summary>Event coins that the player has won since last opening the event.</summary>
     public int NewCoins { get; set; }
 
-    /// <summary>By ITEMID, how many of each prize have left his supply box since it was full.</summary>
+    /// <summary>
+    /// How many of each prize were taken from the player's supply box since it was last filled, by ITEMID.
+    /// </summary>
     public Dictionary<int, int> Drawn { get; set; } = [];
 
-    /// <summary>The order of its row; none before the first shuffle.</summary>
+    /// <summary>The order of the visible row; empty before the first shuffle.</summary>
     public int[] Row { get; set; } = [];
 
     public bool HasFirstPass { get; set; }
 
-    /// <summary>By rank, the rewards of the passes that he has taken.</summary>
+    /// <summary>The battle pass rewards that the player has claimed, by rank.</summary>
     public Dictionary<int, List<int>> PassRewards { get; set; } = [];
 
     public List<string> Coupons { get; set; } = [];
 
     /// <summary>
-    /// The record of a day, a new one for a day without. The last two are kept: a date that goes back and forth over
-    /// midnight gives nothing twice, and one that was set far ahead by mistake blocks nothing later.
+    /// Returns the record of a day, and creates it if necessary. The last two are kept, so that changing the date
+    /// back and forth doesn't give rewards twice, and a date set far ahead by mistake doesn't block later ones.
     /// </summary>
     public DayRecord On(DateOnly today)
     {
@@ -47,7 +49,7 @@ public sealed class EventRecord : Kept
         return Day = other?.Date == today ? other : new DayRecord { Date = today };
     }
 
-    /// <summary>The record of the month that holds a day; two are kept, as with <see cref="On"/>.</summary>
+    /// <summary>Returns the record of the month. Two are kept, for the same reason as in <see cref="On"/>.</summary>
     public MonthRecord In(DateOnly today)
     {
         var first = today.AddDays(1 - today.Day);
@@ -72,21 +74,21 @@ public sealed class DayRecord : Kept
 
     public int Headshots { get; set; }
 
-    /// <summary>The types of the missions whose rewards are taken.</summary>
+    /// <summary>The mission types whose rewards were claimed.</summary>
     public List<int> Missions { get; set; } = [];
 
-    /// <summary>Matches that brought event coins.</summary>
+    /// <summary>The number of matches that gave event coins.</summary>
     public int CoinMatches { get; set; }
 
-    /// <summary>The gifts of the calendar and of the exchange event's strip are taken.</summary>
+    /// <summary>Whether the gifts of the calendar and of the exchange event were claimed.</summary>
     public bool HasAttended { get; set; }
 
     public bool HasEventGift { get; set; }
 
-    /// <summary>Ads that the player was paid for.</summary>
+    /// <summary>The number of ads that the player was paid for.</summary>
     public int PaidAds { get; set; }
 
-    /// <summary>Month packages that have paid for this day.</summary>
+    /// <summary>The month packages that have already given their daily items.</summary>
     public List<int> PaidPackages { get; set; } = [];
 }
 
@@ -94,11 +96,11 @@ public sealed class MonthRecord : Kept
 {
     public DateOnly First { get; set; }
 
-    /// <summary>Days of the calendar, and of the exchange event's strip.</summary>
+    /// <summary>The number of claimed days in the calendar, and in the exchange event.</summary>
     public int Attended { get; set; }
 
     public int EventDays { get; set; }
 
-    /// <summary>What he has bought with event coins.</summary>
+    /// <summary>The items bought for event coins.</summary>
     public List<int> Exchanged { get; set; } = [];
 }

@@ -4,8 +4,8 @@ using Ironveil.Client;
 namespace Ironveil.Server;
 
 /// <summary>
-/// The exchange event, which starts again each month: a gift on each of its first days, and goods for the coins that matches
-/// bring (content/Server/Exchange.csv). All of it comes by mail.
+/// The exchange event, which starts again each month: a gift on each of its first days, and items for event coins won
+/// in matches (content/Server/Exchange.csv). Everything is sent by mail.
 /// </summary>
 public sealed class ExchangeArea
 {
@@ -28,7 +28,9 @@ public sealed class ExchangeArea
 
     DateOnly Today => server.Loop.Today;
 
-    /// <summary>The player hears of it when he next opens the event: behind a match he has popups enough.</summary>
+    /// <summary>
+    /// The player is told when opening the event the next time, since there are enough popups after a match.
+    /// </summary>
     public static void Earn(Player player, MatchResult result)
     {
         var day = player.Account.Events.On(result.Match.Loop.Today);
@@ -39,7 +41,10 @@ public sealed class ExchangeArea
         player.Account.Events.NewCoins += CoinsForMatch;
     }
 
-    /// <summary>The answer is uint16 count, and each day: int32 days attended, text today if it is one, int32 day, int32 item, text name, int32 count.</summary>
+    /// <summary>
+    /// Answer: uint16 count, and for each day int32 days attended, text today's date if it is today, int32 day, int32
+    /// item, text name, int32 count.
+    /// </summary>
     void Describe(Player player, Packet packet)
     {
         var events = player.Account.Events;
@@ -62,7 +67,7 @@ public sealed class ExchangeArea
         events.NewCoins = 0;
     }
 
-    /// <summary>int32 coins; and uint16 count with each int32 item that is bought.</summary>
+    /// <summary>int32 coins; and uint16 count with the int32 id of each bought item.</summary>
     void TellPurse(Player player)
     {
         var bought = player.Account.Events.In(Today).Exchanged;
@@ -74,7 +79,7 @@ public sealed class ExchangeArea
         });
     }
 
-    /// <summary>No fields. The answer is int32 result, int32 item and two more int32.</summary>
+    /// <summary>Request: no fields. Answer: int32 result, int32 item and two more int32.</summary>
     void Attend(Player player, Packet packet)
     {
         var (day, month) = (player.Account.Events.On(Today), player.Account.Events.In(Today));
@@ -90,7 +95,10 @@ public sealed class ExchangeArea
         player.Send(KX_PLATFORM_EVENT_ATTENDENCE_REWARD_ACK, p => p.WriteInts(Done, item, 0, 0));
     }
 
-    /// <summary>int32 item. The client shows int8 result as an error, so a purchase is answered by the purse alone.</summary>
+    /// <summary>
+    /// Request: int32 item. The client shows the int8 result as an error, so a successful purchase is answered with
+    /// the balance only.
+    /// </summary>
     void Buy(Player player, Packet packet)
     {
         packet.Read(out int item);

@@ -2,10 +2,12 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-/// <summary>What the events give away, by the ITEMID under which the client knows it (content/Server/Gifts.csv).</summary>
+/// <summary>The gifts of the events, by the ITEMID that the client uses (content/Server/Gifts.csv).</summary>
 public sealed class Gifts
 {
-    /// <summary>The kinds of a reward, and those of a consumable, in the notices of attendance and supply box.</summary>
+    /// <summary>
+    /// The kinds of a reward, and the kinds of a consumable, in messages about attendance and the supply box.
+    /// </summary>
     public const byte ItemReward = 1, ConsumableReward = 2, TimedReward = 4, CountedReward = 6;
 
     readonly Dictionary<int, Goods> gifts = Table.Read("Server/Gifts").ToDictionary(
@@ -14,7 +16,10 @@ public sealed class Gifts
 
     public Goods this[int id] => gifts[id];
 
-    /// <summary>Six bytes, uint8 kind; for an item int32 serial, text code and uint32 days in all; else uint8 form and uint32 CID.</summary>
+    /// <summary>
+    /// Six bytes, uint8 kind; for an item int32 serial, text code and uint32 total days; otherwise uint8 form and
+    /// uint32 CID.
+    /// </summary>
     public static void WriteHead(Packet packet, Goods gift, Receipt receipt, DateTimeOffset now)
     {
         packet.WriteRun("", 6);

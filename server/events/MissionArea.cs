@@ -2,7 +2,7 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-/// <summary>Daily missions. Their goals are the client's, their rewards stand in content/Server/Missions.csv.</summary>
+/// <summary>Daily missions. Both sides know their goals; the rewards are in content/Server/Missions.csv.</summary>
 public sealed class MissionArea
 {
     const int Done = 1, Unknown = -1, NotReached = -4, Taken = -5;
@@ -31,7 +31,7 @@ public sealed class MissionArea
 
     DayRecord DayOf(Player player) => player.Account.Events.On(server.Loop.Today);
 
-    /// <summary>The answer is uint16 count, and each mission: int32 type, text "Y" once its reward is taken.</summary>
+    /// <summary>Answer: uint16 count, and for each mission int32 type, text "Y" if its reward was claimed.</summary>
     void TellMissions(Player player, Packet packet) => player.Send(KX_PLATFORM_CHECK_INGAMEMISSION_REWARD_INFO_NOTICE, p =>
     {
         p.Write((ushort)rewards.Count);
@@ -42,14 +42,14 @@ public sealed class MissionArea
         }
     });
 
-    /// <summary>The answer is int32 matches, minutes, kills, headshots.</summary>
+    /// <summary>Answer: int32 matches, minutes, kills, headshots.</summary>
     void TellRecord(Player player, Packet packet)
     {
         var day = DayOf(player);
         player.Send(KX_PLATFORM_CHECK_INGAMEMISSION_RECORD_INFO_NOTICE, p => p.WriteInts(day.Matches, day.Seconds / 60, day.Kills, day.Headshots));
     }
 
-    /// <summary>The answer is uint16 count, and each mission: int32 type, int32 item.</summary>
+    /// <summary>Answer: uint16 count, and for each mission int32 type, int32 item.</summary>
     void TellRewards(Player player, Packet packet) => player.Send(KX_PLATFORM_INGAMEMISSION_REWARDITEM_INFO_NOTICE, p =>
     {
         p.Write((ushort)rewards.Count);
@@ -57,7 +57,9 @@ public sealed class MissionArea
             p.WriteInts(type, item);
     });
 
-    /// <summary>int32 type. The answer is int32 result. A reward that the player has no room for goes into his mail.</summary>
+    /// <summary>
+    /// Request: int32 type. Answer: int32 result. If the player has no space for the reward, it is sent by mail.
+    /// </summary>
     void Claim(Player player, Packet packet)
     {
         packet.Read(out int type);

@@ -3,8 +3,8 @@ using Ironveil.Client;
 namespace Ironveil.Server;
 
 /// <summary>
-/// The battle passes of the table BattlePassReward. The client can take only the first, so everybody owns the others. A
-/// reward goes by its rank, and comes by mail.
+/// The battle passes of the table BattlePassReward. The client can only take the first one, so everybody owns the
+/// others. Rewards are unlocked by rank and arrive by mail.
 /// </summary>
 public sealed class PassArea
 {
@@ -26,7 +26,9 @@ public sealed class PassArea
 
     static bool HasTaken(Account account, int rank, int reward) => account.Events.PassRewards.GetValueOrDefault(rank)?.Contains(reward) == true;
 
-    /// <summary>The answer is uint16 count, and each row: int32 pass, rank, five times taken, and owned.</summary>
+    /// <summary>
+    /// Answer: uint16 count, and for each row int32 pass, rank, five reward states, and whether the pass is owned.
+    /// </summary>
     void Describe(Player player, Packet packet) => player.Send(KX_PLATFORM_BATTLEPASS_INFO_ACK, p =>
     {
         p.Write((ushort)rows.Length);
@@ -40,7 +42,7 @@ public sealed class PassArea
         }
     });
 
-    /// <summary>int32 pass. The answer is int32 result.</summary>
+    /// <summary>Request: int32 pass. Answer: int32 result.</summary>
     static void TakePass(Player player, Packet packet)
     {
         packet.Read(out int pass);
@@ -49,7 +51,7 @@ public sealed class PassArea
         player.Send(KX_PLATFORM_BATTLEPASS_BUY_ACK, p => p.Write(result));
     }
 
-    /// <summary>int32 rank, int32 reward. The answer is int32 result.</summary>
+    /// <summary>Request: int32 rank, int32 reward. Answer: int32 result.</summary>
     void Claim(Player player, Packet packet)
     {
         packet.Read(out int rank);

@@ -1,6 +1,8 @@
 namespace Ironveil.Server;
 
-/// <summary>The client's text for a mail. It also decides in which tables the client looks for the gift's name.</summary>
+/// <summary>
+/// The client's text number for the title of a mail. It also decides in which tables the client looks up the gift.
+/// </summary>
 public enum MailTitle
 {
     Attendance = 201,
@@ -16,14 +18,14 @@ public sealed class Mail : Kept
 
     public MailTitle Title { get; set; }
 
-    /// <summary>What the client calls the gift.</summary>
+    /// <summary>The client's id of the gift.</summary>
     public int ItemId { get; set; }
 
     public Goods Gift { get; set; }
 
     public DateOnly Sent { get; set; }
 
-    /// <summary>It is gone when this day begins.</summary>
+    /// <summary>The mail is deleted at the start of this day.</summary>
     public DateOnly Ends { get; set; }
 }
 
@@ -32,12 +34,12 @@ public sealed partial class Account
     public List<Mail> Mails { get => Use(field); set => field = Use(value); } = [];
 }
 
-/// <summary>Puts gifts into mailboxes.</summary>
+/// <summary>Sends gifts by mail.</summary>
 public sealed class Post(LocalServer server)
 {
     const int DaysKept = 31;
 
-    /// <param name="itemId">Of the <see cref="Gifts"/>.</param>
+    /// <param name="itemId">An id of the <see cref="Gifts"/>.</param>
     public void Send(Account account, MailTitle title, int itemId)
     {
         var today = server.Loop.Today;
@@ -45,7 +47,7 @@ public sealed class Post(LocalServer server)
         server.FindPlayer(account)?.TellInLobby(KX_PLATFORM_MAIL_CHECK_ACK, p => p.Write(account.Mails.Count));
     }
 
-    /// <summary>The oldest first. Those whose time has run out go now.</summary>
+    /// <summary>Returns the mails, the oldest first, after deleting expired ones.</summary>
     public List<Mail> MailsOf(Account account)
     {
         account.Mails.RemoveAll(mail => mail.Ends <= server.Loop.Today);

@@ -4,8 +4,8 @@ using Ironveil.Client;
 namespace Ironveil.Server;
 
 /// <summary>
-/// Each player has a supply box of his own, filled as the table SupplyBox says. An opening takes one prize out of all that are
-/// left; a coin fills it up. Every request carries int32 event, of which there is only one.
+/// Each player has a supply box with the contents of the table SupplyBox. Opening it draws one of the remaining
+/// prizes, and a coin refills it. Every request contains int32 event, of which there is only one.
 /// </summary>
 public sealed class SupplyBoxArea
 {
@@ -21,8 +21,8 @@ public sealed class SupplyBoxArea
     ];
 
     /// <summary>
-    /// Those who have chosen the tab and wait for its lists. The client asks for them behind every notice of keys, and an
-    /// answer turns its page to the box: so only these get one.
+    /// Players who have opened the tab and wait for its lists. The client also requests them after every message
+    /// about keys, but the answer would then open the supply box page. So only these players get an answer.
     /// </summary>
     readonly ConditionalWeakTable<Player, object?> entering = [];
 
@@ -60,7 +60,7 @@ public sealed class SupplyBoxArea
             SendAll(player);
     }
 
-    /// <summary>int32 result, int32 count, and each prize: int32 item, int32 left.</summary>
+    /// <summary>int32 result, int32 count, and for each prize int32 item, int32 left.</summary>
     void SendRow(Player player) => player.Send(KX_SUPPLYBOX_ITEM_ACK, p =>
     {
         p.WriteInts(Done, prizes.Length);
@@ -68,7 +68,7 @@ public sealed class SupplyBoxArea
             p.WriteInts(prize.Id, prize.LeftFor(player));
     });
 
-    /// <summary>int32 count, and each prize: uint16 type, int32 item, int32 left, text code.</summary>
+    /// <summary>int32 count, and for each prize uint16 type, int32 item, int32 left, text code.</summary>
     void SendAll(Player player) => player.Send(KX_SUPPLYBOX_FULLITEM_ACK, p =>
     {
         p.Write(prizes.Length);
@@ -80,7 +80,7 @@ public sealed class SupplyBoxArea
         }
     });
 
-    /// <summary>The answer is int32 coins paid, and both lists follow. Only the row can refuse.</summary>
+    /// <summary>Answer: int32 coins paid, then both lists. Only the list of the row can report a refusal.</summary>
     void Refresh(Player player, Packet packet) => server.Till.Deal(player.Account, [RefreshPrice], [], receipt =>
     {
         if (!receipt.IsDone)
@@ -99,8 +99,8 @@ public sealed class SupplyBoxArea
     });
 
     /// <summary>
-    /// The answer is int32 result and, for a prize, uint32 keys and int16; two notices follow. There must be room for any
-    /// prize: else a full stack would buy a new draw in place of a poor one.
+    /// Answer: int32 result and, with a prize, uint32 keys and int16. Two messages follow. The player needs space for
+    /// every possible prize; otherwise a full stack would turn a poor prize into another draw.
     /// </summary>
     void Open(Player player, Packet packet)
     {
@@ -133,7 +133,10 @@ public sealed class SupplyBoxArea
         });
     }
 
-    /// <summary>Behind the head: for an item uint16 days won, for a stack uint32 amount, else uint32 days in all and days won.</summary>
+    /// <summary>
+    /// After the header: for an item uint16 days won, for a stack uint32 amount, otherwise uint32 total days and days
+    /// won.
+    /// </summary>
     void WritePrize(Packet packet, Account account, Goods gift, Receipt receipt)
     {
         Gifts.WriteHead(packet, gift, receipt, server.Loop.Now);

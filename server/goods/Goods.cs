@@ -12,7 +12,7 @@ public enum GoodsKind
     SupplyKeys,
     EventCoins,
 
-    /// <summary>A weapon or a piece of clothing. The kinds before this one are balances.</summary>
+    /// <summary>A weapon or an outfit item. All kinds before this one are balances.</summary>
     Item,
     Consumable,
     Character,
@@ -20,9 +20,12 @@ public enum GoodsKind
     Title,
 }
 
-/// <summary>One thing that is paid or given. It can be stored, as what a mail holds.</summary>
-/// <param name="Id">CID of a consumable, army of a character, id of an emblem or a title, serial of an item that is paid.</param>
-/// <param name="Code">ITEMCODE of an item that is given.</param>
+/// <summary>Something that is paid or given. It can be stored, for example as the gift of a mail.</summary>
+/// <param name="Id">
+/// The CID of a consumable, the army of a character, the id of an emblem or title, or the serial number of an item
+/// used as payment.
+/// </param>
+/// <param name="Code">The ITEMCODE of an item to give.</param>
 public readonly record struct Goods(GoodsKind Kind, int Count = 1, int Id = 0, string Code = "", int Days = ItemRules.Permanent)
 {
     public bool IsBalance => Kind < GoodsKind.Item;
@@ -31,16 +34,18 @@ public readonly record struct Goods(GoodsKind Kind, int Count = 1, int Id = 0, s
 
     public static Goods Cash(int amount) => new(GoodsKind.Cash, amount);
 
-    /// <summary>Given to somebody who has it for a time, it makes that time longer; else he gets one more.</summary>
+    /// <summary>
+    /// If the player already has the item for a limited time, that time is extended. Otherwise a new item is added.
+    /// </summary>
     public static Goods Item(string code, int days = ItemRules.Permanent) => new(GoodsKind.Item, Code: code, Days: days);
 
-    /// <summary>An item that its owner gives up.</summary>
+    /// <summary>An item that its owner gives away.</summary>
     public static Goods Own(Item item) => new(GoodsKind.Item, Id: item.Serial);
 
-    /// <summary>So many on the stack.</summary>
+    /// <summary>A number of pieces on a counted stack.</summary>
     public static Goods Consumable(int cid, int count = 1) => new(GoodsKind.Consumable, count, cid);
 
-    /// <summary>A consumable that acts for so many days.</summary>
+    /// <summary>A consumable that lasts for a number of days.</summary>
     public static Goods Timed(int cid, int days) => new(GoodsKind.Consumable, Id: cid, Days: days);
 
     public static Goods Character(int army) => new(GoodsKind.Character, Id: army);

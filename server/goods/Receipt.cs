@@ -4,21 +4,21 @@ public enum DealFault
 {
     None,
 
-    /// <summary>The account can't pay.</summary>
+    /// <summary>The account can't pay the price.</summary>
     Lacking,
 
-    /// <summary>It has that character already.</summary>
+    /// <summary>The account already has that character.</summary>
     Owned,
 
-    /// <summary>A balance, a stack or the list of items would hold more than the client can show.</summary>
+    /// <summary>A balance, a stack or the item list would exceed what the client can display.</summary>
     Full,
 
-    /// <summary>No table knows it, or its count or days make no sense.</summary>
+    /// <summary>No table contains it, or the count or number of days is invalid.</summary>
     Unknown,
 }
 
-/// <summary>How a deal at the <see cref="Till"/> went.</summary>
-/// <param name="Items">The weapons and clothes that were given or got more time, in the order of the goods.</param>
+/// <summary>The result of a deal at the <see cref="Till"/>.</summary>
+/// <param name="Items">The weapons and outfit items that were given or extended, in the order of the goods.</param>
 public sealed record Receipt(DealFault Fault, IReadOnlyList<Item> Items)
 {
     public bool IsDone => Fault == DealFault.None;

@@ -2,13 +2,13 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-// Only the lobby reads these, so they wait for a player who is in a match.
+// Messages about changed goods. Only the lobby reads them, so they wait while a player is in a match.
 public sealed partial class Till
 {
-    /// <summary>The kinds of a reward notice.</summary>
+    /// <summary>The kinds of a reward message.</summary>
     const byte ConsumableReward = 0, WeaponReward = 1, ClothesReward = 2;
 
-    /// <summary>Tells the player how much he has of each balance among the goods.</summary>
+    /// <summary>Sends the player's balance for each kind among the goods.</summary>
     public static void TellBalances(Player player, params Goods[] goods)
     {
         var account = player.Account;
@@ -26,7 +26,9 @@ public sealed partial class Till
             player.TellInLobby(KX_SUPPLY_COIN_KEY_COUNT_NOTICE, p => p.WriteInts(account[GoodsKind.SupplyKeys], account[GoodsKind.SupplyCoins]));
     }
 
-    /// <summary>No notice takes one from a stack: the client forgets it, and is given what is left.</summary>
+    /// <summary>
+    /// There is no message that reduces a stack. So the client deletes it first and then receives the rest.
+    /// </summary>
     public void TellStack(Player player, int cid)
     {
         player.TellInLobby(KX_EXPIRATIONOFTERM_ITEMCODE_NOTICE, p =>
@@ -69,7 +71,7 @@ public sealed partial class Till
         });
     }
 
-    /// <summary>int32 days, uint32 CID. The client counts one for each notice.</summary>
+    /// <summary>int32 days, uint32 CID. The client counts one piece per message.</summary>
     void TellConsumable(Player player, Goods goods)
     {
         var owned = player.Account.FindConsumable(goods.Id)!;
@@ -89,7 +91,7 @@ public sealed partial class Till
         });
     }
 
-    /// <summary>uint16, uint8 kind, and what that kind has.</summary>
+    /// <summary>uint16, uint8 kind, and the fields of that kind.</summary>
     public static void TellReward(Player player, byte kind, Action<Packet> write) => player.TellInLobby(KX_REWARDITEM_NOTICE, p =>
     {
         p.Write((ushort)0);

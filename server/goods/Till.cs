@@ -2,22 +2,25 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-/// <summary>All paying and giving: checks everything, then changes everything, then tells the player if he is here.</summary>
+/// <summary>
+/// All payments and gifts go through here. It checks everything first, then changes everything, and then tells the
+/// player if they are online.
+/// </summary>
 public sealed partial class Till(LocalServer server)
 {
-    /// <summary>A stack's count goes over the wire in one byte.</summary>
+    /// <summary>Messages have one byte for the size of a stack.</summary>
     public const int MostInStack = 255;
 
     public const int MostItems = 2000;
 
-    /// <summary>The client takes more keys or coins for none.</summary>
+    /// <summary>The client treats larger numbers of keys or coins as 0.</summary>
     const int MostCoins = 30000;
 
     const int MostMoney = 999_999_999;
 
     DateTimeOffset Now => server.Loop.Now;
 
-    /// <summary>An account has paid something, and its player has been told.</summary>
+    /// <summary>Raised after an account has paid and the player was told.</summary>
     public event Action<Account>? Paid;
 
     public Receipt Give(Account account, params Goods[] goods) => Deal(account, [], goods);
@@ -25,8 +28,12 @@ public sealed partial class Till(LocalServer server)
     public Receipt Pay(Account account, params Goods[] price) => Deal(account, price, []);
 
     /// <summary>Takes the price and gives the goods, or does neither.</summary>
-    /// <param name="answer">Called in any case, before the notices go out: for an answer that must come first.</param>
-    /// <param name="isQuiet">The answer carries the things given, so only the balances get their notices.</param>
+    /// <param name="answer">
+    /// Always called, and before the other messages are sent, for an answer that must come first.
+    /// </param>
+    /// <param name="isQuiet">
+    /// Whether the answer contains the given items, so that only the balances get their own messages.
+    /// </param>
     public Receipt Deal(Account account, Goods[] price, Goods[] goods, Action<Receipt>? answer = null, bool isQuiet = false)
     {
         var items = new List<Item>();
@@ -55,7 +62,7 @@ public sealed partial class Till(LocalServer server)
         return receipt;
     }
 
-    /// <summary>What <see cref="Deal"/> would say, without doing it.</summary>
+    /// <summary>Returns what <see cref="Deal"/> would return, without changing anything.</summary>
     public DealFault Check(Account account, Goods[] price, Goods[] goods)
     {
         if (price.Any(p => p.Count < 0) || !goods.All(Exists))
@@ -120,7 +127,8 @@ public sealed partial class Till(LocalServer server)
                 items.Add(item);
                 break;
             case GoodsKind.Consumable:
-                // One that acts for a time is one, however often it is given; those of a stack are counted.
+                // A timed consumable counts as one however often it is given, while the pieces of a stack are
+                // counted.
                 var isStack = account.FindConsumable(goods.Id) is { IsForEver: true };
                 var stack = Extend(account.Consumables, c => c.Code == goods.Id, DaysOf(goods), () => new Consumable { Code = (uint)goods.Id });
                 stack.Count = goods.Days >= ItemRules.Permanent ? (isStack ? stack.Count : 0) + goods.Count : Math.Max(stack.Count, 1);

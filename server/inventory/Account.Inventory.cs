@@ -2,9 +2,9 @@ namespace Ironveil.Server;
 
 public sealed partial class Account
 {
-    /// <summary>Code of the table Colors; empty for the usual one.</summary>
+    /// <summary>A code of the table Colors; empty for the default colour.</summary>
     public string NameColour { get; set => field = Use(value); } = "";
 
-    /// <summary>How often the player has done what emblems and titles are given for.</summary>
+    /// <summary>The progress towards emblems and titles.</summary>
     public Dictionary<Feat, int> Feats { get => Use(field); set => field = Use(value); } = [];
 }

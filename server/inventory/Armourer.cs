@@ -3,8 +3,8 @@ using Ironveil.Client;
 namespace Ironveil.Server;
 
 /// <summary>
-/// Nobody can play without a primary weapon: who has none that works, and can neither repair nor buy one, is lent one.
-/// What is only lent can't be sold or dismantled.
+/// Lends a primary weapon to players who have no working one and can neither repair nor buy one, since nobody can
+/// play without it. Lent weapons can't be sold or dismantled.
 /// </summary>
 public sealed class Armourer
 {
@@ -13,7 +13,7 @@ public sealed class Armourer
 
     readonly LocalServer server;
 
-    /// <summary>The price of the cheapest primary weapon that the shop has for SP and for everybody.</summary>
+    /// <summary>The price of the cheapest primary weapon that everybody can buy for SP.</summary>
     readonly int cheapest;
     readonly string lent = StartingKit.Read().Loadouts[0][LoadoutRules.Primary];
 
@@ -28,7 +28,7 @@ public sealed class Armourer
         server.Till.Paid += LookAfter;
     }
 
-    /// <summary>Before the client has its loadouts, they can still be put right.</summary>
+    /// <summary>Loadouts can still be corrected before they are sent to the client.</summary>
     void Welcome(Account account)
     {
         if (account.FindConsumable((int)LoadoutRules.ExtraItem) is null && account.Loadouts.Count > LoadoutRules.Plain)

@@ -2,7 +2,7 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-/// <summary>The emblem and the title that a player shows.</summary>
+/// <summary>The emblem and the title that a player displays.</summary>
 public sealed class EmblemArea
 {
     public EmblemArea(LobbyServer lobby)
@@ -11,14 +11,17 @@ public sealed class EmblemArea
         lobby.On(KX_EMBLEM_STATE_REQ, TellStates);
     }
 
-    /// <summary>For emblems and for titles: int32 count of those under way. The client shows none of it.</summary>
+    /// <summary>For emblems and for titles: int32 number of those in progress. The client doesn't display it.</summary>
     static void TellStates(Player player, Packet packet)
     {
         player.Send(KX_EMBLEM_STATELIST_NOTICE, p => p.Write(0));
         player.Send(KX_TITLE_STATELIST_NOTICE, p => p.Write(0));
     }
 
-    /// <summary>int32 emblem, int32 title, 0 for none. No answer; the others in the room get uint16 member, both, int32 effect.</summary>
+    /// <summary>
+    /// Request: int32 emblem, int32 title, 0 for none. No answer. The others in the room receive uint16 member, both
+    /// ids, int32 effect.
+    /// </summary>
     static void WearEmblem(Player player, Packet packet)
     {
         packet.Read(out int emblem);

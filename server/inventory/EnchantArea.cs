@@ -2,7 +2,7 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-/// <summary>Spends upgrade kits on weapons, by the odds of content/Server/EnchantOdds.csv.</summary>
+/// <summary>Uses upgrade kits on weapons, with the odds of content/Server/EnchantOdds.csv.</summary>
 public sealed class EnchantArea
 {
     enum Result
@@ -21,7 +21,7 @@ public sealed class EnchantArea
 
     readonly LocalServer server;
 
-    /// <summary>Percent, by the level that a weapon has. The top one has none.</summary>
+    /// <summary>Percentages by the weapon's current level. The highest level has no entry.</summary>
     readonly Dictionary<int, (int Rises, int Falls)> odds = Table.Read("Server/EnchantOdds").ToDictionary(r => r.Int("LEVEL"), r => (r.Int("RISES"), r.Int("FALLS")));
 
     public EnchantArea(LobbyServer lobby)
@@ -30,7 +30,9 @@ public sealed class EnchantArea
         lobby.On(KX_ENCHANT_REQ, Enchant);
     }
 
-    /// <summary>int32 item, uint16 kit, uint8. Answer: int32 result, uint8 the level it has now, uint8, int32 item, int32.</summary>
+    /// <summary>
+    /// Request: int32 item, uint16 kit, uint8. Answer: int32 result, uint8 new level, uint8, int32 item, int32.
+    /// </summary>
     void Enchant(Player player, Packet packet)
     {
         packet.Read(out int serial);

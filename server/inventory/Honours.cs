@@ -18,10 +18,12 @@ public enum Feat
     Deaths,
 }
 
-/// <summary>Gives emblems and titles when a match has brought a player to their GOAL. Those without a FEAT come from elsewhere.</summary>
+/// <summary>
+/// Gives emblems and titles when a player reaches their GOAL in a match. Those without a FEAT are given elsewhere.
+/// </summary>
 public sealed class Honours
 {
-    /// <summary>Hours of this machine's day.</summary>
+    /// <summary>Hours in the local time of this machine.</summary>
     const int NightBegins = 22, NightEnds = 5;
 
     readonly LocalServer server;

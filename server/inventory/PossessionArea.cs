@@ -2,7 +2,10 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-/// <summary>What a player wears and carries. Nothing of it is answered; a place for which he names what he does not own, or what does not fit there, is empty.</summary>
+/// <summary>
+/// Saves what a player wears and carries. There are no answers. If a slot contains an item that the player doesn't
+/// own or that doesn't fit, it is left empty.
+/// </summary>
 public sealed class PossessionArea
 {
     readonly LocalServer server;
@@ -16,7 +19,7 @@ public sealed class PossessionArea
         lobby.On(KX_CHANGEWARETYPE_REQ, ChooseLoadout);
     }
 
-    /// <summary>int32 count, and each character: int32 serial, int64 item for each place.</summary>
+    /// <summary>int32 count, and for each character int32 serial, int64 item for each slot.</summary>
     void SaveClothes(Player player, Packet packet)
     {
         var account = player.Account;
@@ -37,8 +40,8 @@ public sealed class PossessionArea
     }
 
     /// <summary>
-    /// int32 count, and each loadout: int32 serial, int32 item for each slot. They are told apart by their order: the
-    /// client makes new ones without a serial.
+    /// int32 count, and for each loadout int32 serial, int32 item for each slot. Loadouts are identified by their
+    /// order, because the client creates new ones without a serial.
     /// </summary>
     void SaveLoadouts(Player player, Packet packet)
     {
@@ -59,7 +62,7 @@ public sealed class PossessionArea
             }
         }
 
-        // The client saves them whenever it comes back from a match, which may have broken his last weapon.
+        // The client also saves after a match, which may have broken the player's last weapon.
         server.Armourer.LookAfter(account);
     }
 

@@ -2,7 +2,9 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-/// <summary>The use of consumables: another name, a colour for it, and those that hold something (content/Server/Contents.csv).</summary>
+/// <summary>
+/// Using consumables: a name change, a name colour, and boxes with contents (content/Server/Contents.csv).
+/// </summary>
 public sealed class UseArea
 {
     const sbyte Done = 1, Refused = -1, NotNow = -90;
@@ -10,7 +12,7 @@ public sealed class UseArea
     readonly LocalServer server;
     readonly HashSet<string> colours = [.. Table.Read("Colors").Select(r => r["Code"])];
 
-    /// <summary>By CID. What has no weight is always inside, and of the items that have one, one is.</summary>
+    /// <summary>The contents by CID. Those without a weight are always included; one of the others is drawn.</summary>
     readonly ILookup<int, (int Weight, Goods Goods)> contents = Table.Read("Server/Contents").ToLookup(
         r => r.Int("CID"),
         r => (r.Int("WEIGHT"), new Goods(r.Enum<GoodsKind>("KIND"), r.Int("COUNT"), r.Int("ID", 0), r["ITEMCODE"], r.Int("DAYS", ItemRules.Permanent))));
@@ -19,11 +21,14 @@ public sealed class UseArea
     {
         server = lobby.Server;
         lobby.On(KX_SETITEMATTRIBUTE_REQ, Use);
-        // The player keeps his name after all: a check of another one has reserved nothing.
+        // Nothing to do when the player keeps the old name, because checking a name doesn't reserve it.
         lobby.On(KX_PLATFORM_NICKNAME_SEND_REQ, (_, _) => { });
     }
 
-    /// <summary>uint16 CID, text: the name, the colour, or "1". Answer: int8 result; for a box, that of a purchase.</summary>
+    /// <summary>
+    /// Request: uint16 CID, text: the name, the colour, or "1". Answer: int8 result; for a box, the answer of a
+    /// purchase.
+    /// </summary>
     void Use(Player player, Packet packet)
     {
         packet.Read(out ushort cid);
@@ -60,7 +65,7 @@ public sealed class UseArea
         Changed(player, ItemRules.NameColour, KX_PLATFORM_CHANGENICKNAMECOLOR_NOTICE, code);
     }
 
-    /// <summary>Takes the item and tells the room: uint16 member, text.</summary>
+    /// <summary>Removes the item and tells the room: uint16 member, text.</summary>
     void Changed(Player player, uint cid, Message notice, string text)
     {
         server.Till.Pay(player.Account, Goods.Consumable((int)cid));
@@ -84,7 +89,7 @@ public sealed class UseArea
             return;
         }
 
-        // First, so that the client has them when it lists its items anew.
+        // Send these first, so that the client has them when it updates its item list.
         server.Till.Give(account, always);
         if (prize is null)
             server.Till.Deal(account, box, [], _ => Answer(player, Done));

@@ -5,7 +5,7 @@ namespace Ironveil.Server;
 
 static class Fields
 {
-    /// <summary>A text that takes exactly so many bytes, with zeros behind it. What is too long is cut.</summary>
+    /// <summary>Writes a text with a fixed length in bytes, padded with zeros or cut off.</summary>
     public static void WriteRun(this Packet packet, string text, int size)
     {
         var run = new byte[size];
@@ -13,14 +13,14 @@ static class Fields
         packet.Write(run, 0, size);
     }
 
-    /// <summary>So many fields of four bytes.</summary>
+    /// <summary>Writes 32-bit fields.</summary>
     public static void WriteInts(this Packet packet, params ReadOnlySpan<int> values)
     {
         foreach (var value in values)
             packet.Write(value);
     }
 
-    /// <summary>uint8 kind and int32 number of the coloured letters of a name: nobody has any.</summary>
+    /// <summary>uint8 kind and int32 number of coloured letters in a name, which are always 0.</summary>
     public static void WriteNoRainbow(this Packet packet)
     {
         packet.Write((byte)0);

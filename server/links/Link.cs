@@ -3,16 +3,16 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-/// <summary>One connection: cuts messages out of what comes in, and sends without ever holding up the loop.</summary>
+/// <summary>One connection. It extracts messages from the received data, and sends without blocking the loop.</summary>
 public sealed class Link : IDisposable
 {
-    /// <summary>No request of a client is longer, in bytes.</summary>
+    /// <summary>The maximum length of a request in bytes.</summary>
     const int MostPayload = 64 << 10;
 
-    /// <summary>A client that reads nothing for so many bytes is gone.</summary>
+    /// <summary>With this many unsent bytes, a client that doesn't read is disconnected.</summary>
     const int MostUnsent = 4 << 20;
 
-    /// <summary>How long the last messages may take to go out.</summary>
+    /// <summary>How long the last messages may take to be sent.</summary>
     static readonly TimeSpan Linger = TimeSpan.FromSeconds(2);
 
     static readonly QkxTCPProtocol Frames = new() { MaxPayload = MostPayload };
@@ -29,7 +29,7 @@ public sealed class Link : IDisposable
     bool isSending;
     bool isClosing;
 
-    /// <summary>Something came that can never be cut: nothing behind it has a meaning.</summary>
+    /// <summary>Set after invalid data was received. Nothing after it can be decoded.</summary>
     bool isGarbled;
 
     public Link(Socket socket, Loop loop)
@@ -39,13 +39,18 @@ public sealed class Link : IDisposable
         socket.NoDelay = true;
     }
 
-    /// <summary>The server has ended it: nothing that comes in counts any more, whether or not the client reads on.</summary>
+    /// <summary>
+    /// Whether the server has closed the connection. Further messages are ignored, even if the client continues to
+    /// read.
+    /// </summary>
     public bool IsClosed => closing.IsCancellationRequested;
 
-    /// <summary>The last messages of a closed connection have gone out, or have had their time.</summary>
+    /// <summary>Completes when the last messages of a closed connection were sent or their time is over.</summary>
     public Task Flushed => IsClosed ? Task.WhenAny(flushed.Task, Task.Delay(Linger)) : Task.CompletedTask;
 
-    /// <summary>The messages that came next; none when the connection has ended or sent what can't be understood.</summary>
+    /// <summary>
+    /// Returns the next messages. The list is empty when the connection was closed or has sent invalid data.
+    /// </summary>
     public async Task<List<Packet>> Receive()
     {
         var packets = new List<Packet>();
@@ -84,7 +89,7 @@ public sealed class Link : IDisposable
         }
     }
 
-    /// <summary>A message as it goes over the wire; <paramref name="write"/> writes its fields.</summary>
+    /// <summary>Builds a frame. <paramref name="write"/> writes the fields of the message.</summary>
     public static byte[] Pack(Message message, Action<Packet>? write = null)
     {
         var packet = new Packet { CommandID = message.Number };
@@ -101,10 +106,10 @@ public sealed class Link : IDisposable
 
     public void Send(byte[] frame) => loop.Hold(this, frame);
 
-    /// <summary>Ends the connection. What was sent before still goes out.</summary>
+    /// <summary>Closes the connection after everything that was sent before.</summary>
     public void Close() => loop.Hold(this, null);
 
-    /// <summary>Puts a frame on its way; none ends the connection.</summary>
+    /// <summary>Sends a frame; null closes the connection.</summary>
     internal void Deliver(byte[]? frame)
     {
         lock (sending)
@@ -151,7 +156,7 @@ public sealed class Link : IDisposable
         }
         catch (Exception e) when (e is SocketException or ObjectDisposedException)
         {
-            // Whoever receives on this link hears of it too.
+            // This also ends a pending read on the connection.
             socket.Dispose();
         }
     }

@@ -3,7 +3,7 @@ using System.Net.Sockets;
 
 namespace Ironveil.Server;
 
-/// <summary>Takes in connections at one address of this machine.</summary>
+/// <summary>Accepts connections on a local address.</summary>
 public sealed class Listener : IDisposable
 {
     readonly Socket socket = new(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
@@ -12,7 +12,7 @@ public sealed class Listener : IDisposable
 
     public Listener(IPAddress address, int port, Func<Socket, Task> serve)
     {
-        // Accounts are told apart by a name alone: nobody from outside may come near.
+        // Players sign in with a name only, so the server must not be reachable from outside.
         if (!IPAddress.IsLoopback(address))
             throw new ArgumentException($"{address} is not an address of this machine only");
 
@@ -41,7 +41,7 @@ public sealed class Listener : IDisposable
             }
             catch (Exception e) when (e is SocketException or ObjectDisposedException)
             {
-                // Somebody went away while he came, or there are too many: the next one may have more luck.
+                // The connection was closed while being accepted, or there are too many. Try again with the next one.
                 await Task.Delay(20).ConfigureAwait(false);
             }
         }

@@ -4,19 +4,21 @@ using System.Text;
 
 namespace Ironveil.Server;
 
-/// <summary>Answers web requests for the manager file and for the pages in content/Server/Pages, and nothing else.</summary>
+/// <summary>
+/// Answers web requests for the manager file and the pages in content/Server/Pages, and nothing else.
+/// </summary>
 public sealed class ManagerFileServer(string text) : IDisposable
 {
     const string FileName = "/ManagerFile.txt";
 
-    /// <summary>Longest request in bytes, and how long it may take.</summary>
+    /// <summary>The maximum length of a request in bytes, and its timeout.</summary>
     const int MostRequest = 8192;
 
     static readonly TimeSpan Patience = TimeSpan.FromSeconds(5);
 
     Listener? listener;
 
-    /// <summary>Requests answered so far.</summary>
+    /// <summary>The number of requests answered so far.</summary>
     public int Answered { get; private set; }
 
     public void Start(IPAddress address, int port) => listener = new Listener(address, port, Answer);
@@ -51,11 +53,11 @@ public sealed class ManagerFileServer(string text) : IDisposable
         }
         catch (Exception e) when (e is SocketException or ObjectDisposedException or OperationCanceledException)
         {
-            // The other side is gone or too slow.
+            // The other side has disconnected or is too slow.
         }
     }
 
-    /// <summary>Only among the files that the content has: the path never reaches the file system.</summary>
+    /// <summary>Only searches the list of content files, so the path never reaches the file system.</summary>
     static AssetFile? FindPage(string path) =>
         Path.GetExtension(path) is ".html" or ".css" ? Assets.BuiltIn.Find("Server/Pages" + Path.ChangeExtension(path, null), Path.GetExtension(path)) : null;
 

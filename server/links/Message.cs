@@ -2,7 +2,7 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-/// <summary>The number of a message on a link, from whichever of the protocol's lists names it.</summary>
+/// <summary>The number of a message, from any of the protocol's enumerations.</summary>
 public readonly record struct Message(ushort Number)
 {
     public static implicit operator Message(GameServer_Client_IngameRenewal name) => new((ushort)name);

@@ -5,10 +5,10 @@ using Ironveil.Client;
 namespace Ironveil.Server;
 
 /// <summary>
-/// Listens on one address and keeps a client object for each connection. Everything but the sockets runs on the
-/// server's loop.
+/// Listens on an address and creates a client object for each connection. Everything except the network access runs
+/// on the server's loop.
 /// </summary>
-/// <typeparam name="TClient">What the server knows of the one at the other end.</typeparam>
+/// <typeparam name="TClient">The server's data about a client.</typeparam>
 public abstract class Service<TClient>(Loop loop) : IDisposable
     where TClient : class
 {
@@ -19,7 +19,7 @@ public abstract class Service<TClient>(Loop loop) : IDisposable
 
     protected Loop Loop => loop;
 
-    /// <summary>Open connections.</summary>
+    /// <summary>The number of open connections.</summary>
     public int LinkCount
     {
         get
@@ -29,13 +29,16 @@ public abstract class Service<TClient>(Loop loop) : IDisposable
         }
     }
 
-    /// <summary>Says what happens when a client sends a message. Others are dropped, the first of a kind with a line in the log.</summary>
+    /// <summary>
+    /// Sets the handler of a message. Messages without a handler are dropped, and the first one of each kind is
+    /// logged.
+    /// </summary>
     public void On(Message message, Action<TClient, Packet> handler) => handlers.Add(message, handler);
 
-    /// <summary>A connection stands: greets the client.</summary>
+    /// <summary>Called when a client has connected.</summary>
     protected abstract TClient Welcome(Link link);
 
-    /// <summary>The connection is over.</summary>
+    /// <summary>Called when the connection has ended.</summary>
     protected abstract void Leave(TClient client);
 
     /// <summary>Whether a client may send this message now.</summary>
@@ -53,13 +56,13 @@ public abstract class Service<TClient>(Loop loop) : IDisposable
         await loop.Do(() => client = Welcome(link)).ConfigureAwait(false);
         try
         {
-            // The next messages are read when these are done: nobody can heap up work here.
+            // Read further messages only when these are done, so that no client can pile up work.
             while (await link.Receive().ConfigureAwait(false) is { Count: > 0 } packets)
                 await loop.Do(() => Handle(link, client, packets)).ConfigureAwait(false);
         }
         catch (Exception e) when (e is SocketException or ObjectDisposedException or OperationCanceledException)
         {
-            // Broken off, by either side.
+            // The connection was lost or closed.
         }
 
         await loop.Do(() => Leave(client)).ConfigureAwait(false);

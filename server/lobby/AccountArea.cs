@@ -2,10 +2,10 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-/// <summary>The player's country, and the end of an account.</summary>
+/// <summary>Changing the country, and deleting an account.</summary>
 public sealed class AccountArea
 {
-    /// <summary>Countries that the client offers, from 0 for none.</summary>
+    /// <summary>The highest country number that the client offers; 0 is none.</summary>
     const int LastCountry = 6;
 
     readonly LobbyServer lobby;
@@ -16,7 +16,7 @@ public sealed class AccountArea
         lobby.On(KX_PLATFORM_UPDATE_COUNTRY_CODE_REQ, ChangeCountry);
         lobby.On(KX_PLATFORM_WITHDRAW_REQ, Delete);
 
-        // Nothing here goes by the device or by a Facebook account.
+        // Device numbers and Facebook accounts are not used here.
         lobby.On(KX_PLATFORM_DEVICENUMBER_REQ, (_, _) => { });
         lobby.On(KX_FACEBOOK_LOGIN_REQ, (_, _) => { });
         lobby.On(KX_PLATFORM_GETNICKNAME_UID_REQ, (player, _) => player.Send(KX_PLATFORM_GETNICKNAME_UID_ACK, p => p.Write("")));
@@ -33,7 +33,7 @@ public sealed class AccountArea
         player.Send(KX_PLATFORM_UPDATE_COUNTRY_CODE_ACK, p => p.Write(isKnown ? 1 : 0));
     }
 
-    /// <summary>The client logs out when it hears that it worked.</summary>
+    /// <summary>The client logs out after a successful answer.</summary>
     void Delete(Player player, Packet packet)
     {
         lobby.Server.Accounts.Delete(player.Account);

@@ -2,30 +2,30 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-/// <summary>A part of a game server whose players see each other and each other's rooms.</summary>
+/// <summary>A part of a game server. Its players see each other and each other's rooms.</summary>
 public sealed class Channel(byte number, int type, LocalServer server)
 {
     public const int MostPlayers = 300;
 
-    /// <summary>A friend's list has one byte for the room.</summary>
+    /// <summary>The maximum number of rooms, since friend lists have one byte for the room.</summary>
     public const int MostRooms = 255;
 
-    /// <summary>Where only clans play.</summary>
+    /// <summary>The type of channels for clans only.</summary>
     public const int ForClans = (int)CHANNEL_TYPE.CT_CLAN_CHANNEL;
 
-    /// <summary>Where only players of the first rank are let in.</summary>
+    /// <summary>The type of channels for low ranks only.</summary>
     public const int ForRookies = (int)CHANNEL_TYPE.CT_RANK_CHANNEL;
 
     readonly List<Player> players = [];
     readonly SortedDictionary<ushort, Room> rooms = [];
 
-    /// <summary>Place in the list, from 1.</summary>
+    /// <summary>Position in the list, starting at 1.</summary>
     public byte Number => number;
 
-    /// <summary>0 for everybody, 4 for clans, 8 where new players go first.</summary>
+    /// <summary>0 is for everybody, 4 for clans, 8 for new players.</summary>
     public int Type => type;
 
-    /// <summary>The channel for clans, and every channel of their server.</summary>
+    /// <summary>True for the clan channel, and for every channel of the clan server.</summary>
     public bool NeedsClan { get; init; }
 
     public Catalogue Catalogue => server.Catalogue;
@@ -36,7 +36,7 @@ public sealed class Channel(byte number, int type, LocalServer server)
 
     public IReadOnlyList<Player> Players => players;
 
-    /// <summary>By number.</summary>
+    /// <summary>Rooms by number.</summary>
     public IEnumerable<Room> Rooms => rooms.Values;
 
     public int RoomCount => rooms.Count;
@@ -52,7 +52,7 @@ public sealed class Channel(byte number, int type, LocalServer server)
         player.Channel = this;
     }
 
-    /// <summary>Out of the channel, and so out of its rooms.</summary>
+    /// <summary>Removes a player from the channel and its rooms.</summary>
     public void Leave(Player player)
     {
         player.Seat?.Room.Leave(player);
@@ -61,7 +61,7 @@ public sealed class Channel(byte number, int type, LocalServer server)
         Tell(KX_LEAVECHANNEL_NOTICE, p => p.Write(player.Id));
     }
 
-    /// <summary>Opens a room; null when there are too many.</summary>
+    /// <summary>Opens a room. Returns null if there are too many.</summary>
     public Room? Open(RoomSettings settings, bool isQuick = false)
     {
         if (rooms.Count >= MostRooms)
@@ -76,7 +76,9 @@ public sealed class Channel(byte number, int type, LocalServer server)
 
     public void Close(Room room) => rooms.Remove(room.Id);
 
-    /// <summary>Tells all who look at the lobby. The others ask anew when they come back.</summary>
+    /// <summary>
+    /// Sends a message to everybody who is looking at the lobby. The others request the data again when they return.
+    /// </summary>
     public void Tell(Message message, Action<Packet> write)
     {
         byte[]? frame = null;

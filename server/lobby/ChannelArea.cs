@@ -2,7 +2,7 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-/// <summary>The channels of a game server, and the way into one.</summary>
+/// <summary>The channels of a game server, and entering one of them.</summary>
 public sealed class ChannelArea
 {
     const int Full = 1;
@@ -30,18 +30,18 @@ public sealed class ChannelArea
         }
     });
 
-    /// <summary>uint8 place in the list, from 1.</summary>
+    /// <summary>Request: uint8 position in the list, starting at 1.</summary>
     void Enter(Player player, Packet packet)
     {
         packet.Read(out byte number);
         var channel = lobby.Channels.FirstOrDefault(c => c.Number == number);
-        // Lists leave out whoever has no name, and the client counts on that.
+        // The client relies on lists that don't contain players without a name.
         var isOpen = player.Account.HasName && channel is not null && (channel == player.Channel || !channel.IsFull && Fits(player.Account, channel));
         if (isOpen && channel != player.Channel)
         {
             player.Channel?.Leave(player);
             channel!.Enter(player);
-            // Filling an empty channel takes a while, and the answer need not wait for it.
+            // Filling an empty channel takes a while, so answer first.
             lobby.Server.Loop.After(TimeSpan.Zero, lobby.CrowdOf(channel).Wake);
         }
 
@@ -50,7 +50,7 @@ public sealed class ChannelArea
             p.WriteInts(isOpen ? 0 : Full, channel?.Type ?? 0);
             p.Write(isOpen);
         });
-        // From the title the client goes on to the lobby's scene.
+        // From the title screen, the client continues to the lobby scene.
         if (isOpen && player.Scene == ClientScene.Title)
             player.Loads(ClientScene.Lobby);
     }
@@ -64,7 +64,10 @@ public sealed class ChannelArea
         player.Send(KX_LEAVECHANNEL_ACK);
     }
 
-    /// <summary>uint8 channel, bool whether the answer says which room each player is in. If not, it is for an invitation and has only those in none.</summary>
+    /// <summary>
+    /// Request: uint8 channel, bool whether the answer includes each player's room. If not, it is for an invitation
+    /// and only lists players without a room.
+    /// </summary>
     void ListPlayers(Player player, Packet packet)
     {
         packet.Read(out byte _);

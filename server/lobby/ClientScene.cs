@@ -1,6 +1,6 @@
 namespace Ironveil.Server;
 
-/// <summary>What the client at the other end shows.</summary>
+/// <summary>The scene that a client shows.</summary>
 public enum ClientScene
 {
     Title,

@@ -4,14 +4,17 @@ using Ironveil.Client;
 namespace Ironveil.Server;
 
 /// <summary>
-/// One game server: its players and channels. Each area of the lobby is a class of its own that says which messages
-/// it answers.
+/// One game server with its players and channels. Each feature of the lobby is a separate class that registers the
+/// messages it handles.
 /// </summary>
 public sealed class LobbyServer : Service<Player>
 {
     const int ChannelCount = 13;
 
-    /// <summary>People, bots and computer players have so many ids each. Those from 60000 on belong to vehicles and dummies.</summary>
+    /// <summary>
+    /// The number of ids for each kind of player: people, bots and computer players. Ids from 60000 on are used for
+    /// vehicles and dummies.
+    /// </summary>
     const int IdsOfKind = 20000;
 
     readonly Dictionary<ushort, Player> players = [];
@@ -75,7 +78,7 @@ public sealed class LobbyServer : Service<Player>
 
     public bool IsForClans => Address.Equals(Server.Options.ClanServer);
 
-    /// <summary>Where clients are told to go.</summary>
+    /// <summary>The address that clients are told to use.</summary>
     public IPAddress PublicAddress => Server.Options.GameServerAlias ?? Address;
 
     public IReadOnlyList<Channel> Channels { get; }
@@ -103,8 +106,9 @@ public sealed class LobbyServer : Service<Player>
     }
 
     /// <summary>
-    /// Gives a player who has shown who he is an id. An account can be here only once. The lowest id of a match
-    /// simulates its vehicles, which only a real client can: so people get lower ones than bots, and those than computer players.
+    /// Gives an identified player an id. An account can only be online once. The player with the lowest id in a match
+    /// simulates its vehicles, which only a real client can do. So people get lower ids than bots, and bots lower
+    /// ones than computer players.
     /// </summary>
     public void LetIn(Player player)
     {
@@ -119,7 +123,7 @@ public sealed class LobbyServer : Service<Player>
         Server.Arrive(player);
     }
 
-    /// <summary>uint8 type, uint16 number, uint16 players, uint16 room for, text name.</summary>
+    /// <summary>uint8 type, uint16 number, uint16 players, uint16 capacity, text name.</summary>
     public void Describe(Packet packet)
     {
         packet.Write((byte)(IsForClans ? eGameServerType.Clan : eGameServerType.Normal));
@@ -137,7 +141,7 @@ public sealed class LobbyServer : Service<Player>
 
     protected override void Leave(Player player) => LetOut(player);
 
-    /// <summary>A person's link has ended, or a computer player goes.</summary>
+    /// <summary>Called when a person has disconnected or a computer player leaves.</summary>
     public void LetOut(Player player)
     {
         player.Channel?.Leave(player);

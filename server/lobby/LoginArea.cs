@@ -2,7 +2,7 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-/// <summary>From the first request at a game server to the player's data.</summary>
+/// <summary>The login at a game server, from the first request to the player's data.</summary>
 public sealed class LoginArea
 {
     readonly LobbyServer lobby;
@@ -17,7 +17,7 @@ public sealed class LoginArea
         lobby.On(KX_MESSENGER_EX_LOGIN_REQ, (player, _) => player.Send(KX_MESSENGER_EX_LOGIN_ACK, p => p.Write(0)));
     }
 
-    /// <summary>Whether a player who has not got his data yet may send this message.</summary>
+    /// <summary>Whether a player who hasn't received their data yet may send this message.</summary>
     public static bool Begins(Player player, Message message) =>
         player.Account is null ? message == KX_CONNECTION_REQ : message == KX_SENDUSERDATA_REQ || message == KX_GETDBDATA_REQ;
 
@@ -37,7 +37,7 @@ public sealed class LoginArea
         {
             p.Write((byte)0);
             p.Write(lobby.Number);
-            // No session key follows: nothing is ever enciphered with it.
+            // No session key follows, because nothing is encrypted with it.
             p.Write(0u);
         });
     }

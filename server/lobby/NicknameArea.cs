@@ -2,7 +2,7 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-/// <summary>A new player's choice of a name.</summary>
+/// <summary>Choosing the nickname of a new player.</summary>
 public sealed class NicknameArea
 {
     static readonly string[] First = ["Brave", "Swift", "Quiet", "Lucky", "Steel", "Amber", "Polar"];
@@ -42,7 +42,7 @@ public sealed class NicknameArea
     void Save(Player player, Packet packet)
     {
         packet.Read(out string nick);
-        // Somebody who has a name keeps it; another one costs an item.
+        // Players who already have a name need an item to change it.
         var isSaved = !player.Account.HasName && IsAllowed(nick) && lobby.Server.Accounts.Rename(player.Account, nick);
         player.Send(KX_SAVENICKNAME_ACK, p =>
         {

@@ -3,12 +3,12 @@ using Ironveil.Client;
 namespace Ironveil.Server;
 
 /// <summary>
-/// Somebody on a game server: a person behind a link, or a computer player without one. Who it is follows from the
-/// connection, never from what a message says.
+/// A player on a game server: a person with a connection, or a computer player without one. The identity always comes
+/// from the connection, never from the contents of a message.
 /// </summary>
 public sealed class Player(Link? link)
 {
-    /// <summary>A client that needs longer than so much news has lost its way.</summary>
+    /// <summary>If more messages than this are waiting, the client has stopped responding.</summary>
     const int MostKept = 5000;
 
     readonly List<byte[]> kept = [];
@@ -17,39 +17,47 @@ public sealed class Player(Link? link)
 
     public bool IsComputer => link is null;
 
-    /// <summary>A client of a load test, known by its address: it has no scene and so can simulate nothing.</summary>
+    /// <summary>
+    /// Whether this is the client of a load test, which is identified by its e-mail address. It has no scene, so it
+    /// can't simulate anything.
+    /// </summary>
     public bool IsBot => Account.Id.EndsWith(Settings.Get("BotMailDomain"), StringComparison.Ordinal);
 
-    /// <summary>None before the session server's admission has been shown.</summary>
+    /// <summary>Null until the player has been admitted by the session server.</summary>
     public Account Account { get; set; } = null!;
 
-    /// <summary>What other players know this one by: 1 to 59999; 0 before the player's data has gone out.</summary>
+    /// <summary>The id by which other players know this one: 1 to 59999; 0 before the player's data was sent.</summary>
     public ushort Id { get; set; }
 
-    /// <summary>Index of the loadout that the player chose in the lobby. Each sign-in begins with the first one.</summary>
+    /// <summary>The index of the loadout selected in the lobby. It starts with the first one at each sign-in.</summary>
     public int ChosenLoadout { get; set; }
 
-    /// <summary>Index of the loadout that a match begins with: the chosen one, as long as the player still has it.</summary>
+    /// <summary>
+    /// The index of the loadout with which a match starts: the selected one, if the player still has it.
+    /// </summary>
     public int StartingLoadout => ChosenLoadout < Account.Loadouts.Count ? ChosenLoadout : 0;
 
     public Channel? Channel { get; set; }
 
-    /// <summary>The place in a room, if any.</summary>
+    /// <summary>The player's seat in a room; null if they aren't in one.</summary>
     public Seat? Seat { get; set; }
 
-    /// <summary>The part in the latest match; it outlasts match and room, for what is settled afterwards.</summary>
+    /// <summary>
+    /// The player's part in the latest match. It is kept after the match and the room, for everything that is settled
+    /// later.
+    /// </summary>
     public Fighter? LastPart { get; set; }
 
-    /// <summary>Where the player is going.</summary>
+    /// <summary>The game server that the player is changing to.</summary>
     public LobbyServer? NextServer { get; set; }
 
-    /// <summary>Shown, or on its way in.</summary>
+    /// <summary>The scene that the client shows or is loading.</summary>
     public ClientScene Scene { get; private set; }
 
-    /// <summary>The player has got his data and may do whatever the lobby offers.</summary>
+    /// <summary>Whether the player has received their data and can use the lobby.</summary>
     public bool IsIn => Id != 0;
 
-    /// <summary>Can take news of the lobby.</summary>
+    /// <summary>Whether the client can receive messages for the lobby.</summary>
     public bool IsInLobby => Scene == ClientScene.Lobby && !isLoading;
 
     public bool IsInMatch => Scene == ClientScene.Match && !isLoading;
@@ -57,7 +65,7 @@ public sealed class Player(Link? link)
     /// <summary>Answers a request.</summary>
     public void Send(Message message, Action<Packet>? write = null) => link?.Send(message, write);
 
-    /// <summary>Tells something that the client has not asked for. It waits while the client is deaf.</summary>
+    /// <summary>Sends a message that the client didn't request. It waits while the client loads a scene.</summary>
     public void Tell(byte[] frame)
     {
         if (link is null)
@@ -77,7 +85,7 @@ public sealed class Player(Link? link)
             Tell(Link.Pack(message, write));
     }
 
-    /// <summary>Tells something that only the lobby reads. It waits until the client is back there.</summary>
+    /// <summary>Sends a message that only the lobby reads. It waits until the client is back there.</summary>
     public void TellInLobby(Message message, Action<Packet>? write = null)
     {
         if (Scene == ClientScene.Match && link is not null)
@@ -86,7 +94,10 @@ public sealed class Player(Link? link)
             Tell(message, write);
     }
 
-    /// <summary>The client loads a scene. The old one reads what comes meanwhile, and forgets it.</summary>
+    /// <summary>
+    /// Called when the client starts to load a scene. Messages sent meanwhile would be read by the old scene and
+    /// lost.
+    /// </summary>
     public void Loads(ClientScene scene)
     {
         (Scene, isLoading) = (scene, true);
@@ -97,7 +108,7 @@ public sealed class Player(Link? link)
         keptForLobby.Clear();
     }
 
-    /// <summary>The client has said something that only this scene says.</summary>
+    /// <summary>Called after a message that only this scene sends.</summary>
     public void Shows(ClientScene scene)
     {
         if (!isLoading || Scene != scene)

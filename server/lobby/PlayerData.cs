@@ -3,8 +3,8 @@ using Ironveil.Client;
 namespace Ironveil.Server;
 
 /// <summary>
-/// The thirteen notices that fill the client's record of its player. The client goes on when it has them all, so each
-/// goes out exactly once.
+/// The thirteen messages with the player's data. The client continues when it has received all of them, so each one
+/// must be sent exactly once.
 /// </summary>
 static class PlayerData
 {

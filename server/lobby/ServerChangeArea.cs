@@ -3,8 +3,8 @@ using Ironveil.Client;
 namespace Ironveil.Server;
 
 /// <summary>
-/// The way from one game server to another: the player picks one, gets its address and a ticket, and shows the ticket
-/// to the session server.
+/// Changing the game server: the player selects one, receives its address and a ticket, and shows the ticket to the
+/// session server.
 /// </summary>
 public sealed class ServerChangeArea
 {
@@ -24,7 +24,7 @@ public sealed class ServerChangeArea
         lobby.Server.DescribeLobbies(p);
     });
 
-    /// <summary>uint16 number of the wanted server.</summary>
+    /// <summary>uint16 number of the requested server.</summary>
     void GiveAddress(Player player, Packet packet)
     {
         packet.Read(out ushort number);

@@ -3,12 +3,12 @@ using System.Security.Cryptography;
 namespace Ironveil.Server;
 
 /// <summary>
-/// Who may come to a game server: those whom the session server has sent there a moment ago. And the tickets with
-/// which a player who changes the game server comes back to the session server.
+/// Tracks who may enter a game server: players that the session server has just sent there. Also issues the tickets
+/// with which players return to the session server to change the game server.
 /// </summary>
 public sealed class Admissions(Loop loop)
 {
-    /// <summary>Seconds.</summary>
+    /// <summary>In seconds.</summary>
     const double Valid = 120;
 
     readonly Dictionary<int, (LobbyServer Server, double End)> admitted = [];
@@ -16,11 +16,11 @@ public sealed class Admissions(Loop loop)
 
     public void Admit(Account account, LobbyServer server) => admitted[account.Number] = (server, loop.Time + Valid);
 
-    /// <summary>True once for each admission.</summary>
+    /// <summary>Returns true once for each admission.</summary>
     public bool Enter(int accountNumber, LobbyServer server) =>
         admitted.Remove(accountNumber, out var entry) && entry.Server == server && entry.End > loop.Time;
 
-    /// <summary>A ticket for a player who goes on to another game server.</summary>
+    /// <summary>Creates a ticket for a player who is changing the game server.</summary>
     public uint MakeTicket(Account account, LobbyServer next)
     {
         var ticket = (uint)RandomNumberGenerator.GetInt32(1, int.MaxValue);

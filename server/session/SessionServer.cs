@@ -4,10 +4,10 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-/// <summary>Signs players in and sends each to a game server.</summary>
+/// <summary>Signs players in and sends them to a game server.</summary>
 public sealed class SessionServer : Service<Visitor>
 {
-    /// <summary>Number of the one login server that there is.</summary>
+    /// <summary>The number of the only login server.</summary>
     const ushort LoginServer = 1;
 
     readonly LocalServer server;
@@ -35,10 +35,10 @@ public sealed class SessionServer : Service<Visitor>
     protected override bool MaySend(Visitor visitor, Message message) =>
         visitor.Account is not null || message == KX_PLATFORM_LOGIN_REQ || message == KX_RELOGIN_REQ;
 
-    /// <summary>int32 platform, text account id, int32 country, and perhaps text e-mail, int32 device.</summary>
+    /// <summary>int32 platform, text account id, int32 country, and sometimes text e-mail, int32 device.</summary>
     void SignIn(Visitor visitor, Packet packet)
     {
-        // The client repeats the request until it has the answer. A second answer would make it log in twice.
+        // The client repeats the request until it is answered. A second answer would make it log in twice.
         if (visitor.Account is not null)
             return;
 
@@ -117,7 +117,9 @@ public sealed class SessionServer : Service<Visitor>
         visitor.Link.Send(KX_SERVERIP_ACK, p => p.Write(hidden, 0, hidden.Length));
     }
 
-    /// <summary>int32 account number, uint32 ticket, uint16 login server: the player changes the game server.</summary>
+    /// <summary>
+    /// int32 account number, uint32 ticket, uint16 login server: the player is changing the game server.
+    /// </summary>
     void ComeBack(Visitor visitor, Packet packet)
     {
         packet.Read(out int number);
@@ -133,8 +135,8 @@ public sealed class SessionServer : Service<Visitor>
     }
 
     /// <summary>
-    /// The address without port: its first character, the others under the RC4 key stream of the pass phrase's MD5,
-    /// and one byte that means nothing.
+    /// Encrypts an address without its port: the first character as it is, the others with RC4 and the MD5 of the
+    /// passphrase, and one unused byte.
     /// </summary>
     internal static byte[] Hide(string address, string passPhrase)
     {

@@ -7,7 +7,7 @@ public sealed class CapsuleArea
 {
     const sbyte Drawn = 0, Refused = -1;
 
-    /// <summary>The kinds of a prize, and those of a consumable.</summary>
+    /// <summary>The kinds of a prize, and the kinds of a consumable.</summary>
     const byte WeaponPrize = 1, ConsumablePrize = 2;
     const byte TimedConsumable = 4, CountedConsumable = 6;
 
@@ -22,7 +22,9 @@ public sealed class CapsuleArea
         lobby.On(KX_SHAKE_CAPSULE_REQ, (player, packet) => Draw(player, packet, isShake: true));
     }
 
-    /// <summary>uint8, uint8, uint8 page of the lobby, uint8. The shop opens when its machines have come.</summary>
+    /// <summary>
+    /// uint8, uint8, uint8 page of the lobby, uint8. The shop opens when the client has received the machines.
+    /// </summary>
     void EnterPage(Player player, Packet packet)
     {
         packet.Read(out ushort _);
@@ -42,9 +44,9 @@ public sealed class CapsuleArea
     }
 
     /// <summary>
-    /// uint16 number, uint8 kind, bool takes cash, uint8 level, uint16 capsules in all and left, uint8 coins for a draw and a
-    /// shake, uint16 shakes, uint16 shown number, uint8 count, and each prize: uint8 kind, uint8 rare, uint32 CID, uint16
-    /// days, uint16 left.
+    /// uint16 number, uint8 kind, bool takes cash, uint8 level, uint16 total and remaining capsules, uint8 coins for
+    /// a draw and a shake, uint16 shakes, uint16 displayed number, uint8 count, and for each prize uint8 kind, uint8
+    /// rare, uint32 CID, uint16 days, uint16 left.
     /// </summary>
     static void WriteMachine(Packet packet, CapsuleMachine machine)
     {
@@ -70,8 +72,8 @@ public sealed class CapsuleArea
     }
 
     /// <summary>
-    /// bool takes cash, uint16 machine; the machine decides which coins are paid. The answer is int8 result and, for a
-    /// prize, int32 SP, uint8 count and the prize.
+    /// Request: bool takes cash, uint16 machine. The machine decides which coins are used. Answer: int8 result and,
+    /// with a prize, int32 SP, uint8 count and the prize.
     /// </summary>
     void Draw(Player player, Packet packet, bool isShake)
     {
@@ -96,11 +98,14 @@ public sealed class CapsuleArea
         }));
     }
 
-    /// <summary>There must be room for any prize: else a full stack would buy a new draw in place of a poor one.</summary>
+    /// <summary>
+    /// The player needs space for every possible prize. Otherwise a full stack would turn a poor prize into another
+    /// draw.
+    /// </summary>
     bool MayDraw(Account account, CapsuleMachine machine, bool isShake) =>
         machine.Prizes.All(prize => lobby.Server.Till.Check(account, [machine.Cost(isShake)], [prize.Goods]) == DealFault.None);
 
-    /// <summary>uint8 kind, int32 serial, text code, uint32 days in all, uint16 days won.</summary>
+    /// <summary>uint8 kind, int32 serial, text code, uint32 total days, uint16 days won.</summary>
     void WriteWeapon(Packet packet, Capsule prize, Item item)
     {
         packet.Write(WeaponPrize);
@@ -110,7 +115,7 @@ public sealed class CapsuleArea
         packet.Write((ushort)prize.Goods.Days);
     }
 
-    /// <summary>uint8 kind, uint8 kind of consumable, uint32 CID, uint32 days in all, int16 days won.</summary>
+    /// <summary>uint8 kind, uint8 kind of consumable, uint32 CID, uint32 total days, int16 days won.</summary>
     void WriteConsumable(Packet packet, Capsule prize, Consumable held)
     {
         packet.Write(ConsumablePrize);

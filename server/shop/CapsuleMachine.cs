@@ -2,8 +2,8 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-/// <summary>One kind of capsule in a machine.</summary>
-/// <param name="DrawOdds">So many of a machine's capsules hold it.</param>
+/// <summary>A prize of a machine.</summary>
+/// <param name="DrawOdds">The number of capsules that contain it.</param>
 /// <param name="ShakeOdds">The same after a shake.</param>
 public sealed record Capsule(Goods Goods, int Cid, int DrawOdds, int ShakeOdds)
 {
@@ -12,14 +12,17 @@ public sealed record Capsule(Goods Goods, int Cid, int DrawOdds, int ShakeOdds)
     public bool IsForEver => Goods.Days >= ItemRules.Permanent;
 }
 
-/// <summary>A machine of the table CapsuleShopList. It is filled up after each draw, so the odds that the client shows always hold.</summary>
+/// <summary>
+/// A machine of the table CapsuleShopList. It is refilled after each draw, so the odds displayed by the client are
+/// always correct.
+/// </summary>
 public sealed record CapsuleMachine(int Number, Capsule[] Prizes)
 {
     public bool TakesCash => CapsuleRules.TakesCash(Number);
 
     public int Capsules => Prizes.Sum(prize => prize.DrawOdds);
 
-    /// <summary>In the order of the table. The first row of each only names it.</summary>
+    /// <summary>In the order of the table. The first row of each machine only contains its name.</summary>
     public static CapsuleMachine[] ReadAll() =>
     [
         .. Table.Read("CapsuleShopList").GroupBy(row => row.Int("MACHIN_NO"))

@@ -1,22 +1,22 @@
 namespace Ironveil.Server;
 
-/// <summary>Each kind is bought with a request of its own.</summary>
+/// <summary>The kinds of offers. Each one has its own purchase request.</summary>
 public enum OfferKind
 {
     Character,
 
-    /// <summary>A weapon or a costume piece.</summary>
+    /// <summary>A weapon or an outfit item.</summary>
     Arms,
 
-    /// <summary>Consumables, and packages of anything.</summary>
+    /// <summary>Consumables, and packages with any contents.</summary>
     Consumables,
     CapsuleCoins,
     SupplyCoins,
     Sp,
 }
 
-/// <summary>What a row of one of the shop's tables sells.</summary>
+/// <summary>An offer from one of the shop's tables.</summary>
 /// <param name="Id">Its ITEMID.</param>
-/// <param name="IsShown">It is for sale.</param>
-/// <param name="Rank">The lowest rank of a buyer.</param>
+/// <param name="IsShown">Whether it is for sale.</param>
+/// <param name="Rank">The rank required to buy it.</param>
 public sealed record Offer(int Id, OfferKind Kind, Goods Price, Goods[] Goods, bool IsShown, int Rank = 0);

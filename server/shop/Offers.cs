@@ -2,7 +2,10 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-/// <summary>All that the shop sells, from the tables that the client shows. What packages hold stands in Server/Packages.</summary>
+/// <summary>
+/// All offers of the shop, read from the same tables as in the client. The contents of packages are in
+/// Server/Packages.
+/// </summary>
 public sealed class Offers
 {
     readonly Dictionary<int, Offer> offers = [];
@@ -31,7 +34,7 @@ public sealed class Offers
 
     public Offer? Find(int id) => offers.GetValueOrDefault(id);
 
-    /// <summary>What a package holds; for one of a month, what each day brings.</summary>
+    /// <summary>The contents of a package; for a month package, the items of each day.</summary>
     public Goods[] ContentsOf(int id) => [.. packages[id]];
 
     static Goods ReadContent(TableRow row) => row.Enum<GoodsKind>("KIND") switch
@@ -46,7 +49,7 @@ public sealed class Offers
         [new Goods(GoodsKind.Consumable, row.Int("AMOUNT"), row.Int("CID"), Days: row.Int("DURATION"))],
         row["IS_SALE"] == "1" ? "ISSELL" : "PRICE");
 
-    /// <summary>Cash costs real money, which this server can't take.</summary>
+    /// <summary>Cash costs real money, which this server can't accept.</summary>
     void AddMoney(TableRow row)
     {
         var amount = row.Int("AMOUNT");

@@ -1,6 +1,6 @@
 namespace Ironveil.Server;
 
-/// <summary>How a purchase ended, as its answer says it.</summary>
+/// <summary>The result of a purchase, as in its answer.</summary>
 public enum SaleResult : sbyte
 {
     Done = 1,

@@ -2,15 +2,15 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-/// <summary>Sells what the tables offer.</summary>
+/// <summary>Sells the offers of the tables.</summary>
 public sealed class Shop(LocalServer server)
 {
     public Offers Offers { get; } = new();
 
-    /// <summary>Takes the price and gives the goods, or does neither, and answers in any case.</summary>
-    /// <param name="offer">None for what the request can't buy.</param>
-    /// <param name="answer">Gets the result and the weapons and clothes that were given.</param>
-    /// <param name="isQuiet">The answer tells of the things given.</param>
+    /// <summary>Takes the price and gives the goods, or does neither, and always answers.</summary>
+    /// <param name="offer">Null if the request can't buy it.</param>
+    /// <param name="answer">Receives the result and the weapons and outfit items that were given.</param>
+    /// <param name="isQuiet">Whether the answer contains the given items.</param>
     public void Sell(Player player, Offer? offer, Action<SaleResult, IReadOnlyList<Item>> answer, bool isQuiet = true)
     {
         if (Refusal(player.Account, offer) is { } refusal)
@@ -20,10 +20,10 @@ public sealed class Shop(LocalServer server)
     }
 
     /// <summary>
-    /// The answer is int8 result, uint32 CID and, with one, int32 days. It stands for a single piece; more, and what a
-    /// package holds, come as notices behind a CID of 0.
+    /// Answer: int8 result, uint32 CID and, if that isn't 0, int32 days for a single piece. Larger amounts and the
+    /// contents of packages follow as separate messages.
     /// </summary>
-    /// <param name="offer">A discount hands in one with a lower price.</param>
+    /// <param name="offer">A discount passes one with a reduced price.</param>
     public void SellConsumables(Player player, Offer? offer)
     {
         var cid = offer?.Goods is [{ Kind: GoodsKind.Consumable, Count: 1 } single] ? single.Id : 0;
@@ -43,7 +43,7 @@ public sealed class Shop(LocalServer server)
             p.Write(player.Account.FindConsumable(cid)!.DaysLeft(server.Loop.Now));
     });
 
-    /// <summary>int32 whether it runs, int32 item; if it does, int32 days and a text.</summary>
+    /// <summary>int32 whether it is active, int32 item; if it is, int32 days and a text.</summary>
     public void WriteMonthPackage(Packet packet, Account account, int id)
     {
         var days = DaysOfPackage(account, id);
@@ -55,8 +55,8 @@ public sealed class Shop(LocalServer server)
         packet.Write("");
     }
 
-    /// <summary>Gives what a month package brings a day, unless it has today.</summary>
-    /// <returns>The goods that it gave.</returns>
+    /// <summary>Gives the daily items of a month package, unless that has already happened today.</summary>
+    /// <returns>The goods that were given.</returns>
     public Goods[] PayMonthPackage(Account account, int id)
     {
         var day = account.Events.On(server.Loop.Today);

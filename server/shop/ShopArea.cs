@@ -2,10 +2,10 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-/// <summary>Purchases. A request names only an offer: the tables say what it costs, and in which money.</summary>
+/// <summary>Purchases. A request only names an offer; price and currency come from the tables.</summary>
 public sealed class ShopArea
 {
-    /// <summary>The kind of money that is SP, and the kind of reward that is cash.</summary>
+    /// <summary>The currency number of SP, and the reward kind of cash.</summary>
     const int SpMoney = 2;
     const byte CashReward = 3;
 
@@ -26,7 +26,7 @@ public sealed class ShopArea
 
     Shop Shop => lobby.Server.Shop;
 
-    /// <summary>The player's number in the shop on the web.</summary>
+    /// <summary>Sends the player's number for the web shop.</summary>
     public static void TellWebShopId(Player player) => player.TellInLobby(KX_PLATFORM_WEBSHOPID_NOTICE, p => p.Write($"IV-{player.Account.Number:D6}"));
 
     /// <summary>int32 offer.</summary>
@@ -36,7 +36,7 @@ public sealed class ShopArea
         return Shop.Offers.Find(id) is { } offer && offer.Kind == kind ? offer : null;
     }
 
-    /// <summary>int32 offer. All characters go out before the answer, which is int8 result.</summary>
+    /// <summary>Request: int32 offer. All characters are sent before the answer, which is int8 result.</summary>
     void BuyCharacter(Player player, Packet packet) => Shop.Sell(player, ReadOffer(packet, OfferKind.Character), (result, _) =>
     {
         if (result == SaleResult.Done)
@@ -46,8 +46,8 @@ public sealed class ShopArea
     });
 
     /// <summary>
-    /// int32 offer, uint16. The answer is int8 result and, when it is bought, int32 serial, uint16 days, uint8 value, three
-    /// bytes of enchanting, text code.
+    /// Request: int32 offer, uint16. Answer: int8 result and, if successful, int32 serial, uint16 days, uint8 value,
+    /// three bytes of enchantment, text code.
     /// </summary>
     void BuyArms(Player player, Packet packet) => Shop.Sell(player, ReadOffer(packet, OfferKind.Arms), (result, items) => player.Send(KX_BUYARMS_ACK, p =>
     {
@@ -65,8 +65,8 @@ public sealed class ShopArea
     void BuyConsumables(Player player, Packet packet) => Shop.SellConsumables(player, ReadOffer(packet, OfferKind.Consumables));
 
     /// <summary>
-    /// int32 kind of coins, int32 offer. The answer is uint8 whether they are bought, and then int32 SP and both kinds of
-    /// capsule coins; supply coins come with a notice behind it.
+    /// Request: int32 kind of coins, int32 offer. Answer: uint8 whether the purchase was successful, int32 SP and
+    /// both kinds of capsule coins. Supply coins follow in a separate message.
     /// </summary>
     void BuyCoins(Player player, Packet packet)
     {
@@ -87,8 +87,8 @@ public sealed class ShopArea
     }
 
     /// <summary>
-    /// int32 kind of money, int32 offer. The answer is int32 kind and int32 balance; as it can't refuse, that of a
-    /// consumable does.
+    /// Request: int32 currency, int32 offer. Answer: int32 kind and int32 balance. It can't report a refusal, so the
+    /// answer for consumables is used for that.
     /// </summary>
     void BuySp(Player player, Packet packet)
     {
@@ -102,7 +102,9 @@ public sealed class ShopArea
         });
     }
 
-    /// <summary>int32 item. The lobby asks whenever it opens, which is when a day's gift is paid.</summary>
+    /// <summary>
+    /// Request: int32 item. The lobby sends this whenever it opens, so the daily items are given here.
+    /// </summary>
     void CheckPackage(Player player, Packet packet)
     {
         packet.Read(out int id);

@@ -1,22 +1,22 @@
 namespace Ironveil.Server;
 
-// Whom a player knows, and what others see of him.
+// The player's friends and clan, and what others can see.
 public sealed partial class Account
 {
-    /// <summary>Nobody can sign in with such an account.</summary>
+    /// <summary>Whether it belongs to a computer player. Nobody can sign in with it.</summary>
     public bool IsComputer { get; set => field = Use(value); }
 
-    /// <summary>Empty for none. The clan has the last word: see <see cref="Clans.Of"/>.</summary>
+    /// <summary>Empty for none. The clan's own list is decisive: see <see cref="Clans.Of"/>.</summary>
     public string ClanName { get; set => field = Use(value); } = "";
 
-    /// <summary>Numbers of accounts.</summary>
+    /// <summary>Account numbers.</summary>
     public List<int> Friends { get => Use(field); set => field = Use(value); } = [];
 
-    /// <summary>Numbers of the accounts that ask to become friends.</summary>
+    /// <summary>The numbers of accounts that sent a friend request.</summary>
     public List<int> FriendRequests { get => Use(field); set => field = Use(value); } = [];
 
     public Career Career { get => Use(field); set => field = Use(value); } = new();
 
-    /// <summary>The same of his clan matches alone, in whichever clan.</summary>
+    /// <summary>The same for clan matches only, whatever the clan.</summary>
     public Career ClanCareer { get => Use(field); set => field = Use(value); } = new();
 }

@@ -2,7 +2,7 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-/// <summary>What was counted in all the matches that somebody has played to their end.</summary>
+/// <summary>Statistics of all matches that a player has played to the end.</summary>
 public sealed class Career : Kept
 {
     public int Matches { get; set; }
@@ -13,7 +13,7 @@ public sealed class Career : Kept
 
     public int Points { get; set; }
 
-    /// <summary>What the ranks in survival matches have earned.</summary>
+    /// <summary>Points for the places reached in survival matches.</summary>
     public int SurvivalPoints { get; set; }
 
     public int Kills { get; set; }
@@ -26,7 +26,7 @@ public sealed class Career : Kept
 
     public int Hits { get; set; }
 
-    /// <summary>Hits to head or chest.</summary>
+    /// <summary>Hits to the head or chest.</summary>
     public int GoodHits { get; set; }
 
     public int Rounds { get; set; }

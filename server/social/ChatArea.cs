@@ -3,15 +3,15 @@ using Ironveil.Client;
 namespace Ironveil.Server;
 
 /// <summary>
-/// What players say to their channel, their room, their clan and each other. A line goes out under the name of the
-/// connection that it came over, and never back to it: the writer's client has shown it already.
+/// Chat in channels, rooms and clans, and whispers. The sender's name always comes from the connection. Messages are
+/// not sent back to the sender, whose client has already shown them.
 /// </summary>
 public sealed class ChatArea
 {
-    /// <summary>Letters of a line.</summary>
+    /// <summary>The maximum number of letters in a line.</summary>
     const int LongestLine = 200;
 
-    /// <summary>A match keeps a line of the clan only when it is of this kind.</summary>
+    /// <summary>During a match, clients only accept clan messages of this kind.</summary>
     const byte ClanKind = 1;
 
     readonly LocalServer server;
@@ -35,7 +35,7 @@ public sealed class ChatArea
     public static void SayInChannel(Player speaker, string text) =>
         Say(speaker, speaker.Channel?.Players.Where(p => p.IsInLobby) ?? [], KX_CHATINCHANNELALL_ACK, 0, text);
 
-    /// <summary>The same. Lines of a team in a match go to the team only.</summary>
+    /// <summary>uint8 kind, text. In a match, team messages are only sent to the team.</summary>
     static void ToRoom(Player player, Packet packet)
     {
         packet.Read(out byte kind);
@@ -47,7 +47,7 @@ public sealed class ChatArea
         Say(player, hearers.Select(other => other.Player), KX_CHATINROOMALL_ACK, kind, packet.ReadLine(LongestLine));
     }
 
-    /// <summary>The same.</summary>
+    /// <summary>uint8 kind, text.</summary>
     void ToClan(Player player, Packet packet)
     {
         packet.Read(out byte _);
@@ -60,7 +60,7 @@ public sealed class ChatArea
 
     public static void SayInClan(Player speaker, IEnumerable<Player> members, string text) => Say(speaker, members, KX_MESSENGER_EX_ALLCHAT_ACK, ClanKind, text);
 
-    /// <summary>uint8 kind, text partner, text. What is said to somebody who is not there is lost.</summary>
+    /// <summary>uint8 kind, text partner, text. Messages to players who are offline are lost.</summary>
     void ToPlayer(Player player, Packet packet)
     {
         packet.Read(out byte _);

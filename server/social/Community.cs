@@ -3,10 +3,13 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-/// <summary>What the players of all game servers share: friendships, clans, records, and the computer players' part in them.</summary>
+/// <summary>
+/// Everything that the players of all game servers share: friendships, clans, statistics, and the computer players'
+/// part in them.
+/// </summary>
 public sealed class Community
 {
-    /// <summary>Matches whose computer players and clans have their due.</summary>
+    /// <summary>Matches whose results were already recorded for computer players and clans.</summary>
     readonly ConditionalWeakTable<Match, Match> settled = [];
 
     public Community(LocalServer server)
@@ -26,7 +29,9 @@ public sealed class Community
 
     public Companions Companions { get; }
 
-    /// <summary>The first person to report a match settles it for those who don't report.</summary>
+    /// <summary>
+    /// The first person who reports a match also records the results of everybody who doesn't report.
+    /// </summary>
     void Record(Player player, MatchResult result)
     {
         AddToCareer(result);

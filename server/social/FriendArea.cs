@@ -2,7 +2,7 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-/// <summary>The list of friends, and the requests to get onto one.</summary>
+/// <summary>The friends list and friend requests.</summary>
 public sealed class FriendArea
 {
     readonly LocalServer server;
@@ -19,7 +19,7 @@ public sealed class FriendArea
 
     Friendships Friendships => server.Community.Friendships;
 
-    /// <summary>Those who are there come first.</summary>
+    /// <summary>Friends who are online come first.</summary>
     void List(Player player, Packet packet) => player.Send(KX_MESSENGER_EX_FRIENDLIST_NOTICE, p =>
     {
         var friends = Friendships.Find(player.Account.Friends);
@@ -46,7 +46,7 @@ public sealed class FriendArea
             p.Write(asking.ClanName);
         }));
 
-    /// <summary>text nickname. Of the two answers the client shows the second.</summary>
+    /// <summary>Request: text nickname. Of the two answers, the client shows the second one.</summary>
     void Propose(Player player, Packet packet)
     {
         packet.Read(out string nick);
@@ -67,7 +67,7 @@ public sealed class FriendArea
             server.Community.Companions.Befriended(asking, player.Account);
     }
 
-    /// <summary>text nickname, of a friend or of somebody who asks to become one.</summary>
+    /// <summary>text nickname of a friend, or of a player who sent a request.</summary>
     void Remove(Player player, Packet packet)
     {
         packet.Read(out string nick);

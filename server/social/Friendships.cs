@@ -2,10 +2,10 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-/// <summary>Who is whose friend. Whoever is there hears of every change, on whichever game server.</summary>
+/// <summary>Who is whose friend. Players who are online are told about every change, on any game server.</summary>
 public sealed class Friendships
 {
-    /// <summary>Friends of one player, and requests that wait for him.</summary>
+    /// <summary>The maximum number of friends, and of pending requests.</summary>
     public const int Most = 100;
 
     readonly LocalServer server;
@@ -64,16 +64,19 @@ public sealed class Friendships
         if (!asked.FriendRequests.Remove(asking.Number) || !accepts || asked.Friends.Count >= Most || asking.Friends.Count >= Most)
             return false;
 
-        // Both may have asked.
+        // Both players may have sent a request.
         asking.FriendRequests.Remove(asked.Number);
         Add(asked, asking);
         Add(asking, asked);
-        // The notice draws nothing; this lets an open list ask again.
+        // The client doesn't redraw its list after that message. This one makes an open list load again.
         server.FindPlayer(asking)?.Tell(KX_MESSENGER_EX_PROPOSE_FRIEND_ACK, p => p.Write((int)Answer.Sent));
         return true;
     }
 
-    /// <summary>text nickname, uint8 is there, uint8 server, uint8 channel, uint16 room, his look, text on Facebook, text.</summary>
+    /// <summary>
+    /// text nickname, uint8 online, uint8 server, uint8 channel, uint16 room, appearance, text name on Facebook,
+    /// text.
+    /// </summary>
     void Add(Account owner, Account friend)
     {
         owner.Friends.Add(friend.Number);
@@ -100,7 +103,7 @@ public sealed class Friendships
         }
     }
 
-    /// <summary>uint8 0, text nickname, and what the notice has besides.</summary>
+    /// <summary>uint8 0, text nickname, and the other fields of the message.</summary>
     void TellFriends(Account account, Message notice, string nick, Action<Packet>? rest = null)
     {
         foreach (var friend in Find(account.Friends))

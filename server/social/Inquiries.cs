@@ -2,14 +2,14 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-/// <summary>A report of a fault, or the wish for a refund.</summary>
+/// <summary>A bug report or a refund request.</summary>
 public sealed class Inquiry : Row
 {
     public int Account { get; set => field = Use(value); }
 
     public DateTimeOffset Sent { get; set => field = Use(value); }
 
-    /// <summary>1 for a fault, 2 for a refund.</summary>
+    /// <summary>1 is a bug report, 2 a refund request.</summary>
     public int Kind { get; set => field = Use(value); }
 
     public string Reason { get; set => field = Use(value); } = "";
@@ -18,11 +18,11 @@ public sealed class Inquiry : Row
 
     public int Country { get; set => field = Use(value); }
 
-    /// <summary>Of a refund: day, amount and number of the order.</summary>
+    /// <summary>For a refund: date, amount and order number.</summary>
     public string[] Payment { get => Use(field); set => field = Use(value); } = [];
 }
 
-/// <summary>Keeps what players write to the support, for whoever runs the server to read in its file.</summary>
+/// <summary>Stores messages to the support, for whoever runs the server.</summary>
 public sealed class Inquiries
 {
     const int Fault = 1, Refund = 2;
@@ -41,7 +41,7 @@ public sealed class Inquiries
 
     public List<Inquiry> Of(Account account) => [.. shelf.All.Where(i => i.Account == account.Number)];
 
-    /// <summary>int32 kind, text reason, text device, int32 country; of a refund three more texts.</summary>
+    /// <summary>int32 kind, text reason, text device, int32 country; for a refund three more texts.</summary>
     public void Take(Player player, Packet packet)
     {
         packet.Read(out int kind);

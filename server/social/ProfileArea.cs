@@ -2,7 +2,7 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-/// <summary>What everybody may see of a player: his figures, his clan, and what he carries and wears.</summary>
+/// <summary>The public profile of a player: statistics, clan, weapons and outfit.</summary>
 public sealed class ProfileArea
 {
     readonly LocalServer server;
@@ -14,7 +14,7 @@ public sealed class ProfileArea
         lobby.On(KX_USER_PROFILE_REQ, Show);
         lobby.On(KX_CHARACTERINFOC_REQ, (player, packet) =>
         {
-            // Some ask with four bytes, some with two; no id needs more.
+            // Some requests have four bytes and some have two. No id needs more than two.
             packet.Read(out ushort id);
             if (lobby.FindPlayer(id) is not { Account: var account })
                 return;
@@ -31,7 +31,7 @@ public sealed class ProfileArea
         return server.Accounts.FindNick(nick);
     }
 
-    /// <summary>The client opens the profile when it has all six parts.</summary>
+    /// <summary>The client opens the profile when it has received all six parts.</summary>
     void Show(Player player, Packet packet)
     {
         if (ReadPlayer(packet) is not { } account)
@@ -55,7 +55,7 @@ public sealed class ProfileArea
         player.Send(KX_USER_PROFILE_ITEMINFO_NOTICE, p => PlayerData.WriteItems(p, carried, server.Loop.Now));
         player.Send(KX_USER_CLAN_IDCARD_ETCINFO_NOTICE, p =>
         {
-            // Id, name, place of the mark, mark.
+            // Id, name, position of the mark, mark.
             p.Write(account.ClanName);
             p.Write(account.ClanName);
             p.Write("");
@@ -64,7 +64,7 @@ public sealed class ProfileArea
         player.Send(KX_USER_PROFILE_INFO_NOTICE, p => WriteFigures(p, account));
     }
 
-    /// <summary>The profile in one message, with the rates worked out and without the name.</summary>
+    /// <summary>The profile in a single message, with computed rates and without the name.</summary>
     static void WriteRecord(Packet packet, Account account)
     {
         var career = account.Career;
@@ -84,7 +84,8 @@ public sealed class ProfileArea
         packet.WriteNoRainbow();
         packet.WriteInts(career.Wins, career.Losses);
 
-        // What he says of himself, a byte, the clan's mark and id, two bytes; the kind of his character behind the count.
+        // The player's description, a byte, the clan's mark and id, two bytes; after the count, the kind of
+        // character.
         packet.Write("");
         packet.Write((byte)0);
         packet.Write("");
@@ -97,7 +98,7 @@ public sealed class ProfileArea
 
         WriteGroup(account.Character?.Worn ?? [], isWeapons: false);
 
-        // uint8 count; each text code and uint8 grade, a weapon also a second grade and their kind.
+        // uint8 count; for each item text code and uint8 grade, for a weapon also a second grade and its kind.
         void WriteGroup(int[] serials, bool isWeapons)
         {
             var items = serials.Select(account.FindItem).OfType<Item>().ToList();
@@ -113,8 +114,8 @@ public sealed class ProfileArea
     }
 
     /// <summary>
-    /// Fills the clan page of the profile that has just opened. Of all time, then of the season, which is the same here:
-    /// 22 bytes that nobody reads, uint32 wins, losses, kills to the head, int8 two rates, float two more.
+    /// Fills the clan page of an open profile. For all time and then for the season, which is the same here: 22
+    /// unused bytes, uint32 wins, losses, headshots, int8 two rates, float two more.
     /// </summary>
     static void WriteClanCard(Packet packet, Career career)
     {

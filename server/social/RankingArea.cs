@@ -2,12 +2,12 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-/// <summary>The best of all players, computer players among them, and a player's own place.</summary>
+/// <summary>The rankings of all players, including computer players, and the player's own place.</summary>
 public sealed class RankingArea
 {
     const int Shown = 100;
 
-    /// <summary>Whoever has fewer kills stands behind all who have them, however seldom he has died.</summary>
+    /// <summary>Players with fewer kills come after all others, whatever their ratio of kills to deaths.</summary>
     const int ProvenKills = 100;
 
     readonly LocalServer server;
@@ -19,7 +19,7 @@ public sealed class RankingArea
         lobby.On(KX_PLATFORM_RANKING_LIST_REQ, (player, packet) => Answer(player, packet, KX_PLATFORM_RANKING_LIST_ACK, (_, place) => place <= Shown));
     }
 
-    /// <summary>int32 kind. The answer: uint16 count, int32 that kind, the rows.</summary>
+    /// <summary>Request: int32 kind. Answer: uint16 count, int32 kind, the rows.</summary>
     void Answer(Player player, Packet packet, Message answer, Func<Account, int, bool> isShown)
     {
         packet.Read(out int asked);
@@ -37,7 +37,7 @@ public sealed class RankingArea
         }));
     }
 
-    /// <summary>Everybody who has a name, the best first; of equals the older account.</summary>
+    /// <summary>All players with a name, the best first. Of equal ones, the older account comes first.</summary>
     Account[] Rank(RankingKind kind)
     {
         var accounts = server.Accounts.All.Where(a => a.HasName && !a.IsBarred).ToArray();

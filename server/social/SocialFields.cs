@@ -2,10 +2,10 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-/// <summary>Where somebody plays. A channel or a room of 0 is none.</summary>
+/// <summary>Where a player is. 0 means no channel or room.</summary>
 readonly record struct Whereabouts(bool IsThere, byte Server, byte Channel, ushort Room);
 
-/// <summary>What the messages about other players have in common.</summary>
+/// <summary>Fields that many messages about other players share.</summary>
 static class SocialFields
 {
     public static Whereabouts PlaceOf(this LocalServer server, Account account)
@@ -20,7 +20,7 @@ static class SocialFields
     /// <summary>int32 rank, emblem, its effect, title, its effect.</summary>
     public static void WriteLook(this Packet packet, Account account) => packet.WriteInts(account.Rank, account.Emblem, 0, account.Title, 0);
 
-    /// <summary>A text that a player wrote, cut to so many letters.</summary>
+    /// <summary>Reads a text written by a player, cut to a maximum number of letters.</summary>
     public static string ReadLine(this Packet packet, int longest)
     {
         packet.Read(out string text);

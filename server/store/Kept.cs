@@ -3,7 +3,9 @@ using System.Text.Json.Serialization;
 
 namespace Ironveil.Server;
 
-/// <summary>Base of everything that is saved: fields that another version of the server wrote stay as they are.</summary>
+/// <summary>
+/// Base class of everything that is saved. Fields written by other versions of the server are preserved.
+/// </summary>
 public abstract class Kept
 {
     [JsonExtensionData]

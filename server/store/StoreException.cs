@@ -1,4 +1,4 @@
 namespace Ironveil.Server;
 
-/// <summary>What the server keeps can't be read or written. The message is a line for whoever runs it.</summary>
+/// <summary>Reading or writing the stored data has failed. The message is meant for whoever runs the server.</summary>
 public sealed class StoreException(string message, Exception? cause = null) : Exception(message, cause);

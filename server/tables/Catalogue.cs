@@ -2,7 +2,7 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-/// <summary>What the tables say of weapons, clothes and characters, by the numbers that a match knows them by.</summary>
+/// <summary>Weapons, outfit items and characters from the tables, by the numbers used in matches.</summary>
 public sealed class Catalogue
 {
     readonly Dictionary<string, WeaponKind> weapons;
@@ -22,7 +22,7 @@ public sealed class Catalogue
 
     public IReadOnlyCollection<WeaponKind> Weapons => weapons.Values;
 
-    /// <summary>For whoever needs one and has none.</summary>
+    /// <summary>For players who have none.</summary>
     public WeaponKind Knife => Weapons.First(w => w.Class == weaponType.MeleeWeapon);
 
     public IReadOnlyCollection<string> ClothesCodes => clothes.Keys;
@@ -33,24 +33,26 @@ public sealed class Catalogue
 
     public IReadOnlyCollection<int> Titles { get; }
 
-    /// <summary>Whether an ITEMCODE is a weapon's or a piece of clothing's.</summary>
+    /// <summary>Whether an ITEMCODE belongs to a weapon or an outfit item.</summary>
     public bool Knows(string code) => weapons.ContainsKey(code) || clothes.ContainsKey(code);
 
     public WeaponKind? Find(Item? item) => item is null ? null : weapons.GetValueOrDefault(item.Code);
 
-    /// <summary>CID of a weapon, 0 for none.</summary>
+    /// <summary>The CID of a weapon; 0 for none.</summary>
     public ushort Weapon(Item? item) => Find(item)?.Number ?? 0;
 
-    /// <summary>CID of a piece of clothing, 0 for none.</summary>
+    /// <summary>The CID of an outfit item; 0 for none.</summary>
     public int Clothes(Item? item) => item is null ? 0 : clothes.GetValueOrDefault(item.Code);
 
-    /// <summary>UNIQUEID of the character that an army has.</summary>
+    /// <summary>The UNIQUEID of an army's character.</summary>
     public ushort Figure(int army) => figures.GetValueOrDefault(army);
 }
 
-/// <param name="Group">111 knife, 112 pistol, 113 shotgun, 114 and 115 rifle, 116 and 120 machine gun, 117 sniper.</param>
-/// <param name="Rate">Rounds a minute.</param>
-/// <param name="Magazine">Rounds before it must be loaded again.</param>
+/// <param name="Group">
+/// 111 knife, 112 pistol, 113 shotgun, 114 and 115 rifle, 116 and 120 machine gun, 117 sniper rifle.
+/// </param>
+/// <param name="Rate">Rounds per minute.</param>
+/// <param name="Magazine">Rounds per magazine.</param>
 public sealed record WeaponKind(string Code, ushort Number, string Name, int Group, int Damage, int Rate, int Magazine)
 {
     /// <summary>0 primary, 1 secondary, 2 melee, 3 thrown.</summary>

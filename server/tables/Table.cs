@@ -4,13 +4,15 @@ using Ironveil.Client;
 namespace Ironveil.Server;
 
 /// <summary>
-/// Reads the content's tables, cutting their lines as the client does. It is strict where the client is not: a price
-/// that can't be read must not become 0.
+/// Reads the content's tables and splits lines like the client does. It is stricter than the client, because an
+/// unreadable price must not become 0.
 /// </summary>
 public static class Table
 {
-    /// <summary>The rows of one of the client's tables, such as "Weapon", or of the server's own: "Server/Odds".</summary>
-    /// <exception cref="TableException">There is no such table, or a line has more or fewer cells than the first.</exception>
+    /// <summary>The rows of a client table, such as "Weapon", or of a server table: "Server/Odds".</summary>
+    /// <exception cref="TableException">
+    /// The table doesn't exist, or a line has more or fewer cells than the first.
+    /// </exception>
     public static List<TableRow> Read(string name)
     {
         var path = name.Contains('/') ? name : "CSV/" + name;
@@ -38,7 +40,9 @@ public static class Table
     }
 }
 
-/// <summary>One line of a table. Whatever can't be read as asked is a <see cref="TableException"/>.</summary>
+/// <summary>
+/// One line of a table. A value that can't be read as requested throws a <see cref="TableException"/>.
+/// </summary>
 public sealed class TableRow(string file, int line, CSVHeader header, string[] cells)
 {
     public string this[string column] => header.Place(column) is var place and >= 0 ? cells[place] : throw Fault(column, "there is no such column");
@@ -53,12 +57,12 @@ public sealed class TableRow(string file, int line, CSVHeader header, string[] c
     public T Enum<T>(string column) where T : struct, Enum =>
         System.Enum.TryParse<T>(this[column], out var value) && System.Enum.IsDefined(value) ? value : throw Fault(column, $"\"{this[column]}\" is no {typeof(T).Name}");
 
-    /// <summary>To be thrown for a cell that can be read and is wrong all the same.</summary>
+    /// <summary>Creates the exception for a cell that is readable but wrong.</summary>
     public TableException Fault(string column, string what) => new($"{file}, line {line}, column {column}: {what}");
 
     T Number<T>(string column) where T : struct, IParsable<T> =>
         T.TryParse(this[column], CultureInfo.InvariantCulture, out var number) ? number : throw Fault(column, $"\"{this[column]}\" is no number of its kind");
 }
 
-/// <summary>Names file, line and column.</summary>
+/// <summary>The message contains file, line and column.</summary>
 public sealed class TableException(string message) : Exception(message);

@@ -7,10 +7,10 @@ public sealed partial class Account
     public bool HasTutorialReward { get; set => field = Use(value); }
 }
 
-/// <summary>Keeps how far a new player has come, and gives what the tutorial promises, each thing once.</summary>
+/// <summary>Stores the progress of new players, and gives each reward of the tutorial once.</summary>
 public sealed class TutorialArea
 {
-    /// <summary>ITEMID of the table Gifts.</summary>
+    /// <summary>An ITEMID of the table Gifts.</summary>
     const int Reward = 21300;
 
     readonly LocalServer server;
@@ -24,7 +24,7 @@ public sealed class TutorialArea
         lobby.On(KX_PLATFORM_TUTORIAL_REWARD_REQ, SendReward);
     }
 
-    /// <summary>int32 stage. No answer, and no way back.</summary>
+    /// <summary>int32 stage. There is no answer, and the stage never decreases.</summary>
     static void Advance(Player player, Packet packet)
     {
         packet.Read(out int stage);
@@ -38,7 +38,7 @@ public sealed class TutorialArea
             server.Till.Give(account, honour);
     }
 
-    /// <summary>The empty answer makes the client look for mail.</summary>
+    /// <summary>The empty answer makes the client check its mail.</summary>
     void SendReward(Player player, Packet packet)
     {
         var account = player.Account;

@@ -2,7 +2,9 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-/// <summary>A clan as it is kept. It has exactly one master; all changes of who is in it go through <see cref="Clans"/>.</summary>
+/// <summary>
+/// The stored data of a clan. It always has exactly one master. Members are only changed through <see cref="Clans"/>.
+/// </summary>
 public sealed class Clan : Row
 {
     public const int MostMembers = 50;
@@ -15,18 +17,18 @@ public sealed class Clan : Row
 
     public DateTimeOffset Founded { get; set => field = Use(value); }
 
-    /// <summary>The emblem that stands for it.</summary>
+    /// <summary>The emblem of the clan.</summary>
     public int Mark { get; set => field = Use(value); }
 
     public int Limit { get; set => field = Use(value); }
 
-    /// <summary>Takes everybody in without asking the master.</summary>
+    /// <summary>Whether players can join without the master's approval.</summary>
     public bool IsOpen { get; set => field = Use(value); }
 
-    /// <summary>For the members.</summary>
+    /// <summary>The notice for members.</summary>
     public string Notice { get; set => field = Use(value); } = "";
 
-    /// <summary>For those who look for a clan.</summary>
+    /// <summary>The advert for players who are looking for a clan.</summary>
     public string Call { get; set => field = Use(value); } = "";
 
     public int Games { get; set => field = Use(value); }
@@ -37,12 +39,12 @@ public sealed class Clan : Row
 
     public int Points { get; set => field = Use(value); }
 
-    /// <summary>In the order in which they came.</summary>
+    /// <summary>In the order in which they joined.</summary>
     public List<ClanMember> Members { get => Use(field); set => field = Use(value); } = [];
 
     public List<ClanApplicant> Applicants { get => Use(field); set => field = Use(value); } = [];
 
-    /// <summary>Numbers of the accounts that may come in without asking.</summary>
+    /// <summary>Account numbers of invited players, who can join without approval.</summary>
     public List<int> Invited { get => Use(field); set => field = Use(value); } = [];
 
     public ClanMember Master => Members.First(m => m.Grade == GradeInClan.GRADE_ADMIN);
@@ -57,7 +59,7 @@ public sealed class Clan : Row
         Name.Length > 0 && Limit >= 0 && Limit < LowestRanks.Length && Members.Count(m => m?.Grade == GradeInClan.GRADE_ADMIN) == 1;
 }
 
-/// <summary>A member, and what he has done in this clan's matches.</summary>
+/// <summary>A member, and their results in this clan's matches.</summary>
 public sealed class ClanMember : Kept
 {
     public int Account { get; set; }

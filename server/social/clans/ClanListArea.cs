@@ -2,7 +2,10 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-/// <summary>What can be looked up about clans. Everybody sees their lists and introductions, only members their inside.</summary>
+/// <summary>
+/// Information about clans. Everybody can see lists and introductions, and members can see the details of their own
+/// clan.
+/// </summary>
 public sealed class ClanListArea
 {
     readonly LocalServer server;
@@ -42,7 +45,10 @@ public sealed class ClanListArea
         }));
     }
 
-    /// <summary>bool, uint16, uint16, uint16 page, text. The client takes the first row for its own clan, and drops it when it comes again.</summary>
+    /// <summary>
+    /// bool, uint16, uint16, uint16 page, text. The client shows the first row as its own clan, and drops it if it
+    /// appears again.
+    /// </summary>
     void ListRanked(Player player, Packet packet)
     {
         packet.Read(out bool _);
@@ -92,11 +98,11 @@ public sealed class ClanListArea
         });
     }
 
-    /// <summary>Those whose account could not be read are left out.</summary>
+    /// <summary>Members whose account could not be read are left out.</summary>
     List<(ClanMember Member, Account Account)> MembersOf(Clan? clan) =>
         [.. (clan?.Members ?? []).Select(m => (Member: m, Account: Clans.AccountOf(m)!)).Where(m => m.Account is not null)];
 
-    /// <summary>uint16 page. Behind the last page come the members' kills.</summary>
+    /// <summary>uint16 page. After the last page, the members' kills are sent.</summary>
     void ListMembers(Player player, Packet packet)
     {
         packet.Read(out ushort page);
@@ -126,11 +132,11 @@ public sealed class ClanListArea
             p.Write(row.Account.Nick);
             p.WriteInts(row.Member.Kills, row.Member.Deaths, row.Member.Assists);
         }));
-        // Only a short notice lets the client show them.
+        // The client only displays them after a short message.
         player.Send(KX_CLAN_USERLIST_KDA_NOTICE, p => p.Write((ushort)0));
     }
 
-    /// <summary>uint16 page. For all but the master nobody waits.</summary>
+    /// <summary>uint16 page. For everybody except the master the list is empty.</summary>
     void ListApplicants(Player player, Packet packet)
     {
         packet.Read(out ushort page);
@@ -148,7 +154,7 @@ public sealed class ClanListArea
         if (Clans.Of(player.Account) is not { } clan)
             return;
 
-        // The client shows every digit.
+        // The client displays every digit.
         float Rate(Func<ClanMember, int> part, int whole) => MathF.Round((float)clan.Members.Sum(part) / Math.Max(whole, 1), 2);
 
         player.Send(KX_CLAN_FIGHTRECORD_ACK, p => p.WriteTwice(() =>
@@ -164,7 +170,7 @@ public sealed class ClanListArea
         });
     }
 
-    /// <summary>For each figure: text the member who has most of it, uint32 how much.</summary>
+    /// <summary>For each figure: text name of the best member, uint32 their value.</summary>
     void WriteBest(Packet packet, Clan clan, params Func<ClanMember, int>[] figures)
     {
         foreach (var figure in figures)

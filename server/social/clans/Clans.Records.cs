@@ -2,19 +2,19 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-// What clan matches bring the clans.
+// The results of clan matches.
 public sealed partial class Clans
 {
-    /// <summary>Points for a match; each kill of a member brings one more.</summary>
+    /// <summary>Points for a match. Each kill by a member adds one more.</summary>
     public const int WinPoints = 30, OtherPoints = 10;
 
-    /// <summary>Those that have played, the best first; of equals the older one.</summary>
+    /// <summary>Clans that have played, the best first. Of equal ones, the older comes first.</summary>
     public List<Clan> Ranking() => [.. All.Where(c => c.Games > 0).OrderByDescending(c => c.Points).ThenBy(c => c.Number)];
 
-    /// <summary>From 1; 0 before its first match.</summary>
+    /// <summary>Starts at 1; 0 before the first match.</summary>
     public int PlaceOf(Clan clan) => Ranking().IndexOf(clan) + 1;
 
-    /// <summary>A match counts once for each clan that had members in it, unless they stood on both sides.</summary>
+    /// <summary>A match counts once for each clan that took part, unless it had members on both sides.</summary>
     public void Record(List<MatchResult> results)
     {
         foreach (var played in results.GroupBy(r => Of(r.Part.Player.Account)))

@@ -6,12 +6,12 @@ using static Ironveil.Client.REWARD_REASON;
 namespace Ironveil.Server;
 
 /// <summary>
-/// All clans, and how somebody comes into one, rises in it and goes. Whoever it concerns hears of it, on whichever game
-/// server. Who may ask for a change is the business of the areas.
+/// All clans, and all changes of their members. Everybody affected is told, on any game server. The areas check
+/// whether a player may request a change.
 /// </summary>
 public sealed partial class Clans
 {
-    /// <summary>Clans that one player may be waiting for.</summary>
+    /// <summary>The number of clans that a player can apply to at the same time.</summary>
     const int MostApplications = 3;
 
     readonly LocalServer server;
@@ -22,7 +22,7 @@ public sealed partial class Clans
         this.server = server;
         shelf = server.Store.Open<Clan>("clan");
         server.Accounts.Deleting += Forget;
-        // The clan's row may have been put aside as damaged.
+        // The clan may have been removed because its data was damaged.
         server.SigningIn += account => account.ClanName = Of(account)?.Name ?? "";
     }
 
@@ -32,15 +32,15 @@ public sealed partial class Clans
 
     public Clan? Of(Account account) => Find(account.ClanName) is { } clan && clan.Find(account) is not null ? clan : null;
 
-    /// <summary>The clan in which somebody has at least that grade.</summary>
+    /// <summary>The player's clan, if they have at least that grade in it.</summary>
     public Clan? LedBy(Account account, GradeInClan grade = GRADE_ADMIN) => Of(account) is { } clan && clan.Find(account)!.Grade >= grade ? clan : null;
 
     public Account? AccountOf(ClanMember member) => server.Accounts.Find(member.Account);
 
-    /// <summary>The members who play now.</summary>
+    /// <summary>The members who are online.</summary>
     public IEnumerable<Player> Present(Clan clan) => clan.Members.Select(m => server.FindPlayer(AccountOf(m))).OfType<Player>();
 
-    /// <summary>The name must be free, and the founder without a clan.</summary>
+    /// <summary>Creates a clan. The name must not be in use, and the founder must not be in a clan.</summary>
     public Clan Found(Account founder, string name, DateTimeOffset day)
     {
         var marks = server.Catalogue.Emblems;
@@ -49,7 +49,7 @@ public sealed partial class Clans
         return clan;
     }
 
-    /// <summary>Why somebody can't ask to join; success when he can.</summary>
+    /// <summary>The reason why a player can't apply, or success.</summary>
     public ERR_CLAN_JOIN_CODE WhyNotJoin(Clan clan, Account account, bool isInvited)
     {
         if (Of(account) is not null)
@@ -73,7 +73,9 @@ public sealed partial class Clans
             : CLAN_JOIN_SUCCESS;
     }
 
-    /// <summary>Somebody whom nothing keeps from it asks to join: he is in, or waits for the master.</summary>
+    /// <summary>
+    /// Lets a player join, or puts them on the list of applicants. Call <see cref="WhyNotJoin"/> first.
+    /// </summary>
     public void Ask(Clan clan, Account account, bool isInvited)
     {
         if (isInvited || clan.IsOpen)
@@ -82,7 +84,9 @@ public sealed partial class Clans
             clan.Applicants.Add(new ClanApplicant { Account = account.Number, Since = server.Loop.Now });
     }
 
-    /// <summary>The master's word on somebody who waits. While the clan is full, a yes lets him wait on.</summary>
+    /// <summary>
+    /// The master's decision about an applicant. If the clan is full, an accepted applicant stays on the list.
+    /// </summary>
     public void Decide(Clan clan, Account applicant, bool accepts)
     {
         if (accepts && clan.IsFull || clan.Applicants.RemoveAll(a => a.Account == applicant.Number) == 0)
@@ -113,7 +117,7 @@ public sealed partial class Clans
         });
     }
 
-    /// <summary>Ends all of somebody's applications and invitations.</summary>
+    /// <summary>Removes all applications and invitations of a player.</summary>
     void Withdraw(Account account)
     {
         bool Lists(Clan clan) => clan.Invited.Contains(account.Number) || clan.Applicants.Exists(a => a.Account == account.Number);
@@ -125,7 +129,7 @@ public sealed partial class Clans
         }
     }
 
-    /// <summary>With a new master the old one becomes an officer.</summary>
+    /// <summary>When there is a new master, the old one becomes an officer.</summary>
     public void Promote(Clan clan, ClanMember member, GradeInClan grade)
     {
         if (grade == GRADE_ADMIN)
@@ -139,8 +143,8 @@ public sealed partial class Clans
         Tell(account, RR_CHANGEGRADE_NOTICE, $"{(int)grade}");
     }
 
-    /// <summary>Somebody who is not the master goes, or has to.</summary>
-    /// <param name="why">What he is told; nothing when he has had another answer.</param>
+    /// <summary>Removes a member who isn't the master.</summary>
+    /// <param name="why">The message for the member; null if they have already been told.</param>
     public void Remove(Clan clan, ClanMember member, REWARD_REASON? why)
     {
         clan.Members.Remove(member);
@@ -162,7 +166,10 @@ public sealed partial class Clans
         shelf.Remove(clan);
     }
 
-    /// <summary>An account goes. Its clan passes to the oldest officer, or else to the oldest member.</summary>
+    /// <summary>
+    /// Removes a deleted account. If it was the master, the longest-serving officer takes over, or else the
+    /// longest-serving member.
+    /// </summary>
     void Forget(Account account)
     {
         Withdraw(account);
@@ -182,7 +189,7 @@ public sealed partial class Clans
         Remove(clan, gone, null);
     }
 
-    /// <summary>Lets somebody come in without asking, and shows him the clan.</summary>
+    /// <summary>Lets a player join without approval, and shows them the clan.</summary>
     public void Invite(Clan clan, Account inviter, Player guest)
     {
         if (!clan.Invited.Contains(guest.Account.Number))
@@ -209,7 +216,7 @@ public sealed partial class Clans
         packet.Write((short)(clan?.Find(account)!.Grade ?? GRADE_NOCLAN));
     }
 
-    /// <summary>The title counts this notice among those of the login, and must get it only once.</summary>
+    /// <summary>The title screen counts this message as part of the login, so it must be sent only once.</summary>
     void TellStanding(Account account)
     {
         if (server.FindPlayer(account) is { Scene: not ClientScene.Title } player)

@@ -39,6 +39,8 @@ public sealed partial class Tutorial_Manager
             State.survival_Type = Survival_Type.None;
             State.ServerPacketNextStage();
             OnClose();
+            // The pages came up when the player pressed the button for a quick match.
+            Screens.GetUI<LobbyTopUI>(true)?.OnClick_QuickJoin();
             return;
         }
 

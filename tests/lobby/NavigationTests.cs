@@ -200,6 +200,24 @@ public class NavigationTests : LobbyFixture
     }
 
     [Fact]
+    public void After_the_last_page_about_survival_the_quick_match_goes_on()
+    {
+        var loadout = new KX_WARE();
+        loadout.iware[0] = 11;
+        User.kx_ware.Add(loadout);
+        Tutorial.Instance.tutorial_Type = Tutorial_Type.SurvivalTutorial;
+        bar.OnClick_QuickJoin();
+        var pages = Screens.GetOpen<Tutorial_Manager>()!;
+        while (pages.Owner.Shown)
+        {
+            Assert.Empty(Requests());
+            pages.Survival_Tutorial();
+        }
+
+        Assert.Equal(["30076"], Requests().Where(r => r == "30076"));
+    }
+
+    [Fact]
     public void A_click_on_the_title_beside_the_name_leads_to_the_titles()
     {
         var (user, page) = (UserInfo.instance.myStats.lobbyuserData, Screens.GetUI<Lobby_MainUI>(false)!);

@@ -65,7 +65,10 @@ public partial class Character
     /// <summary>It leaves the match: another client moves the vehicles from now on, if this one did.</summary>
     void LeaveSurvival()
     {
-        Survivor_Status.instance.GetDeadUser(Id);
+        // Those who died before this client arrived are counted already.
+        if (Status.IsAlive)
+            Survivor_Status.instance.GetDeadUser(Id);
+
         if (Ingame.Instance.OrNull() is { } match && match.captineID == Id && match.cationCandidate.Count > 0)
         {
             var next = match.cationCandidate[0];

@@ -43,7 +43,11 @@ public partial class Network_Ingame
 
         packet.Read(out ushort spawns);
         ReadSpawns(packet, spawns, isWanted: Ingame.Instance.OrNull() is { SurvivorItems.Count: 0 });
-        ReadCounts(packet, isWanted: Survival.GetCurrent_Player_count() <= 0 || Survival.GetMax_Player_count() <= 0);
+        var isFirst = Survival.GetCurrent_Player_count() <= 0 || Survival.GetMax_Player_count() <= 0;
+        ReadCounts(packet, isWanted: isFirst);
+        if (isFirst)
+            Survival.CountEarlierDeaths();
+
         ReadZone(packet, isWanted: Survival.GetMagneticRadius() <= 0);
         ReadCars(packet);
     }

@@ -23,13 +23,16 @@ public class Survivor_Status : Singleton<Survivor_Status>
     int Current_Player_count;
     int Max_Player_count;
 
+    /// <summary>Players who were out before this client arrived. It gets no news of their deaths.</summary>
+    int earlierDeaths;
+
     /// <summary>World x and z.</summary>
     Vector2 MagneticVecter2d = new(Unset);
     float MagneticRad = Unset;
 
     public void Init(SceneObject G)
     {
-        PotionItemCount = ResurrectionItemCount = Current_Player_count = Max_Player_count = 0;
+        PotionItemCount = ResurrectionItemCount = Current_Player_count = Max_Player_count = earlierDeaths = 0;
         (MagneticVecter2d, MagneticRad) = (new Vector2(Unset), Unset);
         DeadUserList.Clear();
         getItme.Clear();
@@ -96,11 +99,14 @@ public class Survivor_Status : Singleton<Survivor_Status>
             Ingame.Instance.OrNull()?.Set_Magnatic_Effect(x, y, radi);
     }
 
+    /// <summary>To be called when the counts arrive with the start of the match.</summary>
+    public void CountEarlierDeaths() => earlierDeaths = Math.Max(0, Max_Player_count - Current_Player_count);
+
     /// <summary>Notes the place of a player who died or left. Who is gone before the start was never counted, and takes none.</summary>
     public void GetDeadUser(ushort DeadUserId)
     {
         if (Max_Player_count > 0)
-            DeadUserList.TryAdd(DeadUserId, Max_Player_count - DeadUserList.Count);
+            DeadUserList.TryAdd(DeadUserId, Max_Player_count - earlierDeaths - DeadUserList.Count);
     }
 
     /// <summary>Place of a player; 1 for who still lives.</summary>

@@ -9,6 +9,12 @@ public sealed partial class Match
     /// <summary>What goes out for a ray or a blast that harms nobody.</summary>
     const int NoHarm = -1;
 
+    /// <summary>
+    /// Seconds for which a player who still loads the map can't be hit. There is a limit, or a client that never arrives
+    /// could outlive everybody.
+    /// </summary>
+    const double LoadingShelter = 120;
+
     readonly List<(Fighter? Killer, Fighter Dead, string Weapon, bool IsHead)> deaths = [];
 
     /// <summary>Takes the damage from a fighter; gives what he has left, or <see cref="NoHarm"/>.</summary>
@@ -17,7 +23,7 @@ public sealed partial class Match
         if (damage < 0 || fighters.Find(f => f.Id == targetId) is not { IsSpectator: false } target)
             return damage < 0 ? NoHarm : Rules.HitThing(attacker, targetId, damage) ?? NoHarm;
 
-        if (!IsRunning || Rules.IsPause || !target.IsAlive)
+        if (!IsRunning || Rules.IsPause || !target.IsAlive || IsSheltered(target))
             return target.HitPoints;
 
         target.HitPoints = Math.Max(0, target.HitPoints - Rules.Weigh(attacker, target, damage, weapon));
@@ -30,6 +36,8 @@ public sealed partial class Match
 
         return target.HitPoints;
     }
+
+    bool IsSheltered(Fighter fighter) => !fighter.IsReady && Loop.Time < fighter.Since + LoadingShelter;
 
     /// <summary>The news of a death goes behind that of the hit.</summary>
     public void TellDeaths()

@@ -47,7 +47,7 @@ public sealed partial class Match
         TellDeaths();
     }
 
-    public bool IsProtected(Fighter fighter) => server.Loop.Time < fighter.LifeStart + Protection;
+    public bool IsProtected(Fighter fighter) => server.Loop.Time < fighter.LifeStart + Protection || IsSheltered(fighter);
 
     public WeaponKind? MainWeapon(Fighter fighter) => server.Server.Store.OnlyRead(() =>
     {

@@ -14,12 +14,13 @@ public class SurvivalEndTests : SurvivalFixture
         Find(OwnId, Code(Resurrection));
         Say(915, OwnId, Code(Potion), 1, 100);
         Tell(627, OwnId, OtherId, "TERN", false, 1);
+        // One was out before the player arrived, and one leaves.
         Say(809, OtherId);
         Tell(627, (ushort)0, OwnId, "Magnetic", false, 0);
         const string found = """{"info" : [{"type":"6","count":"1"},{"type":"7","count":"2"},{"type":"4","count":"1"}]}""";
-        Assert.EndsWith(Payload.Hex(15, found, """{"info" : [{"type":"7","count":"1"}]}"""), Assert.Single(Requests(), r => r.StartsWith("334 ")));
+        Assert.EndsWith(Payload.Hex(14, found, """{"info" : [{"type":"7","count":"1"}]}"""), Assert.Single(Requests(), r => r.StartsWith("334 ")));
         Assert.DoesNotContain(true, InGameSend.useType);
-        Assert.Equal(["#15", "/16", "KILL : 1", "GOLD : 75", "EXP : 50", TLanguageManager.GetText(7643)],
+        Assert.Equal(["#14", "/16", "KILL : 1", "GOLD : 75", "EXP : 50", TLanguageManager.GetText(7643)],
             new[] { End.Player, End.PlayerCount, End.Kill, End.Sp, End.Point, End.LastMention }.Select(t => t.Value));
 
         Host.Run(3.5);

@@ -108,6 +108,23 @@ public partial class SurvivalRulesTests : ServerFixture
     }
 
     [Fact]
+    public async Task Who_still_loads_the_map_is_not_hit_but_not_for_ever()
+    {
+        await Gather();
+        var room = await BeginLoading((byte)EGameModeType.MODETYPE_SURVIVOR, null, [neo, trinity, tank]);
+        await neo.LoadMatch(room);
+        await trinity.LoadMatch(room);
+        Leap(61);
+        await neo.Hear(507);
+        match = Server.Lobbies[0].FindPlayer(neo.Id)!.Seat!.Room.Match!;
+        await Hit(neo, tank, 40);
+        Assert.Equal(100, HitPoints(tank));
+        Leap(60);
+        await Hit(neo, tank, 40);
+        Assert.Equal(60, HitPoints(tank));
+    }
+
+    [Fact]
     public async Task Boosters_give_an_item_speed_a_potion_and_slots()
     {
         await Begin(3000, 3001, 3002, 3003, 3004);

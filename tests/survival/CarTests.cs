@@ -101,9 +101,15 @@ public class CarTests : SurvivalFixture
         Assert.Equal(Car.MyInfo.oil / 200f, Dashboard.CarOil.FillAmount);
         Assert.DoesNotContain(Datagrams(), d => d[..3] is "701" or "704" or "726");
 
+        Assert.Equal(TLanguageManager.GetText(7667), Display.Message.Value);
+
         Player.Press(Key.Space);
         Host.Run(3);
         Player.Release(Key.Space);
+        Car.isCanRideOff = false;
+        Press(Key.E);
+        Assert.Equal(TLanguageManager.GetText(7666), Display.Message.Value);
+        Car.isCanRideOff = true;
         Press(Key.E);
         Assert.Equal([Sent(726, OwnId, First)], Datagrams(726));
         News(922, First, OtherId);

@@ -9,6 +9,8 @@ public class Survivor_DriveUI : Component
     /// <summary>A driver gets out only below this speed.</summary>
     const float ExitSpeed = 5;
 
+    const int NoRoomText = 7666, TooFastText = 7667, NoFuelText = 7668;
+
     public Image SpeedLeedle = null!;
     public Text SeeedText = null!;
     public Image CarHp = null!;
@@ -37,6 +39,8 @@ public class Survivor_DriveUI : Component
     /// <summary>Seconds for which a drive key has been held, up to one: so long the engine takes to pull with all it has.</summary>
     float InputTime;
 
+    bool wasEmpty;
+
     /// <summary>That of the running match.</summary>
     public static Survivor_DriveUI? Current => MIniSurvivorScoreUI.Current?.DriveUI;
 
@@ -51,8 +55,16 @@ public class Survivor_DriveUI : Component
         if (Car is not { } car)
             return;
 
-        if (InputManager.GetKeyDown(KeyEvent.PickUp))
-            RideOffCar();
+        // The match is over: the car rolls to a stop behind the result.
+        if (InputBlock.All)
+        {
+            car.Car_Move(0, 0);
+            car.BrakerCar();
+            return;
+        }
+
+        if (InputManager.GetKeyDown(KeyEvent.PickUp) && !RideOffCar())
+            MIniSurvivorScoreUI.Current?.ShowMessage(car.getShowSpeed() >= ExitSpeed ? TooFastText : NoRoomText);
 
         DriveTodo(car);
         if (IsDown(KeyEvent.Jump))
@@ -86,6 +98,7 @@ public class Survivor_DriveUI : Component
 
         steering = IsDown(KeyEvent.Left) ? -1 : IsDown(KeyEvent.Right) ? 1 : 0;
         car.Car_Move(motor, steering);
+        WarnOfEmptyTank(!car.MyInfo.isHaveOil());
 
         void Pull(float force, bool usesOil)
         {
@@ -94,6 +107,16 @@ public class Survivor_DriveUI : Component
             InputTime = MathF.Min(InputTime + Clock.Delta, 1);
             motor = force * InputTime;
         }
+    }
+
+    /// <summary>Says it once when the tank runs empty, and again whenever the driver tries to drive on.</summary>
+    void WarnOfEmptyTank(bool isEmpty)
+    {
+        var pressesPedal = InputManager.GetKeyDown(KeyEvent.Forward) || InputManager.GetKeyDown(KeyEvent.Back);
+        if (isEmpty && (pressesPedal || !wasEmpty))
+            MIniSurvivorScoreUI.Current?.ShowMessage(NoFuelText);
+
+        wasEmpty = isEmpty;
     }
 
     /// <summary>Asks to get out, if the vehicle is slow and there is room and ground beside it.</summary>

@@ -18,9 +18,15 @@ public partial class MIniSurvivorScoreUI
     /// <summary>Of three minutes; those of two and of one follow.</summary>
     const int FirstWarningText = 7604;
 
+    /// <summary>Stands under the clock once the zone hurts.</summary>
+    const int ObliterationText = 7616;
+
     static readonly Color Amber = new(0.8666667f, 0.64705884f, 0.14509804f);
 
     public Text uiTime = null!;
+
+    /// <summary>Says what the clock counts.</summary>
+    public Text TimeCaption = null!;
     public UiRect MessageBox = null!;
     public Text Message = null!;
 
@@ -71,12 +77,20 @@ public partial class MIniSurvivorScoreUI
 
         if (dieTime == DieTimeChecker.last1)
         {
-            (dieTime, Arrow.CanTurnOnMagDamage) = (DieTimeChecker.notStart, true);
+            dieTime = DieTimeChecker.notStart;
+            Arrow.CanTurnOnMagDamage = true;
+            TimeCaption.Value = UIBase.GetLanguageText(ObliterationText);
             return;
         }
 
-        Message.Value = UIBase.GetLanguageText(FirstWarningText + (dieTime++ - DieTimeChecker.start));
+        ShowMessage(FirstWarningText + (dieTime++ - DieTimeChecker.start));
         Arrow.Owner.SetActive(true);
+    }
+
+    /// <summary>Shows a line below the clock for a few seconds.</summary>
+    public void ShowMessage(int text)
+    {
+        Message.Value = UIBase.GetLanguageText(text);
         fading?.Stop();
         fading = StartRoutine(TurnOffMessageBox());
     }

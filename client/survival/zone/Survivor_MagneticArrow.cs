@@ -5,10 +5,14 @@ namespace Ironveil.Client;
 /// <summary>Points to the safe zone from the edge of the screen, while the player is outside.</summary>
 public class Survivor_MagneticArrow : Component
 {
-    const float width_Half = 960, height_Half = 540;
+    /// <summary>
+    /// How far the arrow goes from the middle of the screen: to the sides, up and down. It stays clear of the bars at the
+    /// top and of the items and weapons at the bottom.
+    /// </summary>
+    const float SideReach = 904, UpReach = 380, DownReach = 190;
 
-    /// <summary>The overlay's opacity at its most and least, and what of it goes in a second.</summary>
-    const float Densest = 0.5f, Faintest = 0.1f, colorSpeed = 30;
+    /// <summary>The overlay's opacity at its most and least, and by how much it changes in a second.</summary>
+    const float Densest = 0.5f, Faintest = 0.1f, colorSpeed = 0.3f;
 
     static readonly Color Haze = new(0.627451f, 0.8f, 0.20784314f);
 
@@ -47,16 +51,23 @@ public class Survivor_MagneticArrow : Component
             return;
 
         PointTo(KXO_Math.instance.GetAngleByTwoVector(new Vector2(way.X, way.Z), new Vector2(PlayerTransform.Forward.X, PlayerTransform.Forward.Z)));
-        // Each frame starts it at its densest, and takes that frame's share away.
-        MagImgae.Color = Haze with { A = MathF.Max(Faintest, MathF.Round(Densest - colorSpeed * Clock.Delta, 1)) };
+        MagImgae.Color = Haze with { A = PulsingOpacity() };
+    }
+
+    /// <summary>Rises and falls evenly, whatever the frame rate.</summary>
+    static float PulsingOpacity()
+    {
+        const float range = Densest - Faintest;
+        var way = (float)(Clock.Now * colorSpeed % (2 * range));
+        return Faintest + MathF.Abs(way - range);
     }
 
     /// <param name="angle">Degrees to the left.</param>
     void PointTo(float angle)
     {
         var (sin, cos) = MathF.SinCos(Angles.Radians(angle + 90));
-        var toEdge = MathF.Min(width_Half / MathF.Abs(cos), height_Half / MathF.Abs(sin));
-        Arrow.LocalPosition = new Vector3(cos, sin, 0) * (toEdge - 0.7f * Arrow.Height);
+        var toEdge = 1 / new Vector2(cos / SideReach, sin / (sin > 0 ? UpReach : DownReach)).Length();
+        Arrow.LocalPosition = new Vector3(cos, sin, 0) * toEdge;
         Arrow.LocalEuler = new Vector3(0, 0, angle);
     }
 }

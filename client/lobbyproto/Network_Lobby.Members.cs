@@ -79,10 +79,8 @@ public sealed partial class Network_Lobby
     void GameServer_AllUserState_notice(Packet packet)
     {
         packet.Read(out byte count);
-        for (; count > 0 && packet.BytesLeft >= 3; count--)
+        foreach (var (id, state) in packet.ReadMembers(count))
         {
-            packet.Read(out ushort id);
-            packet.Read(out byte state);
             if (FindMember(id) is not { } member)
                 continue;
 
@@ -131,12 +129,8 @@ public sealed partial class Network_Lobby
     {
         packet.Read(out uint count);
         var places = new Dictionary<uint, byte>();
-        for (; count > 0 && packet.BytesLeft >= 3; count--)
-        {
-            packet.Read(out ushort id);
-            packet.Read(out byte place);
+        foreach (var (id, place) in packet.ReadMembers(count))
             places[id] = place;
-        }
 
         OpenScreen<Lobby_EnterRoomUI>()?.ClanTeamChagne_Notice(places);
     }

@@ -142,12 +142,8 @@ public sealed partial class Network_Lobby
 
     void GameServer_ExpirationofTerm_ItemCode_Notice(Packet packet)
     {
-        packet.Read(out ushort count);
-        for (; count > 0 && packet.BytesLeft >= sizeof(uint); count--)
-        {
-            packet.Read(out uint cid);
-            lobbyuserData.kx_webitem.Remove(cid);
-        }
+        foreach (var cid in packet.NextRows(PacketRows.NextInt))
+            lobbyuserData.kx_webitem.Remove((uint)cid);
     }
 
     void GameServer_Platform_WithDraw_Ack(Packet packet)
@@ -198,12 +194,8 @@ public sealed partial class Network_Lobby
     void GameServer_KX_Platform_Start_Position_notice(Packet packet)
     {
         packet.Read(out byte count);
-        for (; count > 0 && packet.BytesLeft >= 3; count--)
-        {
-            packet.Read(out ushort id);
-            packet.Read(out byte position);
+        foreach (var (id, position) in packet.ReadMembers(count))
             gameroomData.Survivor_User_Position.TryAdd(id, position);
-        }
     }
 
     public static bool UseableWebItem(uint cid) => Network_Title.UseableWebItem(cid);

@@ -231,11 +231,7 @@ public sealed partial class Network_Lobby
 
     public void BackToTitle(bool isOK)
     {
-        if (!isOK)
-            return;
-
-        GameNet.TCP?.Disconnect();
-        lobbyuserData.already_platform_login = true;
-        LoadSceneManager.instance.LoadScene(eSceneType.Title);
+        if (isOK)
+            Core.DisconnectToTitle();
     }
 }

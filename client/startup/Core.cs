@@ -36,13 +36,26 @@ public sealed class Core : Component
 
     public void BackToTitle(bool isOK)
     {
-        if (!isOK)
-            return;
+        if (isOK)
+            GoToTitle();
+    }
 
+    /// <summary>Every way back to the title ends here. A connection that is still open is closed by the title.</summary>
+    /// <param name="afterOtherScene">Whether the title follows a scene that is loading already, or is left out then.</param>
+    public static void GoToTitle(bool afterOtherScene = true)
+    {
         var user = UserInfo.instance.myStats.lobbyuserData;
         user.background_return_check = false;
         user.already_platform_login = true;
-        LoadSceneManager.instance.LoadScene(eSceneType.Title);
+        if (afterOtherScene || !LoadSceneManager.instance.isChanging)
+            LoadSceneManager.instance.LoadScene(eSceneType.Title);
+    }
+
+    /// <summary>The same for a player whom the server has turned away.</summary>
+    public static void DisconnectToTitle()
+    {
+        GameNet.TCP?.Disconnect();
+        GoToTitle();
     }
 
     /// <summary>Back from a pause, the player learns that the server has gone meanwhile. At the title it does not matter.</summary>

@@ -19,7 +19,7 @@ public sealed class NicknameArea
     }
 
     /// <summary>Two to twelve Latin letters and digits.</summary>
-    public static bool IsAllowed(string nick) => nick.Length is >= 2 and <= 12 && nick.All(char.IsAsciiLetterOrDigit);
+    public static bool IsAllowed(string nick) => nick.Length is >= NameRules.Shortest and <= NameRules.Longest && nick.All(char.IsAsciiLetterOrDigit);
 
     string Propose()
     {

@@ -14,16 +14,16 @@ public sealed partial class Network_Lobby
 
     void GameServer_Platform_Mail_Info_Ack(Packet packet)
     {
-        var mails = NextRows(packet, p => new KX_MAILBOX
+        var mails = packet.NextRows(p => new KX_MAILBOX
         {
-            seq = NextInt(p),
-            other_nick = NextText(p),
-            title = NextText(p),
-            item_id = NextInt(p),
-            reg_date = NextText(p),
-            end_date = NextText(p),
-            item_count = NextInt(p),
-            message = NextText(p),
+            seq = p.NextInt(),
+            other_nick = p.NextText(),
+            title = p.NextText(),
+            item_id = p.NextInt(),
+            reg_date = p.NextText(),
+            end_date = p.NextText(),
+            item_count = p.NextInt(),
+            message = p.NextText(),
         });
         Screen<LobbyMailUI>()?.Mail_Info_Ack(mails);
         if (OpenScreen<LobbyMailUI>() is not null)

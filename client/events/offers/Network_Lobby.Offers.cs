@@ -21,7 +21,7 @@ public sealed partial class Network_Lobby
     /// <summary>Entries of the same group are the options of one offer.</summary>
     void GameServer_Platform_EventItem_List_Ack(Packet packet)
     {
-        eventItemList = NextRows(packet, p => new Event_Item { cid = NextInt(p), discount = NextInt(p), prices = [NextInt(p)], group = NextInt(p), state = [NextInt(p)] });
+        eventItemList = packet.NextRows(p => new Event_Item { cid = p.NextInt(), discount = p.NextInt(), prices = [p.NextInt()], group = p.NextInt(), state = [p.NextInt()] });
         if (Screen<Popup_Event>() is not { } popup)
             return;
 
@@ -36,14 +36,14 @@ public sealed partial class Network_Lobby
 
     void GameServer_Platform_Event_Attendence_Info_Ack(Packet packet)
     {
-        var days = NextRows(packet, p => new KX_EVENTATTENDANCE_INFO
+        var days = packet.NextRows(p => new KX_EVENTATTENDANCE_INFO
         {
-            attend_count = NextInt(p),
-            last_date = NextText(p),
-            attend_id = NextInt(p),
-            item_id = NextInt(p),
-            item_name = NextText(p),
-            item_count = NextInt(p),
+            attend_count = p.NextInt(),
+            last_date = p.NextText(),
+            attend_id = p.NextInt(),
+            item_id = p.NextInt(),
+            item_name = p.NextText(),
+            item_count = p.NextInt(),
         });
         Exchange?.AttendanceInit(days);
         UIManager.instance.OpenUI(eUItype.Popup_ExchangeEvent, false, false);
@@ -51,7 +51,7 @@ public sealed partial class Network_Lobby
 
     void GameServer_Platform_Event_Attendence_Reward_Ack(Packet packet)
     {
-        var (result, item, _, _) = (NextInt(packet), NextInt(packet), NextInt(packet), NextInt(packet));
+        var (result, item, _, _) = (packet.NextInt(), packet.NextInt(), packet.NextInt(), packet.NextInt());
         if (result == 1)
             Exchange?.Event_Attendence_Reward_ACK(item);
 
@@ -80,7 +80,7 @@ public sealed partial class Network_Lobby
 
     void GameServer_Platform_Event_Buy_EventItem_Check_Ack(Packet packet)
     {
-        var bought = NextRows(packet, NextInt);
+        var bought = packet.NextRows(PacketRows.NextInt);
         Exchange?.ExchageComplete(bought);
     }
 }

@@ -5,7 +5,7 @@ namespace Ironveil.Client;
 /// <summary>Shows three discounted items of the shop.</summary>
 public sealed class Popup_Event : UIBase
 {
-    const string CheckKey = "EventItemOpenCheck", DateKey = "EventItemOpenDate";
+    static readonly OncePerDay Reminder = new("EventItemOpenCheck", "EventItemOpenDate");
 
     /// <summary>The weapon in each package. A player who owns it can't buy the package.</summary>
     static readonly Dictionary<string, string> PackageWeapons = new()
@@ -39,7 +39,7 @@ public sealed class Popup_Event : UIBase
     [NotStored] public bool canOpen = true;
     [NotStored] public int savedDate;
 
-    public static int GetToday() => Dates.DayNumber;
+    public static int GetToday() => OncePerDay.Today;
 
     public static string GetitemName(int cid) => Column(cid, "NAME") ?? "";
 
@@ -58,22 +58,16 @@ public sealed class Popup_Event : UIBase
         CheckBalance();
     }
 
+    /// <summary>The choice counts only on the day on which it was made.</summary>
     public bool CheckOpen()
     {
-        if (!Preferences.Has(CheckKey))
-            return true;
-
         GetOpenData();
-        return canOpen || savedDate < GetToday();
+        return Reminder.MayOpenToday();
     }
 
-    public void GetOpenData() => (canOpen, savedDate) = (Preferences.GetInt(CheckKey) == 1, Preferences.GetInt(DateKey));
+    public void GetOpenData() => (canOpen, savedDate) = Reminder.Read();
 
-    public void SetOpenData()
-    {
-        Preferences.Set(CheckKey, canOpen ? 1 : 0);
-        Preferences.Set(DateKey, GetToday());
-    }
+    public void SetOpenData() => Reminder.Save(canOpen);
 
     public void SetData()
     {

@@ -23,7 +23,7 @@ public struct KX_EVENTATTENDANCE_INFO
 /// <summary>The exchange event: a strip of days with one gift each, and items sold for event coins.</summary>
 public sealed class Popup_ExchangeEvent : UIBase
 {
-    const string CheckKey = "EventPopupOpenCheck", DateKey = "EventPopupOpenData";
+    static readonly OncePerDay Reminder = new("EventPopupOpenCheck", "EventPopupOpenData");
     const int ReceivedText = 2317, TooFewCoinsText = 3304;
 
     public SceneObject[] pages = [];
@@ -52,7 +52,7 @@ public sealed class Popup_ExchangeEvent : UIBase
     [NotStored] public bool attendanceDoubleClickCheck;
     [NotStored] public bool buyItemDoubleClickCheck;
 
-    public static int GetToday() => Dates.DayNumber;
+    public static int GetToday() => OncePerDay.Today;
 
     /// <summary>
     /// Fills the strip after every answer, since a new day may have started. Everything else is done only once.
@@ -157,17 +157,14 @@ public sealed class Popup_ExchangeEvent : UIBase
         OnClose();
     }
 
+    /// <summary>The choice counts only on the day on which it was made.</summary>
     public bool CheckOpen()
     {
         GetOpenData();
-        return boxCheck || savedDate < GetToday();
+        return Reminder.MayOpenToday();
     }
 
-    public void GetOpenData() => (boxCheck, savedDate) = (Preferences.GetInt(CheckKey, 1) == 1, Preferences.GetInt(DateKey));
+    public void GetOpenData() => (boxCheck, savedDate) = Reminder.Read();
 
-    public void SetOpenData()
-    {
-        Preferences.Set(CheckKey, boxCheck ? 1 : 0);
-        Preferences.Set(DateKey, GetToday());
-    }
+    public void SetOpenData() => Reminder.Save(boxCheck);
 }

@@ -28,25 +28,6 @@ public sealed partial class Network_Lobby
         OffersHandlers(),
     };
 
-    static int NextInt(Packet packet)
-    {
-        packet.Read(out int value);
-        return value;
-    }
-
-    static string NextText(Packet packet)
-    {
-        packet.Read(out string value);
-        return value;
-    }
-
-    /// <summary>uint16 count, and that many rows.</summary>
-    static List<T> NextRows<T>(Packet packet, Func<Packet, T> read)
-    {
-        packet.Read(out ushort count);
-        return packet.ReadRows(count, read);
-    }
-
     /// <summary>The first one after entering a lobby only says whether there is something to claim.</summary>
     void GameServer_Attendance_Info_Ack(Packet packet)
     {
@@ -55,7 +36,7 @@ public sealed partial class Network_Lobby
         packet.Read(out int count);
         packet.Read(out uint size);
         var days = new OrderedDictionary<int, KX_ATTENDANCE_INFO>();
-        foreach (var day in packet.ReadRows(count, p => new KX_ATTENDANCE_INFO { reward_day = NextInt(p), item_type = NextInt(p), item_id = NextInt(p) }))
+        foreach (var day in packet.ReadRows(count, p => new KX_ATTENDANCE_INFO { reward_day = p.NextInt(), item_type = p.NextInt(), item_id = p.NextInt() }))
             days.TryAdd(day.reward_day, day);
 
         var lobby = Screen<Lobby_MainUI>();
@@ -79,7 +60,7 @@ public sealed partial class Network_Lobby
 
     void GameServer_Attendance_Check_Ack(Packet packet)
     {
-        if (NextInt(packet) != 0)
+        if (packet.NextInt() != 0)
         {
             UIManager.instance.StopWaiting();
             Tell(Texts.Notice, NoAnswerText);
@@ -159,7 +140,7 @@ public sealed partial class Network_Lobby
 
         packet.Read(out uint cid);
         if (form == TimedReward)
-            lobbyuserData.GrantWebItem(cid, (uint)NextInt(packet));
+            lobbyuserData.GrantWebItem(cid, (uint)packet.NextInt());
         else
             CountWebItem(cid, ItemRules.Permanent);
 
@@ -184,20 +165,20 @@ public sealed partial class Network_Lobby
 
     void GameServer_Platform_IngameMission_Reward_info_notice(Packet packet)
     {
-        var missions = NextRows(packet, p => (Type: NextInt(p), Taken: NextText(p)));
+        var missions = packet.NextRows(p => (Type: p.NextInt(), Taken: p.NextText()));
         EventPage?.DailyMissionInfo([.. missions.Select(m => m.Type)], [.. missions.Select(m => m.Taken)]);
     }
 
     void GameServer_Platform_IngameMission_Record_info_notice(Packet packet)
     {
-        var (plays, time, kills, headshots) = (NextInt(packet), NextInt(packet), NextInt(packet), NextInt(packet));
+        var (plays, time, kills, headshots) = (packet.NextInt(), packet.NextInt(), packet.NextInt(), packet.NextInt());
         EventPage?.DailymissionRecordInfo(plays, time, kills, headshots);
         SendEmpty(KX_PLATFORM_INGAMEMISSION_REWARDITEM_INFO_REQ);
     }
 
     void GameServer_Platform_IngameMission_RewardItem_Info_Notuice(Packet packet)
     {
-        var missions = NextRows(packet, p => (Type: NextInt(p), Reward: NextInt(p)));
+        var missions = packet.NextRows(p => (Type: p.NextInt(), Reward: p.NextInt()));
         EventPage?.DailyMissionRewardItemInfo([.. missions.Select(m => m.Type)], [.. missions.Select(m => m.Reward)]);
     }
 
@@ -216,7 +197,7 @@ public sealed partial class Network_Lobby
 
     void GameServer_Platform_Coupon_use_Ack(Packet packet)
     {
-        if (NextInt(packet) switch { 1 => 3020, -1 => 3021, -2 => 3022, -3 => 3023, -4 => 3024, -99 => 1773, _ => 0 } is var text and not 0)
+        if (packet.NextInt() switch { 1 => 3020, -1 => 3021, -2 => 3022, -3 => 3023, -4 => 3024, -99 => 1773, _ => 0 } is var text and not 0)
             Tell(1778, text);
     }
 }

@@ -23,12 +23,12 @@ public sealed partial class Network_Lobby
 
     void GameServer_Plaform_Sp_BattlePass_Info_ACK(Packet packet)
     {
-        var rows = NextRows(packet, p => new BattlePassInfo
+        var rows = packet.NextRows(p => new BattlePassInfo
         {
-            type = NextInt(p),
-            rank = NextInt(p),
-            rewards = [NextInt(p), NextInt(p), NextInt(p), NextInt(p), NextInt(p)],
-            m_nIsPay = NextInt(p),
+            type = p.NextInt(),
+            rank = p.NextInt(),
+            rewards = [p.NextInt(), p.NextInt(), p.NextInt(), p.NextInt(), p.NextInt()],
+            m_nIsPay = p.NextInt(),
         });
         Screen<Lobby_BattlePass>()?.battlePassInfo.AddRange(rows);
         UIManager.instance.OpenUI(eUItype.Lobby_BattlePass, false, false);

@@ -33,10 +33,10 @@ public sealed partial class Network_Lobby
 
     void GameServer_SupplyBox_Full_Item_Ack(Packet packet)
     {
-        var prizes = packet.ReadRows(NextInt(packet), p =>
+        var prizes = packet.ReadRows(packet.NextInt(), p =>
         {
             p.Read(out ushort type);
-            return new KX_SUPPLYBOX_FULL_ITEM_INFO { item_type = type, item_id = NextInt(p), item_count = NextInt(p), item_code = NextText(p) };
+            return new KX_SUPPLYBOX_FULL_ITEM_INFO { item_type = type, item_id = p.NextInt(), item_count = p.NextInt(), item_code = p.NextText() };
         });
         if (prizes.Count == 0)
         {
@@ -53,7 +53,7 @@ public sealed partial class Network_Lobby
         packet.Read(out int result);
         var prizes = result is BoxEndsSession or BoxRefused
             ? []
-            : packet.ReadRows(NextInt(packet), p => new KX_SUPPLYBOX_ITEM_INFO { item_id = NextInt(p), item_count = NextInt(p) });
+            : packet.ReadRows(packet.NextInt(), p => new KX_SUPPLYBOX_ITEM_INFO { item_id = p.NextInt(), item_count = p.NextInt() });
         if (prizes.Count == 0)
         {
             RefuseBox(result);
@@ -66,7 +66,7 @@ public sealed partial class Network_Lobby
 
     void GameServer_SupplyBox_Refresh_Ack(Packet packet)
     {
-        lobbyuserData.supplybox_coin = (uint)Math.Clamp((long)lobbyuserData.supplybox_coin - NextInt(packet), 0, uint.MaxValue);
+        lobbyuserData.supplybox_coin = (uint)Math.Clamp((long)lobbyuserData.supplybox_coin - packet.NextInt(), 0, uint.MaxValue);
         EventPage?.RefreshUI();
     }
 
@@ -86,7 +86,7 @@ public sealed partial class Network_Lobby
 
     void GameServer_SupplyBox_UpdateItemCount_Notice(Packet packet)
     {
-        var (id, left) = (NextInt(packet), NextInt(packet));
+        var (id, left) = (packet.NextInt(), packet.NextInt());
         EventPage?.ItemRefreshUI(id, left);
     }
 

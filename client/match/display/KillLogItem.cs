@@ -41,7 +41,7 @@ public class KillLogItem : Component
     void ShowWeapon(string name)
     {
         if (name.Contains("Smoke") || name.Contains("FlashBang") || GrenadesByOtherNames.Contains(name))
-            name = "M67_Grenade";
+            name = GrenadeRules.Frag;
 
         var display = InGameUI.instance;
         weaponImg.Sprite = display?.GetWhiteWeaponImage(name) ?? display?.GetWhiteWeaponImage("default");

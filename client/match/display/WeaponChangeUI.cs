@@ -97,9 +97,8 @@ public class WeaponChangeUI : Component
 
     void SetPicture(int button, Weapon weapon)
     {
-        var name = weapon.OriginName.Replace(" MOD0", "").Replace(" SILENCE", "").Replace("_1", "");
         var image = ButtonImage[button];
-        image.Sprite = InGameUI.instance?.GetShopImage("Weapon", name, true);
+        image.Sprite = WeaponPicture.OfShop(weapon.OriginName);
         image.Rect.Size = button is >= FirstGrenade and < SecondMain ? new Vector2(big_x, big_y) : new Vector2(lormal_x, lormal_y);
     }
 

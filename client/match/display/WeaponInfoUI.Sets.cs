@@ -130,16 +130,7 @@ public partial class WeaponInfoUI
         }
     }
 
-    /// <summary>The picture that shops have of a weapon. Variants look like the weapon they come from.</summary>
-    void SetWeaponImg(string name, Image images)
-    {
-        if (name != "GOLD M4A1 MOD0_1")
-            name = name.Replace(" MOD0", "").Replace(" SILENCE", "");
-
-        var isShop = !name.Contains("Grenade") && !name.Contains("Smoke") && !name.Contains("Flashbang") && name is not ("HONOUR M67_1" or "HONOUR M18 SMOKE_1");
-        if (Display?.GetShopImage("Weapon", name.Replace("_1", ""), isShop) is { } picture)
-            images.Sprite = picture;
-    }
+    void SetWeaponImg(string name, Image images) => images.Sprite = WeaponPicture.Of(name) ?? images.Sprite;
 
     public void OnClick_ChangeWeaponSet(int index)
     {

@@ -64,12 +64,9 @@ public static partial class InGameReceive
 
     public static void AllUserState_Notice(Packet packet)
     {
-        const int entry = 3;
         packet.Read(out byte count);
-        for (; count > 0 && packet.BytesLeft >= entry; count--)
+        foreach (var (id, state) in packet.ReadMembers(count))
         {
-            packet.Read(out ushort id);
-            packet.Read(out byte state);
             if (Room.room_userdata.TryGetValue(id, out var member))
                 Room.room_userdata[id] = member with { ready = state };
         }

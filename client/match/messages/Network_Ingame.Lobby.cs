@@ -89,16 +89,10 @@ public partial class Network_Ingame
     /// <summary>Members changed teams. A message that names somebody twice changes nothing.</summary>
     static void GameServer_Platform_Clan_TeamAll_Change_Notice(Packet packet)
     {
-        const int entry = 3;
         packet.Read(out uint count);
-        if (!packet.CanHold(count, entry))
-            return;
-
         var places = new Dictionary<ushort, byte>();
-        for (; count > 0; count--)
+        foreach (var (id, place) in packet.ReadMembers(count))
         {
-            packet.Read(out ushort id);
-            packet.Read(out byte place);
             if (!places.TryAdd(id, place))
                 return;
         }

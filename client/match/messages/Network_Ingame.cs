@@ -97,11 +97,7 @@ public partial class Network_Ingame : Component
     /// <summary>The player has read that the connection is lost.</summary>
     public static void BackToTitle(bool isOK)
     {
-        if (!isOK)
-            return;
-
-        GameNet.TCP?.Disconnect();
-        UserInfo.instance.myStats.lobbyuserData.already_platform_login = true;
-        LoadSceneManager.instance.LoadScene(eSceneType.Title);
+        if (isOK)
+            Core.DisconnectToTitle();
     }
 }

@@ -129,10 +129,7 @@ public static class RoomRecordFields
         member.nickname = packet.ReadText(16);
 
         packet.Read(out member.equip_weapon_count);
-        const int weaponSet = 42;
-        member.kx_equip_weapon_info = [];
-        for (var left = member.equip_weapon_count; left > 0 && packet.BytesLeft >= weaponSet; left--)
-            member.kx_equip_weapon_info.Add(packet.ReadWeaponSet());
+        member.kx_equip_weapon_info = packet.ReadRows(member.equip_weapon_count, ReadWeaponSet, smallest: 42);
 
         member.character_equip_itemcode = new int[20];
         foreach (ref var code in member.character_equip_itemcode.AsSpan())
@@ -204,13 +201,10 @@ public static class RoomRecordFields
         packet.Read(out uint count);
         var fits = count <= 10;
         member.buffitem_define_id = new int[10];
-        member.buff_count = 0;
-        for (; count > 0 && packet.BytesLeft >= sizeof(int); count--)
-        {
-            packet.Read(out int buff);
-            if (member.buff_count < member.buffitem_define_id.Length)
-                member.buffitem_define_id[member.buff_count++] = buff;
-        }
+        var buffs = packet.ReadInts(count);
+        var kept = Math.Min(buffs.Count, member.buffitem_define_id.Length);
+        buffs.CopyTo(0, member.buffitem_define_id, 0, kept);
+        member.buff_count = (uint)kept;
 
         return fits;
     }

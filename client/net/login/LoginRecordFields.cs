@@ -17,22 +17,6 @@ public static class LoginRecordFields
     public const int SmallestEmblem = 13;
     public const int SmallestTitle = 9;
 
-    /// <summary>
-    /// Fills a list with the number of records that the message announces. Returns false and leaves the list
-    /// unchanged if the message is too short for them.
-    /// </summary>
-    public static bool ReadAll<T>(this Packet packet, long count, int smallest, Func<Packet, T> read, List<T> into)
-    {
-        if (!packet.CanHold(count, smallest))
-            return false;
-
-        into.Clear();
-        for (var i = 0; i < count; i++)
-            into.Add(read(packet));
-
-        return true;
-    }
-
     public static KX_SERVER ReadServer(this Packet packet)
     {
         var server = new KX_SERVER();
@@ -110,19 +94,14 @@ public static class LoginRecordFields
 
     public static int ReadRainbow(this Packet packet, uint[] colors, int[] positions, out bool fits)
     {
-        const int pair = 8;
-        packet.Read(out int count);
+        var count = packet.NextInt();
         fits = count <= colors.Length;
-        var kept = 0;
-        for (; count > 0 && packet.BytesLeft >= pair; count--)
+        var pairs = packet.ReadRows(count, p => (Color: (uint)p.NextInt(), Position: p.NextInt()), smallest: 8);
+        var kept = Math.Min(pairs.Count, colors.Length);
+        for (var i = 0; i < kept; i++)
         {
-            packet.Read(out uint color);
-            packet.Read(out int position);
-            if (kept == colors.Length)
-                continue;
-
-            colors[kept] = color;
-            positions[kept++] = position;
+            colors[i] = pairs[i].Color;
+            positions[i] = pairs[i].Position;
         }
 
         return kept;

@@ -6,8 +6,6 @@ public static class ClanRules
     /// <summary>SP that a founder pays.</summary>
     public const int FoundingPrice = 20000;
 
-    public const int ShortestName = 2, LongestName = 12;
-
     /// <summary>Of the notice to the members, and of the call for new ones.</summary>
     public const int LongestNotice = 80;
 }

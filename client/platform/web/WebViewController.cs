@@ -3,7 +3,7 @@ namespace Ironveil.Client;
 /// <summary>The frame of a page of the web: its close button and the mark "not again today".</summary>
 public sealed class WebViewController : UIBase
 {
-    const string OpenCheck = "WebItemOpenCheck", OpenDate = "WebItemOpenDate";
+    static readonly OncePerDay Reminder = new("WebItemOpenCheck", "WebItemOpenDate");
 
     /// <summary>The tick.</summary>
     public SceneObject On = null!;
@@ -34,23 +34,16 @@ public sealed class WebViewController : UIBase
         WebViewManager.Instance.CloseWebView();
     }
 
-    /// <summary>The mark holds for the day on which it was set.</summary>
+    /// <summary>The choice counts only on the day on which it was made.</summary>
     public bool CheckOpen()
     {
-        if (!Preferences.Has(OpenCheck))
-            return true;
-
         GetOpenData();
-        return canOpen || savedDate < GetToday();
+        return Reminder.MayOpenToday();
     }
 
-    public void GetOpenData() => (canOpen, savedDate) = (Preferences.GetInt(OpenCheck) == 1, Preferences.GetInt(OpenDate));
+    public void GetOpenData() => (canOpen, savedDate) = Reminder.Read();
 
-    public void SetOpenData()
-    {
-        Preferences.Set(OpenCheck, canOpen ? 1 : 0);
-        Preferences.Set(OpenDate, GetToday());
-    }
+    public void SetOpenData() => Reminder.Save(canOpen);
 
-    public static int GetToday() => Dates.DayNumber;
+    public static int GetToday() => OncePerDay.Today;
 }

@@ -7,8 +7,8 @@ namespace Ironveil.Client;
 // The pages for players without a clan: clans that are looking for members, and founding a clan.
 public sealed partial class LobbyClanUI
 {
-    public const int MIN_CLAN_NAME_LENGTH = ClanRules.ShortestName;
-    public const int MAX_CLAN_NAME_LENGTH = ClanRules.LongestName;
+    public const int MIN_CLAN_NAME_LENGTH = NameRules.Shortest;
+    public const int MAX_CLAN_NAME_LENGTH = NameRules.Longest;
 
     const int CantStandInNameText = 1583;
 
@@ -155,13 +155,13 @@ public sealed partial class LobbyClanUI
         if (fault is { } text)
             return GetLanguageText(text);
 
-        if (Popup_Create_Nickname.ContainSpecialText(name) is { Length: > 0 } sign)
+        if (NameRules.ForbiddenSign(name) is { Length: > 0 } sign)
             return Marked(sign);
 
-        if (Popup_Create_Nickname.ContainHangul(name))
+        if (NameRules.HasUncasedLetters(name))
             return GetLanguageText(1579);
 
-        return Array.Find(Popup_Create_Nickname.InvailidText(), entry => name.Contains(entry, StringComparison.OrdinalIgnoreCase)) is { } banned ? Marked(banned) : null;
+        return NameRules.BannedWord(name) is { } banned ? Marked(banned) : null;
     }
 
     public void CreateClan_Check_Result(ERR_CLAN_CREATE_CODE result)

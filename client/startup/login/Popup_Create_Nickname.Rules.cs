@@ -1,15 +1,9 @@
-using System.Globalization;
-using System.Text.RegularExpressions;
-
 namespace Ironveil.Client;
 
 // What a nickname may be.
 public sealed partial class Popup_Create_Nickname
 {
-    const int ShortestName = 2;
-    const int LongestName = 12;
-
-    /// <summary>The first thing that is wrong with a name, as the player reads it; null when nothing is.</summary>
+    /// <summary>The text for the first thing that is wrong with a name; null if nothing is.</summary>
     static string? FindFault(string name)
     {
         if (ContainSpecialText(name) is { Length: > 0 } sign)
@@ -21,10 +15,10 @@ public sealed partial class Popup_Create_Nickname
         if (!ContainsEmoji(name))
             return GetLanguageText(2016);
 
-        if (name.Length is < ShortestName or > LongestName)
+        if (name.Length is < NameRules.Shortest or > NameRules.Longest)
             return GetLanguageText(2017);
 
-        if (Array.Find(InvailidText(), entry => name.Contains(entry, StringComparison.OrdinalIgnoreCase)) is { } banned)
+        if (NameRules.BannedWord(name) is { } banned)
             return Forbidden(banned);
 
         return ContainHangul(name) ? GetLanguageText(2024) : null;
@@ -32,10 +26,9 @@ public sealed partial class Popup_Create_Nickname
 
     static string Forbidden(string piece) => $"{GetLanguageText(2003)} \n[{piece}]";
 
-    /// <summary>The first character that no name can have; nothing when there is none.</summary>
-    public static string ContainSpecialText(string text) => AllowedCharacters().Match(text) is { Success: true } found ? found.Value : "";
+    public static string ContainSpecialText(string text) => NameRules.ForbiddenSign(text);
 
-    /// <summary>True for a name without blanks.</summary>
+    /// <summary>True for a name without spaces.</summary>
     public static bool ContainIsNullOrSpace(string text) => !text.Any(char.IsWhiteSpace);
 
     /// <summary>True for a name without emoji.</summary>
@@ -44,14 +37,7 @@ public sealed partial class Popup_Create_Nickname
     public static bool Contains(string? source, string? toCheck, StringComparison comp) =>
         source is not null && toCheck is not null && source.Contains(toCheck, comp);
 
-    /// <summary>True for a name with letters that have no capitals, such as Hangul or Thai.</summary>
-    public static bool ContainHangul(string s) => s.Any(c => char.GetUnicodeCategory(c) == UnicodeCategory.OtherLetter);
+    public static bool ContainHangul(string s) => NameRules.HasUncasedLetters(s);
 
-    /// <summary>What no name may hold: insults, and words that staff and game go by.</summary>
-    public static string[] InvailidText() =>
-        (ResourceManager.Instance.Load<TextAsset>("BannedNames")?.Text ?? "")
-        .Replace(" ", "").Split(['/', '\r', '\n'], StringSplitOptions.RemoveEmptyEntries);
-
-    [GeneratedRegex("[^a-zA-Z0-9가-힣 ]")]
-    private static partial Regex AllowedCharacters();
+    public static string[] InvailidText() => NameRules.BannedWords();
 }

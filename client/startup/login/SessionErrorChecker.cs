@@ -162,22 +162,11 @@ public sealed class SessionErrorChecker : Component
         if (Util.IsIngame())
             UIManager.instance.GetUI<InGameUI>(true)?.optionUI.SetBlockRotate(true);
 
-        var user = UserInfo.instance.myStats.lobbyuserData;
-        user.background_return_check = false;
-        user.already_platform_login = true;
-        ActiveSceneChange(eSceneType.Title);
-    }
-
-    void ActiveSceneChange(eSceneType targetScene)
-    {
         isChangingScene = true;
-        // A change under way goes on; the box is free again when it ends, wherever it leads.
-        if (LoadSceneManager.instance.isChanging)
-            return;
-
         try
         {
-            LoadSceneManager.instance.LoadScene(targetScene);
+            // If another scene is loading, the player gets there. A connection that is still lost is then reported again.
+            Core.GoToTitle(afterOtherScene: false);
         }
         catch (Exception e)
         {

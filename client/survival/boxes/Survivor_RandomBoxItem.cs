@@ -20,16 +20,9 @@ public sealed class Survivor_RandomBoxItem : PrizeReel
         Spin(box, cid, num => InitSpriteItem(code, num), num => InitSpriteItem(SurvivorItem.GetWeaponeCode(isMain), num), 2500, 3500);
     }
 
-    void InitSpriteItem(string? code, int num) => SetCell(num, NameOf(code), getSprite(NameOf(code)), Color.White);
+    void InitSpriteItem(string? code, int num) => SetCell(num, NameOf(code), WeaponPicture.Of(NameOf(code)), Color.White);
 
     static string NameOf(string? code) => code is null ? "" : ItemLook.Cell(CSVManager.CSVList.Weapon, code, "NAME") ?? "";
-
-    /// <summary>Grenades have no picture in the shop's folder.</summary>
-    static Sprite? getSprite(string name)
-    {
-        var isGrenade = name.Contains("Grenade") || name.Contains("Smoke") || name.Contains("Flashbang") || name is "HONOUR M67_1" or "HONOUR M18 SMOKE_1";
-        return name.Length == 0 ? null : InGameUI.instance?.GetShopImage("Weapon", WeaponNames.Plain(name), !isGrenade);
-    }
 
     protected override void Take(int pos)
     {

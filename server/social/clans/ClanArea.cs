@@ -52,7 +52,7 @@ public sealed class ClanArea
     ERR_CLAN_CREATE_CODE WhyNotFound(Account founder, string name) =>
         Clans.Of(founder) is not null || !founder.HasName ? ERR_CLAN_CREATE_USERRANK
         : server.Till.Check(founder, [Price], []) != DealFault.None ? ERR_CLAN_CREATE_SP
-        : name.Length is < ClanRules.ShortestName or > ClanRules.LongestName ? ERR_CLAN_CREATE_NAMESIZE
+        : name.Length is < NameRules.Shortest or > NameRules.Longest ? ERR_CLAN_CREATE_NAMESIZE
         // Blanks at the ends, or two in a row, would let a name pass for another.
         : !name.Split(' ').All(word => word.Length > 0 && word.All(char.IsAsciiLetterOrDigit)) ? ERR_CLAN_CREATE_SPECIALCHAR
         : Clans.Find(name) is not null ? ERR_CLAN_CREATE_OVERLAP

@@ -51,7 +51,8 @@ public partial class Weapon
                 break;
 
             case Group.Grenade or Group.Grenade1 or Group.Grenade2:
-                if (InputManager.GetKeyDown(KeyEvent.Fire))
+                // Held since before the grenade was ready, the key counts as pressed now.
+                if (InputManager.GetKeyDown(KeyEvent.Fire) || isHeld && CurrentMagazine > 0)
                     FireDown();
 
                 if (isUp)

@@ -102,6 +102,18 @@ public class GrenadeTests() : OpenGroundFixture(EGameModeType.MODETYPE_TEAMSLAYE
     }
 
     [Fact]
+    public void A_fire_key_held_while_the_grenade_is_drawn_counts_as_pressed()
+    {
+        Say(805, OwnId, (int)KeyEvent.Weapon4, true, false);
+        Host.Run(0.1);
+        Player.Press(Key.MouseLeft);
+        Host.Run(0.75);
+        Player.Release(Key.MouseLeft);
+        Host.Run(1);
+        Assert.Single(Datagrams(713));
+    }
+
+    [Fact]
     public void It_jumps_back_from_a_wall_and_goes_off_on_the_floor()
     {
         Build(new Vector3(30, 5, 6), new Vector3(10, 10, 0.2f));

@@ -78,6 +78,21 @@ public class DisplayTests() : PracticeFixture(dummies: 6)
         Assert.DoesNotContain(Display.attackedTr.Children, c => c.Owner.Active);
     }
 
+    [Fact]
+    public void A_mark_stays_lit_while_hits_keep_coming()
+    {
+        var mark = Display.attackedTr.Child(0).Owner;
+        for (var i = 0; i < 20; i++)
+        {
+            Display.SetAttakedPos(0, false);
+            Host.Run(0.07);
+            Assert.True(mark.Active);
+        }
+
+        Host.Run(1.1);
+        Assert.False(mark.Active);
+    }
+
     [Theory]
     [InlineData(-1, "good")]
     [InlineData(50, "good")]

@@ -70,6 +70,7 @@ public partial class PlayerCamera : Component
 
     /// <summary>What a hit adds to the place of the eyes.</summary>
     Vector3 m_shake;
+    Routine? shaking;
     Routine? m_reverse;
 
     /// <summary>A sniper rifle kicks: until it is at rest the view follows it, from the pitch and yaw of the shot.</summary>
@@ -238,20 +239,23 @@ public partial class PlayerCamera : Component
             : eyes;
     }
 
-    /// <summary>A hit shakes the view: every second frame to the other side, and less each time.</summary>
+    /// <summary>A hit shakes the view from side to side, less each time.</summary>
     public void Shake(float value)
     {
-        StartRoutine(Run());
+        const float swingTime = 1 / 30f;
+        StopRoutine(shaking);
+        shaking = StartRoutine(Run());
 
         IEnumerator Run()
         {
             float Any() => (Random.Shared.NextSingle() * 2 - 1) * value;
             m_shake = new Vector3(Any(), Any(), Any());
+            var time = 0f;
             while (m_shake.Length() > ShakeEnd)
             {
                 yield return null;
-                yield return null;
-                m_shake *= -0.9f;
+                for (time += Clock.Delta; time >= swingTime; time -= swingTime)
+                    m_shake *= -0.9f;
             }
 
             m_shake = default;

@@ -8,6 +8,9 @@ public partial class InGameUI
     /// <summary>Eight marks of where a hit came from, clockwise from the front.</summary>
     public Transform attackedTr = null!;
 
+    /// <summary>The running blink of each of these marks.</summary>
+    readonly Dictionary<int, Routine> blinks = [];
+
     /// <summary>Lies over the scene while the own player is dead.</summary>
     public SceneObject deathFilterUI = null!;
 
@@ -49,8 +52,11 @@ public partial class InGameUI
             >= 0.875f => 4,
             _ => -1,
         };
-        if (mark >= 0 && mark < attackedTr.ChildCount)
-            StartRoutine(ImageBlinker(attackedTr.Child(mark).Owner));
+        if (mark < 0 || mark >= attackedTr.ChildCount)
+            return;
+
+        StopRoutine(blinks.GetValueOrDefault(mark));
+        blinks[mark] = StartRoutine(ImageBlinker(attackedTr.Child(mark).Owner));
     }
 
     static IEnumerator ImageBlinker(SceneObject mark)

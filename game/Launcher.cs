@@ -17,7 +17,7 @@ public static class Launcher
         // The server gets ready while the window opens.
         LocalServerStarter.IsReady();
         AppInitializer.CanConnect = LocalServerStarter.IsReady;
-        AppInitializer.FindTakenPort = LocalServerStarter.FindTakenPort;
+        AppInitializer.FindServerFault = LocalServerStarter.FindFault;
         ClientSetup.Prepare();
         var host = new WindowHost("Ironveil", width, height);
         prepare?.Invoke(host);

@@ -1,7 +1,7 @@
 using System.Diagnostics;
 using System.Net;
-using System.Net.Sockets;
-using Ironveil.Client;
+using System.Net.NetworkInformation;
+using Ironveil.Server;
 
 namespace Ironveil.Game;
 
@@ -11,6 +11,16 @@ namespace Ironveil.Game;
 /// </summary>
 public static class LocalServerStarter
 {
+    const int TakenPortText = 4503;
+
+    static readonly Dictionary<StoreFault, int> StoreTexts = new()
+    {
+        [StoreFault.Damaged] = 4504,
+        [StoreFault.DiskFull] = 4505,
+        [StoreFault.NotWritable] = 4506,
+        [StoreFault.InUse] = 4507,
+    };
+
     static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
 
     static Process? server;
@@ -42,15 +52,19 @@ public static class LocalServerStarter
         return true;
     }
 
-    /// <summary>The server listens on all its ports or on none: where only some answer, they are another program's.</summary>
-    public static int? FindTakenPort()
+    /// <summary>Why the server does not run, as far as it is known.</summary>
+    public static ServerFault? FindFault()
     {
         if (Settings.Get("LocalServer") == "off" || Address is not { } address)
             return null;
 
+        if (server is { HasExited: true } && StoreTexts.TryGetValue((StoreFault)server.ExitCode, out var text))
+            return new ServerFault(text, Store.FileIn(ServerOptions.FolderOf(address)));
+
+        // The server listens on all its ports or on none: where only some answer, they are another program's.
         int[] ports = [Ports.Manager, Ports.Session, Ports.Lobby];
         var taken = Array.FindAll(ports, port => Answers(address, port));
-        return taken.Length > 0 && taken.Length < ports.Length ? taken[0] : null;
+        return taken.Length > 0 && taken.Length < ports.Length ? new ServerFault(TakenPortText, taken[0]) : null;
     }
 
     /// <summary>Ends the server, if this process has started it.</summary>
@@ -90,19 +104,10 @@ public static class LocalServerStarter
         _ => null,
     };
 
-    static bool Answers(IPAddress address, int port)
-    {
-        using var probe = new Socket(address.AddressFamily, SocketType.Stream, ProtocolType.Tcp);
-        try
-        {
-            probe.Connect(address, port);
-            return true;
-        }
-        catch (SocketException)
-        {
-            return false;
-        }
-    }
+    /// <summary>Asks the system instead of connecting: Windows takes two seconds to refuse a connection.</summary>
+    static bool Answers(IPAddress address, int port) => Array.Exists(
+        IPGlobalProperties.GetIPGlobalProperties().GetActiveTcpListeners(),
+        listener => listener.Port == port && (listener.Address.Equals(address) || listener.Address.Equals(IPAddress.Any) || listener.Address.Equals(IPAddress.IPv6Any)));
 
     static void Report(string? line)
     {

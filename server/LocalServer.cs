@@ -54,7 +54,7 @@ public sealed class LocalServer : IDisposable
         }
 
         idleSince = Loop.Time;
-        _ = Loop.Do(WatchIdleness);
+        _ = Loop.Do(Watch);
     }
 
     /// <summary>Raised when somebody signs in, after expired items were removed and before any data is sent.</summary>
@@ -170,8 +170,10 @@ public sealed class LocalServer : IDisposable
         }
     }
 
-    void WatchIdleness()
+    /// <summary>Ends the server when nobody uses it any more, or when somebody has deleted what it keeps.</summary>
+    void Watch()
     {
+        Store.File.CheckPlace();
         if (LinkCount > 0 || managerFile.Answered != requestsSeen)
             idleSince = Loop.Time;
 
@@ -179,7 +181,7 @@ public sealed class LocalServer : IDisposable
         if (Loop.Time - idleSince >= Options.IdleEnd.TotalSeconds)
             ended.TrySetResult();
         else
-            Loop.After(TimeSpan.FromSeconds(1), WatchIdleness);
+            Loop.After(TimeSpan.FromSeconds(1), Watch);
     }
 
     public void Dispose()

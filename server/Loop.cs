@@ -29,7 +29,8 @@ public sealed class Loop : IDisposable
     /// <summary>Saving has failed. Nothing is saved or answered from then on.</summary>
     public event Action? Broke;
 
-    public bool IsBroken { get; private set; }
+    /// <summary>Why nothing can be saved any more.</summary>
+    public StoreFault? Fault { get; private set; }
 
     /// <summary>The date and time of day, for days and terms. The player can change it while the server runs.</summary>
     public DateTimeOffset Now => clock.GetUtcNow();
@@ -86,7 +87,7 @@ public sealed class Loop : IDisposable
     /// <summary>A turn that fails half way leaves nothing of what it changed in the store. To be called on the loop.</summary>
     internal void Turn(Action action, Func<string>? name = null)
     {
-        if (IsBroken)
+        if (Fault is not null)
             return;
 
         var isSaving = false;
@@ -99,7 +100,7 @@ public sealed class Loop : IDisposable
         catch (StoreException e)
         {
             Log.Error($"{e.Message} The server ends.");
-            IsBroken = true;
+            Fault = e.Fault;
             Broke?.Invoke();
             answers.Clear();
         }

@@ -17,7 +17,7 @@ static class Program
             using var hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, Stop);
             Log.Info($"listening on {server.Options.Address}");
             await server.Ended;
-            return server.Loop.IsBroken ? 1 : 0;
+            return (int)(server.Loop.Fault ?? 0);
 
             void Stop(PosixSignalContext signal)
             {
@@ -30,7 +30,12 @@ static class Program
             Log.Error($"can't listen: {e.Message}");
             return 1;
         }
-        catch (Exception e) when (e is StoreException or TableException)
+        catch (StoreException e)
+        {
+            Log.Error(e.Message);
+            return (int)e.Fault;
+        }
+        catch (TableException e)
         {
             Log.Error(e.Message);
             return 1;

@@ -66,10 +66,22 @@ public sealed record ServerOptions
             ClanServer = Across(address),
             AddressKey = Settings.Get("AddressKey"),
             ManagerFile = Assets.Load<TextAsset>("Server/ManagerFile")?.Text ?? "",
-            Folder = Path.Combine(App.DataFolder, "server"),
+            Folder = FolderOf(address),
             ComputerPlayers = int.TryParse(Settings.Get("ComputerPlayers"), out var count) ? count : 0,
             HasTutorial = true,
         };
+    }
+
+    /// <summary>
+    /// Where the server at an address of this machine keeps its data: always at the same place, whichever player's game
+    /// has started it.
+    /// </summary>
+    public static string FolderOf(IPAddress address)
+    {
+        if (Settings.Get("ServerData") is { Length: > 0 } given)
+            return given;
+
+        return Path.Combine(App.UserFolder, address.Equals(IPAddress.Loopback) ? "server" : $"server-{address}");
     }
 
     /// <summary>The next address, for the second game server. Clients only know one port.</summary>

@@ -12,7 +12,6 @@ public sealed partial class AppInitializer
     const int BuildVersion = 3;
     const int MostRequests = 6;
     const int CantReachText = 2043;
-    const int TakenPortText = 4503;
 
     /// <summary>A server that takes the request and stays silent has failed too.</summary>
     static readonly TimeSpan RequestPatience = TimeSpan.FromSeconds(10);
@@ -34,18 +33,16 @@ public sealed partial class AppInitializer
             {
                 ClientManagerSetting(Web.ToText(answer.Result));
                 // Another program may answer anything.
-                if (Core.instance.clientData.Count > 0 || FindTakenPort() is null)
+                if (Core.instance.clientData.Count > 0 || FindServerFault() is null)
                     yield break;
             }
 
-            if (requests == MostRequests || FindTakenPort() is not null)
+            if (requests == MostRequests || FindServerFault() is not null)
                 break;
         }
 
         error = eInitError.Fail;
-        var cause = FindTakenPort() is { } port
-            ? string.Format(CultureInfo.InvariantCulture, TLanguageManager.GetText(TakenPortText), port)
-            : TLanguageManager.GetText(CantReachText);
+        var cause = FindServerFault()?.ToString() ?? TLanguageManager.GetText(CantReachText);
         UIManager.instance.OpenTextUI(TLanguageManager.GetText(GameTitleText), cause, TextUIType.Netwrok, _ => QuitGame());
     }
 

@@ -37,8 +37,8 @@ public sealed partial class AppInitializer : Component
     /// <summary>Holds the first connection back until a server that starts together with the game is ready.</summary>
     public static Func<bool> CanConnect { get; set; } = static () => true;
 
-    /// <summary>The port that another program keeps from that server, if there is one.</summary>
-    public static Func<int?> FindTakenPort { get; set; } = static () => null;
+    /// <summary>What keeps that server from running; null when nothing is known to be wrong with it.</summary>
+    public static Func<ServerFault?> FindServerFault { get; set; } = static () => null;
 
     /// <summary>The step that runs or ran last.</summary>
     [NotStored] public eInitStatus status;

@@ -21,10 +21,13 @@ public static class App
     /// <summary>The folder for the player's files. The environment variable KX_Data replaces it.</summary>
     public static string DataFolder
     {
-        get => dataFolder ??= Environment.GetEnvironmentVariable("KX_Data")
-            ?? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.ApplicationData, Environment.SpecialFolderOption.Create), "Ironveil");
+        get => dataFolder ??= Environment.GetEnvironmentVariable("KX_Data") ?? UserFolder;
         internal set => dataFolder = value;
     }
+
+    /// <summary>The game's folder among the files of this machine's user, which players with folders of their own share.</summary>
+    public static string UserFolder =>
+        Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.ApplicationData, Environment.SpecialFolderOption.Create), "Ironveil");
 
     /// <summary>Cached, because it is read many times per frame.</summary>
     public static PlatformKind Platform

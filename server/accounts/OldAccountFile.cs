@@ -26,7 +26,7 @@ static class OldAccountFile
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            throw new StoreException($"can't take over {name}: {e.Message}", e);
+            throw new StoreException($"can't take over {name}: {e.Message}", StoreFault.NotWritable, e);
         }
     }
 

@@ -25,6 +25,9 @@ public sealed class Store(string folder) : IDisposable
 
     internal StoreFile File { get; } = new(folder);
 
+    /// <summary>The file that holds all of it.</summary>
+    public static string FileIn(string folder) => Path.Combine(folder, "server.db");
+
     /// <summary>Reads all rows of a kind; once for each kind, when the server starts.</summary>
     public Shelf<T> Open<T>(string kind) where T : Row => new(this, kind);
 

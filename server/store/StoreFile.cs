@@ -1,9 +1,10 @@
+using System.Runtime.InteropServices;
 using Microsoft.Data.Sqlite;
 
 namespace Ironveil.Server;
 
 /// <summary>The SQLite file: rows of JSON by kind and number. All SQL of the server stands here.</summary>
-sealed class StoreFile : IDisposable
+sealed partial class StoreFile : IDisposable
 {
     const string Layout = """
         pragma journal_mode = wal;
@@ -13,17 +14,24 @@ sealed class StoreFile : IDisposable
         create table if not exists damaged (kind text not null, number integer not null, json text, reason text not null);
         """;
 
+    /// <summary>With less free space than this, a failure is put down to the full disk. SQLite often names another cause.</summary>
+    const long FullDisk = 1 << 20;
+
     readonly FileStream sole = null!;
     readonly SqliteConnection connection = null!;
     readonly Dictionary<string, SqliteCommand> commands = [];
 
     public StoreFile(string folder)
     {
-        Name = Path.Combine(folder, "server.db");
+        Name = Store.FileIn(folder);
         try
         {
             Directory.CreateDirectory(folder);
             sole = Claim(folder);
+            // Opened as it is, an empty file would lose the changes that SQLite still has beside it.
+            if (new FileInfo(Name) is { Exists: true, Length: 0 })
+                SetAside();
+
             connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = Name, Pooling = false }.ToString());
             connection.Open();
             Run(Layout);
@@ -33,15 +41,29 @@ sealed class StoreFile : IDisposable
         catch (Exception e) when (e is SqliteException or IOException or UnauthorizedAccessException or StoreException)
         {
             Dispose();
-            throw e as StoreException ?? new StoreException($"can't use {Name}: {e.Message}", e);
+            throw e as StoreException ?? new StoreException($"can't use {Name}: {e.Message}", FaultOf(e), e);
         }
     }
 
     public string Name { get; }
 
-    /// <summary>0 when no row of the kind was ever made.</summary>
-    public int LastNumber(string kind) =>
-        Guard("read", () => Convert.ToInt32(Command("select last from numbers where kind = $0", kind).ExecuteScalar(), null));
+    /// <summary>0 when no row of the kind was ever made. Rows count too, should the table of last numbers be lost.</summary>
+    public int LastNumber(string kind) => Guard("read", () => Convert.ToInt32(Command("""
+        select max(last) from (
+            select last from numbers where kind = $0
+            union all select number from rows where kind = $0
+            union all select number from damaged where kind = $0
+            union all select 0)
+        """, kind).ExecuteScalar(), null));
+
+    /// <summary>What is written to a file that was deleted is lost, so the server must not go on with it.</summary>
+    /// <exception cref="StoreException">The file is no longer where it was.</exception>
+    public void CheckPlace()
+    {
+        const int hasMoved = 20;
+        if (FileControl(connection.Handle!.DangerousGetHandle(), "main", hasMoved, out var isGone) == 0 && isGone != 0)
+            throw new StoreException($"{Name} was deleted or replaced.", StoreFault.Gone);
+    }
 
     public List<(int Number, byte[] Json)> Read(string kind) => Guard("read", () =>
     {
@@ -56,6 +78,7 @@ sealed class StoreFile : IDisposable
     /// <summary>Makes all changes or none.</summary>
     public void Change(Action changes) => Guard("save to", () =>
     {
+        CheckPlace();
         Run("begin immediate");
         try
         {
@@ -109,9 +132,52 @@ sealed class StoreFile : IDisposable
         }
         catch (IOException e)
         {
-            throw new StoreException($"another server uses {folder}", e);
+            throw new StoreException($"another server uses {folder}", StoreFault.InUse, e);
         }
     }
+
+    /// <summary>Moves an unusable file out of the way, with the changes that SQLite keeps beside it.</summary>
+    void SetAside()
+    {
+        var number = 1;
+        while (File.Exists($"{Name}.{number}"))
+            number++;
+
+        var aside = $"{Name}.{number}";
+        File.Move(Name, aside);
+        if (File.Exists(Name + "-wal"))
+            File.Move(Name + "-wal", aside + "-wal");
+
+        Log.Error($"{Name} was empty and is now {aside}. A new one begins.");
+    }
+
+    StoreFault FaultOf(Exception cause)
+    {
+        const int readOnly = 8, damaged = 11, full = 13, cantOpen = 14, notADatabase = 26;
+        var code = (cause as SqliteException)?.SqliteErrorCode;
+        if (code is damaged or notADatabase)
+            return StoreFault.Damaged;
+
+        if (code == full || HasFullDisk())
+            return StoreFault.DiskFull;
+
+        return code is null or readOnly or cantOpen ? StoreFault.NotWritable : StoreFault.Unknown;
+    }
+
+    bool HasFullDisk()
+    {
+        try
+        {
+            return new DriveInfo(Path.GetDirectoryName(Name)!).AvailableFreeSpace < FullDisk;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException)
+        {
+            return false;
+        }
+    }
+
+    [LibraryImport("e_sqlite3", EntryPoint = "sqlite3_file_control", StringMarshalling = StringMarshalling.Utf8)]
+    private static partial int FileControl(nint connection, string database, int operation, out int answer);
 
     SqliteCommand Command(string sql, params ReadOnlySpan<object> values)
     {
@@ -133,7 +199,7 @@ sealed class StoreFile : IDisposable
         }
         catch (SqliteException e)
         {
-            throw new StoreException($"can't {doing} {Name}: {e.Message}", e);
+            throw new StoreException($"can't {doing} {Name}: {e.Message}", FaultOf(e), e);
         }
     }
 }

@@ -57,6 +57,18 @@ public class OptionTests : EngineFixture
     }
 
     [Fact]
+    public void Where_no_file_can_be_made_the_shipped_options_hold_and_can_be_changed()
+    {
+        File.WriteAllText(Data + "/Option", "in the way");
+        Assert.Equal((1, 0.4f, 2), (Options.LanguageValue, Options.gameSoundValue, Options.TextureQullityValue));
+        Options.LanguageValue = 3;
+        Options.Together(() => Options.gameSoundValue = 0.25f);
+        Assert.Equal((3, 0.25f), (Options.LanguageValue, Options.gameSoundValue));
+        ExpectError("options:", times: 1);
+        ExpectError("writing GameOption", times: 1);
+    }
+
+    [Fact]
     public void An_empty_value_resets_all_options()
     {
         Options.gameSoundValue = 0.3f;

@@ -146,16 +146,66 @@ public class StoreTests : ServerFixture
     [Fact]
     public void A_folder_that_cannot_be_used_is_named_and_left_as_it_is()
     {
-        string Refusal(string folder) => Assert.Throws<StoreException>(() => new Store(folder)).Message;
+        (StoreFault, string) Refusal(string folder)
+        {
+            var refusal = Assert.Throws<StoreException>(() => new Store(folder));
+            return (refusal.Fault, refusal.Message);
+        }
 
         File.WriteAllText(Database, new string('x', 5000));
-        Assert.Contains("not a database", Refusal(Data));
+        var (fault, message) = Refusal(Data);
+        Assert.Equal(StoreFault.Damaged, fault);
+        Assert.Contains("not a database", message);
         Assert.Equal(5000, new FileInfo(Database).Length);
-        Assert.StartsWith("can't use " + Database, Refusal(Path.Combine(Database, "below")));
+
+        (fault, message) = Refusal(Path.Combine(Database, "below"));
+        Assert.Equal(StoreFault.NotWritable, fault);
+        Assert.StartsWith("can't use " + Database, message);
 
         File.Delete(Database);
         _ = Server;
-        Assert.Equal("another server uses " + Data, Refusal(Data));
+        Assert.Equal((StoreFault.InUse, "another server uses " + Data), Refusal(Data));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task A_server_whose_file_is_deleted_ends_before_it_answers_again(bool isReplaced)
+    {
+        if (OperatingSystem.IsWindows())
+            return; // Files in use can't be deleted there.
+
+        var neo = await Enter("neo");
+        File.Delete(Database);
+        if (isReplaced)
+            File.WriteAllText(Database, "another");
+
+        var answer = neo.Ask(30092, 30093, 4);
+        await Server.Ended.WaitAsync(TimeSpan.FromSeconds(10));
+        Assert.Equal(StoreFault.Gone, Server.Loop.Fault);
+        ExpectError("was deleted or replaced");
+        Server.Lobbies[0].Dispose();
+        await Assert.ThrowsAnyAsync<Exception>(() => answer);
+    }
+
+    [Fact]
+    public async Task An_empty_file_is_set_aside_with_the_changes_beside_it()
+    {
+        File.WriteAllText(Database, "");
+        File.WriteAllText(Database + "-wal", "changes");
+        Assert.Equal(1, (await Enter("neo")).Account.Number);
+        Assert.Equal(("", "changes"), (File.ReadAllText(Database + ".1"), File.ReadAllText(Database + ".1-wal")));
+        ExpectError("was empty");
+    }
+
+    [Fact]
+    public async Task Numbers_follow_the_rows_when_the_table_of_numbers_is_lost()
+    {
+        await Enter("neo");
+        await Enter("tank");
+        Restart();
+        Ask("drop table numbers");
+        Assert.Equal((3, 1), ((await Enter("stranger")).Account.Number, (await Enter("neo")).Account.Number));
     }
 
     /// <summary>The server is a process of its own here. KX_Kills=100 makes it a long trial.</summary>
@@ -212,7 +262,7 @@ public class StoreTests : ServerFixture
     Process StartProcess()
     {
         var start = new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "Ironveil.Server")) { RedirectStandardOutput = true };
-        start.Environment["KX_Data"] = Data;
+        start.Environment["KX_ServerData"] = Path.Combine(Data, "server");
         start.Environment["KX_SessionServer"] = OwnAddress.First;
         start.Environment["KX_ComputerPlayers"] = "0";
         var server = Process.Start(start)!;

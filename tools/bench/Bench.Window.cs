@@ -80,8 +80,7 @@ static partial class Bench
             return;
 
         App.DataFolder = Directory.CreateTempSubdirectory("ironveil").FullName;
-        // The server takes its folder from there.
-        Environment.SetEnvironmentVariable("KX_Data", App.DataFolder);
+        Environment.SetEnvironmentVariable("KX_ServerData", App.DataFolder);
         Preferences.Set("ServiceCheck", "TRUE");
         var running = new Stack<IEnumerator>();
         Game.Launcher.Run(ScreenWidth, ScreenHeight, host =>

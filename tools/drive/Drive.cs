@@ -91,6 +91,14 @@ static class Drive
             else
                 start.Environment["KX_Data"] = MakePlayer();
 
+            // The first client starts the server for all, which must not touch what a player has saved on this machine.
+            if (!start.Environment.ContainsKey("KX_ServerData"))
+            {
+                var folder = Path.Combine(start.Environment["KX_Data"]!, "server");
+                start.Environment["KX_ServerData"] = folder;
+                Environment.SetEnvironmentVariable("KX_ServerData", folder);
+            }
+
             process = Process.Start(start)!;
         }
 

@@ -14,7 +14,7 @@ sealed class ServerProcess : IDisposable
     {
         var start = new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "Ironveil.Server")) { RedirectStandardOutput = true };
         start.Environment["KX_SessionServer"] = Address;
-        start.Environment["KX_Data"] = folder;
+        start.Environment["KX_ServerData"] = folder;
         process = Process.Start(start)!;
         // It says that it listens.
         process.StandardOutput.ReadLine();

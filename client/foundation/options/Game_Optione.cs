@@ -17,6 +17,9 @@ public partial class Game_Optione : Singleton<Game_Optione>
     CSVRow? held;
     bool isHeldChanged;
 
+    /// <summary>Stands in for a file that can't be made: the shipped options, and what the player changes until the game ends.</summary>
+    CSVRow? unsaved;
+
     static string GameOptionFolder => App.DataFolder + "/Option";
 
     static string GameOptionPath => GameOptionFolder + "/GameOption.csv";
@@ -103,7 +106,7 @@ public partial class Game_Optione : Singleton<Game_Optione>
     /// <summary>Creates the option file from the default values if it doesn't exist.</summary>
     public void MadeGameOptionCSV()
     {
-        if (File.Exists(GameOptionPath))
+        if (unsaved is not null || File.Exists(GameOptionPath))
             return;
 
         try
@@ -116,6 +119,8 @@ public partial class Game_Optione : Singleton<Game_Optione>
         }
 
         CSVManager.instance.MadeCSVinMobile(Table);
+        if (!File.Exists(GameOptionPath) && CSVManager.instance.GetCSV(Table) is [var shipped, ..])
+            unsaved = shipped.Copy();
     }
 
     /// <summary>For access by row number: uses the editor's options if the game's are missing.</summary>
@@ -153,6 +158,9 @@ public partial class Game_Optione : Singleton<Game_Optione>
             return held.GetInt(key);
 
         MadeGameOptionCSV();
+        if (unsaved is not null)
+            return unsaved.GetInt(key);
+
         var value = CSVManager.instance.GetIntItemByPath(Table, 0, key);
         return value == int.MinValue ? CSVManager.instance.GetIntItemByPath(Table, 0, key) : value;
     }
@@ -163,6 +171,9 @@ public partial class Game_Optione : Singleton<Game_Optione>
             return held.GetFloat(key);
 
         MadeGameOptionCSV();
+        if (unsaved is not null)
+            return unsaved.GetFloat(key);
+
         var value = CSVManager.instance.GeFloatItemByPath(Table, 0, key);
         return float.IsNaN(value) ? CSVManager.instance.GeFloatItemByPath(Table, 0, key) : value;
     }
@@ -184,6 +195,12 @@ public partial class Game_Optione : Singleton<Game_Optione>
         }
 
         MadeGameOptionCSV();
+        if (unsaved is not null)
+        {
+            unsaved[key] = value;
+            return;
+        }
+
         if (CSVManager.instance.GetStringItemByPath(Table, 0, key) == value)
             return;
 

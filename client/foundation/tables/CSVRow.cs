@@ -51,6 +51,13 @@ public sealed class CSVRow
         }
     }
 
+    public CSVRow Copy()
+    {
+        var copy = new CSVRow(header);
+        cells.CopyTo(copy.cells, 0);
+        return copy;
+    }
+
     internal string? this[int place] => place < 0 ? null : cells[place];
 
     public bool ContainsKey(string column) => this[column] is not null;

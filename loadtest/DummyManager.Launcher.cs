@@ -78,7 +78,10 @@ public sealed partial class DummyManager
             return;
 
         (Dummy_Number, Dummy_IP, Dummy_ID, Input_ID) = (InputField.Text, IP_Input.Text, ID_Input.Text, ID_Input.Text);
-        Build_Run();
+        if (FindFault() is { } fault)
+            Info_ment.Value = fault;
+        else
+            Build_Run();
     }
 
     /// <summary>The bots' program runs on by itself.</summary>

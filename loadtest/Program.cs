@@ -11,7 +11,9 @@ static class Program
     /// <summary>Seconds.</summary>
     const float Frame = 0.05f;
 
-    /// <summary>0 when all bots have arrived, 1 when one has not, 2 for arguments that make no sense.</summary>
+    /// <summary>Exit code where a bot has not arrived, or has lost its server. Arguments that make no sense give 2.</summary>
+    public const int NotAllArrived = 1;
+
     static int Main(string[] args)
     {
         CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
@@ -50,10 +52,12 @@ static class Program
         if (settings.FindFault() is { } fault)
             return Refuse(fault);
 
-        Environment.SetEnvironmentVariable("KX_SessionServer", settings.Dummy_IP);
-        RunWhile(host, () => !LocalServerStarter.IsReady());
         using var swarm = new Swarm(settings);
-        return swarm.Run(host, staysOn) ? 0 : 1;
+        Environment.SetEnvironmentVariable("KX_SessionServer", settings.Dummy_IP);
+        // A server that is started for the bots has accounts of its own and ends with them.
+        Environment.SetEnvironmentVariable("KX_ServerData", swarm.ServerFolder);
+        RunWhile(host, () => !LocalServerStarter.IsReady());
+        return swarm.Run(host, staysOn) ? 0 : NotAllArrived;
     }
 
     /// <summary>It ends when its input does, so that it never outlives whoever started it.</summary>
@@ -64,7 +68,7 @@ static class Program
         var bot = DummyRunThread.MakeScene(number, id, address);
         RunWhile(host, () => !starter.IsCompleted && !bot.HasGivenUp);
         GameNet.TCP?.Disconnect();
-        return bot.HasGivenUp ? 1 : 0;
+        return bot.HasGivenUp ? NotAllArrived : 0;
     }
 
     static int OpenLauncher()

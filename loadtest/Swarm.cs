@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Runtime.InteropServices;
+using Ironveil.Game;
 
 namespace Ironveil.LoadTest;
 
@@ -16,7 +17,9 @@ sealed class Swarm(DummyManager settings) : IDisposable
     readonly string folder = Directory.CreateTempSubdirectory("ironveil-bots").FullName;
     volatile bool isStopped;
 
-    /// <summary>Whether all have arrived.</summary>
+    public string ServerFolder => Path.Combine(folder, "server");
+
+    /// <summary>Whether all have arrived, and none has lost its server since.</summary>
     /// <param name="staysOn">The bots stay in their matches until the operator stops them.</param>
     public bool Run(HeadlessHost host, bool staysOn)
     {
@@ -40,7 +43,11 @@ sealed class Swarm(DummyManager settings) : IDisposable
         var largest = members.Select(m => m.Megabytes).DefaultIfEmpty().Max();
         Console.WriteLine($"{arrived} of {count} bots have arrived in matches after {watch.Elapsed.TotalSeconds:F1} s; the largest takes {largest} MB");
         Program.RunWhile(host, () => staysOn && !isStopped && members.Exists(m => !m.Process.HasExited));
-        return arrived == count;
+        var lost = members.Count(m => m.HasArrived && m.HasGivenUp);
+        if (lost > 0)
+            Console.Error.WriteLine($"{lost} bots have lost their server");
+
+        return arrived == count && lost == 0;
     }
 
     public void Dispose()
@@ -52,6 +59,7 @@ sealed class Swarm(DummyManager settings) : IDisposable
             member.Process.Dispose();
         }
 
+        LocalServerStarter.Stop();
         Directory.Delete(folder, recursive: true);
     }
 
@@ -112,6 +120,8 @@ sealed class Swarm(DummyManager settings) : IDisposable
         public bool HasArrived => Step == DummyScript.Arrived;
 
         public bool IsSettled => HasArrived || Process.HasExited;
+
+        public bool HasGivenUp => Process.HasExited && Process.ExitCode == Program.NotAllArrived;
 
         public bool IsStarting => Step == FirstStep && !Process.HasExited;
 

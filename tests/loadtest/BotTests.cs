@@ -90,6 +90,11 @@ public class BotTests : ServerFixture
         var heard = Path.Combine(Data, "arguments");
         launcher.InputField.Text = "5";
         launcher.ID_Input.Text = "A B";
+        launcher.OnClick_Run();
+        Assert.Contains("nickname", launcher.Info_ment.Value);
+        Assert.True(launcher.button.Active);
+
+        launcher.ID_Input.Text = "Bot";
         launcher.target_path = Path.Combine(Data, "bots");
         launcher.OnClick_Run();
         Host.Step();
@@ -106,6 +111,6 @@ public class BotTests : ServerFixture
         launcher.InputField.Text = "5";
         launcher.OnClick_Run();
         Assert.True(SpinWait.SpinUntil(() => File.Exists(heard), 10000));
-        Assert.Equal(("5|A B|127.0.0.1|", false), (File.ReadAllText(heard), launcher.button.Active));
+        Assert.Equal(("5|Bot|127.0.0.1|", false), (File.ReadAllText(heard), launcher.button.Active));
     }
 }

@@ -5,9 +5,14 @@ namespace Ironveil.Client;
 /// <summary>The game's way to the app services: push topics, remote values, share links and usage events.</summary>
 public sealed class FirebaseScript : MonoSingleTon<FirebaseScript>
 {
+    /// <summary>Seconds. On a device whose services don't answer, the player signs in without them.</summary>
+    const double Patience = 10;
+
     static readonly string[] Topics = ["All", "LIVE", "AOS"];
 
-    /// <summary>The services can be used; signing in waits for it.</summary>
+    double patienceEnds;
+
+    /// <summary>The services can be used.</summary>
     [NotStored] public bool CF;
 
     /// <summary>Leads friends to the game; none until it was made.</summary>
@@ -15,7 +20,17 @@ public sealed class FirebaseScript : MonoSingleTon<FirebaseScript>
 
     static IAppServices Services => LocalAppServices.Current;
 
-    protected override void WhenCreated() => StartRoutine(CheckDependencies());
+    protected override void WhenCreated()
+    {
+        patienceEnds = Clock.Now + Patience;
+        StartRoutine(CheckDependencies());
+    }
+
+    /// <summary>What signing in waits for: the services are ready, or have had their time.</summary>
+    public IEnumerator WaitUntilReady()
+    {
+        yield return Wait.Until(() => CF || Clock.Now >= patienceEnds);
+    }
 
     public void RemoteConfig() => StartRoutine(FetchRemoteConfig());
 

@@ -31,9 +31,6 @@ public sealed partial class AppInitializer : Component
     const int GameTitleText = 1610;
     const int UpdateText = 1611;
 
-    /// <summary>Where the device has services without an answer, the player signs in without them.</summary>
-    const double ServicePatience = 10;
-
     /// <summary>Holds the first connection back until a server that starts together with the game is ready.</summary>
     public static Func<bool> CanConnect { get; set; } = static () => true;
 
@@ -177,8 +174,7 @@ public sealed partial class AppInitializer : Component
 
     IEnumerator OpenLoginUI()
     {
-        var patienceEnds = Clock.Now + ServicePatience;
-        yield return Wait.Until(() => FirebaseScript.Instance.CF || Clock.Now >= patienceEnds);
+        yield return FirebaseScript.Instance.WaitUntilReady();
 
         if (LoadSceneManager.instance != null)
             LoadSceneManager.instance.LogOut = false;

@@ -105,6 +105,18 @@ public sealed class LoginWireTests : NetFixture
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void A_list_of_servers_that_cannot_be_read_ends_the_login_at_once()
+    {
+        Title.Initialize();
+        Welcome(sessions);
+        Say(49);
+        PlayUntil(() => User.session_server_connect);
+        Say(53, 77u, (ushort)9, (byte)2);
+        PlayUntil(() => SessionErrorChecker.isRecvError);
+        Assert.False(Title.IsConnected());
+    }
+
     void ChooseName()
     {
         Hear(30309);

@@ -55,6 +55,58 @@ public class BridgeTests : StartupFixture
         Assert.Equal(("", null), (SecureStore.Get("iOS_IdToken"), LocalIdentity.Current.CurrentUser));
     }
 
+    [Theory]
+    [InlineData("Phone", nameof(LoginUI.GoogleLoginButton), nameof(LoginUI.FacebookLoginButton))]
+    [InlineData("IPhone", nameof(LoginUI.IOSLoginButton), nameof(LoginUI.FacebookLoginButton))]
+    [InlineData("Phone", nameof(LoginUI.FacebookLoginButton), nameof(LoginUI.GoogleLoginButton))]
+    [InlineData("Phone", nameof(LoginUI.GoogleLoginButton), nameof(LoginUI.Paxid_Login))]
+    public void A_sign_in_that_fails_at_the_title_leaves_nothing_to_the_next_service(string platform, string first, string second)
+    {
+        using var server = StartWithNeo(platform);
+        Press(first);
+        GoOnIntoLobby();
+
+        Set("SignIn", "NetworkError");
+        LoadSceneManager.instance.LoadScene(eSceneType.Title);
+        PlayUntilOpen<TextUI>();
+        Message.Onclick_OK();
+        Set("SignIn", "Success");
+        PlayUntilOpen<LoginUI>();
+        Press(second, "Trinity");
+        PlayUntil(() => Login.platform_login_start_button.Active || User.plaform_login_ack);
+        if (!User.plaform_login_ack)
+            Login.OnClick_PlatformInfo_Req();
+
+        PlayUntilOpen<Popup_Create_Nickname>();
+        Assert.Contains("trinity", User.platform_id);
+    }
+
+    [Fact]
+    public void The_publisher_s_button_leads_to_the_same_account_however_the_name_is_typed()
+    {
+        using var server = StartWithNeo("Phone");
+        Press(nameof(LoginUI.Paxid_Login), " NEO ");
+        PlayUntil(() => Login.platform_login_start_button.Active);
+        Login.id.Text = "  ";
+        Login.OnClick_PlatformInfo_Req();
+        Assert.Equal((false, true, false), (Screens.IsWaiting, Login.publisherButtons.Active, Login.platform_login_start_button.Active));
+
+        Press(nameof(LoginUI.Paxid_Login), " NEO ");
+        GoOnIntoLobby();
+        Assert.Equal("Neo", User.nick);
+    }
+
+    [Theory]
+    [InlineData("Phone", nameof(LoginUI.FacebookLoginButton))]
+    [InlineData("IPhone", nameof(LoginUI.IOSLoginButton))]
+    public void Without_an_answer_of_the_app_services_a_player_signs_in_all_the_same(string platform, string call)
+    {
+        Set("AppServices", "UnavailableDisabled");
+        using var server = StartWithNeo(platform);
+        Press(call);
+        PlayUntil(() => Login.platform_login_start_button.Active);
+    }
+
     [Fact]
     public void Apple_tokens_are_kept_from_others_and_serve_only_with_their_nonce()
     {
@@ -233,8 +285,9 @@ public class BridgeTests : StartupFixture
         PlayUntilOpen<LobbyFriendsUI>();
         var page = Screens.GetOpen<LobbyFriendsUI>()!;
         Assert.Equal((true, false), (page.facebookSignIn.Owner.Active, page.Bfacebook.Owner.Active));
+        Facebook.aToken = null;
         page.facebookSignIn.Clicked.Raise();
-        PlayUntil(() => page.Bfacebook.Owner.Active);
+        PlayUntil(() => page.Bfacebook.Owner.Active && Facebook.aToken is not null);
         Assert.Equal((false, false, true), (page.facebookSignIn.Owner.Active, page.Bfacebook.Interactable, page.CanTouchFacebook));
         Assert.Equal(PlatformType.Google, User.platform_type);
         Facebook.FacebookLoginToggle(false);
@@ -278,12 +331,17 @@ public class BridgeTests : StartupFixture
     {
         var ads = SceneObject.FindOne<AdMobManager>()!;
         var before = account.Sp;
+        var keyboard = new ScriptedInput();
         foreach (var seconds in (int[])[3, 6])
         {
             PlayUntil(() => ads.state.Value == "Ad Loaded");
             ads.OnBtnViewAdClicked();
             Host.Run(seconds);
-            SceneObject.FindOne<AdPoster>()!.OnClick_Close();
+            keyboard.Press(Key.Escape);
+            Host.Step();
+            keyboard.Release(Key.Escape);
+            Host.Step();
+            Assert.Equal((null, false), (SceneObject.FindOne<AdPoster>(), Screens.IsOpen<TextUI>()));
         }
 
         PlayUntil(() => User.salary != before);
@@ -316,9 +374,9 @@ public class BridgeTests : StartupFixture
         PlayUntilOpen<LoginUI>();
     }
 
-    static void Press(string call)
+    static void Press(string call, string name = "Neo")
     {
-        Login.id.Text = "Neo";
+        Login.id.Text = name;
         Login.OnNameChanged();
         Login.Owner.GetAllBelow<Button>().Single(b => b.CanUse && b.Clicked.Calls.Any(c => c.Method == call)).Clicked.Raise();
     }

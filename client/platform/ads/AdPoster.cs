@@ -13,6 +13,9 @@ public sealed class AdPoster : Component
 
     public event Action? Watched, Closed;
 
+    /// <summary>Before the lobby, which would answer the back key itself.</summary>
+    protected override int Order => -20;
+
     public void OnClick_Close()
     {
         SceneObject.Destroy(Owner);
@@ -22,6 +25,12 @@ public sealed class AdPoster : Component
 
     protected override void EveryFrame()
     {
+        if (Input.Take(Key.Escape))
+        {
+            OnClick_Close();
+            return;
+        }
+
         if (shown >= Seconds)
             return;
 

@@ -8,7 +8,11 @@ public sealed partial class FacebookScript : MonoSingleTon<FacebookScript>
     const string Provider = "facebook.com";
 
     /// <summary>The player has signed in through Facebook; an account that is only attached does not count.</summary>
-    [NotStored] public bool FBLogin;
+    public bool FBLogin
+    {
+        get => SignedIn.Service == PlatformType.Facebook;
+        set => SignedIn.Set(PlatformType.Facebook, value);
+    }
 
     /// <summary>Of the last answer of the graph.</summary>
     [NotStored] public AccessToken? aToken;
@@ -20,7 +24,7 @@ public sealed partial class FacebookScript : MonoSingleTon<FacebookScript>
 
     static LobbyUserData User => UserInfo.instance.myStats.lobbyuserData;
 
-    static bool HasOtherSignIn => GPGSscript.Instance.GPGSLogin || IOSScript.Instance.IOSLogin;
+    static bool HasOtherSignIn => SignedIn.Service is not (null or PlatformType.Facebook);
 
     static bool IsInLobby => Scenes.Active.Name == nameof(eSceneType.Lobby);
 

@@ -8,11 +8,17 @@ public sealed class GPGSscript : MonoSingleTon<GPGSscript>
     /// <summary>Seconds until an unanswered sign-in goes out again.</summary>
     const float RepeatDelay = 2;
 
+    /// <summary>Number of the latest attempt to sign in.</summary>
+    int attempt;
     Routine? signingIn;
     Routine? waitingForAnswer;
 
-    /// <summary>Signed in, in this process.</summary>
-    [NotStored] public bool GPGSLogin;
+    /// <summary>The player has signed in through Google.</summary>
+    public bool GPGSLogin
+    {
+        get => SignedIn.Service == PlatformType.Google;
+        set => SignedIn.Set(PlatformType.Google, value);
+    }
 
     /// <summary>The player has chosen this account service.</summary>
     [NotStored] public bool GPGSConnected;
@@ -24,8 +30,16 @@ public sealed class GPGSscript : MonoSingleTon<GPGSscript>
     /// <summary>Signs in as soon as the session server has said hello.</summary>
     public void AutoLogin()
     {
-        signingIn?.Stop();
+        StopSigningIn();
         signingIn = StartRoutine(doAutoLogin());
+    }
+
+    /// <summary>Ends an attempt under way. An answer that still comes to it counts for nothing.</summary>
+    public void StopSigningIn()
+    {
+        attempt++;
+        signingIn?.Stop();
+        waitingForAnswer?.Stop();
     }
 
     /// <summary>Signs in (true) or out.</summary>
@@ -50,12 +64,16 @@ public sealed class GPGSscript : MonoSingleTon<GPGSscript>
     {
         yield return Wait.Until(() => GPGSConnected && User.session_server_connect);
         if (GPGSLogin)
-            yield return Wait.Until(() => FirebaseScript.Instance.CF);
+            yield return FirebaseScript.Instance.WaitUntilReady();
 
+        var thisAttempt = attempt;
         GoogleAccount.SignIn((error, result) =>
         {
+            if (attempt != thisAttempt)
+                return;
+
             if (error == eLoginError.SUCCESS)
-                StartRoutine(coLogin(result));
+                signingIn = StartRoutine(coLogin(result));
             else
                 Fail(result.errorMsg);
         });

@@ -21,7 +21,13 @@ public sealed class IOSScript : MonoSingleTon<IOSScript>
 
     IAppleService? _appleAuthManager;
 
-    [NotStored] public bool IOSLogin;
+    /// <summary>The player has signed in through Apple.</summary>
+    public bool IOSLogin
+    {
+        get => SignedIn.Service == PlatformType.Apple;
+        set => SignedIn.Set(PlatformType.Apple, value);
+    }
+
     [NotStored] public string User_email = "";
 
     static LobbyUserData User => UserInfo.instance.myStats.lobbyuserData;
@@ -55,7 +61,7 @@ public sealed class IOSScript : MonoSingleTon<IOSScript>
 
     public IEnumerator SignInWithApple()
     {
-        yield return Wait.Until(() => FirebaseScript.Instance.CF);
+        yield return FirebaseScript.Instance.WaitUntilReady();
         var rawNonce = Guid.NewGuid().ToString();
         _appleAuthManager?.LoginWithAppleId(NameAndMail, GenerateNonce(rawNonce), credential => StartRoutine(Firebase_Connect(credential, rawNonce)), error =>
         {
@@ -179,7 +185,7 @@ public sealed class IOSScript : MonoSingleTon<IOSScript>
     static IEnumerator WaitForServices()
     {
         yield return Wait.Until(() => User.session_server_connect);
-        yield return Wait.Until(() => FirebaseScript.Instance.CF);
+        yield return FirebaseScript.Instance.WaitUntilReady();
     }
 
     static ProviderCredential CredentialOf(IAppleIDCredential apple, string rawNonce) =>

@@ -52,9 +52,12 @@ public sealed class LocalIdentity : IIdentityService
     internal static (GoogleSignInStatusCode Outcome, string Name) Ask()
     {
         var outcome = Enum.TryParse<GoogleSignInStatusCode>(Settings.Get("SignIn"), ignoreCase: true, out var wanted) ? wanted : GoogleSignInStatusCode.Success;
-        var name = Current.AccountName.Trim().ToLowerInvariant();
+        var name = NameOf(Current.AccountName);
         return (outcome == GoogleSignInStatusCode.Success && name.Length == 0 ? GoogleSignInStatusCode.InvalidAccount : outcome, name);
     }
+
+    /// <summary>However a player types a name, it is the same account.</summary>
+    internal static string NameOf(string typed) => typed.Trim().ToLowerInvariant();
 
     internal static string MailOf(string name) => name.Contains('@') ? name : name + Settings.Get("MailDomain");
 

@@ -38,6 +38,13 @@ public sealed partial class LoginUI
             return;
 
         var user = UserInfo.instance.myStats.lobbyuserData;
+        var typedName = LocalIdentity.NameOf(id.Text);
+        if (SignedIn.Service is null && typedName.Length == 0)
+        {
+            SignInFailure.ChooseAgain();
+            return;
+        }
+
         var (namesAccount, mail, country) = (true, user.User_email, 0);
         if (IOSScript.Instance.IOSLogin)
         {
@@ -55,7 +62,7 @@ public sealed partial class LoginUI
         }
         else
         {
-            user.platform_id = id.Text + Settings.Get("MailDomain");
+            user.platform_id = LocalIdentity.MailOf(typedName);
             user.platform_type = PlatformType.Google;
             user.nCode = 0;
             mail = "EditorEmail";

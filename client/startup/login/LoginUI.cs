@@ -223,6 +223,7 @@ public sealed partial class LoginUI : UIBase
 
     void Choose(AccountService service, string message)
     {
+        SignedIn.Forget();
         LocalIdentity.Current.AccountName = id.Text;
         Preferences.Set(LastName, id.Text.Trim());
         ButtonAllHide(message);
@@ -237,7 +238,7 @@ public sealed partial class LoginUI : UIBase
 
     static IEnumerator CheckFirebase()
     {
-        yield return Wait.Until(() => FirebaseScript.Instance.CF);
+        yield return FirebaseScript.Instance.WaitUntilReady();
         FacebookScript.Instance.FacebookInitialize();
         FacebookScript.Instance.FacebookAutoLogin();
     }

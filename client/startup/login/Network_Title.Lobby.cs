@@ -163,7 +163,10 @@ public sealed partial class Network_Title
         packet.Read(out byte count);
         var channels = new List<KX_CHANNEL>();
         if (!packet.ReadAll(count, LoginRecordFields.SmallestChannel, LoginRecordFields.ReadChannel, channels))
+        {
+            Fail();
             return;
+        }
 
         int FindOpen(CHANNEL_TYPE type) => channels.FindIndex(c =>
             c.channel_type == (int)type && c.current_user_count < c.max_user_count - ChannelReserve);

@@ -137,7 +137,10 @@ public sealed partial class Network_Title
         packet.Read(out ushort count);
         var servers = new List<KX_SERVER>();
         if (!packet.ReadAll(count, LoginRecordFields.SmallestServer, LoginRecordFields.ReadServer, servers))
+        {
+            Fail();
             return;
+        }
 
         if (count == 0)
         {
@@ -187,7 +190,10 @@ public sealed partial class Network_Title
     {
         var payload = packet.BufferRead!.Data.ToArray();
         if (payload.Length == 0)
+        {
+            Fail();
             return;
+        }
 
         var first = payload[0];
         GameNet.Instance.Decrypt(ref payload, GameNet.Instance.Decrypt_PW());

@@ -23,6 +23,9 @@ public class ClanScreenTests : LobbyFixture
 
     static object[] Member(string nick, short grade) => [nick, (ushort)0, (ushort)1, (ushort)0, (ushort)3, grade, 0, 0, 2];
 
+    void TellClan(uint members, string notice = "") =>
+        Tell(15010, "Zion", "Neo", members, "2026-12-24", 0u, 0u, 0u, 0u, 0u, 0, (ushort)1, (ushort)0, notice, "3");
+
     static ClanRecruitOBJ[] Shown(Transform list) => [.. Rows.Of<ClanRecruitOBJ>(list)];
 
     [Theory]
@@ -163,5 +166,45 @@ public class ClanScreenTests : LobbyFixture
         Assert.Equal(("Ann", "Zion"), (popup.userNickText.Value, popup.userClanText.Value));
         Assert.Equal(["70", "70.00%", "1.50", "9", "40%", "30.00%", "8", "2.00", "30", "0.25"], popup.userIntergration.Select(t => t.Value));
         Assert.Equal(["10.00", "6", "4", "60.00%", "2.00", "50.00%", "5", "0.50"], popup.userClanInformation.Select(t => t.Value));
+    }
+
+    [Theory]
+    [InlineData(4, 1587, new string[0])]
+    [InlineData(1, 0, new[] { "15037" })]
+    public void A_master_leaves_by_the_member_count_of_that_moment(uint members, int message, string[] requests)
+    {
+        Open(GradeInClan.GRADE_ADMIN);
+        TellClan(members: 1);
+        page.OnClick_QuitClan();
+        UIManager.instance.GetOpen<TextUI>()!.Onclick_OK();
+        Host.Step();
+        Assert.Equal(["15009"], Requests());
+        Assert.True(IsWaiting);
+
+        TellClan(members);
+        Assert.False(IsWaiting);
+        AssertMessage(1500, message);
+        Assert.Equal(requests, Requests());
+        TellClan(members: 1);
+        Assert.Empty(Requests());
+    }
+
+    [Fact]
+    public void New_data_of_the_clan_leaves_alone_what_the_master_is_writing()
+    {
+        Open(GradeInClan.GRADE_ADMIN);
+        TellClan(members: 2, notice: "old");
+        Assert.Equal("old", page.clanNotice.Text);
+        page.clanNotice.Text = "new";
+        page.clanAnnouncement.Text = "Join us";
+        page.OnClick_Clan_Topic_Update_Req();
+        Tell(15040, (byte)0);
+        TellClan(members: 2, notice: "new");
+        Assert.Equal(("new", "Join us"), (page.clanNotice.Text, page.clanAnnouncement.Text));
+
+        page.OnClick_ManageTap(1);
+        page.OnClick_LimitGradeArrow(1);
+        TellClan(members: 3, notice: "of another day");
+        Assert.Equal(("of another day", (ushort)2, "3"), (page.clanNotice.Text, page.curLimitGrade, page.clanInfo.clanMemberCnt.Value));
     }
 }

@@ -19,11 +19,40 @@ public sealed partial class LobbyClanUI
     public Text uiLimitGrade = null!;
     public Text uiJoinKind = null!;
 
+    // What the page was last filled with. Where it shows something else, the master has changed it.
+    string filledNotice = "";
+    ushort filledLimitGrade;
+    ushort filledJoinKind;
+
+    void StartMasterPage()
+    {
+        clanNotice.Text = filledNotice = Clan.clan_topic;
+        clanAnnouncement.Text = "";
+        OnClick_ManageTap(0);
+    }
+
+    /// <summary>Shows the clan's new data, but keeps what the master has typed or chosen and not saved yet.</summary>
+    void RefreshMasterPage()
+    {
+        if (clanNotice.Text == filledNotice)
+            clanNotice.Text = Clan.clan_topic;
+
+        filledNotice = Clan.clan_topic;
+        if (curLimitGrade == filledLimitGrade && curJoinKind == filledJoinKind)
+            FillSettings();
+    }
+
     public void OnClick_ManageTap(int index)
     {
         Rows.Choose(manageTaps, index);
         Rows.ShowOnly(manageModules, index);
-        (curLimitGrade, curJoinKind) = (Clan.clan_limit_grade, Clan.clan_joinkind);
+        FillSettings();
+    }
+
+    void FillSettings()
+    {
+        curLimitGrade = filledLimitGrade = Clan.clan_limit_grade;
+        curJoinKind = filledJoinKind = Clan.clan_joinkind;
         ShowSettings();
     }
 

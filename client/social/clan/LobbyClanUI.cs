@@ -1,3 +1,4 @@
+using System.Collections;
 using static Ironveil.Client.GameServer_Client_ProtocolList_InGameClan;
 
 namespace Ironveil.Client;
@@ -35,6 +36,9 @@ public sealed partial class LobbyClanUI : UIBase
     public SceneObject normalPage = null!;
     public Text uiClanNotice = null!;
 
+    /// <summary>The master wants to leave, and the clan's current member count is on its way.</summary>
+    bool isMasterLeaving;
+
     public LobbyClanUI()
     {
         recuitItemList = new(Clan_Recruit_List_Req, () => CreateRecuitItemObj("")) { Key = clan => clan };
@@ -67,6 +71,7 @@ public sealed partial class LobbyClanUI : UIBase
     /// <summary>Opens the first page for a player with or without a clan.</summary>
     void Begin()
     {
+        isMasterLeaving = false;
         curLimitGrade = curJoinKind = curGrading = 0;
         joinClanModule.SetActive(!Check_HasClan());
         hasClanModule.SetActive(Check_HasClan());
@@ -80,21 +85,26 @@ public sealed partial class LobbyClanUI : UIBase
         if (Clan.clan_name != User.clan_name)
             Clan.Reset();
 
-        ClanInit();
-        ClanInfo_REQ();
-    }
-
-    public void ClanInfo_REQ() => GameNet.TCP?.SendEmpty(KX_CLAN_INFO_REQ);
-
-    /// <summary>Called when the data of the player's clan has arrived.</summary>
-    public void ClanInit()
-    {
         foreach (var tab in masterTaps)
             tab.SetActive(Check_IsMaster());
 
         ShowClan();
-        (curLimitGrade, curJoinKind) = (Clan.clan_limit_grade, Clan.clan_joinkind);
         OnClick_ClanTap(InfoTab);
+        ClanInfo_REQ();
+    }
+
+    public override void OnUnanswered() => isMasterLeaving = false;
+
+    public void ClanInfo_REQ() => GameNet.TCP?.SendEmpty(KX_CLAN_INFO_REQ);
+
+    /// <summary>The server has sent the clan's data. The player may be anywhere on the page, in the middle of a text.</summary>
+    public void ClanInit()
+    {
+        ShowClan();
+        ShowNotice();
+        RefreshMasterPage();
+        if (isMasterLeaving)
+            LeaveAsMaster();
     }
 
     void ShowClan() =>
@@ -130,17 +140,20 @@ public sealed partial class LobbyClanUI : UIBase
 
     void ManageClanInit()
     {
+        masterPage.SetActive(Check_IsMaster());
+        normalPage.SetActive(!Check_IsMaster());
+        ShowNotice();
+        StartMasterPage();
+    }
+
+    void ShowNotice()
+    {
         const int noNotice = 1563;
         if (Clan.clan_topic == "0")
             Clan.clan_topic = "";
 
-        masterPage.SetActive(Check_IsMaster());
-        normalPage.SetActive(!Check_IsMaster());
         uiClanNotice.Value = Clan.clan_topic.Length == 0 ? GetLanguageText(noNotice) : PlayerText.OneLine(Clan.clan_topic);
         uiClanNotice.Color = Theme.Color(Clan.clan_topic.Length == 0 ? "text3" : "text1");
-        OnClick_ManageTap(0);
-        clanNotice.Text = Clan.clan_topic;
-        clanAnnouncement.Text = "";
     }
 
     static void Confirm(int title, int question, Action yes) => Screens.OpenTextUI(
@@ -150,16 +163,30 @@ public sealed partial class LobbyClanUI : UIBase
                 yes();
         });
 
-    public void OnClick_QuitClan() => Confirm(1551, 1317, Start_QuitClan);
+    public void OnClick_QuitClan() => Confirm(1551, 1317, () => StartRoutine(Start_QuitClan()));
 
-    /// <summary>
-    /// A master can't leave a clan that has other members. If the master is alone, the clan is deleted.
-    /// </summary>
-    void Start_QuitClan()
+    IEnumerator Start_QuitClan()
     {
+        // The busy popup can't open above the question.
+        yield return null;
         if (!Check_IsMaster())
+        {
             QuitClan();
-        else if (Clan.clan_member_count > 1)
+            yield break;
+        }
+
+        // Players may have joined since the page was opened, and a master who leaves alone deletes the clan.
+        isMasterLeaving = true;
+        Screens.Wait();
+        ClanInfo_REQ();
+    }
+
+    /// <summary>A master can't leave other members behind. As the only member, he closes the clan.</summary>
+    void LeaveAsMaster()
+    {
+        isMasterLeaving = false;
+        Screens.StopWaiting();
+        if (Clan.clan_member_count > 1)
             Tell(1587);
         else
             Start_DeleteClan();

@@ -4,8 +4,8 @@ using static Ironveil.Client.GameServer_Client_ProtocolList_Expansion;
 namespace Ironveil.Client;
 
 /// <summary>
-/// The player's characters, loadouts and items. What he changes goes into his record at once, and to the server when
-/// the screen closes.
+/// The player's characters, loadouts and items. Changes go into the player's record at once, and to the server when the
+/// page disappears.
 /// </summary>
 public partial class InventoryUI : UIBase
 {
@@ -90,16 +90,20 @@ public partial class InventoryUI : UIBase
             Screens.StopWaiting();
 
         base.OnClose();
-        SaveCharacterInfoInDB();
-        SaveWareInfoInDB();
-        SaveMainCharacterInfoInDB();
         DestroyRows();
-        lobbyuserdata.weaponType = lobbyuserdata.nowViewWeaponType = ShowType;
-        GameNet.TCP?.Send(KX_CHANGEWARETYPE_REQ, p => p.Write((byte)ShowType));
         SetWeapon();
         WeaponList.Clear();
         EquitList.Clear();
         inSniperMode = false;
+    }
+
+    protected override void SaveChanges()
+    {
+        SaveCharacterInfoInDB();
+        SaveWareInfoInDB();
+        SaveMainCharacterInfoInDB();
+        lobbyuserdata.weaponType = lobbyuserdata.nowViewWeaponType = ShowType;
+        GameNet.TCP?.Send(KX_CHANGEWARETYPE_REQ, p => p.Write((byte)ShowType));
     }
 
     /// <summary>A change of scene does not close the page first.</summary>

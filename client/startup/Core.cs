@@ -72,5 +72,10 @@ public sealed class Core : Component
         UIManager.instance.OpenTextUI(Texts.Notice, ConnectionLostText, TextUIType.Netwrok, BackToTitle);
     }
 
-    static void OnQuit() => GameNet.TCP?.Disconnect();
+    static void OnQuit()
+    {
+        // Pages that disappear send what was changed on them, which needs the link.
+        UIManager.instance.MainCanvas.OrNull()?.SetActive(false);
+        GameNet.TCP?.Disconnect();
+    }
 }

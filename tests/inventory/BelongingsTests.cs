@@ -55,6 +55,41 @@ public class BelongingsTests : SignedInFixture
         AssertAgreed();
     }
 
+    [Theory]
+    [InlineData("an invitation into a room")]
+    [InlineData("another scene")]
+    [InlineData("the end of the game")]
+    public void The_inventory_and_the_emblems_are_saved_whatever_ends_them(string end)
+    {
+        Give(Goods.Item("A031"), Goods.Emblem(3));
+        Enter();
+        OpenInventory(0);
+        Row("A031").TouchItem();
+        var rifle = User.kx_ware[0].iware[0];
+        ((EmbleUI)Screens.OpenUI(eUItype.EmbleUI, false, false)!).TouchEmblem(3, true);
+        Assert.NotEqual((rifle, 3), Saved());
+        switch (end)
+        {
+            case "an invitation into a room":
+                Screens.OpenUI(eUItype.Lobby_EnterRoomUI, false, false);
+                break;
+            case "another scene":
+                Screens.DestroyAll();
+                break;
+            default:
+                // It starts with a new player.
+                var player = UserInfo.instance.myStats;
+                SceneObject.Create("Core").Add<Core>();
+                UserInfo.instance.myStats = player;
+                App.ReportQuit();
+                break;
+        }
+
+        PlayUntil(() => Saved() == (rifle, 3));
+
+        (int Weapon, int Emblem) Saved() => FromServer(() => (Account.Loadouts[0].Slots[0], Account.Emblem));
+    }
+
     [Fact]
     public void A_repair_costs_what_the_popup_says_or_a_coupon()
     {

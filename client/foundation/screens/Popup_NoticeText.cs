@@ -18,7 +18,11 @@ public sealed class Popup_NoticeText : UIBase
     }
 
     /// <summary>Hiding its parent stops the timer, so hide it too. Otherwise it would reappear and stay.</summary>
-    protected override void WhenDisabled() => Owner.SetActive(false);
+    protected override void WhenDisabled()
+    {
+        base.WhenDisabled();
+        Owner.SetActive(false);
+    }
 
     IEnumerator CloseAfter(float seconds)
     {

@@ -15,6 +15,9 @@ public abstract class UIBase : Component
     /// <summary>Window pixels per unit. Screens are always 1920 × 1080 units, so this stays 1.</summary>
     [NotStored] public float ratio = 1;
 
+    /// <summary>False for a screen that was only made, hidden.</summary>
+    bool hasBeenOpened;
+
     protected readonly StringBuilder builder = new();
     protected readonly StringBuilder builder2 = new();
 
@@ -39,10 +42,25 @@ public abstract class UIBase : Component
     {
         Owner.SetActive(true);
         Transform.SetAsLastSibling();
+        hasBeenOpened = true;
     }
 
     /// <summary>Hides the screen.</summary>
     public virtual void OnClose() => Owner.SetActive(false);
+
+    /// <summary>
+    /// Sends the server what the player has changed on this page. Called whenever the page disappears: it was closed, the
+    /// scene changes, or the game quits.
+    /// </summary>
+    protected virtual void SaveChanges()
+    {
+    }
+
+    protected override void WhenDisabled()
+    {
+        if (hasBeenOpened && GameNet.TCP is { } link && link.IsConnected())
+            SaveChanges();
+    }
 
     /// <summary>Called when the back key is pressed while this popup is on top.</summary>
     public virtual void OnBackKey() => OnClose();

@@ -4,7 +4,7 @@ using static Ironveil.Client.GameServer_Client_ProtocolList_Expansion;
 
 namespace Ironveil.Client;
 
-/// <summary>The emblems and titles, and which of them the player wears. The server hears of it when the screen closes.</summary>
+/// <summary>The emblems and titles, and which of them the player wears. The server is told when the page disappears.</summary>
 public sealed class EmbleUI : UIBase
 {
     /// <summary>That of the titles follows.</summary>
@@ -76,11 +76,7 @@ public sealed class EmbleUI : UIBase
         UIManager.instance.StopWaiting();
     }
 
-    public override void OnClose()
-    {
-        base.OnClose();
-        OnClick_SetEmblemAndTitle();
-    }
+    protected override void SaveChanges() => OnClick_SetEmblemAndTitle();
 
     /// <summary>Tells the server and the other pages what the player wears.</summary>
     public void OnClick_SetEmblemAndTitle()

@@ -195,6 +195,16 @@ public partial class LobbyTopUI
         StartRoutine(CloseOnceOpen(openType, open));
     }
 
+    /// <summary>Closes whatever page of the menu the player was on when an invitation led to a room.</summary>
+    public static void CloseMenuPages()
+    {
+        foreach (var page in MenuPages)
+        {
+            Screens.CloseIfOpen(page);
+            Screens.nowUI.Remove(page);
+        }
+    }
+
     void CloseAfter(eUItype opened, eUItype old)
     {
         if (Screens.IsOpen(old))

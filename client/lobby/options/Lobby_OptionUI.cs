@@ -60,6 +60,7 @@ public partial class Lobby_OptionUI : UIBase
     /// <summary>However the page goes: closed, with its scene, or with the window.</summary>
     protected override void WhenDisabled()
     {
+        base.WhenDisabled();
         if (isListening)
             SaveOptions();
 

@@ -31,7 +31,11 @@ public sealed partial class LobbyFriendsUI
     }
 
     /// <summary>Hiding the page ends the wait for Facebook.</summary>
-    protected override void WhenDisabled() => CanTouchFacebook = true;
+    protected override void WhenDisabled()
+    {
+        base.WhenDisabled();
+        CanTouchFacebook = true;
+    }
 
     void PlatformCheck()
     {

@@ -23,7 +23,7 @@ public sealed class MailArea
 
     /// <summary>
     /// text "A". The answer is uint16 count, and each mail: int32 number, text sender, text title, int32 item, text day sent,
-    /// text end, int32 count, text message.
+    /// text end, int32 count, text days that the gift lasts, or nothing.
     /// </summary>
     void List(Player player, Packet packet)
     {
@@ -43,7 +43,7 @@ public sealed class MailArea
                 // The client counts the whole days until then, and calls a mail with none left expired.
                 p.Write(mail.Ends.AddDays(1).ToString("O", CultureInfo.InvariantCulture));
                 p.Write(mail.Gift.Count);
-                p.Write("");
+                p.Write(mail.Gift.Days < Term.ForEver ? Figures.Whole(mail.Gift.Days) : "");
             }
         });
     }

@@ -51,6 +51,7 @@ public class ReferenceTests : MatchFixture
         new("CSV/AttendanceItem", "ITEMID", Row("Server/Gifts", "ITEMID")),
         new("CSV/XMasAttendanceItem", "ITEMID", Row("Server/Gifts", "ITEMID")),
         new("CSV/SupplyBox", "ITEMID", Row("Server/Gifts", "ITEMID")),
+        new("CSV/SupplyBox", "NAME", new("a name that says how long the prize lasts", NamesDays)),
         new("CSV/BattlePassReward", "REWARD0_GIFT REWARD1_GIFT REWARD2_GIFT REWARD3_GIFT REWARD4_GIFT", Row("Server/Gifts", "ITEMID")),
         new("CSV/BattlePassReward", "REWARD0_IMAGENAME REWARD1_IMAGENAME REWARD2_IMAGENAME", Picture("Images/Shop/Item/{0}")),
         new("CSV/AttendanceItem", "IMAGE_LOAD_NAME", Picture("Images/Shop/{IMAGE_TYPE}/{0}")),
@@ -90,6 +91,12 @@ public class ReferenceTests : MatchFixture
 
     static bool CanBeWorn(string piece, Dictionary<string, string> row) => new[] { "KKX", "SDU" }.All(wearer =>
         EquipManager.GetInfos(EquipManager.GetGender(wearer), piece, int.Parse(row["CHR_ITEM"]), wearer.ToLowerInvariant()).Exists(i => i.mesh is not null));
+
+    static bool NamesDays(string name, Dictionary<string, string> prize)
+    {
+        var days = Read("Server/Gifts").Find(gift => gift["ITEMID"] == prize["ITEMID"])!["DAYS"];
+        return days == "" ? !name.Contains("DAY") : name.EndsWith($" ({days} {(days == "1" ? "DAY" : "DAYS")})", StringComparison.Ordinal);
+    }
 
     static List<Dictionary<string, string>> Read(string table)
     {

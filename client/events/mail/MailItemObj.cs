@@ -25,7 +25,7 @@ public struct KX_MAILBOX
 /// <summary>A row in the mailbox.</summary>
 public sealed class MailItemObj : Component
 {
-    const int DaysLeftText = 1332, LastDayText = 1425, EndedText = 1449, TooManyKeysText = 1460, DaysText = 1932;
+    const int DaysLeftText = 1332, LastDayText = 1425, EndedText = 1449, TooManyKeysText = 1460, DaysText = 1932, DayText = 5667;
 
     public Text uiSender = null!;
     public Text uiMail = null!;
@@ -44,7 +44,7 @@ public sealed class MailItemObj : Component
         iTitle = int.TryParse(item.title, CultureInfo.InvariantCulture, out var title) ? title : 0;
         uiSender.Value = UIBase.GetLanguageText(iTitle, true);
         if (int.TryParse(item.message, CultureInfo.InvariantCulture, out var n) && n > 0)
-            uiSender.Value += $" {Figures.Whole(n)}{UIBase.GetLanguageText(DaysText, true)}";
+            uiSender.Value += $" {Figures.Whole(n)}{UIBase.GetLanguageText(n == 1 ? DayText : DaysText, true)}";
 
         uiMail.Value = GetItemName(item.item_id).ToUpperInvariant();
         var days = DaysLeft();

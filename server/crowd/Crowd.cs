@@ -159,6 +159,9 @@ public sealed class Crowd(LobbyServer lobby, Channel channel)
             arrivals.Remove(gone);
     }
 
+    /// <summary>Computer players take the places that people leave free there.</summary>
+    public bool Fills(Room room) => lobby.Server.Options.ComputerPlayers > 0 && room is { IsListed: true, Settings.IsPrivate: false };
+
     static bool WantsPlayers(Room room)
     {
         var settings = room.Settings;

@@ -89,7 +89,12 @@ public sealed class MemberArea
         if (player.Seat?.Room is not { IsListed: true } room || lobby.FindPlayer(id) is not { Seat: null } guest || guest.Channel != player.Channel)
             return;
 
-        lobby.CrowdOf(room.Channel).Invite(guest, room);
+        var crowd = lobby.CrowdOf(room.Channel);
+        crowd.Invite(guest, room);
+        // Two friends alone in a room play against each other.
+        if (crowd.Fills(room))
+            room.ReservePlace(guest, player);
+
         TellInvitation(player, guest, message);
     }
 

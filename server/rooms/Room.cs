@@ -12,6 +12,9 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
 
     readonly List<Seat> seats = [];
 
+    /// <summary>The member to sit beside, by invited player.</summary>
+    readonly Dictionary<Player, Player> reserved = [];
+
     public Channel Channel => channel;
 
     /// <summary>Unlike that of any other room of the channel.</summary>
@@ -54,11 +57,15 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
             channel.Tell(message, write);
     }
 
+    /// <summary>An invited player will get a place in the inviter's team.</summary>
+    public void ReservePlace(Player guest, Player inviter) => reserved[guest] = inviter;
+
     /// <summary>Lets somebody in. There must be a free slot.</summary>
     public void Enter(Player player)
     {
         // The slot decides where a survival match begins: who searches again and again sees more of the map.
-        var seat = new Seat(player, this) { Slot = IsQuick && !player.IsComputer ? AnySlot() : FreeSlot(SideOfClan(player))!.Value };
+        var slot = IsQuick && !player.IsComputer ? AnySlot() : SlotBesideInviter(player) ?? FreeSlot(SideOfClan(player))!.Value;
+        var seat = new Seat(player, this) { Slot = slot };
         Tell(KX_ENTERROOM_NOTICE, p => p.WriteNewMember(seat));
         // The first leaves out the country, the second keeps it, and the third shows it.
         Tell(KX_USERDBINFO_NOTICE, p => p.WriteFighter(seat, channel.Catalogue));
@@ -252,6 +259,27 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
     eTEAMFLAG? SideOfClan(Player player) => settings.Mode == EGameModeType.MODETYPE_CLAN && !player.IsComputer
         ? seats.Find(s => !s.IsSpectator && s.Player.Account.ClanName == player.Account.ClanName)?.Team
         : null;
+
+    /// <summary>
+    /// A slot in the inviter's team; null when nobody invited the player, or there are no such teams. When the team is
+    /// full, one of its computer players goes over to the other.
+    /// </summary>
+    byte? SlotBesideInviter(Player guest)
+    {
+        var isInvited = reserved.Remove(guest, out var inviter);
+        var canChooseTeam = Match is null && RoomRules.HasTeams(settings.Mode) && settings.Mode != EGameModeType.MODETYPE_CLAN;
+        if (!isInvited || !canChooseTeam || seats.Find(s => s.Player == inviter && !s.IsSpectator) is not { Team: var team })
+            return null;
+
+        if (FreeSlot(team) is not { } free || settings.IsForSpectators(free) || GameModes.TeamOfSlot(free) == team)
+            return FreeSlot(team);
+
+        if (seats.Find(s => s.Player.IsComputer && !s.IsSpectator && s.Team == team) is not { Slot: var slot } computer)
+            return free;
+
+        Move(computer, free);
+        return slot;
+    }
 
     /// <summary>Members who play for a team.</summary>
     public int Strength(eTEAMFLAG team) => seats.Count(s => !s.IsSpectator && s.Team == team);

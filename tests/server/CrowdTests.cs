@@ -66,6 +66,25 @@ public class CrowdTests : ServerFixture
     }
 
     [Fact]
+    public async Task Invited_friends_play_in_the_team_of_who_invited_them()
+    {
+        Guest[] friends = [await Enter("neo"), await Enter("trinity"), await Enter("morpheus")];
+        var room = await CreateRoom(friends[0]);
+        await Pass(120, () => Look(room, r => r.Seats.Count == 6 && r.Strength(eTEAMFLAG.BLUETEAM) == 3));
+        foreach (var guest in friends.Skip(1))
+        {
+            await friends[0].Send(332, guest.Id, "Come along");
+            await guest.Hear(333);
+            Assert.Equal(0, await JoinRoom(guest, room));
+        }
+
+        // The team had one place left: a computer player has gone over for the second friend.
+        var teams = Look(room, r => r.Seats.Where(s => !s.Player.IsComputer).Select(s => s.Team).Distinct().ToList());
+        Assert.Single(teams);
+        Assert.Equal((4, 4), Look(room, r => (r.Strength(eTEAMFLAG.REDTEAM), r.Strength(eTEAMFLAG.BLUETEAM))));
+    }
+
+    [Fact]
     public async Task Nobody_comes_into_a_private_room()
     {
         var host = await Enter("neo");

@@ -32,7 +32,7 @@ public partial class InventoryUI
         if (!lobbyuserdata.kx_item.TryGetValue(isn, out var item))
             return;
 
-        var price = CSVManager.ToInt(ItemLook.Cell(CSVManager.CSVList.WeaponShopList, item.itemcode, "RESELL_PRICE"));
+        var price = ItemLook.ResalePrice(item.itemcode);
         if (IsEquipped(isn))
             InventoryTexts.Tell(InventoryTexts.InUse, InventoryTexts.UnequipToSell);
         else if (price <= 0 || !ItemLook.IsPermanent(item.timeleft))

@@ -203,7 +203,7 @@ public sealed partial class Network_Lobby
 
         packet.Read(out int _);
         packet.Read(out int result);
-        packet.Read(out int _);
+        packet.Read(out int coins);
         UIManager.instance.StopWaiting();
         var isWeapon = InventoryDestoryPopup.isDismantleWeapon;
         if (result < 0)
@@ -213,7 +213,7 @@ public sealed partial class Network_Lobby
             return;
 
         InventoryDestoryPopup.DestoryCallItem();
-        UIManager.instance.OpenUI(eUItype.Popup_Result_DecompositionUI, false, false, isWeapon);
+        UIManager.instance.OpenUI(eUItype.Popup_Result_DecompositionUI, false, false, isWeapon, coins);
     }
 
     /// <summary>The serials of two more loadouts. Those that the client has made by itself get them first.</summary>

@@ -91,8 +91,8 @@ public partial class Weapon
 
     static bool IsGrenade(Group group) => group is Group.Grenade or Group.Grenade1 or Group.Grenade2;
 
-    /// <summary>What an enchanted magazine holds more.</summary>
-    static int ExtraRounds(Group group, int grade) => group switch
+    /// <summary>How many more rounds an enchanted magazine holds. Only these weapons get any.</summary>
+    public static int ExtraRounds(Group group, int grade) => group switch
     {
         Group.SMG or Group.Rifle or Group.SW => Enchant(grade, "RIFLE_AMMUNITION"),
         Group.Sniper => Enchant(grade, "SNIPER_AMMUNITION"),

@@ -7,11 +7,6 @@ public sealed class ItemArea
 {
     const int Done = 1;
 
-    /// <summary>SP of a weapon's resale price for each capsule coin. With more coins, cheap weapons would pay for draws that bring better ones.</summary>
-    const int ResaleForCoin = 600;
-
-    const int CoinsForCostume = 2;
-
     readonly LocalServer server;
     readonly Dictionary<string, int> resale = Table.Read("WeaponShopList").DistinctBy(r => r["ITEMCODE"]).ToDictionary(r => r["ITEMCODE"], r => r.Int("RESELL_PRICE"));
     readonly Dictionary<int, int> gradeBonus = Table.Read("EnchantInfomation").ToDictionary(r => r.Int("ENCHANT_LEVEL"), r => r.Int("ADD_RESELLPRICE"));
@@ -97,8 +92,8 @@ public sealed class ItemArea
         }
 
         var coins = server.Catalogue.Find(item) is null
-            ? new Goods(GoodsKind.SupplyCoins, CoinsForCostume)
-            : new Goods(GoodsKind.SpCapsuleCoins, Math.Max(1, resale.GetValueOrDefault(item.Code) / ResaleForCoin));
+            ? new Goods(GoodsKind.SupplyCoins, ItemRules.CoinsForCostume)
+            : new Goods(GoodsKind.SpCapsuleCoins, ItemRules.CoinsForWeapon(resale.GetValueOrDefault(item.Code)));
         server.Till.Deal(player.Account, [Goods.Own(item)], [coins], receipt => Answer(receipt.IsDone ? Done : tooManyCoins, receipt.IsDone ? coins.Count : 0));
     }
 }

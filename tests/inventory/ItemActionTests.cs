@@ -45,7 +45,7 @@ public class ItemActionTests : InventoryFixture
         OpenInventory();
         Inventory.OpenReapir(1, null);
         var popup = Open<InventoryRepairPopup>();
-        Assert.Equal(price, popup.CostText.Value);
+        Assert.Equal((price, duration > 0), (popup.CostText.Value, popup.couponHint.Active));
         popup.TouchOK();
         Assert.Equal(requests, Requests().Count);
     }
@@ -137,9 +137,11 @@ public class ItemActionTests : InventoryFixture
 
         Inventory.OpenMenu(2);
         Row(2).TouchDestory();
+        Assert.EndsWith(": 2", Open<InventoryDestoryPopup>().EquitMentText.Value);
         Open<InventoryDestoryPopup>().TouchOK();
-        Tell(30312, 2, 1, 1);
+        Tell(30312, 2, 1, 3);
         Assert.False(Open<Popup_Result_DecompositionUI>().isWeapon);
+        Assert.EndsWith(": 3", Open<Popup_Result_DecompositionUI>().Info.Value);
         Inventory.TouchCostume();
         Assert.Equal(["1200 " + Hex(1), "30311 " + Hex(2)], Requests());
         Assert.Equal((0, 0, 0L), (Listed.Length, User.kx_item.Count, User.kx_character[1].equip_status[0]));

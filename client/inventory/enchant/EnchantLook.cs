@@ -18,8 +18,8 @@ public static class EnchantLook
     /// <summary>The same as a number; 0 where there is none.</summary>
     public static int Bonus(int grade, string column) => Math.Max(0, CSVManager.ToInt(Cell(grade, column)));
 
-    /// <summary>The column with the extra rounds of a weapon.</summary>
-    public static string RoundsColumn(string code) => ItemLook.WeaponClass(code) == weaponType.SniperRifle ? "SNIPER_AMMUNITION" : "RIFLE_AMMUNITION";
+    /// <summary>How many more rounds a weapon's magazine holds at a level.</summary>
+    public static int ExtraRounds(string code, int grade) => Weapon.ExtraRounds((Weapon.Group)ItemLook.WeaponNumber(code, "GROUP"), grade);
 
     public static Color ColorOf(int grade) => grade > 0 && Cell(grade, "FONT_COLOR") is { } digits ? UIBase.GetColorToHexadecima(digits) : Color.White;
 

@@ -3,9 +3,6 @@ namespace Ironveil.Client;
 /// <summary>A weapon in gauges: what it does by itself, and what its enchant level adds.</summary>
 public sealed class Popup_EnchantWrapnoeInfo : UIBase
 {
-    /// <summary>The GROUP of shotguns, which get no extra rounds.</summary>
-    const int Shotguns = 113;
-
     public Image MainImage = null!;
     public SceneObject Enchant_Effect = null!;
     public Text WeaponeName = null!;
@@ -53,12 +50,15 @@ public sealed class Popup_EnchantWrapnoeInfo : UIBase
             Infos[i].Show(figures[i].Value / WeaponFigures.Most);
         }
 
-        string[] columns = [EnchantLook.RoundsColumn(code), "EXP", "SP", "ADD_RESELLPRICE"];
+        // The weapon's rounds, then what the level brings to all weapons.
+        var mostRounds = EnchantLook.ExtraRounds(code, EnchantLook.TopGrade);
+        Infos[labels.Length].Show(mostRounds == 0 ? 0 : (float)EnchantLook.ExtraRounds(code, grade) / mostRounds);
+        string[] columns = ["EXP", "SP", "ADD_RESELLPRICE"];
         for (var i = 0; i < columns.Length; i++)
-            Infos[labels.Length + i].Show((float)EnchantLook.Bonus(grade, columns[i]) / EnchantLook.Bonus(EnchantLook.TopGrade, columns[i]));
-
-        if (ItemLook.WeaponClass(code) is weaponType.SecondaryWeapon or weaponType.MeleeWeapon || ItemLook.WeaponNumber(code, "GROUP") == Shotguns)
-            Infos[labels.Length].Show(0);
+        {
+            var share = (float)EnchantLook.Bonus(grade, columns[i]) / EnchantLook.Bonus(EnchantLook.TopGrade, columns[i]);
+            Infos[labels.Length + 1 + i].Show(share);
+        }
     }
 
     public override void OnClose()

@@ -5,7 +5,7 @@ namespace Ironveil.Client;
 /// <summary>Dismantles a weapon or a costume piece for coins. It closes before the answer comes, which reads what it was about.</summary>
 public sealed class InventoryDestoryPopup : UIBase
 {
-    const int WarningText = 1408;
+    const int WarningText = 1408, CapsuleCoinsText = 5313, SupplyCoinsText = 5314;
 
     public static int MyIsn;
     public static SceneObject? MyCallItem;
@@ -17,9 +17,9 @@ public sealed class InventoryDestoryPopup : UIBase
     public SceneObject WeaponeTitle = null!;
     public SceneObject EquitMentTitle = null!;
 
-    /// <summary>What the player gets.</summary>
-    public SceneObject WeaponeText = null!;
-    public SceneObject EquitMentText = null!;
+    // The coins that the player gets.
+    public Text WeaponeText = null!;
+    public Text EquitMentText = null!;
     public Text Infomation = null!;
 
     public static bool isDismantleWeapon { get; private set; } = true;
@@ -36,9 +36,11 @@ public sealed class InventoryDestoryPopup : UIBase
 
         isDismantleWeapon = ItemRules.IsWeapon(code);
         WeaponeTitle.SetActive(isDismantleWeapon);
-        WeaponeText.SetActive(isDismantleWeapon);
+        WeaponeText.Owner.SetActive(isDismantleWeapon);
+        WeaponeText.Value = UIUtil.GetLanguageText(CapsuleCoinsText, ItemRules.CoinsForWeapon(ItemLook.ResalePrice(code)));
         EquitMentTitle.SetActive(!isDismantleWeapon);
-        EquitMentText.SetActive(!isDismantleWeapon);
+        EquitMentText.Owner.SetActive(!isDismantleWeapon);
+        EquitMentText.Value = UIUtil.GetLanguageText(SupplyCoinsText, ItemRules.CoinsForCostume);
         var look = ItemLook.Of(code);
         Name.Value = look.Caption;
         ItemImage.Sprite = look.Picture;

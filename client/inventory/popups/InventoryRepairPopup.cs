@@ -19,6 +19,9 @@ public sealed class InventoryRepairPopup : UIBase
     public Text CouponText = null!;
     public Image buttonBack = null!;
 
+    /// <summary>Says when coupons pay. Shown when the player has some and they don't pay for this repair.</summary>
+    public SceneObject couponHint = null!;
+
     /// <summary>The coins of SP and of cash.</summary>
     public SceneObject[] coins = [];
 
@@ -45,6 +48,7 @@ public sealed class InventoryRepairPopup : UIBase
         buttonBack.Color = CouponText.Color = CouponHas ? Color.White : UnUsed;
         buttonBack.Sprite = ItemLook.Consumable(ItemRules.RepairCoupon).Picture;
         CouponText.Value = UIUtil.GetLanguageText(CouponsText, couponCount);
+        couponHint.SetActive(CouponHas && !couponPays);
         CostText.Value = Figures.Whole(MyrePairCost) + (isAllRepair ? " CP" : " SP");
         coins[0].SetActive(!isAllRepair);
         coins[1].SetActive(isAllRepair);

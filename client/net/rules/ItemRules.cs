@@ -20,6 +20,15 @@ public static class ItemRules
     /// <summary>The month packages: consumables that bring their owner something every day.</summary>
     public const int PrivatePackage = 252633, GeneralPackage = 252634;
 
+    /// <summary>Supply coins for a dismantled costume piece.</summary>
+    public const int CoinsForCostume = 2;
+
+    /// <summary>
+    /// SP of a weapon's resale price for each capsule coin. With more coins, cheap weapons would pay for draws that bring
+    /// better ones.
+    /// </summary>
+    const int ResaleForCoin = 600;
+
     const int WearForCash = 200;
 
     public static bool IsWeapon(string? code) => code is ['A', ..];
@@ -49,6 +58,9 @@ public static class ItemRules
 
     /// <summary>What one of them is charged: rounded down, so that the shares never come to more.</summary>
     public static int RepairCashShare(int wear) => wear / WearForCash;
+
+    /// <summary>SP capsule coins for a dismantled weapon.</summary>
+    public static int CoinsForWeapon(int resale) => Math.Max(1, resale / ResaleForCoin);
 
     /// <param name="bonus">Percent, for its enchant level.</param>
     public static int Resale(int price, int bonus) => price * (100 + bonus) / 100;

@@ -87,7 +87,7 @@ public sealed partial class Popup_Info
         var takesEnchants = isKept && kind != weaponType.ThrowingWeapon;
         buttons.SetActive(true);
         ButtonRepair.Interactable = kind is not (weaponType.MeleeWeapon or weaponType.ThrowingWeapon);
-        ButtonSell.Interactable = isKept && ToInt(ItemLook.Cell(CSVList.WeaponShopList, curInfoID, "RESELL_PRICE")) > 0;
+        ButtonSell.Interactable = isKept && ItemLook.ResalePrice(curInfoID) > 0;
         ButtonDes.Interactable = isKept;
         ButtonEnchant.Interactable = takesEnchants && !isTop;
         ButtonEnchantInfo.Interactable = takesEnchants || isTop;

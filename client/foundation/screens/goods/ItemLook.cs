@@ -46,6 +46,9 @@ public readonly record struct ItemLook(string Name, Sprite? Picture)
     /// <summary>A number from the table Weapon; the smallest int if it is missing.</summary>
     public static int WeaponNumber(string code, string column) => ToInt(Cell(CSVList.Weapon, code, column));
 
+    /// <summary>SP that the shop pays for a weapon without an enchant level; 0 if it can't be sold.</summary>
+    public static int ResalePrice(string code) => Math.Max(0, ToInt(Cell(CSVList.WeaponShopList, code, "RESELL_PRICE")));
+
     /// <summary>A value from the table Webitems.</summary>
     public static string? ConsumableCell(uint cid, string column) => CSVManager.instance.GetStringItem(CSVList.Webitems, "CID", cid, column);
 

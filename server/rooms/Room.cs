@@ -267,7 +267,7 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
     byte? SlotBesideInviter(Player guest)
     {
         var isInvited = reserved.Remove(guest, out var inviter);
-        var canChooseTeam = Match is null && RoomRules.HasTeams(settings.Mode) && settings.Mode != EGameModeType.MODETYPE_CLAN;
+        var canChooseTeam = Match is null && settings.Mode.HasTeams() && settings.Mode != EGameModeType.MODETYPE_CLAN;
         if (!isInvited || !canChooseTeam || seats.Find(s => s.Player == inviter && !s.IsSpectator) is not { Team: var team })
             return null;
 

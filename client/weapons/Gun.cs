@@ -30,8 +30,7 @@ public partial class Gun : Weapon
 
     Effect? m_relaod;
 
-    /// <summary>Runs from the request for a reload to the server's answer.</summary>
-    Routine? reloadAnswer;
+    readonly RepeatedRequest reloadRequest = new();
 
     public string MuzzleName { get; set; } = "";
 
@@ -201,7 +200,7 @@ public partial class Gun : Weapon
     {
         base.Unequip(a);
         StopRoutine(m_aimedShot);
-        StopRoutine(reloadAnswer);
+        reloadRequest.End();
         m_relaod.OrNull()?.Remove();
         m_relaod = null;
     }
@@ -210,8 +209,7 @@ public partial class Gun : Weapon
     protected void ReloadTry()
     {
         SetFireSpeed(1);
-        var isAsked = reloadAnswer is { IsRunning: true };
-        if (isAsked || InputBlock.Reload || CurrentMagazine == _Data.Magazine || ExtraBullet == 0)
+        if (reloadRequest.IsWaiting || InputBlock.Reload || CurrentMagazine == _Data.Magazine || ExtraBullet == 0)
             return;
 
         StopAimPull();
@@ -219,23 +217,14 @@ public partial class Gun : Weapon
             DoAimAssist();
 
         InputBlock.DoReloading = true;
-        reloadAnswer = StartRoutine(AwaitAnswer());
-        InGameSend.InputKey(KeyEvent.Reload, true, false);
-
-        // A datagram may be lost: the request is repeated once. When no answer comes, the player can aim again.
-        static IEnumerator AwaitAnswer()
-        {
-            const float patience = 0.5f;
-            yield return Wait.Seconds(patience);
-            InGameSend.InputKey(KeyEvent.Reload, true, false);
-            yield return Wait.Seconds(patience);
-            InputBlock.DoReloading = false;
-        }
+        // Without an answer the player can aim again after a second.
+        reloadRequest.Send(
+            this, attempts: 2, () => InGameSend.InputKey(KeyEvent.Reload, true, false), giveUp: () => InputBlock.DoReloading = false);
     }
 
     public override void ReloadReceive()
     {
-        StopRoutine(reloadAnswer);
+        reloadRequest.End();
         if (IsOwn)
         {
             InputBlock.Fire = InputBlock.Reload = true;

@@ -52,11 +52,24 @@ public class PlantingTests() : MissionFixture(MAP_INDEX.MAP_REPAIRCENTER, Red)
         Host.Run(4);
         Assert.Empty(Datagrams(710));
 
-        Host.Run(3);
+        Host.Run(1.2);
         Assert.Equal([Sent(710, OwnId, 2)], Datagrams(710));
         Say(810, OwnId, 2);
         Assert.Equal((1622, false, true), (Message, Bomb.BombArea1!.Active, Bomb.BombArea2!.Active));
         Assert.Same(Bomb.BombInstall, Bomb.BombArea2.Get<ModelRenderer>()!.Materials[0]);
+    }
+
+    [Fact]
+    public void A_report_that_is_lost_is_repeated_and_without_an_answer_the_player_can_try_again()
+    {
+        StandAt(Bomb.BombArea1!, 1.3f);
+        Hold(5.2);
+        Assert.Single(Datagrams(710));
+        Assert.False(Panel.BombInstall.Shown);
+        Host.Run(0.5);
+        Assert.Equal([Sent(710, OwnId, 1)], Datagrams(710));
+        Host.Run(2);
+        Assert.True(Panel.BombInstall.Shown);
     }
 
     [Fact]
@@ -93,7 +106,7 @@ public class DefusingTests() : MissionFixture(MAP_INDEX.MAP_REPAIRCENTER, Blue)
         Assert.DoesNotContain(Datagrams(), d => d.StartsWith("71"));
 
         Say(810, OtherId, 1);
-        Hold(5.5);
+        Hold(5.2);
         Assert.Equal([Sent(711, OwnId)], Datagrams(711));
         Say(811, OwnId);
         Assert.Equal((1624, 1), (Message, Own.PlayData.MissionCount));
@@ -131,7 +144,7 @@ public class EscapeTests() : MissionFixture(MAP_INDEX.MAP_CLASSICSHANGHAI, Red)
     {
         Host.Run(3);
         StandAt(Missions._EscapeMission.SafeZone!, 0.1f);
-        Host.Run(1);
+        Host.Run(0.3);
         Assert.Equal([Sent(715, (byte)10, true)], Datagrams(715));
         Say(815, (byte)10, true);
         Assert.Equal((1631, 1), (Message, Own.PlayData.MissionCount));
@@ -141,7 +154,7 @@ public class EscapeTests() : MissionFixture(MAP_INDEX.MAP_CLASSICSHANGHAI, Red)
         Tell(629);
         Host.Run(2.5);
         Assert.Empty(Datagrams(715));
-        Host.Run(1);
+        Host.Run(0.8);
         Assert.Single(Datagrams(715));
     }
 

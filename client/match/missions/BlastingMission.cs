@@ -52,6 +52,7 @@ public class BlastingMission : Mission
 
     public override void StartRound()
     {
+        EndReport();
         Panel.BlastingMissionTimer.SetActive(false);
         bg.Color = Color.White;
         (CheckInstallBomb, TimeLimit, tmpID) = (false, MapMissions.BombFuse, 0);
@@ -62,6 +63,7 @@ public class BlastingMission : Mission
 
     public override void EndRound()
     {
+        EndReport();
         CoroutinStop();
         HideControls();
     }
@@ -133,20 +135,35 @@ public class BlastingMission : Mission
 
         CheckInstallBomb = !IsBlue;
         if (IsBlue)
-        {
-            InGameSend.MissionObject_Dismantling_REQ(player.Id);
-            player.PlayData.MissionCount++;
-        }
+            ReportDefused(player);
         else
+            ReportPlanted(player, area.Name == BombArea1!.Name ? 1 : 2);
+    }
+
+    void ReportDefused(Character player)
+    {
+        player.PlayData.MissionCount++;
+        Report(() => InGameSend.MissionObject_Dismantling_REQ(player.Id), undo: () =>
         {
-            tmpID = player.Id;
-            InGameSend.MissionObject_Install_REQ(player.Id, area.Name == BombArea1!.Name ? 1 : 2);
-        }
+            player.PlayData.MissionCount--;
+            CheckInstallBomb = true;
+        });
+    }
+
+    void ReportPlanted(Character player, int area)
+    {
+        tmpID = player.Id;
+        Report(() => InGameSend.MissionObject_Install_REQ(player.Id, area), undo: () =>
+        {
+            tmpID = 0;
+            CheckInstallBomb = false;
+        });
     }
 
     /// <summary>The server says that a bomb lies in area 1 or 2.</summary>
     public void InstallBomb(int area)
     {
+        EndReport();
         CheckInstallBomb = true;
         AllMessage(PlantedText);
         Effect.Radio("bomb_planted");
@@ -208,6 +225,7 @@ public class BlastingMission : Mission
     /// <summary>The server says that the bomb is defused.</summary>
     public void ReleaseBomb()
     {
+        EndReport();
         AllMessage(DefusedText);
         Effect.Radio("bomb_defused");
         CoroutinStop();
@@ -216,6 +234,7 @@ public class BlastingMission : Mission
     /// <summary>The server says that the bomb went off.</summary>
     public void Explode()
     {
+        EndReport();
         AllMessage(ExplodedText);
         if ((BombArea1.OrNull() is { Active: true } ? BombArea1 : BombArea2.OrNull()) is { } area)
             Effect.Blast("BombBlast", area.Transform.Position);

@@ -21,6 +21,7 @@ public class EscapeMission : Mission
 
     public override void StartRound()
     {
+        EndReport();
         // Also in the first round: else an escape before the opening would leave the next round open from its start.
         CheckSuccessEscape = true;
         Own?.StartRoutine(Open());
@@ -38,11 +39,20 @@ public class EscapeMission : Mission
         if (!IsRed || CheckSuccessEscape || LookedAt(player, Reach) is null)
             return;
 
-        InGameSend.AllAround_EscapeResult(true);
         CheckSuccessEscape = true;
         player.PlayData.MissionCount++;
+        Report(() => InGameSend.AllAround_EscapeResult(true), undo: () =>
+        {
+            CheckSuccessEscape = false;
+            player.PlayData.MissionCount--;
+        });
     }
 
-    public void ResultGame(bool result) =>
+    public override void EndRound() => EndReport();
+
+    public void ResultGame(bool result)
+    {
+        EndReport();
         MissionUI.ShowResoultMessage(IsRed ? result ? EscapedText : FailedText : result ? LetThroughText : HeldText);
+    }
 }

@@ -9,6 +9,9 @@ public abstract class Mission
     /// <summary>Metres from the eye at which a place of a mission is reached.</summary>
     protected const float Reach = 1;
 
+    /// <summary>What the player has achieved and the server has not confirmed yet.</summary>
+    readonly RepeatedRequest report = new();
+
     /// <summary>The map has its markers.</summary>
     public abstract bool IsOnMap { get; }
 
@@ -33,6 +36,18 @@ public abstract class Mission
     public virtual void Die()
     {
     }
+
+    /// <summary>Reports what the player has achieved until the server answers.</summary>
+    /// <param name="undo">Lets the player try again when the server never answers.</param>
+    protected void Report(Action send, Action undo)
+    {
+        const int attempts = 4;
+        if (Own is { } player)
+            report.Send(player, attempts, send, undo);
+    }
+
+    /// <summary>The server has answered, or the round is over.</summary>
+    protected void EndReport() => report.End();
 
     /// <summary>The marker that the player looks at from so near.</summary>
     protected static Collider? LookedAt(Character player, float reach) =>

@@ -39,10 +39,15 @@ public class PlunderMission : Mission
 
     public override void StartRound() => PutDown(initPosition);
 
-    public override void EndRound() => PlunderBtn.SetActive(false);
+    public override void EndRound()
+    {
+        EndReport();
+        PlunderBtn.SetActive(false);
+    }
 
     void PutDown(Vector3 position)
     {
+        EndReport();
         GlobalGetObject = false;
         SetOwn(false);
         following?.Stop();
@@ -69,13 +74,13 @@ public class PlunderMission : Mission
         PlunderBtn.SetActive(canTake);
         if (canTake && InputManager.GetKeyDown(KeyEvent.Interaction))
         {
-            InGameSend.AllAround_PlunderRun(true, player.Id, default);
             SetOwn(true);
+            Report(() => InGameSend.AllAround_PlunderRun(true, player.Id, default), undo: () => SetOwn(false));
         }
         else if (GlobalGetObject && RealGetObject && LookedAt(player, Reach) is not null)
         {
-            InGameSend.AllAround_PlunderResult(true);
             RealGetObject = false;
+            Report(() => InGameSend.AllAround_PlunderResult(true), undo: () => RealGetObject = true);
         }
     }
 
@@ -91,6 +96,7 @@ public class PlunderMission : Mission
     /// <summary>The server says who took it. Of two who reached for it at once, only that one has it.</summary>
     public void GetObjectRun(ushort id)
     {
+        EndReport();
         Object.OrNull()?.SetActive(false);
         StartingPoint.OrNull()?.SetActive(true);
         GlobalGetObject = true;
@@ -120,6 +126,7 @@ public class PlunderMission : Mission
 
     public void ResultGame(bool result)
     {
+        EndReport();
         if (result)
             MissionUI.ShowResoultMessage(IsRed ? DeliveredText : GoneText);
     }

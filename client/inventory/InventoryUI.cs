@@ -35,7 +35,7 @@ public partial class InventoryUI : UIBase
     /// <summary>Panels that a button of their own closes.</summary>
     public SceneObject[] SubTabMenu = [];
 
-    /// <summary>Covers the effects on the items while a popup lies above them.</summary>
+    /// <summary>Would cover the effects on the items below a popup. It is empty, since popups lie above these effects.</summary>
     public SceneObject EffectEraser = null!;
 
     /// <summary>The row of the consumable that is being used.</summary>

@@ -58,9 +58,11 @@ public class CapsuleTests : ShopFixture
         Assert.Equal([Request(2200, false, (ushort)4)], Requests());
         Win(days);
         Assert.Equal((shown, false, false), (Tab.resultWeaponTxt.Value, IsBlocked, Bar.exitBtn.Active));
+        // A click on mail would drop the rest of a series.
+        Assert.False(Bar.menuBox.Active);
         Assert.Equal(("A036", 40, 10000), (User.kx_item[44].itemcode, User.kx_item[44].timeleft, User.kx_item[44].duration));
         Shop.OnClose();
-        Assert.True(Bar.exitBtn.Active && Bar.propertyBox.Active);
+        Assert.True(Bar.exitBtn.Active && Bar.propertyBox.Active && Bar.menuBox.Active);
     }
 
     [Fact]

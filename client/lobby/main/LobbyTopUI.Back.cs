@@ -38,7 +38,7 @@ public partial class LobbyTopUI
         {
             noRemoveCheck = false;
             if (Opened.Count > 0)
-                ShowLobby();
+                Surround(eUItype.Lobby_MainUI);
         }
         else
         {
@@ -61,7 +61,7 @@ public partial class LobbyTopUI
     {
         switch (page)
         {
-            case eUItype.Lobby_MainUI or eUItype.LobbyTopUI:
+            case eUItype.Lobby_MainUI:
                 noRemoveCheck = true;
                 return;
             case eUItype.Lobby_EnterRoomUI:
@@ -72,7 +72,7 @@ public partial class LobbyTopUI
                 Screens.GetUI<Lobby_WaitingRoomUI>(false)?.OnClick_DivisionRoomFilter(true);
                 break;
             default:
-                if (MenuPages.Contains(page))
+                if (LobbyPage.Of(page).RoomStatus is not null)
                     TellRoom(Screens.GetUI<Lobby_EnterRoomUI>(false) is { host: true } ? StatusType.Ready : StatusType.None);
 
                 break;
@@ -86,50 +86,27 @@ public partial class LobbyTopUI
     void Return()
     {
         var page = Opened[^1];
-        if (page is eUItype.Lobby_MainUI or eUItype.LobbyTopUI)
-        {
-            PropertySetting(true);
-            ShowLobby();
+        Surround(page);
+        if (page == eUItype.Lobby_MainUI)
             SendMailCheck();
-        }
-
-        FitTo(page);
+        else if (page == eUItype.InventoryUI)
+            Screens.GetUI<InventoryUI>(true)?.InventoryRenew();
     }
 
-    /// <summary>The first page as it is without others above it.</summary>
-    void ShowLobby()
+    /// <summary>Shows what belongs around a page, and hides the rest.</summary>
+    public void Surround(eUItype type)
     {
-        exitButtonSetting(false);
-        BottomMenuSetting(true);
+        var page = LobbyPage.Of(type);
+        ShowTitle(type);
+        PropertySetting(page.HasMoney);
+        exitButtonSetting(!page.IsFirst);
+        BottomMenuSetting(page.IsFirst);
         OnClick_Menu(true);
-        DefultChattingSetting(true, false);
-        Lobby?.CharacterObjSetting(PageState.MainLobby, true);
-    }
+        DefultChattingSetting(page.HasChat, isLeft: !page.IsFirst);
+        if (!page.HasChat)
+            MainChattingSetting(false);
 
-    void FitTo(eUItype page)
-    {
-        ShowTitle(page);
-        switch (page)
-        {
-            case eUItype.Lobby_MainUI:
-                FrameOff();
-                break;
-            case eUItype.Lobby_EnterRoomUI or eUItype.Lobby_WaitingRoomUI:
-                BottomMenuSetting(false);
-                exitButtonSetting(true);
-                DefultChattingSetting(true, true);
-                PropertySetting(false);
-                HideCharacter();
-                break;
-            case eUItype.Lobby_EventPageUI:
-                HideCharacter();
-                PropertySetting(false);
-                break;
-            case eUItype.InventoryUI:
-                Lobby?.CharacterObjSetting(PageState.Inventory, true);
-                Screens.GetUI<InventoryUI>(true)?.InventoryRenew();
-                break;
-        }
+        Lobby?.CharacterObjSetting(page.HasTabsForCharacter ? PageState.None : page.Character, true);
     }
 
     /// <summary>The room's page has closed.</summary>

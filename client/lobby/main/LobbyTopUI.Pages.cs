@@ -15,13 +15,6 @@ public partial class LobbyTopUI
     /// <summary>Goods that the shop has among its other items, not with the money.</summary>
     static readonly int[] ShopGoods = [15, 16];
 
-    /// <summary>Pages that the menu leads to. At most one of them is open, but for the shop above another one.</summary>
-    static readonly eUItype[] MenuPages =
-    [
-        eUItype.LobbyShopUI, eUItype.Lobby_EventPageUI, eUItype.EmbleUI, eUItype.InventoryUI, eUItype.LobbyClanUI,
-        eUItype.Lobby_OptionUI, eUItype.LobbyFriendsUI, eUItype.LobbyMailUI, eUItype.RankingUI, eUItype.Lobby_BattlePass,
-    ];
-
     /// <summary>The shop itself opens when the capsule machines have come.</summary>
     public void OnClick_Shop()
     {
@@ -31,7 +24,6 @@ public partial class LobbyTopUI
         CloseUI(eUItype.LobbyShopUI);
         BeforeMoveTap(TapNumber.Capsule);
         OnClick_Menu(true);
-        FrameOn();
         TellRoom(StatusType.Other);
     }
 
@@ -48,7 +40,6 @@ public partial class LobbyTopUI
             return;
         }
 
-        FrameOn();
         CloseUI(eUItype.Lobby_EventPageUI);
         GameNet.TCP?.SendEmpty(KX_ATTENDANCE_INFO_REQ);
         OnClick_Menu(true);
@@ -74,7 +65,6 @@ public partial class LobbyTopUI
         if (inven is not null || Screens.IsOpen(eUItype.InventoryUI) && !Screens.IsOpen(eUItype.LobbyShopUI))
             return;
 
-        FrameOn();
         inven = StartRoutine(OpenInventory(type));
     }
 
@@ -114,7 +104,6 @@ public partial class LobbyTopUI
             return;
 
         Screens.Wait();
-        FrameOn();
         GameNet.TCP?.SendEmpty(KX_PLATFORM_BATTLEPASS_INFO_REQ);
     }
 
@@ -169,7 +158,6 @@ public partial class LobbyTopUI
     /// <summary>The list itself opens when the rooms have come.</summary>
     public void OnClick_GotoWaitingRoom()
     {
-        FrameOn();
         GameNet.TCP?.SendEmpty(KX_ROOMLIST_REQ);
         Screens.Wait();
     }
@@ -177,13 +165,10 @@ public partial class LobbyTopUI
     /// <summary>Opens a page that needs no answer first.</summary>
     void GoTo(eUItype page)
     {
-        FrameOn();
         Screens.OpenUI(page, false, false);
-        OnClick_Menu(true);
         TellRoom(StatusType.Other);
         CloseAfter(page, eUItype.InventoryUI);
         CloseAfter(page, eUItype.Lobby_EventPageUI);
-        HideCharacter();
     }
 
     void HideCharacter() => Lobby?.CharacterObjSetting(PageState.None, true);
@@ -191,14 +176,14 @@ public partial class LobbyTopUI
     /// <summary>Closes the menu's page that is open now, once the new one is.</summary>
     public void CloseUI(eUItype openType)
     {
-        var open = Array.Find(MenuPages, Screens.IsOpen);
+        var open = LobbyPage.FindOpenMenu();
         StartRoutine(CloseOnceOpen(openType, open));
     }
 
     /// <summary>Closes whatever page of the menu the player was on when an invitation led to a room.</summary>
     public static void CloseMenuPages()
     {
-        foreach (var page in MenuPages)
+        foreach (var page in LobbyPage.MenuPages)
         {
             Screens.CloseIfOpen(page);
             Screens.nowUI.Remove(page);

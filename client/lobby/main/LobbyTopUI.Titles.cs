@@ -5,28 +5,7 @@ namespace Ironveil.Client;
 // What stands beside the back button.
 public partial class LobbyTopUI
 {
-    const int LobbyText = 22;
-    const int RoomText = 1763;
     const int PracticeText = 1869;
-
-    /// <summary>The text that names a page; all others are the lobby.</summary>
-    static readonly Dictionary<eUItype, int> PageTitles = new()
-    {
-        [eUItype.ChannelSelectUI] = 1916,
-        [eUItype.ServerSelectUI] = 1879,
-        [eUItype.Lobby_EnterRoomUI] = RoomText,
-        [eUItype.Lobby_WaitingRoomUI] = 1762,
-        [eUItype.RankingUI] = 4231,
-        [eUItype.LobbyShopUI] = 1899,
-        [eUItype.Lobby_EventPageUI] = 1900,
-        [eUItype.EmbleUI] = 4232,
-        [eUItype.InventoryUI] = 1103,
-        [eUItype.Lobby_OptionUI] = 4244,
-        [eUItype.LobbyClanUI] = 4233,
-        [eUItype.LobbyFriendsUI] = 4242,
-        [eUItype.LobbyMailUI] = 4243,
-        [eUItype.Lobby_BattlePass] = 4230,
-    };
 
     eUItype titledPage;
 
@@ -34,7 +13,7 @@ public partial class LobbyTopUI
     public void ShowTitle(eUItype page)
     {
         titledPage = page;
-        var title = GetLanguageText(PageTitles.GetValueOrDefault(page, LobbyText));
+        var title = GetLanguageText(LobbyPage.Of(page).Title);
         switch (page)
         {
             case eUItype.Lobby_WaitingRoomUI:

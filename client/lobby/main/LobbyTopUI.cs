@@ -43,9 +43,8 @@ public partial class LobbyTopUI : UIBase
     /// <summary>The money.</summary>
     public SceneObject propertyBox = null!;
 
-    /// <summary>A frame around all pages but the first, and what only that one has.</summary>
-    [Optional] public SceneObject? menuBox;
-    [Optional] public SceneObject? three_Button;
+    /// <summary>The buttons for friends, mail, options and the slide menu.</summary>
+    public SceneObject menuBox = null!;
 
     /// <summary>The slide menu is out.</summary>
     [NotStored] public bool onMenu;
@@ -82,11 +81,8 @@ public partial class LobbyTopUI : UIBase
     {
         base.OnOpen(args);
         UpdateMoney();
-        exitButtonSetting(false);
-        CharacterOnOffSetting(true);
-        BottomMenuSetting(true);
+        Surround(eUItype.Lobby_MainUI);
         chattingObj.TextBestFitSetting();
-        FrameOff();
         RequestFriendList_Req();
         SendMailCheck();
         anim.Speed = MenuSpeed;
@@ -172,24 +168,5 @@ public partial class LobbyTopUI : UIBase
 
         if (exitBtn.GetBelow<ButtonAnimation>(hiddenToo: true) is { } answer)
             answer.Enabled = check;
-    }
-
-    void FrameOn()
-    {
-        three_Button.OrNull()?.SetActive(false);
-        menuBox.OrNull()?.SetActive(true);
-    }
-
-    void FrameOff()
-    {
-        three_Button.OrNull()?.SetActive(true);
-        menuBox.OrNull()?.SetActive(false);
-    }
-
-    /// <summary>The page that the player wanted does not come.</summary>
-    public override void OnUnanswered()
-    {
-        if (Screens.nowUI.LastOrDefault() == eUItype.Lobby_MainUI)
-            FrameOff();
     }
 }

@@ -82,13 +82,7 @@ public partial class Lobby_MainUI
             characterObjBottom = SceneObject.Copy(mark);
 
         FaceTheCamera(characterObj);
-        CharacterObjSetting(UIManager.instance.nowUI.LastOrDefault() switch
-        {
-            eUItype.Lobby_MainUI => PageState.MainLobby,
-            eUItype.LobbyShopUI => PageState.Shop,
-            eUItype.InventoryUI => PageState.Inventory,
-            _ => PageState.None,
-        }, true);
+        CharacterObjSetting(LobbyPage.Of(UIManager.instance.nowUI.LastOrDefault()).Character, true);
     }
 
     void SpawnForProfile(string objName, string weaponCode, List<string>? itemCode)

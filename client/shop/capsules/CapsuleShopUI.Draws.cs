@@ -191,7 +191,8 @@ public sealed partial class CapsuleShopUI
         if (Screens.GetUI<LobbyTopUI>(false) is not { } bar)
             return;
 
-        bar.menuBox.OrNull()?.SetActive(!isShown);
+        bar.menuBox.SetActive(!isShown);
+        bar.OnClick_Menu(true);
         bar.PropertySetting(!isShown);
         bar.exitButtonSetting(!isShown);
     }

@@ -1,0 +1,55 @@
+namespace Ironveil.Client;
+
+/// <summary>What the lobby shows around one of its pages, whether the player opens the page or comes back to it.</summary>
+public sealed record LobbyPage
+{
+    static readonly LobbyPage Plain = new();
+
+    /// <summary>If several pages of the menu are open, the first one here counts.</summary>
+    static readonly OrderedDictionary<eUItype, LobbyPage> Pages = new()
+    {
+        [eUItype.Lobby_MainUI] = new() { IsFirst = true, HasMoney = true, HasChat = true, Character = PageState.MainLobby },
+        [eUItype.ChannelSelectUI] = new() { Title = 1916 },
+        [eUItype.ServerSelectUI] = new() { Title = 1879 },
+        [eUItype.Lobby_EnterRoomUI] = new() { Title = 1763, HasChat = true },
+        [eUItype.Lobby_WaitingRoomUI] = new() { Title = 1762, HasChat = true },
+        [eUItype.LobbyShopUI] = new() { Title = 1899, HasMoney = true, Character = PageState.Shop, HasTabsForCharacter = true, RoomStatus = StatusType.Other },
+        [eUItype.Lobby_EventPageUI] = new() { Title = 1900, RoomStatus = StatusType.Other },
+        [eUItype.EmbleUI] = new() { Title = 4232, RoomStatus = StatusType.Other },
+        [eUItype.InventoryUI] = new() { Title = 1103, HasMoney = true, Character = PageState.Inventory, RoomStatus = StatusType.Inventory },
+        [eUItype.LobbyClanUI] = new() { Title = 4233, RoomStatus = StatusType.Other },
+        [eUItype.Lobby_OptionUI] = new() { Title = 4244, RoomStatus = StatusType.Other },
+        [eUItype.LobbyFriendsUI] = new() { Title = 4242, RoomStatus = StatusType.Other },
+        [eUItype.LobbyMailUI] = new() { Title = 4243, RoomStatus = StatusType.Other },
+        [eUItype.RankingUI] = new() { Title = 4231, RoomStatus = StatusType.Other },
+        [eUItype.Lobby_BattlePass] = new() { Title = 4230, RoomStatus = StatusType.Other },
+    };
+
+    /// <summary>The text beside the back button.</summary>
+    public int Title { get; private init; } = 22;
+
+    /// <summary>The first page has the large menus instead of a way back.</summary>
+    public bool IsFirst { get; private init; }
+
+    public bool HasMoney { get; private init; }
+
+    /// <summary>The small chat line is visible. Other pages also close the chat window.</summary>
+    public bool HasChat { get; private init; }
+
+    /// <summary>Where the player's character stands.</summary>
+    public PageState Character { get; private init; }
+
+    /// <summary>Only some tabs of the page show the character, and do so themselves.</summary>
+    public bool HasTabsForCharacter { get; private init; }
+
+    /// <summary>What the other members of the room see meanwhile. Null for pages that the menu doesn't lead to.</summary>
+    public StatusType? RoomStatus { get; private init; }
+
+    public static LobbyPage Of(eUItype page) => Pages.GetValueOrDefault(page, Plain);
+
+    /// <summary>The pages that the menu leads to.</summary>
+    public static IEnumerable<eUItype> MenuPages => Pages.Where(row => row.Value.RoomStatus is not null).Select(row => row.Key);
+
+    /// <summary>The page of the menu that is open; None if there is none.</summary>
+    public static eUItype FindOpenMenu() => MenuPages.FirstOrDefault(UIManager.instance.IsOpen);
+}

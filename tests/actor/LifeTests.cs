@@ -19,7 +19,7 @@ public class LifeTests : ServerMatchFixture
         InGameObject.DeathBlock = true;
         Own.NormalDamage(0, default, Other);
         Assert.Equal(40, Own.Status.Current.HP);
-        Assert.DoesNotContain(Datagrams(), d => d.StartsWith("708"));
+        Assert.DoesNotContain(Datagrams(), d => d.StartsWith("NG_GAME_PROTOCOL_KILL_INFO_REQ"));
     }
 
     [Fact]
@@ -81,8 +81,8 @@ public class LifeTests : ServerMatchFixture
         InputManager.GetDown[(int)KeyEvent.PickUp] = true;
         Datagrams();
         Host.Step();
-        Assert.Contains(Datagrams(), d => d.StartsWith("715 10"));
-        Say(815, (byte)16, OwnId, OtherId, "BITTERN 60");
+        Assert.Contains(Datagrams(), d => d.StartsWith("NG_GAME_PROTOCOL_ALL_AROUND_REQ 10"));
+        Say(NG_GAME_PROTOCOL_ALL_AROUND_ACK, (byte)16, OwnId, OtherId, "BITTERN 60");
         Host.Run(3);
         Assert.Equal("BITTERN 60", Own.Inven!.CurrentWeapon!.OriginName);
         Assert.False(CanTake());

@@ -10,9 +10,9 @@ public class ClaimTests : ServerFixture
     /// <summary>No test meets midnight.</summary>
     public ClaimTests() => Leap((new DateTimeOffset(2099, 3, 2, 6, 0, 0, TimeSpan.Zero) - DateTimeOffset.UtcNow).TotalSeconds);
 
-    static async Task<int> Result(Guest guest, ushort request, params object[] fields)
+    static async Task<int> Result(Guest guest, Enum request, params object[] fields)
     {
-        (await guest.Ask(request, (ushort)(request + 1), fields)).Read(out int result);
+        (await guest.Ask(request, MessageNames.Of((ushort)(request.Number() + 1)), fields)).Read(out int result);
         return result;
     }
 
@@ -27,8 +27,8 @@ public class ClaimTests : ServerFixture
     [Fact]
     public async Task A_claim_gives_once_also_across_a_cut_link_and_a_restart()
     {
-        (ushort Request, object[] Fields, int Done)[] claims =
-            [(2402, [1, 209903], 0), (30118, [5], 1), (30070, [1], 1), (30068, [0, 1], 1), (30082, [], 1), (30112, ["WELCOME"], 1)];
+        (Enum Request, object[] Fields, int Done)[] claims =
+            [(KX_ATTENDANCE_CHECK_REQ, [1, 209903], 0), (KX_PLATFORM_INGAMEMISSION_REWARD_REQ, [5], 1), (KX_PLATFORM_BATTLEPASS_BUY_REQ, [1], 1), (KX_PLATFORM_BATTLEPASS_REWARD_REQ, [0, 1], 1), (KX_PLATFORM_EVENT_ATTENDENCE_REWARD_REQ, [], 1), (KX_PLATFORM_COUPON_USE_REQ, ["WELCOME"], 1)];
         var neo = await Enter("neo");
         await OnLoop(() => neo.Account.Events.On(Server.Loop.Today).Kills = 20);
         foreach (var (request, fields, done) in claims)
@@ -45,23 +45,22 @@ public class ClaimTests : ServerFixture
             Assert.Equal(held, await Possessions(neo));
         }
 
-        Assert.Equal(-1, await Result(neo, 2402, 2, 209903));
+        Assert.Equal(-1, await Result(neo, KX_ATTENDANCE_CHECK_REQ, 2, 209903));
         Leap(Day);
-        Assert.Equal((0, -4), (await Result(neo, 2402, 2, 209903), await Result(neo, 30118, 5)));
+        Assert.Equal((0, -4), (await Result(neo, KX_ATTENDANCE_CHECK_REQ, 2, 209903), await Result(neo, KX_PLATFORM_INGAMEMISSION_REWARD_REQ, 5)));
     }
 
     [Fact]
     public async Task A_wrong_date_blocks_no_gift_for_long_and_midnight_passes_only_once()
     {
-        const ushort attend = 2402, ad = 30031;
         var neo = await Enter("neo");
         async Task<(int Result, int Earned)> Visit(int day, int month = 209903)
         {
             var before = neo.Account.Sp;
             for (var watched = 0; watched <= AdArea.MostADay; watched++)
-                await neo.Send(ad);
+                await neo.Send(KX_PLATFORM_ADMOB_REWARD_REQ);
 
-            var result = await Result(neo, attend, day, month);
+            var result = await Result(neo, KX_ATTENDANCE_CHECK_REQ, day, month);
             return (result, neo.Account.Sp - before);
         }
 
@@ -89,18 +88,18 @@ public class ClaimTests : ServerFixture
             Server.Till.Give(neo.Account, new Goods(GoodsKind.SupplyKeys, 1), new Goods(GoodsKind.EventCoins, 9));
         });
         var held = await Possessions(neo);
-        (ushort Request, object[] Fields, int Refusal)[] claims =
+        (Enum Request, object[] Fields, int Refusal)[] claims =
         [
-            (2402, [2, 209903], -1), (2402, [0, 209903], -1), (30118, [5], -4), (30118, [9], -1), (30070, [2], -1),
-            (30068, [1, 0], -3), (30068, [0, 1], -4), (30068, [0, 2], -1), (30068, [0, -1], -1), (30068, [3, 0], -1), (24032, [1909], -9),
+            (KX_ATTENDANCE_CHECK_REQ, [2, 209903], -1), (KX_ATTENDANCE_CHECK_REQ, [0, 209903], -1), (KX_PLATFORM_INGAMEMISSION_REWARD_REQ, [5], -4), (KX_PLATFORM_INGAMEMISSION_REWARD_REQ, [9], -1), (KX_PLATFORM_BATTLEPASS_BUY_REQ, [2], -1),
+            (KX_PLATFORM_BATTLEPASS_REWARD_REQ, [1, 0], -3), (KX_PLATFORM_BATTLEPASS_REWARD_REQ, [0, 1], -4), (KX_PLATFORM_BATTLEPASS_REWARD_REQ, [0, 2], -1), (KX_PLATFORM_BATTLEPASS_REWARD_REQ, [0, -1], -1), (KX_PLATFORM_BATTLEPASS_REWARD_REQ, [3, 0], -1), (KX_SUPPLYBOX_USE_REQ, [1909], -9),
         ];
         foreach (var (request, fields, refusal) in claims)
             Assert.Equal((request, refusal), (request, await Result(neo, request, fields)));
 
-        await neo.Ask(24030, 24029, 1909);
-        await neo.Ask(30088, 30089, 255104);
-        await neo.Ask(30088, 30089, 255105);
-        await neo.Ask(30074, 1219, 31260);
+        await neo.Ask(KX_SUPPLYBOX_REFRESH_REQ, KX_SUPPLYBOX_ITEM_ACK, 1909);
+        await neo.Ask(KX_PLATFORM_EVENT_BUY_ITEM_REQ, KX_PLATFORM_EVENT_BUY_ITEM_ACK, 255104);
+        await neo.Ask(KX_PLATFORM_EVENT_BUY_ITEM_REQ, KX_PLATFORM_EVENT_BUY_ITEM_ACK, 255105);
+        await neo.Ask(KX_PLATFORM_DISCOUNT_ITEM_BUY_REQ, KX_BUYDIRECTUSECASHITEM_ACK, 31260);
         Assert.Equal(held, await Possessions(neo));
     }
 
@@ -121,10 +120,10 @@ public class ClaimTests : ServerFixture
         (Guest Who, int Item, int Count, int Mail, int Result)[] tries =
             [(tank, keys, 4, 0, 0), (neo, keys, 40, 0, 0), (neo, 255105, 4, 0, 0), (neo, keys, 4, 0, 5), (neo, keys, 4, 0, 0), (neo, kit, 1, 1, 0)];
         foreach (var (who, item, count, mail, result) in tries)
-            Assert.Equal(result, await Result(who, 30016, item, count, numbers[mail]));
+            Assert.Equal(result, await Result(who, KX_PLATFORM_MAIL_RECIVE_REQ, item, count, numbers[mail]));
 
         Assert.Equal((4, 0, 2), (neo.Account[GoodsKind.SupplyKeys], tank.Account[GoodsKind.SupplyKeys], neo.Account.Mails.Count));
         Leap(31 * Day);
-        Assert.Equal(0, await Result(neo, 30016, keys, 4, numbers[2]));
+        Assert.Equal(0, await Result(neo, KX_PLATFORM_MAIL_RECIVE_REQ, keys, 4, numbers[2]));
     }
 }

@@ -25,14 +25,14 @@ public class EventScreenTests : LobbyFixture
         var page = Open<Lobby_EventPageUI>();
         TellRow();
         Assert.Empty(page.sItemList);
-        Tell(24027, 2, (ushort)1, 253001, 5, "A020", (ushort)3, 253008, 80, "W4136");
+        Tell(KX_SUPPLYBOX_FULLITEM_ACK, 2, (ushort)1, 253001, 5, "A020", (ushort)3, 253008, 80, "W4136");
         Requests();
         return page;
     }
 
-    void TellRow() => Tell(24029, 0, 2, 253008, 1, 253001, 1);
+    void TellRow() => Tell(KX_SUPPLYBOX_ITEM_ACK, 0, 2, 253008, 1, 253001, 1);
 
-    void TellPrize() => Tell(24038, (byte)0, 0, (byte)0, (byte)2, (byte)6, 4136, 10);
+    void TellPrize() => Tell(KX_SUUPLYBOX_REWARD_ITEM_NOTICE, (byte)0, 0, (byte)0, (byte)2, (byte)6, 4136, 10);
 
     [Fact]
     public void Leaving_a_prize_by_the_back_key_ends_the_run_of_boxes()
@@ -42,7 +42,7 @@ public class EventScreenTests : LobbyFixture
         page.OnClick_OpenSupplyBox10Times();
         TellPrize();
         Reward.OnClick_OK();
-        Assert.Equal(["24032 " + Serial, "24032 " + Serial], Requests());
+        Assert.Equal(["KX_SUPPLYBOX_USE_REQ " + Serial, "KX_SUPPLYBOX_USE_REQ " + Serial], Requests());
 
         TellPrize();
         Screens.TopPopup()!.OnClose();
@@ -63,7 +63,7 @@ public class EventScreenTests : LobbyFixture
         page.OnClick_SupplyBox_Refresh();
         if (end == "refusal")
         {
-            Tell(24029, -9);
+            Tell(KX_SUPPLYBOX_ITEM_ACK, -9);
             AssertMessage(18, 2047);
         }
         else if (end == "silence")
@@ -72,11 +72,11 @@ public class EventScreenTests : LobbyFixture
         }
         else
         {
-            Tell(24031, 1);
+            Tell(KX_SUPPLYBOX_REFRESH_ACK, 1);
             TellRow();
             Host.Run(0.4);
             page.OnClick_SupplyBox_Refresh();
-            Assert.Equal(["24030 " + Serial], Requests());
+            Assert.Equal(["KX_SUPPLYBOX_REFRESH_REQ " + Serial], Requests());
             if (end == "back")
                 page.OnClose();
             else
@@ -86,41 +86,41 @@ public class EventScreenTests : LobbyFixture
         Requests();
         Assert.False(IsWaiting);
         page.OnClick_SupplyBox_Refresh();
-        Assert.Equal(["24030 " + Serial], Requests());
+        Assert.Equal(["KX_SUPPLYBOX_REFRESH_REQ " + Serial], Requests());
     }
 
     [Fact]
     public void The_box_counts_down_and_takes_a_list_of_another_length()
     {
         var page = OpenBox();
-        Tell(24034, 253008, 79);
+        Tell(KX_SUUPLYBOX_UPDATEITEMCOUNT_NOTICE, 253008, 79);
         Assert.Equal(["79", "5"], page.sItemList.Select(cell => cell.quantityLeftText.Value));
-        Tell(24027, int.MaxValue, (ushort)1, 253001, 4, "A020");
+        Tell(KX_SUPPLYBOX_FULLITEM_ACK, int.MaxValue, (ushort)1, 253001, 4, "A020");
         Assert.Equal("4", Assert.Single(page.content[2..].SelectMany(Rows.Of<SupplyBoxItem>)).quantityLeftText.Value);
-        Tell(24031, 7);
+        Tell(KX_SUPPLYBOX_REFRESH_ACK, 7);
         Assert.Equal(0u, User.supplybox_coin);
     }
 
     [Theory]
-    [InlineData(2403, 1, 18, 2047)]
-    [InlineData(24033, -9, 18, 2047)]
-    [InlineData(24033, -8, 18, 2023)]
-    [InlineData(24027, 0, 18, 2047)]
-    [InlineData(30119, -4, 3050, 3053)]
-    [InlineData(30119, -5, 3050, 3052)]
-    [InlineData(30119, -6, 3050, 3054)]
-    [InlineData(2434, -2, 18, 1887)]
-    [InlineData(30069, -5, 18, 2625)]
-    [InlineData(30103, -2, 18, 2625)]
-    [InlineData(30017, 0, 1330, 2046)]
-    public void A_refusal_says_why_and_ends_the_waiting(ushort message, int result, int title, int text)
+    [InlineData(KX_ATTENDANCE_CHECK_ACK, 1, 18, 2047)]
+    [InlineData(KX_SUPPLYBOX_USE_ACK, -9, 18, 2047)]
+    [InlineData(KX_SUPPLYBOX_USE_ACK, -8, 18, 2023)]
+    [InlineData(KX_SUPPLYBOX_FULLITEM_ACK, 0, 18, 2047)]
+    [InlineData(KX_PLATFORM_INGAMEMISSION_REWARD_ACK, -4, 3050, 3053)]
+    [InlineData(KX_PLATFORM_INGAMEMISSION_REWARD_ACK, -5, 3050, 3052)]
+    [InlineData(KX_PLATFORM_INGAMEMISSION_REWARD_ACK, -6, 3050, 3054)]
+    [InlineData(KX_DAILYMISSION_REWARD_ACK, -2, 18, 1887)]
+    [InlineData(KX_PLATFORM_BATTLEPASS_REWARD_ACK, -5, 18, 2625)]
+    [InlineData(KX_PLATFORM_SP_BATTLEPASS_BUY_ACK, -2, 18, 2625)]
+    [InlineData(KX_PLATFORM_MAIL_RECIVE_ACK, 0, 1330, 2046)]
+    public void A_refusal_says_why_and_ends_the_waiting(Enum message, int result, int title, int text)
     {
         var page = OpenBox();
         page.OnClick_OpenSupplyBox();
         Tell(message, result);
         AssertMessage(title, text);
         Assert.False(IsWaiting);
-        Assert.Equal(message / 1000 != 24, page.openSupplyBox);
+        Assert.Equal(message is not (KX_SUPPLYBOX_USE_ACK or KX_SUPPLYBOX_FULLITEM_ACK), page.openSupplyBox);
     }
 
     [Theory]
@@ -133,7 +133,7 @@ public class EventScreenTests : LobbyFixture
             Open<Lobby_EventPageUI>();
 
         Screens.Wait();
-        Tell(30117, 1, 10, 7, 5);
+        Tell(KX_PLATFORM_CHECK_INGAMEMISSION_RECORD_INFO_NOTICE, 1, 10, 7, 5);
         Assert.Equal(!isPageOpen, Screens.IsWaiting);
     }
 
@@ -141,18 +141,18 @@ public class EventScreenTests : LobbyFixture
     public void Missions_show_their_share_and_rows_without_one_are_hidden()
     {
         var page = Open<Lobby_EventPageUI>();
-        Tell(30115, (ushort)5, 5, "N", 1, "N", 4, "N", 3, "Y", 9, "N");
-        Tell(30117, 1, 10, 7, 5);
+        Tell(KX_PLATFORM_CHECK_INGAMEMISSION_REWARD_INFO_NOTICE, (ushort)5, 5, "N", 1, "N", 4, "N", 3, "Y", 9, "N");
+        Tell(KX_PLATFORM_CHECK_INGAMEMISSION_RECORD_INFO_NOTICE, 1, 10, 7, 5);
         Assert.Equal(
             [("35 %", false), ("100 %", true), ("83 %", false), ("100 %", false)],
             page.DailtMission_Items.Where(row => row.Owner.Shown).Select(row => (row.ProgressCount.Value, row.clearButton.Shown)));
-        Assert.Equal(["30116", "30200"], Requests());
+        Assert.Equal(["KX_PLATFORM_CHECK_INGAMEMISSION_RECORD_INFO_REQ", "KX_PLATFORM_INGAMEMISSION_REWARDITEM_INFO_REQ"], Requests());
 
         page.DailtMission_Items[0].TouchButton();
         AssertMessage(3050, 3053);
         page.DailtMission_Items[3].TouchButton();
         page.DailtMission_Items[1].TouchButton();
-        Assert.Equal(["30118 " + Hex(1)], Requests());
+        Assert.Equal(["KX_PLATFORM_INGAMEMISSION_REWARD_REQ " + Hex(1)], Requests());
     }
 
     [Theory]
@@ -164,7 +164,7 @@ public class EventScreenTests : LobbyFixture
     public void A_reward_of_the_pass_follows_rank_and_ownership(int row, int isOwned, int free, int paid, int freeLook, int paidLook)
     {
         object[] info = [1, 0, free, paid, 0, 0, 0, isOwned];
-        Tell(30067, [(ushort)2, .. info, .. info]);
+        Tell(KX_PLATFORM_BATTLEPASS_INFO_ACK, [(ushort)2, .. info, .. info]);
         Host.Run(0.1);
         var looks = Screens.GetOpen<Lobby_BattlePass>()!.battlePassItemList.ConvertAll(slot => Array.FindIndex(slot.buttonObjs, look => look.Active));
         Assert.Equal([freeLook, paidLook], looks[(2 * row)..(2 * row + 2)]);
@@ -178,16 +178,16 @@ public class EventScreenTests : LobbyFixture
         string In(int days) => Dates.UtcNow.AddDays(days).ToString("yyyy-MM-dd HH:mm", System.Globalization.CultureInfo.InvariantCulture);
 
         User.supplybox_key = 500;
-        Tell(30015, [(ushort)3, .. Mail(7, "201", 256003, In(10), "3"), .. Mail(8, "x", 134, "soon"), .. Mail(9, "211", 255104, In(0))]);
+        Tell(KX_PLATFORM_MAIL_INFO_ACK, [(ushort)3, .. Mail(7, "201", 256003, In(10), "3"), .. Mail(8, "x", 134, "soon"), .. Mail(9, "211", 255104, In(0))]);
         var box = Screens.GetOpen<LobbyMailUI>()!;
         Assert.Equal(["REPAIR COUPON", "WREN 9 DUNE", "SUPPLY BOX KEY X4"], box.itemObjArr.Select(row => row.uiMail.Value));
         Assert.Equal(("ATTENDANCE REWARD 3 DAYS", "9 DAYS LEFT", "Expired"), (box.itemObjArr[0].uiSender.Value, box.itemObjArr[0].uiExpire.Value, box.itemObjArr[1].uiExpire.Value));
         Requests();
 
         box.OnClick_ReceiveAll();
-        Tell(30015, (ushort)0);
+        Tell(KX_PLATFORM_MAIL_INFO_ACK, (ushort)0);
         Host.Run(0.5);
-        Assert.Equal(["30016 " + Hex(256003, 1, 7), "30016 " + Hex(134, 1, 8), "30014 " + Hex("A")], Requests());
+        Assert.Equal(["KX_PLATFORM_MAIL_RECIVE_REQ " + Hex(256003, 1, 7), "KX_PLATFORM_MAIL_RECIVE_REQ " + Hex(134, 1, 8), "KX_PLATFORM_MAIL_INFO_REQ " + Hex("A")], Requests());
         AssertMessage(18, 1460);
         Assert.False(IsWaiting);
     }
@@ -197,13 +197,13 @@ public class EventScreenTests : LobbyFixture
     {
         var popup = Open<Popup_Event>();
         User.kx_item[5] = new KX_ITEM { itemcode = "A5815" };
-        Tell(30073, (ushort)4, 1017, 10, 900, 7, 0, 244002, 25, 5625, 9, 0, 1018, 10, 2400, 7, 1, 252633, 10, 891, 3, 0);
+        Tell(KX_PLATFORM_DISCOUNT_ITEM_LIST_ACK, (ushort)4, 1017, 10, 900, 7, 0, 244002, 25, 5625, 9, 0, 1018, 10, 2400, 7, 1, 252633, 10, 891, 3, 0);
         Assert.Equal([900, 2400], popup.itemIdList[0].prices);
         Assert.Equal([true, true, false], popup.itemPossesion.Select(mark => mark.Active));
 
         popup.OnClick_Buy(2);
         Assert.Equal(["252633"], Screens.GetOpen<Popup_Info>()!.item_info!.itemIDs);
-        Tell(30073, (ushort)0);
+        Tell(KX_PLATFORM_DISCOUNT_ITEM_LIST_ACK, (ushort)0);
         Assert.False(popup.Owner.Shown);
     }
 

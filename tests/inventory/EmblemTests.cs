@@ -30,7 +30,7 @@ public class EmblemTests : InventoryFixture
 
         Requests();
         screen.OnClose();
-        Assert.Equal(["24005 " + Hex(0, 4)], Requests());
+        Assert.Equal(["KX_SAVE_MAINEMBLEM_NOTICE " + Hex(0, 4)], Requests());
     }
 
     [Fact]
@@ -60,16 +60,16 @@ public class EmblemTests : InventoryFixture
     public void Only_what_is_new_and_has_a_name_is_announced()
     {
         Screens.OpenUI(eUItype.EmbleUI, false, false);
-        Tell(24001, (byte)0, 999, 5);
+        Tell(KX_EMBLEM_ACQUIRE_NOTICE, (byte)0, 999, 5);
         Assert.Null(Screens.TopPopup());
 
-        Tell(24001, (byte)0, 3, 5);
-        Tell(24004, (byte)0, 9, 5);
+        Tell(KX_EMBLEM_ACQUIRE_NOTICE, (byte)0, 3, 5);
+        Tell(KX_TITLE_ACQUIRE_NOTICE, (byte)0, 9, 5);
         var popup = Open<Popup_Emblem_TItle_RewardUI>();
         Assert.Equal(("VETERAN", 9), (popup.item_name_text.Value, RowsOf(Open<EmbleUI>().Title_Scroller_View)[0].itemCode));
         popup.CloseUI();
 
-        Tell(24001, (byte)0, 3, 30);
+        Tell(KX_EMBLEM_ACQUIRE_NOTICE, (byte)0, 3, 30);
         Assert.Null(Screens.TopPopup());
         Assert.Equal([(999, 5), (3, 30)], User.kx_emblem.Select(e => (e.define_id, e.timeleft)));
     }
@@ -78,8 +78,8 @@ public class EmblemTests : InventoryFixture
     public void A_member_of_the_room_changes_what_he_wears()
     {
         Room.room_userdata[5] = new KX_GAMEROOM_USERINFO { id = 5 };
-        Tell(24008, (ushort)5, 1, 2, 3);
-        Tell(24008, (ushort)6, 4, 5, 6);
+        Tell(KX_CHANGEMAINEMBLEM_NOTICE, (ushort)5, 1, 2, 3);
+        Tell(KX_CHANGEMAINEMBLEM_NOTICE, (ushort)6, 4, 5, 6);
         Assert.Equal([(1, 2, 3)], Room.room_userdata.Values.Select(m => (m.emblem_id, m.title_id, m.emblem_effect)));
     }
 }

@@ -140,17 +140,17 @@ public class InventoryScreenTests : InventoryFixture
         (User.kx_ware[0].iware[10], User.kx_ware[0].iware[5], User.kx_character[0].equip_status[0]) = (1, 77, 2);
         Hold(1017, 1, days: 30);
         OpenInventory();
-        Tell(3003, 903, 904);
+        Tell(KX_BUYWARESERIAL_NOTICE, 903, 904);
         Inventory.ChangeType(false);
         Inventory.OnClose();
 
         static object[] Loadout(int serial, int grenade) => [serial, new int[10], grenade, new int[6]];
         Assert.Equal(
             [
-                "218 " + Hex(1, MainCharacter, 2L, new long[19]),
-                "219 " + Hex(4, Loadout(901, 1), Loadout(902, 0), Loadout(903, 1), Loadout(904, 1)),
-                "220 " + Hex(MainCharacter),
-                "1702 03",
+                "KX_SAVECHARACTERDATAINDB_REQ " + Hex(1, MainCharacter, 2L, new long[19]),
+                "KX_SAVEWAREDATAINDB_REQ " + Hex(4, Loadout(901, 1), Loadout(902, 0), Loadout(903, 1), Loadout(904, 1)),
+                "KX_SAVEBASICCHARACTERINDB_REQ " + Hex(MainCharacter),
+                "KX_CHANGEWARETYPE_REQ 03",
             ],
             Requests());
 

@@ -23,13 +23,13 @@ public class ItemActionTests : InventoryFixture
         popup.TouchOK();
         for (var serial = 1; serial <= durations.Length; serial++)
         {
-            Assert.Equal([$"{(isAll ? 30018 : 1212)} {Hex(serial)}"], Requests());
+            Assert.Equal([$"{(isAll ? KX_PLATFORM_TOTAL_REPAIR_REQ : KX_REPAIRITEM_REQ)} {Hex(serial)}"], Requests());
             Assert.True(IsWaiting);
-            Tell(1213, (byte)1, serial);
+            Tell(KX_REPAIRITEM_ACK, (byte)1, serial);
             Host.Run(0.12);
         }
 
-        Assert.Equal(["1214"], Requests());
+        Assert.Equal(["KX_CHECKBALANCE_REQ"], Requests());
         AssertMessage(1413, 1418);
         Assert.False(IsWaiting || popup.Owner.Active || Row(1).RepairImage.Active);
     }
@@ -86,28 +86,28 @@ public class ItemActionTests : InventoryFixture
     }
 
     [Theory]
-    [InlineData(1201, -2, 1423, 2910)]
-    [InlineData(1213, -1, 0, 0)]
-    [InlineData(1213, -5, 1413, 1439)]
-    [InlineData(1213, -8, 1413, 1417)]
-    [InlineData(1213, -9, 1413, 1419)]
-    [InlineData(1223, -1, 1432, 1434)]
-    [InlineData(1223, -90, 1432, 1619)]
-    [InlineData(30312, -1, 1407, 2655)]
-    [InlineData(30312, -3, 1407, 2657)]
-    [InlineData(30312, -7, 1407, 2658)]
-    [InlineData(1705, 3, 3600, 3604)]
-    [InlineData(1705, 5, 3600, 3606)]
-    [InlineData(1705, -1, 3600, 3607)]
-    [InlineData(1705, -4, 3600, 3610)]
-    [InlineData(1705, -6, 3600, 3611)]
-    public void A_refusal_says_why_and_leaves_nothing_waiting(ushort answer, int result, int title, int text)
+    [InlineData(KX_SELLITEM_ACK, -2, 1423, 2910)]
+    [InlineData(KX_REPAIRITEM_ACK, -1, 0, 0)]
+    [InlineData(KX_REPAIRITEM_ACK, -5, 1413, 1439)]
+    [InlineData(KX_REPAIRITEM_ACK, -8, 1413, 1417)]
+    [InlineData(KX_REPAIRITEM_ACK, -9, 1413, 1419)]
+    [InlineData(KX_SETITEMATTRIBUTE_ACK, -1, 1432, 1434)]
+    [InlineData(KX_SETITEMATTRIBUTE_ACK, -90, 1432, 1619)]
+    [InlineData(KX_PLATFORM_DECOMPOSITION_ACK, -1, 1407, 2655)]
+    [InlineData(KX_PLATFORM_DECOMPOSITION_ACK, -3, 1407, 2657)]
+    [InlineData(KX_PLATFORM_DECOMPOSITION_ACK, -7, 1407, 2658)]
+    [InlineData(KX_ENCHANT_ACK, 3, 3600, 3604)]
+    [InlineData(KX_ENCHANT_ACK, 5, 3600, 3606)]
+    [InlineData(KX_ENCHANT_ACK, -1, 3600, 3607)]
+    [InlineData(KX_ENCHANT_ACK, -4, 3600, 3610)]
+    [InlineData(KX_ENCHANT_ACK, -6, 3600, 3611)]
+    public void A_refusal_says_why_and_leaves_nothing_waiting(Enum answer, int result, int title, int text)
     {
         Own(1, "A011", duration: 5000);
         OpenInventory();
-        (answer switch { 1201 => Row(1).TouchSell, 1213 => Row(1).TouchRepair, _ => (Action)Row(1).TouchDestory })();
+        (answer switch { KX_SELLITEM_ACK => Row(1).TouchSell, KX_REPAIRITEM_ACK => Row(1).TouchRepair, _ => (Action)Row(1).TouchDestory })();
         Wait();
-        Tell(answer, answer switch { 30312 => Of(1, result, 0), 1705 => Of(result, (short)0, 1, 0), _ => Of(unchecked((byte)result), 1) });
+        Tell(answer, answer switch { KX_PLATFORM_DECOMPOSITION_ACK => Of(1, result, 0), KX_ENCHANT_ACK => Of(result, (short)0, 1, 0), _ => Of(unchecked((byte)result), 1) });
 
         AssertMessage(title, text);
         Assert.Equal((false, 5000), (IsWaiting, User.kx_item[1].duration));
@@ -130,7 +130,7 @@ public class ItemActionTests : InventoryFixture
         Open<InventorySellPopup>().TouchOK();
         // The back key does not call the request back.
         Open<InventorySellPopup>().OnClose();
-        Tell(1201, (byte)1);
+        Tell(KX_SELLITEM_ACK, (byte)1);
         AssertMessage(1423, 1424);
         Host.Run(0.1);
         Assert.True(Inventory.OpenShopItem.Active);
@@ -139,11 +139,11 @@ public class ItemActionTests : InventoryFixture
         Row(2).TouchDestory();
         Assert.EndsWith(": 2", Open<InventoryDestoryPopup>().EquitMentText.Value);
         Open<InventoryDestoryPopup>().TouchOK();
-        Tell(30312, 2, 1, 3);
+        Tell(KX_PLATFORM_DECOMPOSITION_ACK, 2, 1, 3);
         Assert.False(Open<Popup_Result_DecompositionUI>().isWeapon);
         Assert.EndsWith(": 3", Open<Popup_Result_DecompositionUI>().Info.Value);
         Inventory.TouchCostume();
-        Assert.Equal(["1200 " + Hex(1), "30311 " + Hex(2)], Requests());
+        Assert.Equal(["KX_SELLITEM_REQ " + Hex(1), "KX_PLATFORM_DECOMPOSITION_REQ " + Hex(2)], Requests());
         Assert.Equal((0, 0, 0L), (Listed.Length, User.kx_item.Count, User.kx_character[1].equip_status[0]));
     }
 
@@ -158,9 +158,9 @@ public class ItemActionTests : InventoryFixture
         Row(5001).TouchUes();
 
         // The weapon has the rows filled anew before the answer comes.
-        Tell(1404, (ushort)0, (byte)0, 15000, 4200u);
-        Tell(1404, (ushort)0, (byte)1, 14, "A012", 77, (byte)0);
-        Tell(1223, (byte)1);
+        Tell(KX_REWARDITEM_NOTICE, (ushort)0, (byte)0, 15000, 4200u);
+        Tell(KX_REWARDITEM_NOTICE, (ushort)0, (byte)1, 14, "A012", 77, (byte)0);
+        Tell(KX_SETITEMATTRIBUTE_ACK, (byte)1);
         Assert.Equal([4200u], User.kx_webitem.Keys);
     }
 
@@ -181,8 +181,8 @@ public class ItemActionTests : InventoryFixture
         for (var left = 3; left > 0; left--)
         {
             AssertMessage(0, 0);
-            Assert.Equal(["1222 " + Hex((ushort)4200, "1")], Requests());
-            Tell(1223, (byte)1);
+            Assert.Equal(["KX_SETITEMATTRIBUTE_REQ " + Hex((ushort)4200, "1")], Requests());
+            Tell(KX_SETITEMATTRIBUTE_ACK, (byte)1);
             Assert.Equal($"X {left}", Row(4200).ItemCount.Value);
         }
 
@@ -213,9 +213,9 @@ public class ItemActionTests : InventoryFixture
         Assert.Equal(["9", "10"], popup.WeaponInfo.Select(panel => panel.EnchantLV.Value));
 
         popup.DoEnchant();
-        Tell(1705, result, grade, (byte)0, 1, 0);
+        Tell(KX_ENCHANT_ACK, result, grade, (byte)0, 1, 0);
         popup.DoEnchant();
-        Assert.Equal(["1704 " + Hex(1, (ushort)1260, (byte)0)], Requests());
+        Assert.Equal(["KX_ENCHANT_REQ " + Hex(1, (ushort)1260, (byte)0)], Requests());
         Host.Run(2.9);
         Assert.Equal((false, "Upgrade Kit : 0"), (popup.EnchantResult.Active, popup.WeaponKitPics.Value));
         Host.Run(0.2);

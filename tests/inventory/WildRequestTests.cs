@@ -9,7 +9,7 @@ public class WildRequestTests : SignedInFixture
     const int Rounds = 100, RequestsAPage = 50, RoundsALink = 20;
 
     readonly Random random = new(5);
-    readonly HashSet<int> effective = [];
+    readonly HashSet<Enum> effective = [];
     Offer[] offers = [];
 
     /// <summary>Everything that an account has, as amounts by name. Days count for what runs out.</summary>
@@ -55,7 +55,14 @@ public class WildRequestTests : SignedInFixture
         }
 
         Assert.Equal(untouched, FromServer(() => Ledger(other)));
-        Assert.Equal([1200, 1208, 1210, 1212, 1216, 1218, 1220, 1222, 1704, 2200, 2202, 2208, 30018, 30032, 30311], effective.Order());
+        Enum[] all =
+        [
+            KX_SELLITEM_REQ, KX_BUYCHARACTER_REQ, KX_BUYARMS_REQ, KX_REPAIRITEM_REQ, KX_BUYCASHITEM_REQ,
+            KX_BUYDIRECTUSECASHITEM_REQ, KX_BUYSPITEM_REQ, KX_SETITEMATTRIBUTE_REQ, KX_ENCHANT_REQ,
+            KX_USE_CAPSULECOIN_REQ, KX_SHAKE_CAPSULE_REQ, KX_BUY_COIN_REQ, KX_PLATFORM_TOTAL_REPAIR_REQ,
+            KX_PLATFORM_BUYDIRECTMONEY_REQ, KX_PLATFORM_DECOMPOSITION_REQ,
+        ];
+        Assert.Equal(all, effective.OrderBy(MessageNames.Number));
     }
 
     /// <summary>A sale is sent and never heard of, and another link ends in the middle of one.</summary>
@@ -68,7 +75,7 @@ public class WildRequestTests : SignedInFixture
             Task.Run(async () =>
             {
                 using var wire = await Wire.LogIn(Address, Id, Server.Options.AddressKey);
-                await wire.SendBytes(Payload.Frame(1200, 1).AsMemory(..^2));
+                await wire.SendBytes(Payload.Frame(KX_SELLITEM_REQ, 1).AsMemory(..^2));
             }).GetAwaiter().GetResult();
         }
 
@@ -87,17 +94,17 @@ public class WildRequestTests : SignedInFixture
     {
         var offer = Any(offers);
         var id = random.Next(10) > 0 ? offer.Id : random.Next();
-        var (message, fields) = ((ushort, object[]))((random.Next(5) > 0 ? (int)offer.Kind : random.Next(8)) switch
+        var (message, fields) = ((Enum, object[]))((random.Next(5) > 0 ? (int)offer.Kind : random.Next(8)) switch
         {
-            (int)OfferKind.Character => (1208, [id]),
-            (int)OfferKind.Arms => (Any([1210, 1216]), [id, (ushort)random.Next(9)]),
-            (int)OfferKind.Consumables => (Any([1218, 1220]), [id]),
-            (int)OfferKind.CapsuleCoins or (int)OfferKind.SupplyCoins => (2208, [random.Next(5, 7), id]),
-            (int)OfferKind.Sp => (30032, [2, id]),
-            _ => (Any([2200, 2202]), new object[] { random.Next(2) == 0, (ushort)random.Next(6) }),
+            (int)OfferKind.Character => (KX_BUYCHARACTER_REQ, [id]),
+            (int)OfferKind.Arms => (Any<Enum>([KX_BUYARMS_REQ, KX_BUYCASHITEM_REQ]), [id, (ushort)random.Next(9)]),
+            (int)OfferKind.Consumables => (Any<Enum>([KX_BUYDIRECTUSECASHITEM_REQ, KX_BUYSPITEM_REQ]), [id]),
+            (int)OfferKind.CapsuleCoins or (int)OfferKind.SupplyCoins => (KX_BUY_COIN_REQ, [random.Next(5, 7), id]),
+            (int)OfferKind.Sp => (KX_PLATFORM_BUYDIRECTMONEY_REQ, [2, id]),
+            _ => (Any<Enum>([KX_USE_CAPSULECOIN_REQ, KX_SHAKE_CAPSULE_REQ]), new object[] { random.Next(2) == 0, (ushort)random.Next(6) }),
         });
         var change = Ask(message, fields);
-        if (change.Count > 0 && message is not (2200 or 2202) && offer.Goods.All(g => g.Id is not (Lobby_MainUI.MonthPackage1ID or Lobby_MainUI.MonthPackage2ID)))
+        if (change.Count > 0 && message is not (KX_USE_CAPSULECOIN_REQ or KX_SHAKE_CAPSULE_REQ) && offer.Goods.All(g => g.Id is not (Lobby_MainUI.MonthPackage1ID or Lobby_MainUI.MonthPackage2ID)))
             Assert.Equal(offer.Goods.Where(g => g.Kind == offer.Price.Kind).Sum(g => g.Count) - offer.Price.Count, change.GetValueOrDefault(offer.Price.Kind.ToString()));
     }
 
@@ -109,37 +116,37 @@ public class WildRequestTests : SignedInFixture
         {
             case 0:
                 Screens.GetUI<InventorySellPopup>(true)!.Myisn = serial;
-                Ask(1200, serial);
-                Assert.Empty(Ask(1200, serial));
+                Ask(KX_SELLITEM_REQ, serial);
+                Assert.Empty(Ask(KX_SELLITEM_REQ, serial));
                 break;
             case 1:
                 InventoryDestoryPopup.MyIsn = serial;
-                Ask(30311, serial);
+                Ask(KX_PLATFORM_DECOMPOSITION_REQ, serial);
                 break;
             case < 5:
-                Ask(Any<ushort>([1212, 30018]), serial);
+                Ask(Any<Enum>([KX_REPAIRITEM_REQ, KX_PLATFORM_TOTAL_REPAIR_REQ]), serial);
                 break;
             case < 10:
-                Ask(1704, serial, Any<ushort>([1260, 1260, 1783, 1784, 4136]), (byte)0);
+                Ask(KX_ENCHANT_REQ, serial, Any<ushort>([1260, 1260, 1783, 1784, 4136]), (byte)0);
                 break;
             default:
                 var cid = Any<ushort>([4200, 5001, 1029, 1031, 1260, 1017, 7]);
                 Inventory.TouchItem();
                 Host.Run(0.05);
                 Inventory.webitem = Inventory.Rows.FirstOrDefault(row => row.itemCode == $"{cid}")?.Owner;
-                Ask(1222, cid, Any(["1", "3", "", "Morpheus", "<b>", "Tank"]));
+                Ask(KX_SETITEMATTRIBUTE_REQ, cid, Any(["1", "3", "", "Morpheus", "<b>", "Tank"]));
                 Inventory.webitem = null;
                 break;
         }
     }
 
     /// <returns>What the request has changed in the account.</returns>
-    Dictionary<string, long> Ask(ushort message, params object[] fields)
+    Dictionary<string, long> Ask(Enum message, params object[] fields)
     {
         var before = FromServer(() => Ledger(Account));
         var bytes = Payload.Of(fields);
         GameNet.TCP!.GetPacketForSend().Write(bytes, 0, bytes.Length);
-        GameNet.TCP.SendPacket(message);
+        GameNet.TCP.SendPacket(message.Number());
         Settle();
 
         var after = FromServer(() => Ledger(Account));

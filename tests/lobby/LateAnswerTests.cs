@@ -12,7 +12,7 @@ public class LateAnswerTests : LobbyFixture
     /// <summary>The rooms of others, and the one that is made for the player.</summary>
     const ushort First = 7, Second = 8, Own = 9;
 
-    readonly Queue<(ushort Message, object[] Fields)> answers = [];
+    readonly Queue<(Enum Message, object[] Fields)> answers = [];
     readonly List<string> trail = [];
     readonly LobbyTopUI bar;
 
@@ -54,7 +54,7 @@ public class LateAnswerTests : LobbyFixture
             {
                 Click(chance);
                 if (chance.Next(8) == 0)
-                    Answer(20706, 1);
+                    Answer(KX_MESSENGER_EX_PROPOSE_FRIEND_ACK, 1);
 
                 Serve();
                 for (var heard = chance.Next(3); heard > 0; heard--)
@@ -117,41 +117,41 @@ public class LateAnswerTests : LobbyFixture
         {
             switch (request.Split(' ')[0])
             {
-                case "202":
-                    Answer(203, (ushort)2, Listed(First), Listed(Second));
+                case "KX_ROOMLIST_REQ":
+                    Answer(KX_ROOMLIST_ACK, (ushort)2, Listed(First), Listed(Second));
                     break;
-                case "30076":
-                    Answer(30077, room == 0);
+                case "KX_PLATFORM_QUICKMATCH_CHECK_REQ":
+                    Answer(KX_PLATFORM_QUICKMATCH_CHECK_ACK, room == 0);
                     break;
-                case "108" when room == 0:
+                case "KX_SEARCHINSERVER_REQ" when room == 0:
                     (room, isQuick) = (Own, true);
-                    Answer(31002, Own, "Neo", false);
-                    Answer(217, (byte)0);
+                    Answer(KX_GAMEROOM_ID_NOTICE, Own, "Neo", false);
+                    Answer(KX_QUICKJOIN_ACK, (byte)0);
                     break;
-                case "212":
-                    Answer(213, room != 0, room != 0 ? (ushort)0 : Own);
+                case "KX_CREATEROOM_REQ":
+                    Answer(KX_CREATEROOM_ACK, room != 0, room != 0 ? (ushort)0 : Own);
                     room = room != 0 ? room : Own;
                     break;
-                case "214":
+                case "KX_ENTERROOM_REQ":
                     var wanted = Convert.ToUInt16(request[^4..^2], 16);
                     room = room != 0 ? room : wanted;
-                    Answer(215, 0, room == wanted ? (byte)0 : (byte)1, 0);
+                    Answer(KX_ENTERROOM_ACK, 0, room == wanted ? (byte)0 : (byte)1, 0);
                     break;
-                case "304" when room != 0:
-                    Answer(305, (byte)0, (byte)9, (byte)0, true, false, true, (byte)2, false, false);
+                case "KX_USERLISTINROOM_REQ" when room != 0:
+                    Answer(KX_USERLISTINROOM_ACK, (byte)0, (byte)9, (byte)0, true, false, true, (byte)2, false, false);
                     break;
-                case "300" or "304":
+                case "KX_LEAVEROOM_REQ" or "KX_USERLISTINROOM_REQ":
                     (room, isQuick) = (0, false);
-                    Answer(301);
+                    Answer(KX_LEAVEROOM_ACK);
                     break;
-                case "20702":
-                    Answer(20718, 0);
+                case "KX_MESSENGER_EX_MESSENGER_OPEN":
+                    Answer(KX_MESSENGER_EX_FRIENDLIST_NOTICE, 0);
                     break;
             }
         }
     }
 
-    void Answer(ushort message, params object[] fields) => answers.Enqueue((message, fields));
+    void Answer(Enum message, params object[] fields) => answers.Enqueue((message, fields));
 
     void Hear()
     {

@@ -56,23 +56,23 @@ public class LobbyEntryTests : LobbyFixture
         worn[0] = Helmet;
         Assert.Equal(
         [
-            "220 " + Hex(7),
-            "218 " + Hex(1, 7) + Hex(worn),
-            "7018",
-            "30026",
-            "204 0301",
-            "20702",
-            "15009",
-            "15031 0100",
-            "24007",
-            "30097 " + Payload.Hex(JavaPlugin.instance.GetUniqueIdntifier()!),
-            "324 00",
-            "2400",
-            "30114",
-            "219 " + Hex(2, 501) + Hex(Slots((5, Pistol))) + Hex(502) + Hex(Slots((0, Rifle))),
-            "30072",
-            "30062 " + Hex(252633),
-            "30062 " + Hex(252634),
+            "KX_SAVEBASICCHARACTERINDB_REQ " + Hex(7),
+            "KX_SAVECHARACTERDATAINDB_REQ " + Hex(1, 7) + Hex(worn),
+            "KX_MESSENGER_GET_REQUEST_USER_FRIEND_LIST_REQ",
+            "KX_PLATFORM_MAIL_CHECK_REQ",
+            "KX_USERLISTINCHANNEL_REQ 0301",
+            "KX_MESSENGER_EX_MESSENGER_OPEN",
+            "KX_CLAN_INFO_REQ",
+            "KX_CLAN_USERLIST_REQ 0100",
+            "KX_EMBLEM_STATE_REQ",
+            "KX_PLATFORM_DEVICENUMBER_REQ " + Payload.Hex(JavaPlugin.instance.GetUniqueIdntifier()!),
+            "KX_ENDCLIENTLOADING_REQ 00",
+            "KX_ATTENDANCE_INFO_REQ",
+            "KX_PLATFORM_CHECK_INGAMEMISSION_REWARD_INFO_REQ",
+            "KX_SAVEWAREDATAINDB_REQ " + Hex(2, 501) + Hex(Slots((5, Pistol))) + Hex(502) + Hex(Slots((0, Rifle))),
+            "KX_PLATFORM_DISCOUNT_ITEM_LIST_REQ",
+            "KX_PLATFORM_CHECK_EXIST_MONTHPACKAGE_REQ " + Hex(252633),
+            "KX_PLATFORM_CHECK_EXIST_MONTHPACKAGE_REQ " + Hex(252634),
         ], Requests());
         Assert.Equal([Helmet], User.kx_character[0].character_equip_item.Select(i => i.iasn));
         Assert.False(UIManager.instance.IsOpen<LoadingUI>());
@@ -114,7 +114,7 @@ public class LobbyEntryTests : LobbyFixture
     {
         (Room.room_id, Room.isquick_match, User.login_client_loading) = (5, true, false);
         Enter(eSceneType.Shanghai);
-        Assert.Equal(["324 00", "300", "30072"], Requests().SkipWhile(r => !r.StartsWith("324", StringComparison.Ordinal)).Take(3));
+        Assert.Equal(["KX_ENDCLIENTLOADING_REQ 00", "KX_LEAVEROOM_REQ", "KX_PLATFORM_DISCOUNT_ITEM_LIST_REQ"], Requests().SkipWhile(r => !r.StartsWith("KX_ENDCLIENTLOADING_REQ", StringComparison.Ordinal)).Take(3));
         Assert.False(Room.isquick_match);
         Assert.False(UIManager.instance.IsOpen<LoadingUI>());
     }
@@ -124,7 +124,7 @@ public class LobbyEntryTests : LobbyFixture
     {
         Room.room_id = 5;
         Enter(eSceneType.Shanghai);
-        Assert.Equal(["30062 " + Hex(252633), "30062 " + Hex(252634), "202"], Requests().TakeLast(3));
+        Assert.Equal(["KX_PLATFORM_CHECK_EXIST_MONTHPACKAGE_REQ " + Hex(252633), "KX_PLATFORM_CHECK_EXIST_MONTHPACKAGE_REQ " + Hex(252634), "KX_ROOMLIST_REQ"], Requests().TakeLast(3));
         Assert.True(IsWaiting);
     }
 

@@ -92,7 +92,7 @@ public class NavigationTests : LobbyFixture
         Assert.Equal([Page.Lobby_MainUI, Page.InventoryUI], Screens.nowUI);
         Requests();
         Back();
-        Assert.Equal(["219 00000000", "1702 00", "30026"], Requests());
+        Assert.Equal(["KX_SAVEWAREDATAINDB_REQ 00000000", "KX_CHANGEWARETYPE_REQ 00", "KX_PLATFORM_MAIL_CHECK_REQ"], Requests());
         AssertFirstPage();
     }
 
@@ -101,7 +101,7 @@ public class NavigationTests : LobbyFixture
     {
         Open(Page.Lobby_OptionUI);
         bar.OnClick_Shop();
-        Assert.Equal(["1204 00000700"], Requests());
+        Assert.Equal(["KX_ENTERFORCESETTING_REQ 00000700"], Requests());
         Host.Run(1);
         Assert.True(Screens.IsOpen(Page.Lobby_OptionUI));
         Screens.nowUI.Add(Page.LobbyShopUI);
@@ -125,7 +125,7 @@ public class NavigationTests : LobbyFixture
         Host.Step();
         Host.Step();
         Back();
-        Assert.Equal(["318 00000600", $"318 0000{ready}00"], Requests());
+        Assert.Equal(["KX_GAMEREADY_REQ 00000600", $"KX_GAMEREADY_REQ 0000{ready}00"], Requests());
         Assert.Equal([Page.Lobby_MainUI, Page.Lobby_EnterRoomUI], Screens.nowUI);
 
         // Only the answer leads out of the room.
@@ -172,14 +172,14 @@ public class NavigationTests : LobbyFixture
     public void Waiting_for_a_quick_match_is_counted(int seconds, string shown)
     {
         bar.QuickJoin();
-        Assert.Equal(["108"], Requests());
+        Assert.Equal(["KX_SEARCHINSERVER_REQ"], Requests());
         Assert.True(Room.isquick_match);
         Host.Run(seconds + 0.5);
         var clock = bar.quickStartUI!;
         Assert.Equal(shown, string.Concat(clock.timerImage.Take(4).Reverse().Select(i => i.Sprite!.Name[^1])));
 
         Press(Key.Escape);
-        Assert.Equal(["300"], Requests());
+        Assert.Equal(["KX_LEAVEROOM_REQ"], Requests());
         Assert.False(Room.isquick_match || Screens.IsOpen(Page.Popup_QuickStartUI));
     }
 
@@ -195,7 +195,7 @@ public class NavigationTests : LobbyFixture
         User.kx_ware.Add(loadout);
         User.weaponType = chosen;
         bar.OnClick_QuickJoin();
-        Assert.Equal(isAsked ? ["30076"] : [], Requests());
+        Assert.Equal(isAsked ? ["KX_PLATFORM_QUICKMATCH_CHECK_REQ"] : [], Requests());
         AssertMessage(1765, isAsked ? 0 : 1766);
     }
 
@@ -214,7 +214,7 @@ public class NavigationTests : LobbyFixture
             pages.Survival_Tutorial();
         }
 
-        Assert.Equal(["30076"], Requests().Where(r => r == "30076"));
+        Assert.Equal(["KX_PLATFORM_QUICKMATCH_CHECK_REQ"], Requests().Where(r => r == "KX_PLATFORM_QUICKMATCH_CHECK_REQ"));
     }
 
     [Fact]

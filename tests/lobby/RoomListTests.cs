@@ -11,7 +11,7 @@ public class RoomListTests : LobbyFixture
     Lobby_WaitingRoomUI Open(params object[][] rooms)
     {
         Wait();
-        Tell(203, (ushort)rooms.Length, rooms);
+        Tell(KX_ROOMLIST_ACK, (ushort)rooms.Length, rooms);
         Host.Step();
         Assert.False(IsWaiting);
         return UIManager.instance.GetUI<Lobby_WaitingRoomUI>(false)!;
@@ -33,29 +33,29 @@ public class RoomListTests : LobbyFixture
         User.my_channel = 11;
         var list = Open(Entry(1), Entry(2, name: "Tutorial_Rractice_GameRoom"), Entry(3, late: false, isPrivate: true));
         Assert.True(UIManager.instance.IsOpen<Lobby_WaitingRoomUI>());
-        Tell(402, Entry(4, count: 8));
-        Tell(403, (ushort)1);
-        Tell(403, (ushort)77);
-        Tell(402, Entry(3, count: 1));
+        Tell(KX_CREATEROOM_NOTICE, Entry(4, count: 8));
+        Tell(KX_DELETEROOM_NOTICE, (ushort)1);
+        Tell(KX_DELETEROOM_NOTICE, (ushort)77);
+        Tell(KX_CREATEROOM_NOTICE, Entry(3, count: 1));
         Assert.Equal([4, 3], Order(list));
         Assert.False(Rows(list)[0].TitleText.ReadsTags);
 
-        Tell(404, (ushort)3, (byte)1, (byte)0);
-        Tell(406, (byte)7, (ushort)3);
-        Tell(409, (ushort)3, false);
-        Tell(411, (ushort)3, true);
-        Tell(1400, (ushort)3, "Neo", "", (byte)0, 0, 0);
-        Tell(30054, (ushort)3, false);
+        Tell(KX_CHANGEROOMTYPE_NOTICE, (ushort)3, (byte)1, (byte)0);
+        Tell(KX_CHANGEROOMCOUNT_NOTICE, (byte)7, (ushort)3);
+        Tell(KX_CHANGEINTRUDE_NOTICE, (ushort)3, false);
+        Tell(KX_CHANGETEAMSWAP_NOTICE, (ushort)3, true);
+        Tell(KX_CHANGEROOMORDER_NOTICE, (ushort)3, "Neo", "", (byte)0, 0, 0);
+        Tell(KX_PLATFORM_CHANGETHIRDVIEW_NOTICE, (ushort)3, false);
         var row = Rows(list)[1];
         Assert.Equal(("11 - 3", "Team", "Room", "Neo", "7 / 8", "Waiting", "Not allowed", "OFF"),
             (row.LocationText.Value, row.ModeText.Value, row.TitleText.Value, row.LeaderText.Value, row.PersonnelText.Value, row.StateText.Value, row.IntrudeText.Value, row.Observer.Value));
         Assert.Equal(("Neo", 7, true), (list.Room_Dictionary[3].captain, list.Room_Dictionary[3].currentuser_count, row.info.room_teamswap));
 
         // Another state takes a room to the end.
-        Tell(407, (ushort)4, (byte)2);
+        Tell(KX_CHANGEROOMSTATUS_NOTICE, (ushort)4, (byte)2);
         Assert.Equal([3, 4], Order(list));
         Wait();
-        Tell(203, (ushort)1, Entry(9));
+        Tell(KX_ROOMLIST_ACK, (ushort)1, Entry(9));
         Assert.False(IsWaiting);
         Assert.Equal([9], Order(list));
         Assert.Equal([9], list.Room_Dictionary.Keys.Select(k => (int)k));
@@ -73,7 +73,7 @@ public class RoomListTests : LobbyFixture
     {
         var row = Rows(Open(Entry(1, mode, count, status, late)))[0];
         Assert.Equal((isClosed, !isClosed), (row.roomOutObj.Active, row.Get<Button>()!.Interactable));
-        Tell(406, (byte)5, (ushort)1);
+        Tell(KX_CHANGEROOMCOUNT_NOTICE, (byte)5, (ushort)1);
         Assert.Equal(isClosed && count != 8, row.roomOutObj.Active);
     }
 
@@ -88,7 +88,7 @@ public class RoomListTests : LobbyFixture
         Assert.Equal([7, 4, 1, 6, 3, 2, 5], Order(list));
         list.OnClick_Filter_Intrusion(1);
         Assert.Equal([7, 1, 4, 3, 6, 2, 5], Order(list));
-        Tell(402, Entry(8));
+        Tell(KX_CREATEROOM_NOTICE, Entry(8));
         Assert.Equal([8, 7, 1, 4, 3, 6, 2, 5], Order(list));
         list.FilterReset();
         Assert.Equal([8, 7, 1, 4, 3, 6, 2, 5], Order(list));
@@ -109,20 +109,20 @@ public class RoomListTests : LobbyFixture
         Host.Run(1.3);
         list.password = "old";
         row.OnClick_Select();
-        Assert.Equal(["214 00000000000200"], Requests());
+        Assert.Equal(["KX_ENTERROOM_REQ 00000000000200"], Requests());
         Assert.Equal((2, true), (list.room_id, IsWaiting));
 
         // The selection follows its room to the end of the list, and ends with it.
-        Tell(407, (ushort)2, (byte)2);
+        Tell(KX_CHANGEROOMSTATUS_NOTICE, (ushort)2, (byte)2);
         Rows(list);
         Assert.Equal((2, 2), (list.selectRoomObj!.info.room_id, list.SelectRoomInfo.room_status));
-        Tell(403, (ushort)2);
+        Tell(KX_DELETEROOM_NOTICE, (ushort)2);
         list.OnClick_GoRoom();
         AssertMessage(18, 1958);
 
         Rows(list)[1].OnClick_Select();
         list.RoomPrivateCheckOK("key");
-        Assert.Equal(["214 000000006B6579000300"], Requests());
+        Assert.Equal(["KX_ENTERROOM_REQ 000000006B6579000300"], Requests());
     }
 
     [Fact]
@@ -134,11 +134,11 @@ public class RoomListTests : LobbyFixture
         lobby.inviteGoRoom = true;
         lobby.inviteRoomID = 5;
         list.InviteGoRoomInfo(5, "key");
-        Tell(203, (ushort)2, Entry(1, status: 1), Entry(5, isPrivate: true));
-        Assert.Equal(["214 000000006B6579000500"], Requests());
+        Tell(KX_ROOMLIST_ACK, (ushort)2, Entry(1, status: 1), Entry(5, isPrivate: true));
+        Assert.Equal(["KX_ENTERROOM_REQ 000000006B6579000500"], Requests());
         Assert.Equal(8, lobby.inviteMaxUser);
 
-        Tell(203, (ushort)1, Entry(1));
+        Tell(KX_ROOMLIST_ACK, (ushort)1, Entry(1));
         AssertMessage(18, 2027);
         Assert.False(lobby.inviteGoRoom);
     }
@@ -147,7 +147,7 @@ public class RoomListTests : LobbyFixture
     public void Practice_needs_no_room_of_others()
     {
         Open().OnClick_GoPracticeRoom();
-        Assert.Equal(["212 07" + Convert.ToHexString("Tutorial_Rractice_GameRoom"u8) + "00" + "01010000" + "00" + "0000000000"], Requests());
+        Assert.Equal(["KX_CREATEROOM_REQ 07" + Convert.ToHexString("Tutorial_Rractice_GameRoom"u8) + "00" + "01010000" + "00" + "0000000000"], Requests());
         Assert.True(IsWaiting);
     }
 }

@@ -19,7 +19,7 @@ public class RoomPopupTests : LobbyFixture
     /// <summary>Mode, players, auto fire, private, password, spectators, late joining, team swap.</summary>
     void AssertAsked(byte mode, byte count, bool autoFire, bool isPrivate, string password, bool hasSpectators, bool late, bool swap)
     {
-        Assert.Equal(["212 " + Hex(mode, "Night", count, autoFire, true, isPrivate, password, (byte)0, hasSpectators, "", late, swap)], Requests());
+        Assert.Equal(["KX_CREATEROOM_REQ " + Hex(mode, "Night", count, autoFire, true, isPrivate, password, (byte)0, hasSpectators, "", late, swap)], Requests());
         Assert.Equal(count, Room.max_user_count);
         Assert.True(IsWaiting);
         UIManager.instance.GetUI<Popup_CreateRoomUI>(false)!.OnClose();
@@ -99,7 +99,7 @@ public class RoomPopupTests : LobbyFixture
     [Fact]
     public void A_private_room_asks_for_its_password()
     {
-        Tell(203, (ushort)1, (ushort)3, (byte)9, false, (byte)0, "Room", "Host", "", (byte)1, (byte)8, true, (byte)0, true, false, true, 0, 0, (byte)0, 0, (byte)0, (byte)0, false);
+        Tell(KX_ROOMLIST_ACK, (ushort)1, (ushort)3, (byte)9, false, (byte)0, "Room", "Host", "", (byte)1, (byte)8, true, (byte)0, true, false, true, 0, 0, (byte)0, 0, (byte)0, (byte)0, false);
         var list = UIManager.instance.GetUI<Lobby_WaitingRoomUI>(false)!;
         list.Select(list.roomList[0]);
         list.OnClick_GoRoom();
@@ -109,7 +109,7 @@ public class RoomPopupTests : LobbyFixture
         Assert.Empty(Requests());
         popup.password.Text = "key";
         popup.OnClick_OK();
-        Assert.Equal(["214 " + Hex(0, "key", (ushort)3)], Requests());
+        Assert.Equal(["KX_ENTERROOM_REQ " + Hex(0, "key", (ushort)3)], Requests());
         Assert.Equal(("", false), (popup.password.Text, popup.Owner.Shown));
     }
 
@@ -139,7 +139,7 @@ public class RoomPopupTests : LobbyFixture
     {
         var popup = ChooseMap(9, 57);
         popup.OnClick_MapSelectOK();
-        Assert.Equal(["316 39"], Requests());
+        Assert.Equal(["KX_CHANGEGAMEMAP_REQ 39"], Requests());
 
         popup = ChooseMap(9, 4);
         Assert.Equal(0, popup.slot.AnchoredPosition.X);
@@ -153,7 +153,7 @@ public class RoomPopupTests : LobbyFixture
         popup.OnClick_MapSelect(10);
         popup.OnClick_MapSlotMove(false);
         popup.OnClick_MapSelectOK();
-        Assert.Equal(["316 3D"], Requests());
+        Assert.Equal(["KX_CHANGEGAMEMAP_REQ 3D"], Requests());
         Assert.Equal(-2880, popup.slot.AnchoredPosition.X);
         Assert.Equal(-720, ChooseMap(9, 57).slot.AnchoredPosition.X);
     }

@@ -33,7 +33,7 @@ public class RoomScreenTests : LobbyFixture
 
     void Enter(byte mode, byte map, bool hasSpectators, params object[][] members)
     {
-        Tell(305, (byte)members.Length, members, mode, (byte)100, true, false, true, map, false, hasSpectators);
+        Tell(KX_USERLISTINROOM_ACK, (byte)members.Length, members, mode, (byte)100, true, false, true, map, false, hasSpectators);
         Host.Step();
         Requests();
     }
@@ -77,8 +77,8 @@ public class RoomScreenTests : LobbyFixture
     {
         Enter(9, Member(0, Neo, isHost: true), Member(3, 6));
         Assert.Equal("0:5 3:6", Seats());
-        Tell(500, (ushort)7, "Guest7", (byte)2, "", "", "", (byte)0, "", (byte)3, false, (ushort)1, 0u, 0u, (byte)0, 0, 1, 2, 0, (byte)0, 0, 0);
-        Tell(329, (byte)0, (ushort)6, (byte)5);
+        Tell(KX_ENTERROOM_NOTICE, (ushort)7, "Guest7", (byte)2, "", "", "", (byte)0, "", (byte)3, false, (ushort)1, 0u, 0u, (byte)0, 0, 1, 2, 0, (byte)0, 0, 0);
+        Tell(KX_USERLOCATION_ACK, (byte)0, (ushort)6, (byte)5);
         Assert.Equal("0:5 2:7 5:6", Seats());
         Assert.Equal(("1", "2"), (room.memberCounts[0].Value, room.memberCounts[1].Value));
         Assert.Equal([false, true, false, true, true, false, true, true], room.slotOptions[..8].Select(s => s.button.Owner.Shown));
@@ -89,14 +89,14 @@ public class RoomScreenTests : LobbyFixture
         room.ChangeSlot(2);
         Assert.Empty(Requests());
         room.ChangeSlot(3);
-        Assert.Equal(["328 03"], Requests());
+        Assert.Equal(["KX_USERLOCATION_REQ 03"], Requests());
 
         Row(6).OnClick_PlayerObject();
         Assert.Equal((6, true), (room.selectuser_id, Row(6).profileButton.Active));
-        Tell(501, (ushort)6);
+        Tell(KX_LEAVEROOM_NOTICE, (ushort)6);
         Assert.Equal(("0:5 2:7", 0), (Seats(), room.selectuser_id));
-        Tell(30094, (ushort)7, 4);
-        Tell(505, (ushort)7, (byte)1);
+        Tell(KX_PLATFORM_UPDATE_COUNTRY_CODE_NOTICE, (ushort)7, 4);
+        Tell(KX_GAMEREADY_NOTICE, (ushort)7, (byte)1);
         Assert.EndsWith("Flag_4", Row(7).countryImage.Sprite!.Name);
     }
 
@@ -111,8 +111,8 @@ public class RoomScreenTests : LobbyFixture
     public void A_member_shows_what_he_does(byte status, string guest, string host)
     {
         Enter(9, Member(0, Neo, isHost: true, ready: 1), Member(1, 6, ready: 1));
-        Tell(505, (ushort)6, status);
-        Tell(505, Neo, status);
+        Tell(KX_GAMEREADY_NOTICE, (ushort)6, status);
+        Tell(KX_GAMEREADY_NOTICE, Neo, status);
         Assert.Equal((guest, host), (Marks(Row(6)), Marks(Row(Neo))));
     }
 
@@ -121,15 +121,15 @@ public class RoomScreenTests : LobbyFixture
     {
         Enter(9, Member(0, Neo, isHost: true), Member(1, 6));
         Assert.True(Row(6).titleImage.Owner.Active);
-        Tell(30055, (ushort)6, "WWWWWWWWWWWWWWWWWWWWWWWW");
+        Tell(KX_PLATFORM_CHANGENICKNAME_NOTICE, (ushort)6, "WWWWWWWWWWWWWWWWWWWWWWWW");
         Host.Step();
         var row = Row(6);
         Assert.False(row.titleImage.Owner.Active);
-        Tell(505, (ushort)6, (byte)1);
+        Tell(KX_GAMEREADY_NOTICE, (ushort)6, (byte)1);
         row.OnClick_PlayerObject();
         Host.Step();
         Assert.True(row.countryImage.Rect.ToScreen(new(row.countryImage.Rect.MaxX, 0)).X < row.profileButton.Get<Button>()!.Rect.ToScreen(new(-64, 0)).X);
-        Tell(30055, (ushort)6, "W");
+        Tell(KX_PLATFORM_CHANGENICKNAME_NOTICE, (ushort)6, "W");
         row.OnClick_PlayerObject();
         Host.Step();
         Assert.True(row.titleImage.Owner.Active);
@@ -141,7 +141,7 @@ public class RoomScreenTests : LobbyFixture
         Enter(9, Member(0, 6, isHost: true), Member(1, Neo), Member(2, 7));
         Assert.Equal((false, true, false, true), (Shows(0), Shows(1), Shows(2), Shows(4)));
         Assert.False(room.uiGameType.Interactable);
-        Tell(506, Neo, false);
+        Tell(KX_CHANGEORDER_NOTICE, Neo, false);
         Assert.Equal((true, false, true, true), (Shows(0), Shows(1), Shows(2), Shows(4)));
         Assert.True(room.uiGameType.Interactable);
         Assert.Equal(("00001", "00000"), (Marks(Row(Neo)), Marks(Row(6))));
@@ -150,7 +150,7 @@ public class RoomScreenTests : LobbyFixture
         Host.Run(1.1);
         Assert.True(start.Interactable);
 
-        Tell(506, (ushort)7, false);
+        Tell(KX_CHANGEORDER_NOTICE, (ushort)7, false);
         Assert.Equal((false, true, false), (Shows(0), Shows(1), room.uiGameType.Interactable));
         Assert.Equal(("00000", "00001"), (Marks(Row(Neo)), Marks(Row(7))));
     }
@@ -161,18 +161,18 @@ public class RoomScreenTests : LobbyFixture
         Enter(9, Member(0, 6, isHost: true), Member(1, Neo));
         room.OnClick_Ready();
         room.OnClick_Ready();
-        Assert.Equal(["318 00000100"], Requests());
+        Assert.Equal(["KX_GAMEREADY_REQ 00000100"], Requests());
         Assert.True(Shows(1));
-        Tell(319, (byte)0, (byte)0, (byte)1, (byte)0);
+        Tell(KX_GAMEREADY_ACK, (byte)0, (byte)0, (byte)1, (byte)0);
         Assert.Equal((false, true, "10000"), (Shows(1), Shows(3), Marks(Row(Neo))));
 
         // Others in their inventory make no difference.
-        Tell(505, (ushort)6, (byte)5);
+        Tell(KX_GAMEREADY_NOTICE, (ushort)6, (byte)5);
         room.OnClick_Ready();
-        Assert.Equal(["318 00000000"], Requests());
+        Assert.Equal(["KX_GAMEREADY_REQ 00000000"], Requests());
         room.OnUnanswered();
         room.OnClick_Ready();
-        Assert.Equal(["318 00000100"], Requests());
+        Assert.Equal(["KX_GAMEREADY_REQ 00000100"], Requests());
     }
 
     /// <summary>Places of the host, the first, and of his guests; a guest who is not ready has a negative one.</summary>
@@ -193,7 +193,7 @@ public class RoomScreenTests : LobbyFixture
         Enter(mode, places.Select((p, i) => Member((byte)Math.Abs(p), (ushort)(Neo + i), isHost: i == 0, ready: (byte)(p < 0 ? 0 : 1))).ToArray());
         room.GameServer_GameStart_Req();
         AssertMessage(1955, reason);
-        Assert.Equal(reason == 0 ? ["320"] : [], Requests());
+        Assert.Equal(reason == 0 ? ["KX_GAMESTART_REQ"] : [], Requests());
         Assert.Equal(reason == 0, IsWaiting);
     }
 
@@ -204,7 +204,7 @@ public class RoomScreenTests : LobbyFixture
     {
         Enter(mode, 4, true, Member(0, Neo, isHost: true), Member(1, 6, ready: 1), Member(12, 7, ready: 1), Member(14, 8, ready: 1));
         room.GameServer_GameStart_Req();
-        Assert.Equal(starts ? ["320"] : [], Requests());
+        Assert.Equal(starts ? ["KX_GAMESTART_REQ"] : [], Requests());
         Assert.True(room.ObserverBack.Shown);
     }
 
@@ -212,23 +212,23 @@ public class RoomScreenTests : LobbyFixture
     public void A_running_match_is_joined_from_the_side_that_lacks_players()
     {
         Enter(9, Member(0, 6, isHost: true), Member(2, Neo));
-        Tell(517, (byte)1);
+        Tell(KX_GAMEROOMSTATUS_NOTICE, (byte)1);
         Assert.Equal((true, false, true), (Shows(0), Shows(1), Shows(4)));
         Host.Step();
         Assert.Equal("Join", room.startCaption.m_text!.Value);
-        Tell(517, (byte)2);
+        Tell(KX_GAMEROOMSTATUS_NOTICE, (byte)2);
         Host.Run(1.1);
         Assert.True(room.captainOnOffObj[0].Get<Button>()!.Interactable);
         room.GameServer_GameStart_Req();
         AssertMessage(1955, 1948);
-        Tell(329, (byte)0, Neo, (byte)1);
+        Tell(KX_USERLOCATION_ACK, (byte)0, Neo, (byte)1);
         Assert.Empty(Requests());
         room.GameServer_GameStart_Req();
-        Assert.Equal(["1202 000000"], Requests());
+        Assert.Equal(["KX_INTRUSIONMODE_REQ 000000"], Requests());
 
         // It ends without the player.
-        Tell(516, (byte)1, (ushort)6, (byte)3);
-        Tell(323);
+        Tell(KX_ALLUSERSTATE_NOTICE, (byte)1, (ushort)6, (byte)3);
+        Tell(KX_GAMEEND_ACK);
         Assert.Equal((false, true, "00001"), (Shows(0), Shows(1), Marks(Row(6))));
     }
 
@@ -239,15 +239,15 @@ public class RoomScreenTests : LobbyFixture
         list.Add_Room_Dictionary(new Room_Info { room_id = 4, room_name = "Evening match", captain = "Guest6", maxuser_count = 8 });
         list.Select(list.roomList[0]);
         Enter(0, Member(0, 6, isHost: true), Member(1, Neo));
-        Tell((ushort)GameServer_Client_ProtocolList_Expansion.KX_CHANGEINTRUDE_ACK, false);
-        Tell(517, (byte)1);
-        Tell(517, (byte)2);
+        Tell(KX_CHANGEINTRUDE_ACK, false);
+        Tell(KX_GAMEROOMSTATUS_NOTICE, (byte)1);
+        Tell(KX_GAMEROOMSTATUS_NOTICE, (byte)2);
         Host.Run(1.1);
         Assert.True(room.captainOnOffObj[0].Get<Button>()!.Interactable);
         Requests();
         room.GameServer_GameStart_Req();
-        Assert.Equal(["1202 000000"], Requests());
-        Tell(1203, (byte)1);
+        Assert.Equal(["KX_INTRUSIONMODE_REQ 000000"], Requests());
+        Tell(KX_INTRUSIONMODE_ACK, (byte)1);
         AssertMessage(18, 1959);
     }
 
@@ -265,12 +265,12 @@ public class RoomScreenTests : LobbyFixture
         AssertMessage(1765, 3322);
         User.kx_ware.RemoveAt(1);
         room.OnClick_Ready();
-        Assert.Equal(["318 00000100"], Requests());
+        Assert.Equal(["KX_GAMEREADY_REQ 00000100"], Requests());
 
         // A lost loadout counts as the first one.
         User.weaponType = 3;
         User.kx_ware[0].iware[0] = 0;
-        Tell(319, (byte)0, (byte)0, (byte)1, (byte)0);
+        Tell(KX_GAMEREADY_ACK, (byte)0, (byte)0, (byte)1, (byte)0);
         room.OnClick_Ready();
         AssertMessage(1765, 1766);
     }
@@ -289,28 +289,28 @@ public class RoomScreenTests : LobbyFixture
         Pick(room.uiGameType, 1);
         Pick(Setting(0), 1);
         Pick(Setting(1), 0);
-        Assert.Equal(["1308 01", "1310 96", "1318 01"], Requests());
+        Assert.Equal(["KX_CHANGEGAMETYPE_REQ 01", "KX_CHANGEVICTORYCONDITION_REQ 96", "KX_CHANGETEAMSWAP_REQ 01"], Requests());
         Assert.Equal((2, 0, 1), (room.uiGameType.Value, Setting(0).Value, Setting(1).Value));
 
         // Team matches don't stay in the yard.
-        Tell(1309, (byte)1);
-        Tell(1311, (byte)7);
-        Tell(1319, true);
-        Assert.Equal(["316 04"], Requests());
+        Tell(KX_CHANGEGAMETYPE_ACK, (byte)1);
+        Tell(KX_CHANGEVICTORYCONDITION_ACK, (byte)7);
+        Tell(KX_CHANGETEAMSWAP_ACK, true);
+        Assert.Equal(["KX_CHANGEGAMEMAP_REQ 04"], Requests());
         Host.Step();
         Assert.Equal((1, 2, 0), (room.uiGameType.Value, Setting(0).Value, Setting(1).Value));
         Assert.Equal("7 wins", Setting(0).Options[2].Text);
 
-        Tell(1309, (byte)30);
-        Assert.Equal(["316 3D"], Requests());
+        Tell(KX_CHANGEGAMETYPE_ACK, (byte)30);
+        Assert.Equal(["KX_CHANGEGAMEMAP_REQ 3D"], Requests());
         Assert.False(room.captainButton[4].Interactable);
         Pick(room.uiGameType, 3);
-        Assert.Equal(["1304 00", "1308 0E"], Requests());
-        Tell(1305, false);
-        Tell(1309, (byte)14);
+        Assert.Equal(["KX_CHANGETHIRDVIEW_REQ 00", "KX_CHANGEGAMETYPE_REQ 0E"], Requests());
+        Tell(KX_CHANGETHIRDVIEW_ACK, false);
+        Tell(KX_CHANGEGAMETYPE_ACK, (byte)14);
         Assert.Equal((false, true), (room.captainButton[0].Owner.Active, room.captainButton[1].IsSelected));
 
-        Tell(502, (byte)9);
+        Tell(KX_CHANGEMAP_NOTICE, (byte)9);
         Assert.Equal("VENEZIA", room.mapNameText.Value);
         TLanguageManager.ChangeLanguage(TLanguageManager.Language.Thai);
         Assert.Equal((TLanguageManager.GetText(3320), "VENEZIA"), (room.uiGameType.Options[3].Text, room.mapNameText.Value));
@@ -321,7 +321,7 @@ public class RoomScreenTests : LobbyFixture
     {
         User.my_channel_type = (int)CHANNEL_TYPE.CT_RANK_CHANNEL;
         Enter(9, Member(0, Neo, isHost: true));
-        Tell(1305, false);
+        Tell(KX_CHANGETHIRDVIEW_ACK, false);
         Assert.True(Room.autoFire);
         Assert.Equal((true, false), (room.captainButton[0].IsSelected, room.captainButton[1].Owner.Active));
     }
@@ -334,8 +334,8 @@ public class RoomScreenTests : LobbyFixture
         var start = room.captainOnOffObj[0].Get<Button>()!;
         room.OnClick_ClanTeamChange();
         room.OnClick_ClanTeamChange();
-        Assert.Equal(["30078"], Requests());
-        Tell(30079, 2u, Neo, (byte)3, (ushort)6, (byte)2);
+        Assert.Equal(["KX_PLATFORM_CLAN_TEAMALL_CHANGE_REQ"], Requests());
+        Tell(KX_PLATFORM_CLAN_TEAMALL_CHANGE_NOTICE, 2u, Neo, (byte)3, (ushort)6, (byte)2);
         Assert.Equal(("2:6 3:5", false), (Seats(), IsWaiting));
         Host.Run(2.8);
         Assert.False(room.teamChangeButton.Interactable || start.Interactable);
@@ -363,7 +363,7 @@ public class RoomScreenTests : LobbyFixture
         var question = UIManager.instance.GetUI<Popup_SelectForcedExitUI>(false)!;
         Assert.Equal("\"Guest6\"", question.userIDText.Value);
         question.OnClick_KickOK();
-        Assert.Equal(["330 0600"], Requests());
+        Assert.Equal(["KX_FORCEDLEAVEROOM_REQ 0600"], Requests());
         Assert.Equal((0, false), (room.selectuser_id, question.Owner.Shown));
     }
 
@@ -371,12 +371,12 @@ public class RoomScreenTests : LobbyFixture
     public void Who_is_put_out_is_told_so()
     {
         Enter(9, Member(0, 6, isHost: true), Member(1, Neo));
-        Tell(331);
+        Tell(KX_FORCEDLEAVEROOM_ACK);
         Assert.False(room.Owner.Shown);
         Host.Step();
         Host.Step();
         Assert.True(UIManager.instance.IsOpen<Popup_ForcedExitMessageUI>());
-        Assert.Equal("202", Requests()[0]);
+        Assert.Equal("KX_ROOMLIST_REQ", Requests()[0]);
         Assert.Equal([eUItype.Lobby_MainUI], UIManager.instance.nowUI);
     }
 
@@ -385,8 +385,8 @@ public class RoomScreenTests : LobbyFixture
     {
         Enter(9, Member(0, 6, isHost: true), Member(1, Neo));
         UIManager.instance.GetUI<LobbyTopUI>(false)!.OnClick_Rank();
-        Tell(331);
-        Tell(203, (ushort)0);
+        Tell(KX_FORCEDLEAVEROOM_ACK);
+        Tell(KX_ROOMLIST_ACK, (ushort)0);
         Assert.False(UIManager.instance.IsOpen<RankingUI>());
         Assert.Equal([eUItype.Lobby_MainUI, eUItype.Lobby_WaitingRoomUI], UIManager.instance.nowUI);
     }
@@ -396,22 +396,22 @@ public class RoomScreenTests : LobbyFixture
     {
         Show<Lobby_WaitingRoomUI>().OnClick_GoPracticeRoom();
         void Enter(byte condition) =>
-            Tell(305, (byte)1, Member(0, Neo, isHost: true), (byte)7, condition, true, false, false, (byte)57, false, false);
+            Tell(KX_USERLISTINROOM_ACK, (byte)1, Member(0, Neo, isHost: true), (byte)7, condition, true, false, false, (byte)57, false, false);
 
         Enter(5);
-        Assert.Contains("1310 0A", Requests());
-        Tell(1311, (byte)10);
+        Assert.Contains("KX_CHANGEVICTORYCONDITION_REQ 0A", Requests());
+        Tell(KX_CHANGEVICTORYCONDITION_ACK, (byte)10);
         Host.Step();
         var goal = room.PracticeGameModeObj.onDropDown[0]!;
         Assert.Equal("10 dummies", goal.Options[goal.Value].Text);
         Assert.Equal((false, true, 1), (room.normalModeObj.Active, room.captainButton[4].Interactable, room.slotList.Count(s => s.Active)));
-        Tell(301);
+        Tell(KX_LEAVEROOM_ACK);
 
         // Back from a match, the room is as he left it.
         Enter(201);
-        Assert.DoesNotContain("1310 0A", Requests());
+        Assert.DoesNotContain("KX_CHANGEVICTORYCONDITION_REQ 0A", Requests());
         Assert.Equal("201 dummies", goal.Options[goal.Value].Text);
-        Tell(301);
+        Tell(KX_LEAVEROOM_ACK);
         this.Enter(9, Member(0, Neo, isHost: true));
         Assert.Equal((true, 16), (room.normalModeObj.Active, room.slotList.Count(s => s.Active)));
     }
@@ -420,9 +420,9 @@ public class RoomScreenTests : LobbyFixture
     public void A_refused_practice_room_leaves_no_trace_in_the_next_room()
     {
         Show<Lobby_WaitingRoomUI>().OnClick_GoPracticeRoom();
-        Tell(213, (byte)1, (ushort)0);
-        Tell(305, (byte)1, Member(0, Neo, isHost: true), (byte)9, (byte)100, true, false, false, (byte)57, false, false);
-        Assert.DoesNotContain(Requests(), r => r.StartsWith("1310", StringComparison.Ordinal));
+        Tell(KX_CREATEROOM_ACK, (byte)1, (ushort)0);
+        Tell(KX_USERLISTINROOM_ACK, (byte)1, Member(0, Neo, isHost: true), (byte)9, (byte)100, true, false, false, (byte)57, false, false);
+        Assert.DoesNotContain(Requests(), r => r.StartsWith("KX_CHANGEVICTORYCONDITION_REQ", StringComparison.Ordinal));
     }
 
     [Fact]
@@ -433,8 +433,8 @@ public class RoomScreenTests : LobbyFixture
         Assert.Equal((false, true), (room.uiGameType.Owner.Shown, room.uiClanGameType.Owner.Shown));
         Assert.Equal((false, true), (Row(6).readyObj.Active, Row(6).readyObj_Clan.Active));
         room.uiClanModeCondition.Value = 3;
-        Assert.Equal(["1310 08"], Requests());
-        Tell(1311, (byte)7);
+        Assert.Equal(["KX_CHANGEVICTORYCONDITION_REQ 08"], Requests());
+        Tell(KX_CHANGEVICTORYCONDITION_ACK, (byte)7);
         Assert.Equal("7 wins", room.uiClanModeCondition.Options[room.uiClanModeCondition.Value].Text);
         TLanguageManager.ChangeLanguage(TLanguageManager.Language.Filipino);
         Assert.Equal("7 panalo", room.uiClanModeCondition.Options[2].Text);
@@ -445,7 +445,7 @@ public class RoomScreenTests : LobbyFixture
     public void The_player_counts_for_the_side_that_he_has_asked_for_until_it_is_refused()
     {
         Enter(9, Member(0, 6, isHost: true), Member(2, Neo));
-        Tell(517, (byte)1);
+        Tell(KX_GAMEROOMSTATUS_NOTICE, (byte)1);
         void Join(byte place)
         {
             room.ChangeSlot(place);
@@ -456,9 +456,9 @@ public class RoomScreenTests : LobbyFixture
         Join(4);
         AssertMessage(1955, 1948);
         Join(3);
-        Assert.Equal(["1202 000000"], Requests());
+        Assert.Equal(["KX_INTRUSIONMODE_REQ 000000"], Requests());
         Assert.Equal("0:6 2:5", Seats());
-        Tell(329, (byte)1);
+        Tell(KX_USERLOCATION_ACK, (byte)1);
         AssertMessage(18, 2316);
         room.GameServer_GameStart_Req();
         AssertMessage(1955, 1948);

@@ -11,22 +11,22 @@ public class ChannelMessageTests : LobbyFixture
     public void The_players_of_the_channel_are_known()
     {
         Wait();
-        Tell(205, (ushort)0, (ushort)2, Player(4, "Neo", 0), Player(5, "Trinity", 9));
+        Tell(KX_USERLISTINCHANNEL_ACK, (ushort)0, (ushort)2, Player(4, "Neo", 0), Player(5, "Trinity", 9));
         Assert.Equal((4, "5", false), (User.id, User.color_codename, IsWaiting));
         var trinity = User.kx_channeluser[5];
         Assert.Equal(("Trinity", 9, 332, 390, 0, 1, 7u, 3),
             (trinity.nickname, trinity.room_id, trinity.emblem_id, trinity.title_id, trinity.emblem_effect, trinity.rainbow_count, trinity.rainbow_color[0], trinity.rainbow_pos[0]));
 
-        Tell(400, false, "Cypher", "6", (ushort)5, 1, 2, 3, (byte)4, 0);
-        Tell(408, (ushort)5, (ushort)12);
-        Tell(408, (ushort)99, (ushort)12);
-        Tell(401, (ushort)4);
+        Tell(KX_ENTERCHANNEL_NOTICE, false, "Cypher", "6", (ushort)5, 1, 2, 3, (byte)4, 0);
+        Tell(KX_CHANGEUSERLOCATION_NOTICE, (ushort)5, (ushort)12);
+        Tell(KX_CHANGEUSERLOCATION_NOTICE, (ushort)99, (ushort)12);
+        Tell(KX_LEAVECHANNEL_NOTICE, (ushort)4);
         Assert.Equal([("Cypher", 12)], User.kx_channeluser.Values.Select(u => (u.nickname, (int)u.room_id)));
 
         // For an invitation from a room, nobody's room is told.
         Show<Lobby_EnterRoomUI>();
         Room.invite_button_click = true;
-        Tell(205, (ushort)0, (ushort)2, Player(4, "Neo", null), Player(5, "Trinity", null));
+        Tell(KX_USERLISTINCHANNEL_ACK, (ushort)0, (ushort)2, Player(4, "Neo", null), Player(5, "Trinity", null));
         Assert.Equal([("Neo", 0), ("Trinity", 0)], User.kx_channeluser.Values.Select(u => (u.nickname, (int)u.room_id)));
     }
 
@@ -38,7 +38,7 @@ public class ChannelMessageTests : LobbyFixture
         UIManager.instance.OpenUI(eUItype.ServerSelectUI, false, false);
         UIManager.instance.OpenUI(top, false, false);
         Wait();
-        Tell(205, (ushort)0, (ushort)0);
+        Tell(KX_USERLISTINCHANNEL_ACK, (ushort)0, (ushort)0);
         Assert.Equal(isWaiting, IsWaiting);
     }
 
@@ -58,28 +58,28 @@ public class ChannelMessageTests : LobbyFixture
         // Back first, then the beginners' channels, then all others with room.
         foreach (var (error, body, next) in new[] { (1, 2113, 2), (5, 1969, 12), (3, 0, 1), (2, 2113, 5) })
         {
-            Tell(111, error, 0, false);
+            Tell(KX_ENTERCHANNEL_ACK, error, 0, false);
             AssertMessage(1968, body);
-            Assert.Equal([$"110 {next:X2}"], Requests());
+            Assert.Equal([$"KX_ENTERCHANNEL_REQ {next:X2}"], Requests());
         }
 
-        Tell(111, 3, 0, false);
+        Tell(KX_ENTERCHANNEL_ACK, 3, 0, false);
         Assert.Empty(Requests());
         AssertMessage(1953, 2031);
 
         User.weaponType = 1;
-        Tell(111, 0, 4, true);
+        Tell(KX_ENTERCHANNEL_ACK, 0, 4, true);
         Assert.Equal(4, User.my_channel_type);
-        Assert.Contains("1702 01", Requests());
+        Assert.Contains("KX_CHANGEWARETYPE_REQ 01", Requests());
     }
 
     [Theory]
-    [InlineData(57, false)]
-    [InlineData(101, true)]
-    [InlineData(103, false)]
-    [InlineData(20701, true)]
-    [InlineData(105, false)]
-    public void A_change_of_the_server_that_fails_leads_back_to_the_title(ushort message, bool result)
+    [InlineData(KX_RELOGIN_ACK, false)]
+    [InlineData(KX_CONNECTION_ACK, true)]
+    [InlineData(KX_SENDUSERDATA_ACK, false)]
+    [InlineData(KX_MESSENGER_EX_LOGIN_ACK, true)]
+    [InlineData(KX_CHANNELLIST_ACK, false)]
+    public void A_change_of_the_server_that_fails_leads_back_to_the_title(Enum message, bool result)
     {
         User.selecting_server = true;
         Wait();
@@ -96,22 +96,27 @@ public class ChannelMessageTests : LobbyFixture
     {
         Show<ServerSelectUI>();
         User.selecting_server = true;
-        ushort[] parts = [616, 6000, 610, 611, 617, 7303, 24000, 24003, 612, 3002, 1231, 2450];
+        Enum[] parts =
+        [
+            KX_CLANINFO_NOTICE, KX_VIPSERVERTICKET, KX_CHARACTERDATAINDB_NOTICE, KX_WAREDATAINDB_NOTICE,
+            KX_CHECKPCBANGIP_NOTICE, KX_FACEBOOKINFO_NOTICE, KX_EMBLEM_COMPLETELIST_NOTICE, KX_TITLE_COMPLETELIST_NOTICE,
+            KX_ITEMDATAINDB_NOTICE, KX_CLIENTITEM_NOTICE, KX_WEBITEMWAREDATA_ACK, KX_RECYCLE_COIN_NOTICE,
+        ];
         foreach (var message in parts)
             Tell(message);
 
         Assert.Empty(Requests());
-        Tell(609);
-        Tell(616);
-        Assert.Equal(["20700"], Requests());
+        Tell(KX_USERDATAINDB_NOTICE);
+        Tell(KX_CLANINFO_NOTICE);
+        Assert.Equal(["KX_MESSENGER_EX_LOGIN_REQ"], Requests());
     }
 
     [Fact]
     public void A_message_that_fails_ends_alone()
     {
-        Tell(101, (byte)0, (ushort)0, 3u, new byte[] { 1, 2, 3 });
+        Tell(KX_CONNECTION_ACK, (byte)0, (ushort)0, 3u, new byte[] { 1, 2, 3 });
         ExpectError("message 101");
-        Tell(702, (byte)9);
+        Tell(KX_PLAYTIME_NOTICE, (byte)9);
         Assert.Equal(9, Room.play_time);
     }
 
@@ -119,11 +124,11 @@ public class ChannelMessageTests : LobbyFixture
     public void Random_messages_neither_stall_nor_break_the_lobby()
     {
         // These lead to other servers and out of the scene or the game.
-        int[] excepted = [57, 77, 607, 701];
+        Enum[] excepted = [KX_RELOGIN_ACK, KX_FORCEDDISCONNECTUSER_ACK, KX_DATALOADINGSTART, KX_EXITGAMESERVER_ACK];
         var random = new Random(5);
         for (var message = 40; message < 32200; message++)
         {
-            if (excepted.Contains(message))
+            if (excepted.Contains(MessageNames.Of((ushort)message)))
                 continue;
 
             for (var i = 0; i < 40; i++)
@@ -134,7 +139,7 @@ public class ChannelMessageTests : LobbyFixture
                 if (i % 2 == 0)
                     payload.AsSpan(0, Math.Min(payload.Length, 8)).Fill(i % 4 == 0 ? (byte)0x7F : (byte)0xFF);
 
-                Tell((ushort)message, payload);
+                Tell(MessageNames.Of((ushort)message), payload);
             }
         }
 

@@ -30,9 +30,9 @@ public abstract class LobbyFixture : NetFixture
     }
 
     /// <summary>A message of the server.</summary>
-    protected void Tell(ushort message, params object[] fields) => Lobby.handlers.Handle(ListeningServer.Message(message, fields));
+    protected void Tell(Enum message, params object[] fields) => Lobby.handlers.Handle(ListeningServer.Message(message, fields));
 
-    /// <summary>Everything that the client has asked since the last look: number and payload.</summary>
+    /// <summary>Everything that the client has asked since the last look: name and payload.</summary>
     protected List<string> Requests() => server.Requests();
 
     /// <summary>Shows a screen as if the player had opened it.</summary>

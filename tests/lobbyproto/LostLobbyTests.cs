@@ -18,7 +18,7 @@ public class LostLobbyTests : LobbyFixture
     [Fact]
     public void The_servers_last_word_is_not_covered_and_comes_back_until_it_is_answered()
     {
-        Server.SendEmpty((ushort)LoginServer_GameServer_ProtocolList.KX_FORCEDDISCONNECTUSER_ACK);
+        Server.SendEmpty(KX_FORCEDDISCONNECTUSER_ACK);
         Server.HangUp(isReset: false);
         PlayUntil(() => UIManager.instance.IsOpen<TextUI>());
         Host.Run(1);

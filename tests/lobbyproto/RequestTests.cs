@@ -29,7 +29,7 @@ public class RequestTests : LobbyFixture
         var country = Get<Popup_Country_Change>();
         country.OnOpen([]);
         Check(
-            (login.OnClick_PlatformInfo_Req, ["30000 " + Hex(5, "bot7@ironveil.example", 0, "EditorEmail", 0)]),
+            (login.OnClick_PlatformInfo_Req, ["KX_PLATFORM_LOGIN_REQ " + Hex(5, "bot7@ironveil.example", 0, "EditorEmail", 0)]),
             (() =>
             {
                 GPGSscript.Instance.GPGSLogin = true;
@@ -37,35 +37,35 @@ public class RequestTests : LobbyFixture
                 JavaPlugin.instance.CountryType = eCountyType.Vietnam;
                 (User.platform_id, User.User_email) = ("neo", "neo@mail.example");
                 login.OnClick_PlatformInfo_Req();
-            }, ["30000 " + Hex(5, "neo", 6, "neo@mail.example", 0)]),
+            }, ["KX_PLATFORM_LOGIN_REQ " + Hex(5, "neo", 6, "neo@mail.example", 0)]),
             (() =>
             {
                 Preferences.Set(LoginUI.AutoLogin, 5);
                 login.OnClick_PlatformInfo_Req();
-            }, ["30000 " + Hex(5, 6, "neo@mail.example", 0)]),
+            }, ["KX_PLATFORM_LOGIN_REQ " + Hex(5, 6, "neo@mail.example", 0)]),
             (() =>
             {
                 name.OnOpen([true, name.Owner]);
                 name.inputfield.Text = "Fox12";
                 name.OnClick_NicknameCheck();
-            }, ["116 " + Hex("Fox12")]),
+            }, ["KX_CHECKOVERLAPNICKNAME_REQ " + Hex("Fox12")]),
             (() =>
             {
                 name.NicknameCheckAck(false);
                 name.OnClick_Create();
-            }, ["1222 " + Hex((ushort)1029, "Fox12")]),
+            }, ["KX_SETITEMATTRIBUTE_REQ " + Hex((ushort)1029, "Fox12")]),
             (() =>
             {
                 Show<InventoryUI>();
                 name.OnCloseButton();
-            }, ["30053 " + Hex("Neo")]),
+            }, ["KX_PLATFORM_NICKNAME_SEND_REQ " + Hex("Neo")]),
             (() =>
             {
                 country.Country_set.TouchButton(2);
                 country.OnChangeButton();
-            }, ["30092 " + Hex(2)]),
-            (country.OnCloseButton, ["32000 " + Hex("Neo")]),
-            (Get<Popup_Account_withdrawal>().Tuch_withdrawal, ["30008"]));
+            }, ["KX_PLATFORM_UPDATE_COUNTRY_CODE_REQ " + Hex(2)]),
+            (country.OnCloseButton, ["KX_USER_PROFILE_REQ " + Hex("Neo")]),
+            (Get<Popup_Account_withdrawal>().Tuch_withdrawal, ["KX_PLATFORM_WITHDRAW_REQ"]));
     }
 
     [Fact]
@@ -77,24 +77,24 @@ public class RequestTests : LobbyFixture
         bar.Owner.SetActive(true);
         var rooms = Get<Lobby_WaitingRoomUI>();
         Check(
-            (lobby.RequestProfile, ["1302 " + Hex(70000)]),
-            (lobby.OnClick_MyProfileOn, ["32000 " + Hex("Neo")]),
-            (lobby.XMas_Attendance_REQ, ["30080"]),
-            (lobby.ExitTap, ["1206"]),
-            (lobby.CheckBalance, ["1214"]),
-            (lobby.OnClick_GotoTutorialRractice, ["202"]),
+            (lobby.RequestProfile, ["KX_CHARACTERINFOC_REQ " + Hex(70000)]),
+            (lobby.OnClick_MyProfileOn, ["KX_USER_PROFILE_REQ " + Hex("Neo")]),
+            (lobby.XMas_Attendance_REQ, ["KX_PLATFORM_EVENT_ATTENDENCE_INFO_REQ"]),
+            (lobby.ExitTap, ["KX_LEAVEFORCESETTING_REQ"]),
+            (lobby.CheckBalance, ["KX_CHECKBALANCE_REQ"]),
+            (lobby.OnClick_GotoTutorialRractice, ["KX_ROOMLIST_REQ"]),
             (lobby.OnClick_GotoTutorialRractice,
-                ["212 " + Hex((byte)29, "Tutorial_Rractice_GameRoom", (byte)2, (byte)1, (byte)0, (byte)0, "", (byte)0, (byte)0, "", (byte)0, (byte)0)]),
-            (lobby.OnClick_GotoTutorialRractice, ["320"]),
-            (bar.OnClick_Emblem, ["1204 00000800"]),
-            (bar.OnClick_BattlePass, ["30066"]),
-            (bar.OnClick_MailBox, ["30014 " + Hex("A")]),
-            (() => bar.OnClick_Event(false), ["2400"]),
+                ["KX_CREATEROOM_REQ " + Hex((byte)29, "Tutorial_Rractice_GameRoom", (byte)2, (byte)1, (byte)0, (byte)0, "", (byte)0, (byte)0, "", (byte)0, (byte)0)]),
+            (lobby.OnClick_GotoTutorialRractice, ["KX_GAMESTART_REQ"]),
+            (bar.OnClick_Emblem, ["KX_ENTERFORCESETTING_REQ 00000800"]),
+            (bar.OnClick_BattlePass, ["KX_PLATFORM_BATTLEPASS_INFO_REQ"]),
+            (bar.OnClick_MailBox, ["KX_PLATFORM_MAIL_INFO_REQ " + Hex("A")]),
+            (() => bar.OnClick_Event(false), ["KX_ATTENDANCE_INFO_REQ"]),
             (() =>
             {
                 bar.OnClick_Inventory(0);
                 Host.Run(0.3);
-            }, ["24005 " + Hex(0, 0), "1204 00000400", "1214"]),
+            }, ["KX_SAVE_MAINEMBLEM_NOTICE " + Hex(0, 0), "KX_ENTERFORCESETTING_REQ 00000400", "KX_CHECKBALANCE_REQ"]),
             (() =>
             {
                 rooms.selectRoomObj = null;
@@ -117,32 +117,32 @@ public class RequestTests : LobbyFixture
 
         var room = Get<Lobby_EnterRoomUI>();
         Check(
-            (() => room.OnOpen([]), ["316 04", "324 00", "204 0B01"]),
-            (room.GameServer_GameStart_Req, ["320"]),
+            (() => room.OnOpen([]), ["KX_CHANGEGAMEMAP_REQ 04", "KX_ENDCLIENTLOADING_REQ 00", "KX_USERLISTINCHANNEL_REQ 0B01"]),
+            (room.GameServer_GameStart_Req, ["KX_GAMESTART_REQ"]),
             (() =>
             {
                 (room.gameStartReqCheck, Room.isIntrudeCheck) = (false, true);
                 room.GameServer_GameStart_Req();
-            }, ["1202 000000"]),
-            (room.OnClick_Ready, ["318 00000100"]),
-            (() => room.ChangeSlot(3), ["328 03"]),
-            (room.OnClick_ClanTeamChange, ["30078"]),
+            }, ["KX_INTRUSIONMODE_REQ 000000"]),
+            (room.OnClick_Ready, ["KX_GAMEREADY_REQ 00000100"]),
+            (() => room.ChangeSlot(3), ["KX_USERLOCATION_REQ 03"]),
+            (room.OnClick_ClanTeamChange, ["KX_PLATFORM_CLAN_TEAMALL_CHANGE_REQ"]),
             (() => room.Recive_Select_Userinfo("Trinity"), []),
-            (room.RequestProfile, ["32000 " + Hex("Trinity")]),
-            (room.ForcedLeaveRoom_REQ, ["330 2C01"]),
-            (room.OnClick_Invite_Req, ["204 0B00"]),
-            (() => room.OnClick_ModeChange(entries[3]), ["1304 00", "1308 0E"]),
-            (() => room.OnClick_ModeConditionChange(entries[0]), ["1310 05"]),
-            (() => room.OnClick_ModeOptionChange(entries[1]), ["1318 00"]),
-            (() => room.OnClick_Third(true), ["1304 01"]),
-            (() => room.OnClick_Intrude(true), ["1314 01"]),
-            (() => room.MapChange_REQ((MAP_INDEX)7), ["316 07"]),
-            (room.GameServer_LeaveRoom_Req, ["300"]),
+            (room.RequestProfile, ["KX_USER_PROFILE_REQ " + Hex("Trinity")]),
+            (room.ForcedLeaveRoom_REQ, ["KX_FORCEDLEAVEROOM_REQ 2C01"]),
+            (room.OnClick_Invite_Req, ["KX_USERLISTINCHANNEL_REQ 0B00"]),
+            (() => room.OnClick_ModeChange(entries[3]), ["KX_CHANGETHIRDVIEW_REQ 00", "KX_CHANGEGAMETYPE_REQ 0E"]),
+            (() => room.OnClick_ModeConditionChange(entries[0]), ["KX_CHANGEVICTORYCONDITION_REQ 05"]),
+            (() => room.OnClick_ModeOptionChange(entries[1]), ["KX_CHANGETEAMSWAP_REQ 00"]),
+            (() => room.OnClick_Third(true), ["KX_CHANGETHIRDVIEW_REQ 01"]),
+            (() => room.OnClick_Intrude(true), ["KX_CHANGEINTRUDE_REQ 01"]),
+            (() => room.MapChange_REQ((MAP_INDEX)7), ["KX_CHANGEGAMEMAP_REQ 07"]),
+            (room.GameServer_LeaveRoom_Req, ["KX_LEAVEROOM_REQ"]),
             (() =>
             {
                 (Room.room_type, room.practiceStart) = ((byte)EGameModeType.MODETYPE_TRAINING, true);
                 room.OnOpen([]);
-            }, ["1310 0A"]));
+            }, ["KX_CHANGEVICTORYCONDITION_REQ 0A"]));
     }
 
     /// <summary>The way to another game server, each step of which is the answer to a message.</summary>
@@ -156,20 +156,20 @@ public class RequestTests : LobbyFixture
         picker.selectedServer = 5;
         var key = GameNet.Instance.PublicKey;
         Check(
-            (picker.GameServer_Platform_ServerIP_Req, ["30024 0500"]),
-            (() => Tell(95, 0, "127.0.0.9"), ["700"]),
-            (() => Tell(49), []),
+            (picker.GameServer_Platform_ServerIP_Req, ["KX_PLATFORM_SERVERIP_REQ 0500"]),
+            (() => Tell(KX_USERGAMESERVERIP_ACK, 0, "127.0.0.9"), ["KX_EXITGAMESERVER_REQ"]),
+            (() => Tell(KX_CONNECT_ACK), []),
             (() =>
             {
                 GameNet.TCP!.ConnectedServerType = NetContent.eServerType.SessionServer;
-                Tell(49);
-            }, ["56 " + Hex(77, 0xFEDCBA98, (ushort)3)]),
-            (() => Tell(99), ["100 " + Hex((ushort)3, 77, 140, key)]),
-            (() => Tell(101, (byte)0, (ushort)1, 0u), ["102 " + Hex(0, 0, "guest_194263", "0010", Network_Title.GetLocalIPAddress())]),
-            (() => Tell(103, true), ["115 " + Hex("neo", 5)]),
-            (() => Tell(20701, 0), ["104 00"]),
-            (() => Tell(105, (byte)2, "Full", (ushort)46, (ushort)50, 0, "Free", (ushort)45, (ushort)50, 0), ["110 02"]),
-            (() => Tell(111, 0, 4, true), ["1702 00"]));
+                Tell(KX_CONNECT_ACK);
+            }, ["KX_RELOGIN_REQ " + Hex(77, 0xFEDCBA98, (ushort)3)]),
+            (() => Tell(KX_CONNECTIONACCEPT_ACK), ["KX_CONNECTION_REQ " + Hex((ushort)3, 77, 140, key)]),
+            (() => Tell(KX_CONNECTION_ACK, (byte)0, (ushort)1, 0u), ["KX_SENDUSERDATA_REQ " + Hex(0, 0, "guest_194263", "0010", Network_Title.GetLocalIPAddress())]),
+            (() => Tell(KX_SENDUSERDATA_ACK, true), ["KX_GETDBDATA_REQ " + Hex("neo", 5)]),
+            (() => Tell(KX_MESSENGER_EX_LOGIN_ACK, 0), ["KX_CHANNELLIST_REQ 00"]),
+            (() => Tell(KX_CHANNELLIST_ACK, (byte)2, "Full", (ushort)46, (ushort)50, 0, "Free", (ushort)45, (ushort)50, 0), ["KX_ENTERCHANNEL_REQ 02"]),
+            (() => Tell(KX_ENTERCHANNEL_ACK, 0, 4, true), ["KX_CHANGEWARETYPE_REQ 00"]));
         Assert.Equal(("127.0.0.9", 5, 4), (GameNet.Instance.ChangeGameServerIP, User.my_server, User.my_channel_type));
     }
 }

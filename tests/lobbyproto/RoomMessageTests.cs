@@ -14,7 +14,7 @@ public class RoomMessageTests : LobbyFixture
 
     static readonly object[] Settings = [(byte)9, (byte)100, true, false, true, (byte)57, true, true];
 
-    void Enter(params object[][] members) => Tell(305, (byte)members.Length, members, Settings);
+    void Enter(params object[][] members) => Tell(KX_USERLISTINROOM_ACK, (byte)members.Length, members, Settings);
 
     KX_GAMEROOM_USERINFO Of(ushort id) => Room.room_userdata[id];
 
@@ -44,30 +44,30 @@ public class RoomMessageTests : LobbyFixture
     public void Members_come_go_and_change()
     {
         Enter(Member(0, 5, "Neo", isHost: true));
-        Tell(500, (ushort)6, "Trinity", (byte)1, "3", "Clan", "4", (byte)2, "mark", (byte)40, true, (ushort)11, 1u, 2u, (byte)3, 4, 5, 6, -7, (byte)8, 9, 1, 10u, 11);
+        Tell(KX_ENTERROOM_NOTICE, (ushort)6, "Trinity", (byte)1, "3", "Clan", "4", (byte)2, "mark", (byte)40, true, (ushort)11, 1u, 2u, (byte)3, 4, 5, 6, -7, (byte)8, 9, 1, 10u, 11);
         var trinity = Of(6);
         Assert.Equal(("Trinity", 1, "3", "4", 40, 11), (trinity.nickname, trinity.pos, trinity.color_nickname, trinity.color_clan_name, trinity.rank, trinity.force_define_id));
         Assert.Equal((4, 5, 6, -7, 8, 9), (trinity.kick_count, trinity.emblem_id, trinity.title_id, trinity.emblem_effect, trinity.rainbow_type, trinity.nCode));
         Assert.Equal((1, 10u, 11), (trinity.rainbow_count, trinity.rainbow_color[0], trinity.rainbow_pos[0]));
 
-        Tell(516, (byte)3, (ushort)5, (byte)1, (ushort)6, (byte)5, (ushort)77, (byte)1);
-        Tell(513, (ushort)6, true);
+        Tell(KX_ALLUSERSTATE_NOTICE, (byte)3, (ushort)5, (byte)1, (ushort)6, (byte)5, (ushort)77, (byte)1);
+        Tell(KX_CLIENTLOADING_NOTICE, (ushort)6, true);
         Assert.Equal((1, 5, true), (Of(5).ready, Of(6).ready, Of(6).client_loading));
 
-        Tell(506, (ushort)6, true);
+        Tell(KX_CHANGEORDER_NOTICE, (ushort)6, true);
         Assert.Equal((false, true, true), (Of(5).captain, Of(6).captain, Of(6).team_viproom));
-        Tell(506, (ushort)77, true);
+        Tell(KX_CHANGEORDER_NOTICE, (ushort)77, true);
         Assert.DoesNotContain(Room.room_userdata.Values, m => m.captain);
 
-        Tell(501, (ushort)6);
-        Tell(501, (ushort)6);
+        Tell(KX_LEAVEROOM_NOTICE, (ushort)6);
+        Tell(KX_LEAVEROOM_NOTICE, (ushort)6);
         Assert.Equal([5], Room.room_userdata.Keys.Select(k => (int)k));
     }
 
     [Fact]
     public void Equipment_completes_a_member_or_makes_him()
     {
-        void Equip(ushort id, string name) => Tell(508, (byte)1, (ushort)3, id, (ushort)2, (byte)1, (byte)4, "Clan", (byte)5, "mark", (byte)42, (byte)6, (byte)7,
+        void Equip(ushort id, string name) => Tell(KX_USERDBINFO_NOTICE, (byte)1, (ushort)3, id, (ushort)2, (byte)1, (byte)4, "Clan", (byte)5, "mark", (byte)42, (byte)6, (byte)7,
             332, 390, 1, 2, Encoding.UTF8.GetBytes(name.PadRight(16, '\0')), (ushort)2,
             Enumerable.Range(0, 2).Select(i => new object[]
             {
@@ -89,7 +89,7 @@ public class RoomMessageTests : LobbyFixture
         Assert.Equal(("sixteen letters!", 6, ""), (Of(6).nickname, Of(6).id, Of(6).color_nickname));
 
         // A quick match names its host beforehand.
-        Tell(31002, (ushort)8, "Trinity", false);
+        Tell(KX_GAMEROOM_ID_NOTICE, (ushort)8, "Trinity", false);
         Equip(5, "Neo");
         Equip(6, "Trinity");
         Assert.Equal((8, false, true), (Room.room_id, Of(5).captain, Of(6).captain));
@@ -98,7 +98,7 @@ public class RoomMessageTests : LobbyFixture
     [Fact]
     public void Effects_and_buffs_of_items_leave_the_rest_of_a_member_alone()
     {
-        void Effects(ushort id) => Tell(619, id, (ushort)0, "5", true, false, "dot",
+        void Effects(ushort id) => Tell(KX_WEBITEMLIST_NOTICE, id, (ushort)0, "5", true, false, "dot",
             Enumerable.Range(0, 16).Select(i => (object)(i % 2 == 0)).ToArray(), (ushort)21, (ushort)22, (byte)2, 6,
             Enumerable.Range(1, 6).SelectMany(i => new object[] { (uint)i, i }).ToArray());
 
@@ -113,10 +113,10 @@ public class RoomMessageTests : LobbyFixture
         Assert.Equal((true, 2), (neo.team_viproom, neo.nCode));
         Assert.Equal(("", 0, "5"), (Of(9).nickname, Of(9).id, Of(9).color_nickname));
 
-        Tell(621, (ushort)5, (ushort)0, 12u, Enumerable.Range(1, 12).Cast<object>().ToArray());
-        Tell(621, (ushort)77, (ushort)0, 1u, 1);
+        Tell(KX_BUFFITEMLIST_NOTICE, (ushort)5, (ushort)0, 12u, Enumerable.Range(1, 12).Cast<object>().ToArray());
+        Tell(KX_BUFFITEMLIST_NOTICE, (ushort)77, (ushort)0, 1u, 1);
         Assert.Equal((10u, 10), (Of(5).buff_count, Of(5).buffitem_define_id[^1]));
-        Tell(621, (ushort)5, (ushort)0, 0u);
+        Tell(KX_BUFFITEMLIST_NOTICE, (ushort)5, (ushort)0, 0u);
         Assert.Equal((0u, 0), (Of(5).buff_count, Of(5).buffitem_define_id.Sum()));
         Assert.False(Room.room_userdata.ContainsKey(77));
     }
@@ -124,14 +124,14 @@ public class RoomMessageTests : LobbyFixture
     [Fact]
     public void A_cut_message_with_a_huge_count_ends_where_its_bytes_end()
     {
-        Tell(305, byte.MaxValue, Member(0, 5, "Neo"), Member(1, 6, "Trinity"));
+        Tell(KX_USERLISTINROOM_ACK, byte.MaxValue, Member(0, 5, "Neo"), Member(1, 6, "Trinity"));
         Assert.Equal([5, 6], Room.room_userdata.Keys.Select(k => (int)k));
 
         var cut = Member(0, 7, "Cypher");
         cut[23] = int.MaxValue;
-        Tell(305, (byte)1, cut[..24], 1u, 2, (byte)1);
+        Tell(KX_USERLISTINROOM_ACK, (byte)1, cut[..24], 1u, 2, (byte)1);
         Assert.Equal((1, 1u), (Of(7).rainbow_count, Of(7).rainbow_color[0]));
-        Tell(621, (ushort)7, (ushort)0, uint.MaxValue, 4);
+        Tell(KX_BUFFITEMLIST_NOTICE, (ushort)7, (ushort)0, uint.MaxValue, 4);
         Assert.Equal((1u, 4), (Of(7).buff_count, Of(7).buffitem_define_id[0]));
     }
 
@@ -143,9 +143,9 @@ public class RoomMessageTests : LobbyFixture
     public void Making_a_room_leads_into_it_or_says_why_not(byte result, ushort id, int title, int body, bool isIn)
     {
         Wait();
-        Tell(213, result, id);
+        Tell(KX_CREATEROOM_ACK, result, id);
         AssertMessage(title, body);
-        Assert.Equal(isIn ? ["304"] : [], Requests());
+        Assert.Equal(isIn ? ["KX_USERLISTINROOM_REQ"] : [], Requests());
         Assert.Equal((isIn, isIn ? id : 0), (IsWaiting, Room.room_id));
     }
 
@@ -166,9 +166,9 @@ public class RoomMessageTests : LobbyFixture
         list.SelectRoomInfo.room_intrude = canJoinLate;
         list.askedRooms.Enqueue(4);
         Wait();
-        Tell(215, 0, result, 0);
+        Tell(KX_ENTERROOM_ACK, 0, result, 0);
         AssertMessage(18, body);
-        Assert.Equal(result == 0 ? ["304"] : [], Requests());
+        Assert.Equal(result == 0 ? ["KX_USERLISTINROOM_REQ"] : [], Requests());
         Assert.Equal((false, result == 0 ? 4 : 0), (IsWaiting, Room.room_id));
     }
 
@@ -177,21 +177,21 @@ public class RoomMessageTests : LobbyFixture
     {
         UIManager.instance.GetUI<Lobby_WaitingRoomUI>(true)!.SelectRoomInfo.room_status = 2;
         Room.room_type = 7;
-        Tell(215, 0, (byte)0, 0);
+        Tell(KX_ENTERROOM_ACK, 0, (byte)0, 0);
         Assert.Empty(Requests());
     }
 
     [Theory]
-    [InlineData(301)]
-    [InlineData(331)]
-    public void Leaving_forgets_the_room_whatever_is_open(ushort message)
+    [InlineData(KX_LEAVEROOM_ACK)]
+    [InlineData(KX_FORCEDLEAVEROOM_ACK)]
+    public void Leaving_forgets_the_room_whatever_is_open(Enum message)
     {
         Room.room_id = 4;
         Room.isquick_match = true;
         Show<LoadingUI>();
         Tell(message);
         Assert.Equal((0, false), (Room.room_id, Room.isquick_match));
-        Assert.Equal(message == 301, !UIManager.instance.IsOpen<LoadingUI>());
+        Assert.Equal(message is KX_LEAVEROOM_ACK, !UIManager.instance.IsOpen<LoadingUI>());
     }
 
     [Fact]
@@ -201,7 +201,7 @@ public class RoomMessageTests : LobbyFixture
         Show<Lobby_EnterRoomUI>().isKicked = true;
         Show<RankingUI>();
         screens.nowUI.AddRange([eUItype.Lobby_MainUI, eUItype.Lobby_EnterRoomUI, eUItype.LobbyMailUI, eUItype.RankingUI]);
-        Tell(301);
+        Tell(KX_LEAVEROOM_ACK);
         Assert.False(screens.IsOpen<Lobby_EnterRoomUI>());
         Assert.False(screens.IsOpen<RankingUI>());
         Assert.DoesNotContain(eUItype.RankingUI, screens.nowUI);
@@ -211,7 +211,7 @@ public class RoomMessageTests : LobbyFixture
     public void A_refused_place_leaves_everybody_where_he_is()
     {
         Enter(Member(2, 5, "Neo"));
-        Tell(329, (byte)1);
+        Tell(KX_USERLOCATION_ACK, (byte)1);
         AssertMessage(18, 2316);
         Assert.Equal(2, Of(5).pos);
     }

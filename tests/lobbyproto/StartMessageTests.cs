@@ -22,18 +22,18 @@ public class StartMessageTests : LobbyFixture
         {
             room.gameStartReqCheck = true;
             Wait();
-            Tell(321, false, (byte)error);
+            Tell(KX_GAMESTART_ACK, false, (byte)error);
             AssertMessage(1955, bodies[error]);
             Assert.Equal((false, false), (room.gameStartReqCheck, IsWaiting));
         }
 
         Sit(0, 1);
-        Tell(321, false, (byte)0);
+        Tell(KX_GAMESTART_ACK, false, (byte)0);
         AssertMessage(1955, 3209);
 
         room.gameStartReqCheck = true;
         Wait();
-        Tell(321, true, (byte)1);
+        Tell(KX_GAMESTART_ACK, true, (byte)1);
         Assert.Equal((true, true), (room.gameStartReqCheck, IsWaiting));
     }
 
@@ -41,7 +41,7 @@ public class StartMessageTests : LobbyFixture
     public void A_refused_quick_match_leaves_nothing_waiting()
     {
         Wait();
-        Tell(30077, false);
+        Tell(KX_PLATFORM_QUICKMATCH_CHECK_ACK, false);
         Assert.False(IsWaiting);
         AssertMessage(1765, 1951);
     }
@@ -51,13 +51,13 @@ public class StartMessageTests : LobbyFixture
     {
         Sit(0, 1);
         Room.isIntrudeCheck = true;
-        Tell(1203, (byte)3);
+        Tell(KX_INTRUSIONMODE_ACK, (byte)3);
         Assert.Equal((2, true), (Room.room_userdata.Count, Room.isIntrudeCheck));
         Wait();
-        Tell(1203, (byte)8);
+        Tell(KX_INTRUSIONMODE_ACK, (byte)8);
         AssertMessage(18, 2025);
         Assert.Equal((2, false, false), (Room.room_userdata.Count, Room.isIntrudeCheck, IsWaiting));
-        Tell(1203, (byte)0);
+        Tell(KX_INTRUSIONMODE_ACK, (byte)0);
         Assert.Empty(Room.room_userdata);
     }
 
@@ -71,16 +71,16 @@ public class StartMessageTests : LobbyFixture
     [InlineData(200, eSceneType.ffa_Desert)]
     public void A_match_loads_the_scene_of_its_map(byte map, eSceneType scene)
     {
-        Tell(510, map, (byte)1, (byte)2, (byte)7, true, false, 11u, 12u, true, 13, 14, true, false, true, "127.0.0.5", (ushort)5001);
+        Tell(KX_USERREADY_NOTICE, map, (byte)1, (byte)2, (byte)7, true, false, 11u, 12u, true, 13, 14, true, false, true, "127.0.0.5", (ushort)5001);
         Assert.Equal((map, 1, 2, 7, true, false), (Room.map, Room.room_type, Room.mode, Room.condition, Room.autoFire, Room.enemy));
         Assert.Equal((11u, 12u, true, false, true), (Room.encrypt_key, Room.shootsync_key, Room.event_map, Room.event_type, Room.teamswap));
         Assert.Equal(("127.0.0.5", 5001), (GameNet.Instance.dedicate_server_ip, GameNet.Instance.dedicate_port));
 
-        Tell(30313, (byte)2, (ushort)5, (byte)3, (ushort)6, (byte)4);
-        Tell(30313, (byte)1, (ushort)5, (byte)9);
+        Tell(KX_PLATFORM_START_POSITION_NOTICE, (byte)2, (ushort)5, (byte)3, (ushort)6, (byte)4);
+        Tell(KX_PLATFORM_START_POSITION_NOTICE, (byte)1, (ushort)5, (byte)9);
         Assert.Equal([(5, 3), (6, 4)], Room.Survivor_User_Position.Select(p => (p.Key, (int)p.Value)));
 
-        Tell(607, (ushort)300, (byte)1, (byte)1, 5);
+        Tell(KX_DATALOADINGSTART, (ushort)300, (byte)1, (byte)1, 5);
         Assert.Equal((300, scene, true), (Room.velmora_room_id, LoadSceneManager.instance.currentScene, LoadSceneManager.instance.isChanging));
         Assert.Empty(Errors);
     }

@@ -3,21 +3,21 @@ namespace Ironveil.Tests;
 /// <summary>The servers end the match for the player alone.</summary>
 public class ForcedEndTests() : ServerMatchFixture(EGameModeType.MODETYPE_SINGLE)
 {
-    public static readonly TheoryData<ushort, object[], int, eSceneType> Ends = new()
+    public static readonly TheoryData<Enum, object[], int, eSceneType> Ends = new()
     {
-        { 901, [OwnId, (byte)1], 2111, eSceneType.Lobby },
-        { 623, [(byte)1], 2111, eSceneType.Lobby },
-        { 902, [], 2023, eSceneType.Title },
-        { 77, [], 2023, eSceneType.Title },
+        { NG_NETDISCON_ACK, [OwnId, (byte)1], 2111, eSceneType.Lobby },
+        { KX_ENDDATALOADING_ACK, [(byte)1], 2111, eSceneType.Lobby },
+        { NG_USER_FORCED_DISCONNECT_NOTICE, [], 2023, eSceneType.Title },
+        { KX_FORCEDDISCONNECTUSER_ACK, [], 2023, eSceneType.Title },
     };
 
     [Theory]
     [MemberData(nameof(Ends))]
-    public void The_player_reads_why_and_gets_out(ushort message, object[] fields, int text, eSceneType next)
+    public void The_player_reads_why_and_gets_out(Enum message, object[] fields, int text, eSceneType next)
     {
         SceneObject.Create("errors").Add<SessionErrorChecker>();
         Start();
-        if (message > 900)
+        if (message is IngameProtocol)
             Say(message, fields);
         else
             Tell(message, fields);
@@ -29,11 +29,11 @@ public class ForcedEndTests() : ServerMatchFixture(EGameModeType.MODETYPE_SINGLE
         box.Onclick_OK();
         Assert.Equal(next, LoadSceneManager.instance.currentScene);
         // Whom the match server has dropped has nobody to take leave of.
-        if (message != 902)
-            Assert.Equal([Sent(709, OwnId)], Datagrams(709));
+        if (message is not NG_USER_FORCED_DISCONNECT_NOTICE)
+            Assert.Equal([Sent(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_REQ, OwnId)], Datagrams(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_REQ));
 
         if (next == eSceneType.Lobby)
-            Assert.Equal(["326", "336"], Requests().Select(r => r.Split(' ')[0]));
+            Assert.Equal(["KX_EXITGAME_REQ", "KX_SAVEEQUIPDURATIONINDB_REQ"], Requests().Select(NameOf));
 
         Assert.Empty(Errors);
     }
@@ -42,8 +42,8 @@ public class ForcedEndTests() : ServerMatchFixture(EGameModeType.MODETYPE_SINGLE
     public void Somebody_elses_lost_link_is_not_the_own()
     {
         Start();
-        Say(901, OtherId, (byte)1);
-        Say(901, OwnId, (byte)0);
+        Say(NG_NETDISCON_ACK, OtherId, (byte)1);
+        Say(NG_NETDISCON_ACK, OwnId, (byte)0);
         Assert.Null(Screens.GetOpen<TextUI>());
     }
 
@@ -51,8 +51,8 @@ public class ForcedEndTests() : ServerMatchFixture(EGameModeType.MODETYPE_SINGLE
     public void Who_is_put_out_of_the_room_is_back_in_the_lobby_at_once()
     {
         Start();
-        Tell(331);
-        Assert.Equal([Sent(709, OwnId)], Datagrams(709));
+        Tell(KX_FORCEDLEAVEROOM_ACK);
+        Assert.Equal([Sent(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_REQ, OwnId)], Datagrams(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_REQ));
         Assert.Equal((eSceneType.Lobby, 0), (LoadSceneManager.instance.currentScene, Room.room_userdata.Count));
     }
 }

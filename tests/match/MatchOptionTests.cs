@@ -89,10 +89,10 @@ public class MatchOptionTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
         Requests();
         Press(Key.L);
         // The practice has no match server, and wears nothing.
-        Assert.Equal(isPlayedForReal, Datagrams().Exists(d => d.StartsWith("709 ")));
+        Assert.Equal(isPlayedForReal, Datagrams().Exists(d => d.StartsWith("NG_GAME_PROTOCOL_EXIT_DURINGPLAY_REQ ")));
         var told = Requests();
-        Assert.Equal("326 " + new string('0', 2 * (1 + 10 * 4)), told[0]);
-        Assert.Equal(isPlayedForReal, told.Exists(r => r.StartsWith("336")));
+        Assert.Equal("KX_EXITGAME_REQ " + new string('0', 2 * (1 + 10 * 4)), told[0]);
+        Assert.Equal(isPlayedForReal, told.Exists(r => r.StartsWith("KX_SAVEEQUIPDURATIONINDB_REQ")));
         Assert.Equal((0, eSceneType.Lobby), (Room.room_id, LoadSceneManager.instance.currentScene));
     }
 }

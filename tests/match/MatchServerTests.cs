@@ -10,25 +10,25 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
     [Fact]
     public void The_player_knocks_until_the_match_server_knows_him()
     {
-        Assert.Equal(["30305"], Requests());
+        Assert.Equal(["KX_PLATFORM_INGAME_POSSIBLE_CHECK_REQ"], Requests());
         Host.Run(1);
         Assert.Empty(Datagrams());
 
-        Tell(30306);
+        Tell(KX_PLATFORM_INGAME_POSSIBLE_CHECK_ACK);
         Host.Run(1.3);
-        var knock = "1 " + Hex(OwnId, 110012, 0, 4711L, (byte)2, "", (byte)2, "Recruit");
+        var knock = "NG_ENTER_REQ " + Hex(OwnId, 110012, 0, 4711L, (byte)2, "", (byte)2, "Recruit");
         Assert.Equal([knock, knock], Datagrams());
         Assert.Single(Senders);
         Assert.False(InGameSend.ReadyToSend);
 
-        Say(2, OtherId);
+        Say(NG_ENTER_ACK, OtherId);
         Assert.Empty(Requests());
-        Say(2, OwnId);
-        Say(2, OwnId);
-        Assert.Equal(["622"], Requests());
+        Say(NG_ENTER_ACK, OwnId);
+        Say(NG_ENTER_ACK, OwnId);
+        Assert.Equal(["KX_ENDDATALOADING_REQ"], Requests());
         Assert.True(InGameSend.ReadyToSend && InputBlock.All);
 
-        Tell(507);
+        Tell(KX_GAMESTART_NOTICE);
         Assert.False(InputBlock.All);
         Host.Run(1.3);
         Assert.DoesNotContain(knock, Datagrams());
@@ -43,39 +43,39 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
         (Action Send, string Expected)[] cases =
         [
             (() => InGameSend.Fire(1, [a, a], [b, b], [c, c], ["Bip01 Head", ""], [OtherId, 0], [40, -1], [18, 0], "KESTREL 7"),
-                "701 " + Hex(OwnId, "KESTREL 7", 1, OtherId, 40, true, A, B, C, "Bip01 Head", 18)),
-            (() => InGameSend.Fire(0, [], [], [], [], [], [], [], "TERN"), "701 " + Hex(OwnId, "TERN", 0)),
-            (() => InGameSend.CharacterMove(a, b, c, 350), "704 " + Hex(OwnId, A, 5f, 7f, 9f, 350f)),
-            (() => InGameSend.InputKey(KeyEvent.Reload, true, true), "705 " + Hex(OwnId, 7, true, true)),
+                "NG_GAME_PROTOCOL_FIRE_REQ " + Hex(OwnId, "KESTREL 7", 1, OtherId, 40, true, A, B, C, "Bip01 Head", 18)),
+            (() => InGameSend.Fire(0, [], [], [], [], [], [], [], "TERN"), "NG_GAME_PROTOCOL_FIRE_REQ " + Hex(OwnId, "TERN", 0)),
+            (() => InGameSend.CharacterMove(a, b, c, 350), "NG_GAME_PROTOCOL_MOVE_REQ " + Hex(OwnId, A, 5f, 7f, 9f, 350f)),
+            (() => InGameSend.InputKey(KeyEvent.Reload, true, true), "NG_GAME_PROTOCOL_INPUT_REQ " + Hex(OwnId, 7, true, true)),
             (() => InGameSend.InputKey(KeyEvent.Reload, false, true), ""),
             (() => InGameSend.InputKey(KeyEvent.Fire, true, true), ""),
-            (() => InGameSend.Animation(PlayerAnimator.AnimationType.Fire, PlayerAnimator.ThirdType.Knife), "706 " + Hex(OwnId, 3, 3)),
+            (() => InGameSend.Animation(PlayerAnimator.AnimationType.Fire, PlayerAnimator.ThirdType.Knife), "NG_GAME_PROTOCOL_ANIMATION_REQ " + Hex(OwnId, 3, 3)),
             (() => InGameSend.Bomb(a, [70, 30], "Bomb3", [Other], Grenade.Type.Bomb, [60002]),
-                "707 " + Hex(OwnId, 1, 2, OtherId, (ushort)60002, 70, 30, Own.Inven!.Weapons[3]?.name ?? "", "Bomb3", A)),
-            (() => InGameSend.SendKillInfo(OwnId, OtherId, "TERN", true), "708 " + Hex(OwnId, OtherId, "TERN", true)),
-            (Network_Ingame.DisconnectDedicate, "709 " + Hex(OwnId)),
-            (() => InGameSend.MissionObject_Install_REQ(OwnId, 2), "710 " + Hex(OwnId, 2)),
-            (() => InGameSend.MissionObject_Dismantling_REQ(OwnId), "711 " + Hex(OwnId)),
-            (InGameSend.MissionObject_Explosion_REQ, "712"),
-            (() => InGameSend.ThrowGrenade(a, b, "Flashbang", 5, Grenade.Type.Flash), "713 " + Hex(OwnId, (byte)2, A, B, "Flashbang", 5)),
-            (() => InGameSend.SitWalk(true, false), "714 " + Hex(OwnId, true, false)),
-            (() => InGameSend.AllAround_TeamWInInfoFoNewUser(OtherId, 3, 4), "715 " + Hex((byte)2, OtherId, 3, 4)),
-            (() => InGameSend.AllAround_EscapeResult(true), "715 " + Hex((byte)10, true)),
-            (() => InGameSend.AllAround_PlunderResult(false), "715 " + Hex((byte)11, false)),
-            (() => InGameSend.AllAround_PlunderRun(true, OwnId, a), "715 " + Hex((byte)12, true, OwnId, A)),
-            (() => InGameSend.PickUp(OtherId, "TERN"), "715 " + Hex((byte)16, OwnId, OtherId, "TERN")),
-            (() => InGameSend.Ladder(true), "715 " + Hex((byte)17, OwnId, true)),
-            (() => InGameSend.WeaponType(3), "717 " + Hex(OwnId, 3)),
-            (() => InGameSend.Damage(OtherId, 12, "TERN"), "719 " + Hex(OwnId, OtherId, 12, "TERN")),
-            (() => InGameSend.Ingame_SurvivorMode_Get_Item(31), "722 " + Hex(OwnId, 31)),
-            (() => InGameSend.Ingame_SurvivorMode_Use(10001), "721 " + Hex(OwnId, 10001)),
-            (() => InGameSend.Ingame_SurvivorMode_Skill_Use(2), "724 " + Hex(OwnId, 2, 0f, 0f, 0f)),
-            (() => InGameSend.Ingmae_Survival_Ride_On_Car(OtherId, 5), "725 " + Hex(OtherId, 5)),
-            (() => InGameSend.Ingame_Survival_Cat_Ride_off_Send(OtherId, 5), "726 " + Hex(OtherId, 5)),
-            (() => InGameSend.Ingmae_Survival_Car_Move_Send(5, 1, 2, 3, 4, 5, 6, 12.5f, true), "727 " + Hex(5, A, B, 12.5f, true)),
-            (() => InGameSend.Ingame_Survival_Crash_Car(5, OtherId, 60, 7, 8, 9), "728 " + Hex(5, OtherId, 60, C)),
-            (InGameSend.SendLatencyCheck, "47 " + Hex(OwnId)),
-            (() => Say(51), "50 " + Hex(false)),
+                "NG_GAME_PROTOCOL_BOMB_REQ " + Hex(OwnId, 1, 2, OtherId, (ushort)60002, 70, 30, Own.Inven!.Weapons[3]?.name ?? "", "Bomb3", A)),
+            (() => InGameSend.SendKillInfo(OwnId, OtherId, "TERN", true), "NG_GAME_PROTOCOL_KILL_INFO_REQ " + Hex(OwnId, OtherId, "TERN", true)),
+            (Network_Ingame.DisconnectDedicate, "NG_GAME_PROTOCOL_EXIT_DURINGPLAY_REQ " + Hex(OwnId)),
+            (() => InGameSend.MissionObject_Install_REQ(OwnId, 2), "NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ " + Hex(OwnId, 2)),
+            (() => InGameSend.MissionObject_Dismantling_REQ(OwnId), "NG_GAME_PROTOCOL_MISSIONOBJ_DISMANTLING_REQ " + Hex(OwnId)),
+            (InGameSend.MissionObject_Explosion_REQ, "NG_GAME_PROTOCOL_MISSIONOBJ_EXPLOSION_REQ"),
+            (() => InGameSend.ThrowGrenade(a, b, "Flashbang", 5, Grenade.Type.Flash), "NG_GAME_PROTOCOL_THROW_GRENADE_REQ " + Hex(OwnId, (byte)2, A, B, "Flashbang", 5)),
+            (() => InGameSend.SitWalk(true, false), "NG_GAME_PROTOCOL_SIT_WALK_REQ " + Hex(OwnId, true, false)),
+            (() => InGameSend.AllAround_TeamWInInfoFoNewUser(OtherId, 3, 4), "NG_GAME_PROTOCOL_ALL_AROUND_REQ " + Hex((byte)2, OtherId, 3, 4)),
+            (() => InGameSend.AllAround_EscapeResult(true), "NG_GAME_PROTOCOL_ALL_AROUND_REQ " + Hex((byte)10, true)),
+            (() => InGameSend.AllAround_PlunderResult(false), "NG_GAME_PROTOCOL_ALL_AROUND_REQ " + Hex((byte)11, false)),
+            (() => InGameSend.AllAround_PlunderRun(true, OwnId, a), "NG_GAME_PROTOCOL_ALL_AROUND_REQ " + Hex((byte)12, true, OwnId, A)),
+            (() => InGameSend.PickUp(OtherId, "TERN"), "NG_GAME_PROTOCOL_ALL_AROUND_REQ " + Hex((byte)16, OwnId, OtherId, "TERN")),
+            (() => InGameSend.Ladder(true), "NG_GAME_PROTOCOL_ALL_AROUND_REQ " + Hex((byte)17, OwnId, true)),
+            (() => InGameSend.WeaponType(3), "NG_WEAPONTYPE_REQ " + Hex(OwnId, 3)),
+            (() => InGameSend.Damage(OtherId, 12, "TERN"), "NG_GAME_PROTOCOL_DAMAGE_REQ " + Hex(OwnId, OtherId, 12, "TERN")),
+            (() => InGameSend.Ingame_SurvivorMode_Get_Item(31), "NG_GAME_PROTOCOL_BOX_ITEM_INFO_REQ " + Hex(OwnId, 31)),
+            (() => InGameSend.Ingame_SurvivorMode_Use(10001), "NG_GAME_PROTOCOL_USE_ITEM_REQ " + Hex(OwnId, 10001)),
+            (() => InGameSend.Ingame_SurvivorMode_Skill_Use(2), "NG_GAME_PROTOCOL_USE_SKILL_REQ " + Hex(OwnId, 2, 0f, 0f, 0f)),
+            (() => InGameSend.Ingmae_Survival_Ride_On_Car(OtherId, 5), "NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_REQ " + Hex(OtherId, 5)),
+            (() => InGameSend.Ingame_Survival_Cat_Ride_off_Send(OtherId, 5), "NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ " + Hex(OtherId, 5)),
+            (() => InGameSend.Ingmae_Survival_Car_Move_Send(5, 1, 2, 3, 4, 5, 6, 12.5f, true), "NG_GAME_PROTOCOL_TRANSPORT_MOVE_REQ " + Hex(5, A, B, 12.5f, true)),
+            (() => InGameSend.Ingame_Survival_Crash_Car(5, OtherId, 60, 7, 8, 9), "NG_GAME_PROTOCOL_CRASH_TRANSPORT_REQ " + Hex(5, OtherId, 60, C)),
+            (InGameSend.SendLatencyCheck, "NG_PLAY_LATENCY_REQ " + Hex(OwnId)),
+            (() => Say(NG_ALIVE_CHECK_ACK), "NG_ALIVE_CHECK_REQ " + Hex(false)),
         ];
         foreach (var (send, expected) in cases)
         {
@@ -95,7 +95,7 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
         InGameSend.AllAround_GameInfoForNewUser(9);
 
         Assert.Equal(
-            "715 " + Hex((byte)1, (ushort)9, 61.5f, 2, OwnId, 35, 1f, 2f, 3f, 4, 2, 2, OtherId, 100, 4f, 5f, 6f, 0, 0, 0),
+            "NG_GAME_PROTOCOL_ALL_AROUND_REQ " + Hex((byte)1, (ushort)9, 61.5f, 2, OwnId, 35, 1f, 2f, 3f, 4, 2, 2, OtherId, 100, 4f, 5f, 6f, 0, 0, 0),
             Assert.Single(Datagrams()));
     }
 
@@ -113,7 +113,7 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
         for (var kind = 0; kind < codes.Length; kind++)
         {
             InGameSend.Ingame_SurvivorMode_Get_Item((SurvivorItem.SurvivorItemType)kind, 31, given, 2);
-            Assert.Equal(codes[kind] == 0 ? "" : "720 " + Hex(OwnId, 31, codes[kind], (byte)2), string.Join('|', Datagrams()));
+            Assert.Equal(codes[kind] == 0 ? "" : "NG_GAME_PROTOCOL_GET_SPAWN_ITEM_REQ " + Hex(OwnId, 31, codes[kind], (byte)2), string.Join('|', Datagrams()));
         }
 
         InGameSend.Ingame_SurvivorMode_Get_Item(SurvivorItem.SurvivorItemType.MainWeapone, 31, 10017, 0);
@@ -141,7 +141,7 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
         while (Clock.Now < start + seconds)
         {
             Host.Step(delta);
-            times.AddRange(Datagrams().Where(d => d.StartsWith("704")).Select(_ => Clock.Now - start));
+            times.AddRange(Datagrams().Where(d => d.StartsWith("NG_GAME_PROTOCOL_MOVE_REQ")).Select(_ => Clock.Now - start));
         }
 
         return times;
@@ -178,7 +178,7 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
     {
         Start();
         var start = Other.Transform.Position;
-        void Report(Vector3 at, float yaw) => Say(804, OtherId, at.X, at.Y, at.Z, yaw, 0f, 1f, 350f);
+        void Report(Vector3 at, float yaw) => Say(NG_GAME_PROTOCOL_MOVE_ACK, OtherId, at.X, at.Y, at.Z, yaw, 0f, 1f, 350f);
 
         Report(start + new Vector3(4, 0, 0), 350);
         Host.Step();
@@ -196,8 +196,8 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
         Assert.Equal(5, Other.Transform.Euler.Y, 1);
 
         var own = Own.Transform.Position;
-        Say(804, OwnId, 0f, 0f, 0f, 0f, 0f, 0f, 0f);
-        Say(804, OtherId, float.NaN, 0f, 0f, 0f, 0f, 0f, 0f);
+        Say(NG_GAME_PROTOCOL_MOVE_ACK, OwnId, 0f, 0f, 0f, 0f, 0f, 0f, 0f);
+        Say(NG_GAME_PROTOCOL_MOVE_ACK, OtherId, float.NaN, 0f, 0f, 0f, 0f, 0f, 0f);
         Host.Step();
         Assert.Equal(own, Own.Transform.Position);
         Assert.Empty(Errors);
@@ -216,7 +216,7 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
         for (var frame = 0; frame < 140; frame++)
         {
             if (frame % 7 == 0)
-                Say(804, OtherId, at.X + pace * frame / 60, at.Y, at.Z, frame * 2f, 0f, 1f, 0f);
+                Say(NG_GAME_PROTOCOL_MOVE_ACK, OtherId, at.X + pace * frame / 60, at.Y, at.Z, frame * 2f, 0f, 1f, 0f);
 
             var before = Other.Transform.Position;
             var turned = Other.Head.Euler.Y;
@@ -237,17 +237,17 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
     public void A_silent_match_server_is_asked_about_at_the_lobby_server()
     {
         Start();
-        Say(147);
+        Say((IngameProtocol)147);
         Host.Run(1.9);
         Assert.Empty(Requests());
         Host.Run(0.2);
-        Assert.All(Requests(), r => Assert.Equal("30305", r));
-        Say(147);
+        Assert.All(Requests(), r => Assert.Equal("KX_PLATFORM_INGAME_POSSIBLE_CHECK_REQ", r));
+        Say((IngameProtocol)147);
         Host.Run(1);
         Assert.Empty(Requests());
 
         Host.Run(1.5);
-        Tell(30306);
+        Tell(KX_PLATFORM_INGAME_POSSIBLE_CHECK_ACK);
         Assert.Equal(0, Network_Ingame.ReceiveElapsed);
         Assert.Null(Network_Ingame.CanDedicateToDo);
         InGameSend.ReadyToSend = false;
@@ -258,13 +258,13 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
 
     /// <summary>Counts that no message can hold must neither fill the memory nor hold the game up.</summary>
     [Theory]
-    [InlineData(801)]
-    [InlineData(807)]
-    [InlineData(815)]
-    public void Wrong_counts_are_dropped(ushort message)
+    [InlineData(NG_GAME_PROTOCOL_FIRE_ACK)]
+    [InlineData(NG_GAME_PROTOCOL_BOMB_ACK)]
+    [InlineData(NG_GAME_PROTOCOL_ALL_AROUND_ACK)]
+    public void Wrong_counts_are_dropped(Enum message)
     {
         Start();
-        object[] fields = message == 815 ? [(byte)1, OwnId, 10f, int.MaxValue] : [OtherId, message == 801 ? "TERN" : 1, int.MaxValue];
+        object[] fields = message is NG_GAME_PROTOCOL_ALL_AROUND_ACK ? [(byte)1, OwnId, 10f, int.MaxValue] : [OtherId, message is NG_GAME_PROTOCOL_FIRE_ACK ? "TERN" : 1, int.MaxValue];
         Say(message, fields);
         fields[^1] = -1;
         Say(message, fields);
@@ -275,9 +275,9 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
     public void Kills_count_for_the_killer_and_a_suicide_for_nobody()
     {
         Start();
-        Say(808, OwnId, OtherId, "TERN", false, 0);
-        Tell(627, OtherId, OtherId, "TERN", false, 0);
-        Tell(627, (ushort)99, OwnId, "TERN", false, 0);
+        Say(NG_GAME_PROTOCOL_KILL_INFO_ACK, OwnId, OtherId, "TERN", false, 0);
+        Tell(KX_USER_DEAD_NOTICE, OtherId, OtherId, "TERN", false, 0);
+        Tell(KX_USER_DEAD_NOTICE, (ushort)99, OwnId, "TERN", false, 0);
         Assert.Equal((1, 0), (Own.PlayData.KillCount, Own.PlayData.DeadCount));
         Assert.Equal((0, 2, 1), (Other.PlayData.KillCount, Other.PlayData.DeadCount, Other.PlayData.Suicide));
     }
@@ -299,7 +299,7 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
         const int secret = 58213746;
         var result = Hex(true, 6, 100, secret - 50, (short)0, (short)0, (short)4, (short)3, 0, 0, 60, (ushort)0, (byte)0, secret, (ushort)9, (byte)0,
             (byte)0, (ushort)0, (byte)2, (byte)0, (byte)0, (byte)0, false, (byte)0);
-        Assert.Equal(["334 " + result], Requests());
+        Assert.Equal(["KX_SAVEGAMEPOINTINDB_REQ " + result], Requests());
         Assert.Equal((150, true), (user.kx_character[0].exp, Room.success_played_game));
 
         // Set B was used: its rifle wears, a costume piece does not.
@@ -310,7 +310,7 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
         user.kx_ware.Add(new KX_WARE { iware = [70, 71, 0, 1] });
         InGameSend.useType = [false, true, false, false];
         InGameSend.SAVEEquipResultToGameServer(Own);
-        Assert.Equal(["336 " + Hex((byte)2, 72, (ushort)0, 70, (ushort)1000)], Requests());
+        Assert.Equal(["KX_SAVEEQUIPDURATIONINDB_REQ " + Hex((byte)2, 72, (ushort)0, 70, (ushort)1000)], Requests());
         Assert.Equal((8000, 9000), (user.kx_item[70].duration, user.kx_item[72].duration));
 
         InGameSend.SUPPLYBOX_KEYREQ(Own);
@@ -319,10 +319,10 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
         Network_Ingame.LeaveMatch();
         Assert.Equal(
         [
-            "24022 " + Hex(1909, 4),
-            "30203 " + Hex((short)0, (short)0, (short)4, (short)3, (byte)0, (ushort)9, (ushort)0, (byte)2),
-            "326 " + Hex(false, new byte[40]),
-            "336 " + Hex((byte)2, 72, (ushort)0, 70, (ushort)1000),
+            "KX_SUPPLYBOX_KEY_REQ " + Hex(1909, 4),
+            "KX_PLATFORM_SAVE_CLAN_POINT_REQ " + Hex((short)0, (short)0, (short)4, (short)3, (byte)0, (ushort)9, (ushort)0, (byte)2),
+            "KX_EXITGAME_REQ " + Hex(false, new byte[40]),
+            "KX_SAVEEQUIPDURATIONINDB_REQ " + Hex((byte)2, 72, (ushort)0, 70, (ushort)1000),
         ], Requests());
     }
 
@@ -330,9 +330,9 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
     public void The_end_of_the_game_asks_for_the_bonus()
     {
         Start();
-        Tell(323);
-        Assert.Equal(["30307"], Requests());
-        Tell(30308, true, 50, 20);
+        Tell(KX_GAMEEND_ACK);
+        Assert.Equal(["KX_PLATFORM_GERILA_EVENT_INFO_REQ"], Requests());
+        Tell(KX_PLATFORM_GERILA_EVENT_INFO_ACK, true, 50, 20);
         Assert.Equal((true, 50, 20), (Room.guelilla_eventroom, Room.event_exp, Room.event_sp));
     }
 }

@@ -50,11 +50,11 @@ public class PlantingTests() : MissionFixture(MAP_INDEX.MAP_REPAIRCENTER, Red)
         StandAt(Bomb.BombArea2!, 1.3f, pitch: -70);
         StandAt(Bomb.BombArea2!, 1.3f);
         Host.Run(4);
-        Assert.Empty(Datagrams(710));
+        Assert.Empty(Datagrams(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ));
 
         Host.Run(1.2);
-        Assert.Equal([Sent(710, OwnId, 2)], Datagrams(710));
-        Say(810, OwnId, 2);
+        Assert.Equal([Sent(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ, OwnId, 2)], Datagrams(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ));
+        Say(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_ACK, OwnId, 2);
         Assert.Equal((1622, false, true), (Message, Bomb.BombArea1!.Active, Bomb.BombArea2!.Active));
         Assert.Same(Bomb.BombInstall, Bomb.BombArea2.Get<ModelRenderer>()!.Materials[0]);
     }
@@ -64,10 +64,10 @@ public class PlantingTests() : MissionFixture(MAP_INDEX.MAP_REPAIRCENTER, Red)
     {
         StandAt(Bomb.BombArea1!, 1.3f);
         Hold(5.2);
-        Assert.Single(Datagrams(710));
+        Assert.Single(Datagrams(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ));
         Assert.False(Panel.BombInstall.Shown);
         Host.Run(0.5);
-        Assert.Equal([Sent(710, OwnId, 1)], Datagrams(710));
+        Assert.Equal([Sent(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ, OwnId, 1)], Datagrams(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ));
         Host.Run(2);
         Assert.True(Panel.BombInstall.Shown);
     }
@@ -77,20 +77,20 @@ public class PlantingTests() : MissionFixture(MAP_INDEX.MAP_REPAIRCENTER, Red)
     {
         StandAt(Bomb.BombArea1!, 1.3f);
         Hold(5.2);
-        Say(810, OwnId, 1);
+        Say(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_ACK, OwnId, 1);
         Host.Run(36.5, 0.07f);
         Assert.Equal(("09", new Color(1, 0, 0)), (Panel.T_sec.Value, Panel.BombTimerBg.Color));
         Host.Run(9.2, 0.07f);
-        Assert.Empty(Datagrams(712));
+        Assert.Empty(Datagrams(NG_GAME_PROTOCOL_MISSIONOBJ_EXPLOSION_REQ));
         Host.Run(0.5);
-        Assert.Equal((1, 1), (Datagrams(712).Count, Own.PlayData.MissionCount));
+        Assert.Equal((1, 1), (Datagrams(NG_GAME_PROTOCOL_MISSIONOBJ_EXPLOSION_REQ).Count, Own.PlayData.MissionCount));
 
-        Say(812);
+        Say(NG_GAME_PROTOCOL_MISSIONOBJ_EXPLOSION_ACK);
         Assert.Equal(1625, Message);
-        Tell(604, (byte)eTEAMFLAG.REDTEAM);
-        Tell(629);
+        Tell(KX_ENDGAMEROUND_REQ, (byte)eTEAMFLAG.REDTEAM);
+        Tell(KX_ROUNDSTART_NOTICE);
         Assert.True(Bomb.BombArea2!.Active && !Panel.BlastingMissionTimer.Shown);
-        Say(810, (ushort)99, 2);
+        Say(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_ACK, (ushort)99, 2);
         Host.Run(47, 0.07f);
         Assert.Equal(1, Own.PlayData.MissionCount);
     }
@@ -103,24 +103,24 @@ public class DefusingTests() : MissionFixture(MAP_INDEX.MAP_REPAIRCENTER, Blue)
     {
         StandAt(Missions._BlastingMission.BombArea1!, 1.3f);
         Hold(5.2);
-        Assert.DoesNotContain(Datagrams(), d => d.StartsWith("71"));
+        Assert.DoesNotContain(Datagrams(), d => d.Contains("MISSIONOBJ"));
 
-        Say(810, OtherId, 1);
+        Say(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_ACK, OtherId, 1);
         Hold(5.2);
-        Assert.Equal([Sent(711, OwnId)], Datagrams(711));
-        Say(811, OwnId);
+        Assert.Equal([Sent(NG_GAME_PROTOCOL_MISSIONOBJ_DISMANTLING_REQ, OwnId)], Datagrams(NG_GAME_PROTOCOL_MISSIONOBJ_DISMANTLING_REQ));
+        Say(NG_GAME_PROTOCOL_MISSIONOBJ_DISMANTLING_ACK, OwnId);
         Assert.Equal((1624, 1), (Message, Own.PlayData.MissionCount));
         Host.Run(47, 0.07f);
-        Assert.Empty(Datagrams(712));
+        Assert.Empty(Datagrams(NG_GAME_PROTOCOL_MISSIONOBJ_EXPLOSION_REQ));
     }
 
     [Fact]
     public void Who_comes_late_sees_what_is_left_of_the_fuse()
     {
-        Say(816, 20.5f);
-        Tell(623, (byte)0);
+        Say(NG_TIMER_ACK, 20.5f);
+        Tell(KX_ENDDATALOADING_ACK, (byte)0);
         Host.Run(0.2);
-        Say(810, OtherId, 1);
+        Say(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_ACK, OtherId, 1);
         Assert.Equal(("20", true), (Panel.T_sec.Value, Panel.BlastingMissionTimer.Shown));
     }
 }
@@ -145,17 +145,17 @@ public class EscapeTests() : MissionFixture(MAP_INDEX.MAP_CLASSICSHANGHAI, Red)
         Host.Run(3);
         StandAt(Missions._EscapeMission.SafeZone!, 0.1f);
         Host.Run(0.3);
-        Assert.Equal([Sent(715, (byte)10, true)], Datagrams(715));
-        Say(815, (byte)10, true);
+        Assert.Equal([Sent(NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)10, true)], Datagrams(NG_GAME_PROTOCOL_ALL_AROUND_REQ));
+        Say(NG_GAME_PROTOCOL_ALL_AROUND_ACK, (byte)10, true);
         Assert.Equal((1631, 1), (Message, Own.PlayData.MissionCount));
 
         // He still stands there when the next round begins.
-        Tell(604, (byte)eTEAMFLAG.REDTEAM);
-        Tell(629);
+        Tell(KX_ENDGAMEROUND_REQ, (byte)eTEAMFLAG.REDTEAM);
+        Tell(KX_ROUNDSTART_NOTICE);
         Host.Run(2.5);
-        Assert.Empty(Datagrams(715));
+        Assert.Empty(Datagrams(NG_GAME_PROTOCOL_ALL_AROUND_REQ));
         Host.Run(0.8);
-        Assert.Single(Datagrams(715));
+        Assert.Single(Datagrams(NG_GAME_PROTOCOL_ALL_AROUND_REQ));
     }
 
     [Fact]
@@ -165,10 +165,10 @@ public class EscapeTests() : MissionFixture(MAP_INDEX.MAP_CLASSICSHANGHAI, Red)
         for (var i = 0; i < 40 && Own.PlayData.MissionCount == 0; i++)
             Host.Run(0.1);
 
-        Say(815, (byte)10, true);
-        Tell(604, (byte)eTEAMFLAG.REDTEAM);
+        Say(NG_GAME_PROTOCOL_ALL_AROUND_ACK, (byte)10, true);
+        Tell(KX_ENDGAMEROUND_REQ, (byte)eTEAMFLAG.REDTEAM);
         Host.Run(5);
-        Tell(629);
+        Tell(KX_ROUNDSTART_NOTICE);
         Host.Run(1);
         Assert.Equal(1, Own.PlayData.MissionCount);
     }
@@ -182,7 +182,7 @@ public class PlunderTests() : MissionFixture(MAP_INDEX.MAP_NERVEGAS, Red)
     {
         StandAt(Plunder.Object!, 1.2f, pitch: 45);
         Hold(0.1);
-        Assert.Equal([Sent(715, (byte)12, true, OwnId, 0f, 0f, 0f)], Datagrams(715));
+        Assert.Equal([Sent(NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)12, true, OwnId, 0f, 0f, 0f)], Datagrams(NG_GAME_PROTOCOL_ALL_AROUND_REQ));
     }
 
     [Fact]
@@ -190,35 +190,35 @@ public class PlunderTests() : MissionFixture(MAP_INDEX.MAP_NERVEGAS, Red)
     {
         var home = Plunder.Object!.Transform.Position;
         Take();
-        Say(815, (byte)12, true, OwnId, 0f, 0f, 0f);
+        Say(NG_GAME_PROTOCOL_ALL_AROUND_ACK, (byte)12, true, OwnId, 0f, 0f, 0f);
         Assert.Equal((1626, false, true, true), (Message, Plunder.Object.Active, Plunder.StartingPoint!.Active, Panel.PlunderImg.Shown));
 
         var (x, y, z) = (Own.Transform.Position.X, Own.Transform.Position.Y, Own.Transform.Position.Z);
-        Tell(627, OtherId, OwnId, "TERN", false, 1);
-        Assert.Equal([Sent(715, (byte)12, false, (ushort)0, x, y, z)], Datagrams(715));
-        Say(815, (byte)12, false, (ushort)0, x, y, z);
+        Tell(KX_USER_DEAD_NOTICE, OtherId, OwnId, "TERN", false, 1);
+        Assert.Equal([Sent(NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)12, false, (ushort)0, x, y, z)], Datagrams(NG_GAME_PROTOCOL_ALL_AROUND_REQ));
+        Say(NG_GAME_PROTOCOL_ALL_AROUND_ACK, (byte)12, false, (ushort)0, x, y, z);
         Host.Run(2);
         Assert.Equal(1628, Message);
         Assert.InRange(Vector3.Distance(new Vector3(x, y, z), Plunder.Object.Transform.Position), 0, 0.5);
 
-        Tell(629);
-        Tell(628, (byte)1, OwnId, 0, (byte)0);
+        Tell(KX_ROUNDSTART_NOTICE);
+        Tell(KX_USER_REVIVE_NOTICE, (byte)1, OwnId, 0, (byte)0);
         Host.Run(1);
         Assert.InRange(Vector3.Distance(home, Plunder.Object.Transform.Position), 0, 0.1);
         Datagrams();
         Take();
-        Say(815, (byte)12, true, OwnId, 0f, 0f, 0f);
+        Say(NG_GAME_PROTOCOL_ALL_AROUND_ACK, (byte)12, true, OwnId, 0f, 0f, 0f);
         StandAt(Plunder.StartingPoint, 1.6f);
-        Assert.Equal([Sent(715, (byte)11, true)], Datagrams(715));
+        Assert.Equal([Sent(NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)11, true)], Datagrams(NG_GAME_PROTOCOL_ALL_AROUND_REQ));
     }
 
     [Fact]
     public void Who_reached_for_it_too_late_delivers_nothing()
     {
         Take();
-        Say(815, (byte)12, true, OtherId, 0f, 0f, 0f);
+        Say(NG_GAME_PROTOCOL_ALL_AROUND_ACK, (byte)12, true, OtherId, 0f, 0f, 0f);
         StandAt(Plunder.StartingPoint!, 1.6f);
-        Assert.Empty(Datagrams(715));
+        Assert.Empty(Datagrams(NG_GAME_PROTOCOL_ALL_AROUND_REQ));
         Assert.False(Panel.PlunderImg.Shown);
     }
 }

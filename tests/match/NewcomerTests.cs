@@ -8,25 +8,25 @@ public class NewcomerTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAMSLA
     void Announce(ushort id, byte slot)
     {
         Room.room_userdata[id] = Room.room_userdata[OtherId] with { id = id, nickname = "Morpheus", pos = 0 };
-        Tell(1701, id, slot, 0, (ushort)0);
+        Tell(KX_INTRUSIONUSERSERIAL_NOTICE, id, slot, 0, (ushort)0);
     }
 
     [Fact]
     public void A_newcomer_stands_at_his_place_and_hears_from_the_captain()
     {
         Start();
-        Tell(506, OwnId, false);
+        Tell(KX_CHANGEORDER_NOTICE, OwnId, false);
         Datagrams();
         Announce(LateId, 5);
         var late = InGameReceive.Find(LateId)!;
         Assert.Equal(eTEAMFLAG.BLUETEAM, late.GetTeamFlag());
         Assert.Equal(Match.BlueTeamSpawnPosition[2].Position, late.Transform.Position);
-        Assert.Equal(["715 01", "715 02"], Datagrams().Where(d => d.StartsWith("715")).Select(d => d[..6]));
+        Assert.Equal([1, 2], Datagrams(NG_GAME_PROTOCOL_ALL_AROUND_REQ).Select(d => FieldsOf(d)[0]));
 
         Announce(LateId, 5);
         Assert.Single(Match.TeamInfo[eTEAMFLAG.BLUETEAM], late);
 
-        Tell(501, LateId);
+        Tell(KX_LEAVEROOM_NOTICE, LateId);
         Assert.Null(InGameReceive.Find(LateId));
         Assert.DoesNotContain(late, Match.TeamInfo[eTEAMFLAG.BLUETEAM]);
     }
@@ -35,7 +35,7 @@ public class NewcomerTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAMSLA
     public void A_player_who_comes_late_may_move_at_once()
     {
         InputBlock.All = true;
-        Tell(623, (byte)0);
+        Tell(KX_ENDDATALOADING_ACK, (byte)0);
         Assert.False(InputBlock.All);
     }
 }
@@ -50,18 +50,18 @@ public class LateRoundTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAM)
     {
         Start();
         Room.room_userdata[LateId] = Room.room_userdata[OtherId] with { id = LateId, nickname = "Morpheus" };
-        Tell(1701, LateId, (byte)4, 0, (ushort)0);
+        Tell(KX_INTRUSIONUSERSERIAL_NOTICE, LateId, (byte)4, 0, (ushort)0);
         Assert.Null(InGameReceive.Find(LateId));
-        Tell(628, (byte)1, LateId, 0, (byte)0);
+        Tell(KX_USER_REVIVE_NOTICE, (byte)1, LateId, 0, (byte)0);
         Assert.NotNull(InGameReceive.Find(LateId));
     }
 
     [Fact]
     public void The_player_watches_until_a_round_takes_him_in()
     {
-        Tell(623, (byte)0);
+        Tell(KX_ENDDATALOADING_ACK, (byte)0);
         Assert.True(Own.Status is { IsDeath: true, IsWatch: true });
-        Tell(628, (byte)1, OwnId, 0, (byte)0);
+        Tell(KX_USER_REVIVE_NOTICE, (byte)1, OwnId, 0, (byte)0);
         Host.Run(0.2);
         Assert.True(Own.Status is { IsAlive: true, IsWatch: false });
     }

@@ -28,9 +28,9 @@ public class ResultTests() : ServerMatchFixture(MODETYPE_CLAN)
 {
     ResultUI End(bool isEvent = false, int points = 0, int sp = 0)
     {
-        Tell(323);
-        Assert.Equal(["30307"], Requests());
-        Tell(30308, isEvent, points, sp);
+        Tell(KX_GAMEEND_ACK);
+        Assert.Equal(["KX_PLATFORM_GERILA_EVENT_INFO_REQ"], Requests());
+        Tell(KX_PLATFORM_GERILA_EVENT_INFO_ACK, isEvent, points, sp);
         Host.Run(2);
         return Screens.GetOpen<ResultUI>()!;
     }
@@ -41,23 +41,23 @@ public class ResultTests() : ServerMatchFixture(MODETYPE_CLAN)
         Start();
         var user = UserInfo.instance.myStats.lobbyuserData;
         user.salary = 1000;
-        Tell(627, OwnId, OtherId, "TERN", false, 1);
-        Tell(604, (byte)eTEAMFLAG.REDTEAM);
+        Tell(KX_USER_DEAD_NOTICE, OwnId, OtherId, "TERN", false, 1);
+        Tell(KX_ENDGAMEROUND_REQ, (byte)eTEAMFLAG.REDTEAM);
         Own.Status.Current = Own.Status.Current with { IsPointUp = true, IsDoubleUp = true, AddPoint = 10 };
         var result = End(isEvent: true, sp: 50);
 
         // 10 for the kill, 6 for the place, 4 for the round: 50 points and 80 SP before the bonuses.
         Assert.Equal(("120", "(+140%)", "200", "(Base 100% + Extra 50%)"), (result.uiPoint.Value, result.uiPointBonus.Value, result.uiSP.Value, result.uiSPBonus.Value));
         Assert.Equal((eResultType.Win, false), (result.curResultType, Room.guelilla_eventroom));
-        Assert.Equal(["24022", "336", "334", "30203"], Requests().Select(r => r.Split(' ')[0]));
+        Assert.Equal(["KX_SUPPLYBOX_KEY_REQ", "KX_SAVEEQUIPDURATIONINDB_REQ", "KX_SAVEGAMEPOINTINDB_REQ", "KX_PLATFORM_SAVE_CLAN_POINT_REQ"], Requests().Select(NameOf));
 
-        Tell(30308, false, 0, 0);
+        Tell(KX_PLATFORM_GERILA_EVENT_INFO_ACK, false, 0, 0);
         Host.Run(2);
         Assert.Equal((1200, 0), (user.salary, Requests().Count));
 
         result.OnClick_Exit();
-        Assert.Equal([Sent(709, OwnId)], Datagrams(709));
-        Assert.Equal(["318 00000100"], Requests());
+        Assert.Equal([Sent(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_REQ, OwnId)], Datagrams(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_REQ));
+        Assert.Equal(["KX_GAMEREADY_REQ 00000100"], Requests());
     }
 
     [Fact]
@@ -66,28 +66,28 @@ public class ResultTests() : ServerMatchFixture(MODETYPE_CLAN)
         Start();
         End().OnClose();
         Requests();
-        Tell(30308, false, 0, 0);
+        Tell(KX_PLATFORM_GERILA_EVENT_INFO_ACK, false, 0, 0);
         Host.Run(2);
         Assert.Empty(Requests());
     }
 
     [Theory]
-    [InlineData(false, 0, "326 336")]
-    [InlineData(true, 0.5, "24022 334 30203 326 336")]
-    [InlineData(true, 2, "24022 336 334 30203 326")]
-    public void Who_leaves_as_the_match_ends_has_his_reward_and_the_wear_once(bool isOver, double seconds, string requests)
+    [InlineData(false, 0, KX_EXITGAME_REQ, KX_SAVEEQUIPDURATIONINDB_REQ)]
+    [InlineData(true, 0.5, KX_SUPPLYBOX_KEY_REQ, KX_SAVEGAMEPOINTINDB_REQ, KX_PLATFORM_SAVE_CLAN_POINT_REQ, KX_EXITGAME_REQ, KX_SAVEEQUIPDURATIONINDB_REQ)]
+    [InlineData(true, 2, KX_SUPPLYBOX_KEY_REQ, KX_SAVEEQUIPDURATIONINDB_REQ, KX_SAVEGAMEPOINTINDB_REQ, KX_PLATFORM_SAVE_CLAN_POINT_REQ, KX_EXITGAME_REQ)]
+    public void Who_leaves_as_the_match_ends_has_his_reward_and_the_wear_once(bool isOver, double seconds, params object[] requests)
     {
         Start();
         if (isOver)
-            Tell(30308, false, 0, 0);
+            Tell(KX_PLATFORM_GERILA_EVENT_INFO_ACK, false, 0, 0);
 
         Host.Run(seconds);
         Network_Ingame.LeaveMatch();
-        Assert.Equal(requests, string.Join(' ', Requests().Select(r => r.Split(' ')[0])));
+        Assert.Equal(requests.Select(r => $"{r}"), Requests().Select(NameOf));
 
         // The scene is still the match's for a moment.
         var sp = UserInfo.instance.myStats.lobbyuserData.salary;
-        Tell(30308, false, 0, 0);
+        Tell(KX_PLATFORM_GERILA_EVENT_INFO_ACK, false, 0, 0);
         Host.Run(2);
         Assert.Equal((0, sp), (Requests().Count, UserInfo.instance.myStats.lobbyuserData.salary));
     }
@@ -101,7 +101,7 @@ public class ResultTests() : ServerMatchFixture(MODETYPE_CLAN)
         Start();
         Match.RefreshWinTeamInfo(blue, red);
         if (hasBlueLeft)
-            Say(809, OtherId);
+            Say(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_ACK, OtherId);
 
         var result = End();
         Assert.Equal([(int)outcome], Enumerable.Range(0, 4).Where(i => result.titleObj[i].Shown));
@@ -165,11 +165,11 @@ public class WatchedMatchTests() : ServerMatchFixture(MODETYPE_TEAM, slot: 12)
     {
         Start();
         Tap(KeyEvent.Scope);
-        Say(819, OtherId, OtherId, 40, "TERN");
+        Say(NG_GAME_PROTOCOL_DAMAGE_ACK, OtherId, OtherId, 40, "TERN");
         Host.Step();
         var row = Assert.Single(Controls.HpUI.items, r => r.Owner.Shown);
         Assert.Equal((Controls.HpUI.items[0], "Trinity", 2, 0.4f), (row, row.UserName.Value, row.SeePos, row.hpBar.FillAmount));
-        Say(809, OtherId);
+        Say(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_ACK, OtherId);
         Host.Step();
         Assert.DoesNotContain(Controls.HpUI.items, r => r.Owner.Shown);
     }
@@ -191,9 +191,9 @@ public class WatchedMatchTests() : ServerMatchFixture(MODETYPE_TEAM, slot: 12)
         Own._PlayerCamera!.RotateValue(0, 0);
         Player.Press(Key.F);
         Host.Run(6);
-        Assert.Empty(Datagrams(710));
+        Assert.Empty(Datagrams(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ));
 
-        Tell(30308, false, 0, 0);
+        Tell(KX_PLATFORM_GERILA_EVENT_INFO_ACK, false, 0, 0);
         Host.Run(2);
         Assert.Equal("0", Screens.GetOpen<ResultUI>()!.uiSP.Value);
     }

@@ -14,9 +14,9 @@ public abstract class ServerMatchFixture : MatchFixture
     protected const ushort OtherId = 8;
 
     /// <summary>Requests that the match server sends back to everybody: keys, and crouching or walking.</summary>
-    static readonly ushort[] Echoed = [705, 714];
+    static readonly IngameProtocol[] Echoed = [NG_GAME_PROTOCOL_INPUT_REQ, NG_GAME_PROTOCOL_SIT_WALK_REQ];
 
-    readonly List<(double Due, ushort Message, byte[] Fields)> echoes = [];
+    readonly List<(double Due, IngameProtocol Message, byte[] Fields)> echoes = [];
     readonly Random chance = new(7);
     readonly ListeningServer lobby;
     readonly Socket server = new(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
@@ -64,7 +64,7 @@ public abstract class ServerMatchFixture : MatchFixture
 
     protected static Ingame Match => Ingame.Instance!;
 
-    /// <summary>What the lobby server has been asked since the last look: number and payload.</summary>
+    /// <summary>What the lobby server has been asked since the last look: name and payload.</summary>
     protected List<string> Requests() => lobby.Requests();
 
     /// <summary>The same for the match server.</summary>
@@ -78,30 +78,35 @@ public abstract class ServerMatchFixture : MatchFixture
             var size = server.ReceiveFrom(buffer, ref sender);
             Senders.Add(sender);
             Assert.Equal((size, 0), (BitConverter.ToInt16(buffer), BitConverter.ToInt32(buffer, 4)));
-            found.Add(ListeningServer.Describe(BitConverter.ToUInt16(buffer, 2), buffer[8..size]));
+            found.Add(ListeningServer.Describe((IngameProtocol)BitConverter.ToUInt16(buffer, 2), buffer[8..size]));
         }
 
         return found;
     }
 
-    /// <summary>Those of one number.</summary>
-    protected List<string> Datagrams(ushort message) => Datagrams().FindAll(d => d.Split(' ')[0] == message.ToString());
+    /// <summary>Those of one name.</summary>
+    protected List<string> Datagrams(Enum message) => Datagrams().FindAll(d => NameOf(d) == message.ToString());
 
-    protected static string Sent(ushort message, params object[] fields) => ListeningServer.Describe(message, Payload.Of(fields));
+    /// <summary>The name of what has been sent, without its fields.</summary>
+    protected static string NameOf(string sent) => sent.Split(' ')[0];
+
+    protected static byte[] FieldsOf(string sent) => Convert.FromHexString(sent.Split(' ')[1]);
+
+    protected static string Sent(Enum message, params object[] fields) => ListeningServer.Describe(message, Payload.Of(fields));
 
     /// <summary>A message of the match server.</summary>
-    protected static void Say(ushort message, params object[] fields) => Network_Ingame.ReceiveInGameServer(ListeningServer.Message(message, fields));
+    protected static void Say(Enum message, params object[] fields) => Network_Ingame.ReceiveInGameServer(ListeningServer.Message(message, fields));
 
     /// <summary>A message of the lobby server.</summary>
-    protected static void Tell(ushort message, params object[] fields) => Network_Ingame.ReceiveGameServer(ListeningServer.Message(message, fields));
+    protected static void Tell(Enum message, params object[] fields) => Network_Ingame.ReceiveGameServer(ListeningServer.Message(message, fields));
 
     /// <summary>Brings the match to its running state, with nothing sent yet.</summary>
     protected void Start()
     {
-        Tell(30306);
+        Tell(KX_PLATFORM_INGAME_POSSIBLE_CHECK_ACK);
         Host.Run(0.6);
-        Say(2, OwnId);
-        Tell(507);
+        Say(NG_ENTER_ACK, OwnId);
+        Tell(KX_GAMESTART_NOTICE);
         Host.Run(0.5);
         Datagrams();
         Requests();
@@ -125,8 +130,7 @@ public abstract class ServerMatchFixture : MatchFixture
             Host.Step(1f / rate);
             foreach (var datagram in Datagrams())
             {
-                var parts = datagram.Split(' ');
-                var message = ushort.Parse(parts[0]);
+                var message = Enum.Parse<IngameProtocol>(NameOf(datagram));
                 var isEchoed = Echoed.Contains(message);
                 if (isEchoed && LostRequests > 0)
                     LostRequests--;
@@ -134,7 +138,7 @@ public abstract class ServerMatchFixture : MatchFixture
                 {
                     heard.Add(datagram);
                     if (isEchoed && chance.NextDouble() >= LostShare)
-                        echoes.Add((Clock.Now + RoundTrip, (ushort)(message + 100), Convert.FromHexString(parts[1])));
+                        echoes.Add((Clock.Now + RoundTrip, message + 100, FieldsOf(datagram)));
                 }
             }
 

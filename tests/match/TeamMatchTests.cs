@@ -20,7 +20,7 @@ public class TeamMatchTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAM)
         Start();
         Player.Press(Key.W);
         Host.Run(0.5);
-        Tell(604, (byte)eTEAMFLAG.REDTEAM);
+        Tell(KX_ENDGAMEROUND_REQ, (byte)eTEAMFLAG.REDTEAM);
         var place = Own.Transform.Position;
         Host.Run(0.5);
         Own.Status.Damage(50);
@@ -29,7 +29,7 @@ public class TeamMatchTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAM)
         Assert.Equal((1, 0, 0, 1), (Own.PlayData.RoundWin, Own.PlayData.RoundLose, Other.PlayData.RoundWin, Other.PlayData.RoundLose));
         Assert.Equal((1, 0), (Match.TeamPlayInfo![eTEAMFLAG.REDTEAM], Match.TeamPlayInfo[eTEAMFLAG.BLUETEAM]));
 
-        Tell(629);
+        Tell(KX_ROUNDSTART_NOTICE);
         Host.Run(0.5);
         Own.Status.Damage(50);
         Assert.Equal((2, 50), (Match.CurrentRound, Own.Status.Current.HP));
@@ -41,10 +41,10 @@ public class TeamMatchTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAM)
     public void The_servers_count_of_kills_wins_and_team_kills_are_none()
     {
         Start();
-        Say(808, OwnId, OtherId, "TERN", false, 7);
+        Say(NG_GAME_PROTOCOL_KILL_INFO_ACK, OwnId, OtherId, "TERN", false, 7);
         Assert.Equal(7, Own.PlayData.KillCount);
         Other.PlayData.TeamFlag = eTEAMFLAG.REDTEAM;
-        Say(808, OwnId, OtherId, "TERN", false, 8);
+        Say(NG_GAME_PROTOCOL_KILL_INFO_ACK, OwnId, OtherId, "TERN", false, 8);
         Assert.Equal((7, 2), (Own.PlayData.KillCount, Other.PlayData.DeadCount));
     }
 
@@ -54,12 +54,12 @@ public class TeamMatchTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAM)
     {
         Start();
         object[] Entry(ushort id, int hp, int kills) => [id, hp, 1f, 0.01f, 2f, kills, 3, 0];
-        Say(815, (byte)1, OtherId, 100f, 1, Entry(OtherId, 100, 9));
-        Say(815, (byte)2, OtherId, 2, 3);
+        Say(NG_GAME_PROTOCOL_ALL_AROUND_ACK, (byte)1, OtherId, 100f, 1, Entry(OtherId, 100, 9));
+        Say(NG_GAME_PROTOCOL_ALL_AROUND_ACK, (byte)2, OtherId, 2, 3);
         Assert.Equal((0, 1), (Other.PlayData.KillCount, Match.CurrentRound));
 
-        Say(815, (byte)1, OwnId, 100f, 2, Entry(OtherId, 0, 9), Entry(99, 100, 1));
-        Say(815, (byte)2, OwnId, 2, 3);
+        Say(NG_GAME_PROTOCOL_ALL_AROUND_ACK, (byte)1, OwnId, 100f, 2, Entry(OtherId, 0, 9), Entry(99, 100, 1));
+        Say(NG_GAME_PROTOCOL_ALL_AROUND_ACK, (byte)2, OwnId, 2, 3);
         Assert.Equal((9, 3, true), (Other.PlayData.KillCount, Other.PlayData.DeadCount, Other.m_isRevive));
         Assert.Equal((6, 2), (Match.CurrentRound, Match.TeamPlayInfo![eTEAMFLAG.BLUETEAM]));
     }
@@ -67,22 +67,22 @@ public class TeamMatchTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAM)
     [Fact]
     public void Members_of_the_room_are_kept_up_to_date()
     {
-        Tell(505, OtherId, (byte)4);
-        Tell(506, OtherId, true);
-        Tell(30079, 1u, OtherId, (byte)5);
+        Tell(KX_GAMEREADY_NOTICE, OtherId, (byte)4);
+        Tell(KX_CHANGEORDER_NOTICE, OtherId, true);
+        Tell(KX_PLATFORM_CLAN_TEAMALL_CHANGE_NOTICE, 1u, OtherId, (byte)5);
         var member = Room.room_userdata[OtherId];
         Assert.Equal((4, true, true, 5), (member.ready, member.captain, member.team_viproom, member.pos));
         Assert.False(Room.room_userdata[OwnId].captain);
-        Tell(30079, 2u, OtherId, (byte)1, OtherId, (byte)3);
+        Tell(KX_PLATFORM_CLAN_TEAMALL_CHANGE_NOTICE, 2u, OtherId, (byte)1, OtherId, (byte)3);
         Assert.Equal(5, Room.room_userdata[OtherId].pos);
 
         // Six colours of a name are more than a record holds.
         object[] colours = [.. Enumerable.Range(0, 6).SelectMany(i => new object[] { (uint)i, i })];
-        Tell(500, (ushort)20, "Late", (byte)4, "", "", "", (byte)0, "", (byte)1, false, (ushort)1, 0u, 0u, (byte)0, 0, 0, 0, 0, 0, (byte)0, 6, colours);
+        Tell(KX_ENTERROOM_NOTICE, (ushort)20, "Late", (byte)4, "", "", "", (byte)0, "", (byte)1, false, (ushort)1, 0u, 0u, (byte)0, 0, 0, 0, 0, 0, (byte)0, 6, colours);
         Assert.False(Room.room_userdata.ContainsKey(20));
-        Tell(500, (ushort)20, "Late", (byte)4, "", "", "", (byte)0, "", (byte)1, false, (ushort)1, 0u, 0u, (byte)0, 0, 0, 0, 0, 5, (byte)2, 1, colours[..2]);
+        Tell(KX_ENTERROOM_NOTICE, (ushort)20, "Late", (byte)4, "", "", "", (byte)0, "", (byte)1, false, (ushort)1, 0u, 0u, (byte)0, 0, 0, 0, 0, 5, (byte)2, 1, colours[..2]);
         Assert.Equal(("Late", 5, 2, 1), (Room.room_userdata[20].nickname, Room.room_userdata[20].nCode, Room.room_userdata[20].rainbow_type, Room.room_userdata[20].rainbow_count));
-        Tell(501, (ushort)20);
+        Tell(KX_LEAVEROOM_NOTICE, (ushort)20);
         Assert.False(Room.room_userdata.ContainsKey(20));
         Assert.Empty(Errors);
     }

@@ -27,9 +27,9 @@ public class ChoiceTests : NetFixture
         GC.SuppressFinalize(this);
     }
 
-    void Answer(ushort message, Action<Packet> write)
+    void Answer(Enum message, Action<Packet> write)
     {
-        var packet = new Packet { CommandID = message };
+        var packet = new Packet { CommandID = message.Number() };
         packet.SetBufferForSending(0);
         write(packet);
         packet.SetBufferForParsing(packet.StreamBuffer);
@@ -41,10 +41,10 @@ public class ChoiceTests : NetFixture
     {
         var bytes = new byte[256];
         var size = server.Receive(bytes);
-        return BitConverter.ToUInt16(bytes, 4) + " " + Convert.ToHexString(bytes[6..size]);
+        return MessageNames.Of(BitConverter.ToUInt16(bytes, 4)) + " " + Convert.ToHexString(bytes[6..size]);
     }
 
-    void Servers(params (int Type, int Users, int Most)[] servers) => Answer(53, p =>
+    void Servers(params (int Type, int Users, int Most)[] servers) => Answer(KX_SERVERLIST_ACK, p =>
     {
         p.Write(7u);
         p.Write((ushort)servers.Length);
@@ -58,7 +58,7 @@ public class ChoiceTests : NetFixture
         }
     });
 
-    void Channels(params (int Type, int Users, int Most)[] channels) => Answer(105, p =>
+    void Channels(params (int Type, int Users, int Most)[] channels) => Answer(KX_CHANNELLIST_ACK, p =>
     {
         p.Write((byte)channels.Length);
         foreach (var (type, users, most) in channels)
@@ -74,7 +74,7 @@ public class ChoiceTests : NetFixture
     public void The_first_game_server_with_room_is_taken()
     {
         Servers((1, 0, 300), (0, 251, 300), (0, 0, 49), (0, 250, 300), (0, 0, 300));
-        Assert.Equal("54 63000800", Request());
+        Assert.Equal("KX_SERVERIP_REQ 63000800", Request());
         Assert.Equal((7, 7L), (User.my_usn, UserInfo.instance.myStats.characterStats.usn));
     }
 
@@ -84,7 +84,7 @@ public class ChoiceTests : NetFixture
         var start = Clock.Now;
         Servers((0, 251, 300));
         PlayUntil(() => server.Available > 0);
-        Assert.Equal("52 630000", Request());
+        Assert.Equal("KX_SERVERLIST_REQ 630000", Request());
         Assert.InRange(Clock.Now - start, 3, 3.2);
     }
 
@@ -103,7 +103,7 @@ public class ChoiceTests : NetFixture
     {
         User.rank = rank;
         Channels((0, 95, 100), (0, 94, 100), (lastType, 0, 6));
-        Assert.Equal("110 " + channel, Request());
+        Assert.Equal("KX_ENTERCHANNEL_REQ " + channel, Request());
     }
 
     [Fact]
@@ -112,14 +112,14 @@ public class ChoiceTests : NetFixture
         var start = Clock.Now;
         Channels((0, 95, 100), (0, 0, 5));
         PlayUntil(() => server.Available > 0);
-        Assert.Equal("104 01", Request());
+        Assert.Equal("KX_CHANNELLIST_REQ 01", Request());
         Assert.InRange(Clock.Now - start, 3, 3.2);
     }
 
     [Fact]
     public void A_second_account_does_not_start_a_second_login()
     {
-        void Account(int status, int number) => Answer(30001, p =>
+        void Account(int status, int number) => Answer(KX_PLATFORM_LOGIN_ACK, p =>
         {
             p.Write(status);
             p.Write(number);
@@ -129,11 +129,11 @@ public class ChoiceTests : NetFixture
         User.platform_id = "neo";
         Account(0, 0);
         PlayUntil(() => server.Available > 0);
-        Assert.Equal("30000 00000000" + "6E656F00" + "00000000", Request());
+        Assert.Equal("KX_PLATFORM_LOGIN_REQ 00000000" + "6E656F00" + "00000000", Request());
 
         Account(1, 9);
         Account(1, 9);
-        Assert.StartsWith("50 DC0409000000", Request());
+        Assert.StartsWith("KX_LOGIN_REQ DC0409000000", Request());
         Thread.Sleep(20);
         Assert.Equal(0, server.Available);
     }

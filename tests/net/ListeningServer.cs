@@ -1,6 +1,7 @@
 using System.Net;
 using System.Net.Sockets;
 using Ironveil.Client;
+using Ironveil.Tools;
 
 namespace Ironveil.Tests;
 
@@ -22,7 +23,7 @@ public sealed class ListeningServer : IDisposable
         server.ReceiveTimeout = 5000;
     }
 
-    /// <summary>Everything that the client has asked since the last look: number and payload.</summary>
+    /// <summary>Everything that the client has asked since the last look: name and payload.</summary>
     public List<string> Requests()
     {
         // The client waits until the system has taken its bytes; on this machine they are here at once.
@@ -34,7 +35,7 @@ public sealed class ListeningServer : IDisposable
         while (unread.Count > 0)
         {
             var length = BitConverter.ToInt32(Take(4));
-            found.Add(Describe(BitConverter.ToUInt16(Take(2)), Take(length)));
+            found.Add(Describe(MessageNames.Of(BitConverter.ToUInt16(Take(2))), Take(length)));
         }
 
         return found;
@@ -47,17 +48,17 @@ public sealed class ListeningServer : IDisposable
         return bytes;
     }
 
-    public static string Describe(ushort message, byte[] fields) => $"{message} {Convert.ToHexString(fields)}".TrimEnd();
+    public static string Describe(Enum message, byte[] fields) => $"{message} {Convert.ToHexString(fields)}".TrimEnd();
 
     /// <summary>A message as it arrives; see <see cref="Payload"/> for the fields.</summary>
-    public static Packet Message(ushort message, params object[] fields)
+    public static Packet Message(Enum message, params object[] fields)
     {
-        var packet = new Packet { CommandID = message };
+        var packet = new Packet { CommandID = message.Number() };
         packet.SetBufferForParsing(Payload.Of(fields));
         return packet;
     }
 
-    public void SendEmpty(ushort message) => server.Send(Ironveil.Server.Link.Pack(new Ironveil.Server.Message(message)));
+    public void SendEmpty(Enum message) => server.Send(Ironveil.Server.Link.Pack(new Ironveil.Server.Message(message.Number())));
 
     /// <summary>Ends the connection in good order, or breaks it off.</summary>
     public void HangUp(bool isReset)

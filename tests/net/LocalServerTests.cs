@@ -16,14 +16,14 @@ public class LocalServerTests : NetFixture
         (await Wire.LogIn(Address, "neo", options.AddressKey)).Dispose();
 
         using var stranger = await Wire.Connect(Address, options.LobbyPort);
-        await stranger.Receive(99);
-        await stranger.Send(1214);
-        await stranger.Send(100, p =>
+        await stranger.Receive(KX_CONNECTIONACCEPT_ACK);
+        await stranger.Send(KX_CHECKBALANCE_REQ);
+        await stranger.Send(KX_CONNECTION_REQ, p =>
         {
             p.Write((ushort)1);
             p.Write(1);
         });
-        await Assert.ThrowsAsync<IOException>(() => stranger.Receive(101));
+        await Assert.ThrowsAsync<IOException>(() => stranger.Receive(KX_CONNECTION_ACK));
     }
 
     [Fact]
@@ -33,9 +33,9 @@ public class LocalServerTests : NetFixture
         using var server = new LocalServer(options);
         using var first = await Wire.LogIn(Address, "neo", options.AddressKey);
         using var second = await Wire.LogIn(Address, "neo", options.AddressKey);
-        await first.Receive(77);
+        await first.Receive(KX_FORCEDDISCONNECTUSER_ACK);
         await first.PassOverAll();
-        await second.Ask(1214, 1215);
+        await second.Ask(KX_CHECKBALANCE_REQ, KX_CHECKBALANCE_ACK);
         // The first one's link closes a turn of the server before he leaves the list.
         Assert.True(SpinWait.SpinUntil(() => server.Lobbies[0].Players.Count == 1, TimeSpan.FromSeconds(10)));
     }
@@ -49,7 +49,7 @@ public class LocalServerTests : NetFixture
         using var server = new LocalServer(options);
         using var first = await Wire.LogIn(Address, "neo", options.AddressKey);
         using var second = await Wire.LogIn(Address, "trinity", options.AddressKey);
-        var list = await first.Ask(204, 205, p =>
+        var list = await first.Ask(KX_USERLISTINCHANNEL_REQ, KX_USERLISTINCHANNEL_ACK, p =>
         {
             p.Write((byte)1);
             p.Write(hasRooms);
@@ -76,18 +76,18 @@ public class LocalServerTests : NetFixture
         string next;
         using (var player = await Wire.LogIn(Address, "neo", options.AddressKey))
         {
-            await player.Ask(200, 201);
-            var address = await player.Ask(30024, 95, p => p.Write((ushort)1));
+            await player.Ask(KX_LEAVECHANNEL_REQ, KX_LEAVECHANNEL_ACK);
+            var address = await player.Ask(KX_PLATFORM_SERVERIP_REQ, KX_USERGAMESERVERIP_ACK, p => p.Write((ushort)1));
             address.Read(out int _);
             address.Read(out next);
-            (await player.Ask(700, 701)).Read(out ticket);
+            (await player.Ask(KX_EXITGAMESERVER_REQ, KX_EXITGAMESERVER_ACK)).Read(out ticket);
         }
 
         Assert.Equal(OwnAddress.Second, next);
         using var session = await Wire.Connect(Address, options.SessionPort);
         async Task<bool> Show(uint shown)
         {
-            (await session.Ask(56, 57, p =>
+            (await session.Ask(KX_RELOGIN_REQ, KX_RELOGIN_ACK, p =>
             {
                 p.Write(1);
                 p.Write(shown);
@@ -101,7 +101,7 @@ public class LocalServerTests : NetFixture
         Assert.False(await Show(ticket));
 
         using var lobby = await Wire.Connect(next, options.LobbyPort);
-        await lobby.Ask(100, 101, p =>
+        await lobby.Ask(KX_CONNECTION_REQ, KX_CONNECTION_ACK, p =>
         {
             p.Write((ushort)1);
             p.Write(1);

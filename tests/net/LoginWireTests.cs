@@ -42,7 +42,7 @@ public sealed class LoginWireTests : NetFixture
     }
 
     /// <summary>The next thing that the client says.</summary>
-    void Hear(ushort message, params object[] fields)
+    void Hear(Enum message, params object[] fields)
     {
         var expected = Payload.Frame(message, fields);
         var heard = new byte[expected.Length];
@@ -51,7 +51,7 @@ public sealed class LoginWireTests : NetFixture
         Assert.Equal(Convert.ToHexString(expected), Convert.ToHexString(heard));
     }
 
-    void Say(ushort message, params object[] fields) => server.Send(Payload.Frame(message, fields));
+    void Say(Enum message, params object[] fields) => server.Send(Payload.Frame(message, fields));
 
     static byte[] Run(string text, int size) => Encoding.UTF8.GetBytes(text.PadRight(size, '\0'));
 
@@ -66,39 +66,39 @@ public sealed class LoginWireTests : NetFixture
         JavaPlugin.instance.CountryType = eCountyType.Thailand;
         Title.Initialize();
         Welcome(sessions);
-        Say(49);
+        Say(KX_CONNECT_ACK);
         GPGSscript.Instance.PlatformInfo_Req(Account);
-        Hear(30000, 5, Account, 2);
+        Hear(KX_PLATFORM_LOGIN_REQ, 5, Account, 2);
         PlayUntil(() => User.session_server_connect);
-        Say(30001, 1, 77);
-        Hear(50, (ushort)1244, 77, "test_510098", 1149685200L, "0010", Settings.Get("ClientToken"));
-        Say(51, (byte)0, LoginServer);
-        Hear(52, LoginServer, false);
-        Say(53, 77u, (ushort)2, (byte)2, (ushort)4, (ushort)0, (ushort)300, "Clans", (byte)0, (ushort)5, (ushort)250, (ushort)300, "One");
-        Hear(54, LoginServer, (ushort)5);
-        Say(55, Hide(OwnAddress.Second));
+        Say(KX_PLATFORM_LOGIN_ACK, 1, 77);
+        Hear(KX_LOGIN_REQ, (ushort)1244, 77, "test_510098", 1149685200L, "0010", Settings.Get("ClientToken"));
+        Say(NG_ALIVE_CHECK_ACK, (byte)0, LoginServer);
+        Hear(KX_SERVERLIST_REQ, LoginServer, false);
+        Say(KX_SERVERLIST_ACK, 77u, (ushort)2, (byte)2, (ushort)4, (ushort)0, (ushort)300, "Clans", (byte)0, (ushort)5, (ushort)250, (ushort)300, "One");
+        Hear(KX_SERVERIP_REQ, LoginServer, (ushort)5);
+        Say(KX_SERVERIP_ACK, Hide(OwnAddress.Second));
 
         Welcome(games);
-        Say(99);
-        Hear(100, LoginServer, 77);
-        Say(101, (byte)0, (ushort)9);
-        Hear(102, 0, 0, "guest_194263", "0010", Network_Title.GetLocalIPAddress());
-        Say(103, true);
-        Hear(115, Account, 5);
+        Say(KX_CONNECTIONACCEPT_ACK);
+        Hear(KX_CONNECTION_REQ, LoginServer, 77);
+        Say(KX_CONNECTION_ACK, (byte)0, (ushort)9);
+        Hear(KX_SENDUSERDATA_REQ, 0, 0, "guest_194263", "0010", Network_Title.GetLocalIPAddress());
+        Say(KX_SENDUSERDATA_ACK, true);
+        Hear(KX_GETDBDATA_REQ, Account, 5);
         SayPlayerData(nick);
         if (nick == "Neo")
-            Hear(24005, 332, 390);
+            Hear(KX_SAVE_MAINEMBLEM_NOTICE, 332, 390);
         else
             ChooseName();
 
-        Hear(1214);
-        Say(1215, 78);
-        Hear(20700);
-        Say(20701, 0);
-        Hear(104, true);
-        Say(105, (byte)2, "Full", (ushort)95, (ushort)100, 0, "Free", (ushort)94, (ushort)100, 0);
-        Hear(110, (byte)2);
-        Say(111, 0, 0, true);
+        Hear(KX_CHECKBALANCE_REQ);
+        Say(KX_CHECKBALANCE_ACK, 78);
+        Hear(KX_MESSENGER_EX_LOGIN_REQ);
+        Say(KX_MESSENGER_EX_LOGIN_ACK, 0);
+        Hear(KX_CHANNELLIST_REQ, true);
+        Say(KX_CHANNELLIST_ACK, (byte)2, "Full", (ushort)95, (ushort)100, 0, "Free", (ushort)94, (ushort)100, 0);
+        Hear(KX_ENTERCHANNEL_REQ, (byte)2);
+        Say(KX_ENTERCHANNEL_ACK, 0, 0, true);
         PlayUntil(() => IsOnTheWayToTheLobby);
         Assert.Equal((0, 78), (server.Available, User.cash));
         CheckPlayerData();
@@ -110,26 +110,26 @@ public sealed class LoginWireTests : NetFixture
     {
         Title.Initialize();
         Welcome(sessions);
-        Say(49);
+        Say(KX_CONNECT_ACK);
         PlayUntil(() => User.session_server_connect);
-        Say(53, 77u, (ushort)9, (byte)2);
+        Say(KX_SERVERLIST_ACK, 77u, (ushort)9, (byte)2);
         PlayUntil(() => SessionErrorChecker.isRecvError);
         Assert.False(Title.IsConnected());
     }
 
     void ChooseName()
     {
-        Hear(30309);
-        Say(30310, "Fox12");
+        Hear(KX_PLATFORM_RANDOM_NICKNAME_REQ);
+        Say(KX_PLATFORM_RANDOM_NICKNAME_ACK, "Fox12");
         PlayUntil(() => UIManager.instance.GetUI<Popup_Create_Nickname>(false)?.inputfield.Text == "Fox12");
         var popup = UIManager.instance.GetUI<Popup_Create_Nickname>(false)!;
         popup.OnClick_NicknameCheck();
-        Hear(116, "Fox12");
-        Say(117, false);
+        Hear(KX_CHECKOVERLAPNICKNAME_REQ, "Fox12");
+        Say(KX_CHECKOVERLAPNICKNAME_ACK, false);
         PlayUntil(() => popup.create_ready);
         popup.OnClick_Create();
-        Hear(118, "Fox12");
-        Say(119, true, "Fox12");
+        Hear(KX_SAVENICKNAME_REQ, "Fox12");
+        Say(KX_SAVENICKNAME_ACK, true, "Fox12");
         PlayUntil(() => User.nick == "Fox12");
     }
 
@@ -137,19 +137,19 @@ public sealed class LoginWireTests : NetFixture
     {
         var slots = Enumerable.Range(100, 17).ToArray();
         var worn = Enumerable.Range(200, 20).Select(i => (long)i).ToArray();
-        Say(609, Run(nick, 16), 1, 2, 900, Run("ab", 4), 3, 4, 5, 6, 7, 8, 9, 10, 2);
-        Say(24003, 390, 1, 390, true, 11);
-        Say(24000, 332, 1, 332, true, 12, 13);
-        Say(7303, "mail", "id", "token", 14);
-        Say(6000, 15);
-        Say(3002, (short)2, 1029u, 16u, (byte)17, 1703u, 1u, (byte)1, true, 18, 19, 20);
-        Say(2450, 21, 22);
-        Say(1231, (short)23, (short)24);
-        Say(617, (byte)3);
-        Say(616, "Clan", "Name", (short)3);
-        Say(612, (ushort)1, (byte)9, 105, Run("A011", 8), 9000, (ushort)30, (byte)1, (byte)2, (byte)3, (byte)4, 25, Run("m", 1));
-        Say(611, (short)1, 501, slots);
-        Say(610, (short)1, 900, 26, 27, 28, 29, 30, (ushort)31, (ushort)32, worn, Run("c", 1));
+        Say(KX_USERDATAINDB_NOTICE, Run(nick, 16), 1, 2, 900, Run("ab", 4), 3, 4, 5, 6, 7, 8, 9, 10, 2);
+        Say(KX_TITLE_COMPLETELIST_NOTICE, 390, 1, 390, true, 11);
+        Say(KX_EMBLEM_COMPLETELIST_NOTICE, 332, 1, 332, true, 12, 13);
+        Say(KX_FACEBOOKINFO_NOTICE, "mail", "id", "token", 14);
+        Say(KX_VIPSERVERTICKET, 15);
+        Say(KX_CLIENTITEM_NOTICE, (short)2, 1029u, 16u, (byte)17, 1703u, 1u, (byte)1, true, 18, 19, 20);
+        Say(KX_RECYCLE_COIN_NOTICE, 21, 22);
+        Say(KX_WEBITEMWAREDATA_ACK, (short)23, (short)24);
+        Say(KX_CHECKPCBANGIP_NOTICE, (byte)3);
+        Say(KX_CLANINFO_NOTICE, "Clan", "Name", (short)3);
+        Say(KX_ITEMDATAINDB_NOTICE, (ushort)1, (byte)9, 105, Run("A011", 8), 9000, (ushort)30, (byte)1, (byte)2, (byte)3, (byte)4, 25, Run("m", 1));
+        Say(KX_WAREDATAINDB_NOTICE, (short)1, 501, slots);
+        Say(KX_CHARACTERDATAINDB_NOTICE, (short)1, 900, 26, 27, 28, 29, 30, (ushort)31, (ushort)32, worn, Run("c", 1));
     }
 
     void CheckPlayerData()

@@ -1,4 +1,5 @@
 using System.Text;
+using Ironveil.Tools;
 
 namespace Ironveil.Tests;
 
@@ -18,17 +19,17 @@ static class Payload
     public static string Hex(params object[] fields) => Convert.ToHexString(Of(fields));
 
     /// <summary>A message on a stream: int32 length of the fields, uint16 number, fields.</summary>
-    public static byte[] Frame(ushort message, params object[] fields)
+    public static byte[] Frame(Enum message, params object[] fields)
     {
         var payload = Of(fields);
-        return Of(payload.Length, message, payload);
+        return Of(payload.Length, message.Number(), payload);
     }
 
     /// <summary>A message in a datagram: int16 length of all, uint16 number, int32 zero, fields.</summary>
-    public static byte[] Datagram(ushort message, params object[] fields)
+    public static byte[] Datagram(Enum message, params object[] fields)
     {
         var payload = Of(fields);
-        return Of((short)(payload.Length + 8), message, 0, payload);
+        return Of((short)(payload.Length + 8), message.Number(), 0, payload);
     }
 
     static void Write(BinaryWriter to, object field)

@@ -30,7 +30,7 @@ public class AccountTests : ServerFixture
         wish[LoadoutRules.Primary] = wish[secondWeapon] = foreign;
         other[LoadoutRules.Primary] = other[secondWeapon] = main;
 
-        await neo.Send(219, 2, first.Serial, wish.Cast<object>().ToArray(), second.Serial, other.Cast<object>().ToArray());
+        await neo.Send(KX_SAVEWAREDATAINDB_REQ, 2, first.Serial, wish.Cast<object>().ToArray(), second.Serial, other.Cast<object>().ToArray());
         await neo.HearAll();
         var saved = neo.Account.Loadouts;
         Assert.Equal((0, main), (saved[0].Slots[LoadoutRules.Primary], saved[1].Slots[LoadoutRules.Primary]));

@@ -13,7 +13,7 @@ public class CrowdTests : ServerFixture
     public async Task The_channel_has_rooms_that_can_be_joined()
     {
         var player = await Enter("neo");
-        var list = await player.Ask(202, 203);
+        var list = await player.Ask(KX_ROOMLIST_REQ, KX_ROOMLIST_ACK);
         list.Read(out ushort count);
         var rooms = new List<Room_Info>();
         for (; count > 0; count--)
@@ -25,9 +25,9 @@ public class CrowdTests : ServerFixture
         Assert.Equal(0, await JoinRoom(player, open.room_id));
 
         // The host among them starts when the guest is ready too.
-        await player.Ask(318, 319, (byte)0, (byte)0, (byte)StatusType.Ready, (byte)0);
+        await player.Ask(KX_GAMEREADY_REQ, KX_GAMEREADY_ACK, (byte)0, (byte)0, (byte)StatusType.Ready, (byte)0);
         await Pass(120, player.LoadMatch(open.room_id));
-        await player.Hear(507);
+        await player.Hear(KX_GAMESTART_NOTICE);
     }
 
     [Fact]
@@ -36,10 +36,10 @@ public class CrowdTests : ServerFixture
         var host = await Enter("neo");
         var room = await CreateRoom(host);
         await Pass(120, () => Look(room, r => r.Seats.Count >= 6 && r.WhyNotStart() is null));
-        (await host.Ask(320, 321)).Read(out bool isStarted);
+        (await host.Ask(KX_GAMESTART_REQ, KX_GAMESTART_ACK)).Read(out bool isStarted);
         Assert.True(isStarted);
         await host.LoadMatch(room);
-        await host.Hear(507);
+        await host.Hear(KX_GAMESTART_NOTICE);
     }
 
     [Fact]
@@ -73,8 +73,8 @@ public class CrowdTests : ServerFixture
         await Pass(120, () => Look(room, r => r.Seats.Count == 6 && r.Strength(eTEAMFLAG.BLUETEAM) == 3));
         foreach (var guest in friends.Skip(1))
         {
-            await friends[0].Send(332, guest.Id, "Come along");
-            await guest.Hear(333);
+            await friends[0].Send(KX_INVITATION_REQ, guest.Id, "Come along");
+            await guest.Hear(KX_INVITATION_ACK);
             Assert.Equal(0, await JoinRoom(guest, room));
         }
 
@@ -117,14 +117,14 @@ public class CrowdTests : ServerFixture
     public async Task A_quick_match_is_full_of_soldiers_who_walk_shoot_and_fall()
     {
         var player = await Enter("neo");
-        (await player.Ask(30076, 30077)).Read(out bool isAllowed);
+        (await player.Ask(KX_PLATFORM_QUICKMATCH_CHECK_REQ, KX_PLATFORM_QUICKMATCH_CHECK_ACK)).Read(out bool isAllowed);
         Assert.True(isAllowed);
-        await player.Send(108);
-        (await player.Hear(31002)).Read(out ushort room);
-        await player.Hear(217);
-        await player.Ask(304, 305);
+        await player.Send(KX_SEARCHINSERVER_REQ);
+        (await player.Hear(KX_GAMEROOM_ID_NOTICE)).Read(out ushort room);
+        await player.Hear(KX_QUICKJOIN_ACK);
+        await player.Ask(KX_USERLISTINROOM_REQ, KX_USERLISTINROOM_ACK);
         await Pass(10, player.LoadMatch(room));
-        await player.Hear(507);
+        await player.Hear(KX_GAMESTART_NOTICE);
         Assert.Equal((16, EGameModeType.MODETYPE_SURVIVOR), Look(room, r => (r.Seats.Count, r.Settings.Mode)));
 
         // Everybody but the player himself moves.
@@ -148,7 +148,7 @@ public class CrowdTests : ServerFixture
             return shots > 20 && places.Count == 15 && places.Values.All(p => Vector3.Distance(p.First, p.Last) > 3);
         });
 
-        await Pass(300, player.Hear(627));
+        await Pass(300, player.Hear(KX_USER_DEAD_NOTICE));
         Assert.Empty(Errors);
     }
 }

@@ -30,25 +30,25 @@ public class MatchRulesTests : ServerFixture
     }
 
     /// <summary>Says something at a place, and waits until the server has handled it.</summary>
-    static async Task Do(Guest guest, Vector3 place, ushort message, params object[] fields)
+    static async Task Do(Guest guest, Vector3 place, Enum message, params object[] fields)
     {
-        guest.Shoot(704, guest.Id, place, 0f, 0f, 0f, 0f);
+        guest.Shoot(NG_GAME_PROTOCOL_MOVE_REQ, guest.Id, place, 0f, 0f, 0f, 0f);
         guest.Shoot(message, fields);
-        guest.Shoot(47, guest.Id);
-        await guest.Match.Receive(48);
+        guest.Shoot(NG_PLAY_LATENCY_REQ, guest.Id);
+        await guest.Match.Receive(NG_PLAY_LATENCY_ACK);
     }
 
-    static Task Kill(Guest killer, Guest dead) => Do(killer, default, 719, killer.Id, dead.Id, 100, "TERN");
+    static Task Kill(Guest killer, Guest dead) => Do(killer, default, NG_GAME_PROTOCOL_DAMAGE_REQ, killer.Id, dead.Id, 100, "TERN");
 
     async Task RoundGoesTo(eTEAMFLAG team)
     {
         foreach (var guest in (Guest[])[red, blue])
         {
-            (await guest.Hear(604)).Read(out byte winner);
+            (await guest.Hear(KX_ENDGAMEROUND_REQ)).Read(out byte winner);
             Assert.Equal(team, (eTEAMFLAG)winner);
         }
 
-        await Pass(10, red.Hear(629));
+        await Pass(10, red.Hear(KX_ROUNDSTART_NOTICE));
     }
 
     [Fact]
@@ -56,22 +56,22 @@ public class MatchRulesTests : ServerFixture
     {
         await Begin(EGameModeType.MODETYPE_TEAM);
         var bomb = await Objective<BombObjective>();
-        await Do(blue, bomb.Areas[1], 710, blue.Id, 2);
-        await Do(red, bomb.Areas[0], 710, red.Id, 2);
-        await Do(red, bomb.Areas[1], 710, red.Id, 3);
+        await Do(blue, bomb.Areas[1], NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ, blue.Id, 2);
+        await Do(red, bomb.Areas[0], NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ, red.Id, 2);
+        await Do(red, bomb.Areas[1], NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ, red.Id, 3);
         Assert.Null(bomb.Planted);
 
-        await Do(red, bomb.Areas[1], 710, red.Id, 2);
-        await blue.Match.Receive(810);
-        await Do(red, bomb.Areas[1], 711, red.Id);
-        await Do(red, bomb.Areas[1], 712);
-        await Do(blue, bomb.Areas[0], 711, blue.Id);
+        await Do(red, bomb.Areas[1], NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ, red.Id, 2);
+        await blue.Match.Receive(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_ACK);
+        await Do(red, bomb.Areas[1], NG_GAME_PROTOCOL_MISSIONOBJ_DISMANTLING_REQ, red.Id);
+        await Do(red, bomb.Areas[1], NG_GAME_PROTOCOL_MISSIONOBJ_EXPLOSION_REQ);
+        await Do(blue, bomb.Areas[0], NG_GAME_PROTOCOL_MISSIONOBJ_DISMANTLING_REQ, blue.Id);
         // It ticks on without red.
         await Kill(blue, red);
         Assert.False(match.Rules.IsPause);
 
-        await Do(blue, bomb.Areas[1], 711, blue.Id);
-        await red.Match.Receive(811);
+        await Do(blue, bomb.Areas[1], NG_GAME_PROTOCOL_MISSIONOBJ_DISMANTLING_REQ, blue.Id);
+        await red.Match.Receive(NG_GAME_PROTOCOL_MISSIONOBJ_DISMANTLING_ACK);
         await RoundGoesTo(eTEAMFLAG.BLUETEAM);
     }
 
@@ -80,18 +80,18 @@ public class MatchRulesTests : ServerFixture
     {
         await Begin(EGameModeType.MODETYPE_TEAM, MAP_INDEX.MAP_REPAIRCENTER, await Enter("tank"));
         Leap(180);
-        await Do(red, (await Objective<BombObjective>()).Areas[0], 710, red.Id, 1);
-        await red.Send(326, false);
-        await blue.Hear(506);
+        await Do(red, (await Objective<BombObjective>()).Areas[0], NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ, red.Id, 1);
+        await red.Send(KX_EXITGAME_REQ, false);
+        await blue.Hear(KX_CHANGEORDER_NOTICE);
 
         var late = await Enter("mouse");
         Assert.Equal(0, await JoinRoom(late, match.Room.Id));
-        await late.Ask(1202, 1203, (ushort)0, (byte)0);
+        await late.Ask(KX_INTRUSIONMODE_REQ, KX_INTRUSIONMODE_ACK, (ushort)0, (byte)0);
         await late.LoadMatch(match.Room.Id);
-        await late.Match.Receive(810);
+        await late.Match.Receive(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_ACK);
 
-        await Pass(50, blue.Match.Receive(812));
-        (await blue.Hear(604)).Read(out byte winner);
+        await Pass(50, blue.Match.Receive(NG_GAME_PROTOCOL_MISSIONOBJ_EXPLOSION_ACK));
+        (await blue.Hear(KX_ENDGAMEROUND_REQ)).Read(out byte winner);
         Assert.Equal(eTEAMFLAG.REDTEAM, (eTEAMFLAG)winner);
     }
 
@@ -100,15 +100,15 @@ public class MatchRulesTests : ServerFixture
     {
         await Begin(EGameModeType.MODETYPE_TEAM, MAP_INDEX.MAP_CLASSICSHANGHAI);
         var exit = (await Objective<EscapeObjective>()).Exit;
-        await Do(blue, exit, 715, (byte)10, true);
-        await Do(red, exit + Vector3.UnitX * 10, 715, (byte)10, true);
+        await Do(blue, exit, NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)10, true);
+        await Do(red, exit + Vector3.UnitX * 10, NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)10, true);
         Assert.False(match.Rules.IsPause);
-        await Do(red, exit, 715, (byte)10, true);
-        Assert.Equal([10, 1], (await blue.Match.Receive(815)).BufferRead!.Data.ToArray());
+        await Do(red, exit, NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)10, true);
+        Assert.Equal([10, 1], (await blue.Match.Receive(NG_GAME_PROTOCOL_ALL_AROUND_ACK)).BufferRead!.Data.ToArray());
         await RoundGoesTo(eTEAMFLAG.REDTEAM);
 
         Leap(210);
-        Assert.Equal([10, 0], (await blue.Match.Receive(815)).BufferRead!.Data.ToArray());
+        Assert.Equal([10, 0], (await blue.Match.Receive(NG_GAME_PROTOCOL_ALL_AROUND_ACK)).BufferRead!.Data.ToArray());
         await RoundGoesTo(eTEAMFLAG.BLUETEAM);
     }
 
@@ -118,19 +118,19 @@ public class MatchRulesTests : ServerFixture
         var mate = await Enter("tank");
         await Begin(EGameModeType.MODETYPE_TEAM, MAP_INDEX.MAP_NERVEGAS, mate);
         var plunder = await Objective<CaseObjective>();
-        await Do(blue, plunder.Place, 715, (byte)12, true, blue.Id, Vector3.Zero);
-        await Do(red, plunder.Goal, 715, (byte)11, true);
+        await Do(blue, plunder.Place, NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)12, true, blue.Id, Vector3.Zero);
+        await Do(red, plunder.Goal, NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)11, true);
         Assert.Equal((null, false), (plunder.Carrier, match.Rules.IsPause));
 
-        await Do(red, plunder.Place, 715, (byte)12, true, red.Id, Vector3.Zero);
-        await Do(mate, plunder.Goal, 715, (byte)11, true);
-        await Do(red, plunder.Goal + Vector3.UnitY, 47, red.Id);
+        await Do(red, plunder.Place, NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)12, true, red.Id, Vector3.Zero);
+        await Do(mate, plunder.Goal, NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)11, true);
+        await Do(red, plunder.Goal + Vector3.UnitY, NG_PLAY_LATENCY_REQ, red.Id);
         await Kill(blue, red);
         Assert.Equal((null, false), (plunder.Carrier, match.Rules.IsPause));
         Assert.InRange(Vector3.Distance(plunder.Goal, plunder.Place), 0, 0.2);
 
-        await Do(mate, plunder.Place, 715, (byte)12, true, mate.Id, Vector3.Zero);
-        await Do(mate, plunder.Goal, 715, (byte)11, true);
+        await Do(mate, plunder.Place, NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)12, true, mate.Id, Vector3.Zero);
+        await Do(mate, plunder.Goal, NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)11, true);
         await RoundGoesTo(eTEAMFLAG.REDTEAM);
     }
 
@@ -140,8 +140,8 @@ public class MatchRulesTests : ServerFixture
         await Begin(EGameModeType.MODETYPE_TEAMSLAYER);
         var place = match.Arena!.Red[0].Position + Vector3.UnitY;
         bool Hides(float beside) => match.Grenades.Hides(place + new Vector3(beside, 0, -9), place + new Vector3(beside, 0, 9));
-        await Do(red, place, 707, red.Id, (int)Grenade.Type.Smoke, 0, "", "Smoke", place);
-        await Do(red, place, 707, red.Id, (int)Grenade.Type.Flash, 0, "", "FlashBlast", place);
+        await Do(red, place, NG_GAME_PROTOCOL_BOMB_REQ, red.Id, (int)Grenade.Type.Smoke, 0, "", "Smoke", place);
+        await Do(red, place, NG_GAME_PROTOCOL_BOMB_REQ, red.Id, (int)Grenade.Type.Flash, 0, "", "FlashBlast", place);
         var (hidden, blind) = ((false, false), 0);
         await OnLoop(() => (hidden, blind) = ((Hides(1), Hides(5)), match.Fighters.Count(f => f.BlindUntil != default)));
         Assert.Equal(((true, false), 1), (hidden, blind));
@@ -151,7 +151,7 @@ public class MatchRulesTests : ServerFixture
     }
 
     static Task Report(Guest guest, int points, int sp) =>
-        guest.Send(334, true, 0, 100, Constant - points, 0L, 0, 0, sp, (ushort)0, (byte)0, Constant);
+        guest.Send(KX_SAVEGAMEPOINTINDB_REQ, true, 0, 100, Constant - points, 0L, 0, 0, sp, (ushort)0, (byte)0, Constant);
 
     [Theory]
     [InlineData(EGameModeType.MODETYPE_SINGLE, 5)]
@@ -168,16 +168,16 @@ public class MatchRulesTests : ServerFixture
     {
         for (var i = 1; i <= kills; i++)
         {
-            await red.Match.Ask(719, 819, p =>
+            await red.Match.Ask(NG_GAME_PROTOCOL_DAMAGE_REQ, NG_GAME_PROTOCOL_DAMAGE_ACK, p =>
             {
                 p.Write(red.Id);
                 p.Write(blue.Id);
                 p.Write(100);
                 p.Write("TERN");
             });
-            await blue.Hear(627);
+            await blue.Hear(KX_USER_DEAD_NOTICE);
             await OnLoop(() => Leap(5));
-            await blue.Hear(i < kills ? (ushort)628 : (ushort)323);
+            await blue.Hear(i < kills ? KX_USER_REVIVE_NOTICE : KX_GAMEEND_ACK);
         }
     }
 
@@ -191,7 +191,7 @@ public class MatchRulesTests : ServerFixture
         await Report(red, 30, 50);
         await red.HearAll();
         Leap(600);
-        await red.Hear(323);
+        await red.Hear(KX_GAMEEND_ACK);
         await Report(red, int.MaxValue, int.MaxValue);
         await Report(blue, -500, -500);
         await Task.WhenAll(red.HearAll(), blue.HearAll(), stranger.HearAll());
@@ -210,7 +210,7 @@ public class MatchRulesTests : ServerFixture
         await OnLoop(() => match.Room.Settings.SwapsTeams = swaps);
         await Kill(red, blue);
         Leap(600);
-        await red.Hear(323);
+        await red.Hear(KX_GAMEEND_ACK);
         await Report(red, 0, 0);
         await red.HearAll();
         Assert.Equal((side, side.OtherTeam()), (red.Seat(match.Room.Seats).Team, blue.Seat(match.Room.Seats).Team));
@@ -223,12 +223,12 @@ public class MatchRulesTests : ServerFixture
         await Begin(EGameModeType.MODETYPE_TEAMSLAYER);
         await OnLoop(() => blue.Account.Character!.Exp = 3499);
         Leap(600);
-        await blue.Hear(323);
+        await blue.Hear(KX_GAMEEND_ACK);
         await Report(blue, 30, 50);
         await blue.HearAll();
-        await red.Send((ushort)GameServer_Client_ProtocolList.KX_FORCEDLEAVEROOM_REQ, blue.Id);
-        await blue.Hear((ushort)GameServer_Client_ProtocolList.KX_FORCEDLEAVEROOM_ACK);
-        (await blue.Ask(204, 615, Channel, true)).Read(out int rank);
+        await red.Send(KX_FORCEDLEAVEROOM_REQ, blue.Id);
+        await blue.Hear(KX_FORCEDLEAVEROOM_ACK);
+        (await blue.Ask(KX_USERLISTINCHANNEL_REQ, KX_INCREASECLASS_NOTICE, Channel, true)).Read(out int rank);
         Assert.Equal(1, rank);
     }
 
@@ -243,14 +243,14 @@ public class MatchRulesTests : ServerFixture
         await Win(5);
         for (var i = 0; i < 2; i++)
         {
-            await red.Send(336, (byte)2, gun, (ushort)9000, gun, (ushort)1000);
+            await red.Send(KX_SAVEEQUIPDURATIONINDB_REQ, (byte)2, gun, (ushort)9000, gun, (ushort)1000);
             await Report(red, 90, 140);
         }
 
-        await red.Send(318, (byte)0, (byte)0, (byte)StatusType.Ready, (byte)0);
-        await red.Ask(204, 205, Channel, true);
-        (await red.Ask(324, 615, false)).Read(out int rank);
-        Assert.Equal([0, 0, 11, 1, 0, 0, 0], (await red.Hear(1404)).BufferRead!.Data.ToArray());
+        await red.Send(KX_GAMEREADY_REQ, (byte)0, (byte)0, (byte)StatusType.Ready, (byte)0);
+        await red.Ask(KX_USERLISTINCHANNEL_REQ, KX_USERLISTINCHANNEL_ACK, Channel, true);
+        (await red.Ask(KX_ENDCLIENTLOADING_REQ, KX_INCREASECLASS_NOTICE, false)).Read(out int rank);
+        Assert.Equal([0, 0, 11, 1, 0, 0, 0], (await red.Hear(KX_REWARDITEM_NOTICE)).BufferRead!.Data.ToArray());
         Assert.Equal((1, 5), (rank, Assert.Single(ended).Part.KillsWith["TERN"]));
 
         Restart();

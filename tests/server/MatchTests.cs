@@ -19,7 +19,7 @@ public class MatchTests : ServerFixture
     /// <summary>What the echo of a shot says that its target has left.</summary>
     static async Task<int> HearHit(Guest guest, ushort shooter, ushort target)
     {
-        var echo = await guest.Match.Receive(801);
+        var echo = await guest.Match.Receive(NG_GAME_PROTOCOL_FIRE_ACK);
         echo.Read(out ushort from);
         echo.Read(out string weapon);
         echo.Read(out int rays);
@@ -33,8 +33,8 @@ public class MatchTests : ServerFixture
     /// <summary>Whether the one who asks is answered: everything that he sent before has been handled then.</summary>
     static Task<Packet> AskClock(Guest guest)
     {
-        guest.Shoot(47, guest.Id);
-        return guest.Match.Receive(48);
+        guest.Shoot(NG_PLAY_LATENCY_REQ, guest.Id);
+        return guest.Match.Receive(NG_PLAY_LATENCY_ACK);
     }
 
     [Theory]
@@ -45,16 +45,16 @@ public class MatchTests : ServerFixture
         var (one, two) = (await Enter("neo"), await Enter("trinity"));
         var room = await CreateRoom(one, Team);
         await JoinRoom(two, room);
-        await two.Ask(318, 319, (byte)0, (byte)0, (byte)StatusType.Ready, (byte)0);
-        await one.Ask(320, 321);
+        await two.Ask(KX_GAMEREADY_REQ, KX_GAMEREADY_ACK, (byte)0, (byte)0, (byte)StatusType.Ready, (byte)0);
+        await one.Ask(KX_GAMESTART_REQ, KX_GAMESTART_ACK);
         if (leaves)
-            await two.Send((ushort)GameServer_Client_ProtocolList.KX_LEAVEROOM_REQ);
+            await two.Send(KX_LEAVEROOM_REQ);
         else
-            await two.Send(318, (byte)0, (byte)0, (byte)StatusType.Inventory, (byte)0);
+            await two.Send(KX_GAMEREADY_REQ, (byte)0, (byte)0, (byte)StatusType.Inventory, (byte)0);
 
         await one.LoadMatch(room);
         await two.LoadMatch(room);
-        await two.Hear(507);
+        await two.Hear(KX_GAMESTART_NOTICE);
     }
 
     [Fact]
@@ -62,29 +62,29 @@ public class MatchTests : ServerFixture
     {
         var (one, two) = (await Enter("neo"), await Enter("trinity"));
         await StartMatch(Team, one, two);
-        (await two.Match.Receive(816)).Read(out float seconds);
+        (await two.Match.Receive(NG_TIMER_ACK)).Read(out float seconds);
         Assert.InRange(seconds, 590, 600);
 
-        one.Shoot(704, one.Id, Place, 90f, 0f, 1f, 5f);
-        var move = await two.Match.Receive(804);
+        one.Shoot(NG_GAME_PROTOCOL_MOVE_REQ, one.Id, Place, 90f, 0f, 1f, 5f);
+        var move = await two.Match.Receive(NG_GAME_PROTOCOL_MOVE_ACK);
         move.Read(out ushort mover);
         move.Read(out Vector3 place);
         Assert.Equal((one.Id, Place, 16), (mover, place, move.BytesLeft));
 
         // The sender hears the echo too: his own client waits for it.
-        one.Shoot(705, one.Id, 7, true, false);
-        await one.Match.Receive(805);
+        one.Shoot(NG_GAME_PROTOCOL_INPUT_REQ, one.Id, 7, true, false);
+        await one.Match.Receive(NG_GAME_PROTOCOL_INPUT_ACK);
 
-        one.Shoot(701, Shot(one.Id, two.Id, 60));
+        one.Shoot(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, two.Id, 60));
         Assert.Equal(40, await HearHit(two, one.Id, two.Id));
-        one.Shoot(701, Shot(one.Id, 0, -1));
+        one.Shoot(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, 0, -1));
         Assert.Equal(-1, await HearHit(two, one.Id, 0));
-        one.Shoot(701, Shot(one.Id, two.Id, 60, isHead: true));
+        one.Shoot(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, two.Id, 60, isHead: true));
         Assert.Equal(0, await HearHit(two, one.Id, two.Id));
-        one.Shoot(701, Shot(one.Id, two.Id, 60));
+        one.Shoot(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, two.Id, 60));
         Assert.Equal(0, await HearHit(two, one.Id, two.Id));
 
-        var death = await two.Hear(627);
+        var death = await two.Hear(KX_USER_DEAD_NOTICE);
         death.Read(out ushort killer);
         death.Read(out ushort dead);
         death.Read(out string weapon);
@@ -92,19 +92,19 @@ public class MatchTests : ServerFixture
         death.Read(out int kills);
         Assert.Equal((one.Id, two.Id, "KESTREL 7", true, 1), (killer, dead, weapon, isHead, kills));
 
-        two.Shoot(717, two.Id, 1);
+        two.Shoot(NG_WEAPONTYPE_REQ, two.Id, 1);
         await AskClock(two);
         Leap(5);
-        var back = await two.Hear(628);
+        var back = await two.Hear(KX_USER_REVIVE_NOTICE);
         back.Read(out byte count);
         back.Read(out ushort id);
         back.Read(out int set);
         Assert.Equal((1, two.Id, 1), (count, id, set));
-        one.Shoot(701, Shot(one.Id, two.Id, 10));
+        one.Shoot(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, two.Id, 10));
         // The two echoes of before are still there for the shooter.
         Assert.Equal(90, await HearHit(two, one.Id, two.Id));
         // One death, one notice.
-        Assert.DoesNotContain((ushort)627, await two.HearAll());
+        Assert.DoesNotContain(KX_USER_DEAD_NOTICE, await two.HearAll());
     }
 
     [Fact]
@@ -112,22 +112,22 @@ public class MatchTests : ServerFixture
     {
         var (one, two) = (await Enter("neo"), await Enter("trinity"));
         await StartMatch(Alone, one, two);
-        one.Shoot(707, one.Id, 1, 2, two.Id, one.Id, 30, 55, "M67_Grenade", "Bomb3", Place);
-        var blast = await two.Match.Receive(807);
+        one.Shoot(NG_GAME_PROTOCOL_BOMB_REQ, one.Id, 1, 2, two.Id, one.Id, 30, 55, "M67_Grenade", "Bomb3", Place);
+        var blast = await two.Match.Receive(NG_GAME_PROTOCOL_BOMB_ACK);
         blast.ReadText(2 + 4 + 4 + 2 + 2);
         blast.Read(out int other);
         blast.Read(out int own);
         Assert.Equal((70, 45), (other, own));
 
-        one.Shoot(719, one.Id, two.Id, 3, "SHEEP M67_Grenade");
-        var hurt = await two.Match.Receive(819);
+        one.Shoot(NG_GAME_PROTOCOL_DAMAGE_REQ, one.Id, two.Id, 3, "SHEEP M67_Grenade");
+        var hurt = await two.Match.Receive(NG_GAME_PROTOCOL_DAMAGE_ACK);
         hurt.ReadText(4);
         hurt.Read(out int left);
         Assert.Equal(67, left);
 
         // Who kills himself has killed nobody.
-        one.Shoot(701, Shot(one.Id, one.Id, 1000));
-        var death = await two.Hear(627);
+        one.Shoot(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, one.Id, 1000));
+        var death = await two.Hear(KX_USER_DEAD_NOTICE);
         death.ReadText(4 + "KESTREL 7".Length + 1 + 1);
         death.Read(out int kills);
         Assert.Equal(0, kills);
@@ -138,25 +138,25 @@ public class MatchTests : ServerFixture
     {
         var (one, two) = (await Enter("neo"), await Enter("trinity"));
         await StartMatch((byte)EGameModeType.MODETYPE_TEAM, one, two);
-        one.Shoot(701, Shot(one.Id, two.Id, 100));
-        (await two.Hear(604)).Read(out byte winner);
+        one.Shoot(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, two.Id, 100));
+        (await two.Hear(KX_ENDGAMEROUND_REQ)).Read(out byte winner);
         Assert.Equal(0, winner);
 
         // Nothing counts until the next one.
-        two.Shoot(719, two.Id, one.Id, 50, "TERN");
-        var hurt = await one.Match.Receive(819);
+        two.Shoot(NG_GAME_PROTOCOL_DAMAGE_REQ, two.Id, one.Id, 50, "TERN");
+        var hurt = await one.Match.Receive(NG_GAME_PROTOCOL_DAMAGE_ACK);
         hurt.ReadText(4);
         hurt.Read(out int left);
         Assert.Equal(100, left);
 
         Leap(5);
-        await two.Hear(629);
-        (await two.Hear(628)).Read(out byte back);
+        await two.Hear(KX_ROUNDSTART_NOTICE);
+        (await two.Hear(KX_USER_REVIVE_NOTICE)).Read(out byte back);
         Assert.Equal(2, back);
 
         // Who defends wins when time is up.
         Leap(210);
-        (await two.Hear(604)).Read(out winner);
+        (await two.Hear(KX_ENDGAMEROUND_REQ)).Read(out winner);
         Assert.Equal(1, winner);
     }
 
@@ -172,8 +172,8 @@ public class MatchTests : ServerFixture
         // The kills that the notice tells, and which teams have points.
         async Task<(int, bool, bool)> Kill(Fighter victim)
         {
-            killer.Shoot(701, Shot(killer.Id, victim.Id, 100));
-            var death = await killer.Hear(627);
+            killer.Shoot(NG_GAME_PROTOCOL_FIRE_REQ, Shot(killer.Id, victim.Id, 100));
+            var death = await killer.Hear(KX_USER_DEAD_NOTICE);
             death.ReadText(4 + "KESTREL 7".Length + 1 + 1);
             death.Read(out int kills);
             return (kills, rules.ScoreOf(own.Team) > 0, rules.ScoreOf(own.Team.OtherTeam()) > 0);
@@ -189,7 +189,7 @@ public class MatchTests : ServerFixture
         var (one, two, stranger) = (await Enter("neo"), await Enter("trinity"), await Enter("smith"));
         var room = await StartMatch(Team, one, two);
         using var outside = new MatchWire(OwnAddress.First, Server.Lobbies[0].Matches.Port);
-        void Claim(ushort id, int place, long account) => outside.Send(1, p =>
+        void Claim(ushort id, int place, long account) => outside.Send(NG_ENTER_REQ, p =>
         {
             p.Write(id);
             p.Write(place);
@@ -201,29 +201,29 @@ public class MatchTests : ServerFixture
         Claim(two.Id, Channel * 10000 + room, one.Account.Number);
         Claim(two.Id, Channel * 10000 + room + 1, two.Account.Number);
         Claim(stranger.Id, Channel * 10000 + room, stranger.Account.Number);
-        outside.Send(47, p => p.Write(two.Id));
+        outside.Send(NG_PLAY_LATENCY_REQ, p => p.Write(two.Id));
         Assert.Empty(outside.TakeAll());
 
         // A player can't speak for another one, heal him, or shoot when dead.
         two.Match.TakeAll();
-        one.Shoot(704, two.Id, Place, 0f, 0f, 0f, 0f);
-        one.Shoot(701, Shot(two.Id, one.Id, 100));
-        one.Shoot(709, two.Id);
-        one.Shoot(715, (byte)ALLAROUND_PACKET_ID.Ladder, two.Id, true);
-        one.Shoot(704, one.Id, new Vector3(float.NaN, 0, 0), 0f, 0f, 0f, 0f);
+        one.Shoot(NG_GAME_PROTOCOL_MOVE_REQ, two.Id, Place, 0f, 0f, 0f, 0f);
+        one.Shoot(NG_GAME_PROTOCOL_FIRE_REQ, Shot(two.Id, one.Id, 100));
+        one.Shoot(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_REQ, two.Id);
+        one.Shoot(NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)ALLAROUND_PACKET_ID.Ladder, two.Id, true);
+        one.Shoot(NG_GAME_PROTOCOL_MOVE_REQ, one.Id, new Vector3(float.NaN, 0, 0), 0f, 0f, 0f, 0f);
         await AskClock(one);
         Assert.Empty(two.Match.TakeAll());
-        one.Shoot(701, Shot(one.Id, two.Id, -50));
+        one.Shoot(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, two.Id, -50));
         Assert.Equal(-1, await HearHit(two, one.Id, two.Id));
-        one.Shoot(701, Shot(one.Id, two.Id, 100));
-        await two.Hear(627);
+        one.Shoot(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, two.Id, 100));
+        await two.Hear(KX_USER_DEAD_NOTICE);
         two.Match.TakeAll();
-        two.Shoot(701, Shot(two.Id, one.Id, 100));
+        two.Shoot(NG_GAME_PROTOCOL_FIRE_REQ, Shot(two.Id, one.Id, 100));
         await AskClock(two);
         Assert.Empty(two.Match.TakeAll());
 
         // Only the host tells newcomers how the match stands.
-        two.Shoot(715, (byte)ALLAROUND_PACKET_ID.TEAMWIN_DATA_FOR_NEWUSER, stranger.Id, 1, 1);
+        two.Shoot(NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)ALLAROUND_PACKET_ID.TEAMWIN_DATA_FOR_NEWUSER, stranger.Id, 1, 1);
         await AskClock(two);
         Assert.Empty(two.Match.TakeAll());
     }
@@ -238,7 +238,7 @@ public class MatchTests : ServerFixture
         await StartMatch(Alone, guests[0], guests[1]);
         await StartMatch(Team, guests[2], guests[3]);
         guests[3].Match.TakeAll();
-        guests[0].Shoot(701, Shot(guests[0].Id, guests[3].Id, 100));
+        guests[0].Shoot(NG_GAME_PROTOCOL_FIRE_REQ, Shot(guests[0].Id, guests[3].Id, 100));
         // Whoever is not there can't be hit.
         Assert.Equal(-1, await HearHit(guests[1], guests[0].Id, guests[3].Id));
         Assert.Empty(guests[3].Match.TakeAll());
@@ -249,20 +249,20 @@ public class MatchTests : ServerFixture
     {
         var (one, two, late) = (await Enter("neo"), await Enter("trinity"), await Enter("morpheus"));
         var room = await StartMatch(Team, one, two);
-        one.Shoot(704, one.Id, Place, 0f, 0f, 0f, 0f);
-        one.Shoot(701, Shot(one.Id, two.Id, 30));
+        one.Shoot(NG_GAME_PROTOCOL_MOVE_REQ, one.Id, Place, 0f, 0f, 0f, 0f);
+        one.Shoot(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, two.Id, 30));
         await HearHit(two, one.Id, two.Id);
 
         Assert.Equal(0, await JoinRoom(late, room));
-        (await late.Ask(1202, 1203, (ushort)0, (byte)0)).Read(out byte result);
+        (await late.Ask(KX_INTRUSIONMODE_REQ, KX_INTRUSIONMODE_ACK, (ushort)0, (byte)0)).Read(out byte result);
         Assert.Equal(0, result);
-        await one.Hear(508);
+        await one.Hear(KX_USERDBINFO_NOTICE);
         await late.LoadMatch(room);
-        (await late.Hear(623)).Read(out byte refused);
-        (await one.Hear(1701)).Read(out ushort newcomer);
+        (await late.Hear(KX_ENDDATALOADING_ACK)).Read(out byte refused);
+        (await one.Hear(KX_INTRUSIONUSERSERIAL_NOTICE)).Read(out ushort newcomer);
         Assert.Equal((0, late.Id), (refused, newcomer));
 
-        var state = await late.Match.Receive(815);
+        var state = await late.Match.Receive(NG_GAME_PROTOCOL_ALL_AROUND_ACK);
         state.Read(out byte kind);
         state.Read(out ushort id);
         state.Read(out float seconds);
@@ -287,25 +287,25 @@ public class MatchTests : ServerFixture
         var (one, two, three) = (await Enter("neo"), await Enter("trinity"), await Enter("tank"));
         var room = await StartMatch(Team, one, two, three);
         await one.HearAll();
-        one.Shoot(709, one.Id);
-        (await two.Match.Receive(809)).Read(out ushort gone);
-        await one.Send(326, false, new object[] { 0, 0, 0, 0, 0, 0, 0, 0, 0, 0 });
-        (await two.Hear(501)).Read(out ushort left);
-        (await two.Hear(506)).Read(out ushort host);
+        one.Shoot(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_REQ, one.Id);
+        (await two.Match.Receive(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_ACK)).Read(out ushort gone);
+        await one.Send(KX_EXITGAME_REQ, false, new object[] { 0, 0, 0, 0, 0, 0, 0, 0, 0, 0 });
+        (await two.Hear(KX_LEAVEROOM_NOTICE)).Read(out ushort left);
+        (await two.Hear(KX_CHANGEORDER_NOTICE)).Read(out ushort host);
         Assert.Equal((one.Id, one.Id, two.Id), (gone, left, host));
 
         // On its way to the lobby the client would lose what nobody asked for.
         Assert.Empty(await one.HearAll());
-        await one.Ask(204, 205, Channel, true);
-        var list = await one.Ask(202, 203);
+        await one.Ask(KX_USERLISTINCHANNEL_REQ, KX_USERLISTINCHANNEL_ACK, Channel, true);
+        var list = await one.Ask(KX_ROOMLIST_REQ, KX_ROOMLIST_ACK);
         list.Read(out ushort _);
         Assert.Equal((room, (byte)GameRoom_Status.GAMINGROOM_STATUS), list.ReadRoom() is var info ? (info.room_id, info.room_status) : default);
 
         // Nobody is left to play against.
-        await two.Send(326, false);
-        await three.Hear(323);
-        await three.Send(326, false);
-        (await one.Hear(403)).Read(out ushort closed);
+        await two.Send(KX_EXITGAME_REQ, false);
+        await three.Hear(KX_GAMEEND_ACK);
+        await three.Send(KX_EXITGAME_REQ, false);
+        (await one.Hear(KX_DELETEROOM_NOTICE)).Read(out ushort closed);
         Assert.Equal(room, closed);
     }
 
@@ -320,7 +320,7 @@ public class MatchTests : ServerFixture
         var isHeard = false;
         for (var i = 0; i < 200 && !isHeard; i++)
         {
-            two.Shoot(704, two.Id, Place, 0f, 0f, 0f, 0f);
+            two.Shoot(NG_GAME_PROTOCOL_MOVE_REQ, two.Id, Place, 0f, 0f, 0f, 0f);
             foreach (var packet in two.Match.TakeAll().Where(p => p.CommandID == 804))
             {
                 packet.Read(out ushort mover);

@@ -7,7 +7,7 @@ public class RoomTests : ServerFixture
     /// <summary>Members as the screen of the room shows them.</summary>
     static async Task<List<KX_GAMEROOM_USERINFO>> LookInside(Guest guest)
     {
-        var list = await guest.Ask(304, 305);
+        var list = await guest.Ask(KX_USERLISTINROOM_REQ, KX_USERLISTINROOM_ACK);
         list.Read(out byte count);
         var members = new List<KX_GAMEROOM_USERINFO>();
         for (; count > 0; count--)
@@ -30,7 +30,7 @@ public class RoomTests : ServerFixture
             player.Send(new Ironveil.Server.Message(1), p => p.Write(new string('x', 3_900_000)));
         });
         await OnLoop(() => Server.PutOut(deaf.Account));
-        await guest.Hear(501);
+        await guest.Hear(KX_LEAVEROOM_NOTICE);
         Assert.Single(await LookInside(guest));
     }
 
@@ -39,19 +39,19 @@ public class RoomTests : ServerFixture
     {
         var (host, guest) = (await Enter("neo"), await Enter("trinity"));
         var room = await CreateRoom(host, password: "rabbit");
-        var listed = (await guest.Hear(402)).ReadRoom();
+        var listed = (await guest.Hear(KX_CREATEROOM_NOTICE)).ReadRoom();
         Assert.Equal((room, "Evening match", host.Nick, 1, 8, true), (listed.room_id, listed.room_name, listed.captain, listed.currentuser_count, listed.maxuser_count, listed.room_private));
 
         Assert.Equal(3, await JoinRoom(guest, room, "fox"));
         Assert.Equal(2, await JoinRoom(guest, (ushort)(room + 1), "rabbit"));
         Assert.Equal(0, await JoinRoom(guest, room, "rabbit"));
-        var newcomer = (await host.Hear(500)).ReadNewMember();
+        var newcomer = (await host.Hear(KX_ENTERROOM_NOTICE)).ReadNewMember();
         // Teams stay even: the second one stands against the first.
         Assert.Equal((guest.Id, guest.Nick, 1), (newcomer.id, newcomer.nickname, newcomer.pos));
 
         var members = await LookInside(guest);
         Assert.Equal([(host.Id, (byte)0, true), (guest.Id, (byte)1, false)], members.Select(m => (m.id, m.pos, m.captain)));
-        var list = await guest.Ask(202, 203);
+        var list = await guest.Ask(KX_ROOMLIST_REQ, KX_ROOMLIST_ACK);
         list.Read(out ushort count);
         Assert.Equal((1, 2), (count, list.ReadRoom().currentuser_count));
         Assert.Equal(0, list.BytesLeft);
@@ -66,14 +66,14 @@ public class RoomTests : ServerFixture
 
         foreach (var place in new[] { 0, 8, 255 })
         {
-            (await guest.Ask(328, 329, (byte)place)).Read(out byte refused);
+            (await guest.Ask(KX_USERLOCATION_REQ, KX_USERLOCATION_ACK, (byte)place)).Read(out byte refused);
             Assert.NotEqual(0, refused);
         }
 
-        await guest.Send(328, (byte)5);
+        await guest.Send(KX_USERLOCATION_REQ, (byte)5);
         foreach (var one in new[] { host, guest })
         {
-            var moved = await one.Hear(329);
+            var moved = await one.Hear(KX_USERLOCATION_ACK);
             moved.Read(out byte result);
             moved.Read(out ushort id);
             moved.Read(out byte place);
@@ -81,16 +81,16 @@ public class RoomTests : ServerFixture
         }
 
         // A guest changes nothing that is the host's.
-        await guest.Send(330, host.Id);
-        await guest.Send(316, (byte)4);
-        await guest.Send(1308, (byte)0);
-        await guest.Send(320);
-        Assert.Empty((await guest.HearAll()).Except([(ushort)408]));
+        await guest.Send(KX_FORCEDLEAVEROOM_REQ, host.Id);
+        await guest.Send(KX_CHANGEGAMEMAP_REQ, (byte)4);
+        await guest.Send(KX_CHANGEGAMETYPE_REQ, (byte)0);
+        await guest.Send(KX_GAMESTART_REQ);
+        Assert.Empty((await guest.HearAll()).Except([KX_CHANGEUSERLOCATION_NOTICE]));
 
-        await host.Send(330, host.Id);
-        await host.Send(330, guest.Id);
-        await guest.Hear(331);
-        (await host.Hear(501)).Read(out ushort gone);
+        await host.Send(KX_FORCEDLEAVEROOM_REQ, host.Id);
+        await host.Send(KX_FORCEDLEAVEROOM_REQ, guest.Id);
+        await guest.Hear(KX_FORCEDLEAVEROOM_ACK);
+        (await host.Hear(KX_LEAVEROOM_NOTICE)).Read(out ushort gone);
         Assert.Equal(guest.Id, gone);
         Assert.Equal(0, await JoinRoom(guest, room));
         Assert.Equal(2, (await LookInside(host)).Count);
@@ -103,31 +103,31 @@ public class RoomTests : ServerFixture
         await JoinRoom(guest, await CreateRoom(host));
         await passerBy.HearAll();
 
-        async Task Change(ushort request, object value, ushort toMembers, ushort toChannel)
+        async Task Change(Enum request, object value, Enum toMembers, Enum? toChannel)
         {
             await host.Send(request, value);
             await host.Hear(toMembers);
             await guest.Hear(toMembers);
-            if (toChannel != 0)
+            if (toChannel is not null)
                 await passerBy.Hear(toChannel);
         }
 
-        await Change(1308, (byte)EGameModeType.MODETYPE_TEAM, 1309, 404);
-        (await guest.Hear(1311)).Read(out byte condition);
+        await Change(KX_CHANGEGAMETYPE_REQ, (byte)EGameModeType.MODETYPE_TEAM, KX_CHANGEGAMETYPE_ACK, KX_CHANGEROOMTYPE_NOTICE);
+        (await guest.Hear(KX_CHANGEVICTORYCONDITION_ACK)).Read(out byte condition);
         Assert.Equal(5, condition);
-        await Change(1310, (byte)7, 1311, 0);
-        await Change(316, (byte)4, 502, 0);
-        await Change(1304, false, 1305, 30054);
-        await Change(1314, false, 1315, 409);
-        await Change(1318, true, 1319, 411);
+        await Change(KX_CHANGEVICTORYCONDITION_REQ, (byte)7, KX_CHANGEVICTORYCONDITION_ACK, null);
+        await Change(KX_CHANGEGAMEMAP_REQ, (byte)4, KX_CHANGEMAP_NOTICE, null);
+        await Change(KX_CHANGETHIRDVIEW_REQ, false, KX_CHANGETHIRDVIEW_ACK, KX_PLATFORM_CHANGETHIRDVIEW_NOTICE);
+        await Change(KX_CHANGEINTRUDE_REQ, false, KX_CHANGEINTRUDE_ACK, KX_CHANGEINTRUDE_NOTICE);
+        await Change(KX_CHANGETEAMSWAP_REQ, true, KX_CHANGETEAMSWAP_ACK, KX_CHANGETEAMSWAP_NOTICE);
 
         // Nothing that the mode does not know.
         await host.HearAll();
-        await host.Send(1310, (byte)150);
-        await host.Send(1308, (byte)99);
-        await host.Send(316, (byte)1);
+        await host.Send(KX_CHANGEVICTORYCONDITION_REQ, (byte)150);
+        await host.Send(KX_CHANGEGAMETYPE_REQ, (byte)99);
+        await host.Send(KX_CHANGEGAMEMAP_REQ, (byte)1);
         Assert.Empty(await host.HearAll());
-        var inside = await host.Ask(304, 305);
+        var inside = await host.Ask(KX_USERLISTINROOM_REQ, KX_USERLISTINROOM_ACK);
         inside.ReadText(inside.BytesLeft - 8);
         inside.Read(out byte mode);
         inside.Read(out condition);
@@ -140,17 +140,17 @@ public class RoomTests : ServerFixture
         var (host, guest, passerBy) = (await Enter("neo"), await Enter("trinity"), await Enter("morpheus"));
         var room = await CreateRoom(host);
         await JoinRoom(guest, room);
-        await host.Ask(300, 301);
-        (await guest.Hear(506)).Read(out ushort next);
+        await host.Ask(KX_LEAVEROOM_REQ, KX_LEAVEROOM_ACK);
+        (await guest.Hear(KX_CHANGEORDER_NOTICE)).Read(out ushort next);
         Assert.Equal(guest.Id, next);
 
         // A link that breaks off counts as leaving.
         guest.Dispose();
-        (await passerBy.Hear(403)).Read(out ushort closed);
+        (await passerBy.Hear(KX_DELETEROOM_NOTICE)).Read(out ushort closed);
         Assert.Equal(room, closed);
         Assert.Equal(2, await JoinRoom(passerBy, room));
         // Whoever asks about a room that he is not in is led out of it.
-        await passerBy.Ask(304, 301);
+        await passerBy.Ask(KX_USERLISTINROOM_REQ, KX_LEAVEROOM_ACK);
     }
 
     [Theory]
@@ -168,19 +168,19 @@ public class RoomTests : ServerFixture
             var guest = await Enter("trinity");
             await JoinRoom(guest, room);
             if (isOnOneSide)
-                await guest.Ask(328, 329, (byte)2);
+                await guest.Ask(KX_USERLOCATION_REQ, KX_USERLOCATION_ACK, (byte)2);
 
-            (await host.Ask(320, 321)).Read(out bool isTooEarly);
+            (await host.Ask(KX_GAMESTART_REQ, KX_GAMESTART_ACK)).Read(out bool isTooEarly);
             Assert.False(isTooEarly);
-            await guest.Ask(318, 319, (byte)0, (byte)0, (byte)StatusType.Ready, (byte)0);
+            await guest.Ask(KX_GAMEREADY_REQ, KX_GAMEREADY_ACK, (byte)0, (byte)0, (byte)StatusType.Ready, (byte)0);
         }
 
-        var answer = await host.Ask(320, 321);
+        var answer = await host.Ask(KX_GAMESTART_REQ, KX_GAMESTART_ACK);
         answer.Read(out bool isStarted);
         answer.Read(out byte error);
         Assert.Equal((fault is null, fault ?? 0), (isStarted, error));
         if (isStarted)
-            await host.Hear(607);
+            await host.Hear(KX_DATALOADINGSTART);
     }
 
     [Fact]
@@ -188,8 +188,8 @@ public class RoomTests : ServerFixture
     {
         var (host, guest) = (await Enter("neo"), await Enter("trinity"));
         var room = await CreateRoom(host, password: "rabbit");
-        await host.Send(332, guest.Id, "Follow me");
-        var invitation = await guest.Hear(333);
+        await host.Send(KX_INVITATION_REQ, guest.Id, "Follow me");
+        var invitation = await guest.Hear(KX_INVITATION_ACK);
         invitation.Read(out ushort id);
         invitation.Read(out string from);
         invitation.Read(out string _);

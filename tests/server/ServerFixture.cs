@@ -86,13 +86,13 @@ public abstract class ServerFixture : EngineFixture
         var wire = await Wire.LogIn(OwnAddress.First, name, Server.Options.AddressKey, gameServer);
         var guest = new Guest(wire, Server.Accounts.Open(name), Server.FindPlayer(Server.Accounts.Open(name))!.Id);
         guests.Add(guest);
-        await guest.Ask(204, 205, Channel, true);
+        await guest.Ask(KX_USERLISTINCHANNEL_REQ, KX_USERLISTINCHANNEL_ACK, Channel, true);
         return guest;
     }
 
     protected static async Task<ushort> CreateRoom(Guest host, byte mode = Team, byte size = 8, string password = "", bool hasSpectators = false)
     {
-        var answer = await host.Ask(212, 213, mode, "Evening match", size, true, true, password != "", password, (byte)0, hasSpectators, "", true, false);
+        var answer = await host.Ask(KX_CREATEROOM_REQ, KX_CREATEROOM_ACK, mode, "Evening match", size, true, true, password != "", password, (byte)0, hasSpectators, "", true, false);
         answer.Read(out byte result);
         answer.Read(out ushort room);
         Assert.Equal((0, true), (result, room > 0));
@@ -101,7 +101,7 @@ public abstract class ServerFixture : EngineFixture
 
     protected static async Task<byte> JoinRoom(Guest guest, ushort room, string password = "")
     {
-        var answer = await guest.Ask(214, 215, 0, password, room);
+        var answer = await guest.Ask(KX_ENTERROOM_REQ, KX_ENTERROOM_ACK, 0, password, room);
         answer.Read(out int _);
         answer.Read(out byte result);
         return result;
@@ -117,7 +117,7 @@ public abstract class ServerFixture : EngineFixture
             await player.LoadMatch(room);
 
         foreach (var player in players)
-            await player.Hear(507);
+            await player.Hear(KX_GAMESTART_NOTICE);
 
         return room;
     }
@@ -127,15 +127,15 @@ public abstract class ServerFixture : EngineFixture
     {
         var room = await CreateRoom(players[0], mode);
         if (map is not null)
-            await players[0].Send((ushort)GameServer_Client_ProtocolList.KX_CHANGEGAMEMAP_REQ, (byte)map);
+            await players[0].Send(KX_CHANGEGAMEMAP_REQ, (byte)map);
 
         foreach (var guest in players.Skip(1))
         {
             Assert.Equal(0, await JoinRoom(guest, room));
-            await guest.Ask(318, 319, (byte)0, (byte)0, (byte)StatusType.Ready, (byte)0);
+            await guest.Ask(KX_GAMEREADY_REQ, KX_GAMEREADY_ACK, (byte)0, (byte)0, (byte)StatusType.Ready, (byte)0);
         }
 
-        (await players[0].Ask(320, 321)).Read(out bool isStarted);
+        (await players[0].Ask(KX_GAMESTART_REQ, KX_GAMESTART_ACK)).Read(out bool isStarted);
         Assert.True(isStarted);
         return room;
     }
@@ -183,49 +183,49 @@ public abstract class ServerFixture : EngineFixture
         /// <summary>The link to the match, when there is one.</summary>
         public MatchWire Match { get; private set; } = null!;
 
-        public Task Send(ushort message, params object[] fields) => lobby.Send(message, p => Write(p, fields));
+        public Task Send(Enum message, params object[] fields) => lobby.Send(message, p => Write(p, fields));
 
-        /// <summary>The next message of that number; all before it are passed over.</summary>
-        public Task<Packet> Hear(ushort message) => lobby.Receive(message).WaitAsync(Patience);
+        /// <summary>The next message of that name; all before it are passed over.</summary>
+        public Task<Packet> Hear(Enum message) => lobby.Receive(message).WaitAsync(Patience);
 
-        public async Task<Packet> Ask(ushort message, ushort answer, params object[] fields)
+        public async Task<Packet> Ask(Enum message, Enum answer, params object[] fields)
         {
             await Send(message, fields);
             return await Hear(answer);
         }
 
-        /// <summary>Numbers of all messages that the server has sent until now.</summary>
-        public async Task<List<ushort>> HearAll()
+        /// <summary>All messages that the server has sent until now.</summary>
+        public async Task<List<Enum>> HearAll()
         {
-            await Send(1214);
-            return await lobby.ReceiveNumbers(1215).WaitAsync(Patience);
+            await Send(KX_CHECKBALANCE_REQ);
+            return await lobby.ReceiveNames(KX_CHECKBALANCE_ACK).WaitAsync(Patience);
         }
 
         /// <summary>The own place among the members of a room.</summary>
         public Seat Seat(IEnumerable<Seat> seats) => seats.First(s => s.Player.Id == id);
 
-        public void Shoot(ushort message, params object[] fields) => Match.Send(message, p => Write(p, fields));
+        public void Shoot(Enum message, params object[] fields) => Match.Send(message, p => Write(p, fields));
 
         /// <summary>Waits for the call into a match, loads it at once and enters it; the match starts with the last one.</summary>
         public async Task LoadMatch(ushort room)
         {
-            var settings = await Hear(510);
+            var settings = await Hear(KX_USERREADY_NOTICE);
             settings.ReadText(MatchWire.SettingsSize);
             settings.Read(out string address);
             settings.Read(out ushort port);
-            await Hear(607);
-            await Ask(30305, 30306);
+            await Hear(KX_DATALOADINGSTART);
+            await Ask(KX_PLATFORM_INGAME_POSSIBLE_CHECK_REQ, KX_PLATFORM_INGAME_POSSIBLE_CHECK_ACK);
             Match?.Dispose();
             Match = new MatchWire(address, port);
             (await EnterMatch(room)).Read(out ushort known);
             Assert.Equal(id, known);
-            await Send(622);
+            await Send(KX_ENDDATALOADING_REQ);
         }
 
         Task<Packet> EnterMatch(ushort room)
         {
-            Shoot(1, id, Channel * 10000 + room, 0, (long)account.Number, (byte)0, "", (byte)0, account.Nick);
-            return Match.Receive(2);
+            Shoot(NG_ENTER_REQ, id, Channel * 10000 + room, 0, (long)account.Number, (byte)0, "", (byte)0, account.Nick);
+            return Match.Receive(NG_ENTER_ACK);
         }
 
         public void Dispose()

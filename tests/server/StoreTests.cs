@@ -7,6 +7,9 @@ namespace Ironveil.Tests;
 
 public class StoreTests : ServerFixture
 {
+    /// <summary>A request of the tests' own, and its answer.</summary>
+    const GameServer_Client_ProtocolList Request = (GameServer_Client_ProtocolList)65000, Answer = (GameServer_Client_ProtocolList)65001;
+
     string Database => Path.Combine(Data, "server.db");
 
     [Fact]
@@ -14,8 +17,8 @@ public class StoreTests : ServerFixture
     {
         var neo = await Enter("neo");
         var leaver = await Enter("leaver");
-        await neo.Ask(30092, 30093, 4);
-        await leaver.Ask(30008, 30009);
+        await neo.Ask(KX_PLATFORM_UPDATE_COUNTRY_CODE_REQ, KX_PLATFORM_UPDATE_COUNTRY_CODE_ACK, 4);
+        await leaver.Ask(KX_PLATFORM_WITHDRAW_REQ, KX_PLATFORM_WITHDRAW_ACK);
         await OnLoop(() => neo.Account.Items[1].Condition = 1234);
         Restart();
 
@@ -55,18 +58,18 @@ public class StoreTests : ServerFixture
     {
         var neo = await Enter("neo");
         var (nick, sp, items) = (neo.Nick, neo.Account.Sp, neo.Account.Items.Count);
-        await OnLoop(() => Server.Lobbies[0].On(new Message(65000), (player, _) =>
+        await OnLoop(() => Server.Lobbies[0].On(new Message(Request.Number()), (player, _) =>
         {
             Server.Accounts.Rename(player.Account, "Halfway");
             Server.Till.Deal(player.Account, [Goods.Sp(7)], [Goods.Item("A011")]);
             Server.Accounts.Open("ghost");
-            player.Send(new Message(65001));
+            player.Send(new Message(Answer.Number()));
             throw new InvalidOperationException("half way");
         }));
         await neo.HearAll();
-        await neo.Send(65000);
+        await neo.Send(Request);
 
-        Assert.Empty((await neo.HearAll()).Intersect<ushort>([65001, 1401, 1404]));
+        Assert.Empty((await neo.HearAll()).Intersect([Answer, KX_GETSALARY_NOTICE, KX_REWARDITEM_NOTICE]));
         Assert.Equal((nick, sp, items), (neo.Nick, neo.Account.Sp, neo.Account.Items.Count));
         Assert.Equal((neo.Account, null, null), (Server.Accounts.FindNick(nick), Server.Accounts.FindNick("Halfway"), Server.Accounts.Find(2)));
         ExpectError("half way");
@@ -100,7 +103,7 @@ public class StoreTests : ServerFixture
         await Enter("neo");
         Restart();
         Ask("update rows set json = json_set(json, '$.Pets', 3, '$.Items[0].Paint', 'red') where kind = 'account'");
-        await (await Enter("neo")).Ask(30092, 30093, 5);
+        await (await Enter("neo")).Ask(KX_PLATFORM_UPDATE_COUNTRY_CODE_REQ, KX_PLATFORM_UPDATE_COUNTRY_CODE_ACK, 5);
         Assert.Equal("5 3 red", Ask("select (json ->> 'Country') || ' ' || (json ->> 'Pets') || ' ' || (json ->> '$.Items[0].Paint') from rows where kind = 'account'"));
     }
 
@@ -126,14 +129,14 @@ public class StoreTests : ServerFixture
         await OnLoop(() =>
         {
             Server.Store.File.Run("pragma max_page_count = 1");
-            Server.Lobbies[0].On(new Message(65000), (player, _) =>
+            Server.Lobbies[0].On(new Message(Request.Number()), (player, _) =>
             {
                 Server.Till.Give(player.Account, [.. Enumerable.Repeat(Goods.Item("A011"), 500)]);
-                player.Send(new Message(65001));
+                player.Send(new Message(Answer.Number()));
             });
         });
         var items = neo.Account.Items.Count;
-        var answer = neo.Ask(65000, 65001);
+        var answer = neo.Ask(Request, Answer);
         await Server.Ended.WaitAsync(TimeSpan.FromSeconds(10));
         ExpectError("disk is full");
 
@@ -180,7 +183,7 @@ public class StoreTests : ServerFixture
         if (isReplaced)
             File.WriteAllText(Database, "another");
 
-        var answer = neo.Ask(30092, 30093, 4);
+        var answer = neo.Ask(KX_PLATFORM_UPDATE_COUNTRY_CODE_REQ, KX_PLATFORM_UPDATE_COUNTRY_CODE_ACK, 4);
         await Server.Ended.WaitAsync(TimeSpan.FromSeconds(10));
         Assert.Equal(StoreFault.Gone, Server.Loop.Fault);
         ExpectError("was deleted or replaced");
@@ -230,7 +233,7 @@ public class StoreTests : ServerFixture
                     using var wire = await Wire.LogIn(OwnAddress.First, id, key);
                     for (var bought = 1; bought <= 4; bought++)
                     {
-                        await wire.Ask(1210, 1211, p => p.Write(offer.Int("ITEMID")));
+                        await wire.Ask(KX_BUYARMS_REQ, KX_BUYARMS_ACK, p => p.Write(offer.Int("ITEMID")));
                         lock (answered)
                             answered[id] = (wire.Account, wire.Nick, bought);
 

@@ -43,7 +43,7 @@ public class TillTests : ServerFixture
         await neo.HearAll();
         await OnLoop(() => Server.Till.Deal(account, [Goods.Sp(30), Goods.Own(pistol)], [Goods.Item(Rifle, 7), Goods.Consumable(Stack, 2)]));
 
-        Assert.Equal([1404, 1404, 1404, 1401], (await neo.HearAll()).Where(m => m != 1215));
+        Assert.Equal([KX_REWARDITEM_NOTICE, KX_REWARDITEM_NOTICE, KX_REWARDITEM_NOTICE, KX_GETSALARY_NOTICE], (await neo.HearAll()).Where(m => m is not KX_CHECKBALANCE_ACK));
         Assert.Equal((sp - 30, cash, 2), (account.Sp, account.Cash, account.FindConsumable(Stack)!.Count));
         Assert.DoesNotContain(pistol.Serial, account.Loadouts.SelectMany(l => l.Slots).Concat(account.Items.Select(i => i.Serial)));
     }

@@ -5,7 +5,7 @@ namespace Ironveil.Tests;
 /// <summary>The tab of capsule machines.</summary>
 public class CapsuleTests : ShopFixture
 {
-    static readonly string Shake = Request(2202, false, (ushort)4);
+    static readonly string Shake = Request(KX_SHAKE_CAPSULE_REQ, false, (ushort)4);
 
     public CapsuleTests()
     {
@@ -18,12 +18,12 @@ public class CapsuleTests : ShopFixture
 
     static bool IsBlocked => Screens.IsOpen<StopWnd>();
 
-    void Win(ushort days) => Tell(2201, (byte)0, 0, (byte)1, (byte)1, 44, "A036", 40, days);
+    void Win(ushort days) => Tell(KX_USE_CAPSULECOIN_ACK, (byte)0, 0, (byte)1, (byte)1, 44, "A036", 40, days);
 
     [Fact]
     public void Machines_keep_their_order_and_a_prize_stands_once_for_its_periods()
     {
-        Tell(2206, (byte)4, (ushort)49, (ushort)13, (byte)1, (byte)0, 135, (ushort)8);
+        Tell(KX_CAPSULESHOPUPDATE_ITEMINFO_NOTICE, (byte)4, (ushort)49, (ushort)13, (byte)1, (byte)0, 135, (ushort)8);
         Assert.Equal(["DUNE MACHINE", "FROST MACHINE"], Cards<CapsuleListObj>().Select(card => card.uiText.Value));
         Assert.Equal([(135u, 8), (1784u, 9), (135u, 8)], Cards<CapsuleItemObj>().Select(card => (card.item.cid, (int)card.item.count)));
         Cards<CapsuleItemObj>()[2].Onclick_Item();
@@ -42,7 +42,7 @@ public class CapsuleTests : ShopFixture
         Host.Run(1);
         Tab.OnClick_Draw(true);
         Tab.OnClick_Draw(true);
-        Assert.Equal([Request(2202, true, (ushort)1)], Requests());
+        Assert.Equal([Request(KX_SHAKE_CAPSULE_REQ, true, (ushort)1)], Requests());
     }
 
     [Theory]
@@ -55,7 +55,7 @@ public class CapsuleTests : ShopFixture
         Host.Run(1);
         Assert.Equal((true, 0), (IsBlocked, Requests().Count));
         Host.Run(1);
-        Assert.Equal([Request(2200, false, (ushort)4)], Requests());
+        Assert.Equal([Request(KX_USE_CAPSULECOIN_REQ, false, (ushort)4)], Requests());
         Win(days);
         Assert.Equal((shown, false, false), (Tab.resultWeaponTxt.Value, IsBlocked, Bar.exitBtn.Active));
         // A click on mail would drop the rest of a series.
@@ -72,7 +72,7 @@ public class CapsuleTests : ShopFixture
         for (var i = 0; i < 10; i++)
         {
             Assert.Equal([Shake], Requests());
-            Tell(2201, (byte)0, 0, (byte)1, (byte)2, (byte)6, 1784, 15000, (short)1);
+            Tell(KX_USE_CAPSULECOIN_ACK, (byte)0, 0, (byte)1, (byte)2, (byte)6, 1784, 15000, (short)1);
             // Only the first one rocks the machine.
             Assert.Equal(i > 0, Tab.resultPopUp.Shown);
             Host.Run(i == 0 ? 3 : 0.1);
@@ -89,7 +89,7 @@ public class CapsuleTests : ShopFixture
     public void An_answer_without_a_prize_ends_a_series_and_leaves_the_buttons_alive(int result, int message)
     {
         Tab.OnClick_Draw10Time();
-        Tell(2201, (byte)result, 0, (byte)0);
+        Tell(KX_USE_CAPSULECOIN_ACK, (byte)result, 0, (byte)0);
         AssertMessage(18, message);
         Assert.False(IsBlocked);
         Host.Run(3);
@@ -135,7 +135,7 @@ public class CapsuleTests : ShopFixture
     public void Bought_coins_count_for_the_place_where_the_player_is(MY_CURRENT_LOCATION place, string balances)
     {
         User.location = place;
-        Tell(2209, (byte)1, 700, 5, 6);
+        Tell(KX_BUY_COIN_ACK, (byte)1, 700, 5, 6);
         Assert.Equal(balances, $"{User.salary} {User.sp_coin} {User.cash_coin} {User.supplybox_coin}");
         AssertMessage(1180, 1181);
     }

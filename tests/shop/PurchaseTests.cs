@@ -24,16 +24,16 @@ public class PurchaseTests : ShopFixture
         OpenShop();
         (eShopType Tab, string Name, int Option, string Sent)[] cases =
         [
-            (eShopType.Character, "SDU", 0, Request(1208, 404)),
-            (eShopType.Character, "FIELD HELMET", 1, Request(1210, 11001, none)),
-            (eShopType.Weapon, "KESTREL 7 PINE", 1, Request(1210, 21111, none)),
-            (eShopType.Weapon, "SHRIKE 5 FROST", 0, Request(1216, 21190, none)),
-            (eShopType.Item, "WEAPON UPGRADE KIT", 2, Request(1220, 231260)),
-            (eShopType.Item, "NAME CHANGE", 0, Request(1218, 31029)),
-            (eShopType.Money, "DUNE PATROL PACK", 0, Request(1218, 244001)),
-            (eShopType.Money, "SP CAPSULE COIN X5", 0, Request(2208, 5, 243015)),
-            (eShopType.Money, "SUPPLY BOX COIN X1", 0, Request(2208, 6, 252166)),
-            (eShopType.Money, "5000 SP", 0, Request(30032, 2, 241002)),
+            (eShopType.Character, "SDU", 0, Request(KX_BUYCHARACTER_REQ, 404)),
+            (eShopType.Character, "FIELD HELMET", 1, Request(KX_BUYARMS_REQ, 11001, none)),
+            (eShopType.Weapon, "KESTREL 7 PINE", 1, Request(KX_BUYARMS_REQ, 21111, none)),
+            (eShopType.Weapon, "SHRIKE 5 FROST", 0, Request(KX_BUYCASHITEM_REQ, 21190, none)),
+            (eShopType.Item, "WEAPON UPGRADE KIT", 2, Request(KX_BUYSPITEM_REQ, 231260)),
+            (eShopType.Item, "NAME CHANGE", 0, Request(KX_BUYDIRECTUSECASHITEM_REQ, 31029)),
+            (eShopType.Money, "DUNE PATROL PACK", 0, Request(KX_BUYDIRECTUSECASHITEM_REQ, 244001)),
+            (eShopType.Money, "SP CAPSULE COIN X5", 0, Request(KX_BUY_COIN_REQ, 5, 243015)),
+            (eShopType.Money, "SUPPLY BOX COIN X1", 0, Request(KX_BUY_COIN_REQ, 6, 252166)),
+            (eShopType.Money, "5000 SP", 0, Request(KX_PLATFORM_BUYDIRECTMONEY_REQ, 2, 241002)),
         ];
         foreach (var (tab, name, option, sent) in cases)
         {
@@ -48,7 +48,7 @@ public class PurchaseTests : ShopFixture
 
         // A discount is one whatever tab is open; a booster is sold without the shop too.
         var booster = Shop.ItemShop.itemList[0];
-        foreach (var (isDiscount, message) in new[] { (true, (ushort)30074), (false, (ushort)1220) })
+        foreach (var (isDiscount, message) in new (bool, Enum)[] { (true, KX_PLATFORM_DISCOUNT_ITEM_BUY_REQ), (false, KX_BUYSPITEM_REQ) })
         {
             Popup_Info.Open().SetData(booster, isDiscount);
             Requests();
@@ -74,12 +74,12 @@ public class PurchaseTests : ShopFixture
     }
 
     [Theory]
-    [InlineData(1209, 2, 1168)]
-    [InlineData(1211, -4, 1172)]
-    [InlineData(1219, -3, 1171)]
-    [InlineData(1219, -5, 1179)]
-    [InlineData(2209, 0, 0)]
-    public void A_refusal_says_why_and_ends_the_waiting_even_for_a_package(ushort answer, int result, int reason)
+    [InlineData(KX_BUYCHARACTER_ACK, 2, 1168)]
+    [InlineData(KX_BUYARMS_ACK, -4, 1172)]
+    [InlineData(KX_BUYDIRECTUSECASHITEM_ACK, -3, 1171)]
+    [InlineData(KX_BUYDIRECTUSECASHITEM_ACK, -5, 1179)]
+    [InlineData(KX_BUY_COIN_ACK, 0, 0)]
+    public void A_refusal_says_why_and_ends_the_waiting_even_for_a_package(Enum answer, int result, int reason)
     {
         OpenShop();
         Offer(eShopType.Money, "DUNE PATROL PACK");
@@ -113,8 +113,8 @@ public class PurchaseTests : ShopFixture
         Offer(eShopType.Weapon, "KESTREL 7 PINE");
         Assert.Equal(("900 / 7D", "2,700 / 30D", true), (Details.ui7dBtn.Value, Details.ui30dBtn.Value, Details.threeBtn.Shown));
         Details.OnClick_PeriodBuy(0);
-        Tell(1211, (byte)1, 5, (ushort)10, new byte[] { 1, 2, 3, 4 }, code);
-        Tell(1211, (byte)1, 6, (ushort)30, new byte[] { 1, 2, 3, 4 }, "A018");
+        Tell(KX_BUYARMS_ACK, (byte)1, 5, (ushort)10, new byte[] { 1, 2, 3, 4 }, code);
+        Tell(KX_BUYARMS_ACK, (byte)1, 6, (ushort)30, new byte[] { 1, 2, 3, 4 }, "A018");
         Assert.Equal(
             ["5 10000 10 0 4 0 0", "6 10000 30 1 2 3 4"],
             User.kx_item.Values.Select(i => $"{i.iasn} {i.duration} {i.timeleft} {i.itemvalue} {i.enchant_grade} {i.enchant_grade2} {i.enchant_type}"));
@@ -139,12 +139,12 @@ public class PurchaseTests : ShopFixture
 
         order.OnClick_PurchaseAll();
         order.OnClick_PurchaseAll();
-        Assert.Equal([Request(1210, helmet.OptionId(1), (ushort)0)], Requests());
-        Tell(1211, (byte)1, 5, (ushort)30, new byte[4], helmet.itemCode);
+        Assert.Equal([Request(KX_BUYARMS_REQ, helmet.OptionId(1), (ushort)0)], Requests());
+        Tell(KX_BUYARMS_ACK, (byte)1, 5, (ushort)30, new byte[4], helmet.itemCode);
         AssertMessage(0, 0);
         Host.Run(0.15);
-        Assert.Equal(["1214", Request(1216, pack.OptionId(0), (ushort)0)], Requests());
-        Tell(1211, (byte)1, 6, (ushort)15000, new byte[4], pack.itemCode);
+        Assert.Equal(["KX_CHECKBALANCE_REQ", Request(KX_BUYCASHITEM_REQ, pack.OptionId(0), (ushort)0)], Requests());
+        Tell(KX_BUYARMS_ACK, (byte)1, 6, (ushort)15000, new byte[4], pack.itemCode);
         AssertMessage(2014, 1166);
         Host.Run(0.15);
         Assert.False(order.Owner.Shown || IsWaiting);
@@ -166,7 +166,7 @@ public class PurchaseTests : ShopFixture
 
         packs.cashDrop.Value = 1;
         packs.OnClick_BuyCoupon();
-        Assert.Equal([Request(2208, 5, 243015), Request(2208, 5, 243037)], Requests());
+        Assert.Equal([Request(KX_BUY_COIN_REQ, 5, 243015), Request(KX_BUY_COIN_REQ, 5, 243037)], Requests());
     }
 
     /// <param name="usable">Repair, sell, dismantle, enchant, its details.</param>

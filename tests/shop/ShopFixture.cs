@@ -32,7 +32,7 @@ public abstract class ShopFixture : LobbyFixture
         static object[] Machine(ushort number, bool isCash, params object[][] prizes) =>
             [number, (byte)4, isCash, (byte)5, (ushort)60, (ushort)50, (byte)7, (byte)8, (ushort)11, (ushort)12, (byte)prizes.Length, prizes];
 
-        Tell(2205, (byte)0, (byte)2, Machine(4, false, Prize(1, 135, 1), Prize(1, 135, 7), Prize(2, 1784, 15000), Prize(4, 135, 30)), Machine(1, true, Prize(1, 119, 15000)));
+        Tell(KX_CAPSULESHOPTOTALITEMINFO_NOTICE, (byte)0, (byte)2, Machine(4, false, Prize(1, 135, 1), Prize(1, 135, 7), Prize(2, 1784, 15000), Prize(4, 135, 30)), Machine(1, true, Prize(1, 119, 15000)));
         Host.Run(3);
         if (tab != eShopType.Capsule)
             Shop.Choose(tab);
@@ -49,5 +49,5 @@ public abstract class ShopFixture : LobbyFixture
     protected static string CodeOf(string name) =>
         CSVManager.instance.GetStringItem(CSVList.CharacterShopList, "NAME", name, "ITEMCODE") ?? CSVManager.instance.GetStringItem(CSVList.Weapon, "NAME", name, "ITEMCODE")!;
 
-    protected static string Request(ushort message, params object[] fields) => ListeningServer.Describe(message, Payload.Of(fields));
+    protected static string Request(Enum message, params object[] fields) => ListeningServer.Describe(message, Payload.Of(fields));
 }

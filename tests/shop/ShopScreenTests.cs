@@ -10,13 +10,13 @@ public class ShopScreenTests : ShopFixture
         foreach (var (tab, code) in new[] { (2, 2), (2, 0), (4, 0), (1, 1), (3, 3), (0, 7) })
         {
             Shop.OnClick_Tap(tab);
-            Assert.Equal(code == 0 ? [] : ["1206", $"1204 00000{code}00"], Requests());
+            Assert.Equal(code == 0 ? [] : ["KX_LEAVEFORCESETTING_REQ", $"KX_ENTERFORCESETTING_REQ 00000{code}00"], Requests());
             Assert.Equal([tab], Shop.Modules.Index().Where(page => page.Item.Shown).Select(page => page.Index));
             Assert.Equal((tab is 1 or 2, tab == 0), (EquipManager.GetLobbyCharacter()!.Active, Shop.CapsuleShop.CapsuleBox!.Owner.Active));
         }
 
         Shop.OnClose();
-        Assert.Equal(["1206"], Requests());
+        Assert.Equal(["KX_LEAVEFORCESETTING_REQ"], Requests());
         Assert.False(Shop.CapsuleShop.CapsuleBox!.Owner.Active);
     }
 
@@ -145,8 +145,8 @@ public class ShopScreenTests : ShopFixture
         OpenShop();
         Assert.NotEmpty(Cards<WeaponItemObj>());
         Assert.DoesNotContain(Cards<WeaponItemObj>(), card => card.isCashItem);
-        Tell(1211, (byte)1, 77, (ushort)15000, new byte[4], CodeOf(weapon));
-        Assert.Equal((mainWeapon, mainWeapon != 0), (User.kx_ware[0].iware[0], Requests().Exists(r => r.StartsWith("219 ", StringComparison.Ordinal))));
+        Tell(KX_BUYARMS_ACK, (byte)1, 77, (ushort)15000, new byte[4], CodeOf(weapon));
+        Assert.Equal((mainWeapon, mainWeapon != 0), (User.kx_ware[0].iware[0], Requests().Exists(r => r.StartsWith("KX_SAVEWAREDATAINDB_REQ ", StringComparison.Ordinal))));
         AssertMessage(0, 0);
     }
 }

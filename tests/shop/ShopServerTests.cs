@@ -17,15 +17,15 @@ public class ShopServerTests : ServerFixture
             (guest.Account.Sp, guest.Account.Cash) = (1000, 100);
         });
         var items = guest.Account.Items.Count;
-        (ushort Request, object[] Fields, ushort Answer, sbyte Result)[] cases =
+        (Enum Request, object[] Fields, Enum Answer, sbyte Result)[] cases =
         [
-            (1208, [401], 1209, 2), (1208, [404], 1209, -2), (1208, [21160], 1209, -1),
-            (1210, [21160, (ushort)0], 1211, -2), (1210, [21190, (ushort)0], 1211, -3), (1210, [21100, (ushort)0], 1211, 2),
-            (1210, [21290, (ushort)0], 1211, -4), (1210, [21440, (ushort)0], 1211, -8), (1216, [-5, (ushort)0], 1211, -1),
-            (1220, [34136], 1219, -9), (1220, [243014], 1219, -1), (1218, [244001], 1219, -3), (1218, [], 1219, -1),
-            (30032, [2, 241001], 1219, -3), (30032, [1, 241001], 1219, -1),
-            (2208, [5, 243014], 2209, 0), (2208, [5, 252166], 2209, 0),
-            (2202, [false, (ushort)1], 2201, -1), (2200, [true, (ushort)9], 2201, -1),
+            (KX_BUYCHARACTER_REQ, [401], KX_BUYCHARACTER_ACK, 2), (KX_BUYCHARACTER_REQ, [404], KX_BUYCHARACTER_ACK, -2), (KX_BUYCHARACTER_REQ, [21160], KX_BUYCHARACTER_ACK, -1),
+            (KX_BUYARMS_REQ, [21160, (ushort)0], KX_BUYARMS_ACK, -2), (KX_BUYARMS_REQ, [21190, (ushort)0], KX_BUYARMS_ACK, -3), (KX_BUYARMS_REQ, [21100, (ushort)0], KX_BUYARMS_ACK, 2),
+            (KX_BUYARMS_REQ, [21290, (ushort)0], KX_BUYARMS_ACK, -4), (KX_BUYARMS_REQ, [21440, (ushort)0], KX_BUYARMS_ACK, -8), (KX_BUYCASHITEM_REQ, [-5, (ushort)0], KX_BUYARMS_ACK, -1),
+            (KX_BUYSPITEM_REQ, [34136], KX_BUYDIRECTUSECASHITEM_ACK, -9), (KX_BUYSPITEM_REQ, [243014], KX_BUYDIRECTUSECASHITEM_ACK, -1), (KX_BUYDIRECTUSECASHITEM_REQ, [244001], KX_BUYDIRECTUSECASHITEM_ACK, -3), (KX_BUYDIRECTUSECASHITEM_REQ, [], KX_BUYDIRECTUSECASHITEM_ACK, -1),
+            (KX_PLATFORM_BUYDIRECTMONEY_REQ, [2, 241001], KX_BUYDIRECTUSECASHITEM_ACK, -3), (KX_PLATFORM_BUYDIRECTMONEY_REQ, [1, 241001], KX_BUYDIRECTUSECASHITEM_ACK, -1),
+            (KX_BUY_COIN_REQ, [5, 243014], KX_BUY_COIN_ACK, 0), (KX_BUY_COIN_REQ, [5, 252166], KX_BUY_COIN_ACK, 0),
+            (KX_SHAKE_CAPSULE_REQ, [false, (ushort)1], KX_USE_CAPSULECOIN_ACK, -1), (KX_USE_CAPSULECOIN_REQ, [true, (ushort)9], KX_USE_CAPSULECOIN_ACK, -1),
         ];
         foreach (var (request, fields, answer, expected) in cases)
         {
@@ -42,10 +42,10 @@ public class ShopServerTests : ServerFixture
     public async Task Purchases_outlast_a_restart_and_their_days_add_up_and_run_out()
     {
         var guest = await Enter("neo");
-        await guest.Ask(1208, 1209, 404);
-        await guest.Ask(1210, 1211, 21160, (ushort)0);
-        await guest.Ask(1210, 1211, 21110, (ushort)0);
-        await guest.Ask(1210, 1211, 21110, (ushort)0);
+        await guest.Ask(KX_BUYCHARACTER_REQ, KX_BUYCHARACTER_ACK, 404);
+        await guest.Ask(KX_BUYARMS_REQ, KX_BUYARMS_ACK, 21160, (ushort)0);
+        await guest.Ask(KX_BUYARMS_REQ, KX_BUYARMS_ACK, 21110, (ushort)0);
+        await guest.Ask(KX_BUYARMS_REQ, KX_BUYARMS_ACK, 21110, (ushort)0);
         foreach (var (days, expected) in new[] { (13, new[] { "A017", "A012" }), (2, ["A017"]) })
         {
             Restart();
@@ -60,21 +60,21 @@ public class ShopServerTests : ServerFixture
     public async Task Another_player_in_a_match_sees_what_was_bought_and_put_on()
     {
         var (buyer, other) = (await Enter("neo"), await Enter("ida"));
-        await buyer.Ask(1208, 1209, 404);
-        await buyer.Ask(1210, 1211, 21160, (ushort)0);
-        await buyer.Ask(1210, 1211, 11000, (ushort)0);
+        await buyer.Ask(KX_BUYCHARACTER_REQ, KX_BUYCHARACTER_ACK, 404);
+        await buyer.Ask(KX_BUYARMS_REQ, KX_BUYARMS_ACK, 21160, (ushort)0);
+        await buyer.Ask(KX_BUYARMS_REQ, KX_BUYARMS_ACK, 11000, (ushort)0);
         var (character, rifle, helmet) = (buyer.Account.Characters[^1].Serial, buyer.Account.Items[^2].Serial, buyer.Account.Items[^1].Serial);
-        await buyer.Send(220, character);
-        await buyer.Send(218, 1, character, (long)helmet, Enumerable.Repeat<object>(0L, OwnedCharacter.WornPlaces - 1).ToArray());
-        await buyer.Send(219, 1, buyer.Account.Loadouts[0].Serial, rifle, Enumerable.Repeat<object>(0, Loadout.SlotCount - 1).ToArray());
+        await buyer.Send(KX_SAVEBASICCHARACTERINDB_REQ, character);
+        await buyer.Send(KX_SAVECHARACTERDATAINDB_REQ, 1, character, (long)helmet, Enumerable.Repeat<object>(0L, OwnedCharacter.WornPlaces - 1).ToArray());
+        await buyer.Send(KX_SAVEWAREDATAINDB_REQ, 1, buyer.Account.Loadouts[0].Serial, rifle, Enumerable.Repeat<object>(0, Loadout.SlotCount - 1).ToArray());
         await JoinRoom(other, await CreateRoom(buyer));
-        await other.Ask(318, 319, (byte)0, (byte)0, (byte)StatusType.Ready, (byte)0);
-        await buyer.Send(320);
+        await other.Ask(KX_GAMEREADY_REQ, KX_GAMEREADY_ACK, (byte)0, (byte)0, (byte)StatusType.Ready, (byte)0);
+        await buyer.Send(KX_GAMESTART_REQ);
 
         var seen = new KX_GAMEROOM_USERINFO();
         while (seen.nickname != buyer.Nick)
         {
-            var notice = await other.Hear(508);
+            var notice = await other.Hear(KX_USERDBINFO_NOTICE);
             notice.Read(out byte _);
             notice.Read(out int _);
             notice.ReadEquipment(ref seen);
@@ -87,13 +87,13 @@ public class ShopServerTests : ServerFixture
     public async Task A_month_package_pays_once_a_day_while_it_runs()
     {
         var guest = await Enter("neo");
-        await guest.Ask(1218, 30063, 252633);
+        await guest.Ask(KX_BUYDIRECTUSECASHITEM_REQ, KX_PLATFORM_CHECK_EXIST_MONTHPACKAGE_ACK, 252633);
         var paid = guest.Account.Cash;
         Assert.Equal(StartingKit.Read().Cash - 990 + 60, paid);
         foreach (var (days, runs, gifts) in new[] { (1, 1, 1), (0, 1, 1), (5, 1, 2), (25, 0, 2) })
         {
             Leap(days * Day);
-            (await guest.Ask(30062, 30063, 252633)).Read(out int result);
+            (await guest.Ask(KX_PLATFORM_CHECK_EXIST_MONTHPACKAGE_REQ, KX_PLATFORM_CHECK_EXIST_MONTHPACKAGE_ACK, 252633)).Read(out int result);
             Assert.Equal((runs, paid + 60 * gifts), (result, guest.Account.Cash));
         }
     }

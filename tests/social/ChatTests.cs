@@ -31,7 +31,7 @@ public class ChatTests : LobbyFixture
 
     string[] Conversation => chat.whisperScrollList.SingleOrDefault(view => view.Owner.Active) is { } shown ? Lines(shown) : [];
 
-    void Whisper(string nick, string text) => Tell(20711, (byte)0, nick, text);
+    void Whisper(string nick, string text) => Tell(KX_MESSENGER_EX_WHISPER_ACK, (byte)0, nick, text);
 
     void Write(string text)
     {
@@ -89,7 +89,7 @@ public class ChatTests : LobbyFixture
         Write("room");
 
         Assert.Equal(
-            [$"210 {Payload.Hex((byte)0, "****")}", $"20712 {Payload.Hex((byte)1, "clan")}", $"20710 {Payload.Hex((byte)0, "Ann", "psst")}", $"306 {Payload.Hex((byte)1, "room")}"],
+            [$"KX_CHATINCHANNELALL_REQ {Payload.Hex((byte)0, "****")}", $"KX_MESSENGER_EX_ALLCHAT_REQ {Payload.Hex((byte)1, "clan")}", $"KX_MESSENGER_EX_WHISPER_REQ {Payload.Hex((byte)0, "Ann", "psst")}", $"KX_CHATINROOMALL_REQ {Payload.Hex((byte)1, "room")}"],
             Requests());
         Assert.Equal(["Neo: ****", "Neo: clan", "Neo: psst"], Lines(chat.chattingSlot[AllTab]));
         Assert.Equal(["Neo: room"], Lines(chat.chattingSlot[RoomTab]));
@@ -103,17 +103,17 @@ public class ChatTests : LobbyFixture
     {
         var list = chat.chattingSlot[AllTab];
         chat.OnClick_ChattingWindow(true);
-        Tell(211, (byte)0, "Ann", new string('W', 100));
+        Tell(KX_CHATINCHANNELALL_ACK, (byte)0, "Ann", new string('W', 100));
         Assert.Equal(160, ((UiRect)list.Newest!.Transform).Height);
         for (var i = 1; i <= 300; i++)
-            Tell(211, (byte)0, "Ann", $"{i}");
+            Tell(KX_CHATINCHANNELALL_ACK, (byte)0, "Ann", $"{i}");
 
         Host.Run(0.3);
         Assert.Equal(Enumerable.Range(101, 200).Select(i => $"Ann: {i}"), Lines(list));
         Assert.Equal((201, 200 * 80f, 0f), (list.contentTr.ChildCount, ((UiRect)list.contentTr).Height, list.scrollView.VerticalPosition));
 
         chat.RefreshTargetChat(AllTab);
-        Tell(211, (byte)0, "Bob", "new");
+        Tell(KX_CHATINCHANNELALL_ACK, (byte)0, "Bob", "new");
         Assert.Equal(["Bob: new"], Lines(list));
     }
 
@@ -121,12 +121,12 @@ public class ChatTests : LobbyFixture
     public void Whatever_others_write_stays_a_short_plain_text()
     {
         chat.OnClick_ChattingWindow(true);
-        Tell(211, (byte)0, "<color=red>{0}", "a\nb\r</color>{1}" + new string('x', 30000));
+        Tell(KX_CHATINCHANNELALL_ACK, (byte)0, "<color=red>{0}", "a\nb\r</color>{1}" + new string('x', 30000));
         var line = chat.chattingSlot[AllTab].Newest!;
         Assert.StartsWith("a b </color>{1}xxx", line.message.Value);
         Assert.True(line.message.Value.Length < 210 && !line.message.ReadsTags && !line.id.ReadsTags && !chat.disabledChatText!.ReadsTags);
 
-        Tell(211, (byte)0, "Ann", new byte[] { 0xE0, 0xB8, 0x41, 0xFF, 0 });
+        Tell(KX_CHATINCHANNELALL_ACK, (byte)0, "Ann", new byte[] { 0xE0, 0xB8, 0x41, 0xFF, 0 });
         Host.Run(0.2);
         Assert.Equal("\uFFFDA\uFFFD", chat.chattingSlot[AllTab].Newest!.message.Value);
     }
@@ -142,7 +142,7 @@ public class ChatTests : LobbyFixture
 
         Assert.Equal(["Ann: hello", "Neo: for Ann"], Conversation);
         Assert.Equal([("Ann", false), ("Eve", true)], Partners.Select(p => (p.nick, p.alamImage.Active)));
-        Assert.Equal([$"20710 {Payload.Hex((byte)0, "Ann", "for Ann")}"], Requests());
+        Assert.Equal([$"KX_MESSENGER_EX_WHISPER_REQ {Payload.Hex((byte)0, "Ann", "for Ann")}"], Requests());
     }
 
     [Fact]
@@ -167,8 +167,8 @@ public class ChatTests : LobbyFixture
     public void What_came_in_a_match_shows_once_in_the_lobby_and_never_to_the_next_account()
     {
         Whisper("Ann", "before");
-        InGameReceive.GameServer_Messager_Ex_Whisper_Ack(ListeningServer.Message(20711, (byte)0, "Bob", "during"));
-        InGameReceive.GameServer_Messager_Ex_ClanChatting_Ack(ListeningServer.Message(20713, (byte)1, "Cid", "clan"));
+        InGameReceive.GameServer_Messager_Ex_Whisper_Ack(ListeningServer.Message(KX_MESSENGER_EX_WHISPER_ACK, (byte)0, "Bob", "during"));
+        InGameReceive.GameServer_Messager_Ex_ClanChatting_Ack(ListeningServer.Message(KX_MESSENGER_EX_ALLCHAT_ACK, (byte)1, "Cid", "clan"));
         EnterLobby();
         chat.Owner.SetActive(false);
         chat.Owner.SetActive(true);

@@ -24,7 +24,7 @@ public class ClanScreenTests : LobbyFixture
     static object[] Member(string nick, short grade) => [nick, (ushort)0, (ushort)1, (ushort)0, (ushort)3, grade, 0, 0, 2];
 
     void TellClan(uint members, string notice = "") =>
-        Tell(15010, "Zion", "Neo", members, "2026-12-24", 0u, 0u, 0u, 0u, 0u, 0, (ushort)1, (ushort)0, notice, "3");
+        Tell(KX_CLAN_INFO_NOTICE, "Zion", "Neo", members, "2026-12-24", 0u, 0u, 0u, 0u, 0u, 0, (ushort)1, (ushort)0, notice, "3");
 
     static ClanRecruitOBJ[] Shown(Transform list) => [.. Rows.Of<ClanRecruitOBJ>(list)];
 
@@ -54,22 +54,22 @@ public class ClanScreenTests : LobbyFixture
         page.createClanName.Text = "Zion 1";
         page.OnClick_CreateClan();
         page.createClanName.Text = "Admin";
-        Tell(15006, (byte)0);
-        Tell(15008, true);
-        Assert.Equal([$"15005 {Payload.Hex("Zion 1")}", $"15007 {Payload.Hex("Zion 1", (ushort)2, (ushort)0)}", "15009"], Requests());
+        Tell(KX_CLAN_OVERLAPNAME_ACK, (byte)0);
+        Tell(KX_CLAN_CREATE_ACK, true);
+        Assert.Equal([$"KX_CLAN_OVERLAPNAME_REQ {Payload.Hex("Zion 1")}", $"KX_CLAN_CREATE_REQ {Payload.Hex("Zion 1", (ushort)2, (ushort)0)}", "KX_CLAN_INFO_REQ"], Requests());
         Assert.True(page.masterPage.Shown);
     }
 
     [Fact]
     public void An_unknown_refusal_is_no_welcome()
     {
-        Tell(15089, "Ann", "Zion", 3u, "", 0f, "today", new uint[16]);
-        Tell(15015, -9);
+        Tell(KX_CLAN_INVITE_ACK, "Ann", "Zion", 3u, "", 0f, "today", new uint[16]);
+        Tell(KX_CLAN_JOIN_ACK, -9);
         AssertMessage(1500, 2026);
         UIManager.instance.GetOpen<Popup_Clan_Invite>()!.OnClick_OK();
-        Tell(15015, 0);
+        Tell(KX_CLAN_JOIN_ACK, 0);
         AssertMessage(1323, 1315);
-        Assert.Equal([$"15014 {Payload.Hex("Zion", (ushort)1)}", "15009"], Requests());
+        Assert.Equal([$"KX_CLAN_JOIN_REQ {Payload.Hex("Zion", (ushort)1)}", "KX_CLAN_INFO_REQ"], Requests());
     }
 
     [Fact]
@@ -79,15 +79,15 @@ public class ClanScreenTests : LobbyFixture
         page.OnClick_ClanTap(5);
         page.OnClick_ClanTap(5);
         page.OnClick_ClanTap(4);
-        Tell(15077, (ushort)1, "Eve", (ushort)1, 20261224, 0);
-        Tell(15077, (ushort)1, "Eve", (ushort)1, 20261224, 0);
-        Tell(15032, (ushort)3, (ushort)2, Member("Ann", 1), Member("Neo", 3), (ushort)3);
-        Tell(15077, (ushort)0);
-        Tell(15032, (ushort)3, (ushort)1, Member("Bob", 1), (ushort)3);
-        Assert.Equal(["15075 0100", "15075 0100", "15031 0100", "15075 0200", "15031 0200"], Requests());
+        Tell(KX_CLAN_APPLY_MEMBER_LIST_ACK, (ushort)1, "Eve", (ushort)1, 20261224, 0);
+        Tell(KX_CLAN_APPLY_MEMBER_LIST_ACK, (ushort)1, "Eve", (ushort)1, 20261224, 0);
+        Tell(KX_CLAN_USERLIST_ACK, (ushort)3, (ushort)2, Member("Ann", 1), Member("Neo", 3), (ushort)3);
+        Tell(KX_CLAN_APPLY_MEMBER_LIST_ACK, (ushort)0);
+        Tell(KX_CLAN_USERLIST_ACK, (ushort)3, (ushort)1, Member("Bob", 1), (ushort)3);
+        Assert.Equal(["KX_CLAN_APPLY_MEMBER_LIST_REQ 0100", "KX_CLAN_APPLY_MEMBER_LIST_REQ 0100", "KX_CLAN_USERLIST_REQ 0100", "KX_CLAN_APPLY_MEMBER_LIST_REQ 0200", "KX_CLAN_USERLIST_REQ 0200"], Requests());
         Assert.Equal("2026.12.24", Assert.Single(Shown(page.applyContent)).apply_member_date.Value);
 
-        Tell(15033, (ushort)1, "Bob", 3u, 0u, 1u);
+        Tell(KX_CLAN_USERLIST_KDA_NOTICE, (ushort)1, "Bob", 3u, 0u, 1u);
         var members = Shown(page.memberContent);
         Assert.Equal([("Neo", ""), ("Ann", ""), ("Bob", "4.00")], members.Select(row => (row.fullName, row.clan_member_KDA.Value)));
 
@@ -102,7 +102,7 @@ public class ClanScreenTests : LobbyFixture
         AssertMessage(1500, 1311);
         page.OnClick_GradingTap(3);
         page.OnClick_ClanMember_GradeUpdate();
-        Assert.Equal([$"15073 {Payload.Hex((ushort)2, (ushort)1, (ushort)4, "Bob")}"], Requests());
+        Assert.Equal([$"KX_CLAN_CHANGE_MEMBER_GRADE_REQ {Payload.Hex((ushort)2, (ushort)1, (ushort)4, "Bob")}"], Requests());
     }
 
     [Fact]
@@ -113,7 +113,7 @@ public class ClanScreenTests : LobbyFixture
         Open(GradeInClan.GRADE_REGULAR);
         page.OnClick_ClanTap(3);
         for (var i = 10; i >= 1; i--)
-            Tell(15018, (ushort)2, Clan("Own", 0), Clan($"Clan {i}", i));
+            Tell(KX_CLAN_RANK_ACK, (ushort)2, Clan("Own", 0), Clan($"Clan {i}", i));
 
         Assert.Equal((10, false), (Requests().Count, IsWaiting));
         Assert.Equal(("-", "Own"), (page.rankingInfo.rankingRanking.Value, page.rankingInfo.rankingClanName.Value));
@@ -132,7 +132,7 @@ public class ClanScreenTests : LobbyFixture
         foreach (var scene in new[] { eSceneType.ffa_Desert, eSceneType.Lobby })
         {
             (LoadSceneManager.instance.currentScene, User.clan_in_grade) = (scene, GradeInClan.GRADE_STEP);
-            Tell(15079, kind, text, (byte)0);
+            Tell(KX_CLAN_POPUP_NOTICE, kind, text, (byte)0);
             Assert.Equal((after, scene == eSceneType.Lobby), (User.clan_in_grade, UIManager.instance.IsOpen<TextUI>()));
         }
     }
@@ -144,9 +144,9 @@ public class ClanScreenTests : LobbyFixture
         Show<Lobby_EnterRoomUI>();
         var chat = Show<LobbyTopUI>().chattingObj;
         chat.ClanChattingOnOff(false);
-        Tell(30021, "Ann", "Zion");
+        Tell(KX_PLATFORM_CLAN_JOIN_NOTICE, "Ann", "Zion");
         Assert.False(chat.tabs[ChattingSystem.ClanTab].Interactable);
-        Tell(30021, "Neo", "Zion");
+        Tell(KX_PLATFORM_CLAN_JOIN_NOTICE, "Neo", "Zion");
         Assert.True(chat.tabs[ChattingSystem.ClanTab].Interactable);
     }
 
@@ -154,13 +154,13 @@ public class ClanScreenTests : LobbyFixture
     public void A_members_card_opens_with_its_sixth_part()
     {
         page.SelectedUserName = "Ann";
-        Tell(15024, (byte)7, "hello", (ushort)1, 0, 0, 70, 30, new int[4], (byte)70, (byte)40, (byte)30, 1.5f, 0.25f, 0u, 8u, 2u, 9u, new int[9]);
-        Tell(15025, (ushort)0);
-        Tell(15026, (ushort)0, (byte)0);
-        Tell(15028, "1", "Zion", "", "");
-        Tell(15029, 0, 0, "");
+        Tell(KX_CLAN_USER_IDCARD_GAME_NOTICE, (byte)7, "hello", (ushort)1, 0, 0, 70, 30, new int[4], (byte)70, (byte)40, (byte)30, 1.5f, 0.25f, 0u, 8u, 2u, 9u, new int[9]);
+        Tell(KX_CLAN_USER_IDCARD_ARMS_NOTICE, (ushort)0);
+        Tell(KX_CLAN_USER_IDCARD_WEAPON_NOTICE, (ushort)0, (byte)0);
+        Tell(KX_CLAN_USER_IDCARD_ETCINFO_NOTICE, "1", "Zion", "", "");
+        Tell(KX_CLAN_USER_IDCARD_MATCHTEAM_NOTICE, 0, 0, "");
         Assert.False(UIManager.instance.IsOpen<Popup_UserProfileUI>());
-        Tell(15030, new uint[3], (short)0, 0f, 0f, 6u, 4u, 5u, (byte)60, (byte)50, 2f, 0.5f, new byte[44]);
+        Tell(KX_CLAN_USER_IDCARD_CLANGAMEINFO_NOTICE, new uint[3], (short)0, 0f, 0f, 6u, 4u, 5u, (byte)60, (byte)50, 2f, 0.5f, new byte[44]);
 
         var popup = UIManager.instance.GetOpen<Popup_UserProfileUI>()!;
         Assert.Equal(("Ann", "Zion"), (popup.userNickText.Value, popup.userClanText.Value));
@@ -170,7 +170,7 @@ public class ClanScreenTests : LobbyFixture
 
     [Theory]
     [InlineData(4, 1587, new string[0])]
-    [InlineData(1, 0, new[] { "15037" })]
+    [InlineData(1, 0, new[] { "KX_CLAN_CLOSE_REQ" })]
     public void A_master_leaves_by_the_member_count_of_that_moment(uint members, int message, string[] requests)
     {
         Open(GradeInClan.GRADE_ADMIN);
@@ -178,7 +178,7 @@ public class ClanScreenTests : LobbyFixture
         page.OnClick_QuitClan();
         UIManager.instance.GetOpen<TextUI>()!.Onclick_OK();
         Host.Step();
-        Assert.Equal(["15009"], Requests());
+        Assert.Equal(["KX_CLAN_INFO_REQ"], Requests());
         Assert.True(IsWaiting);
 
         TellClan(members);
@@ -198,7 +198,7 @@ public class ClanScreenTests : LobbyFixture
         page.clanNotice.Text = "new";
         page.clanAnnouncement.Text = "Join us";
         page.OnClick_Clan_Topic_Update_Req();
-        Tell(15040, (byte)0);
+        Tell(KX_CLAN_TOPIC_EDIT_ACK, (byte)0);
         TellClan(members: 2, notice: "new");
         Assert.Equal(("new", "Join us"), (page.clanNotice.Text, page.clanAnnouncement.Text));
 

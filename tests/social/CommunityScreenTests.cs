@@ -13,7 +13,7 @@ public class CommunityScreenTests : LobbyFixture
         TLanguageManager.ChangeLanguage(TLanguageManager.Language.English);
         (User.my_channel, User.clan_in_grade) = (3, GradeInClan.GRADE_NOCLAN);
         Screens.OpenUI(eUItype.Lobby_MainUI, false, false);
-        Tell(205, (ushort)0, (ushort)0);
+        Tell(KX_USERLISTINCHANNEL_ACK, (ushort)0, (ushort)0);
         Requests();
     }
 
@@ -30,36 +30,36 @@ public class CommunityScreenTests : LobbyFixture
     public void Friends_come_go_and_change_their_names_whichever_tab_is_on()
     {
         var page = Open<LobbyFriendsUI>();
-        Tell(20718, 2, Friend("Ann", 0), Friend("Bob", 1));
+        Tell(KX_MESSENGER_EX_FRIENDLIST_NOTICE, 2, Friend("Ann", 0), Friend("Bob", 1));
         var ann = Rows.Of<FriendsInfoOBJ>(page.KXUContent).First();
         Assert.Equal((true, false, 0), (ann.LogOff.Active, ann.whisperButton.Interactable, User.kx_friend["Ann"].emblem_effect));
 
-        Tell(20720, (byte)0, "Ann", (byte)0);
+        Tell(KX_MESSENGER_EX_LOGIN_NOTICE, (byte)0, "Ann", (byte)0);
         Assert.Equal((false, (short)1), (ann.LogOff.Active, ann.fState));
 
         page.tab3.IsOn = true;
         page.ToggleTab(3);
-        Tell(7019, (ushort)1, "Eve", 1, 0, 0, 0, 0, "");
-        Tell(20725, (byte)0, "Bob", "Rob");
-        Tell(20723, "Rob");
+        Tell(KX_MESSENGER_GET_REQUEST_USER_FRIEND_LIST_ACK, (ushort)1, "Eve", 1, 0, 0, 0, 0, "");
+        Tell(KX_MESSENGER_EX_CODENAMECHANGE_NOTICE, (byte)0, "Bob", "Rob");
+        Tell(KX_MESSENGER_EX_REMOVE_FRIEND_NOTICE, "Rob");
         Assert.Equal(["Ann"], User.kx_friend.Keys);
         var eve = Assert.Single(page.friRequest.Owner.GetAllBelow<FriendsInfoOBJ>());
 
         Requests();
         eve.RequestFriends(false);
-        Assert.Equal([$"20708 {Payload.Hex(false, "Eve")}"], Requests());
+        Assert.Equal([$"KX_MESSENGER_EX_ACCEPT_FRIEND_ACK {Payload.Hex(false, "Eve")}"], Requests());
     }
 
     void TellFigures(string nick, int wins, int losses, int kills, int deaths) =>
-        Tell(32004, nick, 7, -1, 0, wins, losses, kills, deaths, 0, 0, 3, 0, 0, 2, 11, 0, 12, 1, 3, 13, 2);
+        Tell(KX_USER_PROFILE_INFO_NOTICE, nick, 7, -1, 0, wins, losses, kills, deaths, 0, 0, 3, 0, 0, 2, 11, 0, 12, 1, 3, 13, 2);
 
     void TellRestOfProfile(string clan)
     {
-        Tell(30206, 2, 1, 7, 2, 4, 3, 1, 5, 3);
-        Tell(32002, (short)1, 1, 9, new int[16]);
-        Tell(32003, (ushort)2, 8L, new long[19]);
-        Tell(32005, (ushort)2, (byte)0, 9, "A011\0\0\0", 10000, (ushort)1, 0, 0, (byte)0, 8, "B001\0\0\0", 10000, (ushort)1, 0, 0, (byte)0);
-        Tell(32006, "1", clan, "", "");
+        Tell(KX_PLATFORM_CLAN_USER_RECORD_NOTICE, 2, 1, 7, 2, 4, 3, 1, 5, 3);
+        Tell(KX_USER_PROFILE_WAREINFO_NOTICE, (short)1, 1, 9, new int[16]);
+        Tell(KX_USER_PROFILE_CHARACTERINFO_NOTICE, (ushort)2, 8L, new long[19]);
+        Tell(KX_USER_PROFILE_ITEMINFO_NOTICE, (ushort)2, (byte)0, 9, "A011\0\0\0", 10000, (ushort)1, 0, 0, (byte)0, 8, "B001\0\0\0", 10000, (ushort)1, 0, 0, (byte)0);
+        Tell(KX_USER_CLAN_IDCARD_ETCINFO_NOTICE, "1", clan, "", "");
     }
 
     [Theory]
@@ -101,7 +101,7 @@ public class CommunityScreenTests : LobbyFixture
     [Fact]
     public void The_profile_of_a_rooms_member_has_its_wins_behind_the_colours_of_the_name()
     {
-        Tell(1303, (byte)7, (byte)70, 1.5f, (byte)40, (byte)30, (ushort)1, 0u, 0, 0.25f, 8u, 2u, 9u, "Zion", "", 0, 0, 0, (byte)0, 1, 5u, 0, 70, 30,
+        Tell(KX_CHARACTERINFOC_ACK, (byte)7, (byte)70, 1.5f, (byte)40, (byte)30, (ushort)1, 0u, 0, 0.25f, 8u, 2u, 9u, "Zion", "", 0, 0, 0, (byte)0, 1, 5u, 0, 70, 30,
             "hello", (byte)0, "", "", (ushort)0, (ushort)1, (byte)0, (byte)1, "A011", (byte)0, (byte)0, (byte)0, (byte)0);
         var popup = Screens.GetOpen<Popup_UserProfileUI>()!;
         Assert.Equal(["70", "70.00%", "1.50", "9", "40.00%", "30.00%", "8", "2", "30", "0.25"], popup.userIntergration.Select(t => t.Value));
@@ -113,14 +113,14 @@ public class CommunityScreenTests : LobbyFixture
     {
         var page = Open<RankingUI>();
         page.OnClick_Tab(2);
-        Tell(30042, (ushort)0, 1);
-        Tell(30038, (ushort)1, 1, 1, 5, "Eve", 1234, 1f, "", 0);
-        Assert.Equal([$"30041 {Payload.Hex(3)}"], Requests());
+        Tell(KX_PLATFORM_MY_RANKING_LIST_ACK, (ushort)0, 1);
+        Tell(KX_PLATFORM_RANKING_LIST_ACK, (ushort)1, 1, 1, 5, "Eve", 1234, 1f, "", 0);
+        Assert.Equal([$"KX_PLATFORM_MY_RANKING_LIST_REQ {Payload.Hex(3)}"], Requests());
         Assert.True(IsWaiting);
 
-        Tell(30042, (ushort)0, 3);
-        Assert.Equal([$"30037 {Payload.Hex(3)}"], Requests());
-        Tell(30038, (ushort)2, 3, 3, 5, "Ann", 1.5f, 1234, 9f, "Zion", 7, 2, 4, 5, "Bob", 1f, 0, 9f, "", 0, 1);
+        Tell(KX_PLATFORM_MY_RANKING_LIST_ACK, (ushort)0, 3);
+        Assert.Equal([$"KX_PLATFORM_RANKING_LIST_REQ {Payload.Hex(3)}"], Requests());
+        Tell(KX_PLATFORM_RANKING_LIST_ACK, (ushort)2, 3, 3, 5, "Ann", 1.5f, 1234, 9f, "Zion", 7, 2, 4, 5, "Bob", 1f, 0, 9f, "", 0, 1);
         var rows = page.Owner.GetAllBelow<RankingItemObj>();
         Assert.Equal([("Neo", 4, true), ("Ann", 3, false), ("Bob", 0, true)], rows.Select(r => (r.uiCodeName.Value, Array.FindIndex(r.bg, b => b.Active), r.uiRank.Owner.Active)));
         Assert.Equal(["1.50", "1,234", "7"], [rows[1].uiKDc.Value, rows[1].uiHeadShot.Value, rows[1].uiAssist.Value]);
@@ -135,11 +135,11 @@ public class CommunityScreenTests : LobbyFixture
         var room = Show<Lobby_EnterRoomUI>();
         Lobby_MainUI.Instance!.GameServer_UserListChannel_Req();
         room.OnClick_Invite_Req();
-        Tell(205, (ushort)0, (ushort)2, Row(5, "Ann", (ushort)1), Row(6, "Bob", (ushort)0));
+        Tell(KX_USERLISTINCHANNEL_ACK, (ushort)0, (ushort)2, Row(5, "Ann", (ushort)1), Row(6, "Bob", (ushort)0));
         Assert.Equal(["Ann", "Bob"], User.kx_channeluser.Values.Select(u => u.nickname));
         Assert.False(Screens.IsOpen<Popup_InviteUI>());
 
-        Tell(205, (ushort)0, (ushort)1, Row(6, "Bob"));
+        Tell(KX_USERLISTINCHANNEL_ACK, (ushort)0, (ushort)1, Row(6, "Bob"));
         var popup = Screens.GetOpen<Popup_InviteUI>()!;
         popup.OnClick_Invite();
         AssertMessage(1963, 1964);
@@ -148,7 +148,7 @@ public class CommunityScreenTests : LobbyFixture
         Requests();
         popup.OnClick_Invite();
         popup.OnClick_Exit();
-        Assert.Equal([$"332 {Payload.Hex((ushort)6, "come")}", $"204 {Payload.Hex((byte)3, true)}"], Requests());
+        Assert.Equal([$"KX_INVITATION_REQ {Payload.Hex((ushort)6, "come")}", $"KX_USERLISTINCHANNEL_REQ {Payload.Hex((byte)3, true)}"], Requests());
     }
 
     [Theory]
@@ -186,7 +186,7 @@ public class CommunityScreenTests : LobbyFixture
         Refused(2, "20260101", 2711);
         Refused(3, "9", 2717);
         Refused(4, "X1", 0);
-        Assert.Equal([$"30059 {Payload.Hex(2, "a:b/c", "Editor", 0, "20260101", "9", "X1")}"], Requests());
+        Assert.Equal([$"KX_PLATFORM_INQUIRY_REQ {Payload.Hex(2, "a:b/c", "Editor", 0, "20260101", "9", "X1")}"], Requests());
         Assert.DoesNotContain(Environment.MachineName, JavaPlugin.instance.GetModelName());
     }
 
@@ -195,7 +195,7 @@ public class CommunityScreenTests : LobbyFixture
     [Fact]
     public void A_refused_channel_leads_back_to_the_one_that_the_player_came_from()
     {
-        Tell(105, (byte)5, Channel(99), Channel(301), Channel(100), Channel(200, 8), Channel(0, 4));
+        Tell(KX_CHANNELLIST_ACK, (byte)5, Channel(99), Channel(301), Channel(100), Channel(200, 8), Channel(0, 4));
         var picker = Screens.GetOpen<ChannelSelectUI>()!;
         Assert.Equal([4, 1, 2, 3, 5], Rows.Of<ChannelOBJ>(picker.content).Select(row => row.channel_num));
         Assert.Equal(new[] { 1929, 1897, 1896, 1897, 1929 }.Select(id => TLanguageManager.GetText(id)), picker.cObj.Select(row => row.channel_state.Value));
@@ -206,12 +206,12 @@ public class CommunityScreenTests : LobbyFixture
         AssertMessage(2319, 1600);
         User.clan_in_grade = GradeInClan.GRADE_REGULAR;
         picker.OnClick_Enter();
-        Tell(201);
-        Tell(111, 1, 0, false);
+        Tell(KX_LEAVECHANNEL_ACK);
+        Tell(KX_ENTERCHANNEL_ACK, 1, 0, false);
         AssertMessage(1968, 2113);
-        Assert.Equal(["200", "110 05", "110 03"], Requests());
+        Assert.Equal(["KX_LEAVECHANNEL_REQ", "KX_ENTERCHANNEL_REQ 05", "KX_ENTERCHANNEL_REQ 03"], Requests());
 
-        Tell(111, 0, 4, true);
+        Tell(KX_ENTERCHANNEL_ACK, 0, 4, true);
         Host.Run(0.5);
         Assert.Equal([eUItype.Lobby_MainUI], Screens.nowUI);
         Assert.False(Screens.GetUI<LobbyTopUI>(false)!.quickMatchButton.Interactable || IsWaiting);
@@ -223,7 +223,7 @@ public class CommunityScreenTests : LobbyFixture
         object[] Server(byte type, ushort number) => [type, number, (ushort)10, (ushort)3900, ""];
 
         User.my_server = 4;
-        Tell(30023, 0u, (ushort)3, Server(0, 7), Server(0, 4), Server(2, 0));
+        Tell(KX_PLATFORM_SERVERLIST_ACK, 0u, (ushort)3, Server(0, 7), Server(0, 4), Server(2, 0));
         var picker = Screens.GetOpen<ServerSelectUI>()!;
         Assert.Equal([false, true, false], picker.sObj.Select(row => row.button.IsSelected));
         picker.OnClick_Enter();
@@ -234,7 +234,7 @@ public class CommunityScreenTests : LobbyFixture
 
         picker.sObj[0].OnClick_ServerOBJ();
         picker.OnClick_Enter();
-        Tell(201);
-        Assert.Equal(["200", "30024 0700"], Requests());
+        Tell(KX_LEAVECHANNEL_ACK);
+        Assert.Equal(["KX_LEAVECHANNEL_REQ", "KX_PLATFORM_SERVERIP_REQ 0700"], Requests());
     }
 }

@@ -22,13 +22,13 @@ public class CommunityServerTests : ServerFixture
         return result;
     }
 
-    static Task<int> Join(Guest guest, ushort source = 0) => Result(guest.Ask(15014, 15015, Zion, source));
+    static Task<int> Join(Guest guest, ushort source = 0) => Result(guest.Ask(KX_CLAN_JOIN_REQ, KX_CLAN_JOIN_ACK, Zion, source));
 
-    static Task<int> Grade(Guest master, Guest member, GradeInClan grade) => Result(master.Ask(15073, 15074, (ushort)1, (ushort)1, (ushort)grade, member.Nick));
+    static Task<int> Grade(Guest master, Guest member, GradeInClan grade) => Result(master.Ask(KX_CLAN_CHANGE_MEMBER_GRADE_REQ, KX_CLAN_CHANGE_MEMBER_GRADE_ACK, (ushort)1, (ushort)1, (ushort)grade, member.Nick));
 
     static async Task<(int Kind, string Text)> Notice(Guest guest)
     {
-        var notice = await guest.Hear(15079);
+        var notice = await guest.Hear(KX_CLAN_POPUP_NOTICE);
         notice.Read(out ushort kind);
         notice.Read(out string text);
         return (kind, text);
@@ -38,18 +38,18 @@ public class CommunityServerTests : ServerFixture
     async Task Found(Guest master, params Guest[] members)
     {
         await OnLoop(() => master.Account.Sp = 20001);
-        Assert.Equal(1, await Result(master.Ask(15007, 15008, Zion, (ushort)0, (ushort)0)));
+        Assert.Equal(1, await Result(master.Ask(KX_CLAN_CREATE_REQ, KX_CLAN_CREATE_ACK, Zion, (ushort)0, (ushort)0)));
         foreach (var member in members)
         {
             Assert.Equal(0, await Join(member));
-            await master.Send(15078, member.Nick, (ushort)0);
+            await master.Send(KX_CLAN_JOIN_ACCEPT_REQ, member.Nick, (ushort)0);
             Assert.Equal((138, Zion), await Notice(member));
         }
     }
 
     static async Task<(string, GradeInClan)[]> Members(Guest guest)
     {
-        var page = await guest.Ask(15031, 15032, (ushort)1);
+        var page = await guest.Ask(KX_CLAN_USERLIST_REQ, KX_CLAN_USERLIST_ACK, (ushort)1);
         page.Read(out ushort _);
         page.Read(out ushort count);
         return [.. page.ReadRows(count, Client.ClanFields.ReadMember).Select(m => (m.nickName, (GradeInClan)m.gradeInClan))];
@@ -57,10 +57,10 @@ public class CommunityServerTests : ServerFixture
 
     static async Task Befriend(Guest asking, Guest asked)
     {
-        Assert.Equal(1, await Result(asking.Ask(20705, 7017, asked.Nick)));
-        await asked.Hear(20707);
-        await asked.Ask(20708, 20722, true, asking.Nick);
-        await asking.Hear(20722);
+        Assert.Equal(1, await Result(asking.Ask(KX_MESSENGER_EX_PROPOSE_FRIEND_REQ, KX_MESSENGER_REQUEST_USER_FRIEND_ACK, asked.Nick)));
+        await asked.Hear(KX_MESSENGER_EX_ACCEPT_FRIEND_REQ);
+        await asked.Ask(KX_MESSENGER_EX_ACCEPT_FRIEND_ACK, KX_MESSENGER_EX_ADDFRIEND_NOTICE, true, asking.Nick);
+        await asking.Hear(KX_MESSENGER_EX_ADDFRIEND_NOTICE);
     }
 
     [Fact]
@@ -70,51 +70,51 @@ public class CommunityServerTests : ServerFixture
         await Found(neo, mate);
         await JoinRoom(near, await CreateRoom(neo));
 
-        await neo.Send(210, (byte)0, new string('x', 5000));
-        await neo.Send(306, (byte)1, "room");
-        await neo.Send(306, (byte)7, "my team");
-        await neo.Send(20712, (byte)0, "clan");
-        await neo.Send(20710, (byte)0, mate.Nick, "psst");
-        Assert.Empty((await neo.HearAll()).Intersect<ushort>([211, 307, 20711, 20713]));
-        await near.Send(20712, (byte)1, "of no clan");
+        await neo.Send(KX_CHATINCHANNELALL_REQ, (byte)0, new string('x', 5000));
+        await neo.Send(KX_CHATINROOMALL_REQ, (byte)1, "room");
+        await neo.Send(KX_CHATINROOMALL_REQ, (byte)7, "my team");
+        await neo.Send(KX_MESSENGER_EX_ALLCHAT_REQ, (byte)0, "clan");
+        await neo.Send(KX_MESSENGER_EX_WHISPER_REQ, (byte)0, mate.Nick, "psst");
+        Assert.Empty((await neo.HearAll()).Intersect([KX_CHATINCHANNELALL_ACK, KX_CHATINROOMALL_ACK, KX_MESSENGER_EX_WHISPER_ACK, KX_MESSENGER_EX_ALLCHAT_ACK]));
+        await near.Send(KX_MESSENGER_EX_ALLCHAT_REQ, (byte)1, "of no clan");
         await near.HearAll();
-        Assert.Equal((1, neo.Nick, "clan"), (await mate.Hear(20713)).ReadChatLine());
-        Assert.Equal((0, neo.Nick, "psst"), (await mate.Hear(20711)).ReadChatLine());
-        Assert.Empty((await mate.HearAll()).Intersect<ushort>([211, 307, 20713]));
+        Assert.Equal((1, neo.Nick, "clan"), (await mate.Hear(KX_MESSENGER_EX_ALLCHAT_ACK)).ReadChatLine());
+        Assert.Equal((0, neo.Nick, "psst"), (await mate.Hear(KX_MESSENGER_EX_WHISPER_ACK)).ReadChatLine());
+        Assert.Empty((await mate.HearAll()).Intersect([KX_CHATINCHANNELALL_ACK, KX_CHATINROOMALL_ACK, KX_MESSENGER_EX_ALLCHAT_ACK]));
 
-        await neo.Send(306, (byte)7, "my team");
-        await neo.Send(306, (byte)1, new string('x', 5000));
-        Assert.Equal((1, neo.Nick, new string('x', 200)), (await near.Hear(307)).ReadChatLine());
+        await neo.Send(KX_CHATINROOMALL_REQ, (byte)7, "my team");
+        await neo.Send(KX_CHATINROOMALL_REQ, (byte)1, new string('x', 5000));
+        Assert.Equal((1, neo.Nick, new string('x', 200)), (await near.Hear(KX_CHATINROOMALL_ACK)).ReadChatLine());
     }
 
     [Fact]
     public async Task Friends_need_a_request_and_hear_of_each_other()
     {
         var (neo, ann) = (await Enter("neo"), await Enter("ann", 1));
-        await neo.Send(20708, true, ann.Nick);
-        Assert.Equal(-1, await Result(neo.Ask(20705, 7017, "nobody")));
-        Assert.Equal(-2, await Result(neo.Ask(20705, 7017, neo.Nick)));
-        Assert.Equal(0, await Result(neo.Ask(20702, 20718)));
+        await neo.Send(KX_MESSENGER_EX_ACCEPT_FRIEND_ACK, true, ann.Nick);
+        Assert.Equal(-1, await Result(neo.Ask(KX_MESSENGER_EX_PROPOSE_FRIEND_REQ, KX_MESSENGER_REQUEST_USER_FRIEND_ACK, "nobody")));
+        Assert.Equal(-2, await Result(neo.Ask(KX_MESSENGER_EX_PROPOSE_FRIEND_REQ, KX_MESSENGER_REQUEST_USER_FRIEND_ACK, neo.Nick)));
+        Assert.Equal(0, await Result(neo.Ask(KX_MESSENGER_EX_MESSENGER_OPEN, KX_MESSENGER_EX_FRIENDLIST_NOTICE)));
 
         await Befriend(neo, ann);
-        Assert.Equal(-3, await Result(ann.Ask(20705, 7017, neo.Nick)));
+        Assert.Equal(-3, await Result(ann.Ask(KX_MESSENGER_EX_PROPOSE_FRIEND_REQ, KX_MESSENGER_REQUEST_USER_FRIEND_ACK, neo.Nick)));
         var before = ann.Nick;
         await OnLoop(() => Server.Accounts.Rename(ann.Account, "Anna"));
-        Assert.Equal((0, before, "Anna"), (await neo.Hear(20725)).ReadChatLine());
+        Assert.Equal((0, before, "Anna"), (await neo.Hear(KX_MESSENGER_EX_CODENAMECHANGE_NOTICE)).ReadChatLine());
         ann.Dispose();
-        Assert.Equal("Anna", (await neo.Hear(20721)).ReadChatLine().Nickname);
+        Assert.Equal("Anna", (await neo.Hear(KX_MESSENGER_EX_LOGOUT_NOTICE)).ReadChatLine().Nickname);
         ann = await Enter("ann");
-        await neo.Hear(20720);
+        await neo.Hear(KX_MESSENGER_EX_LOGIN_NOTICE);
 
-        await neo.Ask(20709, 20723, "Anna");
-        await ann.Hear(20723);
-        Assert.Equal(0, await Result(ann.Ask(20702, 20718)));
+        await neo.Ask(KX_MESSENGER_EX_REMOVEFRIEND_REQ, KX_MESSENGER_EX_REMOVE_FRIEND_NOTICE, "Anna");
+        await ann.Hear(KX_MESSENGER_EX_REMOVE_FRIEND_NOTICE);
+        Assert.Equal(0, await Result(ann.Ask(KX_MESSENGER_EX_MESSENGER_OPEN, KX_MESSENGER_EX_FRIENDLIST_NOTICE)));
 
         // A request can be deleted like a friend.
-        Assert.Equal(1, await Result(neo.Ask(20705, 7017, ann.Nick)));
-        await ann.Hear(20707);
-        await ann.Send(20709, neo.Nick);
-        (await ann.Ask(7018, 7019)).Read(out ushort waiting);
+        Assert.Equal(1, await Result(neo.Ask(KX_MESSENGER_EX_PROPOSE_FRIEND_REQ, KX_MESSENGER_REQUEST_USER_FRIEND_ACK, ann.Nick)));
+        await ann.Hear(KX_MESSENGER_EX_ACCEPT_FRIEND_REQ);
+        await ann.Send(KX_MESSENGER_EX_REMOVEFRIEND_REQ, neo.Nick);
+        (await ann.Ask(KX_MESSENGER_GET_REQUEST_USER_FRIEND_LIST_REQ, KX_MESSENGER_GET_REQUEST_USER_FRIEND_LIST_ACK)).Read(out ushort waiting);
         Assert.Equal(0, waiting);
     }
 
@@ -124,26 +124,26 @@ public class CommunityServerTests : ServerFixture
         var (neo, ann, bob) = (await Enter("neo"), await Enter("ann", 1), await Enter("bob"));
         await Found(neo, ann, bob);
         Assert.Equal(1, neo.Account.Sp);
-        Assert.Equal(1, await Result(neo.Ask(15067, 15068, "We want you")));
+        Assert.Equal(1, await Result(neo.Ask(KX_CLAN_WANTEDAD_UPDATE_REQ, KX_CLAN_WANTEDAD_UPDATE_ACK, "We want you")));
         Assert.Equal(1, await Grade(neo, ann, GRADE_ADMIN));
-        Assert.Equal(1, await Result(neo.Ask(15035, 15036)));
+        Assert.Equal(1, await Result(neo.Ask(KX_CLAN_QUIT_REQ, KX_CLAN_QUIT_ACK)));
         Assert.Equal((0, 0), (await Grade(neo, ann, GRADE_STEP), await Grade(neo, ann, GRADE_ADMIN)));
         Assert.Equal((142, "2"), await Notice(neo));
 
         Restart();
         (neo, ann, bob) = (await Enter("neo"), await Enter("ann"), await Enter("bob", 1));
         Assert.Equal([(neo.Nick, GRADE_STEP), (ann.Nick, GRADE_ADMIN), (bob.Nick, GRADE_REGULAR)], await Members(bob));
-        Assert.Equal("We want you", Client.ClanFields.ReadIntroduction(await bob.Ask(15003, 15004, Zion)).clan_introduce);
+        Assert.Equal("We want you", Client.ClanFields.ReadIntroduction(await bob.Ask(KX_CLAN_INTRODUCE_REQ, KX_CLAN_INTRODUCE_ACK, Zion)).clan_introduce);
         Assert.Equal(0, await Grade(ann, bob, GRADE_MAX));
         Assert.Equal(141, (await Notice(bob)).Kind);
-        Assert.Equal(0, await Result(neo.Ask(15035, 15036)));
+        Assert.Equal(0, await Result(neo.Ask(KX_CLAN_QUIT_REQ, KX_CLAN_QUIT_ACK)));
         Assert.Equal(139, (await Notice(neo)).Kind);
 
-        Assert.Equal(1, await Result(ann.Ask(30204, 30205, bob.Nick)));
-        await bob.Hear(15089);
+        Assert.Equal(1, await Result(ann.Ask(KX_PLATFORM_CLAN_INVITE_REQ, KX_PLATFORM_CLAN_INVITE_ACK, bob.Nick)));
+        await bob.Hear(KX_CLAN_INVITE_ACK);
         Assert.Equal(0, await Join(bob, source: 1));
         await Notice(bob);
-        Assert.Equal(0, await Result(ann.Ask(15037, 15038)));
+        Assert.Equal(0, await Result(ann.Ask(KX_CLAN_CLOSE_REQ, KX_CLAN_CLOSE_ACK)));
         Assert.Equal((140, Zion), await Notice(bob));
         Restart();
         Assert.Equal((null, ""), (Clan, Server.Accounts.Open("bob").ClanName));
@@ -161,22 +161,22 @@ public class CommunityServerTests : ServerFixture
 
         foreach (var guest in new[] { officer, member, stranger })
         {
-            await guest.Send(15078, waiting.Nick, (ushort)0);
-            await guest.Send(15078, waiting.Nick, (ushort)1);
-            Assert.Equal(0, await Result(guest.Ask(15075, 15077, (ushort)1)));
-            Assert.Equal(1, await Result(guest.Ask(15039, 15040, "mine")));
-            Assert.Equal(0, await Result(guest.Ask(15067, 15068, "mine")));
-            Assert.Equal(1, await Result(guest.Ask(15071, 15072, (ushort)1, (ushort)1)));
+            await guest.Send(KX_CLAN_JOIN_ACCEPT_REQ, waiting.Nick, (ushort)0);
+            await guest.Send(KX_CLAN_JOIN_ACCEPT_REQ, waiting.Nick, (ushort)1);
+            Assert.Equal(0, await Result(guest.Ask(KX_CLAN_APPLY_MEMBER_LIST_REQ, KX_CLAN_APPLY_MEMBER_LIST_ACK, (ushort)1)));
+            Assert.Equal(1, await Result(guest.Ask(KX_CLAN_TOPIC_EDIT_REQ, KX_CLAN_TOPIC_EDIT_ACK, "mine")));
+            Assert.Equal(0, await Result(guest.Ask(KX_CLAN_WANTEDAD_UPDATE_REQ, KX_CLAN_WANTEDAD_UPDATE_ACK, "mine")));
+            Assert.Equal(1, await Result(guest.Ask(KX_CLAN_UPDATE_BASE_INFO_REQ, KX_CLAN_UPDATE_BASE_INFO_ACK, (ushort)1, (ushort)1)));
             Assert.Equal((1, 1), (await Grade(guest, member, GRADE_MAX), await Grade(guest, officer, GRADE_ADMIN)));
-            Assert.Equal(1, await Result(guest.Ask(15037, 15038)));
+            Assert.Equal(1, await Result(guest.Ask(KX_CLAN_CLOSE_REQ, KX_CLAN_CLOSE_ACK)));
             if (guest != officer)
-                Assert.Equal(-1, await Result(guest.Ask(30204, 30205, waiting.Nick)));
+                Assert.Equal(-1, await Result(guest.Ask(KX_PLATFORM_CLAN_INVITE_REQ, KX_PLATFORM_CLAN_INVITE_ACK, waiting.Nick)));
         }
 
         // Nor does the master do what makes no sense.
-        await neo.Send(15078, stranger.Nick, (ushort)0);
+        await neo.Send(KX_CLAN_JOIN_ACCEPT_REQ, stranger.Nick, (ushort)0);
         Assert.Equal((1, 1, 1), (await Grade(neo, neo, GRADE_MAX), await Grade(neo, stranger, GRADE_STEP), await Grade(neo, member, GRADE_AWAITER)));
-        Assert.Equal(1, await Result(neo.Ask(15071, 15072, (ushort)5, (ushort)0)));
+        Assert.Equal(1, await Result(neo.Ask(KX_CLAN_UPDATE_BASE_INFO_REQ, KX_CLAN_UPDATE_BASE_INFO_ACK, (ushort)5, (ushort)0)));
         Assert.Equal(before, Clan.Saved);
         Assert.Empty(await Members(stranger));
     }
@@ -192,8 +192,8 @@ public class CommunityServerTests : ServerFixture
         await Found(await Enter("neo"));
         var ann = await Enter("ann");
         await OnLoop(() => ann.Account.Sp = sp);
-        Assert.Equal(why, await Result(ann.Ask(15005, 15006, name)));
-        Assert.Equal(0, await Result(ann.Ask(15007, 15008, name, (ushort)0, (ushort)0)));
+        Assert.Equal(why, await Result(ann.Ask(KX_CLAN_OVERLAPNAME_REQ, KX_CLAN_OVERLAPNAME_ACK, name)));
+        Assert.Equal(0, await Result(ann.Ask(KX_CLAN_CREATE_REQ, KX_CLAN_CREATE_ACK, name, (ushort)0, (ushort)0)));
         Assert.Equal(sp, ann.Account.Sp);
     }
 
@@ -206,18 +206,18 @@ public class CommunityServerTests : ServerFixture
         await Notice(bob);
         await Join(joe);
         await Befriend(neo, ann);
-        await neo.Ask(20705, 7017, bob.Nick);
-        Assert.Equal(1, await Result(neo.Ask(30059, 30060, 1, "help", "Editor", 0)));
+        await neo.Ask(KX_MESSENGER_EX_PROPOSE_FRIEND_REQ, KX_MESSENGER_REQUEST_USER_FRIEND_ACK, bob.Nick);
+        Assert.Equal(1, await Result(neo.Ask(KX_PLATFORM_INQUIRY_REQ, KX_PLATFORM_INQUIRY_ACK, 1, "help", "Editor", 0)));
 
-        await neo.Ask(30008, 30009);
-        await joe.Ask(30008, 30009);
-        await ann.Hear(20723);
+        await neo.Ask(KX_PLATFORM_WITHDRAW_REQ, KX_PLATFORM_WITHDRAW_ACK);
+        await joe.Ask(KX_PLATFORM_WITHDRAW_REQ, KX_PLATFORM_WITHDRAW_ACK);
+        await ann.Hear(KX_MESSENGER_EX_REMOVE_FRIEND_NOTICE);
         Assert.Equal((142, "3"), await Notice(bob));
         Assert.Equal([(ann.Nick, GRADE_REGULAR), (bob.Nick, GRADE_ADMIN)], await Members(ann));
-        foreach (var list in new[] { await ann.Ask(20702, 20718), await bob.Ask(7018, 7019), await bob.Ask(15075, 15077, (ushort)1), await bob.Ask(32100, 32101, neo.Nick) })
+        foreach (var list in new[] { await ann.Ask(KX_MESSENGER_EX_MESSENGER_OPEN, KX_MESSENGER_EX_FRIENDLIST_NOTICE), await bob.Ask(KX_MESSENGER_GET_REQUEST_USER_FRIEND_LIST_REQ, KX_MESSENGER_GET_REQUEST_USER_FRIEND_LIST_ACK), await bob.Ask(KX_CLAN_APPLY_MEMBER_LIST_REQ, KX_CLAN_APPLY_MEMBER_LIST_ACK, (ushort)1), await bob.Ask(KX_USER_PROFILE_CHECK_REQ, KX_USER_PROFILE_CHECK_ACK, neo.Nick) })
             Assert.DoesNotContain(list.BufferRead!.Data.ToArray(), b => b != 0);
 
-        (await ann.Ask(30037, 30038, 1)).Read(out ushort ranked);
+        (await ann.Ask(KX_PLATFORM_RANKING_LIST_REQ, KX_PLATFORM_RANKING_LIST_ACK, 1)).Read(out ushort ranked);
         Assert.Equal((2, 0, 0), (ranked, Clan!.Applicants.Count, Server.Community.Inquiries.Of(neo.Account).Count));
     }
 
@@ -227,7 +227,7 @@ public class CommunityServerTests : ServerFixture
         var (neo, eve, ann) = (await Enter("neo"), await Enter("eve"), await Enter("ann"));
         async Task<bool> Move(Guest guest)
         {
-            await guest.Ask(110, 111, ClanChannel);
+            await guest.Ask(KX_ENTERCHANNEL_REQ, KX_ENTERCHANNEL_ACK, ClanChannel);
             return Server.FindPlayer(guest.Account)!.Channel!.Number == ClanChannel;
         }
 
@@ -252,20 +252,20 @@ public class CommunityServerTests : ServerFixture
         });
         foreach (var guest in new[] { neo, neo, ann, eve })
         {
-            await guest.Send(334, true, 0, 100, 0, 0L, 0, 0, 0, (ushort)0, (byte)0, 0, (ushort)10, (ushort)0, (ushort)4);
+            await guest.Send(KX_SAVEGAMEPOINTINDB_REQ, true, 0, 100, 0, 0L, 0, 0, 0, (ushort)0, (byte)0, 0, (ushort)10, (ushort)0, (ushort)4);
             await guest.HearAll();
         }
 
         Restart();
         neo = await Enter("neo");
-        var ranking = await neo.Ask(15016, 15018, false, (ushort)0, (ushort)0, (ushort)1, "");
+        var ranking = await neo.Ask(KX_CLAN_RANK_REQ, KX_CLAN_RANK_ACK, false, (ushort)0, (ushort)0, (ushort)1, "");
         ranking.Read(out ushort count);
         Assert.Equal(
             [(Zion, 1u, 31u, 1u, 0u), (Zion, 1u, 31u, 1u, 0u), ("Agents", 2u, 10u, 0u, 1u)],
             ranking.ReadRows(count, Client.ClanFields.ReadRanked).Select(c => (c.clanName, c.clanRank, c.clanPoint, c.clanWin, c.clanLose)));
-        var best = await neo.Ask(15051, 15053);
+        var best = await neo.Ask(KX_CLAN_FIGHT_RECORD_REQ, KX_CLAN_TOP_RECORD_USER_NOTICE);
         best.Read(out string rifleman);
         Assert.Equal(neo.Nick, rifleman);
-        Assert.Equal(Payload.Of(1, 0, 1, 0, 0, 10, 4, 1, 1), (await neo.Ask(32000, 30206, neo.Nick)).BufferRead!.Data.ToArray());
+        Assert.Equal(Payload.Of(1, 0, 1, 0, 0, 10, 4, 1, 1), (await neo.Ask(KX_USER_PROFILE_REQ, KX_PLATFORM_CLAN_USER_RECORD_NOTICE, neo.Nick)).BufferRead!.Data.ToArray());
     }
 }

@@ -23,14 +23,14 @@ public class MatchChatTests : ServerMatchFixture
         Host.Step();
     }
 
-    List<string> Said() => Requests().FindAll(request => request.StartsWith("306 "));
+    List<string> Said() => Requests().FindAll(request => request.StartsWith("KX_CHATINROOMALL_REQ "));
 
     [Fact]
     public void Only_the_dead_write_and_read_and_only_their_team()
     {
         var chat = display.chattingSystem;
         Tap(Key.Enter);
-        Tell(307, (byte)3, "Ann", "too early");
+        Tell(KX_CHATINROOMALL_ACK, (byte)3, "Ann", "too early");
         Assert.False(chat.Owner.Shown);
 
         Own.Status.Damage(100);
@@ -38,14 +38,14 @@ public class MatchChatTests : ServerMatchFixture
         Host.Run(0.2);
         Tap(Key.Enter);
         foreach (var kind in new byte[] { 1, 2, 3, 4, 7 })
-            Tell(307, kind, "Ann", $"kind {kind}");
+            Tell(KX_CHATINROOMALL_ACK, kind, "Ann", $"kind {kind}");
 
         Player.Type("behind you");
         Player.Press(Key.T);
         Host.Step();
         Assert.False(display.textToSpeechUI.ttsDisplay.Owner.Active || InputManager.GetKey(KeyEvent.Skill1));
         Tap(Key.Enter);
-        Assert.Equal([$"306 {Payload.Hex((byte)3, "behind you")}"], Said());
+        Assert.Equal([$"KX_CHATINROOMALL_REQ {Payload.Hex((byte)3, "behind you")}"], Said());
         Assert.Equal(["kind 3", "behind you"], Rows.Of<ChatLine>(chat.chattingSlot[0].contentTr).Select(line => line.message.Value));
 
         Tap(Key.Enter);
@@ -59,12 +59,12 @@ public class MatchChatTests : ServerMatchFixture
         Tap(Key.T);
         Tap(Key.Digit2);
         var spotted = TLanguageManager.GetText(7201);
-        Assert.Equal([$"306 {Payload.Hex((byte)7, spotted)}"], Said());
+        Assert.Equal([$"KX_CHATINROOMALL_REQ {Payload.Hex((byte)7, spotted)}"], Said());
         Assert.Equal(($"[{Own.Nickname}] {spotted}", false), (quick.text.Value, quick.ttsDisplay.Owner.Active));
 
         Host.Run(1.5);
-        Tell(307, (byte)7, "Ann", "ours");
-        Tell(307, (byte)8, "Eve", "theirs");
+        Tell(KX_CHATINROOMALL_ACK, (byte)7, "Ann", "ours");
+        Tell(KX_CHATINROOMALL_ACK, (byte)8, "Eve", "theirs");
         Host.Run(1.5);
         Assert.Equal(("[Ann] ours", true), (quick.text.Value, quick.ttsMsg.Active));
         Host.Run(0.6);

@@ -44,15 +44,15 @@ public class SideScreenTests : LobbyFixture
         row.OnClick_Object();
         Assert.Equal(["Recommend"], row.HeadObj.Where(head => head.Active).Select(head => head.Name));
         Assert.Equal(("Tank", "Tank", 513), (row.recommend_nickname.Value, page.SelectedUserName, (int)page.SelectedUserID));
-        Assert.Equal([$"1302 {Payload.Hex((ushort)513)}"], Requests());
+        Assert.Equal([$"KX_CHARACTERINFOC_REQ {Payload.Hex((ushort)513)}"], Requests());
     }
 
     [Fact]
     public void Records_by_map_and_the_count_of_applicants_are_read_to_their_end()
     {
         DemandExactReading();
-        Tell(15054, (ushort)2, (ushort)4, 3u, 1u, 0.75f, (ushort)59, 0u, 2u, 0.25f, (ushort)0);
-        Tell(15076, 7u);
+        Tell(KX_CLAN_PLAYMAP_INFO_NOTICE, (ushort)2, (ushort)4, 3u, 1u, 0.75f, (ushort)59, 0u, 2u, 0.25f, (ushort)0);
+        Tell(KX_CLAN_APPLY_MEMBERLIST_COUNT, 7u);
         Assert.Empty(Requests());
     }
 

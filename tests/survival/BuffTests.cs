@@ -39,7 +39,7 @@ public class BuffTests : SurvivalFixture
         Assert.Equal([(EndlessGrenades, -20), (Stun, 30)], Display.Buff_IconManager.ShowList.Select(i => (i.MyType, i.Transform.LocalPosition.X)));
         Assert.Equal([2, 9], ShownSlots(Own));
 
-        Say(916, OwnId, OtherId);
+        Say(NG_GAME_PROTOCOL_USER_HIT_STUN_NOTICE, OwnId, OtherId);
         Assert.Equal([EndlessGrenades], Icons);
         Assert.True(Other.BuffManager.isBuffTime(Stuning) && !Own.BuffManager.isBuffTime(Stun));
     }
@@ -51,7 +51,7 @@ public class BuffTests : SurvivalFixture
         Buff(OtherId, SpeedUp, 0.5f);
         Buff(OtherId, Stealth, 6);
         Find(OtherId, 116);
-        Say(916, OwnId, OtherId);
+        Say(NG_GAME_PROTOCOL_USER_HIT_STUN_NOTICE, OwnId, OtherId);
         Host.Run(1.5);
         Assert.Equal([12], ShownSlots(Other));
         Assert.Equal((0, 0, "SHRIKE 5"), (Opacity(Other), Opacity(Other.Inven!.CurrentWeapon!), Other.Inven.CurrentWeapon!.OriginName));
@@ -108,10 +108,10 @@ public class BuffTests : SurvivalFixture
         Find(OwnId, 130);
         Host.Run(2);
         var place = Match.Survivor_Player_Spawn_Position[9].Position;
-        Say(819, OtherId, OwnId, 0, "TERN");
-        Tell(631, OtherId, OwnId, "TERN");
+        Say(NG_GAME_PROTOCOL_DAMAGE_ACK, OtherId, OwnId, 0, "TERN");
+        Tell(KX_USER_STUCK_NOTICE, OtherId, OwnId, "TERN");
         Host.Run(3);
-        Tell(632, (byte)1, OwnId, (int)Inventory.TypeValue.A, place.X, place.Y, place.Z, 100);
+        Tell(KX_USER_STUCK_RECOVER_NOTICE, (byte)1, OwnId, (int)Inventory.TypeValue.A, place.X, place.Y, place.Z, 100);
         Host.Run(2);
         Assert.Equal((100, "X 0", "HERON 50"), (Own.Status.Current.HP, Display.uiResurection.Value, Own.Inven!.Weapons[0]!.OriginName));
         Assert.False(Screens.IsOpen<ResultUI>() || FreePointer.AnyShown);

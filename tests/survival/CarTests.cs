@@ -29,9 +29,9 @@ public class CarTests : SurvivalFixture
 
     static object[] Record(int id, int hp = 1000, int oil = 200) => [id, (byte)3, (ushort)1, "Buggy", hp, oil, 120, 5, 6];
 
-    static void News(ushort message, int car, ushort driver, int hp = 1000, int oil = 200) => Say(message, [.. Record(car, hp, oil), driver, Vector3.Zero, Vector3.Zero]);
+    static void News(Enum message, int car, ushort driver, int hp = 1000, int oil = 200) => Say(message, [.. Record(car, hp, oil), driver, Vector3.Zero, Vector3.Zero]);
 
-    static void Moved(Vector3 place, float speed) => Say(923, [.. Record(First), OtherId, place, Vector3.Zero, speed]);
+    static void Moved(Vector3 place, float speed) => Say(NG_GAME_PROTOCOL_MOVE_TRANSPORT_NOTICE, [.. Record(First), OtherId, place, Vector3.Zero, speed]);
 
     static void Block(string layer, Vector3 middle, Vector3 size, string name = "Block")
     {
@@ -40,21 +40,21 @@ public class CarTests : SurvivalFixture
     }
 
     static string Shot(ushort target, int damage, string box, int layer) =>
-        Sent(701, OwnId, "Buggy", 1, target, damage, box == "Bip01 Head", Vector3.Zero, Vector3.Zero, Vector3.Zero, box, layer);
+        Sent(NG_GAME_PROTOCOL_FIRE_REQ, OwnId, "Buggy", 1, target, damage, box == "Bip01 Head", Vector3.Zero, Vector3.Zero, Vector3.Zero, box, layer);
 
-    static void Put(Character character, Vector3 place) => Say(804, character.Id, place, 0f, 0f, 0f, 0f);
+    static void Put(Character character, Vector3 place) => Say(NG_GAME_PROTOCOL_MOVE_ACK, character.Id, place, 0f, 0f, 0f, 0f);
 
     /// <summary>The reports of the first car since the last look.</summary>
     List<(float Speed, bool UsesOil)> Reports() =>
-        [.. Datagrams(727).Select(d => Convert.FromHexString(d[4..].Replace(" ", ""))).Where(b => BitConverter.ToInt32(b) == First).Select(b => (BitConverter.ToSingle(b, 28), b[32] != 0))];
+        [.. Datagrams(NG_GAME_PROTOCOL_TRANSPORT_MOVE_REQ).Select(FieldsOf).Where(b => BitConverter.ToInt32(b) == First).Select(b => (BitConverter.ToSingle(b, 28), b[32] != 0))];
 
     void Board()
     {
         Own.SetPosition(Car.WayOut);
         Host.Run(0.1);
         Press(Key.G);
-        Assert.Equal([Sent(725, OwnId, First)], Datagrams(725));
-        News(920, First, OwnId);
+        Assert.Equal([Sent(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_REQ, OwnId, First)], Datagrams(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_REQ));
+        News(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE, First, OwnId);
         Host.Run(0.1);
     }
 
@@ -81,7 +81,7 @@ public class CarTests : SurvivalFixture
     [Fact]
     public void A_ride_from_the_button_to_getting_out()
     {
-        News(920, First, OwnId);
+        News(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE, First, OwnId);
         Assert.False(Own.isRideCar);
         Board();
         Assert.Equal((true, false, false, false), (Dashboard.Owner.Shown, Display.GetButton.Shown, Own.m_InGameUI!.weaponInfoUI.Owner.Shown, Own.Head.Owner.Shown));
@@ -99,7 +99,7 @@ public class CarTests : SurvivalFixture
         Assert.InRange(Vector3.Distance(Camera.Main!.Transform.Position, Car.Transform.Position), 4, 9);
         Assert.InRange(Car.MyInfo.oil, 192, 193);
         Assert.Equal(Car.MyInfo.oil / 200f, Dashboard.CarOil.FillAmount);
-        Assert.DoesNotContain(Datagrams(), d => d[..3] is "701" or "704" or "726");
+        Assert.DoesNotContain(Datagrams(), d => NameOf(d) is "NG_GAME_PROTOCOL_FIRE_REQ" or "NG_GAME_PROTOCOL_MOVE_REQ" or "NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ");
 
         Assert.Equal(TLanguageManager.GetText(7667), Display.Message.Value);
 
@@ -111,11 +111,11 @@ public class CarTests : SurvivalFixture
         Assert.Equal(TLanguageManager.GetText(7666), Display.Message.Value);
         Car.isCanRideOff = true;
         Press(Key.E);
-        Assert.Equal([Sent(726, OwnId, First)], Datagrams(726));
-        News(922, First, OtherId);
+        Assert.Equal([Sent(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ, OwnId, First)], Datagrams(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ));
+        News(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_NOTICE, First, OtherId);
         Assert.True(Own.isRideCar);
-        News(922, First, OwnId);
-        Assert.Single(Datagrams(704));
+        News(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_NOTICE, First, OwnId);
+        Assert.Single(Datagrams(NG_GAME_PROTOCOL_MOVE_REQ));
         Host.Run(2);
         AssertOnFoot(Own);
         Assert.InRange(Car.Transform.Position.X - Own.Transform.Position.X, 1.5f, 2.5f);
@@ -134,7 +134,7 @@ public class CarTests : SurvivalFixture
             new[] { KeyEvent.Forward, KeyEvent.Back, KeyEvent.Left, KeyEvent.Right, KeyEvent.Jump }.Select(key => Touch(key, 0.2)));
         Host.Run(3);
         Touch(KeyEvent.PickUp, 0.1);
-        Assert.Equal([Sent(726, OwnId, First)], Datagrams(726));
+        Assert.Equal([Sent(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ, OwnId, First)], Datagrams(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ));
 
         // Which way the car pulls and turns meanwhile.
         (int, int) Touch(KeyEvent key, double seconds)
@@ -157,12 +157,12 @@ public class CarTests : SurvivalFixture
         Block("Stone", Car.WayOut + Vector3.UnitY, new Vector3(0.5f, 2, 2), "Wall");
         Host.Run(0.1);
         Press(Key.E);
-        Assert.Empty(Datagrams(726));
+        Assert.Empty(Datagrams(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ));
 
         SceneObject.Find("Wall")!.SetActive(false);
         Host.Run(0.1);
         Press(Key.E);
-        Assert.Single(Datagrams(726));
+        Assert.Single(Datagrams(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ));
     }
 
     [Theory]
@@ -174,7 +174,7 @@ public class CarTests : SurvivalFixture
     {
         Board();
         Car.MyInfo.ChangeOil(oil);
-        Say(801, OwnId, "Buggy", 1, (ushort)First, hp, false, Vector3.Zero, Vector3.Zero, Vector3.Zero, "Buggy", 16);
+        Say(NG_GAME_PROTOCOL_FIRE_ACK, OwnId, "Buggy", 1, (ushort)First, hp, false, Vector3.Zero, Vector3.Zero, Vector3.Zero, "Buggy", 16);
         Player.Press(Key.W);
         Host.Run(1.1);
 
@@ -186,11 +186,11 @@ public class CarTests : SurvivalFixture
     public void The_own_grenade_reports_the_car_that_it_lies_at()
     {
         Find(OwnId, 10);
-        Say(813, OwnId, (byte)Grenade.Type.Bomb, Road + new Vector3(3, 0.2f, 0), Vector3.Zero, "M67_Grenade", 100);
+        Say(NG_GAME_PROTOCOL_THROW_GRENADE_ACK, OwnId, (byte)Grenade.Type.Bomb, Road + new Vector3(3, 0.2f, 0), Vector3.Zero, "M67_Grenade", 100);
         Host.Run(StatusSystem.GrenadeDelay + 0.5);
-        Assert.StartsWith(Sent(707, OwnId, (int)Grenade.Type.Bomb, 1, (ushort)First), Assert.Single(Datagrams(707)));
+        Assert.StartsWith(Sent(NG_GAME_PROTOCOL_BOMB_REQ, OwnId, (int)Grenade.Type.Bomb, 1, (ushort)First), Assert.Single(Datagrams(NG_GAME_PROTOCOL_BOMB_REQ)));
 
-        Say(807, OwnId, (int)Grenade.Type.Bomb, 2, OtherId, (ushort)First, 90, 650, "M67_Grenade", "", Road);
+        Say(NG_GAME_PROTOCOL_BOMB_ACK, OwnId, (int)Grenade.Type.Bomb, 2, OtherId, (ushort)First, 90, 650, "M67_Grenade", "", Road);
         Assert.Equal((90, 650), (Other.Status.Current.HP, Car.MyInfo.hp));
     }
 
@@ -214,7 +214,7 @@ public class CarTests : SurvivalFixture
         Datagrams();
         Press(Key.MouseLeft);
 
-        var report = Convert.FromHexString(Datagrams(701)[0][4..].Replace(" ", ""));
+        var report = FieldsOf(Datagrams(NG_GAME_PROTOCOL_FIRE_REQ)[0]);
         Assert.Contains(hitsCar ? "Collider_CarBase" : "Bip01 Head", Encoding.ASCII.GetString(report));
 
         static Vector3 Middle(Component part)
@@ -231,15 +231,15 @@ public class CarTests : SurvivalFixture
         Host.Run(2);
         Own.Inven!.CurrentWeapon!.CurrentMagazine = 3;
         Press(Key.R);
-        Say(805, OwnId, (int)KeyEvent.Reload, true, false);
+        Say(NG_GAME_PROTOCOL_INPUT_ACK, OwnId, (int)KeyEvent.Reload, true, false);
         Host.Run(0.2);
         Assert.True(InputBlock.DoReloading);
         Board();
         Press(Key.E);
-        News(922, First, OwnId);
+        News(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_NOTICE, First, OwnId);
         Host.Run(2);
         Press(Key.MouseLeft);
-        Assert.Equal((1, 2, false), (Datagrams(701).Count, Own.Inven.CurrentWeapon.CurrentMagazine, InputBlock.DoReloading));
+        Assert.Equal((1, 2, false), (Datagrams(NG_GAME_PROTOCOL_FIRE_REQ).Count, Own.Inven.CurrentWeapon.CurrentMagazine, InputBlock.DoReloading));
     }
 
     [Fact]
@@ -248,11 +248,11 @@ public class CarTests : SurvivalFixture
         Datagrams();
         Host.Run(1.02);
         Assert.Equal([(0, false), (0, false), (0, false)], Reports());
-        News(920, First, OtherId);
+        News(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE, First, OtherId);
         Host.Run(1);
         Assert.Empty(Reports());
 
-        News(922, First, OtherId);
+        News(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_NOTICE, First, OtherId);
         Put(Other, Road + Vector3.UnitX * 30);
         Match.ChanreCaptionRoom(false);
         Host.Run(1);
@@ -275,7 +275,7 @@ public class CarTests : SurvivalFixture
     public void Another_s_car_stays_just_behind_its_reports_and_stops_where_they_do(int frames, bool isCaptain)
     {
         Match.ChanreCaptionRoom(isCaptain);
-        News(920, First, OtherId);
+        News(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE, First, OtherId);
         var (place, due) = (Car.Transform.Position with { X = 10 }, 0f);
         Moved(place, 0);
         for (var time = 0f; time < 8; time += 1f / frames)
@@ -308,10 +308,10 @@ public class CarTests : SurvivalFixture
         Host.Run(0.2);
         Roll(speed, 22);
 
-        Assert.StartsWith(Sent(728, First, OtherId, damage), Assert.Single(Datagrams(728)));
+        Assert.StartsWith(Sent(NG_GAME_PROTOCOL_CRASH_TRANSPORT_REQ, First, OtherId, damage), Assert.Single(Datagrams(NG_GAME_PROTOCOL_CRASH_TRANSPORT_REQ)));
         Assert.Equal(100 - damage, Other.Status.Current.HP);
-        Assert.Empty(Datagrams(701));
-        Say(925, First, OwnId, OtherId, 50, Other.Transform.Position);
+        Assert.Empty(Datagrams(NG_GAME_PROTOCOL_FIRE_REQ));
+        Say(NG_GAME_PROTOCOL_CRASH_TRANSPORT_NOTICE, First, OwnId, OtherId, 50, Other.Transform.Position);
         Assert.Equal(50, Other.Status.Current.HP);
     }
 
@@ -322,10 +322,10 @@ public class CarTests : SurvivalFixture
         Block("Stone", start + new Vector3(0, 1, 2.5f), new Vector3(4, 4, 1));
         Host.Run(0.1);
         Datagrams();
-        Say(925, First, OtherId, OwnId, 64, start + Vector3.UnitZ * 3);
+        Say(NG_GAME_PROTOCOL_CRASH_TRANSPORT_NOTICE, First, OtherId, OwnId, 64, start + Vector3.UnitZ * 3);
 
         Assert.Equal(1.18f, Own.Transform.Position.Z - start.Z, 0.01f);
-        Assert.Equal((64, 1, false), (Own.Status.Current.HP, Datagrams(704).Count, Own.Move!.isCanRun));
+        Assert.Equal((64, 1, false), (Own.Status.Current.HP, Datagrams(NG_GAME_PROTOCOL_MOVE_REQ).Count, Own.Move!.isCanRun));
         Host.Run(0.1);
         Assert.True(Own.Move.isCanRun);
     }
@@ -339,13 +339,13 @@ public class CarTests : SurvivalFixture
     public void A_crash_hurts_both_cars_and_their_drivers_once(float speed, int toCars, int toDrivers)
     {
         Board();
-        News(920, Second, OtherId);
+        News(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE, Second, OtherId);
         Roll(speed, 34.5f);
         Host.Run(0.4);
 
         (ushort Target, int Damage, string Box, int Layer)[] hits =
             [(First, toCars, "Buggy", 16), (OwnId, toDrivers, "Bip01 Head", 0), (Second, toCars, "Buggy", 16), (OtherId, toDrivers, "Bip01 Head", 0)];
-        Assert.Equal(hits.Where(h => h.Damage > 0).Select(h => Shot(h.Target, h.Damage, h.Box, h.Layer)), Datagrams(701));
+        Assert.Equal(hits.Where(h => h.Damage > 0).Select(h => Shot(h.Target, h.Damage, h.Box, h.Layer)), Datagrams(NG_GAME_PROTOCOL_FIRE_REQ));
     }
 
     [Theory]
@@ -358,7 +358,7 @@ public class CarTests : SurvivalFixture
         Block(layer, Road + new Vector3(0, 2, 20), new Vector3(20, 6, 2), name);
         Roll(24, 15);
         Host.Run(0.4);
-        Assert.Equal((reports, true), (Datagrams(701).Count, Car.Transform.Position.Z < 19));
+        Assert.Equal((reports, true), (Datagrams(NG_GAME_PROTOCOL_FIRE_REQ).Count, Car.Transform.Position.Z < 19));
     }
 
     [Theory]
@@ -371,14 +371,14 @@ public class CarTests : SurvivalFixture
 
         Board();
         Car.isCanRideOff = false;
-        News(924, First, OwnId, hp: 0);
-        Assert.Equal([isImmune ? Sent(726, OwnId, First) : Shot(OwnId, 100000, "Bip01 Head", 0)], Datagrams().Where(d => d[..3] is "701" or "726"));
+        News(NG_GAME_PROTOCOL_EXPLOSION_TRANSPORT_NOTICE, First, OwnId, hp: 0);
+        Assert.Equal([isImmune ? Sent(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ, OwnId, First) : Shot(OwnId, 100000, "Bip01 Head", 0)], Datagrams().Where(d => NameOf(d) is "NG_GAME_PROTOCOL_FIRE_REQ" or "NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ"));
         Assert.Equal((false, true, true), (Car.MainMesh.Shown, Car.FireMeh.Shown, Car.OnDestory.Shown));
 
         if (isImmune)
-            News(922, First, OwnId, hp: 0);
+            News(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_NOTICE, First, OwnId, hp: 0);
         else
-            Say(819, OwnId, OwnId, 0, "Buggy");
+            Say(NG_GAME_PROTOCOL_DAMAGE_ACK, OwnId, OwnId, 0, "Buggy");
 
         Host.Run(3);
         Assert.Equal((false, isImmune, false), (Own.isRideCar, Own.Status.IsAlive, Display.GetButton.Shown));
@@ -390,10 +390,10 @@ public class CarTests : SurvivalFixture
     public void A_driver_who_dies_leaves_the_car_to_the_next_and_comes_back_on_foot()
     {
         Board();
-        Tell(631, OtherId, OwnId, "TERN");
+        Tell(KX_USER_STUCK_NOTICE, OtherId, OwnId, "TERN");
         Host.Run(1);
         AssertOnFoot(Own);
-        Tell(632, (byte)1, OwnId, 4, Car.WayOut, 100);
+        Tell(KX_USER_STUCK_RECOVER_NOTICE, (byte)1, OwnId, 4, Car.WayOut, 100);
         Host.Run(1);
 
         Board();
@@ -408,13 +408,13 @@ public class CarTests : SurvivalFixture
         Match.ChanreCaptionRoom(false);
         Match.captineID = OtherId;
         Match.cationCandidate.Insert(0, OwnId);
-        News(920, First, OtherId);
+        News(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE, First, OtherId);
         Moved(Road + new Vector3(10, 5, 0), 0);
         Host.Run(1);
         Assert.Equal(Road.Y + 5, Car.Transform.Position.Y);
 
         Datagrams();
-        Say(809, OtherId);
+        Say(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_ACK, OtherId);
         Host.Run(3);
         Assert.Equal((true, true), (Car.MyCharacter is null, Car.Trigger_Ride.Enabled));
         Assert.InRange(Car.Transform.Position.Y - Road.Y, 1, 1.6f);

@@ -14,14 +14,14 @@ public class PickUpTests : SurvivalFixture
         Assert.Equal("TERN", Own.Inven!.CurrentWeapon!.OriginName);
         Assert.Equal(Match.Survivor_Player_Spawn_Position[9].Position, Other.Transform.Position);
 
-        Say(908, 16, 9);
-        Say(907, 1, OtherId, (int)Potion, 0, (byte)0);
+        Say(NG_GAME_PROTOCOL_USER_COUNT_NOTICE, 16, 9);
+        Say(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_ACK, 1, OtherId, (int)Potion, 0, (byte)0);
         Greet(radius: 50);
         Assert.Equal(("9/16", "X 4", 100, false), (Display.uiPlayerCount.Value, Display.uiPostionText.Value, Status.GetMagneticRadius(), Match.isSurvivorBoxSurvivor((int)Potion)));
 
         // The same object comes back as another kind; a point that the map lacks is passed over.
         var taken = Match.SurvivorItems[(int)Potion];
-        Say(906, (short)2, (int)Potion, (int)GoldBox, 5000, (int)Stun);
+        Say(NG_GAME_PROTOCOL_SPAWN_ITEM_NOTICE, (short)2, (int)Potion, (int)GoldBox, 5000, (int)Stun);
         Assert.Equal((true, GoldBox, 23), (taken.Owner.Active, taken.Item_type, Match.SurvivorItems.Count));
         Assert.Same(taken.Boxes[^1], Assert.Single(taken.Boxes, b => b.Active));
     }
@@ -30,7 +30,7 @@ public class PickUpTests : SurvivalFixture
     public void A_single_thing_is_asked_for_at_once_and_used_by_its_slot()
     {
         Open(Rader, Code(Rader));
-        Assert.Equal([Sent(720, OwnId, (int)Rader, Code(Rader), (byte)0)], Datagrams(720));
+        Assert.Equal([Sent(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_REQ, OwnId, (int)Rader, Code(Rader), (byte)0)], Datagrams(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_REQ));
         Assert.False(Match.isSurvivorBoxSurvivor((int)Rader) || Display.GetButton.Shown);
 
         foreach (var kind in (SurvivorItemType[])[Rader, Stun, Immune, Resurrection, Teleport, Nuclear])
@@ -40,18 +40,18 @@ public class PickUpTests : SurvivalFixture
         Assert.Equal("X 1", Display.uiResurection.Value);
         Press(Key.F4);
         Press(Key.F4);
-        Assert.Equal([Sent(724, OwnId, 3, 0f, 0f, 0f)], Datagrams(724));
+        Assert.Equal([Sent(NG_GAME_PROTOCOL_USE_SKILL_REQ, OwnId, 3, 0f, 0f, 0f)], Datagrams(NG_GAME_PROTOCOL_USE_SKILL_REQ));
 
-        Say(916, OtherId, OwnId);
+        Say(NG_GAME_PROTOCOL_USER_HIT_STUN_NOTICE, OtherId, OwnId);
         Press(Key.F1);
         Display.UseSkillBox.UseButton[0].OnClick_UseButton();
-        Assert.Empty(Datagrams(724));
+        Assert.Empty(Datagrams(NG_GAME_PROTOCOL_USE_SKILL_REQ));
     }
 
     [Fact]
     public void Buttons_that_are_given_anew_forget_what_they_held()
     {
-        Say(917, 6, NoItem, Code(Stun), NoItem, NoItem, NoItem, NoItem, 1);
+        Say(NG_GAME_PROTOCOL_USER_ITEM_SKILL_INIT_NOTICE, 6, NoItem, Code(Stun), NoItem, NoItem, NoItem, NoItem, 1);
         Assert.Equal([Stun, Non, Non, Non, Non, Non], Display.UseSkillBox.UseButton.Where(b => b.Owner.Active).Select(b => b.MyType));
         Assert.Equal("X 3", Display.uiPostionText.Value);
     }
@@ -60,9 +60,9 @@ public class PickUpTests : SurvivalFixture
     public void An_answer_for_another_pick_up_or_without_codes_does_nothing()
     {
         GoTo(Stun);
-        Say(911, 0, (int)Rader, (ushort)1, Code(Rader));
-        Say(911, 0, (int)Stun, (ushort)0);
-        Assert.Empty(Datagrams(720));
+        Say(NG_GAME_PROTOCOL_BOX_ITEM_INFO_ACK, 0, (int)Rader, (ushort)1, Code(Rader));
+        Say(NG_GAME_PROTOCOL_BOX_ITEM_INFO_ACK, 0, (int)Stun, (ushort)0);
+        Assert.Empty(Datagrams(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_REQ));
         Assert.True(Match.isSurvivorBoxSurvivor((int)Rader) && Match.isSurvivorBoxSurvivor((int)Stun));
     }
 
@@ -71,8 +71,8 @@ public class PickUpTests : SurvivalFixture
     {
         GoTo(GoldBox);
         Press(Key.G);
-        Say(907, 0, OtherId, (int)Rader, Code(Rader), (byte)0);
-        Say(911, 0, (int)GoldBox, (ushort)1, Code(Stun));
+        Say(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_ACK, 0, OtherId, (int)Rader, Code(Rader), (byte)0);
+        Say(NG_GAME_PROTOCOL_BOX_ITEM_INFO_ACK, 0, (int)GoldBox, (ushort)1, Code(Stun));
         Assert.True(Display.GetGoldBox.Owner.Active);
     }
 
@@ -89,7 +89,7 @@ public class PickUpTests : SurvivalFixture
         Assert.Equal(["SHRIKE 5", "HERON 50", "MERLIN 3"], reels.Select(r => r.ItemName.Value));
         Assert.All(reels, r => Assert.Equal(0, r.SlotLine.LocalPosition.Y + r.ImageList[r.MyNum].Transform.LocalPosition.Y, 0.01f));
         Press(Key.Digit2);
-        Assert.Equal([Sent(720, OwnId, (int)MainWeapone, Heron, (byte)0)], Datagrams().FindAll(d => d[..3] is "720" or "705"));
+        Assert.Equal([Sent(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_REQ, OwnId, (int)MainWeapone, Heron, (byte)0)], Datagrams().FindAll(d => NameOf(d) is "NG_GAME_PROTOCOL_GET_SPAWN_ITEM_REQ" or "NG_GAME_PROTOCOL_INPUT_REQ"));
         Assert.False(Display.IsBoxOpen || FreePointer.AnyShown);
     }
 
@@ -105,12 +105,12 @@ public class PickUpTests : SurvivalFixture
         Open(SubWeapone, Plover);
         Press(Key.Digit1);
         Press(Key.Digit1);
-        Assert.Equal([Sent(720, OwnId, (int)SubWeapone, Plover, (byte)3)], Datagrams(720));
+        Assert.Equal([Sent(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_REQ, OwnId, (int)SubWeapone, Plover, (byte)3)], Datagrams(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_REQ));
         Find(OwnId, Plover, grade: 3);
         Assert.Equal((6, 3), (gun.CurrentMagazine, gun.enchantGrade));
 
         // With the knife in hand the gun is filled up all the same.
-        Say(805, OwnId, (int)KeyEvent.Weapon3, true, false);
+        Say(NG_GAME_PROTOCOL_INPUT_ACK, OwnId, (int)KeyEvent.Weapon3, true, false);
         Host.Run(2);
         Assert.NotSame(gun, Own.Inven.CurrentWeapon);
         gun.CurrentMagazine = gun.ExtraBullet = 0;
@@ -123,10 +123,10 @@ public class PickUpTests : SurvivalFixture
     {
         Open(WoodBox, Code(Immune), Code(Stun), Code(Potion));
         Press(Key.G);
-        Assert.Empty(Datagrams(722));
+        Assert.Empty(Datagrams(NG_GAME_PROTOCOL_BOX_ITEM_INFO_REQ));
         Display.OnTouch_MiniMap();
 
-        Tell(627, OtherId, OwnId, "TERN", false, 1);
+        Tell(KX_USER_DEAD_NOTICE, OtherId, OwnId, "TERN", false, 1);
         Host.Step();
         Assert.False(Display.IsBoxOpen || Display.MiniMap.Owner.Active);
         Assert.True(Match.isSurvivorBoxSurvivor((int)WoodBox));
@@ -141,7 +141,7 @@ public class PickUpTests : SurvivalFixture
         Open(box, Code(Immune), Code(Stun), Code(Potion));
         Host.Run(box == GoldBox ? 1.1 : 4.1);
         Press(Key.Digit1);
-        Assert.Equal(canBeTaken ? [Sent(720, OwnId, (int)box, Code(Immune), (byte)0)] : [], Datagrams(720));
+        Assert.Equal(canBeTaken ? [Sent(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_REQ, OwnId, (int)box, Code(Immune), (byte)0)] : [], Datagrams(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_REQ));
         Assert.Equal(!canBeTaken, Display.IsBoxOpen);
     }
 
@@ -153,7 +153,7 @@ public class PickUpTests : SurvivalFixture
         Assert.False(Display.IsBoxOpen);
 
         Open(MainWeapone, Shrike, Heron, Merlin);
-        Say(907, 0, OtherId, (int)MainWeapone, Heron, (byte)1);
+        Say(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_ACK, 0, OtherId, (int)MainWeapone, Heron, (byte)1);
         Host.Run(2);
         Assert.False(Display.IsBoxOpen || Display.GetButton.Shown);
         Assert.Equal(("HERON 50", "TERN"), (Other.Inven!.CurrentWeapon!.OriginName, Own.Inven!.CurrentWeapon!.OriginName));
@@ -173,13 +173,13 @@ public class PickUpTests : SurvivalFixture
     public void A_potion_is_drunk_only_when_it_helps_and_the_server_counts_it()
     {
         Press(Key.H);
-        Assert.Empty(Datagrams(721));
-        Say(819, OtherId, OwnId, 30, "TERN");
+        Assert.Empty(Datagrams(NG_GAME_PROTOCOL_USE_ITEM_REQ));
+        Say(NG_GAME_PROTOCOL_DAMAGE_ACK, OtherId, OwnId, 30, "TERN");
         Press(Key.H);
-        Assert.Equal([Sent(721, OwnId, 10001)], Datagrams(721));
-        Say(915, OtherId, 10001, 8, 55);
-        Say(910, 0, OwnId, 10001, 1, 80);
-        Say(915, OwnId, 10001, 1, 80);
+        Assert.Equal([Sent(NG_GAME_PROTOCOL_USE_ITEM_REQ, OwnId, 10001)], Datagrams(NG_GAME_PROTOCOL_USE_ITEM_REQ));
+        Say(NG_GAME_PROTOCOL_USE_ITEM_NOTICE, OtherId, 10001, 8, 55);
+        Say(NG_GAME_PROTOCOL_USE_ITEM_ACK, 0, OwnId, 10001, 1, 80);
+        Say(NG_GAME_PROTOCOL_USE_ITEM_NOTICE, OwnId, 10001, 1, 80);
         Assert.Equal((80, 55, "X 1"), (InGameUI.instance!.hpUI.CurrentHp, Other.Status.Current.HP, Display.uiPostionText.Value));
         Assert.Empty(Display.Buff_IconManager.ShowList);
     }

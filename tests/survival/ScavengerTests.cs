@@ -23,12 +23,12 @@ public class ScavengerTests : ServerFixture
     {
         var person = await Enter("neo");
         await Read(map);
-        await person.Send(108);
-        (await person.Hear(31002)).Read(out ushort number);
+        await person.Send(KX_SEARCHINSERVER_REQ);
+        (await person.Hear(KX_GAMEROOM_ID_NOTICE)).Read(out ushort number);
         var room = Server.Lobbies[0].FindPlayer(person.Id)!.Seat!.Room;
         await OnLoop(() => room.Settings.Map = (byte)map);
         await Pass(10, person.LoadMatch(number));
-        await person.Hear(507);
+        await person.Hear(KX_GAMESTART_NOTICE);
         return (person, room.Match!);
     }
 
@@ -97,8 +97,8 @@ public class ScavengerTests : ServerFixture
     public async Task Computer_players_arm_themselves_and_fight_until_one_is_left(MAP_INDEX map)
     {
         var (watcher, match) = await Start(map);
-        watcher.Shoot(719, watcher.Id, watcher.Id, 100, "");
-        await watcher.Hear(627);
+        watcher.Shoot(NG_GAME_PROTOCOL_DAMAGE_REQ, watcher.Id, watcher.Id, 100, "");
+        await watcher.Hear(KX_USER_DEAD_NOTICE);
 
         var start = Server.Loop.Now;
         while (match.IsRunning)
@@ -126,13 +126,13 @@ public class ScavengerTests : ServerFixture
         await Pass(30, () => Server.Lobbies[0].Players.Any(p => p.IsComputer));
         var person = await Enter("neo");
         await Read(MAP_INDEX.MAP_SURVIVAL_DESERT);
-        await bot.Send(108);
-        await person.Send(108);
-        (await person.Hear(31002)).Read(out ushort number);
+        await bot.Send(KX_SEARCHINSERVER_REQ);
+        await person.Send(KX_SEARCHINSERVER_REQ);
+        (await person.Hear(KX_GAMEROOM_ID_NOTICE)).Read(out ushort number);
         var room = Server.Lobbies[0].FindPlayer(person.Id)!.Seat!.Room;
         await OnLoop(() => room.Settings.Map = (byte)MAP_INDEX.MAP_SURVIVAL_DESERT);
         await Pass(10, Task.WhenAll(bot.LoadMatch(number), person.LoadMatch(number)));
-        await person.Hear(507);
+        await person.Hear(KX_GAMESTART_NOTICE);
         var match = room.Match!;
         var cars = ((SurvivalRules)match.Rules).Cars;
         Assert.Equal((16, person.Id), (match.Fighters.Count, match.Fighters.Min(f => f.Id)));
@@ -141,8 +141,8 @@ public class ScavengerTests : ServerFixture
         await Pass(5, () => match.Soldiers.Count > 0);
         var (car, victim) = (cars.All[0], match.Soldiers[0].Body);
         await OnLoop(() => (car.Driver, victim.Position) = (cars.Simulator, car.Place));
-        person.Shoot(728, (int)car.Id, victim.Id, 30, car.Place + Vector3.UnitX * 2);
-        var news = await bot.Match.Receive(925);
+        person.Shoot(NG_GAME_PROTOCOL_CRASH_TRANSPORT_REQ, (int)car.Id, victim.Id, 30, car.Place + Vector3.UnitX * 2);
+        var news = await bot.Match.Receive(NG_GAME_PROTOCOL_CRASH_TRANSPORT_NOTICE);
         news.ReadText(8);
         news.Read(out int left);
         Assert.Equal(70, left);

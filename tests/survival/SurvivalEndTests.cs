@@ -12,24 +12,24 @@ public class SurvivalEndTests : SurvivalFixture
         var user = UserInfo.instance.myStats.lobbyuserData;
         user.salary = 1000;
         Find(OwnId, Code(Resurrection));
-        Say(915, OwnId, Code(Potion), 1, 100);
-        Tell(627, OwnId, OtherId, "TERN", false, 1);
+        Say(NG_GAME_PROTOCOL_USE_ITEM_NOTICE, OwnId, Code(Potion), 1, 100);
+        Tell(KX_USER_DEAD_NOTICE, OwnId, OtherId, "TERN", false, 1);
         // One was out before the player arrived, and one leaves.
-        Say(809, OtherId);
-        Tell(627, (ushort)0, OwnId, "Magnetic", false, 0);
+        Say(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_ACK, OtherId);
+        Tell(KX_USER_DEAD_NOTICE, (ushort)0, OwnId, "Magnetic", false, 0);
         const string found = """{"info" : [{"type":"6","count":"1"},{"type":"7","count":"2"},{"type":"4","count":"1"}]}""";
-        Assert.EndsWith(Payload.Hex(14, found, """{"info" : [{"type":"7","count":"1"}]}"""), Assert.Single(Requests(), r => r.StartsWith("334 ")));
+        Assert.EndsWith(Payload.Hex(14, found, """{"info" : [{"type":"7","count":"1"}]}"""), Assert.Single(Requests(), r => r.StartsWith("KX_SAVEGAMEPOINTINDB_REQ ")));
         Assert.DoesNotContain(true, InGameSend.useType);
         Assert.Equal(["#14", "/16", "KILL : 1", "GOLD : 75", "EXP : 50", TLanguageManager.GetText(7643)],
             new[] { End.Player, End.PlayerCount, End.Kill, End.Sp, End.Point, End.LastMention }.Select(t => t.Value));
 
         Host.Run(3.5);
         Assert.False(End.ExitButton.Interactable);
-        Tell(323);
-        Tell(30308, false, 0, 0);
+        Tell(KX_GAMEEND_ACK);
+        Tell(KX_PLATFORM_GERILA_EVENT_INFO_ACK, false, 0, 0);
         Host.Run(2);
         Assert.Equal((1075, true), (user.salary, End.ExitButton.Interactable));
-        Assert.DoesNotContain(Requests(), r => r.StartsWith("334 "));
+        Assert.DoesNotContain(Requests(), r => r.StartsWith("KX_SAVEGAMEPOINTINDB_REQ "));
     }
 }
 

@@ -11,38 +11,38 @@ public partial class SurvivalRulesTests
     async Task Board(Guest guest)
     {
         await Go(guest, Car.Place);
-        await Do(guest, 725, (int)Car.Id);
+        await Do(guest, NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_REQ, (int)Car.Id);
     }
 
     /// <summary>A message that does not begin with its sender.</summary>
-    async Task Report(Guest guest, ushort message, params object[] fields)
+    async Task Report(Guest guest, Enum message, params object[] fields)
     {
         guest.Shoot(message, [(int)Car.Id, .. fields]);
-        await Do(guest, 705, 0, false, false);
+        await Do(guest, NG_GAME_PROTOCOL_INPUT_REQ, 0, false, false);
     }
 
-    Task Steer(Guest guest, Vector3 place, float speed = 50) => Report(guest, 727, place, new Vector3(1, 2, 3), speed, true);
+    Task Steer(Guest guest, Vector3 place, float speed = 50) => Report(guest, NG_GAME_PROTOCOL_TRANSPORT_MOVE_REQ, place, new Vector3(1, 2, 3), speed, true);
 
     [Fact]
     public async Task A_car_takes_one_driver_who_is_near_and_lets_only_him_out()
     {
         await Begin();
         await Go(neo, Car.Place + Vector3.UnitX * 20);
-        await Do(neo, 725, (int)Car.Id);
+        await Do(neo, NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_REQ, (int)Car.Id);
         await Go(neo, Car.Place);
-        neo.Shoot(725, trinity.Id, (int)Car.Id);
-        await Do(neo, 725, 5);
+        neo.Shoot(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_REQ, trinity.Id, (int)Car.Id);
+        await Do(neo, NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_REQ, 5);
         Assert.Null(Car.Driver);
 
         await Board(trinity);
         Assert.Equal(Payload.Of((int)Car.Id, (byte)0, (ushort)1, "Buggy", Car.HitPoints, Car.Oil, 120, 0, 0, trinity.Id, Car.Place, Car.Angles),
-            (await tank.Match.Receive(920)).BufferRead!.Data.ToArray());
+            (await tank.Match.Receive(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE)).BufferRead!.Data.ToArray());
         await Board(neo);
-        await Do(neo, 726, (int)Car.Id);
+        await Do(neo, NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ, (int)Car.Id);
         Assert.Equal(trinity.Id, Car.Driver!.Id);
 
-        await Do(trinity, 726, (int)Car.Id);
-        await tank.Match.Receive(922);
+        await Do(trinity, NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ, (int)Car.Id);
+        await tank.Match.Receive(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_NOTICE);
         await Board(neo);
         await Hit(tank, neo, 100);
         Assert.Null(Car.Driver);
@@ -64,9 +64,9 @@ public partial class SurvivalRulesTests
         await Steer(neo, start + step * 9);
         Assert.Equal((start + step * 2, start + step * 2, oil - 1), (Car.Place, Of(tank).Body.Position, Car.Oil));
 
-        await Do(tank, 726, (int)Car.Id);
-        neo.Shoot(709, neo.Id);
-        await tank.Match.Receive(809);
+        await Do(tank, NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ, (int)Car.Id);
+        neo.Shoot(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_REQ, neo.Id);
+        await tank.Match.Receive(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_ACK);
         await Steer(trinity, start + step * 3);
         await Steer(tank, start + step * 9);
         Assert.Equal(start + step * 3, Car.Place);
@@ -77,9 +77,9 @@ public partial class SurvivalRulesTests
     {
         await Begin();
         await Board(neo);
-        await Do(neo, 726, (int)Car.Id);
-        neo.Shoot(726, neo.Id, (int)Car.Id);
-        Assert.Equal(neo.Id, BitConverter.ToUInt16((await neo.Match.Receive(922)).BufferRead!.Data[^26..]));
+        await Do(neo, NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ, (int)Car.Id);
+        neo.Shoot(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ, neo.Id, (int)Car.Id);
+        Assert.Equal(neo.Id, BitConverter.ToUInt16((await neo.Match.Receive(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_NOTICE)).BufferRead!.Data[^26..]));
 
         await Board(neo);
         var box = Car.Place + Vector3.UnitX * 30;
@@ -95,16 +95,16 @@ public partial class SurvivalRulesTests
         await Board(neo);
         var near = Car.Place + Vector3.UnitZ * 3;
         await Go(trinity, near + Vector3.UnitZ * 40);
-        await Report(neo, 728, trinity.Id, 30, near + Vector3.UnitZ * 41);
+        await Report(neo, NG_GAME_PROTOCOL_CRASH_TRANSPORT_REQ, trinity.Id, 30, near + Vector3.UnitZ * 41);
         await Go(trinity, near);
-        await Report(tank, 728, trinity.Id, 30, near);
-        await Report(neo, 728, trinity.Id, 30, near + Vector3.UnitY * 500);
+        await Report(tank, NG_GAME_PROTOCOL_CRASH_TRANSPORT_REQ, trinity.Id, 30, near);
+        await Report(neo, NG_GAME_PROTOCOL_CRASH_TRANSPORT_REQ, trinity.Id, 30, near + Vector3.UnitY * 500);
         Assert.Equal(100, HitPoints(trinity));
 
-        await Report(neo, 728, trinity.Id, 30, near + Vector3.UnitZ);
-        Assert.Equal(Payload.Of((int)Car.Id, neo.Id, trinity.Id, 70, near + Vector3.UnitZ), (await trinity.Match.Receive(925)).BufferRead!.Data.ToArray());
-        await Report(neo, 728, trinity.Id, 100, near);
-        Assert.Equal(Payload.Of(neo.Id, trinity.Id, "Buggy", false, 1), (await tank.Hear(627)).BufferRead!.Data.ToArray());
+        await Report(neo, NG_GAME_PROTOCOL_CRASH_TRANSPORT_REQ, trinity.Id, 30, near + Vector3.UnitZ);
+        Assert.Equal(Payload.Of((int)Car.Id, neo.Id, trinity.Id, 70, near + Vector3.UnitZ), (await trinity.Match.Receive(NG_GAME_PROTOCOL_CRASH_TRANSPORT_NOTICE)).BufferRead!.Data.ToArray());
+        await Report(neo, NG_GAME_PROTOCOL_CRASH_TRANSPORT_REQ, trinity.Id, 100, near);
+        Assert.Equal(Payload.Of(neo.Id, trinity.Id, "Buggy", false, 1), (await tank.Hear(KX_USER_DEAD_NOTICE)).BufferRead!.Data.ToArray());
     }
 
     [Theory]
@@ -117,9 +117,9 @@ public partial class SurvivalRulesTests
             await Use(neo, Immune);
 
         await Board(neo);
-        await Do(trinity, 719, Car.Id, 5000, "TERN");
-        await tank.Match.Receive(924);
-        await Do(neo, 726, (int)Car.Id);
+        await Do(trinity, NG_GAME_PROTOCOL_DAMAGE_REQ, Car.Id, 5000, "TERN");
+        await tank.Match.Receive(NG_GAME_PROTOCOL_EXPLOSION_TRANSPORT_NOTICE);
+        await Do(neo, NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ, (int)Car.Id);
         await Board(tank);
         Assert.Equal(isImmune ? (100, 0) : (0, 1), (HitPoints(neo), Of(trinity).Body.Kills));
         Assert.Null(Car.Driver);
@@ -133,20 +133,20 @@ public partial class SurvivalRulesTests
         await neo.LoadMatch(room);
         await trinity.LoadMatch(room);
         Leap(60);
-        await neo.Hear(507);
+        await neo.Hear(KX_GAMESTART_NOTICE);
         match = Server.Lobbies[0].FindPlayer(neo.Id)!.Seat!.Room.Match!;
         var wreck = Rules.Cars.All[1];
-        await Do(neo, 719, wreck.Id, 5000, "TERN");
+        await Do(neo, NG_GAME_PROTOCOL_DAMAGE_REQ, wreck.Id, 5000, "TERN");
         await Board(trinity);
 
         await tank.LoadMatch(room);
-        await tank.Hear(507);
-        await Do(tank, 705, 0, false, false);
+        await tank.Hear(KX_GAMESTART_NOTICE);
+        await Do(tank, NG_GAME_PROTOCOL_INPUT_REQ, 0, false, false);
         tank.Match.TakeAll();
         Leap(5);
-        Assert.Equal(Payload.Of((int)Car.Id), (await tank.Match.Receive(920)).BufferRead!.Data[..4].ToArray());
-        Assert.Equal(Payload.Of((ushort)0, wreck.Place, wreck.Angles, 0f), (await tank.Match.Receive(923)).BufferRead!.Data[^30..].ToArray());
-        await tank.Match.Receive(924);
+        Assert.Equal(Payload.Of((int)Car.Id), (await tank.Match.Receive(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE)).BufferRead!.Data[..4].ToArray());
+        Assert.Equal(Payload.Of((ushort)0, wreck.Place, wreck.Angles, 0f), (await tank.Match.Receive(NG_GAME_PROTOCOL_MOVE_TRANSPORT_NOTICE)).BufferRead!.Data[^30..].ToArray());
+        await tank.Match.Receive(NG_GAME_PROTOCOL_EXPLOSION_TRANSPORT_NOTICE);
     }
 
     [Theory]
@@ -191,7 +191,7 @@ public partial class SurvivalRulesTests
         Assert.Equal((whole - 40, 100), (Car.HitPoints, HitPoints(neo)));
 
         await Steer(neo, Car.Place with { Y = -100 });
-        await tank.Hear(627);
+        await tank.Hear(KX_USER_DEAD_NOTICE);
         Assert.Equal((0, 0), (Car.HitPoints, HitPoints(neo)));
     }
 }

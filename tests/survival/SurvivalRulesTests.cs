@@ -37,22 +37,22 @@ public partial class SurvivalRulesTests : ServerFixture
     int HitPoints(Guest guest) => Of(guest).Body.HitPoints;
 
     /// <summary>Says something, and waits until the server has handled it and what it planned for at once.</summary>
-    async Task Do(Guest guest, ushort message, params object[] fields)
+    async Task Do(Guest guest, Enum message, params object[] fields)
     {
         guest.Shoot(message, [guest.Id, .. fields]);
-        guest.Shoot(47, guest.Id);
-        await guest.Match.Receive(48);
+        guest.Shoot(NG_PLAY_LATENCY_REQ, guest.Id);
+        await guest.Match.Receive(NG_PLAY_LATENCY_ACK);
         await OnLoop(() => { });
     }
 
-    Task Go(Guest guest, Vector3 place) => Do(guest, 704, place, 0f, 0f, 0f, 0f);
+    Task Go(Guest guest, Vector3 place) => Do(guest, NG_GAME_PROTOCOL_MOVE_REQ, place, 0f, 0f, 0f, 0f);
 
-    Task Hit(Guest attacker, Guest target, int damage) => Do(attacker, 719, target.Id, damage, "TERN");
+    Task Hit(Guest attacker, Guest target, int damage) => Do(attacker, NG_GAME_PROTOCOL_DAMAGE_REQ, target.Id, damage, "TERN");
 
     async Task Use(Guest guest, SurvivorItemType item)
     {
         await OnLoop(() => Of(guest).Pocket(item));
-        await Do(guest, 724, 0, Vector3.Zero);
+        await Do(guest, NG_GAME_PROTOCOL_USE_SKILL_REQ, 0, Vector3.Zero);
     }
 
     async Task<Loot.PickUp> Put(SurvivorItemType kind)
@@ -65,8 +65,8 @@ public partial class SurvivalRulesTests : ServerFixture
     static async Task<(int Result, byte Grade)> Take(Guest guest, int code, byte grade = 0)
     {
         guest.Match.TakeAll();
-        guest.Shoot(720, guest.Id, 0, code, grade);
-        var answer = await guest.Match.Receive(907);
+        guest.Shoot(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_REQ, guest.Id, 0, code, grade);
+        var answer = await guest.Match.Receive(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_ACK);
         answer.Read(out int result);
         answer.ReadText(10);
         answer.Read(out byte given);
@@ -79,13 +79,13 @@ public partial class SurvivalRulesTests : ServerFixture
         await Begin();
         var box = await Put(MainWeapone);
         await Go(neo, box.Place + Vector3.UnitX * 20);
-        await Do(neo, 722, 0);
+        await Do(neo, NG_GAME_PROTOCOL_BOX_ITEM_INFO_REQ, 0);
         await Go(neo, box.Place);
         Assert.Equal(1, (await Take(neo, box.Codes[0])).Result);
 
-        await Do(neo, 722, 0);
+        await Do(neo, NG_GAME_PROTOCOL_BOX_ITEM_INFO_REQ, 0);
         await Go(trinity, box.Place);
-        await Do(trinity, 722, 0);
+        await Do(trinity, NG_GAME_PROTOCOL_BOX_ITEM_INFO_REQ, 0);
         Assert.Equal(1, (await Take(neo, SurvivorCodes.CodeOf(Nuclear))).Result);
         await Go(neo, box.Place + Vector3.UnitX * 20);
         Assert.Equal(1, (await Take(neo, box.Codes[0])).Result);
@@ -102,7 +102,7 @@ public partial class SurvivalRulesTests : ServerFixture
         await Begin();
         var gun = neo.Account.FindItem(neo.Account.Loadouts[0].Slots[LoadoutRules.Primary])!;
         var before = gun.Condition;
-        await neo.Send(336, (byte)1, gun.Serial, (ushort)1000);
+        await neo.Send(KX_SAVEEQUIPDURATIONINDB_REQ, (byte)1, gun.Serial, (ushort)1000);
         await neo.HearAll();
         Assert.Equal((true, before), (Of(neo).Body.IsWorn, gun.Condition));
     }
@@ -115,7 +115,7 @@ public partial class SurvivalRulesTests : ServerFixture
         await neo.LoadMatch(room);
         await trinity.LoadMatch(room);
         Leap(61);
-        await neo.Hear(507);
+        await neo.Hear(KX_GAMESTART_NOTICE);
         match = Server.Lobbies[0].FindPlayer(neo.Id)!.Seat!.Room.Match!;
         await Hit(neo, tank, 40);
         Assert.Equal(100, HitPoints(tank));
@@ -131,10 +131,10 @@ public partial class SurvivalRulesTests : ServerFixture
         Assert.All([neo, trinity], guest => Assert.Equal(guest == neo ? (7, 1, true, true) : (4, 0, false, false),
             (Of(guest).Slots.Length, Of(guest).Potions, Of(guest).Slots[0] != Non, Of(guest).Has(SpeedUp))));
 
-        await Do(neo, 721, 10001);
+        await Do(neo, NG_GAME_PROTOCOL_USE_ITEM_REQ, 10001);
         await Hit(trinity, neo, 90);
-        await Do(neo, 721, 10001);
-        await Do(neo, 721, 10001);
+        await Do(neo, NG_GAME_PROTOCOL_USE_ITEM_REQ, 10001);
+        await Do(neo, NG_GAME_PROTOCOL_USE_ITEM_REQ, 10001);
         Assert.Equal(60, HitPoints(neo));
     }
 
@@ -171,8 +171,8 @@ public partial class SurvivalRulesTests : ServerFixture
         await Use(neo, Nuclear);
         await Pass(10, () => HitPoints(trinity) < 99);
         Assert.Equal([100, 29, 99], [HitPoints(neo), HitPoints(trinity), HitPoints(tank)]);
-        await tank.Match.Receive(807);
-        Assert.Equal(Payload.Of(neo.Id, trinity.Id, 29, GrenadeRules.Frag), (await tank.Match.Receive(819)).BufferRead!.Data.ToArray());
+        await tank.Match.Receive(NG_GAME_PROTOCOL_BOMB_ACK);
+        Assert.Equal(Payload.Of(neo.Id, trinity.Id, 29, GrenadeRules.Frag), (await tank.Match.Receive(NG_GAME_PROTOCOL_DAMAGE_ACK)).BufferRead!.Data.ToArray());
     }
 
     [Fact]
@@ -182,15 +182,15 @@ public partial class SurvivalRulesTests : ServerFixture
         var (first, second, third) = (Of(neo).Body, Of(trinity).Body, Of(tank));
         await OnLoop(() => Of(neo).Pocket(Resurrection));
         await Hit(trinity, neo, 100);
-        await neo.Hear(631);
-        tank.Shoot(709, tank.Id);
-        await neo.Match.Receive(809);
-        await Pass(5, neo.Hear(632));
+        await neo.Hear(KX_USER_STUCK_NOTICE);
+        tank.Shoot(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_REQ, tank.Id);
+        await neo.Match.Receive(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_ACK);
+        await Pass(5, neo.Hear(KX_USER_STUCK_RECOVER_NOTICE));
         Assert.Equal((100, 3, true), (first.HitPoints, third.Place, match.IsRunning));
 
         await Hit(neo, trinity, 60);
-        neo.Shoot(719, neo.Id, trinity.Id, 60, "TERN");
-        await neo.Hear(323);
+        neo.Shoot(NG_GAME_PROTOCOL_DAMAGE_REQ, neo.Id, trinity.Id, 60, "TERN");
+        await neo.Hear(KX_GAMEEND_ACK);
         Assert.Equal([(1, eResultType.Win, 200), (2, eResultType.Lose, 150)], new[] { first, second }.Select(f => (f.Result!.Place, f.Result.Outcome, f.Result.Earned.Sp)));
     }
 
@@ -201,7 +201,7 @@ public partial class SurvivalRulesTests : ServerFixture
         var far = new Vector3(1500, 0, 0);
         await Go(neo, far);
         Leap(SurvivalRules.SafeTime - 60);
-        await trinity.Match.Receive(909);
+        await trinity.Match.Receive(NG_GAME_PROTOCOL_MAGNETIC_FILED_INFO_NOTICE);
         await Use(neo, Changesafezone);
         Assert.Equal((far, 100), (Rules.Zone.Middle, HitPoints(trinity)));
 
@@ -209,7 +209,7 @@ public partial class SurvivalRulesTests : ServerFixture
         await Pass(5, () => HitPoints(trinity) < 100);
         Assert.Equal(100, HitPoints(neo));
         await OnLoop(() => Of(tank).Body.HitPoints = 1);
-        var death = neo.Hear(627);
+        var death = neo.Hear(KX_USER_DEAD_NOTICE);
         await Pass(5, death);
         Assert.Equal(Payload.Of((ushort)0, tank.Id, "Magnetic", false, 0), (await death).BufferRead!.Data.ToArray());
     }

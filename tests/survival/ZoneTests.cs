@@ -8,7 +8,7 @@ public class ZoneTests() : SurvivalFixture(MAP_INDEX.MAP_SURVIVAL_SHANGHA)
 {
     static float WallRadius => Match.MagSize!.LocalScale.X * Match.MagSize.Owner.Get<Curtain>()!.Radius;
 
-    static void ZoneAt(Vector3 middle, float radius) => Say(909, radius, middle.X, middle.Z);
+    static void ZoneAt(Vector3 middle, float radius) => Say(NG_GAME_PROTOCOL_MAGNETIC_FILED_INFO_NOTICE, radius, middle.X, middle.Z);
 
     [Fact]
     public void The_wall_shrinks_in_a_second_whatever_the_frames_and_grows_at_once()
@@ -37,7 +37,7 @@ public class ZoneTests() : SurvivalFixture(MAP_INDEX.MAP_SURVIVAL_SHANGHA)
         foreach (var minutes in (int[])[3, 2, 1])
         {
             Assert.False(Display.MessageBox.Owner.Shown);
-            Say(48, minutes * 60f + 1);
+            Say(NG_PLAY_LATENCY_ACK, minutes * 60f + 1);
             Host.Run(0.5);
             Assert.Equal(($"{minutes}:00", TLanguageManager.GetText(7607 - minutes)), (Display.uiTime.Value, Display.Message.Value));
             Assert.False(Display.Arrow.MagDamage.Shown);
@@ -45,9 +45,9 @@ public class ZoneTests() : SurvivalFixture(MAP_INDEX.MAP_SURVIVAL_SHANGHA)
         }
 
         Assert.InRange(Vector3.Distance(new Vector3(960 - 56, 0, 0), Display.Arrow.Arrow.LocalPosition), 0, 1);
-        Say(48, 0f);
+        Say(NG_PLAY_LATENCY_ACK, 0f);
         Host.Run(0.1);
-        Say(48, 100f);
+        Say(NG_PLAY_LATENCY_ACK, 100f);
         Host.Run(0.1);
         Assert.Equal(("0:00", TLanguageManager.GetText(7616), true), (Display.uiTime.Value, Display.TimeCaption.Value, Display.Arrow.MagDamage.Shown));
 
@@ -83,7 +83,7 @@ public class ZoneTests() : SurvivalFixture(MAP_INDEX.MAP_SURVIVAL_SHANGHA)
         Press(Key.Digit2);
         var goal = Match.Survivor_Player_Spawn_Position[31].Position;
         Assert.InRange(Vector3.Distance(goal, Own.Transform.Position), 0, 0.3f);
-        Assert.Contains(Datagrams(704), d => d.StartsWith(Sent(704, OwnId, goal.X, goal.Y, goal.Z)));
+        Assert.Contains(Datagrams(NG_GAME_PROTOCOL_MOVE_REQ), d => d.StartsWith(Sent(NG_GAME_PROTOCOL_MOVE_REQ, OwnId, goal.X, goal.Y, goal.Z)));
 
         Press(Key.M);
         Press(Key.Digit1);

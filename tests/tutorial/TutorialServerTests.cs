@@ -4,8 +4,6 @@ namespace Ironveil.Tests;
 
 public class TutorialServerTests : ServerFixture
 {
-    const ushort Update = 30011, Emblem = 30012, Title = 30013, Reward = 30035, RewardAnswer = 30036;
-
     [Fact]
     public async Task Stages_only_go_forward_and_each_gift_comes_once_at_its_stage()
     {
@@ -14,12 +12,12 @@ public class TutorialServerTests : ServerFixture
 
         async Task Expect(int reported, int stage, int emblems, int titles, bool isRewarded)
         {
-            await nora.Send(Update, reported);
+            await nora.Send(KX_PLATFORM_TUTORIAL_UPDATE_REQ, reported);
             for (var i = 0; i < 2; i++)
             {
-                await nora.Send(Emblem);
-                await nora.Send(Title);
-                await nora.Ask(Reward, RewardAnswer);
+                await nora.Send(KX_PLATFORM_TUTORIAL_EMBLEM_COMPLETE_REQ);
+                await nora.Send(KX_PLATFORM_TUTORIAL_TITLE_COMPLETE_REQ);
+                await nora.Ask(KX_PLATFORM_TUTORIAL_REWARD_REQ, KX_PLATFORM_TUTORIAL_REWARD_ACK);
             }
 
             var account = nora.Account;

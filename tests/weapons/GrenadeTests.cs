@@ -35,17 +35,17 @@ public abstract class OpenGroundFixture : ServerMatchFixture
     }
 
     /// <summary>The fields of each datagram of that number.</summary>
-    protected List<Packet> Fields(ushort message) => Datagrams(message).ConvertAll(d =>
+    protected List<Packet> Fields(Enum message) => Datagrams(message).ConvertAll(d =>
     {
         var packet = new Packet();
-        packet.SetBufferForParsing(Convert.FromHexString(d.Split(' ')[1]));
+        packet.SetBufferForParsing(FieldsOf(d));
         return packet;
     });
 
     /// <summary>Draws a weapon, as the server would allow it.</summary>
     protected void Draw(KeyEvent key)
     {
-        Say(805, OwnId, (int)key, true, false);
+        Say(NG_GAME_PROTOCOL_INPUT_ACK, OwnId, (int)key, true, false);
         Host.Run(1.5);
         Datagrams();
     }
@@ -63,7 +63,7 @@ public abstract class OpenGroundFixture : ServerMatchFixture
     {
         ProjectileGrenade.Create(Spot + place, default, name, 0, Own);
         Host.Run(seconds);
-        var report = Assert.Single(Fields(707));
+        var report = Assert.Single(Fields(NG_GAME_PROTOCOL_BOMB_REQ));
         report.ReadText(6);
         report.Read(out int count);
         var ids = new ushort[count];
@@ -88,7 +88,7 @@ public class GrenadeTests() : OpenGroundFixture(EGameModeType.MODETYPE_TEAMSLAYE
     {
         Draw(key);
         Click(2);
-        var thrown = Assert.Single(Fields(713));
+        var thrown = Assert.Single(Fields(NG_GAME_PROTOCOL_THROW_GRENADE_REQ));
         thrown.Read(out ushort _);
         thrown.Read(out byte sentKind);
         thrown.Read(out Vector3 _);
@@ -98,19 +98,19 @@ public class GrenadeTests() : OpenGroundFixture(EGameModeType.MODETYPE_TEAMSLAYE
         Assert.InRange(Vector3.Distance(new Vector3(0, 0.28f, 1) * 18, velocity), 0, 0.01);
 
         Click(2);
-        Assert.Equal([Sent(705, OwnId, (int)KeyEvent.Weapon1, true, false)], Datagrams(705));
+        Assert.Equal([Sent(NG_GAME_PROTOCOL_INPUT_REQ, OwnId, (int)KeyEvent.Weapon1, true, false)], Datagrams(NG_GAME_PROTOCOL_INPUT_REQ));
     }
 
     [Fact]
     public void A_fire_key_held_while_the_grenade_is_drawn_counts_as_pressed()
     {
-        Say(805, OwnId, (int)KeyEvent.Weapon4, true, false);
+        Say(NG_GAME_PROTOCOL_INPUT_ACK, OwnId, (int)KeyEvent.Weapon4, true, false);
         Host.Run(0.1);
         Player.Press(Key.MouseLeft);
         Host.Run(0.75);
         Player.Release(Key.MouseLeft);
         Host.Run(1);
-        Assert.Single(Datagrams(713));
+        Assert.Single(Datagrams(NG_GAME_PROTOCOL_THROW_GRENADE_REQ));
     }
 
     [Fact]
@@ -122,9 +122,9 @@ public class GrenadeTests() : OpenGroundFixture(EGameModeType.MODETYPE_TEAMSLAYE
         Host.Run(2.9);
         var place = grenade.Transform.Position - Spot;
         Assert.True(place is { Y: > 0 and < 0.3f, Z: > -6 and < 5 }, $"{place}");
-        Assert.Empty(Datagrams(707));
+        Assert.Empty(Datagrams(NG_GAME_PROTOCOL_BOMB_REQ));
         Host.Run(0.3);
-        Assert.Single(Datagrams(707));
+        Assert.Single(Datagrams(NG_GAME_PROTOCOL_BOMB_REQ));
         Assert.Empty(PoolingManager.Pooling.GetList());
     }
 
@@ -144,7 +144,7 @@ public class GrenadeTests() : OpenGroundFixture(EGameModeType.MODETYPE_TEAMSLAYE
     [Fact]
     public void The_echo_of_a_blast_sets_hit_points_even_when_the_thrower_is_gone()
     {
-        Say(807, (ushort)99, 1, 3, OwnId, (ushort)98, OtherId, 30, 0, -1, "M67_Grenade_1", "Bomb3", 0f, Spot.Y + 0.1f, 4f);
+        Say(NG_GAME_PROTOCOL_BOMB_ACK, (ushort)99, 1, 3, OwnId, (ushort)98, OtherId, 30, 0, -1, "M67_Grenade_1", "Bomb3", 0f, Spot.Y + 0.1f, 4f);
         Assert.Equal((30, 100), (Own.Status.Current.HP, Other.Status.Current.HP));
     }
 
@@ -158,7 +158,7 @@ public class GrenadeTests() : OpenGroundFixture(EGameModeType.MODETYPE_TEAMSLAYE
         if (isBehindWall)
             Build(new Vector3(0, 2, 4), new Vector3(6, 4, 0.2f));
 
-        Say(807, OtherId, 2, 0, "", "FlashBlast", x, Spot.Y + 1.7f, z);
+        Say(NG_GAME_PROTOCOL_BOMB_ACK, OtherId, 2, 0, "", "FlashBlast", x, Spot.Y + 1.7f, z);
         Host.Run(0.3);
         Assert.InRange(InGameUI.instance!.flashUI.Color.A, white, white == 0 ? 0 : white + 0.2);
     }
@@ -183,13 +183,13 @@ public class EventGrenadeTests() : OpenGroundFixture(EGameModeType.MODETYPE_EVEN
         Tap(Key.Digit3);
         Assert.Equal([true, false, true, false], Own.m_event.buys);
         Assert.Equal((0, true), (Own.m_event.Point, Input.PointerLocked));
-        Assert.Empty(Datagrams(705));
+        Assert.Empty(Datagrams(NG_GAME_PROTOCOL_INPUT_REQ));
 
         Draw(KeyEvent.Weapon3);
         Click(3);
         Click(5);
         Click(2);
-        Assert.Equal(2, Datagrams(713).Count);
+        Assert.Equal(2, Datagrams(NG_GAME_PROTOCOL_THROW_GRENADE_REQ).Count);
     }
 
     [Fact]
@@ -204,7 +204,7 @@ public class EventGrenadeTests() : OpenGroundFixture(EGameModeType.MODETYPE_EVEN
         Build(new Vector3(0, 2, 8), new Vector3(6, 4, 0.2f));
         ProjectileGrenade.Create(Spot + new Vector3(0, 1.7f, 6), new Vector3(0, 2, 5), skull, 0, Own);
         Host.Run(2.9);
-        Assert.Empty(Datagrams(707));
+        Assert.Empty(Datagrams(NG_GAME_PROTOCOL_BOMB_REQ));
         Assert.InRange(Assert.Single(PoolingManager.Pooling.GetList()).Transform.Position.Z, 3, 7.5);
         Host.Run(0.3);
         Datagrams();
@@ -219,10 +219,10 @@ public class EventGrenadeTests() : OpenGroundFixture(EGameModeType.MODETYPE_EVEN
         for (var i = 0; i < 7; i++)
         {
             Host.Run(1);
-            reports.AddRange(Datagrams(719));
+            reports.AddRange(Datagrams(NG_GAME_PROTOCOL_DAMAGE_REQ));
         }
 
-        Assert.Equal(Enumerable.Repeat(Sent(719, OwnId, OtherId, 3, GrenadeRules.Sheep), 40), reports);
+        Assert.Equal(Enumerable.Repeat(Sent(NG_GAME_PROTOCOL_DAMAGE_REQ, OwnId, OtherId, 3, GrenadeRules.Sheep), 40), reports);
     }
 }
 
@@ -247,7 +247,7 @@ public class AutoFireTests() : OpenGroundFixture(EGameModeType.MODETYPE_SINGLE)
         Character.isAimAssist = true;
         Own._AutoFire.Set(true);
         Own._AutoFire.Update();
-        Assert.Equal((isFiredAt, isTarget), (Datagrams(701).Count == 1, AutoFire.AutoTarget == Other));
+        Assert.Equal((isFiredAt, isTarget), (Datagrams(NG_GAME_PROTOCOL_FIRE_REQ).Count == 1, AutoFire.AutoTarget == Other));
         if (isTarget && yaw > 0)
             Assert.True(AutoFire.TargetVecter.X < 0);
     }

@@ -17,7 +17,7 @@ static partial class Bench
         for (; !output.IsCompleted; Thread.Sleep(20))
         {
             var asked = Stopwatch.GetTimestamp();
-            player.Ask(1214, 1215).Wait();
+            player.Ask(KX_CHECKBALANCE_REQ, KX_CHECKBALANCE_ACK).Wait();
             waits.Add(Stopwatch.GetElapsedTime(asked).TotalMilliseconds);
         }
 

@@ -88,7 +88,7 @@ static partial class Bench
             }).GetAwaiter().GetResult();
 
             using var wire = Wire.LogIn(OwnAddress.First, "bench", server.Options.AddressKey).GetAwaiter().GetResult();
-            Print("ranking", Enum.GetValues<RankingKind>().Max(kind => Median(101, () => wire.Ask(30037, 30038, p => p.Write((int)kind)).GetAwaiter().GetResult())), "ms", 5);
+            Print("ranking", Enum.GetValues<RankingKind>().Max(kind => Median(101, () => wire.Ask(KX_PLATFORM_RANKING_LIST_REQ, KX_PLATFORM_RANKING_LIST_ACK, p => p.Write((int)kind)).GetAwaiter().GetResult())), "ms", 5);
         }
 
         Directory.Delete(folder, recursive: true);

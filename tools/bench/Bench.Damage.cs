@@ -20,8 +20,8 @@ static partial class Bench
             using var player = Wire.LogIn(ServerProcess.Address, "after", key).GetAwaiter().GetResult();
             var (match, id) = MatchWire.Play(player).GetAwaiter().GetResult();
             Compare("damage-match", count => Flood.Match(match, id, count), () => server.Memory);
-            match.Send(47, p => p.Write(id));
-            match.Receive(48).Wait();
+            match.Send(NG_PLAY_LATENCY_REQ, p => p.Write(id));
+            match.Receive(NG_PLAY_LATENCY_ACK).Wait();
             match.Dispose();
         }
 

@@ -32,9 +32,9 @@ public sealed class Wire : IDisposable
         return wire;
     }
 
-    public async Task Send(ushort message, Action<Packet>? write = null)
+    public async Task Send(Enum message, Action<Packet>? write = null)
     {
-        var packet = new Packet { CommandID = message };
+        var packet = new Packet { CommandID = message.Number() };
         packet.SetBufferForSending(0);
         write?.Invoke(packet);
         packet.CalculateWriteSize();
@@ -50,17 +50,17 @@ public sealed class Wire : IDisposable
             bytes = bytes[await socket.SendAsync(bytes)..];
     }
 
-    /// <summary>The next message of that number; others before it are passed over.</summary>
-    public async Task<Packet> Receive(ushort message)
+    /// <summary>The next message of that name; others before it are passed over.</summary>
+    public async Task<Packet> Receive(Enum message)
     {
         while (true)
         {
-            if (await ReceiveNext(message) is var packet && packet.CommandID == message)
+            if (await ReceiveNext(message) is var packet && packet.CommandID == message.Number())
                 return packet;
         }
     }
 
-    async Task<Packet> ReceiveNext(ushort wanted = 0)
+    async Task<Packet> ReceiveNext(Enum? wanted = null)
     {
         while (true)
         {
@@ -85,14 +85,14 @@ public sealed class Wire : IDisposable
         }
     }
 
-    /// <summary>Numbers of all messages up to the next one of that number, which is left out.</summary>
-    public async Task<List<ushort>> ReceiveNumbers(ushort last)
+    /// <summary>All messages up to the next one of that name, which is left out.</summary>
+    public async Task<List<Enum>> ReceiveNames(Enum last)
     {
-        var numbers = new List<ushort>();
-        while (await ReceiveNext() is var packet && packet.CommandID != last)
-            numbers.Add(packet.CommandID);
+        var names = new List<Enum>();
+        while (await ReceiveNext() is var packet && packet.CommandID != last.Number())
+            names.Add(MessageNames.Of(packet.CommandID));
 
-        return numbers;
+        return names;
     }
 
     /// <summary>Takes everything in without a look, until the other side hangs up.</summary>
@@ -110,7 +110,7 @@ public sealed class Wire : IDisposable
         }
     }
 
-    public async Task<Packet> Ask(ushort message, ushort answer, Action<Packet>? write = null)
+    public async Task<Packet> Ask(Enum message, Enum answer, Action<Packet>? write = null)
     {
         await Send(message, write);
         return await Receive(answer);
@@ -123,8 +123,8 @@ public sealed class Wire : IDisposable
         int account;
         using (var session = await Connect(address, SessionPort))
         {
-            await session.Receive(49);
-            var answer = await session.Ask(30000, 30001, p =>
+            await session.Receive(KX_CONNECT_ACK);
+            var answer = await session.Ask(KX_PLATFORM_LOGIN_REQ, KX_PLATFORM_LOGIN_ACK, p =>
             {
                 p.Write(5);
                 p.Write(id);
@@ -134,7 +134,7 @@ public sealed class Wire : IDisposable
             });
             answer.Read(out int _);
             answer.Read(out account);
-            await session.Ask(50, 51, p =>
+            await session.Ask(KX_LOGIN_REQ, KX_LOGIN_ACK, p =>
             {
                 p.Write((ushort)1244);
                 p.Write(account);
@@ -143,12 +143,12 @@ public sealed class Wire : IDisposable
                 p.Write("0010");
                 p.Write(new string('x', 43));
             });
-            await session.Ask(52, 53, p =>
+            await session.Ask(KX_SERVERLIST_REQ, KX_SERVERLIST_ACK, p =>
             {
                 p.Write((ushort)1);
                 p.Write(false);
             });
-            var hidden = await session.Ask(54, 55, p =>
+            var hidden = await session.Ask(KX_SERVERIP_REQ, KX_SERVERIP_ACK, p =>
             {
                 p.Write((ushort)1);
                 p.Write(server);
@@ -157,13 +157,13 @@ public sealed class Wire : IDisposable
         }
 
         var lobby = await Connect(gameServer, LobbyPort);
-        await lobby.Receive(99);
-        await lobby.Ask(100, 101, p =>
+        await lobby.Receive(KX_CONNECTIONACCEPT_ACK);
+        await lobby.Ask(KX_CONNECTION_REQ, KX_CONNECTION_ACK, p =>
         {
             p.Write((ushort)1);
             p.Write(account);
         });
-        await lobby.Ask(102, 103, p =>
+        await lobby.Ask(KX_SENDUSERDATA_REQ, KX_SENDUSERDATA_ACK, p =>
         {
             p.Write(0);
             p.Write(0);
@@ -171,26 +171,26 @@ public sealed class Wire : IDisposable
             p.Write("0010");
             p.Write("127.0.0.1");
         });
-        var user = await lobby.Ask(115, 609, p =>
+        var user = await lobby.Ask(KX_GETDBDATA_REQ, KX_USERDATAINDB_NOTICE, p =>
         {
             p.Write(id);
             p.Write(5);
         });
         var name = user.ReadText(16);
-        await lobby.Receive(24003);
+        await lobby.Receive(KX_TITLE_COMPLETELIST_NOTICE);
         // Somebody else may take a proposed name first.
         for (var isSaved = name != "$0"; !isSaved;)
         {
-            (await lobby.Ask(30309, 30310)).Read(out name);
-            await lobby.Ask(116, 117, p => p.Write(name));
-            (await lobby.Ask(118, 119, p => p.Write(name))).Read(out isSaved);
+            (await lobby.Ask(KX_PLATFORM_RANDOM_NICKNAME_REQ, KX_PLATFORM_RANDOM_NICKNAME_ACK)).Read(out name);
+            await lobby.Ask(KX_CHECKOVERLAPNICKNAME_REQ, KX_CHECKOVERLAPNICKNAME_ACK, p => p.Write(name));
+            (await lobby.Ask(KX_SAVENICKNAME_REQ, KX_SAVENICKNAME_ACK, p => p.Write(name))).Read(out isSaved);
         }
 
         (lobby.Account, lobby.Nick) = (account, name);
-        await lobby.Ask(1214, 1215);
-        await lobby.Ask(20700, 20701);
-        await lobby.Ask(104, 105, p => p.Write(true));
-        await lobby.Ask(110, 111, p => p.Write((byte)1));
+        await lobby.Ask(KX_CHECKBALANCE_REQ, KX_CHECKBALANCE_ACK);
+        await lobby.Ask(KX_MESSENGER_EX_LOGIN_REQ, KX_MESSENGER_EX_LOGIN_ACK);
+        await lobby.Ask(KX_CHANNELLIST_REQ, KX_CHANNELLIST_ACK, p => p.Write(true));
+        await lobby.Ask(KX_ENTERCHANNEL_REQ, KX_ENTERCHANNEL_ACK, p => p.Write((byte)1));
         return lobby;
     }
 

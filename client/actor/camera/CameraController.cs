@@ -3,31 +3,31 @@ using System.Numerics;
 namespace Ironveil.Client;
 
 /// <summary>
-/// A camera that circles an object: one finger turns it, two fingers bring it nearer. For scenes that only show
-/// something; matches have a camera of their own.
+/// A camera that orbits an object: one finger turns it, two fingers zoom. For scenes that only display something;
+/// matches have their own camera.
 /// </summary>
 public class CameraController : Component, IPointerDown, IPointerUp, IDrag
 {
-    /// <summary>Seconds in which the camera comes to rest.</summary>
+    /// <summary>Seconds until the camera comes to rest.</summary>
     const float Ease = 0.3f;
 
-    /// <summary>Share of the screen's height that a finger's mark takes.</summary>
+    /// <summary>The size of a finger's mark as a fraction of the screen's height.</summary>
     const float MarkSize = 0.1f;
 
-    /// <summary>What the camera looks at, and how far above its feet.</summary>
+    /// <summary>The object that the camera looks at, and the height above its base.</summary>
     public Transform player = null!;
     public float piovtY;
 
-    /// <summary>Marks a finger.</summary>
+    /// <summary>Marks a finger on the screen.</summary>
     [Optional] public Sprite? pointerTex;
 
-    /// <summary>Metres.</summary>
+    /// <summary>In metres.</summary>
     public float distance = 5;
     public float minDistance = 2;
     public float maxDistance = 7;
     public float zoomSpeed = 0.2f;
 
-    /// <summary>Degrees for a unit that a finger moves.</summary>
+    /// <summary>Degrees per unit of finger movement.</summary>
     public float xSpeed = 0.3f;
     public float ySpeed = 0.3f;
     public float yMinLimit = -15;
@@ -120,7 +120,7 @@ public class CameraController : Component, IPointerDown, IPointerUp, IDrag
 
     void Follow(int slot, PointerEvent pointer) => marks[slot].Transform.Position = new Vector3(pointer.Position, 0);
 
-    /// <summary>Every physics step: turns and moves the camera; walls stop it.</summary>
+    /// <summary>Turns and moves the camera in every physics step. Walls stop it.</summary>
     public void CameraSet()
     {
         if (view == null || player == null)

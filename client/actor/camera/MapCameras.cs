@@ -2,10 +2,10 @@ using System.Collections;
 
 namespace Ironveil.Client;
 
-/// <summary>What a map brings for spectators.</summary>
+/// <summary>The cameras of a map for spectators.</summary>
 public class MapCameras : Component
 {
-    /// <summary>What else a map does when the view from above opens, for true, or closes.</summary>
+    /// <summary>Additional work when the view from above opens (true) or closes (false).</summary>
     public delegate void TopViewTodo(bool v);
 
     const float LookPause = 0.1f;
@@ -14,7 +14,7 @@ public class MapCameras : Component
     public SceneObject Top = null!;
     public List<SceneObject> Cameras = [];
 
-    /// <summary>Hidden in the view from above.</summary>
+    /// <summary>Hidden while the view from above is open.</summary>
     public List<SceneObject> hideObject = [];
     public List<SceneObject> OcclusionAreas = [];
     public List<SceneObject> MapObject = [];
@@ -23,7 +23,7 @@ public class MapCameras : Component
 
     protected override void WhenStarted()
     {
-        // Their haze would hide the ground.
+        // The haze of these maps would hide the ground.
         if (Util.IsScene(nameof(eSceneType.ffa_shanghai)) || Util.IsScene(nameof(eSceneType.Snipe_ValleySniper)))
             ViewTodo = static v => Quality.Fog = !v;
 
@@ -31,7 +31,7 @@ public class MapCameras : Component
         StartRoutine(OpenForSpectator());
     }
 
-    /// <summary>Who flies sees places that players never see.</summary>
+    /// <summary>A flying spectator sees places that players never see.</summary>
     IEnumerator OpenForSpectator()
     {
         while (Character.MyPlayer == null)
@@ -41,7 +41,7 @@ public class MapCameras : Component
             OcclusionAreas.ForEach(a => a.SetActive(false));
     }
 
-    /// <summary>Takes away what hides the map from above, or brings it back.</summary>
+    /// <summary>Hides or shows everything that blocks the view from above.</summary>
     public void ShowFromAbove(bool value)
     {
         hideObject.ForEach(o => o.SetActive(!value));

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-// From above, each player bears a number.
+// The numbers that mark players in the view from above.
 public partial class ObserverMove
 {
     readonly List<ObserverTopViewNum> observerNums = [];
@@ -25,7 +25,7 @@ public partial class ObserverMove
             observerNums.RemoveAt(observerNums.Count - 1);
         }
 
-        // Upright on the screen, whichever way the map is turned.
+        // Keep the number upright on the screen, whichever way the map is turned.
         var turn = cameras.OrNull()?.Top.Transform.Euler.Y >= 1 ? 0 : 90;
         for (var i = 0; i < players.Count; i++)
         {

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>Flies the own spectator, and switches between its views.</summary>
+/// <summary>Moves the local spectator and switches between the views.</summary>
 public partial class ObserverMove : Component
 {
     public enum ObserverStatus
@@ -14,22 +14,22 @@ public partial class ObserverMove : Component
         non = 4,
     }
 
-    /// <summary>As fast as somebody who carries a middling weapon.</summary>
+    /// <summary>The speed of a player with a weapon of medium weight.</summary>
     const float Pace = 145 / 200f;
 
-    /// <summary>Metres by which the view from above can come down.</summary>
+    /// <summary>How far the view from above can be lowered, in metres.</summary>
     const float TopBand = 20;
 
-    /// <summary>Next to the followed one nothing is cut away.</summary>
+    /// <summary>Nothing near the followed player is clipped.</summary>
     const float FollowNear = 0.001f;
 
-    /// <summary>The marker with a player's number, for the view from above.</summary>
+    /// <summary>The marker with a player's number in the view from above.</summary>
     public SceneObject ObseverTopviewItem = null!;
 
-    /// <summary>Where the input wants to go: x right, z forward.</summary>
+    /// <summary>The direction of the input: x right, z forward.</summary>
     [NotStored] public Vector3 m_InputDir;
 
-    /// <summary>Players show through walls.</summary>
+    /// <summary>Whether players are visible through walls.</summary>
     [NotStored] public bool ispPnetration;
 
     float MaxTopView, MinTopView;
@@ -38,7 +38,7 @@ public partial class ObserverMove : Component
     ObserverUI? O;
     MapCameras? cameras;
 
-    /// <summary>Of the map; -1 before the first one.</summary>
+    /// <summary>The index of the fixed map camera; -1 before the first one.</summary>
     int mapCameraNum = -1;
     ObserverStatus _observerStatus;
     bool _isCanMove;
@@ -46,7 +46,7 @@ public partial class ObserverMove : Component
 
     public Vector3 m_currentDir { get; set; }
 
-    /// <summary>What the spectator sees; setting it switches the view.</summary>
+    /// <summary>The current view. Setting it switches the view.</summary>
     public ObserverStatus observerStatus
     {
         get => _observerStatus;
@@ -67,7 +67,7 @@ public partial class ObserverMove : Component
         }
     }
 
-    /// <summary>Where the view from above leads back to; it keeps no place that lies as high itself.</summary>
+    /// <summary>The position to return to from the view from above. A position at that height is not stored.</summary>
     public Vector3? restorePosition
     {
         get => _restorePosition;
@@ -80,7 +80,7 @@ public partial class ObserverMove : Component
 
     PlayerCamera? View => m_owner._PlayerCamera.OrNull();
 
-    /// <summary>The display may set its view before it has started.</summary>
+    /// <summary>The display may set the view before this component has started.</summary>
     protected override void WhenCreated() => m_owner = Get<Character>()!;
 
     protected override void WhenStarted()
@@ -177,7 +177,7 @@ public partial class ObserverMove : Component
         Transform.Position += (m_currentDir.Z * Transform.Forward + m_currentDir.X * Transform.Right) * (status.MoveSpeed * Pace * Clock.Delta);
     }
 
-    /// <summary>Every frame in which the own player may act.</summary>
+    /// <summary>Runs in every frame in which the player can act.</summary>
     public void InputUpdate()
     {
         m_InputDir = PlayerMove.ReadDirection();
@@ -205,7 +205,7 @@ public partial class ObserverMove : Component
 
     static bool IsHeld(KeyEvent key) => InputManager.GetKey(key) || InputManager.GetKeyDown(key);
 
-    /// <summary>Stands still.</summary>
+    /// <summary>Stops all movement.</summary>
     public void Init()
     {
         m_InputDir = m_currentDir = default;
@@ -213,7 +213,7 @@ public partial class ObserverMove : Component
             ShowAllMarkers(true);
     }
 
-    /// <summary>Flies up or down; from above the view comes nearer or goes away.</summary>
+    /// <summary>Moves up or down. In the view from above, this zooms.</summary>
     public void MoveUpDown(bool isUP)
     {
         var isTop = observerStatus == ObserverStatus.top;
@@ -229,7 +229,7 @@ public partial class ObserverMove : Component
         Transform.Position = place with { Y = Math.Clamp(place.Y + (isUP ? way : -way), lowest, highest) };
     }
 
-    /// <summary>The next fixed camera of the map.</summary>
+    /// <summary>Switches to the next fixed camera of the map.</summary>
     void Movecamera()
     {
         if (View is not { } view || cameras.OrNull() is not { Cameras.Count: > 0 } map)
@@ -249,7 +249,7 @@ public partial class ObserverMove : Component
         observerStatus = ObserverStatus.mapcamera;
     }
 
-    /// <summary>Looks down on the whole map.</summary>
+    /// <summary>Opens the view from above.</summary>
     public void MoveTop()
     {
         restorePosition = Transform.Position;
@@ -258,7 +258,7 @@ public partial class ObserverMove : Component
         observerStatus = ObserverStatus.top;
     }
 
-    /// <summary>Comes back down to where it was.</summary>
+    /// <summary>Returns from the view from above.</summary>
     public void DoFaleTop()
     {
         if (restorePosition is { } place)
@@ -274,7 +274,7 @@ public partial class ObserverMove : Component
         restorePosition = null;
     }
 
-    /// <summary>It turns with the view, but flies level.</summary>
+    /// <summary>Turns with the view, but stays level.</summary>
     public void GetPlayerCameraangle(Quaternion q)
     {
         var view = Angles.FromRotation(q);

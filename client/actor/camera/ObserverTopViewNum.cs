@@ -2,32 +2,32 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>The number over a player in the view from above.</summary>
+/// <summary>The number above a player in the view from above.</summary>
 public class ObserverTopViewNum : Component
 {
-    /// <summary>Where that view looks.</summary>
+    /// <summary>The direction of that view.</summary>
     static readonly Vector3 SeeTop = -Vector3.UnitY;
 
     static readonly Color Red = new(1, 0.29f, 0.18f);
     static readonly Color Blue = new(0.18f, 0.545f, 1);
 
-    /// <summary>Metres before the eye, so that nothing hides it.</summary>
+    /// <summary>Distance from the camera in metres, so that nothing hides the number.</summary>
     const float Distance = 5;
 
     public WorldPicture num = null!;
     public WorldPicture num2 = null!;
 
-    /// <summary>0 to 9.</summary>
+    /// <summary>The digits 0 to 9.</summary>
     public Sprite[] numSprites = [];
 
-    /// <summary>Place of a single figure, and half the way between two.</summary>
+    /// <summary>The position of a single digit, and half the distance between two.</summary>
     public float num0Position;
     public float num2Position = 0.2f;
 
-    /// <summary>Slot in the room, counted from 1.</summary>
+    /// <summary>The slot in the room, starting at 1.</summary>
     int Reatpos;
 
-    /// <summary>Shows a player's place in his team, or in the room where everybody plays alone.</summary>
+    /// <summary>Shows the player's position in the team, or in the room if there are no teams.</summary>
     public void SetNumber(byte pos)
     {
         if (Reatpos == pos + 1)

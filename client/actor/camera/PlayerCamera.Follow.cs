@@ -3,33 +3,35 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-// The dead and spectators look at others, from a point that circles them.
+// The views of dead players and spectators, who orbit other players.
 public partial class PlayerCamera
 {
-    /// <summary>Seconds that the dead look at themselves.</summary>
+    /// <summary>How long a dead player sees their own body, in seconds.</summary>
     const float DeathTime = 2;
 
-    /// <summary>Metres from the followed one, and from a wall that stands in between.</summary>
+    /// <summary>Distance in metres from the followed player, and from a wall in between.</summary>
     const float FollowWay = 2;
     const float WallGap = 0.1f;
 
-    /// <summary>Nothing close to the circling view is cut away.</summary>
+    /// <summary>Nothing near the orbiting view is clipped.</summary>
     const float FollowNear = 0.0005f;
 
-    /// <summary>Whom the view follows while the own player is dead or watches.</summary>
+    /// <summary>The character that the view follows while the local player is dead or a spectator.</summary>
     [NotStored] public Character? m_target;
 
-    /// <summary>Place of the followed one among the candidates; -1 for the own eyes.</summary>
+    /// <summary>The index of the followed player among the candidates; -1 for the local player's own view.</summary>
     [NotStored] public int m_index = -1;
     [NotStored] public int restre_index = -1;
 
-    /// <summary>Runs while the dead look at themselves.</summary>
+    /// <summary>Runs while a dead player sees their own body.</summary>
     Routine? m_deathRoutine;
 
     float nearClinpPlane;
     bool isCanNear = true;
 
-    /// <summary>Height of the own eyes when the water took the player: his body sinks on, but the view does not.</summary>
+    /// <summary>
+    /// The height of the view when the player drowned. The body continues to sink, but the view doesn't.
+    /// </summary>
     float? drownedAt;
 
     static IEnumerable<Character> Others => PoolingManager.Character.GetList().Where(c => c != Character.MyPlayer);
@@ -64,7 +66,10 @@ public partial class PlayerCamera
         m_target = null;
     }
 
-    /// <summary>Fire leads the dead from one to the next: team mates who live, or everybody where all play alone.</summary>
+    /// <summary>
+    /// The fire key switches a dead player's view to the next living team mate, or to the next player in modes
+    /// without teams.
+    /// </summary>
     void NextCharacter()
     {
         if (Character.MyPlayer.OrNull() is not { Status.IsDeath: true } player || !InputManager.GetKeyDown(KeyEvent.Fire)
@@ -75,7 +80,7 @@ public partial class PlayerCamera
         Follow(team == eTEAMFLAG.INDIVIDUAL ? Others : Others.Where(c => c.GetTeamFlag() == team && c.Status.IsAlive), m_index);
     }
 
-    /// <summary>Fire leads a spectator from one player to the next.</summary>
+    /// <summary>The fire key switches a spectator's view to the next player.</summary>
     void ObserverCharacterShow()
     {
         if (Character.MyPlayer.OrNull() is not { } player || !InputManager.GetKeyDown(KeyEvent.Fire))

@@ -2,25 +2,27 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-// How the player looks around.
+// Turning the view.
 public partial class PlayerCamera
 {
-    /// <summary>Degrees for a unit of input at a sensitivity of 1, by what the player moves.</summary>
+    /// <summary>Degrees per unit of input at a sensitivity of 1, by input device.</summary>
     const float val = 0.08f;
     const float MousePace = val * 130 / 60;
     const float FingerPace = val * 18 / 60;
     const float GyroPace = val * 18 * 50;
 
-    /// <summary>Turn rate below which the device lies still.</summary>
+    /// <summary>A device that turns more slowly than this counts as still.</summary>
     const float GyroStill = 0.01f;
 
-    /// <summary>Seconds between two samples of a finger from which on its way says nothing.</summary>
+    /// <summary>An older sample of a finger's movement is ignored, in seconds.</summary>
     const double OldSample = 0.05;
 
     const float AssistSpeed = 3.5f;
     const float AssistTime = 1;
 
-    /// <summary>Where the view's finger was at the last sample and is now, and the time of the last sample.</summary>
+    /// <summary>
+    /// The position of the finger that turns the view at the last sample and now, and the time of that sample.
+    /// </summary>
     Vector2 TouchStart;
     Vector2 Sec_DeltaPos;
     double FirstRoTime = -100;
@@ -28,7 +30,7 @@ public partial class PlayerCamera
     bool doAimAssistMove;
     float AssistAimDoTime;
 
-    /// <summary>The view is drawn to the target, for a second at most.</summary>
+    /// <summary>Whether aim assist turns the view towards a target, for at most a second.</summary>
     public bool DoAimAssistMove
     {
         get => doAimAssistMove;
@@ -39,10 +41,10 @@ public partial class PlayerCamera
         }
     }
 
-    /// <summary>Degrees that the view turns for a unit of the mouse.</summary>
+    /// <summary>Degrees that the view turns per unit of mouse movement.</summary>
     public float DegreesOfMouse => ScreenSpeed * MousePace * ZoomShare * AimShare;
 
-    /// <summary>A narrow view turns slower, and so does somebody who aims.</summary>
+    /// <summary>The view turns more slowly while it is zoomed or the player is aiming.</summary>
     float ZoomShare => main.FieldOfView / m_defaultFOV;
 
     float AimShare => !isObserver && HeldWeapon is Gun { isAssist: true } ? 0.7f : 1;
@@ -76,7 +78,7 @@ public partial class PlayerCamera
         xRotation = Math.Clamp(xRotation - way.Y, -MaxRotate, MaxRotate);
     }
 
-    /// <summary>The first finger that goes down away from the stick steers the view until it lifts.</summary>
+    /// <summary>The first finger that is put down outside the stick turns the view until it is lifted.</summary>
     void FollowFinger()
     {
         var fingers = TouchManager.inst;
@@ -128,7 +130,7 @@ public partial class PlayerCamera
         fingers.UpdateSafelyRemoveTouch();
     }
 
-    /// <summary>The half of the screen away from the stick.</summary>
+    /// <summary>Whether a position is in the half of the screen without the stick.</summary>
     static bool IsForView(Vector2 position)
     {
         var isRight = position.X >= DesignView.Width / 2;
@@ -158,7 +160,7 @@ public partial class PlayerCamera
         TouchStart = Sec_DeltaPos;
     }
 
-    /// <summary>What the device's own turns add.</summary>
+    /// <summary>Adds the rotation of the device itself.</summary>
     void FollowDevice()
     {
         var rate = Input.Gyroscope;
@@ -169,7 +171,9 @@ public partial class PlayerCamera
         Turn(new Vector2(-rate.Y, rate.X) * pace);
     }
 
-    /// <summary>Draws the view to the enemy that auto fire has found; faster with guns that fire slowly.</summary>
+    /// <summary>
+    /// Turns the view towards the enemy found by auto fire. This is faster with guns that fire slowly.
+    /// </summary>
     Vector2 AimAssistMove()
     {
         if (!Character.isAimAssist || !DoAimAssistMove)

@@ -3,41 +3,43 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>The match as the own player sees it.</summary>
+/// <summary>The camera of the local player.</summary>
 public partial class PlayerCamera : Component
 {
-    /// <summary>Degrees that the view goes up and down.</summary>
+    /// <summary>How many degrees the view can be turned up and down.</summary>
     public const float MaxRotate = 75;
 
-    /// <summary>Radius in metres within which a near miss of the best weapon counts.</summary>
+    /// <summary>With the most accurate weapon, a shot this close to a target still hits, in metres.</summary>
     public const float radiousBagic = 0.05f;
 
-    /// <summary>Metres from the feet of somebody who stands to his eyes, and from his head's bone forward to them.</summary>
+    /// <summary>
+    /// The distance in metres from the feet to the eyes while standing, and from the head bone forward to the eyes.
+    /// </summary>
     const float EyeHeight = 1.7f;
     const float EyeWay = 0.3f;
 
-    /// <summary>Metres around the eyes that the picture needs free, or it would show what lies behind a wall.</summary>
+    /// <summary>The free space that the camera needs, in metres, so that it can't see through walls.</summary>
     const float EyeRoom = 0.13f;
 
-    /// <summary>Share of that height that a crouch takes.</summary>
+    /// <summary>The fraction of that height lost by crouching.</summary>
     const float CrouchShare = 0.25f;
 
-    /// <summary>Degrees a second of a turn-around; it gathers pace.</summary>
+    /// <summary>The speed of a quick turn-around in degrees per second. It accelerates.</summary>
     const float ReversePace = 1800;
 
-    /// <summary>Share of a shot's kick that the view takes over in a second.</summary>
+    /// <summary>How much of a shot's kick is applied to the view per second.</summary>
     const float KickShare = 0.07f * 60;
 
-    /// <summary>A shorter shake is over.</summary>
+    /// <summary>A weaker shake ends.</summary>
     const float ShakeEnd = 0.05f;
 
     const string FirstCamera_ = "FirstCamera";
     const string Zoom_ = "Zoom";
 
-    /// <summary>The camera of the scope.</summary>
+    /// <summary>The camera for scopes.</summary>
     public Camera Zoom = null!;
 
-    /// <summary>Sensitivities, set by the options.</summary>
+    /// <summary>The sensitivities from the options.</summary>
     [NotStored] public float ScreenSpeed = 0.4f;
     [NotStored] public float GyroSpeed = 1;
     [NotStored] public float ScreenSpeedZoom = 1;
@@ -46,19 +48,19 @@ public partial class PlayerCamera : Component
 
     [NotStored] public Recoil _Recoil = null!;
 
-    /// <summary>The own player only watches.</summary>
+    /// <summary>Whether the local player is a spectator.</summary>
     [NotStored] public bool isObserver;
 
-    /// <summary>The view is held.</summary>
+    /// <summary>Whether the view is locked.</summary>
     [NotStored] public bool fixing;
 
-    /// <summary>The scope is open.</summary>
+    /// <summary>Whether the scope is open.</summary>
     [NotStored] public bool isZoom;
 
-    /// <summary>Where a spectator looked before the view from above.</summary>
+    /// <summary>The direction in which a spectator looked before opening the view from above.</summary>
     [NotStored] public Vector3 restoreSeeVecter;
 
-    /// <summary>Where the held view looks, or whose turns it takes over.</summary>
+    /// <summary>The direction of the locked view, or the object whose rotation it follows.</summary>
     Vector3 fixingFoward;
     Transform? referenceTransform;
 
@@ -68,25 +70,25 @@ public partial class PlayerCamera : Component
 
     Camera main = null!;
 
-    /// <summary>What a hit adds to the place of the eyes.</summary>
+    /// <summary>The offset of the camera after a hit.</summary>
     Vector3 m_shake;
     Routine? shaking;
     Routine? m_reverse;
 
-    /// <summary>A sniper rifle kicks: until it is at rest the view follows it, from the pitch and yaw of the shot.</summary>
+    /// <summary>Set while the view follows the kick of a sniper rifle, with the pitch and yaw of the shot.</summary>
     bool isSniperRecoil;
     float sniperX;
     float sniperY;
 
-    /// <summary>The weapon model that a ride in a vehicle has hidden.</summary>
+    /// <summary>The weapon model that was hidden when the player got into a vehicle.</summary>
     string LastShowWeaPhone = "";
 
     bool m_free;
 
-    /// <summary>Look input does nothing.</summary>
+    /// <summary>Whether input doesn't turn the view.</summary>
     public bool BlockRotate { get; set; }
 
-    /// <summary>Not bound to the own player.</summary>
+    /// <summary>Whether the camera isn't attached to the local player.</summary>
     public bool Free
     {
         get => m_free;
@@ -98,20 +100,20 @@ public partial class PlayerCamera : Component
         }
     }
 
-    /// <summary>Degrees, when nothing narrows the view.</summary>
+    /// <summary>The field of view in degrees without zoom.</summary>
     public float m_defaultFOV { get; private set; }
 
-    /// <summary>Radius in metres within which a near miss counts.</summary>
+    /// <summary>A shot this close to a target still hits, in metres.</summary>
     public float radious { get; set; } = radiousBagic;
 
-    /// <summary>Pitch, 0 to 360.</summary>
+    /// <summary>The pitch, from 0 to 360.</summary>
     public float GetAimAngle => Transform.Euler.X;
 
     public Ray GetRay() => new(Transform.Position, Transform.Forward);
 
     static Weapon? HeldWeapon => Character.MyPlayer.OrNull()?.Inven?.CurrentWeapon is { IsActive: true } weapon ? weapon : null;
 
-    /// <summary>Behind everybody who moves.</summary>
+    /// <summary>Runs after everything that moves.</summary>
     protected override int Order => 50;
 
     protected override void WhenCreated()
@@ -137,7 +139,7 @@ public partial class PlayerCamera : Component
 
     protected override void EveryFrame() => UpdateView();
 
-    /// <summary>Turns the view; also runs every frame by itself.</summary>
+    /// <summary>Turns the view. Also called in every frame.</summary>
     public void UpdateView()
     {
         if (LoadSceneManager.instance.isChanging)
@@ -229,7 +231,7 @@ public partial class PlayerCamera : Component
         player.Move.OrNull()?.GetPlayerCameraangle(Transform.Rotation);
     }
 
-    /// <summary>Somebody who bends over a wall does not look into it.</summary>
+    /// <summary>Keeps the eyes out of a wall that the character leans over.</summary>
     static Vector3 BeforeWalls(Vector3 middle, Vector3 eyes)
     {
         var way = eyes - middle;
@@ -239,7 +241,7 @@ public partial class PlayerCamera : Component
             : eyes;
     }
 
-    /// <summary>A hit shakes the view from side to side, less each time.</summary>
+    /// <summary>Shakes the view from side to side after a hit, with decreasing strength.</summary>
     public void Shake(float value)
     {
         const float swingTime = 1 / 30f;
@@ -262,7 +264,7 @@ public partial class PlayerCamera : Component
         }
     }
 
-    /// <summary>Turns around.</summary>
+    /// <summary>Starts a quick turn-around.</summary>
     public void Reverse()
     {
         StopRoutine(m_reverse);
@@ -291,19 +293,19 @@ public partial class PlayerCamera : Component
         sniperY = yRotation;
     }
 
-    /// <param name="value">Times that the scope enlarges.</param>
+    /// <param name="value">The magnification of the scope.</param>
     public void SetZoomFOV(float value) => Zoom.FieldOfView = m_defaultFOV / value;
 
     public void RotateValue(float x, float y)
     {
-        // Angles of objects never lie below 0, but a view that looks up does.
+        // Object angles are never negative, but the pitch of a view that looks up is.
         xRotation = x > 180 ? x - 360 : x;
         yRotation = y;
     }
 
     public void RotateValue(Transform t) => RotateValue(t.Euler.X, t.Euler.Y);
 
-    /// <summary>Holds the view in a direction, or on the turns of another object.</summary>
+    /// <summary>Locks the view to a direction, or to the rotation of another object.</summary>
     public void fixingShow(Vector3 f, Transform? t)
     {
         restoreIndex();
@@ -355,7 +357,7 @@ public partial class PlayerCamera : Component
             BlockRotate = false;
     }
 
-    /// <summary>Hides the weapon before the eye while the player rides in a vehicle.</summary>
+    /// <summary>Hides the first-person weapon while the player is in a vehicle.</summary>
     public void OnCarRideSet()
     {
         foreach (var model in Transform.Children)

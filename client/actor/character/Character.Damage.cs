@@ -3,29 +3,33 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-// Hit points come from the server. Only practice and the tutorial have none: there a hit does its damage at once.
+// Damage, death and respawn. The server decides about hit points, except in practice and in the tutorial, where a hit
+// takes effect at once.
 public partial class Character
 {
-    /// <summary>Seconds in which nothing hurts who has come back, where there is more than the usual time.</summary>
+    /// <summary>How long a respawned character can't be hurt in modes with extended protection, in seconds.</summary>
     const float LongProtection = 3;
 
-    /// <summary>Deaths that end the tutorial's match.</summary>
+    /// <summary>The number of deaths that ends the tutorial's match.</summary>
     const int TutorialDeaths = 3;
 
-    /// <summary>Metres a second that a deadly hit gives the whole body, and the part that it met on top.</summary>
+    /// <summary>
+    /// The speed that a fatal hit gives to the whole body, and the additional speed of the part that was hit, in
+    /// metres per second.
+    /// </summary>
     const float Push = 1.6f;
     const float PushOfPart = 3;
 
-    /// <summary>Downwards, at once: knees give way.</summary>
+    /// <summary>The downward speed of a body whose knees give way.</summary>
     const float Sag = 1.5f;
 
-    /// <summary>Way and place of the last hit.</summary>
+    /// <summary>Direction and body part of the last hit.</summary>
     Vector3 hitWay;
     Body? hitBody;
 
     static bool HasNoServer => Util.IsTraining() || Tutorial.IsTutorial();
 
-    /// <summary>A hit to a zone.</summary>
+    /// <summary>A hit on a body part.</summary>
     /// <param name="damage">The hit points after the hit; in practice and in the tutorial the damage.</param>
     public override void Damage(int damage, Vector3 force, Body? rig, Character? shooter, HitBox.Part part, string shotWeapon)
     {
@@ -45,7 +49,7 @@ public partial class Character
         Feel(damage, shooter);
     }
 
-    /// <summary>A hit without a zone.</summary>
+    /// <summary>Damage without a body part.</summary>
     /// <param name="hp">The hit points after the hit.</param>
     public void NormalDamage(int hp, Vector3 force, Character? shooter)
     {
@@ -65,7 +69,7 @@ public partial class Character
             m_hitMine = true;
     }
 
-    /// <summary>The own player sees that he was hit, and from where.</summary>
+    /// <summary>Shows the local player that they were hit, and from which direction.</summary>
     void Feel(int damage, Character? shooter)
     {
         const float shake = 0.1f;
@@ -90,8 +94,8 @@ public partial class Character
             Die();
     }
 
-    /// <summary>The server says that this character died.</summary>
-    /// <param name="shooter">Id of the killer; 0 for none.</param>
+    /// <summary>Called when the server reports this character's death.</summary>
+    /// <param name="shooter">The id of the killer; 0 for none.</param>
     public void ReceiveOtherDeath(bool isHeadshot, ushort shooter)
     {
         Die();
@@ -117,7 +121,7 @@ public partial class Character
             player.m_event.Kill();
     }
 
-    /// <summary>Once a life.</summary>
+    /// <summary>Runs once per life.</summary>
     void Die()
     {
         if (m_isRevive)
@@ -163,10 +167,10 @@ public partial class Character
         }
     }
 
-    /// <summary>Who runs falls forward, and everybody away from the shooter.</summary>
+    /// <summary>Running characters fall forward, and everybody falls away from the shooter.</summary>
     Vector3 FallSpeed()
     {
-        // The feet catch on the ground.
+        // The feet are slowed down by the ground.
         const float rest = 0.5f;
         var way = Move.OrNull()?.m_currentDir ?? default;
         var run = (Transform.Right * way.X + Transform.Forward * way.Z) * (Status.Current.MoveSpeed * rest);
@@ -186,7 +190,7 @@ public partial class Character
         guide.IngameStageEnd();
     }
 
-    /// <summary>The player sees his own body from outside.</summary>
+    /// <summary>The local player sees their own body from outside.</summary>
     void DieAsOwn()
     {
         MaterialOrigin(false);
@@ -211,15 +215,15 @@ public partial class Character
             gun.DoAimAssist();
     }
 
-    /// <summary>Comes back at a spawn point.</summary>
+    /// <summary>Respawns at a spawn point.</summary>
     public void Revive(int index) => StartRoutine(Return(index, null, null));
 
-    /// <summary>Comes back at a place in the world: it was stuck, or got a new life.</summary>
+    /// <summary>Respawns at a position in the world, after being stuck or resurrected.</summary>
     public void ReCover_Stuck(float a, float b, float c, int hp) => StartRoutine(Return(0, new Vector3(a, b, c), hp));
 
-    /// <summary>In one frame it is put to its place unseen, in the next one it lives.</summary>
-    /// <param name="place">Instead of the spawn point, where everybody plays alone.</param>
-    /// <param name="hp">Null for all.</param>
+    /// <summary>In the first frame the character is moved while invisible, and in the next one it is alive.</summary>
+    /// <param name="place">Replaces the spawn point in modes without teams.</param>
+    /// <param name="hp">Null for full hit points.</param>
     IEnumerator Return(int index, Vector3? place, int? hp)
     {
         var isRecovery = place is not null;
@@ -266,14 +270,14 @@ public partial class Character
         Status.Current.Invincibility = false;
     }
 
-    /// <summary>Goes to the place where it comes back.</summary>
+    /// <summary>Moves to the respawn position.</summary>
     void Enter(int index, Vector3? place)
     {
         var spawn = StartPosition.OrNull();
         if (PlayData.TeamFlag == eTEAMFLAG.INDIVIDUAL && Ingame.Instance.OrNull() is { } match)
         {
             var places = Util.IsSurvivorMode() ? match.Survivor_Player_Spawn_Position : match.IndividualSpawnPosition;
-            // Where a place beyond the last one is named, the list begins anew.
+            // An index after the last spawn point starts again from the first.
             if (places.Length > 0)
                 spawn = places[(int)((uint)index % places.Length)];
         }

@@ -1,9 +1,9 @@
 namespace Ironveil.Client;
 
-// What a character does in each frame. The own one reads all keys, in a fixed order.
+// What a character does in each frame. The local player's character processes all keys in a fixed order.
 public partial class Character
 {
-    /// <summary>Cuts the animation of a shot short.</summary>
+    /// <summary>Skips the rest of a shot's animation.</summary>
     const float AtOnce = 100;
 
     public override void OnUpdate()
@@ -45,7 +45,7 @@ public partial class Character
 
     void Act()
     {
-        // His hands are on the wheel: the keys of the controls that the display has put away do nothing either.
+        // While driving, the keys of controls that are hidden on the display must not do anything.
         if (isRideCar)
         {
             CheckSurvivalKeys();
@@ -79,7 +79,10 @@ public partial class Character
             CheckSurvivalKeys();
     }
 
-    /// <summary>Opens a scope or lifts the gun to the eye, and back. False when that can't be, which ends the frame's input.</summary>
+    /// <summary>
+    /// Opens or closes a scope, or starts or stops aiming. Returns false if that isn't possible, which ends the input
+    /// processing of this frame.
+    /// </summary>
     bool Aim()
     {
         switch (Inven?.CurrentWeapon.OrNull())
@@ -100,7 +103,7 @@ public partial class Character
         }
     }
 
-    /// <summary>Hurries through what the hands do. A reload is not interrupted.</summary>
+    /// <summary>Speeds up the running hand animation. A reload is not interrupted.</summary>
     bool IsFreeToAim()
     {
         switch (AnimatorManager?.GetCurrent())

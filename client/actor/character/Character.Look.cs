@@ -4,27 +4,29 @@ using System.Text;
 
 namespace Ironveil.Client;
 
-// How others see a character.
+// The appearance of a character to other players.
 public partial class Character
 {
     public const float NickNameOriginalScale = 0.15f;
     public const float NickNameMaxValue = 4;
     public const float NickNameMinValue = 1;
 
-    /// <summary>Metres.</summary>
+    /// <summary>In metres.</summary>
     public const float NickNameMaxDistanse = 20;
     public const float NickNameMinDistance = 5;
 
-    /// <summary>The name of a team mate; it also tells distance and hit points.</summary>
+    /// <summary>The colour of team mates' names, which also show distance and hit points.</summary>
     public static readonly Color FriendColor = new(1, 0.86f, 0.38f);
 
-    /// <summary>Seconds between two looks at distance and hit points.</summary>
+    /// <summary>Seconds between two updates of distance and hit points.</summary>
     const float TextPause = 0.2f;
 
     const float NameSize = 150;
     const float FriendNameSize = 80;
 
-    /// <summary>Metres from the feet to the lower edge of the name, and at a scale of 1 from there to its middle.</summary>
+    /// <summary>
+    /// The height of the name's lower edge above the feet, and from there to its centre at a scale of 1, in metres.
+    /// </summary>
     const float NameHeight = 1.95f;
     const float HalfName = 0.65f;
 
@@ -33,10 +35,10 @@ public partial class Character
     double saveDistance = -1;
     int saveHp = -1;
 
-    /// <summary>The pattern of its shape behind walls.</summary>
+    /// <summary>The pattern of the character's shape behind walls.</summary>
     Sprite? effect;
 
-    /// <summary>An outline that shows through walls.</summary>
+    /// <summary>Turns the outline that is visible through walls on or off.</summary>
     public void ChangeShader(bool val)
     {
         if (val)
@@ -92,7 +94,7 @@ public partial class Character
         }
     }
 
-    /// <summary>Remembers an enchant effect on one of its weapons.</summary>
+    /// <summary>Stores an enchantment effect of one of its weapons.</summary>
     public void GetEnchantEffect(SceneObject G)
     {
         if (!EffectList.Contains(G))
@@ -124,7 +126,9 @@ public partial class Character
         m_NickText.Material = color == FriendColor ? Ingame.Instance.OrNull()?.Text_AlwayVisible : null;
     }
 
-    /// <summary>Keeps the name above the head. It grows with the distance, so that it can be read from afar.</summary>
+    /// <summary>
+    /// Keeps the name above the head. Its size increases with the distance, so that it stays readable.
+    /// </summary>
     void FollowWithNickName()
     {
         if (m_nickUI is not { Active: true } || m_NickText == null || this == MyPlayer || MyPlayer.OrNull()?._PlayerCamera.OrNull()?.Transform is not { } eye)

@@ -3,15 +3,15 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-// How a member of the room becomes a character of the match.
+// Creates the characters of a match from the members of the room.
 public partial class Character
 {
     const float EyeHeight = 1.7f;
 
-    /// <summary>Metres by which the own body stands behind the eye.</summary>
+    /// <summary>How far the local player's body is behind the camera, in metres.</summary>
     const float BehindEye = 0.3f;
 
-    /// <summary>A player or a dummy; null when its id is taken or there is no template for it.</summary>
+    /// <summary>Creates a player or a dummy. Returns null if the id is in use or there is no template.</summary>
     public static Character? CreateCharacter(KX_GAMEROOM_USERINFO userInfo, Transform createPosition, bool _isMine)
     {
         if (InGameReceive.Find(userInfo.id) != null)
@@ -76,7 +76,7 @@ public partial class Character
         SetPosition(place.Position, place.Euler);
         AnimatorManager!.Init(null, m_animator);
         AnimatorManager.Set(PlayerAnimator.Parameters.Gender, (int)_Gender);
-        // It stands from the start, not from the moment in which the match begins.
+        // Start in the standing pose, also before the match begins.
         m_animator.OrNull()?.SetFloat(PlayerAnimator.ParameterType.Height, 1);
         Transform.Owner.Layer = Layers.Named(LayerName.CharacterController);
         m_isRevive = false;
@@ -106,7 +106,7 @@ public partial class Character
         _PlayerCamera?.RotateValue(place);
     }
 
-    /// <summary>The player sees and acts through this character.</summary>
+    /// <summary>Connects the local player's camera and input to this character.</summary>
     void BecomeOwn()
     {
         _PlayerCamera = Camera.Main?.Get<PlayerCamera>();
@@ -124,7 +124,7 @@ public partial class Character
         InputBlock.Fire = InputBlock.Change = InputBlock.Reload = false;
     }
 
-    /// <summary>Gives it the weapon sets that the member brought along.</summary>
+    /// <summary>Adds the loadouts of the room member.</summary>
     public void InitializeWeapons(KX_GAMEROOM_USERINFO userInfo)
     {
         if (Inven is null)
@@ -160,7 +160,7 @@ public partial class Character
         InGameSend.WeaponType((int)inventory.m_currentType);
     }
 
-    /// <summary>Dresses it in what the member wears. The own player only sees his own shadow.</summary>
+    /// <summary>Puts on the member's outfit. The local player only sees its shadow.</summary>
     public void InitialzieEquipItem(KX_GAMEROOM_USERINFO userInfo)
     {
         if (Get<Equip3>() is { } body)

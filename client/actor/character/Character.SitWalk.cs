@@ -1,17 +1,21 @@
 namespace Ironveil.Client;
 
-// How the player crouches and walks. The keys say what is wanted, the server decides.
+// Crouching and walking. The keys request a posture, and the server decides.
 public partial class Character
 {
-    /// <summary>The option that makes each press of a key switch between two postures.</summary>
+    /// <summary>The option with which each key press switches between two postures.</summary>
     const int ByPress = 1;
 
-    /// <summary>Seconds after which the server is asked again, if its answer is missing or another one than wanted.</summary>
+    /// <summary>
+    /// If the server's answer is missing or differs from the request, it is repeated after this many seconds.
+    /// </summary>
     const double PostureRetry = 0.3;
 
     record struct Posture(bool IsCrouched, bool IsWalking);
 
-    /// <summary>What the keys ask for, and what the server was last asked for, at which game time.</summary>
+    /// <summary>
+    /// The posture requested by the keys, the last one sent to the server, and the game time of that request.
+    /// </summary>
     Posture wantedPosture;
     Posture requestedPosture;
     double postureRequestTime;
@@ -45,7 +49,7 @@ public partial class Character
         return InputManager.GetKeyDown(key) ? !before : before;
     }
 
-    /// <summary>A new life begins upright.</summary>
+    /// <summary>Every life starts standing.</summary>
     void StandUp()
     {
         wantedPosture = default;

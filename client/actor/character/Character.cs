@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>A participant of a match: the own player, another player, a practice dummy or a spectator.</summary>
+/// <summary>A participant in a match: the local player, a remote player, a practice dummy or a spectator.</summary>
 public partial class Character : InGameObject
 {
     public enum Gender
@@ -12,52 +12,52 @@ public partial class Character : InGameObject
         Woman = 2,
     }
 
-    /// <summary>The own one, or the own spectator. Stays set after the match.</summary>
+    /// <summary>The local player's character or spectator. It stays set after the match.</summary>
     public static Character? MyPlayer { get; private set; }
 
-    /// <summary>The own player wants help with aiming.</summary>
+    /// <summary>Whether the local player uses aim assist.</summary>
     public static bool isAimAssist;
 
     public Gender _Gender;
 
-    /// <summary>The head bone; found when the template is read.</summary>
+    /// <summary>The head bone, found when the template is read.</summary>
     public Transform Head = null!;
 
-    /// <summary>This life's death has been dealt with.</summary>
+    /// <summary>Whether the death of this life was already processed.</summary>
     [NotStored] public bool m_isRevive;
 
-    /// <summary>The own player hit it during its current life.</summary>
+    /// <summary>Whether the local player has hit this character during its current life.</summary>
     [NotStored] public bool m_hitMine;
 
     [NotStored] public Animator? m_animator;
     [NotStored] public Collider[] m_colliders = [];
     [NotStored] public Body[] m_rigidbodys = [];
 
-    /// <summary>Where it entered; in team modes it comes back there.</summary>
+    /// <summary>The position at which it entered the match. In team modes it respawns there.</summary>
     [NotStored] public Transform? StartPosition;
 
     [NotStored] public SceneObject? m_nickUI;
     [NotStored] public WorldText? m_NickText;
     [NotStored] public PickUpManage m_pickUp = null!;
 
-    /// <summary>Country of the player.</summary>
+    /// <summary>The country of the player.</summary>
     [NotStored] public int CountryCode;
 
-    /// <summary>A dummy of the practice mode.</summary>
+    /// <summary>Whether this is a practice dummy.</summary>
     [NotStored] public bool IsDummy;
     [NotStored] public string Nickname = "";
     [NotStored] public AutoFire _AutoFire = null!;
     [NotStored] public EventGrenade m_event = null!;
     [NotStored] public GamePlayData PlayData;
 
-    /// <summary>A spectator.</summary>
+    /// <summary>Whether this is a spectator.</summary>
     public bool isObserver;
 
-    /// <summary>Slot in the room.</summary>
+    /// <summary>The slot in the room.</summary>
     [NotStored] public byte pos;
     [NotStored] public ObserverMove? _observerMove;
 
-    /// <summary>The enchant effects on its weapons.</summary>
+    /// <summary>The enchantment effects on its weapons.</summary>
     [NotStored] public readonly List<SceneObject> EffectList = [];
 
     [NotStored] public Survivor_BuffManager BuffManager = null!;
@@ -65,28 +65,28 @@ public partial class Character : InGameObject
 
     List<HitBox>? myHitBox;
 
-    /// <summary>The hit zones.</summary>
+    /// <summary>The body parts that can be hit.</summary>
     public List<HitBox> _HitBox => myHitBox ??= Transform.Owner.GetAllBelow<HitBox>(hiddenToo: true);
 
-    /// <summary>For the own player and the own spectator only.</summary>
+    /// <summary>Only set for the local player or spectator.</summary>
     public InGameUI? m_InGameUI { get; set; }
 
-    /// <summary>Spectators have none.</summary>
+    /// <summary>Null for spectators.</summary>
     public Inventory? Inven { get; set; }
 
-    /// <summary>Spectators have none.</summary>
+    /// <summary>Null for spectators.</summary>
     public PlayerSit? _PlayerSit { get; set; }
 
-    /// <summary>Spectators have none.</summary>
+    /// <summary>Null for spectators.</summary>
     public PlayerMove? Move { get; set; }
 
-    /// <summary>For the own player and the own spectator only.</summary>
+    /// <summary>Only set for the local player or spectator.</summary>
     public PlayerCamera? _PlayerCamera { get; set; }
 
-    /// <summary>Spectators have none.</summary>
+    /// <summary>Null for spectators.</summary>
     public PlayerAnimator? AnimatorManager { get; set; }
 
-    /// <summary>Spectators have none.</summary>
+    /// <summary>Null for spectators.</summary>
     public CharacterBody? m_controller { get; set; }
 
     static Character() => Host.Forgetting += () =>
@@ -118,11 +118,11 @@ public partial class Character : InGameObject
         m_event = new EventGrenade();
         _observerMove = Get<ObserverMove>();
         BuffManager = new Survivor_BuffManager(this);
-        // The first two are not bones.
+        // The first two colliders are not bones.
         m_colliders = [.. Transform.Owner.GetAllBelow<Collider>().Skip(2)];
     }
 
-    /// <summary>Who plays for a team wears its colours. Where everybody plays alone, all others are enemies.</summary>
+    /// <summary>Players in a team wear its colours. In modes without teams, all others are enemies.</summary>
     public override void OnActive()
     {
         TeamColors.PutOn(Transform.Owner, !IsMine && GetTeamFlag() == eTEAMFLAG.INDIVIDUAL ? eTEAMFLAG.REDTEAM : GetTeamFlag());
@@ -146,7 +146,7 @@ public partial class Character : InGameObject
             camera.UpdateView();
     }
 
-    /// <summary>A body that stands still can be put anywhere.</summary>
+    /// <summary>The body must be disabled while it is moved to another position.</summary>
     void MoveTo(Vector3 pos)
     {
         if (m_controller.OrNull() is not { } body)
@@ -160,7 +160,7 @@ public partial class Character : InGameObject
         body.Enabled = true;
     }
 
-    /// <summary>Moved by its animations, or limp.</summary>
+    /// <summary>Whether the body is moved by animations. Otherwise it is a ragdoll.</summary>
     public void IsKinematic(bool value)
     {
         if (isObserver)

@@ -1,11 +1,11 @@
 namespace Ironveil.Client;
 
-/// <summary>What a character has done in this match. A value: change it in its field, not in a copy.</summary>
+/// <summary>A character's statistics in this match. This is a struct: change it in its field, not in a copy.</summary>
 public struct GamePlayData
 {
     public bool IsCaptain { get; set; }
 
-    /// <summary>Kills of the own player by a hit to the head.</summary>
+    /// <summary>The local player's kills by headshot.</summary>
     public int HeadShotKill { get; set; }
 
     public eTEAMFLAG TeamFlag { get; set; }
@@ -20,10 +20,10 @@ public struct GamePlayData
 
     public int Suicide { get; set; }
 
-    /// <summary>Place on the score board, 1 for the best.</summary>
+    /// <summary>The place on the scoreboard; 1 for the best.</summary>
     public int Rank { get; set; }
 
-    /// <summary>The player looks at something else than the game.</summary>
+    /// <summary>Whether the player has switched to another window.</summary>
     public bool IsBackground { get; set; }
 
     public int KillCount { get; set; }
@@ -38,7 +38,7 @@ public struct GamePlayData
 
     public int RewardSurvivorPoint { get; set; }
 
-    /// <summary>A match begins. The mission stays.</summary>
+    /// <summary>Called when a match starts. The mission is kept.</summary>
     public void InitPlayData(bool isCaptain, eTEAMFLAG teamFlag) =>
         this = new GamePlayData { IsCaptain = isCaptain, TeamFlag = teamFlag, eMISSIONMODE = eMISSIONMODE };
 }

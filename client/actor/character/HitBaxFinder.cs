@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>Knows the colliders inside its trigger, and which of them is nearest the own player.</summary>
+/// <summary>Tracks the colliders inside its trigger, and which of them is nearest to the local player.</summary>
 public class HitBaxFinder : Component
 {
-    /// <summary>In the order in which they came.</summary>
+    /// <summary>In the order in which they entered.</summary>
     [NotStored] public readonly List<Collider> HitBoxList = [];
     [NotStored] public Collider? realHit;
 

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>A part of a character that can be hit.</summary>
+/// <summary>A body part that can be hit.</summary>
 public class HitBox : Component
 {
     public enum Part
@@ -14,10 +14,10 @@ public class HitBox : Component
         Body = 4,
     }
 
-    /// <summary>Share of the damage that is left while weapons fire by themselves.</summary>
+    /// <summary>The fraction of the damage in rooms with auto fire.</summary>
     const float AutoFireShare = 0.6f;
 
-    /// <summary>Zones by words in the names of bones; later ones win.</summary>
+    /// <summary>Body parts by words in the names of bones. Later entries take precedence.</summary>
     static readonly (string Word, Part Zone)[] Zones =
     [
         ("Head", Part.Head), ("Arm", Part.Arm), ("Thigh", Part.Leg), ("Calf", Part.Leg),
@@ -26,14 +26,16 @@ public class HitBox : Component
 
     public Part Part_;
 
-    /// <summary>Whom the hits count for. The scene object is that of <see cref="Component.Transform"/>.</summary>
+    /// <summary>
+    /// The character that takes the damage. The scene object is that of <see cref="Component.Transform"/>.
+    /// </summary>
     [Optional] public new InGameObject? Owner;
 
     Body? rig;
 
     protected override void WhenStarted() => rig = Get<Body>();
 
-    /// <summary>What a weapon's damage becomes in this place, with armour.</summary>
+    /// <summary>The damage to this body part, including armour.</summary>
     public int CalculateDamage(int _damage)
     {
         var status = Owner.OrNull()?.Status.Current;
@@ -49,14 +51,14 @@ public class HitBox : Component
         if (Character.MyPlayer.OrNull()?._AutoFire is { m_set: true })
             damage *= AutoFireShare;
 
-        // The best armour must not heal.
+        // Even the best armour must not heal.
         return Math.Max(0, (int)damage);
     }
 
     public void Damage(int hp, Vector3 force, Character? shooter, string shotWeapon) =>
         Owner.OrNull()?.Damage(hp, force, rig.OrNull(), shooter, Part_, shotWeapon);
 
-    /// <summary>Prepares a template: gives each bone collider its zone and size.</summary>
+    /// <summary>Prepares a template: sets body part and size of each bone's collider.</summary>
     public static void SetHitBox(InGameObject owner)
     {
         foreach (var collider in owner.Transform.Owner.GetAllBelow<Collider>())
@@ -82,7 +84,7 @@ public class HitBox : Component
         (box.Part_, box.Owner) = (zone, owner);
     }
 
-    /// <summary>Sizes are in the unit of the bones, which run along their x axis.</summary>
+    /// <summary>Sizes are in the unit of the bones, which extend along their x axis.</summary>
     static void SetSize(Collider collider)
     {
         switch (collider.Name, collider)

@@ -2,21 +2,21 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>Something in a match with an identity and hit points.</summary>
+/// <summary>Anything in a match with an id and hit points.</summary>
 public class InGameObject : PersonModel
 {
-    /// <summary>Between rounds: nobody alive takes damage.</summary>
+    /// <summary>Set between rounds, when living characters take no damage.</summary>
     public static bool DeathBlock;
 
-    /// <summary>The bones that hold weapons; found when the template is read.</summary>
+    /// <summary>The bones that hold weapons, found when the template is read.</summary>
     [Optional] public Transform? RightHand;
     [Optional] public Transform? LeftHand;
 
-    /// <summary>Member id in the room; 65000 and above for dummies.</summary>
+    /// <summary>The member's id in the room; 65000 and above for dummies.</summary>
     [NotStored] public ushort Id;
     public StatusManager Status = new();
 
-    /// <summary>The own player's.</summary>
+    /// <summary>Whether it belongs to the local player.</summary>
     [NotStored] public bool IsMine;
 
     static InGameObject() => Host.Forgetting += () => DeathBlock = false;
@@ -24,11 +24,11 @@ public class InGameObject : PersonModel
     public override void OnAwake()
     {
         base.OnAwake();
-        // Spectators never get a life of their own, but fly at this speed.
+        // Spectators don't get their own status, but they move at this speed.
         Status.Current = Status.Default with { };
     }
 
-    /// <summary>Prepares a template: hit zones and hands.</summary>
+    /// <summary>Prepares a template: finds body parts and hands.</summary>
     public virtual void Reset()
     {
         HitBox.SetHitBox(this);

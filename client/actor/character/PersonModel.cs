@@ -1,9 +1,9 @@
 namespace Ironveil.Client;
 
-/// <summary>What characters, weapons and vehicles look like: switches their materials and layers.</summary>
+/// <summary>The look of characters, weapons and vehicles: switches their materials and layers.</summary>
 public class PersonModel : Pooling
 {
-    /// <summary>Layers by name.</summary>
+    /// <summary>The names of layers.</summary>
     public static class LayerName
     {
         public const string Default = "Default";
@@ -21,12 +21,12 @@ public class PersonModel : Pooling
         public const string Stone = "Stone";
     }
 
-    /// <summary>Masks: what shots hit, the same with the own player, and what feet stand on.</summary>
+    /// <summary>Layer masks: what shots hit, the same including the local player, and the ground.</summary>
     public static int AttackLayer;
     public static int AllLayer;
     public static int ObjectLayer;
 
-    /// <summary>Layers of the parts that show a weapon's enchant effect; from the first one on, three materials.</summary>
+    /// <summary>The first of the layers for the parts that show a weapon's enchantment.</summary>
     const int FirstEffectLayer = 24;
 
     static Material? effect1_material;
@@ -35,7 +35,7 @@ public class PersonModel : Pooling
 
     readonly List<Transform> m_childs = [];
 
-    /// <summary>By renderer: its own materials, and the ones that leave only its shadow.</summary>
+    /// <summary>For each renderer: its own materials, and those that only cast a shadow.</summary>
     Material[][] m_origins = [];
     Material[][]? m_invisible_Array;
     Material? m_invisible;
@@ -59,7 +59,7 @@ public class PersonModel : Pooling
 
     static Material? LoadInvisible() => ResourceManager.Instance.Load<Material>("InvisibleShadowCaster");
 
-    /// <summary>Collects the renderers again after the model was dressed.</summary>
+    /// <summary>Finds the renderers again after the outfit was changed.</summary>
     public void ApplyRendererInfo()
     {
         PoolingManager.SetShader(this);
@@ -69,7 +69,7 @@ public class PersonModel : Pooling
         Transform.Owner.GetAllBelow(m_childs);
     }
 
-    /// <summary>Only the shadow stays.</summary>
+    /// <summary>Makes everything except the shadow invisible.</summary>
     public void MaterialInvisible()
     {
         if (m_invisible is not { } invisible)
@@ -83,8 +83,8 @@ public class PersonModel : Pooling
         }
     }
 
-    /// <summary>The own materials again.</summary>
-    /// <param name="checkShader">Drawn in the normal way too.</param>
+    /// <summary>Restores the normal materials.</summary>
+    /// <param name="checkShader">Whether to restore the normal shader too.</param>
     public void MaterialOrigin(bool checkShader)
     {
         for (var i = 0; i < Renderers.Length; i++)
@@ -97,7 +97,7 @@ public class PersonModel : Pooling
             PoolingManager.SetShader(this);
     }
 
-    /// <summary>What is named Model stays on its layer.</summary>
+    /// <summary>Objects named Model keep their layer.</summary>
     public void ChangeLayer(string value)
     {
         if (m_childs.Count == 0)

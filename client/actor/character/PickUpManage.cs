@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>Lets the own player take the weapon of a dead one who lies close by.</summary>
+/// <summary>Lets the local player take the weapon of a dead character nearby.</summary>
 public class PickUpManage
 {
-    /// <summary>Squared metres from the dead one's hand.</summary>
+    /// <summary>The maximum squared distance in metres to the dead character's hand.</summary>
     const float Reach = 3;
 
     Character? m_target;
@@ -14,7 +14,7 @@ public class PickUpManage
 
     public bool IsUI => WeaponOf(m_target) is { Transform.Owner.Shown: true };
 
-    /// <summary>Every frame, for the own player.</summary>
+    /// <summary>Runs in every frame for the local player.</summary>
     public void Update()
     {
         if (Character.MyPlayer.OrNull() is not { Status.Current.IsWeaponSupport: true } player)
@@ -38,8 +38,8 @@ public class PickUpManage
         m_target = null;
     }
 
-    /// <summary>The server confirmed it.</summary>
-    /// <param name="target">Who loses the weapon; null when he has left.</param>
+    /// <summary>Called when the server has confirmed it.</summary>
+    /// <param name="target">The character that loses the weapon; null if that player has left.</param>
     public void Set(Character owner, Character? target, string weaponName)
     {
         if (owner.Inven is not { } bag)
@@ -51,7 +51,7 @@ public class PickUpManage
         if (bag.CurrentWeapon.OrNull() is { } held && held == bag.Weapons[MatchSlot.Primary])
         {
             held.Remove();
-            // A reload ends with the weapon that it was for.
+            // A reload ends when its weapon is replaced.
             InputBlock.DoReloading &= !owner.IsMine;
             bag.SetWeapon(0);
             bag.CurrentWeapon.OrNull()?.InitBullet();

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Ironveil.Client;
 
-/// <summary>Drives a character's body and, for the own player, the weapon before the eye.</summary>
+/// <summary>Animates a character's body and, for the local player, the first-person weapon.</summary>
 public partial class PlayerAnimator
 {
     public enum Parameters
@@ -19,7 +19,7 @@ public partial class PlayerAnimator
         Move = 9,
     }
 
-    /// <summary>Names of the states.</summary>
+    /// <summary>The names of the states.</summary>
     public static class AniType
     {
         public const string None = "None";
@@ -34,7 +34,7 @@ public partial class PlayerAnimator
         public const string Move = "Move";
     }
 
-    /// <summary>Names of the parameters.</summary>
+    /// <summary>The names of the parameters.</summary>
     public static class ParameterType
     {
         public const string Trigger = "Trigger";
@@ -48,31 +48,31 @@ public partial class PlayerAnimator
         public const string Move = "Move";
     }
 
-    /// <summary>Seconds of idleness after which the own player fidgets.</summary>
+    /// <summary>After this many seconds without input, an idle animation plays.</summary>
     const float IdlePause = 10;
 
     static readonly AnimationType[] m_AnimationTypes = Enum.GetValues<AnimationType>();
 
     Character? m_owner;
 
-    /// <summary>Waits for moments of a state; the latest one ends with the next animation.</summary>
+    /// <summary>Waits for moments of an animation state. The next animation ends it.</summary>
     Routine? m_routine;
     float m_idle2Time;
 
-    /// <summary>The weapon before the own player's eye.</summary>
+    /// <summary>The animator of the local player's first-person weapon.</summary>
     public Animator? m_first { get; set; }
 
-    /// <summary>The body.</summary>
+    /// <summary>The animator of the body.</summary>
     public Animator? m_third { get; set; }
 
     bool IsMine => m_owner.OrNull()?.IsMine == true;
 
-    /// <summary>The one that weapon steps wait for.</summary>
+    /// <summary>The animator that weapon actions wait for.</summary>
     public Animator? GetAnimator => (IsMine ? m_first : m_third).OrNull();
 
     public int GetLayer => IsMine ? 0 : 1;
 
-    /// <summary>2 for a player who changes weapons faster, else 1.</summary>
+    /// <summary>2 for a player with faster weapon changes, otherwise 1.</summary>
     public int GetSpeed => m_owner.OrNull()?.Status.Current.IsWeaponChangeSpeedUp == true ? 2 : 1;
 
     public void Init(Animator? first, Animator? third)
@@ -109,7 +109,7 @@ public partial class PlayerAnimator
         m_first.OrNull()?.SetTrigger(s);
     }
 
-    /// <summary>The state that plays; during a transition still the one that is left.</summary>
+    /// <summary>The current state. During a transition it is the one being left.</summary>
     public AnimationType GetCurrent()
     {
         if (GetAnimator is not { } animator)
@@ -139,19 +139,19 @@ public partial class PlayerAnimator
         _ => null,
     };
 
-    /// <summary>Only those that both kinds of animators share have names here.</summary>
+    /// <summary>Only parameters that both animators have in common have names here.</summary>
     public static string? ParameterToString(Parameters p) => p is >= Parameters.Trigger and <= Parameters.Gender ? p.ToString() : null;
 
-    /// <summary>Does something at a moment of a state, 0 for its start and 1 for its end.</summary>
+    /// <summary>Calls an action at a moment of an animation state, from 0 (start) to 1 (end).</summary>
     public void Event(AnimationType a, float normal, Action ac) => Event(a, [normal], [ac]);
 
-    /// <summary>What the state leaves undone when it ends early is done then.</summary>
+    /// <summary>If the state ends early, the remaining actions are called at that moment.</summary>
     public void Event(AnimationType a, float[] normals, Action[] acs)
     {
         if (m_owner.OrNull() is not { } owner || GetAnimator is not { } animator || AniToString(a) is not { } state)
             return;
 
-        // The left one of two guns has a layer of its own.
+        // The left gun of a pair has its own layer.
         var layer = IsMine && a == AnimationType.Fire2 && owner.Inven?.CurrentWeapon.OrNull() is GunDual ? 1 : GetLayer;
         m_routine = owner.StartRoutine(Await(animator, layer, state, normals, acs));
     }
@@ -184,17 +184,19 @@ public partial class PlayerAnimator
         }
     }
 
-    /// <summary>Seconds that a shot's animation takes.</summary>
+    /// <summary>The length of a shot's animation in seconds.</summary>
     public float GetAnimTShootime() => GetAnimator?.ClipLength("shoot") ?? 0;
 
-    /// <summary>Goes on with a state that plays, or is about to, from another moment of it.</summary>
+    /// <summary>Jumps to another moment of a state that is playing or about to play.</summary>
     public void JaumpAnimation(float jumpTime, AnimationType a)
     {
         if (GetAnimator is { } animator && AniToString(a) is { } state && (animator.Current(GetLayer).Is(state) || animator.Next(GetLayer).Is(state)))
             animator.Play(state, GetLayer, jumpTime);
     }
 
-    /// <summary>Every frame, for the own player: who does nothing for long fidgets, but not while he aims.</summary>
+    /// <summary>
+    /// Runs in every frame for the local player: starts an idle animation after a while, unless the player is aiming.
+    /// </summary>
     public void _Update()
     {
         if (GetCurrent() == AnimationType.Idle)

@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>A stick that walks a figure about, together with a <see cref="CameraController"/>.</summary>
+/// <summary>A stick that moves a figure, used with a <see cref="CameraController"/>.</summary>
 public class PlayerController : Component, IBeginDrag, IDrag, IEndDrag
 {
     const float MinWay = 10;
 
-    /// <summary>Metres a second.</summary>
+    /// <summary>In metres per second.</summary>
     const float Sink = 10;
 
     public Transform player = null!;
@@ -15,7 +15,7 @@ public class PlayerController : Component, IBeginDrag, IDrag, IEndDrag
     public UiRect background = null!;
     public UiRect pointer = null!;
 
-    /// <summary>Metres a second.</summary>
+    /// <summary>In metres per second.</summary>
     public float moveSpeed = 4;
 
     Vector2 centerPos;

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-// What others see and hear of the movement.
+// The visible and audible side of movement.
 public partial class PlayerMove
 {
-    /// <summary>Metres within which steps are heard.</summary>
+    /// <summary>The distance in metres within which steps can be heard.</summary>
     const float StepRange = 30;
 
     static readonly Dictionary<string, string> StepSounds = new()
@@ -16,15 +16,15 @@ public partial class PlayerMove
         [PersonModel.LayerName.Stone] = "KX_S_F_J",
     };
 
-    /// <summary>Seconds since the last step, and between two steps at this pace.</summary>
+    /// <summary>Seconds since the last step, and between two steps at the current speed.</summary>
     float m_moveTime;
     float m_footSoundTime = MOVETIME;
     bool m_isAir;
     bool LastFrameIsAir;
 
     /// <summary>
-    /// The lower body turns into the way, and the chest back to the aim; the back bends with the aim. Behind the
-    /// animations, which have set all bones anew.
+    /// Turns the lower body towards the movement and the chest back to the aim, and bends the back. Runs after the
+    /// animations, which have reset all bones.
     /// </summary>
     protected override void AfterFrame()
     {
@@ -41,7 +41,7 @@ public partial class PlayerMove
         m_spine2.RotateLocal(Vector3.UnitZ, -0.4f * aim);
     }
 
-    /// <summary>Sets the pace of the animations.</summary>
+    /// <summary>Sets the speed of the animations.</summary>
     void IdleWalkeRun(Vector3 value)
     {
         if (m_owner!.AnimatorManager is not { } animator)
@@ -60,7 +60,7 @@ public partial class PlayerMove
         body.SetFloat(PlayerAnimator.ParameterType.MultiMove, GetWeight() * m_currentDir.Length() * m_owner.Status.Current.MoveSpeed * 0.25f);
     }
 
-    /// <summary>Who runs or reloads aims no more with most guns.</summary>
+    /// <summary>With most guns, running or reloading ends aiming.</summary>
     void LeaveAim()
     {
         if (!isCanAssist)
@@ -79,7 +79,7 @@ public partial class PlayerMove
         }
     }
 
-    /// <param name="speed">Squared share of the whole pace: who walks or crouches is silent.</param>
+    /// <param name="speed">The squared fraction of full speed. Walking and crouching are silent.</param>
     void Footstep(float speed)
     {
         m_isAir = !m_owner!.IsMine && !CheckGround() || m_groundDistance > GROUND_CENTER_VALUE;

@@ -2,29 +2,29 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-// What the own player wants, and what the server hears of it.
+// The movement input of the local player, and the reports to the server.
 public partial class PlayerMove
 {
-    /// <summary>Seconds after landing in which reports go on.</summary>
+    /// <summary>For this many seconds after landing, reports continue.</summary>
     const float LandingTime = 0.5f;
 
-    /// <summary>Pitch of the view, and angles of the body, when it was last looked whether something moves.</summary>
+    /// <summary>The pitch of the view and the rotation of the body at the last check for movement.</summary>
     float LastCameraAngle;
     Vector3 LastAngle;
 
-    /// <summary>No frame has been still since the last change.</summary>
+    /// <summary>Whether there has been no frame without movement since the last change.</summary>
     bool isFirstZero = true;
 
-    /// <summary>Reports that have gone out since the body came to rest.</summary>
+    /// <summary>The number of reports sent since the body came to rest.</summary>
     int restReports;
 
-    /// <summary>Game times of the last reports on the ground, in the air and after landing.</summary>
+    /// <summary>The game times of the last reports on the ground, in the air and after landing.</summary>
     double LastSendTime = -1;
     double Last_airSendTiem = -1;
     double Last_downSendTiem = -1;
     double airLastTime;
 
-    /// <summary>Every frame in which the own player may act.</summary>
+    /// <summary>Runs in every frame in which the player can act.</summary>
     public void InputUpdate()
     {
         if (m_owner == null)
@@ -49,12 +49,13 @@ public partial class PlayerMove
         return new Vector3(Axis(KeyEvent.Left, KeyEvent.Right), 0, Axis(KeyEvent.Forward, KeyEvent.Back) * -1);
     }
 
-    /// <summary>-1 for the first key, 1 for the second one, which wins.</summary>
+    /// <summary>-1 for the first key, 1 for the second one, which takes precedence.</summary>
     static int Axis(KeyEvent less, KeyEvent more) => InputManager.GetKey(more) ? 1 : InputManager.GetKey(less) ? -1 : 0;
 
     /// <summary>
-    /// Tells the server about moves, but not too often. A body at rest reports where it stands, repeats that once in case
-    /// the datagram was lost, and is silent then. One in the air or just landed reports all the time.
+    /// Reports movement to the server at a limited rate. A body at rest reports its position, repeats that once in
+    /// case the datagram was lost, and is then silent. While in the air or just after landing, reports are sent
+    /// continuously.
     /// </summary>
     void SendMove()
     {
@@ -75,7 +76,7 @@ public partial class PlayerMove
         }
 
         var (pitch, angles) = (AimOfCamera, Transform.Euler);
-        // Without input the body still slides for a moment.
+        // After the input ends, the body still slides for a moment.
         var isStanding = m_InputDir == default && m_currentDir == default;
         var isStill = isStanding && LastCameraAngle == pitch && LastAngle == angles;
         if (isStill && !isFirstZero)

@@ -2,7 +2,7 @@ namespace Ironveil.Client;
 
 public partial class PlayerMove
 {
-    /// <summary>Metres above a ladder at which its top is behind one.</summary>
+    /// <summary>How far above a ladder its top counts as passed, in metres.</summary>
     const float LadderGap = 0.01f;
 
     Collider? ladder;
@@ -10,7 +10,7 @@ public partial class PlayerMove
     /// <summary>The frame in which the last ladder was left.</summary>
     int ladderLeftIn = -2;
 
-    /// <summary>For a frame after a ladder was left.</summary>
+    /// <summary>True for one frame after leaving a ladder.</summary>
     bool m_isLadderExit => Clock.Frame <= ladderLeftIn + 1;
 
     protected override void WhenTriggerEntered(Collider other)
@@ -34,7 +34,8 @@ public partial class PlayerMove
     }
 
     /// <summary>
-    /// The vertical speed on a ladder. It leads just over the top: who can't walk on there stands still and does not hop.
+    /// The vertical speed on a ladder. It ends just above the top, so that a player who can't walk on from there
+    /// stands still instead of hopping.
     /// </summary>
     float Climb(float speed) => ladder == null
         ? speed

@@ -2,33 +2,33 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-// Other players: they follow the server's reports.
+// Remote players, who follow the reports from the server.
 public partial class PlayerMove
 {
-    /// <summary>Metres from which on a character is put to its place at once.</summary>
+    /// <summary>From this distance in metres a character is moved at once.</summary>
     const float Farthest = 7.5f;
 
-    /// <summary>Metres that are no way.</summary>
+    /// <summary>Shorter distances in metres are ignored.</summary>
     const float Nearest = 0.001f;
 
-    /// <summary>Metres from which on a character that has fallen behind catches up faster.</summary>
+    /// <summary>From this distance in metres a character catches up faster.</summary>
     const float FarBehind = 3;
 
-    /// <summary>Seconds by which a report may be late before the character stands still.</summary>
+    /// <summary>How late a report may be, in seconds, before the character stops.</summary>
     const float Reserve = 0.03f;
 
-    /// <summary>Share of a turn that is made in a second, in hundredths: above 100 frames a second it takes some frames.</summary>
+    /// <summary>The speed of turning: the hundredths of the remaining turn covered per second.</summary>
     const float TurnPace = 100;
 
-    /// <summary>Where the server last saw another player.</summary>
+    /// <summary>The last position reported by the server.</summary>
     [NotStored] public Vector3 TargetPosition = NotInput;
     [NotStored] public Vector3 TargetAngle = NotInput;
 
-    /// <summary>Game time of the last report, and seconds until the next one as far as the last ones tell.</summary>
+    /// <summary>The game time of the last report, and the expected seconds until the next one.</summary>
     double reported;
     float reportPause = Input_Send_Time;
 
-    /// <summary>Degrees that the shown body is still behind, and how far it bends.</summary>
+    /// <summary>The remaining turn of the displayed body in degrees, and how far it leans.</summary>
     float turnLag;
     float shownAim;
 
@@ -45,7 +45,7 @@ public partial class PlayerMove
         }
     }
 
-    /// <summary>A report of another player's move.</summary>
+    /// <summary>Called when a report about another player's movement has arrived.</summary>
     public void OtherTick(Vector3 pos, Vector3 rot, Vector3 dir)
     {
         reportPause = (float)(Clock.Now - reported) is > Input_Send_Time and < 2 * Input_Send_Time and var pause ? pause : Input_Send_Time;

@@ -2,60 +2,60 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>Moves a character: the own one by its input, the others by what the server tells.</summary>
+/// <summary>Moves a character: the local player by input, remote players by the server's reports.</summary>
 public partial class PlayerMove : Component
 {
-    /// <summary>Metres from the waist to the ground, above which a character is in the air.</summary>
+    /// <summary>Height of the waist above the ground in metres. A character that is higher is in the air.</summary>
     public const float GROUND_CENTER_VALUE = 1.62f;
 
     /// <summary>Seconds between two steps.</summary>
     public const float MOVETIME = 0.3f;
     public const float diagonalSpeed = 1.2f;
 
-    /// <summary>Seconds between two reports at least.</summary>
+    /// <summary>The minimum time between two reports in seconds.</summary>
     public const float Input_Send_Time = 0.1f;
 
-    /// <summary>Nothing was told yet.</summary>
+    /// <summary>No position has been received yet.</summary>
     public static readonly Vector3 NotInput = new(-10000);
 
-    /// <summary>How much faster than in the real world things fall.</summary>
+    /// <summary>The factor by which objects fall faster than in reality.</summary>
     const float Heaviness = 1.8f;
 
-    /// <summary>Metres below the waist in which ground is looked for.</summary>
+    /// <summary>How far below the waist the ground is searched, in metres.</summary>
     const float GroundReach = 20;
 
     /// <summary>Seconds before the next jump.</summary>
     const float JumpPause = 0.5f;
 
-    /// <summary>Two bones that turn and bend the body.</summary>
+    /// <summary>The two bones that turn and bend the body.</summary>
     public Transform m_spine = null!;
     public Transform m_spine2 = null!;
 
-    /// <summary>Where the input, or the server's report, wants the character to go: x right, z forward.</summary>
+    /// <summary>The requested direction, from the input or the server's report: x right, z forward.</summary>
     [NotStored] public Vector3 m_InputDir;
     [NotStored] public bool m_isLadder;
 
-    /// <summary>The body may move by itself; vehicles take it away.</summary>
+    /// <summary>Whether the body can move by itself. It can't in a vehicle.</summary>
     [NotStored] public bool isCanRun = true;
 
     Character? m_owner;
 
-    /// <summary>Metres a second, upwards.</summary>
+    /// <summary>The vertical speed in metres per second, upwards.</summary>
     float m_gravityAcc;
 
-    /// <summary>Of the ground.</summary>
+    /// <summary>The layer of the ground.</summary>
     int m_layer;
     float m_groundDistance = GROUND_CENTER_VALUE;
     Vector3 groundNormal = Vector3.UnitY;
 
-    /// <summary>Game time from which the own player may jump again.</summary>
+    /// <summary>The game time from which the local player can jump again.</summary>
     double jumpsAgain;
     float aimAngle;
 
-    /// <summary>Way in the character's own frame: x right, z forward.</summary>
+    /// <summary>The movement relative to the character: x right, z forward.</summary>
     public Vector3 m_currentDir { get; set; }
 
-    /// <summary>Degrees, positive down.</summary>
+    /// <summary>In degrees; positive is down.</summary>
     public float AimAngle
     {
         get => aimAngle;
@@ -68,24 +68,24 @@ public partial class PlayerMove : Component
 
     public bool IsWalk { get; set; }
 
-    /// <summary>The input points forward.</summary>
+    /// <summary>Whether the input points forward.</summary>
     public bool IsFront { get; set; }
 
     public bool IsJump => !IsGround;
 
     /// <summary>
-    /// Metres that the eyes are behind the feet, which stairs lift and lower by jerks: upwards positive.
+    /// How far the eyes lag behind the feet on stairs, in metres; positive is up. It smooths the view.
     /// </summary>
     public float StairLag { get; private set; }
 
     public bool IsMove => m_currentDir.LengthSquared() > 0.2f;
 
-    /// <summary>The held gun, while the player aims with it.</summary>
+    /// <summary>The gun with which the player is aiming; null if they aren't.</summary>
     Gun? AimedGun => m_owner?.Inven?.CurrentWeapon.OrNull() is Gun { isAssist: true, IsActive: true } gun ? gun : null;
 
     bool isNowAssist => AimedGun is not null;
 
-    /// <summary>He aims with a gun that running and reloading lower.</summary>
+    /// <summary>Whether the player aims with a gun that is lowered while running and reloading.</summary>
     bool isCanAssist => AimedGun is
     {
         isWaterGun: false,
@@ -93,7 +93,7 @@ public partial class PlayerMove : Component
         WeaponType: not (PlayerAnimator.ThirdType.Sniper or PlayerAnimator.ThirdType.Boltaction or PlayerAnimator.ThirdType.Revolver),
     };
 
-    /// <summary>The own player has only just jumped.</summary>
+    /// <summary>Whether the local player has just jumped.</summary>
     bool m_jumpDelay => Clock.Now < jumpsAgain;
 
     protected override void WhenCreated()
@@ -120,7 +120,7 @@ public partial class PlayerMove : Component
         jumpsAgain = 0;
     }
 
-    /// <summary>Stands still.</summary>
+    /// <summary>Stops all movement.</summary>
     public void Init()
     {
         m_currentDir = m_InputDir = default;
@@ -147,7 +147,7 @@ public partial class PlayerMove : Component
             Init();
     }
 
-    /// <summary>Looks for ground below the waist, and notes how far it is and what it is made of.</summary>
+    /// <summary>Finds the ground below the waist, its distance and its material.</summary>
     public bool CheckGround()
     {
         var centre = Controller.Centre;
@@ -159,18 +159,18 @@ public partial class PlayerMove : Component
         m_layer = hit.Layer;
         m_groundDistance = hit.Distance;
         groundNormal = hit.Normal;
-        // Nobody walks on water.
+        // Nobody can walk on water.
         if (hit.Collider.IsTrigger)
             return false;
 
-        // On a slope the round end of the body stands beside the point below its middle.
+        // On a slope, the round end of the body touches the ground beside its centre.
         var radius = Controller.Radius;
         return hit.Distance <= Transform.LocalScale.Y * (radius / hit.Normal.Y - radius + centre.Y + Controller.Skin);
     }
 
     /// <summary>
-    /// The vertical speed of this frame. A body that falls covers the mean of the speeds at both ends of a frame: so a
-    /// jump is equally high at every frame rate.
+    /// The vertical speed for this frame: the average of the speeds at its start and end, so that jumps have the same
+    /// height at every frame rate.
     /// </summary>
     float GravityUpdate()
     {
@@ -209,12 +209,14 @@ public partial class PlayerMove : Component
         var before = Transform.Position;
         Controller.Move(new Vector3(way.X, vertical, way.Z) * Clock.Delta);
         FollowStairs(Transform.Position - before);
-        // Nobody sticks to a ceiling.
+        // A jump ends when the head touches a ceiling.
         if (!m_isLadder && vertical > 0 && Controller.Velocity.Y < vertical / 2)
             m_gravityAcc = 0;
     }
 
-    /// <summary>Takes in what the feet rose or sank beyond the slope of the ground, and lets the eyes come after.</summary>
+    /// <summary>
+    /// Stores how far the feet moved up or down in addition to the slope, and lets the eyes follow smoothly.
+    /// </summary>
     void FollowStairs(Vector3 way)
     {
         const float longest = 0.4f;
@@ -227,7 +229,7 @@ public partial class PlayerMove : Component
             StairLag = 0;
     }
 
-    /// <summary>Lets the way follow the input.</summary>
+    /// <summary>Makes the movement follow the input smoothly.</summary>
     void Ease()
     {
         var rest = m_InputDir * AnimationValue() - m_currentDir;
@@ -236,17 +238,19 @@ public partial class PlayerMove : Component
         m_currentDir += length <= step ? rest : rest * (step / length);
     }
 
-    /// <summary>Where forward leads: up on a ladder, unless the feet want to leave it at one of its ends.</summary>
+    /// <summary>
+    /// The direction of forward input. On a ladder it is up, unless the player is leaving it at one of its ends.
+    /// </summary>
     Vector3 ClimbAxis()
     {
         var leaves = IsGround && m_currentDir.Z < 0 || m_isLadderExit && m_currentDir.Z > 0;
         return m_isLadder && !leaves ? Transform.Up : Transform.Forward;
     }
 
-    /// <summary>Share of the whole pace that walking or crouching leaves.</summary>
+    /// <summary>The fraction of full speed while walking or crouching.</summary>
     float AnimationValue() => IsWalk ? 0.5f : m_owner?._PlayerSit?.GetHeight ?? 1;
 
-    /// <summary>Share of the pace that the held weapon's weight leaves.</summary>
+    /// <summary>The fraction of full speed with the weight of the held weapon.</summary>
     float GetWeight() => m_owner?.Inven?.CurrentWeapon.OrNull() is { } weapon ? (200 - weapon._Data.Weight) / 200f : 1;
 
     public void Jump()
@@ -262,7 +266,7 @@ public partial class PlayerMove : Component
             InGameSend.InputKey(KeyEvent.Jump, true, false);
     }
 
-    /// <summary>Takes over where the camera looks.</summary>
+    /// <summary>Uses the direction of the camera.</summary>
     public void GetPlayerCameraangle(Quaternion q)
     {
         var view = Angles.FromRotation(q);

@@ -2,10 +2,13 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>How far a character crouches.</summary>
+/// <summary>How far a character is crouched.</summary>
 public class PlayerSit(Character c)
 {
-    /// <summary>Metres from the middle at which head room is looked for, and up to which height.</summary>
+    /// <summary>
+    /// Distance from the centre at which space above the head is checked, and the height up to which it is checked,
+    /// in metres.
+    /// </summary>
     const float range = 0.3f;
     const float distance = 2;
 
@@ -13,16 +16,16 @@ public class PlayerSit(Character c)
 
     readonly Character m_owner = c;
 
-    /// <summary>0 standing, 1 crouched.</summary>
+    /// <summary>0 is standing, 1 crouched.</summary>
     public float m_sitValue { get; private set; }
 
-    /// <summary>The server says that it crouches.</summary>
+    /// <summary>Whether the server has confirmed that the character is crouching.</summary>
     public bool IsSit { get; set; }
 
-    /// <summary>1 standing, 0.5 crouched.</summary>
+    /// <summary>1 while standing, 0.5 while crouched.</summary>
     public float GetHeight => 1 - 0.5f * m_sitValue;
 
-    /// <summary>Every frame.</summary>
+    /// <summary>Runs in every frame.</summary>
     public void Update()
     {
         var step = StatusSystem.SitSpeed * Clock.Delta;
@@ -35,12 +38,12 @@ public class PlayerSit(Character c)
         if (m_owner.m_controller.OrNull() is not { } body)
             return;
 
-        // The feet stay on the ground.
+        // Keep the feet on the ground.
         body.Height = 2 - 0.6f * m_sitValue;
         body.Centre = new Vector3(0, body.Height / 2, 0);
     }
 
-    /// <summary>There is room above the own player to stand up.</summary>
+    /// <summary>Whether there is enough space above the local player to stand up.</summary>
     public bool IsStand()
     {
         if (Character.MyPlayer.OrNull() is not { } player)

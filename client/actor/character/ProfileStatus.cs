@@ -1,12 +1,12 @@
 namespace Ironveil.Client;
 
-/// <summary>What the own player hit during a match.</summary>
+/// <summary>The local player's hits in a match.</summary>
 [TemplateData]
 public class ProfileStatus
 {
     public int HitHeadBody;
     public int HitAll;
 
-    /// <summary>Others killed somebody whom the own player had hit.</summary>
+    /// <summary>Enemies hit by the local player and then killed by others.</summary>
     public int Assist;
 }

@@ -3,16 +3,16 @@ using System.Globalization;
 
 namespace Ironveil.Client;
 
-/// <summary>Counts down to the own player's return.</summary>
+/// <summary>The countdown to the local player's respawn.</summary>
 public class ResponUI : UIBase
 {
     const int BackInText = 4414;
 
-    /// <summary>The ring.</summary>
+    /// <summary>The ring around the countdown.</summary>
     public Image Image = null!;
     public Text text = null!;
 
-    /// <summary>Seconds left.</summary>
+    /// <summary>The remaining seconds.</summary>
     float time;
     Routine? iTimer;
 

@@ -2,15 +2,17 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>Water that kills the own player.</summary>
+/// <summary>Water that kills the local player.</summary>
 public class Sea_Dead : Component
 {
     const int Damage = 10000;
 
-    /// <summary>Metres below the hit: nobody is to see a mark of it.</summary>
+    /// <summary>The reported hit is this far below the surface, in metres, so that nobody sees its mark.</summary>
     const float Depth = 10000;
 
-    /// <summary>In this physics step: a body enters with a dozen bones at once.</summary>
+    /// <summary>
+    /// Whether the death was already reported in this physics step, because a body enters with a dozen bones at once.
+    /// </summary>
     bool isTold;
 
     protected override void EveryStep() => isTold = false;
@@ -25,7 +27,7 @@ public class Sea_Dead : Component
             Kill(any);
     }
 
-    /// <summary>The own player reports a deadly hit on himself, until the answer has killed him.</summary>
+    /// <summary>Reports a fatal hit of the local player on themselves, until the server's answer arrives.</summary>
     void Kill(HitBox? zone)
     {
         if (zone.OrNull()?.Owner is not Character { IsMine: true, Status.IsAlive: true } victim || isTold)

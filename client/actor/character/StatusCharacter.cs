@@ -1,37 +1,37 @@
 namespace Ironveil.Client;
 
-/// <summary>The numbers of a character: base values, bonuses or those of the current life.</summary>
+/// <summary>The attributes of a character: base values, bonuses, or those of the current life.</summary>
 [TemplateData]
 public record StatusCharacter
 {
-    /// <summary>Adds nothing.</summary>
+    /// <summary>Bonuses that change nothing.</summary>
     public static StatusCharacter Nothing => new() { HP = 0, MoveSpeed = 0, MoveAccel = 0, JumpPower = 0 };
 
     public int HP = 100;
 
-    /// <summary>Metres a second.</summary>
+    /// <summary>In metres per second.</summary>
     public float MoveSpeed = 7;
 
-    /// <summary>How fast the way follows the input.</summary>
+    /// <summary>How quickly the movement follows the input.</summary>
     public float MoveAccel = 5;
 
-    /// <summary>Metres a second at the start of a jump.</summary>
+    /// <summary>Speed at the start of a jump in metres per second.</summary>
     public float JumpPower = 7;
 
-    /// <summary>No hit counts.</summary>
+    /// <summary>Whether hits have no effect.</summary>
     public bool Invincibility;
     public bool IsPointUp;
     public bool IsDoubleUp;
     public bool IsDeathPenaltyPrevention;
 
-    /// <summary>Grenades of team mates do no harm.</summary>
+    /// <summary>Whether grenades of team mates have no effect.</summary>
     public bool IsTeamKillPrevention;
 
-    /// <summary>May pick up weapons of the dead.</summary>
+    /// <summary>Whether the player can pick up the weapons of dead players.</summary>
     public bool IsWeaponSupport;
     public bool IsWeaponChangeSpeedUp;
 
-    /// <summary>Weapon sets C and D are open.</summary>
+    /// <summary>Whether the loadouts C and D are available.</summary>
     public bool IsAddWeaponType;
 
     /// <summary>Armour in percent.</summary>
@@ -39,14 +39,14 @@ public record StatusCharacter
     public float ProtectLeg;
     public float ProtectUpper;
 
-    /// <summary>Percent.</summary>
+    /// <summary>In percent.</summary>
     public float AddPoint;
     public float AddSP;
     public float ProtectLandDamage;
 
-    /// <summary>Percent that the player's things add to the points of a match.</summary>
+    /// <summary>The percentage that the player's items add to the points of a match.</summary>
     public float PointBonus => MatchReward.PointPercent(IsPointUp, IsDoubleUp) + AddPoint;
 
-    /// <summary>The same for SP, without what enchanted weapons add.</summary>
+    /// <summary>The percentage that the player's items add to the SP, without enchanted weapons.</summary>
     public float SpBonus => MatchReward.SpPercent(IsDoubleUp);
 }

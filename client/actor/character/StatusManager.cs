@@ -2,32 +2,34 @@ using System.Globalization;
 
 namespace Ironveil.Client;
 
-/// <summary>The status of a character: what the template gives, what the player's things add, and the current life.</summary>
+/// <summary>
+/// The status of a character: the values of the template, the bonuses of the player's items, and the current life.
+/// </summary>
 [TemplateData]
 public class StatusManager
 {
-    /// <summary>The template's; never changed in a match.</summary>
+    /// <summary>The values of the template, which never change in a match.</summary>
     public StatusCharacter Default = new();
 
-    /// <summary>What the player's things add.</summary>
+    /// <summary>The bonuses of the player's items.</summary>
     [NotStored] public StatusCharacter Item = StatusCharacter.Nothing;
 
-    /// <summary>The current life. Each one gets a record of its own.</summary>
+    /// <summary>The current life. Each life gets a new object.</summary>
     [NotStored] public StatusCharacter Current = new();
 
     public ProfileStatus Profile = new();
 
-    /// <summary>The server has named the player in a list of those who enter.</summary>
+    /// <summary>Whether the server has listed the player among those who enter the match.</summary>
     [NotStored] public bool CheckForIntrusion;
 
-    /// <summary>Came late and only watches until the server lets it in.</summary>
+    /// <summary>Whether the player joined late and can only watch until the server lets them in.</summary>
     public bool IsWatch { get; set; }
 
     public bool IsAlive => Current.HP > 0;
 
     public bool IsDeath => Current.HP <= 0;
 
-    /// <summary>Takes over what a member of the room brings along: costume pieces, item flags, title and emblem.</summary>
+    /// <summary>Applies the bonuses of a room member: outfit, item flags, title and emblem.</summary>
     public void Set(KX_GAMEROOM_USERINFO info)
     {
         Item = StatusCharacter.Nothing with
@@ -62,7 +64,7 @@ public class StatusManager
         Item.AddPoint += Bonus("ADD_POINT_2");
     }
 
-    /// <summary>A new life.</summary>
+    /// <summary>Starts a new life.</summary>
     public void Init() => Init(Default.HP);
 
     public void Init(int hp)
@@ -77,13 +79,15 @@ public class StatusManager
         CheckForIntrusion = false;
     }
 
-    /// <summary>Takes hit points, or gives them for a value below 0. Between rounds the living keep theirs.</summary>
+    /// <summary>
+    /// Subtracts hit points; a negative value adds them. Between rounds, living characters lose none.
+    /// </summary>
     public void Damage(int value)
     {
         if (InGameObject.DeathBlock && IsAlive)
             return;
 
-        // A value from the network may lie anywhere.
+        // A value from the network can be anything.
         Current.HP = (int)Math.Clamp((long)Current.HP - value, 0, int.MaxValue);
     }
 }

@@ -3,10 +3,10 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>A label in the world that tells how far it is. It grows with the distance.</summary>
+/// <summary>A label in the world that shows its distance. Its size increases with the distance.</summary>
 public class TargetPosition : Component
 {
-    /// <summary>Metres that the number leaves out.</summary>
+    /// <summary>Subtracted from the displayed distance, in metres.</summary>
     const int Near = 2;
 
     const float Growth = 0.01f;
@@ -16,7 +16,7 @@ public class TargetPosition : Component
     WorldText? TM;
     Vector3 LocalScaleOri;
 
-    /// <summary>Metres that it shows.</summary>
+    /// <summary>The displayed distance in metres.</summary>
     int? UItext;
 
     protected override void WhenStarted()

@@ -1,15 +1,15 @@
 namespace Ironveil.Client;
 
-/// <summary>What the teams wear: cloth, and marks that can be told apart from afar.</summary>
+/// <summary>The colours of the teams: cloth, and marks that are visible from a distance.</summary>
 public static class TeamColors
 {
     static readonly (Color Cloth, Color Accent) Red = (new Color(0.541f, 0.478f, 0.4f), new Color(1, 0.29f, 0.18f));
     static readonly (Color Cloth, Color Accent) Blue = (new Color(0.4f, 0.447f, 0.486f), new Color(0.18f, 0.545f, 1));
 
-    /// <summary>Of who plays alone.</summary>
+    /// <summary>The colours in modes without teams.</summary>
     static readonly (Color Cloth, Color Accent) Own = (new Color(0.4f, 0.42f, 0.31f), new Color(0.79f, 0.93f, 0.31f));
 
-    /// <summary>Colours all figures and pairs of hands below an object.</summary>
+    /// <summary>Colours all figures and first-person hands below an object.</summary>
     public static void PutOn(SceneObject wearer, eTEAMFLAG team)
     {
         foreach (var figure in wearer.GetAllBelow<Figure>(hiddenToo: true))

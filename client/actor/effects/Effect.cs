@@ -3,71 +3,73 @@ using System.Numerics;
 namespace Ironveil.Client;
 
 /// <summary>
-/// An effect or a sound of a match. With a clip it plays for the clip's length; without one it ends with its last
-/// particle. Then it hides, and its pool may hand it out again. Only a looping one stays until somebody takes it away.
+/// A visual effect or a sound in a match. With a clip it plays for the length of the clip, otherwise until its last
+/// particle is gone. Then it is hidden and its pool can reuse it. A looping effect plays until it is removed.
 /// </summary>
 public class Effect : Pooling
 {
-    /// <summary>Whose volume setting counts.</summary>
+    /// <summary>The volume setting that applies.</summary>
     public enum SoundType
     {
-        /// <summary>Its own.</summary>
+        /// <summary>Only the effect's own volume applies.</summary>
         None = 0,
 
-        /// <summary>That of the radio and the announcer.</summary>
+        /// <summary>The volume of radio messages and the announcer.</summary>
         Radio = 1,
     }
 
-    /// <summary>Plays until somebody takes it away.</summary>
+    /// <summary>Whether it plays until it is removed.</summary>
     public bool m_loop;
 
-    /// <summary>Seconds after which it ends; 0 for its natural length.</summary>
+    /// <summary>The duration in seconds; 0 for the natural length.</summary>
     public float m_playTimeForLoop;
 
     [Optional] public Sound? AudioClip_;
 
-    /// <summary>Heard from where it is.</summary>
+    /// <summary>Whether the sound comes from its position.</summary>
     public bool m_3dSound;
 
-    /// <summary>0 to 1.</summary>
+    /// <summary>From 0 to 1.</summary>
     public float m_volume = 1;
 
-    /// <summary>Fades evenly with the distance.</summary>
+    /// <summary>Whether the volume falls linearly with the distance.</summary>
     public bool Linear;
 
-    /// <summary>Its parts can be left out.</summary>
+    /// <summary>Whether parts of it can be turned off in the options.</summary>
     public bool isCanTurnOff;
 
-    /// <summary>It was started by its clip: the pool must not start it again.</summary>
+    /// <summary>Whether it was started by its clip, so that the pool must not start it again.</summary>
     bool IsSetSound;
     float m_offset;
 
-    /// <summary>Seconds that its clip lasts, and that its particles come.</summary>
+    /// <summary>The length of its clip, and how long it emits particles, in seconds.</summary>
     float m_soundTime;
     float m_particleDuration;
 
-    /// <summary>Seconds it plays before it fades, and then until the last particle has died.</summary>
+    /// <summary>Seconds until it fades, and from then until its last particle is gone.</summary>
     float m_hideTime;
     float m_particleLifeTime;
     SoundSource? m_audioSource;
 
-    /// <summary>Metres that the template gives its sound.</summary>
+    /// <summary>The hearing distance set by the template, in metres.</summary>
     float? m_distance;
     readonly List<Particles> m_particles = [];
 
-    /// <summary>Game times at which it begins to fade, and at which it hides.</summary>
+    /// <summary>The game times at which it starts to fade and at which it is hidden.</summary>
     double fadesAt = double.PositiveInfinity;
     double hidesAt = double.PositiveInfinity;
 
     public SoundType _Type { get; set; }
 
-    /// <summary>The one way to effects and sounds.</summary>
-    /// <param name="effect">A template of the folder Effect.</param>
-    /// <param name="sound">A clip of the folder Sound; empty for none.</param>
-    /// <param name="tra">Where it hangs; null for the pool's holder.</param>
-    /// <param name="offset">Seconds into the clip.</param>
-    /// <param name="search">Take a hidden one where there is one; without a parent that always happens.</param>
-    /// <param name="openEffect">Show the parts of an effect that can be turned off.</param>
+    /// <summary>Plays an effect and a sound.</summary>
+    /// <param name="effect">A template in the folder Effect.</param>
+    /// <param name="sound">A clip in the folder Sound; empty for none.</param>
+    /// <param name="tra">The parent; null for the pool's holder.</param>
+    /// <param name="offset">The start position in the clip, in seconds.</param>
+    /// <param name="search">
+    /// Whether to reuse a hidden effect if there is one. Without a parent, that is always done.
+    /// </param>
+    /// <param name="openEffect">Whether to show the parts that can be turned off.</param>
     public static Effect? Create(string? effect, string? sound = "", Transform? tra = null, float offset = 0,
         SoundType soundType = SoundType.None, bool search = true, bool openEffect = true)
     {
@@ -92,14 +94,14 @@ public class Effect : Pooling
         return made;
     }
 
-    /// <summary>A word of the radio or of the announcer, unless sounds are off.</summary>
+    /// <summary>Plays a radio message or an announcement, unless sounds are off.</summary>
     public static void Radio(string sound)
     {
         if (TurnOff_UI.SoundOn)
             Create("Sound2D", sound, soundType: SoundType.Radio);
     }
 
-    /// <summary>An explosion that goes upwards and is heard from afar, unless effects are off.</summary>
+    /// <summary>Plays an explosion that can be heard from a distance, unless effects are off.</summary>
     public static void Blast(string effect, Vector3 place)
     {
         const float heard = 100;
@@ -110,7 +112,7 @@ public class Effect : Pooling
         blast.SetDistance(heard);
     }
 
-    /// <summary>Gives it a sound and starts it.</summary>
+    /// <summary>Sets the sound and starts it.</summary>
     public void SetClip(Sound? clip)
     {
         IsSetSound = false;
@@ -133,7 +135,7 @@ public class Effect : Pooling
 
             m_audioSource.Clip = AudioClip_;
             m_audioSource.Volume = m_volume;
-            // The last user may have changed how far it is heard.
+            // The previous use may have changed the hearing distance.
             m_distance ??= m_audioSource.MaxDistance;
             m_audioSource.MaxDistance = m_distance.Value;
             if (m_3dSound)
@@ -171,7 +173,7 @@ public class Effect : Pooling
         hidesAt = double.PositiveInfinity;
     }
 
-    /// <summary>Its clip starts it, not the pool. Without one it ends with its last particle.</summary>
+    /// <summary>The clip starts the effect, not the pool. Without a clip, it ends with its last particle.</summary>
     protected override void WhenEnabled()
     {
         fadesAt = double.PositiveInfinity;
@@ -192,7 +194,7 @@ public class Effect : Pooling
             m_audioSource.Play(m_offset);
     }
 
-    /// <summary>No new particles; it hides when the living ones have died.</summary>
+    /// <summary>Stops emitting. The effect is hidden when the remaining particles are gone.</summary>
     public override void OnRemove()
     {
         if (m_audioSource is not null)
@@ -209,7 +211,7 @@ public class Effect : Pooling
             Owner.SetActive(false);
     }
 
-    /// <summary>Lets it end in so many seconds.</summary>
+    /// <summary>Makes it end after a time in seconds.</summary>
     public void Change_hide_time(float time)
     {
         m_playTimeForLoop = m_hideTime = m_particleLifeTime = time;
@@ -217,14 +219,14 @@ public class Effect : Pooling
         OnRemove();
     }
 
-    /// <param name="value">0 to 1.</param>
+    /// <param name="value">From 0 to 1.</param>
     public void SetVolume(float value)
     {
         if (m_audioSource is not null)
             m_audioSource.Volume = value;
     }
 
-    /// <summary>Metres at which it is no longer heard.</summary>
+    /// <summary>Sets the distance in metres from which it can't be heard.</summary>
     public void SetDistance(float value)
     {
         if (m_audioSource is null)

@@ -1,14 +1,14 @@
 namespace Ironveil.Client;
 
-/// <summary>Lets the light of an effect come up and go out, each time the effect is shown.</summary>
+/// <summary>Fades the light of an effect in and out each time the effect is shown.</summary>
 public class EffectLightsFade : Component
 {
-    /// <summary>Seconds.</summary>
+    /// <summary>In seconds.</summary>
     public float totalTime = 1;
     public float fadeInTime;
     public float fadeOutTime = 1;
 
-    /// <summary>The light on the same object, where the template names no other.</summary>
+    /// <summary>The light to fade. Without one, the light on the same object is used.</summary>
     [Optional] public Light? dynamicLight;
 
     float peak;
@@ -17,7 +17,7 @@ public class EffectLightsFade : Component
     protected override void WhenCreated()
     {
         dynamicLight ??= Get<Light>();
-        // An animator on the object has its own idea of the light.
+        // An animator on the object would also control the light.
         if (dynamicLight is null || Get<Animator>() is not null)
         {
             Enabled = false;

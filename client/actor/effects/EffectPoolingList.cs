@@ -3,18 +3,18 @@ using System.Numerics;
 namespace Ironveil.Client;
 
 /// <summary>
-/// The pool of effects and sounds. It knows its effects by template name in any letter case, wherever they hang now:
-/// many hang on weapons, and end with them.
+/// The pool of effects and sounds. It finds effects by template name, ignoring case, wherever they are attached. Many
+/// are attached to weapons and destroyed with them.
 /// </summary>
 public class EffectPoolingList
 {
     readonly List<Effect> m_activeList = [];
     Transform? m_owner;
 
-    /// <summary>All effects by template name, in the order of making, shown or not.</summary>
+    /// <summary>All effects by template name, in order of creation, including hidden ones.</summary>
     public Dictionary<string, List<Effect>> EffectList { get; } = new(StringComparer.OrdinalIgnoreCase);
 
-    /// <summary>Makes the holder for effects that hang nowhere else.</summary>
+    /// <summary>Creates the parent for effects that aren't attached to anything else.</summary>
     public void SetTransform(Transform parent) => m_owner = SceneObject.Create("Effect", parent).Transform;
 
     public List<Effect> SearchEffectList(string name)
@@ -25,7 +25,10 @@ public class EffectPoolingList
         return list;
     }
 
-    /// <summary>An effect wherever an idle one hangs, else a new one below the holder; null without such a template.</summary>
+    /// <summary>
+    /// Reuses a hidden effect wherever it is attached, or creates a new one below the holder. Returns null if there
+    /// is no such template.
+    /// </summary>
     public Effect? Create(string? text, bool search)
     {
         if (text is null || m_owner == null)
@@ -37,7 +40,7 @@ public class EffectPoolingList
         return Make(text, m_owner);
     }
 
-    /// <summary>An effect right at a parent.</summary>
+    /// <summary>Plays an effect attached to a parent.</summary>
     public Effect? Create(string? text, Transform? parent, bool search)
     {
         if (text is null || parent == null)
@@ -51,7 +54,7 @@ public class EffectPoolingList
         return effect;
     }
 
-    /// <summary>An effect at a place in the world.</summary>
+    /// <summary>Plays an effect at a position in the world.</summary>
     public Effect? Create(string? text, Vector3 pos)
     {
         var effect = Create(text, search: true);
@@ -61,7 +64,9 @@ public class EffectPoolingList
         return effect;
     }
 
-    /// <summary>Shows the first idle effect. One whose parent is hidden would stay unseen and unheard.</summary>
+    /// <summary>
+    /// Shows the first unused effect. Skips those with a hidden parent, which would be invisible and silent.
+    /// </summary>
     static Effect? SearchList(List<Effect> list)
     {
         foreach (var effect in list)
@@ -106,7 +111,7 @@ public class EffectPoolingList
 
     void AddList(Effect e, string name) => SearchEffectList(name).Add(e);
 
-    /// <summary>All effects of that name, hidden ones too. One list for all callers.</summary>
+    /// <summary>All effects of that name, including hidden ones. All callers share the same list.</summary>
     public List<Effect> GetList(string text)
     {
         m_activeList.Clear();
@@ -132,7 +137,7 @@ public class EffectPoolingList
         }
     }
 
-    /// <summary>Lets all effects fade: a round starts.</summary>
+    /// <summary>Fades out all effects at the start of a round.</summary>
     public void removeAll()
     {
         foreach (var list in EffectList.Values)
@@ -159,7 +164,10 @@ public class EffectPoolingList
         }
     }
 
-    /// <summary>A copy of a weapon's enchant effect that belongs to the caller; null when the options want none.</summary>
+    /// <summary>
+    /// Creates a copy of a weapon's enchantment effect, which belongs to the caller. Returns null if the effect is
+    /// off in the options.
+    /// </summary>
     public SceneObject? EnchantEffect(string text)
     {
         if (Game_Optione.instance.EnchantEffectValue == 0 || ResourceManager.Instance.Load<SceneObject>("Effect/" + text) is not { } template)

@@ -2,6 +2,6 @@ namespace Ironveil.Client;
 
 public static class IngameEffect
 {
-    /// <summary>Switches all effects of a name off.</summary>
+    /// <summary>Hides all effects of a name.</summary>
     public static void EffectOff(string value) => PoolingManager.Effect.EffectOff(value);
 }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>Switches the decorations of a map off while the player is far away.</summary>
+/// <summary>Turns off the decorations of a map while the player is far away.</summary>
 public class MapEffectManager : Component
 {
     [TemplateData]
@@ -10,11 +10,11 @@ public class MapEffectManager : Component
     {
         public SceneObject objMapObject = null!;
 
-        /// <summary>Metres.</summary>
+        /// <summary>In metres.</summary>
         public float fCheckDistance;
     }
 
-    /// <summary>Seconds between two looks.</summary>
+    /// <summary>Seconds between two checks.</summary>
     public float fCheckTime = 1;
     public ParticleObject[] myParticleObj = [];
 

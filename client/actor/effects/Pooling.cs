@@ -1,50 +1,50 @@
 namespace Ironveil.Client;
 
 /// <summary>
-/// Base of everything that a match shows and hides again and again. A pool hands such an object out and takes it back;
-/// the hooks run in map scenes only.
+/// Base class of objects that are shown and hidden repeatedly in a match. A pool provides them and takes them back.
+/// The hooks only run in map scenes.
 /// </summary>
 public class Pooling : Component
 {
     bool m_onPlay;
 
-    /// <summary>The name of the template that the pool made it from.</summary>
+    /// <summary>The name of its template.</summary>
     [NotStored] public string name = "";
 
-    /// <summary>Stays alive when its pool is emptied.</summary>
+    /// <summary>Whether it survives when its pool is cleared.</summary>
     [NotStored] public bool NoDestroyLoadScene;
 
-    /// <summary>Once, when the object was made.</summary>
+    /// <summary>Called once after the object was created.</summary>
     public virtual void OnAwake()
     {
     }
 
-    /// <summary>Each time it is handed out, inside the call that does it.</summary>
+    /// <summary>Called each time the pool provides it, inside that call.</summary>
     public virtual void OnInit()
     {
     }
 
-    /// <summary>Once, before its first frame.</summary>
+    /// <summary>Called once, before the first frame.</summary>
     public virtual void OnStart()
     {
     }
 
-    /// <summary>In the first frame after it was handed out.</summary>
+    /// <summary>Called in the first frame after the pool has provided it.</summary>
     public virtual void OnActive()
     {
     }
 
-    /// <summary>Every frame.</summary>
+    /// <summary>Called in every frame.</summary>
     public virtual void OnUpdate()
     {
     }
 
-    /// <summary>When the pool takes it back.</summary>
+    /// <summary>Called when the pool takes it back.</summary>
     public virtual void OnRemove()
     {
     }
 
-    /// <summary>Gives the object back to its pool. An effect fades first and then hides itself.</summary>
+    /// <summary>Returns the object to its pool. An effect fades out first and then hides itself.</summary>
     public void Remove()
     {
         if (PoolingManager.IsLoad)

@@ -1,24 +1,24 @@
 namespace Ironveil.Client;
 
 /// <summary>
-/// A pool: hands out hidden instances of a template before it makes new ones. Its templates lie in the folder named
-/// after the class.
+/// An object pool. It reuses hidden instances of a template before creating new ones. Its templates are in the folder
+/// named after the class.
 /// </summary>
 public class PoolingList<T> where T : Pooling
 {
-    /// <summary>All instances in the order of making, shown or not.</summary>
+    /// <summary>All instances in order of creation, including hidden ones.</summary>
     readonly List<T> m_list = [];
     readonly List<T> m_activeList = [];
     Transform? m_owner;
 
-    /// <summary>Makes the holder for the pool's objects.</summary>
+    /// <summary>Creates the parent for the pool's objects.</summary>
     public void SetTransform(Transform parent) => m_owner = SceneObject.Create(typeof(T).Name, parent).Transform;
 
-    /// <summary>An instance of a template below the pool's holder; null when there is no such template.</summary>
-    /// <param name="search">Take a hidden instance where there is one.</param>
+    /// <summary>Provides an instance below the pool's holder. Returns null if there is no such template.</summary>
+    /// <param name="search">Whether to reuse a hidden instance if there is one.</param>
     public T? Create(string? templateName, bool search) => Create(templateName, m_owner, search);
 
-    /// <summary>The same below a given parent.</summary>
+    /// <summary>Provides an instance below a given parent.</summary>
     public T? Create(string? templateName, Transform? parent, bool search)
     {
         if (templateName is null || parent == null)
@@ -40,7 +40,7 @@ public class PoolingList<T> where T : Pooling
 
     public T? LoadResource(string templateName) => ResourceManager.Instance.Load<T>($"{typeof(T).Name}/{templateName}");
 
-    /// <summary>Shows a hidden instance of that name that hangs below that parent.</summary>
+    /// <summary>Shows a hidden instance with that name and parent.</summary>
     public T? SearchList(string templateName, Transform parent)
     {
         foreach (var pooled in m_list)
@@ -55,7 +55,9 @@ public class PoolingList<T> where T : Pooling
         return null;
     }
 
-    /// <summary>The shown instances. One list for all callers: copy it before a loop that may ask again.</summary>
+    /// <summary>
+    /// The visible instances. All callers share this list, so copy it before a loop that may call this again.
+    /// </summary>
     public List<T> GetList()
     {
         m_activeList.Clear();
@@ -68,13 +70,13 @@ public class PoolingList<T> where T : Pooling
         return m_activeList;
     }
 
-    /// <summary>The shown instances of a template, in a list of their own.</summary>
+    /// <summary>A new list of the visible instances of a template.</summary>
     public List<T> GetList(string templateName) => m_list.FindAll(p => p != null && p.IsActive && p.name == templateName);
 
-    /// <summary>The shown instances of a class, in a list of their own.</summary>
+    /// <summary>A new list of the visible instances of a class.</summary>
     public List<U> GetList<U>() where U : class => [.. m_list.Where(p => p != null && p.IsActive).OfType<U>()];
 
-    /// <summary>Destroys all instances but those that are to stay; the pool forgets these too.</summary>
+    /// <summary>Destroys all instances except those that must survive, and removes all of them from the pool.</summary>
     public void Clear()
     {
         foreach (var pooled in m_list)

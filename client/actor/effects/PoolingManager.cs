@@ -1,11 +1,9 @@
 namespace Ironveil.Client;
 
-/// <summary>
-/// The pools of a match. They live as long as the game and are emptied at each change of the scene.
-/// </summary>
+/// <summary>The object pools of a match. They exist as long as the game and are cleared at each scene change.</summary>
 public class PoolingManager : MonoSingleTon<PoolingManager>
 {
-    /// <summary>What a match needs most often: made several times before it begins.</summary>
+    /// <summary>Frequently used effects, of which several are created before the match starts.</summary>
     static readonly HashSet<string> Frequent = new(StringComparer.OrdinalIgnoreCase)
     {
         "DecalGun0", "DecalMelee", "DecalMetalGun0", "DecalMetalMelee", "Sound3D", "spps_glass_impact", "spps_land_impact",
@@ -24,17 +22,17 @@ public class PoolingManager : MonoSingleTon<PoolingManager>
 
     public static EffectPoolingList Effect { get; private set; } = new();
 
-    /// <summary>Thrown grenades, the object of a plunder mission, rows of the server and channel pickers.</summary>
+    /// <summary>Thrown grenades, the case of a plunder mission, and rows of the server and channel lists.</summary>
     public static PoolingList<Pooling> Pooling { get; private set; } = new();
 
-    /// <summary>Weapon models in hands and before the eye.</summary>
+    /// <summary>Weapon models in hands and in the first-person view.</summary>
     public static PoolingList<Weapon> Weapon { get; private set; } = new();
 
     public static PoolingList<InGameObject> InGameObject { get; private set; } = new();
 
     public static PoolingList<SurvivorCar> SurvivorCar { get; private set; } = new();
 
-    /// <summary>While <see cref="PreLoad"/> runs: nothing that is made comes to life.</summary>
+    /// <summary>Whether <see cref="PreLoad"/> is running. Objects created meanwhile stay inactive.</summary>
     public static bool IsLoad { get; private set; }
 
     protected override void WhenCreated()
@@ -47,7 +45,7 @@ public class PoolingManager : MonoSingleTon<PoolingManager>
         (SurvivorCar = new()).SetTransform(Transform);
     }
 
-    /// <summary>Tells hit tests which layers count.</summary>
+    /// <summary>Sets the layers for hit tests.</summary>
     public void Init()
     {
         PersonModel.ObjectLayer = Layers.Mask("Ground", "Wood", "Metal", "Sea", "Stone", "Glass");
@@ -55,7 +53,7 @@ public class PoolingManager : MonoSingleTon<PoolingManager>
         PersonModel.AllLayer = PersonModel.AttackLayer | Layers.Mask("Mine");
     }
 
-    /// <summary>Fills the effect pool: a map scene starts.</summary>
+    /// <summary>Fills the effect pool at the start of a map scene.</summary>
     public static void PreLoad()
     {
         IsLoad = true;
@@ -74,7 +72,7 @@ public class PoolingManager : MonoSingleTon<PoolingManager>
         }
     }
 
-    /// <summary>Empties all pools: the scene changes.</summary>
+    /// <summary>Clears all pools when the scene changes.</summary>
     public static void ClearAll()
     {
         Effect.Clear();
@@ -85,7 +83,7 @@ public class PoolingManager : MonoSingleTon<PoolingManager>
         SurvivorCar.Clear();
     }
 
-    /// <summary>Gives a character, weapon, grenade or vehicle its normal look, as the options want it.</summary>
+    /// <summary>Gives a character, weapon, grenade or vehicle its normal look, according to the options.</summary>
     public static void SetShader(Component model)
     {
         var owner = model.Get<Character>() ?? model.Get<Weapon>()?.Owner ?? model.Get<ProjectileGrenade>()?.Owner;
@@ -93,16 +91,16 @@ public class PoolingManager : MonoSingleTon<PoolingManager>
         SwitchShader(model, Ingame.isNoTexture && !isOwn ? "ukx/NoWork" : NormalShader(), null);
     }
 
-    /// <summary>Makes a model see-through, or solid again.</summary>
+    /// <summary>Makes a model transparent or opaque.</summary>
     public static void SetSimple_TransShader(Component model, bool isTransparency) =>
         SwitchShader(model, isTransparency ? "Custom/Simple_Trans" : NormalShader(), 0.3f);
 
     static string NormalShader() => Game_Optione.instance.GetIsOptimizeMode() != 0 ? "Mobile/Diffuse" : "Standard";
 
-    /// <summary>Trails and glows, which no switch of a model's look could bring back.</summary>
+    /// <summary>Trails and glows, whose look could not be restored after a change.</summary>
     public static bool KeepsItsLook(ModelRenderer renderer) => renderer.Name.Contains("trail") || (EffectLayers >> renderer.Owner.Layer & 1) != 0;
 
-    /// <summary>A renderer whose materials are already right keeps sharing them with others.</summary>
+    /// <summary>If the materials of a renderer are already right, it continues to share them.</summary>
     static void SwitchShader(Component model, string shader, float? alpha)
     {
         bool IsRight(Material m) => m.Shader == m_invi || m.Shader == shader && (alpha is null || m.GetNumber("_Alpha") == alpha);

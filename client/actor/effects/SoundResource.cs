@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>The clips of the folder Sound by name.</summary>
+/// <summary>The sounds of the folder Sound by name.</summary>
 public class SoundResource : SingleTon<SoundResource>
 {
     readonly Dictionary<string, Sound> m_clips_list = new(StringComparer.OrdinalIgnoreCase);
@@ -11,11 +11,11 @@ public class SoundResource : SingleTon<SoundResource>
             m_clips_list.TryAdd(Path.GetFileName(clip.Name), clip);
     }
 
-    /// <summary>Makes the table exist early.</summary>
+    /// <summary>Creates the table early.</summary>
     public void Init()
     {
     }
 
-    /// <summary>A clip by its name in any letter case; null when there is none.</summary>
+    /// <summary>A sound by name, ignoring case; null if there is none.</summary>
     public static Sound? Get(string? value) => string.IsNullOrEmpty(value) ? null : Instance.m_clips_list.GetValueOrDefault(value);
 }

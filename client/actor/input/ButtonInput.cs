@@ -5,7 +5,7 @@ public class ButtonInput : Component, IPointerDown, IPointerUp
 {
     public KeyEvent Key = KeyEvent.None;
 
-    /// <summary>Pointer events do nothing: the control's owner presses the key.</summary>
+    /// <summary>Whether pointer events are ignored, because other code presses the key.</summary>
     public bool DirectEvent;
 
     void IPointerDown.OnPointerDown(PointerEvent pointer)
@@ -20,8 +20,8 @@ public class ButtonInput : Component, IPointerDown, IPointerUp
             Up(KeyEvent.None);
     }
 
-    /// <summary>Presses a key, unless the control holds its own already.</summary>
-    /// <param name="key"><see cref="KeyEvent.None"/> for the control's own.</param>
+    /// <summary>Presses a key, unless the control already holds its default key.</summary>
+    /// <param name="key"><see cref="KeyEvent.None"/> for the default key of the control.</param>
     public void Down(KeyEvent key)
     {
         if (InputManager.Get[(int)Key])
@@ -32,8 +32,8 @@ public class ButtonInput : Component, IPointerDown, IPointerUp
         InputManager.GetDown[pressed] = true;
     }
 
-    /// <summary>Lets a key go, if the control holds its own.</summary>
-    /// <param name="key"><see cref="KeyEvent.None"/> for the control's own.</param>
+    /// <summary>Releases a key if the control holds its default key.</summary>
+    /// <param name="key"><see cref="KeyEvent.None"/> for the default key of the control.</param>
     public void Up(KeyEvent key)
     {
         if (!InputManager.Get[(int)Key])
@@ -44,7 +44,7 @@ public class ButtonInput : Component, IPointerDown, IPointerUp
         InputManager.GetUp[released] = true;
     }
 
-    /// <summary>Drops the control's own key: nobody sees that it was let go.</summary>
+    /// <summary>Drops the control's key without reporting its release.</summary>
     public void Release(KeyEvent key)
     {
         if (!InputManager.Get[(int)Key])

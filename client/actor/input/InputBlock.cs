@@ -1,16 +1,16 @@
 namespace Ironveil.Client;
 
-/// <summary>Gates of the own player's input. Weapon steps close and open them.</summary>
+/// <summary>Blocks parts of the local player's input. Weapon actions set and clear these flags.</summary>
 public static class InputBlock
 {
     public static bool All;
     public static bool Fire;
     public static bool Reload;
 
-    /// <summary>Of weapons.</summary>
+    /// <summary>Changing weapons.</summary>
     public static bool Change;
 
-    /// <summary>A reload is running.</summary>
+    /// <summary>Whether a reload is in progress.</summary>
     public static bool DoReloading;
 
     static InputBlock() => Host.Forgetting += () => All = Fire = Reload = Change = DoReloading = false;

@@ -2,7 +2,7 @@ namespace Ironveil.Client;
 
 public partial class InputManager
 {
-    /// <summary>Desktop keys and mouse buttons of the logical keys; the template sets them.</summary>
+    /// <summary>The keys and mouse buttons for the logical keys, set by the template.</summary>
     public Key Forward;
     public Key Back;
     public Key Right;
@@ -52,7 +52,7 @@ public partial class InputManager
     public Key MiniMap;
     public Key None;
 
-    /// <summary>By <see cref="KeyEvent"/>.</summary>
+    /// <summary>Indexed by <see cref="KeyEvent"/>.</summary>
     Key[] ListKeys() =>
     [
         Forward, Back, Right, Left, Fire, Scope, Sit, Reload, Escape, Jump, Weapon1, Weapon2, Weapon3, Weapon4,

@@ -1,31 +1,31 @@
 namespace Ironveil.Client;
 
 /// <summary>
-/// The state of the game's logical keys. Controls on the screen set them; on a desktop each also follows a key or a
+/// The state of the game's logical keys. Controls on the screen set them. On a desktop, each one also has a key or a
 /// mouse button.
 /// </summary>
 public partial class InputManager : MonoSingleTon<InputManager>
 {
     static readonly int KeyCount = Util.GetEnumCount<KeyEvent>();
 
-    /// <summary>Which finger steers what; -1 for none. In this order a finger is looked up.</summary>
+    /// <summary>The finger assigned to each control; -1 for none. Fingers are searched in this order.</summary>
     static readonly Dictionary<TouchUseFlag, int> TouchInUseInfo = new() { [TouchUseFlag.JOYSTICK] = -1, [TouchUseFlag.CAMERA] = -1 };
 
-    /// <summary>By <see cref="KeyEvent"/>.</summary>
+    /// <summary>Indexed by <see cref="KeyEvent"/>.</summary>
     [NotStored] public Key[] m_keyList = [];
 
     static InputManager() => Host.Forgetting += Forget;
 
-    /// <summary>Keys held on the screen, by <see cref="KeyEvent"/>.</summary>
+    /// <summary>The keys held by controls on the screen, by <see cref="KeyEvent"/>.</summary>
     public static bool[] Get { get; set; } = new bool[KeyCount];
 
-    /// <summary>Pressed in this frame.</summary>
+    /// <summary>The keys pressed in this frame.</summary>
     public static bool[] GetDown { get; set; } = new bool[KeyCount];
 
-    /// <summary>Let go in this frame.</summary>
+    /// <summary>The keys released in this frame.</summary>
     public static bool[] GetUp { get; set; } = new bool[KeyCount];
 
-    /// <summary>Clears what was pressed and let go when everybody has seen it.</summary>
+    /// <summary>Runs last, to reset the pressed and released keys after everybody has read them.</summary>
     protected override int Order => 100;
 
     protected override void WhenCreated()
@@ -48,25 +48,25 @@ public partial class InputManager : MonoSingleTon<InputManager>
         Array.Clear(GetUp);
     }
 
-    /// <summary>Held.</summary>
+    /// <summary>Whether the key is held.</summary>
     public static bool GetKey(KeyEvent key) => Get[(int)key] || KeyOf(key) is var bound and not Key.None && Input.IsHeld(bound);
 
-    /// <summary>Pressed in this frame.</summary>
+    /// <summary>Whether the key was pressed in this frame.</summary>
     public static bool GetKeyDown(KeyEvent key) => GetDown[(int)key] || KeyOf(key) is var bound and not Key.None && Input.WasPressed(bound);
 
-    /// <summary>Let go in this frame.</summary>
+    /// <summary>Whether the key was released in this frame.</summary>
     public static bool GetKeyUp(KeyEvent key) => GetUp[(int)key] || KeyOf(key) is var bound and not Key.None && Input.WasReleased(bound);
 
     /// <summary>
-    /// The device's key that counts for a logical one now: none on phones, no letters while the player writes, and no
-    /// mouse buttons while the pointer is free, since it clicks on controls then.
+    /// The device key that currently counts for a logical key: none on phones, no letters while the player is typing,
+    /// and no mouse buttons while the pointer is free, because it then clicks on controls.
     /// </summary>
     static Key KeyOf(KeyEvent key)
     {
         if (Util.IsMobile || Instance.OrNull() is not { } manager)
             return Key.None;
 
-        // An open panel takes these first.
+        // An open panel handles these keys first.
         if (FreePointer.AnyShown && key is >= KeyEvent.Weapon1 and <= KeyEvent.Weapon6 or KeyEvent.Chatting or KeyEvent.Ranking)
             return Key.None;
 
@@ -74,7 +74,7 @@ public partial class InputManager : MonoSingleTon<InputManager>
         return (bound >= Key.MouseLeft ? Input.PointerLocked : !Focus.IsTyping) ? bound : Key.None;
     }
 
-    /// <summary>What a finger steers.</summary>
+    /// <summary>The control that a finger is used for.</summary>
     public static TouchUseFlag IsFingerUsed(int fingerIndex)
     {
         foreach (var (use, finger) in TouchInUseInfo)
@@ -86,10 +86,10 @@ public partial class InputManager : MonoSingleTon<InputManager>
         return TouchUseFlag.NONE;
     }
 
-    /// <summary>Gives a finger to the stick or the view; -1 frees it.</summary>
+    /// <summary>Assigns a finger to the stick or the view; -1 releases it.</summary>
     public static void SetFingerUse(TouchUseFlag currentUse, int fingerID) => TouchInUseInfo[currentUse] = fingerID;
 
-    /// <summary>No finger steers anything.</summary>
+    /// <summary>Releases all fingers.</summary>
     public static void ClearTouchEvent()
     {
         SetFingerUse(TouchUseFlag.JOYSTICK, -1);

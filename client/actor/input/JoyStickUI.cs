@@ -2,9 +2,7 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>
-/// The stick on the screen that moves the player. On a desktop it only shows which way the keys move it.
-/// </summary>
+/// <summary>The on-screen stick for movement. On a desktop it only shows the direction of the keys.</summary>
 public class JoyStickUI : Component
 {
     public enum TouchPart
@@ -14,11 +12,11 @@ public class JoyStickUI : Component
         Right = 2,
     }
 
-    /// <summary>Way of the knob for keys, and how far from its place the base appears then.</summary>
+    /// <summary>How far the knob moves for keys, and the distance of the base from its normal position.</summary>
     const float KeyWay = 70;
     const int KeyScatter = 200;
 
-    /// <summary>Share of the screen's height, from below, that belongs to the stick.</summary>
+    /// <summary>The part of the screen's height, from the bottom, in which the stick can be used.</summary>
     const float Reach = 0.65f;
 
     static readonly KeyEvent[] Directions = [KeyEvent.Left, KeyEvent.Forward, KeyEvent.Back, KeyEvent.Right];
@@ -26,25 +24,25 @@ public class JoyStickUI : Component
     public UiRect background = null!;
     public UiRect pointer = null!;
 
-    /// <summary>Dead zone.</summary>
+    /// <summary>The size of the dead zone.</summary>
     public float MinPixel = 20;
 
-    /// <summary>Side of the screen: 1 left, 2 right.</summary>
+    /// <summary>The side of the screen: 1 is left, 2 is right.</summary>
     [NotStored] public int isLeft = 1;
 
-    /// <summary>Says whether the stick stays in its place or appears under the finger.</summary>
+    /// <summary>Decides whether the stick has a fixed position or appears under the finger.</summary>
     [NotStored] public OptionUI? option;
 
-    /// <summary>The knob's place at rest, and where the stick's finger went down and is now.</summary>
+    /// <summary>The resting position of the knob, where the stick's finger was put down, and where it is now.</summary>
     Vector2 centerPos;
     Vector2 beginPos;
     Vector2 dragPos;
 
-    /// <summary>How far the knob goes.</summary>
+    /// <summary>The maximum distance of the knob.</summary>
     float r;
     ButtonInput? m_button;
 
-    /// <summary>Length 1, or zero: x sideways, y forward.</summary>
+    /// <summary>A vector of length 1 or zero: x is sideways, y forward.</summary>
     public Vector2 Direction { get; private set; }
 
     bool IsFixed => option.OrNull() is { JoystickMode: 1 };
@@ -82,8 +80,8 @@ public class JoyStickUI : Component
     }
 
     /// <summary>Follows the stick's finger, or looks for one.</summary>
-    /// <param name="part">Side on which a finger takes a stick that appears under it.</param>
-    /// <param name="AlwaysOn">The base stays when the finger lifts.</param>
+    /// <param name="part">The side on which a stick appears under a finger.</param>
+    /// <param name="AlwaysOn">Whether the base stays visible when the finger is lifted.</param>
     public void MoveStick(TouchPart part, bool AlwaysOn)
     {
         var player = Character.MyPlayer.OrNull();
@@ -106,7 +104,7 @@ public class JoyStickUI : Component
             if (InputManager.IsFingerUsed(touch.FingerId) != TouchUseFlag.JOYSTICK)
                 continue;
 
-            // A cancelled touch is over, too: its finger must be free for the view.
+            // A cancelled touch has ended too, so its finger must be released.
             if (touch.Phase is TouchPhase.Ended or TouchPhase.Canceled)
                 LetGo(touch.FingerId, player, AlwaysOn);
             else if (touch.Phase != TouchPhase.Began || IsFixed)
@@ -146,7 +144,7 @@ public class JoyStickUI : Component
             move.isCanRun = true;
     }
 
-    /// <summary>Frees the stick.</summary>
+    /// <summary>Releases the stick.</summary>
     public void ReleaseJoystick()
     {
         InputManager.SetFingerUse(TouchUseFlag.JOYSTICK, -1);
@@ -165,7 +163,9 @@ public class JoyStickUI : Component
         _ => false,
     };
 
-    /// <summary>Whether a place on the screen belongs to a stick on the left. Players have the upper part for the view.</summary>
+    /// <summary>
+    /// Whether a screen position belongs to a stick on the left. The upper part is for turning the view.
+    /// </summary>
     public bool IsLeft(Vector2 position) => position.X < DesignView.Width / 2
         && (Character.MyPlayer.OrNull() is { isObserver: true } || position.Y <= DesignView.Height * Reach);
 

@@ -1,11 +1,11 @@
 namespace Ironveil.Client;
 
-/// <summary>Tells the player which key does what, as the keys are bound.</summary>
+/// <summary>Lists the keys and their actions, according to the current key bindings.</summary>
 public class KeyList : Component
 {
     const int FullScreenText = 4500, LeftClickText = 4501, RightClickText = 4502;
 
-    /// <summary>The text of each row and its keys. Two keys stand for all from the one to the other.</summary>
+    /// <summary>The text of each row and its keys. Two keys stand for a whole range.</summary>
     static readonly (int Text, KeyEvent[] Keys)[] Entries =
     [
         (4441, [KeyEvent.Forward, KeyEvent.Left, KeyEvent.Back, KeyEvent.Right]),
@@ -32,7 +32,7 @@ public class KeyList : Component
 
     public Transform list = null!;
 
-    /// <summary>Template of a row.</summary>
+    /// <summary>The template of a row.</summary>
     public KeyListRow row = null!;
 
     TLanguageManager.Language? shownIn;

@@ -6,20 +6,20 @@ namespace Ironveil.Client;
 /// <summary>One finger on the screen.</summary>
 public class TouchControlInfo(Touch touch)
 {
-    /// <summary>Squared way below which a finger has not moved.</summary>
+    /// <summary>The squared distance below which a finger hasn't moved.</summary>
     const float Still = 1e-10f;
 
     Vector2 prevPosition = touch.Position;
 
-    /// <summary>Its latest record.</summary>
+    /// <summary>The latest touch event.</summary>
     public Touch originData { get; private set; } = touch;
 
     public bool isDrag { get; private set; }
 
-    /// <summary>Where the drag started.</summary>
+    /// <summary>The position at which the drag started.</summary>
     public Vector2 startPosition { get; private set; } = touch.Position;
 
-    /// <summary>-1 not moved yet, 0 first movement seen, 1 dragging.</summary>
+    /// <summary>-1 if it hasn't moved, 0 after the first movement, 1 while dragging.</summary>
     public int dragState { get; private set; } = -1;
 
     public void Update(Touch touch)

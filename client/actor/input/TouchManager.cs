@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>The fingers on the screen, with what each has done so far.</summary>
+/// <summary>Tracks the fingers on the screen.</summary>
 public class TouchManager
 {
     readonly List<int> removeTouchList = [];
@@ -13,10 +13,10 @@ public class TouchManager
     /// <summary>By finger id.</summary>
     public Dictionary<int, TouchControlInfo> Touches { get; } = [];
 
-    /// <summary>Fingers at the last update.</summary>
+    /// <summary>The number of fingers at the last update.</summary>
     public int TouchCount { get; private set; }
 
-    /// <summary>Takes in the touches of this frame.</summary>
+    /// <summary>Processes the touches of this frame.</summary>
     public void UpdateTouch()
     {
         UpdateSafelyRemoveTouch();
@@ -34,7 +34,7 @@ public class TouchManager
         TouchCount = Touches.Count;
     }
 
-    /// <summary>Forgets the fingers that were lifted.</summary>
+    /// <summary>Removes lifted fingers.</summary>
     public void UpdateSafelyRemoveTouch()
     {
         foreach (var finger in removeTouchList)
@@ -43,7 +43,7 @@ public class TouchManager
         removeTouchList.Clear();
     }
 
-    /// <summary>Adds or updates a finger. One that was to be forgotten starts anew.</summary>
+    /// <summary>Adds or updates a finger. One that was marked for removal starts again.</summary>
     public void SetTouch(Touch touch)
     {
         if (removeTouchList.Remove(touch.FingerId))
@@ -55,7 +55,7 @@ public class TouchManager
             Touches.Add(touch.FingerId, new TouchControlInfo(touch));
     }
 
-    /// <summary>Forgets a finger at the next update; until then a loop over the table may go on.</summary>
+    /// <summary>Marks a finger for removal at the next update, so that a running loop isn't disturbed.</summary>
     public void AddSafelyRemoveTouch(int touchID)
     {
         if (!removeTouchList.Contains(touchID))

@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>What a finger steers.</summary>
+/// <summary>What a finger is used for.</summary>
 public enum TouchUseFlag
 {
     NONE = 0,

@@ -4,12 +4,12 @@ using System.Runtime.CompilerServices;
 namespace Ironveil.Client;
 
 /// <summary>
-/// Finds the enemy under the crosshair: for weapons that fire by themselves and for help with aiming. Each enemy has a box
-/// that faces the camera, and is looked for on a plane just before it.
+/// Finds the enemy under the crosshair, for auto fire and aim assist. Each enemy has a box that faces the camera. The
+/// boxes are projected onto a plane just in front of the camera.
 /// </summary>
 public class AutoFire
 {
-    /// <summary>Around somebody, as the camera sees him.</summary>
+    /// <summary>The box around a character as seen by the camera.</summary>
     public readonly struct TargetBox
     {
         [InlineArray(5)]
@@ -18,13 +18,13 @@ public class AutoFire
             Vector3 first;
         }
 
-        /// <summary>His feet; the lower corners right and left; the upper ones.</summary>
+        /// <summary>The feet, the lower corners on the right and left, and the upper corners.</summary>
         public readonly Points pos;
 
-        /// <summary>His place in the list of characters.</summary>
+        /// <summary>The index in the list of characters.</summary>
         public readonly int characterNum;
 
-        /// <param name="sitHeight">Metres by which he crouches.</param>
+        /// <param name="sitHeight">How far the character is crouched, in metres.</param>
         public TargetBox(Vector3 _pos, Vector3 CameraRight, Vector3 CameraUp, float sitHeight, int num)
         {
             var side = Vector3.Normalize(CameraRight) * characterWidth;
@@ -38,36 +38,40 @@ public class AutoFire
         }
     }
 
-    /// <summary>Metres: half the width of a box, and its height.</summary>
+    /// <summary>Half the width of a box and its height, in metres.</summary>
     const float characterWidth = 0.66f, characterHeight = 1.9f;
 
-    /// <summary>Half the metres within which the view is drawn to an enemy, and within which the weapon fires at him.</summary>
+    /// <summary>
+    /// Half the distance in metres up to which aim assist works, and up to which the weapon fires by itself.
+    /// </summary>
     const float AutoFireRange = 15, FireRange = 10;
 
-    /// <summary>Degrees off the line of sight from which on nobody gets a box.</summary>
+    /// <summary>Characters further than this from the line of sight, in degrees, get no box.</summary>
     const float WidestAngle = 70;
 
-    /// <summary>Metres from the camera to the plane.</summary>
+    /// <summary>Distance from the camera to the plane in metres.</summary>
     const float PlaneDistance = 0.5f;
 
-    /// <summary>The view is drawn to a point this share of the box above its middle, and rests when it is so near.</summary>
+    /// <summary>
+    /// Aim assist targets a point this fraction of the box above its centre, and stops when it is this close.
+    /// </summary>
     const float Chest = 0.18f, Nearest = 0.0025f;
 
     const float RayLength = 100;
 
-    /// <summary>Weapons fire by themselves.</summary>
+    /// <summary>Whether auto fire is on.</summary>
     public bool m_set { get; private set; }
 
-    /// <summary>None while a grenade is held.</summary>
+    /// <summary>The held weapon; null while a grenade is held.</summary>
     public Weapon? _Weapon { get; private set; }
 
-    /// <summary>The held weapon when it is a pair of guns.</summary>
+    /// <summary>The held weapon if it is a pair of guns.</summary>
     GunDual? _Dual;
 
-    /// <summary>The enemy that the view is drawn to.</summary>
+    /// <summary>The target of aim assist.</summary>
     public static Character? AutoTarget { get; set; }
 
-    /// <summary>On the screen, from the crosshair to the target; length 1, or zero.</summary>
+    /// <summary>The direction on the screen from the crosshair to the target: a vector of length 1, or zero.</summary>
     public static Vector2 TargetVecter { get; private set; }
 
     static KXO_Math Geometry => KXO_Math.instance;
@@ -85,14 +89,14 @@ public class AutoFire
             display.aimUI.OrNull()?.AimColorChange(Theme.Color("aim"));
     }
 
-    /// <summary>Another weapon is held; null for a grenade.</summary>
+    /// <summary>Called when another weapon is held; null for a grenade.</summary>
     public void SetWeapon(Weapon? value)
     {
         _Weapon = value;
         _Dual = value as GunDual;
     }
 
-    /// <summary>Every frame in which the own player may act.</summary>
+    /// <summary>Runs in every frame in which the player can act.</summary>
     public void Update()
     {
         if (_Weapon == null || !m_set && !Character.isAimAssist || Character.MyPlayer.OrNull() is not { } player || player._PlayerCamera.OrNull() is not { } eye)
@@ -109,7 +113,7 @@ public class AutoFire
         if (m_set && !InputBlock.Fire && !isBlocked && way.Length() / 2 <= FireRange)
             Fire();
 
-        // A wall behind him does not hide him.
+        // A wall behind the enemy doesn't hide them.
         if (!Character.isAimAssist || isBlocked && way.Length() > Geometry.ProjectionVectorAtoB(hit.Point - eye.Transform.Position, way).Length())
             return;
 
@@ -117,7 +121,7 @@ public class AutoFire
         AutoTarget = target;
     }
 
-    /// <summary>Of the enemies whose box holds the crosshair, the one nearest to it.</summary>
+    /// <summary>Of the enemies whose box contains the crosshair, the one nearest to it.</summary>
     static Character? Search(Character player, Transform camera)
     {
         var (position, forward, right, up) = (camera.Position, camera.Forward, camera.Right, camera.Up);
@@ -160,7 +164,7 @@ public class AutoFire
         && (player.GetTeamFlag() == eTEAMFLAG.INDIVIDUAL || player.GetTeamFlag() != other.GetTeamFlag())
         && !(Util.IsSurvivorMode() && other.BuffManager.isBuffTime(SurvivorItem.SurvivorItemType.Stealth));
 
-    /// <summary>Knives and sniper rifles are left to the player.</summary>
+    /// <summary>Fires the weapon. Knives and sniper rifles are only fired by the player.</summary>
     public void Fire()
     {
         if (_Dual is not null)

@@ -2,16 +2,16 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>A shell that flies out of a gun.</summary>
+/// <summary>An empty cartridge that is ejected from a gun.</summary>
 public class Cartridge : Effect
 {
-    /// <summary>Metres at which it is no longer heard.</summary>
+    /// <summary>The distance in metres at which it can't be heard.</summary>
     const float Distance = 20;
 
-    /// <summary>Newton metres about each axis at most.</summary>
+    /// <summary>The maximum torque about each axis, in newton metres.</summary>
     const float Twist = 300;
 
-    /// <summary>Some guns throw shells that bounce over the ground.</summary>
+    /// <summary>Whether the gun ejects large cartridges that bounce on the ground.</summary>
     public static bool IsBig(Weapon weapon) => weapon.OriginName.Contains("AA-12");
 
     static string NameFor(Weapon weapon) => IsBig(weapon) ? "CartridgeBig" : "eff_bullet_shell_001";

@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>A body that can be dressed.</summary>
+/// <summary>A body that can wear outfit items.</summary>
 public class Equip3 : Component
 {
     /// <summary>The animations outside matches.</summary>
@@ -8,17 +8,17 @@ public class Equip3 : Component
 
     Animator? m_animator;
 
-    /// <summary>The slots, each named after its <see cref="EquipManager.Part"/>. An empty one is hidden.</summary>
+    /// <summary>The slots, each named after its <see cref="EquipManager.Part"/>. An empty slot is hidden.</summary>
     public SkinnedRenderer[] SMRs { get; set; } = [];
 
     public Transform[] Bones { get; set; } = [];
 
     public Character.Gender _Gender { get; set; }
 
-    /// <summary>In the hand, in the lobby.</summary>
+    /// <summary>The weapon held in the lobby.</summary>
     public Weapon? _Weapon { get; set; }
 
-    /// <summary>Whose head it wears, in lower case.</summary>
+    /// <summary>The character whose head it wears, in lower case.</summary>
     public string _Name { get; set; } = "";
 
     protected override void WhenTemplateRead() => EquipManager.ResetMakeSMRs(Transform.Child(0).Owner);
@@ -45,7 +45,7 @@ public class Equip3 : Component
             SetAni(_Weapon);
     }
 
-    /// <summary>Holds a weapon as it wants to be held.</summary>
+    /// <summary>Sets the pose for holding a weapon.</summary>
     public void SetAni(Weapon? weapon) =>
         m_animator.OrNull()?.SetInt(PlayerAnimator.ParameterType.WeaponType, (int)(weapon.OrNull()?.WeaponType ?? PlayerAnimator.ThirdType.None));
 

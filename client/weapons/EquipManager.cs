@@ -2,10 +2,10 @@ using System.Globalization;
 
 namespace Ironveil.Client;
 
-/// <summary>Dresses characters: puts meshes from the libraries of parts into the slots of a model.</summary>
+/// <summary>Puts outfits on characters: assigns the models of outfit items to the slots of a body.</summary>
 public class EquipManager : SingleTon<EquipManager>
 {
-    /// <summary>A slot of a body. The slot's object has the member's name.</summary>
+    /// <summary>A slot of a body. The slot's object has the name of the member.</summary>
     public enum Part
     {
         Head_Upper = 0,
@@ -41,19 +41,19 @@ public class EquipManager : SingleTon<EquipManager>
         Head2 = 307,
     }
 
-    /// <summary>What goes into a slot; without a mesh the slot stays empty.</summary>
-    /// <param name="root">Name of the root bone.</param>
-    /// <param name="bones">Names of the bones, in the order of the mesh.</param>
+    /// <summary>The contents of a slot. Without a mesh, the slot stays empty.</summary>
+    /// <param name="root">The name of the root bone.</param>
+    /// <param name="bones">The names of the bones, in the order of the mesh.</param>
     public readonly record struct Info(Model? mesh, string root, string[] bones, Material[] materials, Part part);
 
-    /// <summary>The pieces of a bare body, by the words in their names.</summary>
+    /// <summary>The pieces of a body without an outfit, by the words in their names.</summary>
     static readonly (string Word, Part Part)[] DefaultBody =
     [
         ("upperbody", Part.Chest), ("leftarm", Part.Arm_Short), ("lefthand", Part.Hand), ("rightarm", Part.Arm_ShortRight),
         ("righthand", Part.HandRight), ("legs", Part.Leg), ("leftfoot", Part.Foot), ("rightfoot", Part.FootRight),
     ];
 
-    /// <summary>Other names under which a piece of a bare body may be found.</summary>
+    /// <summary>Alternative names for the pieces of a body without an outfit.</summary>
     static readonly (string From, string To)[] OtherNames =
     [
         ("", ""), ("lefthand", "hand"), ("upperbody", "replace"), ("leftfoot", "foot"), ("leftfoot", "replace"),
@@ -69,10 +69,10 @@ public class EquipManager : SingleTon<EquipManager>
         }
     }
 
-    /// <summary>All parts there are.</summary>
+    /// <summary>All available parts.</summary>
     public List<SkinnedRenderer> ModelList { get; } = [];
 
-    /// <summary>Makes the libraries exist early.</summary>
+    /// <summary>Creates the libraries early.</summary>
     public static void Init() => _ = Instance;
 
     /// <summary>A model for the lobby, with its head.</summary>
@@ -86,7 +86,7 @@ public class EquipManager : SingleTon<EquipManager>
         SetHead(body, value);
         if (made.GetBelow<Figure>() is { } figure)
         {
-            // Outside matches everybody wears colours of his own, which come with the head.
+            // Outside matches, characters wear their own colours, which depend on the head.
             figure.IsOnShow = true;
             figure.TakeColors(body.Slot(Part.Head)?.Materials.FirstOrDefault() ?? Material.Default);
         }
@@ -107,7 +107,7 @@ public class EquipManager : SingleTon<EquipManager>
         Apply(character, GetHead(value));
     }
 
-    /// <summary>Head and, for most, hair of a character.</summary>
+    /// <summary>The head and, for most characters, the hair.</summary>
     public static List<Info> GetHead(string characterName)
     {
         var name = characterName.ToLowerInvariant();
@@ -126,7 +126,7 @@ public class EquipManager : SingleTon<EquipManager>
     public static void SetCloth(Equip3 character, string[] itemcodes) =>
         SetCloth(character, "ITEMCODE", itemcodes.Where(c => !string.IsNullOrEmpty(c)));
 
-    /// <param name="cids">CID of the table Equipitems; 0 is nothing.</param>
+    /// <param name="cids">CIDs of the table Equipitems; 0 for none.</param>
     public static void SetCloth(Equip3 character, int[] cids) =>
         SetCloth(character, "CID", cids.Where(c => c != 0).Select(c => c.ToString(CultureInfo.InvariantCulture)));
 
@@ -149,8 +149,10 @@ public class EquipManager : SingleTon<EquipManager>
         Apply(character, infos);
     }
 
-    /// <summary>What a piece of costume puts on a body. An empty info keeps a slot bare that the piece covers.</summary>
-    /// <param name="part">Column CHR_ITEM: a slot, or a kind of piece that covers several.</param>
+    /// <summary>
+    /// The slots that an outfit item fills on a body. An entry without a mesh hides a slot that the item covers.
+    /// </summary>
+    /// <param name="part">The column CHR_ITEM: a slot, or a kind of item that covers several slots.</param>
     public static List<Info> GetInfos(Character.Gender gender, string? objName, int part, string characterName)
     {
         var infos = new List<Info>();
@@ -212,7 +214,7 @@ public class EquipManager : SingleTon<EquipManager>
         return infos;
     }
 
-    /// <summary>The part in the character's own version, or else in the one for everybody.</summary>
+    /// <summary>The character's own version of a part, or else the general one.</summary>
     public static SkinnedRenderer? FindMesh(List<SkinnedRenderer> list, string value, Character.Gender gender, string characterName)
     {
         var own = value.Replace("deltaforce", characterName);
@@ -249,7 +251,9 @@ public class EquipManager : SingleTon<EquipManager>
     public static Info ChangeInfo(SkinnedRenderer renderer) =>
         new(renderer.Model, renderer.RootBone.OrNull()?.Owner.Name ?? "", [.. renderer.Model?.Bones ?? []], renderer.Materials, default);
 
-    /// <summary>Puts pieces on a body, instead of all it wore but its head, and the bare body where nothing covers it.</summary>
+    /// <summary>
+    /// Replaces everything on a body except the head, and shows the bare body where nothing covers it.
+    /// </summary>
     public static void Apply(Equip3 character, List<Info> infos)
     {
         foreach (var slot in character.SMRs)
@@ -292,9 +296,9 @@ public class EquipManager : SingleTon<EquipManager>
         slot.Owner.SetActive(true);
     }
 
-    /// <summary>Puts a weapon into a model's hand, or takes it away.</summary>
-    /// <param name="code">Key of the table Weapon; empty for none.</param>
-    /// <param name="asn">Serial of the player's item, whose enchant effect shows; -1 for none.</param>
+    /// <summary>Puts a weapon into a model's hand, or removes it.</summary>
+    /// <param name="code">A key of the table Weapon; empty for none.</param>
+    /// <param name="asn">The serial number of the player's item, whose enchantment is displayed; -1 for none.</param>
     public static void SetWeapon(Equip3 character, string? code, int asn)
     {
         TakeWeapon(character);
@@ -323,9 +327,9 @@ public class EquipManager : SingleTon<EquipManager>
     {
         if (character._Weapon.OrNull() is { } held)
         {
-            // The left one of two guns must go with the right one.
+            // The left gun of a pair must be removed together with the right one.
             (held as GunDual)?.SetEnable(held.Transform);
-            // Hidden at once: a hand holds the first thing that it finds.
+            // Hide it at once, because the hand uses the first object that it finds.
             held.Transform.Owner.SetActive(false);
             SceneObject.Destroy(held.Transform.Owner);
         }
@@ -340,7 +344,7 @@ public class EquipManager : SingleTon<EquipManager>
 
     static LobbyUserData Own => UserInfo.instance.myStats.lobbyuserData;
 
-    /// <summary>Item codes of everything that the player's main character wears.</summary>
+    /// <summary>The item codes of everything that the player's selected character wears.</summary>
     public static string[] GetLobbyCloth() => Own.MainCharacter is { } main ? [.. main.character_equip_item.Select(i => i.itemcode)] : [];
 
     public static void SetLobbyCloth() => SetLobbyCloth(GetLobbyCloth());
@@ -351,10 +355,12 @@ public class EquipManager : SingleTon<EquipManager>
             SetCloth(body, itemcodes);
     }
 
-    /// <summary>Item code of the main weapon in the loadout that the player looks at; null when there is none, or it is broken.</summary>
+    /// <summary>
+    /// The item code of the primary weapon in the displayed loadout; null if there is none or it is broken.
+    /// </summary>
     public static string? GetLobbyWeapon() => FindLobbyWeapon()?.itemcode;
 
-    /// <summary>Its serial; 0 for none.</summary>
+    /// <summary>The serial number of that weapon; 0 for none.</summary>
     public static int GetLobbyWeaponItemAsn() => FindLobbyWeapon()?.iasn ?? 0;
 
     static KX_ITEM? FindLobbyWeapon()
@@ -368,7 +374,7 @@ public class EquipManager : SingleTon<EquipManager>
 
     public static void SetLobbyWeapon() => SetLobbyWeapon(GetLobbyWeapon(), GetLobbyWeaponItemAsn());
 
-    /// <summary>False when the character stands there with empty hands, since that weapon can't be shown.</summary>
+    /// <summary>Returns false if the weapon can't be shown, so that the character's hands are empty.</summary>
     public static bool SetLobbyWeapon(string? itemcode, int asn)
     {
         if (LobbyBody is not { } body)
@@ -378,7 +384,7 @@ public class EquipManager : SingleTon<EquipManager>
         return itemcode.IsEmpty() || body._Weapon is not null;
     }
 
-    /// <summary>Shows the player's main character again, as it is.</summary>
+    /// <summary>Shows the player's selected character with its own outfit again.</summary>
     public static void SetLobbyOrigin(bool isShopOff)
     {
         if (Own.MainCharacter is { } main
@@ -386,7 +392,7 @@ public class EquipManager : SingleTon<EquipManager>
             UIManager.instance.GetUI<Lobby_MainUI>(false)?.SpawnCharacter(name, isShopOff, false, "", null);
     }
 
-    /// <summary>Prepares a template: gives its skeleton's object one renderer for each slot, named after it.</summary>
+    /// <summary>Prepares a template: gives its skeleton one renderer per slot, named after the slot.</summary>
     public static void ResetMakeSMRs(SceneObject character)
     {
         var names = Enum.GetNames<Part>();

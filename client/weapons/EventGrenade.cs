@@ -1,11 +1,11 @@
 namespace Ironveil.Client;
 
-/// <summary>Points and grenades of a player in the event mode. What he has bought stays his for the match.</summary>
+/// <summary>A player's points and grenades in the event mode. Bought grenades are kept for the whole match.</summary>
 public class EventGrenade
 {
     public const int KILLPOINT = 100;
 
-    /// <summary>Everybody begins with the points of so many kills.</summary>
+    /// <summary>Everybody starts with the points for this many kills.</summary>
     const int FreeKills = 7;
 
     public int Point { get; private set; }
@@ -15,7 +15,7 @@ public class EventGrenade
         new(0, 1, 0), new(5, 3, GrenadeModeUI.CRAZYMONKEYPRICE), new(1, 7, GrenadeModeUI.SICKSHEEPPRICE), new(1, 15, GrenadeModeUI.DEATHGRENADEPRICE),
     ];
 
-    /// <summary>By <see cref="GrenadeType"/>.</summary>
+    /// <summary>Indexed by <see cref="GrenadeType"/>.</summary>
     public bool[] buys { get; } = [true, false, false, false];
 
     public void Init()
@@ -24,7 +24,7 @@ public class EventGrenade
             Kill();
     }
 
-    /// <summary>The player killed somebody.</summary>
+    /// <summary>Called when the player has killed somebody.</summary>
     public void Kill()
     {
         Point += KILLPOINT;

@@ -4,27 +4,30 @@ using AnimationType = Ironveil.Client.PlayerAnimator.AnimationType;
 
 namespace Ironveil.Client;
 
-/// <summary>A grenade in the hand: pressing the fire key pulls its pin, letting go throws it.</summary>
+/// <summary>A grenade in the hand. Pressing the fire key pulls its pin, and releasing the key throws it.</summary>
 public partial class Grenade : Weapon
 {
-    /// <summary>Metres a second, to which the thrower's own speed is added.</summary>
+    /// <summary>The throwing speed in metres per second. The player's own speed is added.</summary>
     const float MonkeySpeed = 25.5f;
 
-    /// <summary>How far above the line of sight it is thrown, as a share of the way.</summary>
+    /// <summary>How far above the line of sight it is thrown, as a fraction of the distance.</summary>
     public const float Lift = 0.28f;
 
-    /// <summary>Shares of the throw: it leaves the hand, an empty hand asks for a weapon, the next one is ready.</summary>
+    /// <summary>
+    /// Moments of the throwing animation: the grenade leaves the hand, an empty hand requests a weapon, the next
+    /// grenade is ready.
+    /// </summary>
     static readonly float[] Moments = [0.2f, 0.5f, 1];
 
     /// <summary>Hidden from the throw until the next grenade is ready.</summary>
     public SceneObject[] GrenadeObjects = [];
 
-    /// <summary>The pin is pulled; the key has been let go; the arm is far enough back.</summary>
+    /// <summary>Whether the pin is pulled, the key was released, and the arm is far enough back.</summary>
     bool m_down;
     bool m_up;
     bool m_ready = true;
 
-    /// <summary>Throws as soon as the arm is back.</summary>
+    /// <summary>Waits until the arm is back, and then throws.</summary>
     Routine? m_routine;
 
     public GrenadeType EventGrenadeType { get; set; }
@@ -47,14 +50,14 @@ public partial class Grenade : Weapon
         ResetInit();
     }
 
-    /// <summary>As it is drawn: whole, with its pin in.</summary>
+    /// <summary>Shows it complete, with its pin.</summary>
     public void ResetInit()
     {
         SetGrenade(true);
         (m_down, m_up, m_ready) = (false, true, false);
     }
 
-    /// <summary>Others' grenades are always seen.</summary>
+    /// <summary>The grenades of remote players are always visible.</summary>
     public void SetGrenade(bool value)
     {
         if (Owner is { IsMine: false })
@@ -66,7 +69,7 @@ public partial class Grenade : Weapon
 
     public override void Unequip(Action a)
     {
-        // A throw that began now would take the place of the change, and its gates would stay shut.
+        // A throw that started now would replace the change of weapons, and the input would stay blocked.
         m_routine?.Stop();
         base.Unequip(a);
     }
@@ -128,7 +131,7 @@ public partial class Grenade : Weapon
             Animation?.Event(a, Moments, [Throw, CheckEmpty, EndThrow]);
     }
 
-    /// <summary>Warns the thrower's team.</summary>
+    /// <summary>Warns the player's team.</summary>
     static void Shout(Character thrower)
     {
         var team = Character.MyPlayer.OrNull()?.GetTeamFlag();
@@ -138,7 +141,7 @@ public partial class Grenade : Weapon
         Effect.Radio(thrower._Gender == Character.Gender.Woman ? "fireinthehole_woman" : "fireinthehole_man");
     }
 
-    /// <summary>It flies when the server's echo comes.</summary>
+    /// <summary>The grenade flies when the server has confirmed the throw.</summary>
     void Throw()
     {
         if (Owner is not { Status.IsAlive: true, _PlayerCamera: { } eye, Inven: { } inventory } thrower)
@@ -159,7 +162,7 @@ public partial class Grenade : Weapon
         InGameSend.ThrowGrenade(from, (eye.GetRay().Direction + Vector3.UnitY * Lift) * speed, OriginName, _Data.Damage, kind);
     }
 
-    /// <summary>In the event mode a throw costs time instead of a grenade.</summary>
+    /// <summary>In the event mode, throwing starts a cooldown instead of using up a grenade.</summary>
     void UseUp(Character thrower)
     {
         var isEndless = Util.IsSurvivorMode() && thrower.BuffManager.isBuffTime(SurvivorItem.SurvivorItemType.EndlessGrenades);
@@ -190,7 +193,7 @@ public partial class Grenade : Weapon
         (m_down, m_ready) = (false, true);
     }
 
-    /// <summary>The hand is empty. A survivor may have no gun.</summary>
+    /// <summary>The hand is empty. In survival the player may have no gun.</summary>
     void AskForWeapon()
     {
         SetGrenade(false);

@@ -2,27 +2,29 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-// The view over the sights: the model moves before the eye, and the camera narrows.
+// Aiming down the sights: the model moves in front of the camera, and the field of view gets narrower.
 public partial class Gun
 {
-    /// <summary>Share of the way to the other view that a second takes, and of the way back from a kick.</summary>
+    /// <summary>
+    /// The fraction of the remaining movement per second, when starting or ending to aim and after a kick.
+    /// </summary>
     const float AimPace = 12;
 
-    /// <summary>Metres from its place at which the model has arrived.</summary>
+    /// <summary>The model has arrived if it is within this distance in metres.</summary>
     const float Arrived = 0.01f;
     const float KickArrived = 0.001f;
 
-    /// <summary>Cuts a shot's animation short.</summary>
+    /// <summary>Skips the rest of a shot's animation.</summary>
     const float ShortFire = 100;
 
-    /// <summary>Where the model lies when the player aims.</summary>
+    /// <summary>The position of the model while aiming.</summary>
     public Vector3 Assist_Pos;
     public Vector3 Assist_Rotation;
 
-    /// <summary>Degrees, while the player aims.</summary>
+    /// <summary>The field of view while aiming, in degrees.</summary>
     public float Assits_filedOfview = 40;
 
-    /// <summary>Aimed shots before the model kicks back.</summary>
+    /// <summary>The number of aimed shots before the model kicks back.</summary>
     public int BackCount;
     public float BackLength = -0.1f;
     public Vector3 BackWidth = new(0, 0, -0.1f);
@@ -31,13 +33,13 @@ public partial class Gun
     Vector3 original_Pos;
     Quaternion original_Rotation = Quaternion.Identity;
 
-    /// <summary>The model is on its way back from a kick.</summary>
+    /// <summary>Whether the model is returning after a kick.</summary>
     bool BackPosition;
 
-    /// <summary>The player aims.</summary>
+    /// <summary>Whether the player is aiming.</summary>
     public bool isAssist { get; private set; }
 
-    /// <summary>The model is on its way between both places.</summary>
+    /// <summary>Whether the model is moving between its two positions.</summary>
     public bool DoAssist { get; private set; }
 
     /// <summary>Short guns are fired from the hip.</summary>
@@ -49,7 +51,7 @@ public partial class Gun
 
     float origina_fieldOfView => Eye?.m_defaultFOV ?? 0;
 
-    /// <summary>Aims, or stops aiming.</summary>
+    /// <summary>Starts or stops aiming.</summary>
     public void DoAimAssist()
     {
         if (!HasAimView)
@@ -65,7 +67,9 @@ public partial class Gun
         Transform.LocalRotation = original_Rotation;
     }
 
-    /// <summary>Drawn while the camera is still narrow, it comes out of the view over the sights.</summary>
+    /// <summary>
+    /// If the weapon is drawn while the field of view is still narrow, it starts in the aiming position.
+    /// </summary>
     void LeaveNarrowView()
     {
         if (MyCamera is not { } camera || camera.FieldOfView > Assits_filedOfview)
@@ -83,7 +87,7 @@ public partial class Gun
         (isAssist, DoAssist) = (false, true);
     }
 
-    /// <summary>A gun that is put away leaves the camera as it was.</summary>
+    /// <summary>When a gun is put away, the camera returns to normal.</summary>
     void EndAim()
     {
         if (!isAssist && !DoAssist)
@@ -95,7 +99,7 @@ public partial class Gun
             camera.FieldOfView = origina_fieldOfView;
     }
 
-    /// <summary>Every frame, for the own player's model.</summary>
+    /// <summary>Runs in every frame for the local player's model.</summary>
     protected virtual void MoveModel()
     {
         if (isAssist)
@@ -136,7 +140,7 @@ public partial class Gun
         DoAssist = false;
     }
 
-    /// <summary>In the view over the sights a shot pushes the model back, once the first ones are out.</summary>
+    /// <summary>While aiming, shots push the model back after the first few.</summary>
     void KickBack()
     {
         if (!isAssist || DoAssist)
@@ -155,7 +159,7 @@ public partial class Gun
 
     protected void SetFireSpeed(float speed) => Animation?.m_first.OrNull()?.SetFloat("FireSpeed", speed);
 
-    /// <summary>The view is no longer drawn to an enemy.</summary>
+    /// <summary>Stops aim assist.</summary>
     protected void StopAimPull()
     {
         if (IsOwn && Eye is { } eye)

@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-// The own player's shots.
+// The local player's shots.
 public partial class Gun
 {
     /// <summary>Ends an aimed shot, which has no animation.</summary>
@@ -59,7 +59,10 @@ public partial class Gun
         }
     }
 
-    /// <summary>The rays of a shot, scattered by the recoil of the ones before; pellets also by the gun's own accuracy.</summary>
+    /// <summary>
+    /// The rays of a shot, scattered by the recoil of earlier shots. Pellets are also scattered by the gun's
+    /// accuracy.
+    /// </summary>
     protected Ray[] Aim(PlayerCamera eye)
     {
         var recoil = eye._Recoil;
@@ -78,14 +81,14 @@ public partial class Gun
         return Pellets;
     }
 
-    /// <summary>The one ray of a rifle.</summary>
+    /// <summary>The single ray of a rifle.</summary>
     protected static Ray[] AimAlone(PlayerCamera eye)
     {
         OneRay[0] = Shift(eye.GetRay(), eye.Transform, eye._Recoil.GetImpact().X, eye._Recoil.GetImpact().Y);
         return OneRay;
     }
 
-    /// <summary>Turns a ray aside, in any direction.</summary>
+    /// <summary>Turns a ray by an angle in a random direction.</summary>
     static Ray Scatter(Ray ray, Transform eye, float off)
     {
         var (sin, cos) = MathF.SinCos(Random.Shared.Between(0, MathF.Tau));
@@ -98,7 +101,9 @@ public partial class Gun
         return ray with { Direction = Vector3.Normalize(way + eye.Up * up) };
     }
 
-    /// <summary>What every shot of the own player takes, and which gates it closes until its animation opens them.</summary>
+    /// <summary>
+    /// Applies what every shot of the local player does, and blocks input until its animation allows it again.
+    /// </summary>
     protected void EndShot(PlayerCamera eye)
     {
         if (!Util.IsSurvivorMode() || !Owner!.BuffManager.isBuffTime(SurvivorItem.SurvivorItemType.EndlessAmmo))
@@ -110,7 +115,7 @@ public partial class Gun
         SetFireSpeed(1);
     }
 
-    /// <summary>A shot is over: the gates open.</summary>
+    /// <summary>Called when a shot has ended, to allow input again.</summary>
     public void FireEvent()
     {
         SetFireSpeed(1);

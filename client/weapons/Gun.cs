@@ -3,29 +3,29 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>Every weapon that fires bullets.</summary>
+/// <summary>Base class of all weapons that fire bullets.</summary>
 public partial class Gun : Weapon
 {
-    /// <summary>Share of the shot's animation after which the weapon can be reloaded and changed.</summary>
+    /// <summary>The fraction of the shot's animation after which the weapon can be reloaded and changed.</summary>
     protected const float m_fireEndTime = 0.5f;
 
-    /// <summary>Flashes that hang ready at a muzzle.</summary>
+    /// <summary>The number of muzzle flashes prepared for a gun.</summary>
     const int ReadyFlashes = 5;
 
-    /// <summary>Metres at which shots and reloads are no longer heard.</summary>
+    /// <summary>The distance in metres at which shots and reloads can't be heard.</summary>
     const float ShotDistance = 60;
     const float ReloadDistance = 20;
 
-    /// <summary>Seconds after which a flash is over, whatever its sound's length.</summary>
+    /// <summary>After this many seconds a flash ends, even if its sound is longer.</summary>
     const float FlashTime = 3;
 
     static readonly Ray[] OneRay = new Ray[1];
     static readonly Ray[] Pellets = new Ray[MostRays];
 
-    /// <summary>The muzzle; found when the template is read.</summary>
+    /// <summary>The muzzle, found when the template is read.</summary>
     public Transform FirePos = null!;
 
-    /// <summary>Where shells come out; found when the template is read.</summary>
+    /// <summary>The position where cartridges are ejected, found when the template is read.</summary>
     public Transform CartridgePos = null!;
 
     Effect? m_relaod;
@@ -34,7 +34,7 @@ public partial class Gun : Weapon
 
     public string MuzzleName { get; set; } = "";
 
-    /// <summary>The flash of the own gun.</summary>
+    /// <summary>The muzzle flash of the local player's gun.</summary>
     string OwnFlash => isWaterGun ? "MuzzleFlash_1st_water" : _Data._Group is Group.SMG or Group.Rifle ? "MuzzleFlash_1st" : "MuzzleFlash_1st_01";
 
     public override void Reset()
@@ -103,7 +103,9 @@ public partial class Gun : Weapon
             muzzle.Child(i).Owner.SetActive(false);
     }
 
-    /// <summary>Flashes for the first shots, so that they need not be made in the middle of a fight.</summary>
+    /// <summary>
+    /// Creates the flashes for the first shots, so that they don't have to be created during a fight.
+    /// </summary>
     protected void PrepareFlashes(Transform muzzle, int count)
     {
         if (muzzle == null || muzzle.ChildCount > 0)
@@ -128,7 +130,7 @@ public partial class Gun : Weapon
         flash.Transform.RotateLocal(Vector3.UnitZ, Random.Shared.Between(0, 180));
     }
 
-    /// <summary>The sound of a shot alone.</summary>
+    /// <summary>Plays only the sound of a shot.</summary>
     protected void PlayShot()
     {
         if (Effect.Create("Sound3D", _Data.SoundAttack, FirePos) is not { } shot)
@@ -138,7 +140,7 @@ public partial class Gun : Weapon
         shot.SetDistance(ShotDistance);
     }
 
-    /// <summary>Flash, sound and shell of a shot.</summary>
+    /// <summary>Shows the muzzle flash and the cartridge of a shot, and plays its sound.</summary>
     public virtual void Muzzle()
     {
         if (FirePos != null)
@@ -156,7 +158,7 @@ public partial class Gun : Weapon
         {
             var way = pos.Position - eye.Position;
             angle = KXO_Math.instance.GetAngleByTwoVector(eye.Forward, way);
-            // A shot far behind the own player's back is neither seen nor heard.
+            // A distant shot behind the local player can be neither seen nor heard.
             if (!IsOwn && way.Length() > near && angle > besideView)
                 return;
         }
@@ -179,7 +181,7 @@ public partial class Gun : Weapon
             return;
         }
 
-        // It takes the owner's own way along.
+        // The cartridge keeps the player's own movement.
         var owner = Owner!.Transform;
         var way = Owner.Move.OrNull()?.m_currentDir ?? default;
         var velocity = (owner.Forward * way.Z + owner.Right * way.X) * Owner.Status.Current.MoveSpeed
@@ -205,7 +207,7 @@ public partial class Gun : Weapon
         m_relaod = null;
     }
 
-    /// <summary>Asks the server for a reload; its answer starts it.</summary>
+    /// <summary>Requests a reload from the server. Its answer starts the reload.</summary>
     protected void ReloadTry()
     {
         SetFireSpeed(1);
@@ -217,7 +219,7 @@ public partial class Gun : Weapon
             DoAimAssist();
 
         InputBlock.DoReloading = true;
-        // Without an answer the player can aim again after a second.
+        // If there is no answer, the player can aim again after a second.
         reloadRequest.Send(
             this, attempts: 2, () => InGameSend.InputKey(KeyEvent.Reload, true, false), giveUp: () => InputBlock.DoReloading = false);
     }
@@ -228,7 +230,8 @@ public partial class Gun : Weapon
         if (IsOwn)
         {
             InputBlock.Fire = InputBlock.Reload = true;
-            // A shot that was fired while the answer was on its way is cut short, and with it the moment that would open this.
+            // If the player fired while waiting for the answer, that shot is cut short, and with it the moment that
+            // would allow input again.
             StopRoutine(m_aimedShot);
             InputBlock.Change = false;
         }

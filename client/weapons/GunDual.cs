@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>A gun in each hand; they fire in turn.</summary>
+/// <summary>A pair of guns that fire in turn.</summary>
 public class GunDual : Gun
 {
     [TemplateData]
@@ -15,10 +15,10 @@ public class GunDual : Gun
 
     const int ReadyFlashes = 6;
 
-    /// <summary>Share of a shot's animation after which the weapon can be reloaded and changed.</summary>
+    /// <summary>The fraction of the shot's animation after which the weapon can be reloaded and changed.</summary>
     const float ShotEnd = 0.2f;
 
-    /// <summary>Seconds between two shots of a gun without a rate.</summary>
+    /// <summary>Seconds between two shots of a gun without a rate of fire.</summary>
     const float SlowestShot = 1;
 
     public Info Right = new();
@@ -27,7 +27,7 @@ public class GunDual : Gun
     [Optional] public SceneObject? WeaponBody2;
     [NotStored] public SceneObject? EnchantEffect2;
 
-    /// <summary>The next shot is the left gun's.</summary>
+    /// <summary>Whether the left gun fires the next shot.</summary>
     [NotStored] public bool m_isLeft;
 
     /// <summary>The frame of the last shot.</summary>
@@ -36,7 +36,7 @@ public class GunDual : Gun
     /// <summary>Seconds until the next shot.</summary>
     public float m_fireCooldownLeft { get; set; }
 
-    /// <summary>Nobody looks over two sights at once.</summary>
+    /// <summary>A pair of guns can't be aimed.</summary>
     protected override bool HasAimView => false;
 
     public override void OnInit()
@@ -48,7 +48,7 @@ public class GunDual : Gun
             PrepareFlashes(Left.Muzzle, ReadyFlashes);
         }
 
-        // The copy in the own player's hand belongs to nobody.
+        // The copy in the local player's hand has no owner.
         if (!IsFirstPerson && (Owner ?? Character.MyPlayer.OrNull())?.LeftHand.OrNull() is { } hand)
             SetEnable(hand);
     }
@@ -117,10 +117,10 @@ public class GunDual : Gun
             ReloadTry();
     }
 
-    /// <summary>The next shot, of whichever hand's turn it is.</summary>
+    /// <summary>Fires the gun whose turn it is.</summary>
     public void FireLeft()
     {
-        // The key and auto fire may both ask for a shot in one frame.
+        // The fire key and auto fire may both request a shot in the same frame.
         if (InputBlock.Fire || Clock.Frame == shotFrame || m_fireCooldownLeft > 0)
             return;
 
@@ -129,7 +129,7 @@ public class GunDual : Gun
         FireSendTry();
     }
 
-    /// <summary>Both hands share one rhythm, which <see cref="FireLeft"/> keeps.</summary>
+    /// <summary>Both guns share the cooldown in <see cref="FireLeft"/>.</summary>
     protected override bool MayFire => true;
 
     public override void DoFireSendTry()
@@ -164,7 +164,7 @@ public class GunDual : Gun
             FireHand();
     }
 
-    /// <summary>Shows a shot of the hand whose turn it is.</summary>
+    /// <summary>Shows the shot of the gun whose turn it is.</summary>
     PlayerAnimator.AnimationType FireHand()
     {
         var hand = m_isLeft ? Left : Right;

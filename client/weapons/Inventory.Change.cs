@@ -1,12 +1,12 @@
 namespace Ironveil.Client;
 
-// Which weapon is in the hand.
+// Changing weapons.
 public partial class Inventory
 {
     const int MeleeSlot = 2;
     const int FirstGrenadeSlot = 3;
 
-    /// <summary>Every frame in which the own player may act.</summary>
+    /// <summary>Runs in every frame in which the player can act.</summary>
     public void UpdateInput()
     {
         static bool IsPressed(KeyEvent from, KeyEvent to)
@@ -23,7 +23,7 @@ public partial class Inventory
         if (Util.IsEventMode() && IsPressed(KeyEvent.Weapon5, KeyEvent.Weapon6) || InputBlock.Change)
             return;
 
-        // Snipers fight with their rifle and the knife.
+        // In the sniper mode, only the rifle and the knife can be used.
         if (Ingame.Instance is { CurrentGameMode: EGameModeType.MODETYPE_SNIPER }
             && (InputManager.GetKeyDown(KeyEvent.Weapon2) || IsPressed(KeyEvent.Weapon4, KeyEvent.Weapon6)))
             return;
@@ -38,7 +38,7 @@ public partial class Inventory
         }
     }
 
-    /// <summary>Asks the server for the weapon of a key.</summary>
+    /// <summary>Requests the weapon for a key from the server.</summary>
     public void CheckNextWeapon(KeyEvent key)
     {
         var slot = key - KeyEvent.Weapon1;
@@ -61,7 +61,7 @@ public partial class Inventory
         InGameSend.InputKey(key, true, false);
     }
 
-    /// <summary>The server says that the weapon of this key is to be drawn.</summary>
+    /// <summary>Called when the server has confirmed the weapon for this key.</summary>
     public void Receive(KeyEvent k)
     {
         var slot = k - KeyEvent.Weapon1;
@@ -80,12 +80,12 @@ public partial class Inventory
         CurrentWeapon.Unequip(() =>
         {
             CurrentWeapon = null;
-            // Another weapon set may have come meanwhile, which lacks that slot.
+            // The loadout may have been changed since, and may have nothing in that slot.
             SetWeapon(Weapons[slot] is null ? Array.FindIndex(Weapons, w => w is not null) : slot);
         });
     }
 
-    /// <summary>Draws the weapon of a slot at once.</summary>
+    /// <summary>Draws the weapon in a slot at once.</summary>
     public void SetWeapon(int value)
     {
         if (value < 0 || Weapons[value] is not { } wanted || Take(wanted.name) is not { } weapon)
@@ -106,7 +106,7 @@ public partial class Inventory
         m_owner._AutoFire.SetWeapon(weapon is Grenade ? null : weapon);
         if (!m_owner.IsMine)
         {
-            // The model looks as it did when it was put away; a spectator may have switched his view since.
+            // The model looks as it did when it was put away, but a spectator may have switched the view since.
             if (Character.MyPlayer.OrNull()?._observerMove.OrNull() is { } spectator)
                 m_owner.ChangeShader(spectator.ispPnetration);
 
@@ -125,7 +125,7 @@ public partial class Inventory
             Display?.grenadeModeUI.OrNull()?.OnClick_Grenade(slot);
     }
 
-    /// <summary>Draws the first weapon of that name; none stays without effect.</summary>
+    /// <summary>Draws the first weapon with that name. Does nothing if there is none.</summary>
     public void ChangeWeapon(string goal)
     {
         var slot = Array.FindIndex(Weapons, w => w is not null && w.OriginName == goal);
@@ -133,7 +133,9 @@ public partial class Inventory
             Receive(KeyEvent.Weapon1 + slot);
     }
 
-    /// <summary>A new life: everything is full, and the first weapon is drawn. Survivors keep what they have.</summary>
+    /// <summary>
+    /// Starts a new life with full ammunition and the first weapon. In survival, players keep what they have.
+    /// </summary>
     public void Revive()
     {
         if (m_owner.IsMine)
@@ -160,7 +162,7 @@ public partial class Inventory
         Receive(KeyEvent.Weapon1 + (isSurvivor ? MeleeSlot : 0));
     }
 
-    /// <summary>After a ride, which has cut off whatever the hands were doing.</summary>
+    /// <summary>Called after a ride, which interrupts all actions of the hands.</summary>
     public void DrawAgain()
     {
         var slot = CurrentWeapon.OrNull() is null or Grenade { CurrentMagazine: <= 0 } ? MeleeSlot : Array.IndexOf(Weapons, CurrentWeapon);
@@ -174,7 +176,7 @@ public partial class Inventory
         CurrentWeapon = null;
     }
 
-    /// <summary>Shows another player's weapon again after its death.</summary>
+    /// <summary>Shows a remote player's weapon again after their death.</summary>
     public void OtherDeath()
     {
         Drop();
@@ -182,7 +184,7 @@ public partial class Inventory
             CurrentWeapon = Take(weapon.name);
     }
 
-    /// <summary>The own player died and sees itself from outside.</summary>
+    /// <summary>Called when the local player has died and sees their own body.</summary>
     public void DeathMine()
     {
         if (CurrentWeapon.OrNull() is not { } weapon)
@@ -197,7 +199,7 @@ public partial class Inventory
         weapon.MaterialInvisible();
     }
 
-    /// <summary>The own player waits as a watcher.</summary>
+    /// <summary>Hides the weapon while the local player can only watch.</summary>
     public void Hide()
     {
         if (!m_owner.IsMine || CurrentWeapon.OrNull() is not { } weapon)

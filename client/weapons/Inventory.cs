@@ -1,12 +1,12 @@
 namespace Ironveil.Client;
 
 /// <summary>
-/// The weapons that a character brought into the match, and the one in its hand. The own player's wish to change it goes
-/// to the server; the change comes with the answer, for everybody alike.
+/// The weapons that a character brought into the match, and the one in its hand. When the local player changes the
+/// weapon, the request goes to the server. The change happens when the server answers, for everybody in the same way.
 /// </summary>
 public partial class Inventory
 {
-    /// <summary>Names of the weapons of a set; null for an empty slot.</summary>
+    /// <summary>The names of the weapons in a loadout; null for an empty slot.</summary>
     public struct Data
     {
         public string? Weapon1;
@@ -23,7 +23,7 @@ public partial class Inventory
     readonly Character m_owner;
     InGameUI? ingameUI;
 
-    /// <summary>Of <see cref="DefaultWeapon"/>.</summary>
+    /// <summary>The grade of <see cref="DefaultWeapon"/>.</summary>
     ushort defaultGrade;
 
     public Inventory(Character owner)
@@ -34,34 +34,36 @@ public partial class Inventory
 
     public WeaponInfoUI? WeaponUI { get; private set; }
 
-    /// <summary>The six slots of the set in use: main weapon, second weapon, knife, three kinds of grenades.</summary>
+    /// <summary>
+    /// The six slots of the current loadout: primary weapon, secondary weapon, knife, and three kinds of grenades.
+    /// </summary>
     public Weapon?[] Weapons { get; private set; } = new Weapon?[MatchSlot.Count];
 
     public ushort[] Enchants { get; private set; } = new ushort[MatchSlot.Count];
 
-    /// <summary>The slots of each set.</summary>
+    /// <summary>The slots of each loadout.</summary>
     public List<Weapon?[]> TypeList { get; } = [];
 
     public List<ushort[]> EnchantList { get; } = [];
 
     public TypeValue m_currentType { get; private set; }
 
-    /// <summary>The main weapon that the set was chosen with.</summary>
+    /// <summary>The primary weapon when the loadout was selected.</summary>
     public Weapon? DefaultWeapon { get; private set; }
 
-    /// <summary>The one in the hand.</summary>
+    /// <summary>The weapon in the hand.</summary>
     public Weapon? CurrentWeapon { get; private set; }
 
-    /// <summary>In the event mode, by <see cref="GrenadeType"/>.</summary>
+    /// <summary>The grenades of the event mode, by <see cref="GrenadeType"/>.</summary>
     public Grenade?[] EventGrenades { get; private set; } = new Grenade?[4];
 
-    /// <summary>For the own player only.</summary>
+    /// <summary>Null for remote players.</summary>
     InGameUI? Display => !m_owner.IsMine ? null : ingameUI = ingameUI.OrNull() ?? InGameUI.instance;
 
-    /// <summary>What weapon models hang on.</summary>
+    /// <summary>The parent of weapon models.</summary>
     Transform? Holder => m_owner.IsMine ? m_owner._PlayerCamera.OrNull()?.Transform : m_owner.RightHand;
 
-    /// <summary>Adds a weapon set.</summary>
+    /// <summary>Adds a loadout.</summary>
     public void SetType(Data data)
     {
         Weapons = new Weapon?[MatchSlot.Count];
@@ -100,7 +102,7 @@ public partial class Inventory
         }
     }
 
-    /// <summary>Puts a weapon into a slot. One that the game does not know leaves the slot as it is.</summary>
+    /// <summary>Puts a weapon into a slot. An unknown weapon leaves the slot unchanged.</summary>
     public void Set(string? value, int index, ushort enchant_grade)
     {
         if (string.IsNullOrEmpty(value) || Take(value) is not { } weapon)
@@ -113,7 +115,7 @@ public partial class Inventory
         Enchants[index] = enchant_grade;
     }
 
-    /// <summary>A model of a weapon from the pool, in the hand or before the eye.</summary>
+    /// <summary>Gets a weapon model from the pool, for the hand or the first-person view.</summary>
     Weapon? Take(string name)
     {
         if (m_owner.IsMine && !name.Contains(WeaponNames.FirstPersonMark))
@@ -122,7 +124,7 @@ public partial class Inventory
         return PoolingManager.Weapon.Create(name, Holder, search: true);
     }
 
-    /// <summary>The own player chose another set.</summary>
+    /// <summary>Called when the local player has selected another loadout.</summary>
     public void ChangeType(TypeValue value)
     {
         if (!HasSet(value))
@@ -133,13 +135,16 @@ public partial class Inventory
             InGameSend.WeaponType((int)value);
     }
 
-    /// <summary>Takes another set; the weapon in the hand stays until the next one is drawn.</summary>
+    /// <summary>
+    /// Switches to another loadout. The current weapon stays in the hand until the next one is drawn.
+    /// </summary>
     public void ReceiveType(TypeValue value)
     {
         if (!HasSet(value))
             return;
 
-        // A weapon that was picked up goes with the set. Survivors have no other.
+        // A weapon that was picked up is dropped with its loadout, except in survival, where there are no other
+        // weapons.
         if (DefaultWeapon != null && !Util.IsSurvivorMode())
             (Weapons[MatchSlot.Primary], Enchants[MatchSlot.Primary]) = (DefaultWeapon, defaultGrade);
 
@@ -151,7 +156,7 @@ public partial class Inventory
 
     bool HasSet(TypeValue value) => (int)value >= 0 && (int)value < TypeList.Count;
 
-    /// <summary>Shows the own player's weapons on the display.</summary>
+    /// <summary>Shows the local player's weapons on the display.</summary>
     public void SetUI()
     {
         if (!m_owner.IsMine)

@@ -1,19 +1,19 @@
 namespace Ironveil.Client;
 
-/// <summary>A blade. It hits a moment after the key, when the swing is in front.</summary>
+/// <summary>A knife. It hits a moment after the key is pressed, when the blade is in front.</summary>
 public class Knife : Weapon
 {
-    /// <summary>Metres.</summary>
+    /// <summary>In metres.</summary>
     const float ShortReach = 1.5f;
     const float SurvivorShare = 1.1f;
 
-    /// <summary>Seconds until the next swing, if the animation does not end earlier.</summary>
+    /// <summary>Seconds until the next swing, unless the animation ends earlier.</summary>
     const float SwingTime = 2;
 
-    /// <summary>Metres at which a swing is no longer heard.</summary>
+    /// <summary>The distance in metres at which a swing can't be heard.</summary>
     const float SwingDistance = 20;
 
-    /// <summary>Shares of the swing: the blade hits, its trail ends, the next one may begin.</summary>
+    /// <summary>Moments of the animation: the blade hits, its trail ends, the next swing is possible.</summary>
     static readonly float[] Moments = [0.1f, 0.3f, 1];
 
     static readonly Ray[] OneRay = new Ray[1];

@@ -2,15 +2,17 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-// What every client shows of a blast.
+// The visible part of an explosion, which is the same on every client.
 public partial class ProjectileGrenade
 {
     const float Push = 5;
 
-    /// <summary>The server says that a grenade went off.</summary>
-    /// <param name="list">Who was hit; null for somebody who is gone.</param>
-    /// <param name="damages">What each in the list has left, then each vehicle.</param>
-    /// <param name="weapon">As the message names it; it counts when the thrower or his grenade is gone.</param>
+    /// <summary>Called when the server reports an explosion.</summary>
+    /// <param name="list">The characters that were hit; null for those who have left.</param>
+    /// <param name="damages">The remaining hit points of each character, and then of each vehicle.</param>
+    /// <param name="weapon">
+    /// The weapon named in the message, used if the thrower or the grenade no longer exists.
+    /// </param>
     public static void Bomb(Character? shooter, Vector3 bomb, string effect, List<InGameObject?> list, List<int> damages, Grenade.Type type, List<SurvivorCar> hitcar, string weapon = "")
     {
         if (effect.Length > 0)

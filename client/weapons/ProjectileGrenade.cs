@@ -3,40 +3,42 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>A grenade in the air. Every client lets its own copy fly; that of the thrower says whom the blast hits.</summary>
+/// <summary>
+/// A grenade in the air. Every client simulates its own copy, and the thrower's client reports who was hit.
+/// </summary>
 public partial class ProjectileGrenade : Pooling
 {
     const float RollingDrag = 10;
 
-    /// <summary>The explosion.</summary>
+    /// <summary>The effect of the explosion.</summary>
     public string EffectName = "";
     public Grenade.Type _Type;
 
     [NotStored] public int Damage;
 
-    /// <summary>Who threw it. The scene object is that of <see cref="Component.Transform"/>.</summary>
+    /// <summary>The player who threw it. The scene object is that of <see cref="Component.Transform"/>.</summary>
     [NotStored] public new Character? Owner;
 
     Body m_rig = null!;
     Routine? m_fireRoutine;
 
-    /// <summary>Its velocity before the latest step.</summary>
+    /// <summary>The velocity before the last physics step.</summary>
     Vector3 approach;
 
-    /// <summary>It fell into water, where it harms nobody.</summary>
+    /// <summary>Whether it fell into water, where it hurts nobody.</summary>
     bool m_block;
 
-    /// <summary>It has gone off: whatever it touches now, it won't again.</summary>
+    /// <summary>Whether it has already exploded.</summary>
     bool isSpent;
 
     bool IsOwn => Owner.OrNull() is { IsMine: true };
 
     bool IsEvent(string kind) => name == kind && Util.IsEventMode();
 
-    /// <summary>The server says that somebody threw a grenade.</summary>
+    /// <summary>Called when the server reports that somebody has thrown a grenade.</summary>
     public static void Create(Vector3 pos, Vector3 velocity, string _name, int damage, Character owner)
     {
-        // The name comes from another player, and the folder holds more than grenades.
+        // The name comes from another player, and the folder doesn't only contain grenades.
         if (!float.IsFinite((pos + velocity).LengthSquared()) || PoolingManager.Pooling.LoadResource(_name) is not ProjectileGrenade
             || PoolingManager.Pooling.Create(_name, search: true) is not ProjectileGrenade grenade)
             return;
@@ -52,7 +54,7 @@ public partial class ProjectileGrenade : Pooling
             Effect.Create("Sound3D", held._Data.SoundAttack, grenade.Transform);
     }
 
-    /// <summary>Prepares a template: all kinds are of one size and fly alike.</summary>
+    /// <summary>Prepares a template: all kinds have the same size and fly in the same way.</summary>
     void Reset()
     {
         Transform.LocalScale = new Vector3(0.2f);
@@ -92,7 +94,7 @@ public partial class ProjectileGrenade : Pooling
     protected override void WhenTouched(Contact contact)
     {
         const float level = 0.999f, gentle = 1;
-        // The simulation brakes a fast body just before it hits, so that nothing is left to jump back with.
+        // The simulation slows down a fast body just before it hits, which would leave nothing for the bounce.
         if (-Vector3.Dot(approach, contact.Normal) is > gentle and var impact)
             m_rig.Velocity += contact.Normal * (impact * m_rig.Bounce - Vector3.Dot(m_rig.Velocity, contact.Normal));
 
@@ -153,7 +155,7 @@ public partial class ProjectileGrenade : Pooling
     static Collider? FirstOnWay(Vector3 from, Vector3 to, float length) =>
         Physics.Ray(from, to - from, out var hit, length, PersonModel.AllLayer) ? hit.Collider : null;
 
-    /// <summary>Team mates are spared in the event mode, and where they have a protection. The thrower never is.</summary>
+    /// <summary>Team mates are safe in the event mode and if they have protection. The thrower never is.</summary>
     bool MayHurt(Character target)
     {
         var isMate = !target.IsMine && Owner!.GetTeamFlag() is not eTEAMFLAG.INDIVIDUAL and var team && team == target.GetTeamFlag();
@@ -176,7 +178,7 @@ public partial class ProjectileGrenade : Pooling
         return [.. ids];
     }
 
-    /// <summary>Hurts whoever stands in it, friends and the thrower too.</summary>
+    /// <summary>Hurts everybody in the gas, including team mates and the thrower.</summary>
     IEnumerator Gas()
     {
         var characters = PoolingManager.Character.GetList().ToArray();

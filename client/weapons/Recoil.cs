@@ -3,34 +3,34 @@ using System.Numerics;
 namespace Ironveil.Client;
 
 /// <summary>
-/// What shots and moves do to the own player's aim: they kick the view, scatter the next shots and open the crosshair.
-/// Each value goes to its goal and, once there, back to 0.
+/// The effect of shots and movement on the local player's aim: shots kick the view, scatter the following shots, and
+/// open the crosshair. Each value moves to its target and then back to 0.
 /// </summary>
 public class Recoil
 {
     /// <summary>A row of the table Recoil.</summary>
     public class Data
     {
-        /// <summary>Opening of the crosshair while standing upright.</summary>
+        /// <summary>The size of the crosshair while standing.</summary>
         public float Move;
         public float MoveValueIncrease;
 
-        /// <summary>What running, being in the air and walking add to it.</summary>
+        /// <summary>Added while running, in the air and walking.</summary>
         public float AddRun;
         public float AddJump;
         public float AddWalk;
 
-        /// <summary>What shots open it by: at most, a shot, how fast it closes and opens.</summary>
+        /// <summary>How shots open the crosshair: maximum, per shot, and the speeds of closing and opening.</summary>
         public float CrossMax;
         public float CrossIncrease;
         public float CrossDecrease;
         public float CrossDiffer;
 
-        /// <summary>Kick of the view a shot.</summary>
+        /// <summary>The kick of the view per shot.</summary>
         public float Incline;
         public float ImpactLimitWidth;
 
-        /// <summary>Scatter: at most, of the first shot, what a shot adds, how fast it settles.</summary>
+        /// <summary>The scatter: maximum, first shot, increase per shot, and how fast it decreases.</summary>
         public float ImpactMax;
         public float ImpactDefault;
         public float ImpactIncrease;
@@ -38,46 +38,48 @@ public class Recoil
         public float ImpactForce;
     }
 
-    /// <summary>A value on its way.</summary>
+    /// <summary>A value that moves to a target.</summary>
     public struct Pair<T>
     {
         public T current;
         public T goal;
     }
 
-    /// <summary>Seconds between two steps. Everything changes in steps, so that guns handle alike at every frame rate.</summary>
+    /// <summary>
+    /// Seconds per step. Everything changes in fixed steps, so that guns behave the same at every frame rate.
+    /// </summary>
     const float StepTime = 1 / 60f;
 
-    /// <summary>Of the kick: a second up, back down, and back from the side.</summary>
+    /// <summary>The speed of the kick per second: up, back down, and back from the side.</summary>
     const float KickPace = 100;
     const float ReturnPace = 5;
     const float SidePace = 10;
 
-    /// <summary>Rounds a minute below which a gun kicks like one that is fired shot by shot.</summary>
+    /// <summary>Guns with fewer rounds per minute than this kick like single-shot guns.</summary>
     const int SlowGun = 60;
     const float SlowGunKick = 10;
 
     /// <summary>Seconds since the last step.</summary>
     float stepTime;
 
-    /// <summary>The held weapon's.</summary>
+    /// <summary>The values of the held weapon.</summary>
     public Data Current = new();
 
-    /// <summary>Kick of the camera: x to the side, y up and down.</summary>
+    /// <summary>The kick of the camera: x is sideways, y up and down.</summary>
     public Pair<Vector2> Rot;
 
-    /// <summary>Spread, in hundredths.</summary>
+    /// <summary>The scatter in hundredths.</summary>
     public Pair<float> Impact;
     public Pair<float> CrossFire;
     public Pair<float> CrossMove;
 
-    /// <summary>The kick of the last frame, multiplied by the seconds that it acted.</summary>
+    /// <summary>The kick in the last frame, multiplied by its duration.</summary>
     public Vector2 Push { get; private set; }
 
-    /// <summary>The last shot's kick is over.</summary>
+    /// <summary>Whether the kick of the last shot has ended.</summary>
     public bool IsAtRest => Rot.current == default && Rot.goal == default;
 
-    /// <summary>One shot.</summary>
+    /// <summary>Applies one shot.</summary>
     public void Fire()
     {
         var chance = Random.Shared;
@@ -95,10 +97,10 @@ public class Recoil
         CrossFire.goal = MathF.Min(Current.CrossMax, CrossFire.current + chance.Between(Current.CrossIncrease / 2, Current.CrossIncrease));
     }
 
-    /// <summary>Every frame, for a player.</summary>
+    /// <summary>Runs in every frame for a player.</summary>
     public void Update() => Advance(isPlayer: true);
 
-    /// <summary>Every frame, for a spectator.</summary>
+    /// <summary>Runs in every frame for a spectator.</summary>
     public void UpdateRot() => Advance(isPlayer: false);
 
     void Advance(bool isPlayer)
@@ -140,7 +142,7 @@ public class Recoil
             Rot.goal.X = 0;
     }
 
-    /// <summary>The part of the crosshair that depends on how the own player stands and moves.</summary>
+    /// <summary>Updates the part of the crosshair that depends on posture and movement.</summary>
     void StepMove()
     {
         if (Character.MyPlayer.OrNull() is { } player)
@@ -154,8 +156,8 @@ public class Recoil
         CrossMove.current = Towards(CrossMove.current, CrossMove.goal, StepTime * Current.MoveValueIncrease * 10);
     }
 
-    /// <param name="up">Pace a second towards a goal.</param>
-    /// <param name="down">Pace back to 0.</param>
+    /// <param name="up">The speed towards the target per second.</param>
+    /// <param name="down">The speed back to 0.</param>
     static void Settle(ref Pair<float> value, float up, float down)
     {
         if (value.goal == value.current)
@@ -175,13 +177,13 @@ public class Recoil
 
     public Vector2 GetRot() => Rot.current;
 
-    /// <summary>A random way off the aim.</summary>
+    /// <summary>A random deviation from the aim.</summary>
     public Vector3 GetImpact()
     {
         float Any() => Random.Shared.Between(-Impact.current, Impact.current) * 0.01f;
         return new Vector3(Any(), Any(), 0);
     }
 
-    /// <summary>Size of the crosshair.</summary>
+    /// <summary>The size of the crosshair.</summary>
     public float GetCross() => (CrossFire.current + CrossMove.current) * 2;
 }

@@ -5,17 +5,17 @@ namespace Ironveil.Client;
 /// <summary>A rifle with a scope.</summary>
 public class Sniper : Gun
 {
-    /// <summary>Whether the rifle works its bolt after each shot.</summary>
+    /// <summary>Whether it is a bolt-action rifle.</summary>
     bool m_IsBoltaction;
 
-    /// <summary>The scope is open.</summary>
+    /// <summary>Whether the scope is open.</summary>
     public bool IsZoom { get; private set; }
 
     InGameUI? Display => Owner?.m_InGameUI.OrNull();
 
     bool ClosesAfterShot => Display?.optionUI.OrNull()?.SniperMode == 1 || Game_Optione.instance.SniperModeValue == 1;
 
-    /// <summary>Whether the rifle with this animator cycles a bolt after each shot.</summary>
+    /// <summary>Whether the animator belongs to a bolt-action rifle.</summary>
     public static bool CheckBoltaction(string animatorName) => animatorName is "AWP" or "M200" or "SV98" or "TAC50" or "OTs-48K";
 
     public override void OnInit()
@@ -76,7 +76,7 @@ public class Sniper : Gun
             return;
         }
 
-        // Through the scope nothing is seen of the rifle.
+        // The rifle is invisible while the scope is open.
         PlayShot();
     }
 

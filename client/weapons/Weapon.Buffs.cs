@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-// What a survivor's buffs do to the hands and the weapon before the own eye.
+// The visible effects of survival buffs on the hands and the first-person weapon.
 public partial class Weapon
 {
-    /// <summary>Of the model before the own eye.</summary>
+    /// <summary>On the first-person model.</summary>
     public Transform? RightEffectPoint { get; private set; }
 
     public Transform? LeftEffectPoint { get; private set; }
@@ -33,7 +33,7 @@ public partial class Weapon
         }
     }
 
-    /// <summary>The materials that it remembers are from before it had an owner, and know nothing of his stealth.</summary>
+    /// <summary>The stored materials are from before the weapon had an owner, so they don't include stealth.</summary>
     protected void ShowToOwner()
     {
         MaterialOrigin(true);

@@ -2,31 +2,31 @@ using System.Globalization;
 
 namespace Ironveil.Client;
 
-// What the tables say.
+// The values from the tables.
 public partial class Weapon
 {
-    /// <summary>The weapon's row of the table Weapon.</summary>
+    /// <summary>A row of the table Weapon.</summary>
     public class Data
     {
         public int Damage;
         public int Weight;
 
-        /// <summary>Rounds in the magazine.</summary>
+        /// <summary>Rounds per magazine.</summary>
         public int Magazine;
 
         /// <summary>Rounds in reserve.</summary>
         public int MaxBullet;
 
-        /// <summary>Rounds a minute.</summary>
+        /// <summary>Rounds per minute.</summary>
         public int FireDelay;
 
-        /// <summary>Row of the table Recoil.</summary>
+        /// <summary>The row in the table Recoil.</summary>
         public int Recoil;
 
-        /// <summary>Times the scope enlarges, as a power of 2.</summary>
+        /// <summary>The magnification of the scope, as a power of 2.</summary>
         public float Zoom;
 
-        /// <summary>0 to 100.</summary>
+        /// <summary>From 0 to 100.</summary>
         public int Accuracy;
         public string Information = "";
         public string SoundAttack = "";
@@ -35,14 +35,14 @@ public partial class Weapon
         public Group _Group;
     }
 
-    /// <summary>The table has rows of its own up to this one.</summary>
+    /// <summary>The last weapon with its own row in the table.</summary>
     const int LastRecoil = 74;
     const int BowRecoil = 117;
     const int UsualRecoil = 18;
 
     protected static CSVManager Tables => CSVManager.instance;
 
-    /// <summary>What a table lacks counts as 0.</summary>
+    /// <summary>A missing value counts as 0.</summary>
     static int Number(int value) => value == int.MinValue ? 0 : value;
 
     static float Number(float value) => float.IsFinite(value) ? value : 0;
@@ -82,7 +82,7 @@ public partial class Weapon
             Owner.Status.Current.AddSP += EnchantShare(enchant_grade, "SP");
         }
 
-        // There, grenades lie about on the map.
+        // In survival, grenades are found on the map.
         if (Util.IsSurvivorMode() && IsGrenade(group))
             data.Magazine = data.MaxBullet = 0;
 
@@ -91,7 +91,7 @@ public partial class Weapon
 
     static bool IsGrenade(Group group) => group is Group.Grenade or Group.Grenade1 or Group.Grenade2;
 
-    /// <summary>How many more rounds an enchanted magazine holds. Only these weapons get any.</summary>
+    /// <summary>The number of additional rounds in an enchanted magazine. All other weapons have none.</summary>
     public static int ExtraRounds(Group group, int grade) => group switch
     {
         Group.SMG or Group.Rifle or Group.SW => Enchant(grade, "RIFLE_AMMUNITION"),

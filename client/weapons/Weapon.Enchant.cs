@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-// The effect that shows a weapon's enchant grade.
+// The effect that shows a weapon's enchantment.
 public partial class Weapon
 {
-    /// <summary>Whether the options show enchant effects; -1 before somebody looked.</summary>
+    /// <summary>Whether enchantment effects are on in the options; -1 if not checked yet.</summary>
     public static int isEncantEffectOn = -1;
 
     [NotStored] public SceneObject? EnchantEffect;
@@ -13,7 +13,7 @@ public partial class Weapon
 
     static Weapon() => Host.Forgetting += () => isEncantEffectOn = -1;
 
-    /// <summary>Puts the effect of a grade on the model; grade 0 has none.</summary>
+    /// <summary>Adds the effect of a grade to the model. Grade 0 has none.</summary>
     public virtual void OnEffectSet_1(byte grade)
     {
         enchantGrade = grade;
@@ -60,7 +60,7 @@ public partial class Weapon
         _ => null,
     };
 
-    /// <summary>Some models want the effect in another place.</summary>
+    /// <summary>On some models the effect has another position.</summary>
     static void Correct(Transform effect, int row)
     {
         if (row == 0)
@@ -79,7 +79,10 @@ public partial class Weapon
         effect.LocalScale = Read("Scale") ?? effect.LocalScale;
     }
 
-    /// <summary>The row of the table EnchantCorrection for a model; 0 for none. The first row that names the model decides.</summary>
+    /// <summary>
+    /// The row of the table EnchantCorrection for a model; 0 for none. The first row that contains the model's name
+    /// is used.
+    /// </summary>
     public static int CheckConversion(string name)
     {
         var model = name.ToUpperInvariant();
@@ -101,7 +104,9 @@ public partial class Weapon
             ShowWeaponeEnchantEffect(EnchantEffect);
     }
 
-    /// <summary>On the own player's copy in the hand the effect stays hidden until the player dies; stealth hides it too.</summary>
+    /// <summary>
+    /// On the copy in the local player's hand, the effect is hidden until the player dies. Stealth hides it too.
+    /// </summary>
     public virtual void HideEnchant(Character player) => HideEnchant(player, EnchantEffect);
 
     protected void HideEnchant(Character player, SceneObject? effect)

@@ -1,9 +1,9 @@
 namespace Ironveil.Client;
 
-// The fire key.
+// Firing.
 public partial class Weapon
 {
-    /// <summary>The fire key, every frame in which the own player may act.</summary>
+    /// <summary>Handles the fire key in every frame in which the player can act.</summary>
     public virtual void Input()
     {
         var isUp = InputManager.GetKeyUp(KeyEvent.Fire);
@@ -51,7 +51,7 @@ public partial class Weapon
                 break;
 
             case Group.Grenade or Group.Grenade1 or Group.Grenade2:
-                // Held since before the grenade was ready, the key counts as pressed now.
+                // If the key was already held when the grenade became ready, it counts as pressed now.
                 if (InputManager.GetKeyDown(KeyEvent.Fire) || isHeld && CurrentMagazine > 0)
                     FireDown();
 
@@ -62,7 +62,7 @@ public partial class Weapon
         }
     }
 
-    /// <summary>Wants to fire; an own shot ends the owner's stealth.</summary>
+    /// <summary>Tries to fire. The local player's shot ends their stealth.</summary>
     public virtual void FireSendTry()
     {
         if (Util.IsSurvivorMode() && IsOwn && Owner!.BuffManager.isBuffTime(SurvivorItem.SurvivorItemType.Stealth))
@@ -71,7 +71,7 @@ public partial class Weapon
         DoFireSendTry();
     }
 
-    /// <summary>Fires.</summary>
+    /// <summary>Fires the weapon.</summary>
     public virtual void DoFireSendTry()
     {
     }
@@ -84,7 +84,7 @@ public partial class Weapon
     {
     }
 
-    /// <summary>The server says that the holder fired.</summary>
+    /// <summary>Called when the server reports that the owner has fired.</summary>
     public virtual void FireReceive()
     {
     }

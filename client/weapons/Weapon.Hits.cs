@@ -2,19 +2,22 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-// The shooter finds out what a shot hits; the server tells everybody, the shooter too, what it did.
+// Hits. The shooter's client finds out what a shot hits, and the server tells everybody the result, including the
+// shooter.
 public partial class Weapon
 {
-    /// <summary>Rays of a shot at most.</summary>
+    /// <summary>The maximum number of rays per shot.</summary>
     protected const int MostRays = 10;
 
-    /// <summary>Share of the damage that a near miss does.</summary>
+    /// <summary>The fraction of the damage for a near miss.</summary>
     const float NearMiss = 0.3f;
 
-    /// <summary>Mask of the layer Default, on which the hit zones of characters lie.</summary>
+    /// <summary>The mask of the layer Default, which contains the body parts of characters.</summary>
     const int PeopleLayer = 1;
 
-    /// <summary>What the rays of a shot met, one entry a ray. A shot is reported before the next one begins.</summary>
+    /// <summary>
+    /// What the rays of a shot have hit, one entry per ray. A shot is reported before the next one starts.
+    /// </summary>
     static readonly Vector3[] directions = new Vector3[MostRays];
     static readonly Vector3[] points = new Vector3[MostRays];
     static readonly Vector3[] normals = new Vector3[MostRays];
@@ -25,7 +28,7 @@ public partial class Weapon
 
     float AimRadius => Owner?._PlayerCamera.OrNull()?.radious ?? 0;
 
-    /// <summary>Finds out what a shot of the own player hits, and reports it.</summary>
+    /// <summary>Finds out what the local player's shot hits, and reports it.</summary>
     protected void FireSend(float range, Ray[] rays)
     {
         if (_Data._Group != Group.Knife)
@@ -34,14 +37,14 @@ public partial class Weapon
         StopAppear();
         for (var i = 0; i < rays.Length; i++)
         {
-            // Pellets share the loudness of one bullet.
+            // The pellets of a shot share the volume of one bullet.
             FollowRay(rays[i], range, i)?.SetVolume(ImpactVolume / rays.Length);
         }
 
         InGameSend.Fire(rays.Length, directions, points, normals, boxNames, targets, damages, layers, OriginName);
     }
 
-    /// <summary>Notes what a ray meets, and gives the mark that it leaves.</summary>
+    /// <summary>Stores what a ray hits, and returns the mark that it leaves.</summary>
     Effect? FollowRay(Ray ray, float range, int i)
     {
         (directions[i], points[i], normals[i]) = (ray.Direction, default, default);
@@ -71,7 +74,7 @@ public partial class Weapon
         return isHit && IsOwn && leavesMark ? Decal(hit.Point, hit.Normal, hit.Layer, boxNames[i], holder) : null;
     }
 
-    /// <summary>Looks around a ray that met no enemy. True when there is none close by.</summary>
+    /// <summary>Searches around a ray that hit no enemy. Returns true if there is none close to it.</summary>
     public bool missHit(Vector3 rayOrigin, Vector3 rayDirection, float range, Vector3[] point, ushort[] attackedId, string[] boxName, int[] damage, int i)
     {
         var radius = AimRadius;
@@ -79,7 +82,7 @@ public partial class Weapon
         if (_Data._Group == Group.Knife)
             radius *= 3;
 
-        // Hardly a shot passes close by somebody: the world is only asked when one does.
+        // Most shots don't pass close to anybody, so check that before the rest of the world.
         if (!Physics.Ball(start, radius, rayDirection, out var hit, range, AttackLayer & PeopleLayer)
             || hit.Object.Get<HitBox>() is not { Owner: Character target } box || !IsEnemy(target)
             || Physics.Ball(start, radius, rayDirection, out _, hit.Distance, AttackLayer & ~PeopleLayer))
@@ -89,7 +92,7 @@ public partial class Weapon
         return false;
     }
 
-    /// <summary>Somebody whom a shot can harm.</summary>
+    /// <summary>Whether a shot can hurt the character.</summary>
     bool IsEnemy(Character target) =>
         !target.Status.Current.Invincibility && (Owner!.GetTeamFlag() is var team && (team == eTEAMFLAG.INDIVIDUAL || team != target.GetTeamFlag()));
 
@@ -112,8 +115,8 @@ public partial class Weapon
     float BuffOfAttack() =>
         Util.IsSurvivorMode() && IsOwn && Owner!.BuffManager.isBuffTime(SurvivorItem.SurvivorItemType.AttackUp) ? 1.5f : 1;
 
-    /// <summary>The server's answer to a shot, the own player's too.</summary>
-    /// <param name="hp">Hit points of each target after the shot, in practice the damage; -1 for no harm.</param>
+    /// <summary>Called for the server's answer to a shot, including the local player's.</summary>
+    /// <param name="hp">The hit points of each target after the shot; in practice the damage; -1 for no damage.</param>
     public void FireReceiveTry(Vector3[] fireDir, Vector3[] point, Vector3[] normal, string[] hitBoxName, ushort[] attackedId, int[] hp, int[] layer, string shotWeapon)
     {
         var isPractice = Tutorial.IsTutorial() || Util.IsTraining();

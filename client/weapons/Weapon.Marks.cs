@@ -2,22 +2,22 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-// What shots and blades leave behind.
+// The marks of shots and blades.
 public partial class Weapon
 {
-    /// <summary>Seconds that bullet marks stay.</summary>
+    /// <summary>How long bullet marks stay, in seconds.</summary>
     const float MarkTime = 30;
 
-    /// <summary>Metres at which impacts and hits are no longer heard.</summary>
+    /// <summary>The distance in metres at which hits can't be heard.</summary>
     const float ImpactDistance = 30;
     const float HitDistance = 10;
 
-    /// <summary>Of a bullet.</summary>
+    /// <summary>The volume of a single bullet.</summary>
     const float ImpactVolume = 0.5f;
 
     static readonly string[] HitSounds = ["hit2", "hit3", "hit4"];
 
-    /// <summary>The mark of a shot or a cut on a surface; null where none stays.</summary>
+    /// <summary>The mark of a shot or cut on a surface; null if it leaves none.</summary>
     public Effect? Decal(Vector3 position, Vector3 normal, int layer, string str, Transform? parents)
     {
         if (!TurnOff_UI.EffectOn || MarkOn(Layers.NameOf(layer), str) is not { } name || DecalEffectCreate(name, parents) is not { } mark)
@@ -29,7 +29,7 @@ public partial class Weapon
             mark.Transform.Find("Quad")?.Owner.SetActive(!str.Contains("(UnderEffect)"));
         }
 
-        // Marks that lie on each other must not lie at the same height.
+        // Marks that overlap must not be at the same height, or they would flicker.
         mark.Transform.Position = position + normal * Random.Shared.Between(0, 0.01f);
         mark.Transform.Forward = normal;
         mark.Transform.RotateLocal(Vector3.UnitZ, Random.Shared.Between(0, 180));
@@ -80,7 +80,7 @@ public partial class Weapon
     public Effect? DecalEffectCreate(string name, Transform? parents) =>
         parents == null ? PoolingManager.Effect.Create(name, search: true) : PoolingManager.Effect.Create(name, parents, search: true);
 
-    /// <summary>A hit on a body can be seen and heard, unless the player wants none of it.</summary>
+    /// <summary>Shows and plays a hit on a body, unless that is off in the options.</summary>
     public void HitEffect(Vector3 point, Vector3 fireDir)
     {
         if (Character.MyPlayer.OrNull()?.m_InGameUI.OrNull() is not { HitSound: 1 } || isWaterGun || !TurnOff_UI.EffectOn)

@@ -16,7 +16,7 @@ public partial class Weapon
         ReloadBullet();
     }
 
-    /// <summary>Moves rounds from the reserve into the magazine. In practice the reserve never ends.</summary>
+    /// <summary>Moves rounds from the reserve to the magazine. In practice the reserve is unlimited.</summary>
     public void ReloadBullet()
     {
         var rounds = Math.Min(_Data.Magazine - CurrentMagazine, ExtraBullet);
@@ -28,11 +28,11 @@ public partial class Weapon
         m_reloadBlock = false;
     }
 
-    /// <summary>The weapon got another grade; what is in it stays.</summary>
+    /// <summary>Sets another grade and keeps the current rounds.</summary>
     public void Enchat_Change(byte Enchant) =>
         _Data.Magazine = Number(Tables.GetIntItem(CSVManager.CSVList.Weapon, "NAME", OriginName, "ROUND")) + ExtraRounds(_Data._Group, Enchant);
 
-    /// <summary>Ammunition was picked up.</summary>
+    /// <summary>Called when ammunition was picked up.</summary>
     public void UseSurvivor_AddBullet()
     {
         if (!OriginName.Contains("RUBBER BAND GUN"))
@@ -56,7 +56,7 @@ public partial class Weapon
 
         var display = Owner!.m_InGameUI.OrNull();
         var slot = Owner.Inven is { } inventory ? Array.IndexOf(inventory.Weapons, this) : -1;
-        // Knives have no rounds to show.
+        // Knives have no rounds to display.
         if (slot is 0 or 1 or >= 3)
             display?.weaponInfoUI.OrNull()?.SetBulletCount(this, slot < 2 ? slot : slot - 1);
 

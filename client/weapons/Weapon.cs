@@ -3,8 +3,8 @@ using System.Collections;
 namespace Ironveil.Client;
 
 /// <summary>
-/// A weapon in a hand or before the own player's eye. It lives in the weapon pool for the whole match: drawing takes it
-/// out, putting it away gives it back, and its rounds stay.
+/// A weapon in a hand or in the first-person view. It stays in the weapon pool for the whole match: drawing takes it
+/// out and putting it away returns it, with its remaining rounds.
 /// </summary>
 public partial class Weapon : PersonModel
 {
@@ -21,24 +21,24 @@ public partial class Weapon : PersonModel
         RPG = 118,
         Grenade = 119,
 
-        /// <summary>Machine guns with several barrels; to the game the same as <see cref="SW"/>.</summary>
+        /// <summary>Machine guns with several barrels. The game treats them like <see cref="SW"/>.</summary>
         Rotary = 120,
         Grenade1 = 121,
         Grenade2 = 122,
     }
 
-    /// <summary>Metres at which drawing a weapon is no longer heard.</summary>
+    /// <summary>The distance in metres at which drawing a weapon can't be heard.</summary>
     const float AppearDistance = 10;
 
     /// <summary>How it is held.</summary>
     public PlayerAnimator.ThirdType WeaponType;
 
-    /// <summary>Seconds; below 0 the sound starts inside the clip.</summary>
+    /// <summary>In seconds. A negative value skips the start of the sound.</summary>
     public float SoundDelayReload;
     public float SoundDelayAppear;
     public bool isWaterGun;
 
-    /// <summary>The part that shows the enchant effect.</summary>
+    /// <summary>The part that shows the enchantment effect.</summary>
     [Optional] public SceneObject? WeaponBody;
 
     [NotStored] public Data _Data = new();
@@ -47,23 +47,27 @@ public partial class Weapon : PersonModel
     /// <summary>Seconds between two shots.</summary>
     [NotStored] public float FireCooldown;
 
-    /// <summary>A reload is running, or the weapon is on its way into the hand or out of it: none begins.</summary>
+    /// <summary>
+    /// Whether reloading is blocked, because a reload is in progress or the weapon is being drawn or put away.
+    /// </summary>
     [NotStored] public bool m_reloadBlock;
     [NotStored] public Effect? m_appear;
 
-    /// <summary>For the own player only.</summary>
+    /// <summary>Only set for the local player.</summary>
     [NotStored] public WeaponInfoUI? m_weaponinfoui;
 
-    /// <summary>Seconds by which the next shot is early, or late when below 0. The cooldown after it makes up for them.</summary>
+    /// <summary>
+    /// How early the next shot is, in seconds; negative if it is late. The following cooldown compensates for it.
+    /// </summary>
     float earliness;
 
-    /// <summary>Serial of the item that the lobby shows.</summary>
+    /// <summary>The serial number of the item displayed in the lobby.</summary>
     [NotStored] public int My_ASN;
 
-    /// <summary>For the own player: the copy in the hand, of which only the shadow shows.</summary>
+    /// <summary>For the local player: the copy in the hand, which only casts a shadow.</summary>
     public Weapon? Third { get; set; }
 
-    /// <summary>Who holds it. The scene object is that of <see cref="Component.Transform"/>.</summary>
+    /// <summary>The character that holds it. The scene object is that of <see cref="Component.Transform"/>.</summary>
     public new Character? Owner { get; set; }
 
     /// <summary>Its name in the table.</summary>
@@ -74,12 +78,12 @@ public partial class Weapon : PersonModel
 
     protected bool IsOwn => Owner is { IsMine: true };
 
-    /// <summary>The model before the own player's eye, and not the one in a hand.</summary>
+    /// <summary>Whether this is the first-person model and not the one in the hand.</summary>
     protected bool IsFirstPerson => name.Contains(WeaponNames.FirstPersonMark);
 
     /// <summary>
-    /// The pool hands it out to be drawn. Otherwise it only fills a slot, and what the hands do must not be disturbed: the
-    /// moments of their animation open the gates.
+    /// Whether the pool provides it to be drawn. Otherwise it only fills a slot, and the hand animation must not be
+    /// disturbed, because its moments allow input again.
     /// </summary>
     protected bool IsBeingDrawn => Owner?.Inven?.CurrentWeapon.OrNull() is null;
 
@@ -126,7 +130,9 @@ public partial class Weapon : PersonModel
         m_fireCooldownRight = 0;
     }
 
-    /// <summary>Holds the next shot back. The average rate of fire is the same at every frame rate.</summary>
+    /// <summary>
+    /// Starts the cooldown until the next shot. The average rate of fire is the same at every frame rate.
+    /// </summary>
     protected void StartCooldown() => m_fireCooldownRight = FireCooldown + earliness;
 
     public override void OnRemove()
@@ -135,12 +141,12 @@ public partial class Weapon : PersonModel
         Third = null;
     }
 
-    /// <summary>Gives it to a character, with its numbers and full magazines.</summary>
+    /// <summary>Gives it to a character, with its values and full magazines.</summary>
     public virtual void Init(Character player, ushort enchant_grade)
     {
         const float slowest = 2;
 
-        // The table's rate is that of a fight with its pauses.
+        // The rate in the table is the average in a fight, including pauses.
         const float share = 0.8f;
 
         Owner = player;
@@ -174,7 +180,9 @@ public partial class Weapon : PersonModel
         ReloadBullet();
     }
 
-    /// <summary>Puts a copy into the own player's hand, which casts its shadow and is seen when the player has died.</summary>
+    /// <summary>
+    /// Puts a copy into the local player's hand. It casts the shadow, and is visible after the player's death.
+    /// </summary>
     Weapon? TakeThird()
     {
         Third = PoolingManager.Weapon.Create(OriginName, Owner!.RightHand, search: true);
@@ -182,7 +190,7 @@ public partial class Weapon : PersonModel
         return Third;
     }
 
-    /// <summary>Draws it.</summary>
+    /// <summary>Draws the weapon.</summary>
     public void Equip()
     {
         var speed = Animation?.GetSpeed ?? 1;
@@ -224,12 +232,12 @@ public partial class Weapon : PersonModel
         m_appear?.SetDistance(AppearDistance);
     }
 
-    /// <summary>Puts it away.</summary>
-    /// <param name="a">What follows, unless the holder dies first.</param>
+    /// <summary>Puts the weapon away.</summary>
+    /// <param name="a">Called afterwards, unless the owner dies first.</param>
     public virtual void Unequip(Action a)
     {
         StopAppear();
-        // An answer to a reload that was asked for before must not hold it in the hand.
+        // An answer to an earlier reload request must not keep the weapon in the hand.
         m_reloadBlock = true;
         if (IsOwn)
         {
@@ -258,12 +266,12 @@ public partial class Weapon : PersonModel
         m_appear = null;
     }
 
-    /// <summary>An animation of the holder began.</summary>
+    /// <summary>Called when an animation of the owner has started.</summary>
     public virtual void ReceiveEvent(PlayerAnimator.AnimationType a, PlayerAnimator.ThirdType w)
     {
     }
 
-    /// <summary>The server says that the holder reloads.</summary>
+    /// <summary>Called when the server reports that the owner is reloading.</summary>
     public void ReloadReceiveTry()
     {
         if (!m_reloadBlock)

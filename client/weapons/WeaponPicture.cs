@@ -3,13 +3,15 @@ namespace Ironveil.Client;
 /// <summary>Finds the picture of a weapon by the name of its model.</summary>
 public static class WeaponPicture
 {
-    /// <summary>The only variant that has a picture of its own.</summary>
+    /// <summary>The only variant with its own picture.</summary>
     const string GoldenRifle = "GOLD M4A1 MOD0_1";
 
-    /// <summary>Other variants look like the weapon they come from. Grenades have small pictures for the match.</summary>
+    /// <summary>
+    /// Other variants use the picture of the original weapon. Grenades have small pictures for matches.
+    /// </summary>
     public static Sprite? Of(string model) => Load(IsGrenade(model) ? "Weapon" : "Shop/Weapon", model == GoldenRifle ? model : Family(model));
 
-    /// <summary>The shop's picture, of grenades too.</summary>
+    /// <summary>The picture from the shop, also for grenades.</summary>
     public static Sprite? OfShop(string model) => Load("Shop/Weapon", Family(model));
 
     static Sprite? Load(string folder, string model) => ItemLook.Load(folder, WeaponNames.Plain(model));

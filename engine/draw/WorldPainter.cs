@@ -25,6 +25,12 @@ sealed class WorldPainter
     uint grain;
     int grainHalvings = -1;
 
+    /// <summary>
+    /// Whether the driver is told to start on the near cells before the far ones are submitted. Software rendering would
+    /// leave its pixel threads idle until the last cell; a graphics card starts by itself.
+    /// </summary>
+    public static bool FlushesEarly { get; set; } = DriverCalls.DrawsInSoftware();
+
     public int DrawMap(MapPicture map, in Eye eye, FigureShadows? shadows, ShadowKind kind)
     {
         if (grainHalvings != Quality.TextureLimit)
@@ -57,6 +63,9 @@ sealed class WorldPainter
 
         seen.Sort(static (a, b) => a.Distance.CompareTo(b.Distance));
         var triangles = 0;
+        var drawnCells = 0;
+        // Each flush has a cost, so there are few. Near cells fill many pixels each, far ones few.
+        var nextFlush = 4;
         ShaderProgram? inUse = null;
         foreach (var (distance, cell) in seen)
         {
@@ -68,6 +77,13 @@ sealed class WorldPainter
             {
                 mesh.Draw();
                 triangles += mesh.TriangleCount;
+            }
+
+            drawnCells++;
+            if (FlushesEarly && drawnCells == nextFlush)
+            {
+                DriverCalls.Flush();
+                nextFlush *= 4;
             }
         }
 

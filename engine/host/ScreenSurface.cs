@@ -54,7 +54,7 @@ sealed class ScreenSurface : ScreenTarget, IDisposable
     public override void BeginLaying()
     {
         Context.Flush(true);
-        TextureSamplers.Release();
+        DriverCalls.ReleaseSamplers();
         Rlgl.DisableFramebuffer();
         Rlgl.Viewport(0, 0, Width, Height);
         Rlgl.DisableVertexArray();

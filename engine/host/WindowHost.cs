@@ -112,12 +112,7 @@ public sealed class WindowHost : Host
         World.Guard(ShownModels.Update, "models");
         World.Guard(() => SceneRenderer.Draw(width, height), "drawing the scene");
         World.Guard(() => screens.Draw(width, height), "drawing the screens");
-        if (wantedPicture is { } file)
-        {
-            wantedPicture = null;
-            World.Guard(() => SavePicture(file, width, height), "picture");
-        }
-
+        World.Guard(() => SaveWantedPicture(width, height), "picture");
         Raylib.EndDrawing();
         if (resolution is not null && SceneRenderer.FillsWindow)
         {
@@ -142,13 +137,20 @@ public sealed class WindowHost : Host
     /// <summary>Draws only the scene, without the screens.</summary>
     internal void DrawScene()
     {
+        var width = Raylib.GetRenderWidth();
+        var height = Raylib.GetRenderHeight();
         Raylib.BeginDrawing();
-        SceneRenderer.Draw(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
+        SceneRenderer.Draw(width, height);
+        SaveWantedPicture(width, height);
         Raylib.EndDrawing();
     }
 
-    static unsafe void SavePicture(string file, int width, int height)
+    unsafe void SaveWantedPicture(int width, int height)
     {
+        if (wantedPicture is not { } file)
+            return;
+
+        wantedPicture = null;
         var pixels = Rlgl.ReadScreenPixels(width, height);
         using var bitmap = new SKBitmap();
         bitmap.InstallPixels(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Opaque), (IntPtr)pixels);

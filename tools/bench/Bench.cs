@@ -20,6 +20,7 @@ static partial class Bench
         },
         ["display"] = Display,
         ["scene"] = Scene,
+        ["flushing"] = Flushing,
         ["maps"] = Maps,
         ["lands"] = Lands,
         ["resolution"] = Resolution,

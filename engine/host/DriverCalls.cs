@@ -1,0 +1,68 @@
+using System.Runtime.InteropServices;
+
+namespace Ironveil.Engine;
+
+/// <summary>OpenGL functions that raylib does not offer. Call them only while the window is open.</summary>
+static unsafe class DriverCalls
+{
+    const uint TextureUnits = 16, RendererName = 0x1F01;
+
+    static readonly delegate* unmanaged<uint, uint, void> BindSampler = (delegate* unmanaged<uint, uint, void>)Find("glBindSampler");
+    static readonly delegate* unmanaged<void> FlushCommands = (delegate* unmanaged<void>)Find("glFlush");
+    static readonly delegate* unmanaged<uint, byte*> GetString = (delegate* unmanaged<uint, byte*>)Find("glGetString");
+
+    /// <summary>Whether Mesa's software renderer draws, because there is no graphics card or no driver for it.</summary>
+    public static bool DrawsInSoftware()
+    {
+        var renderer = GetString is null ? null : Marshal.PtrToStringUTF8((IntPtr)GetString(RendererName));
+        return renderer is not null && renderer.Contains("llvmpipe");
+    }
+
+    /// <summary>Makes the driver start on the draw calls it has so far, instead of waiting for more.</summary>
+    public static void Flush()
+    {
+        if (FlushCommands is not null)
+            FlushCommands();
+    }
+
+    /// <summary>
+    /// Unbinds the texture samplers that Skia leaves behind. They would override how the scene's textures are filtered
+    /// and repeated.
+    /// </summary>
+    public static void ReleaseSamplers()
+    {
+        if (BindSampler is null)
+            return;
+
+        for (var unit = 0u; unit < TextureUnits; unit++)
+            BindSampler(unit, 0);
+    }
+
+    /// <summary>
+    /// The system library exports the old functions, and on macOS all of them. Linux and Windows load newer ones by name.
+    /// </summary>
+    static IntPtr Find(string name)
+    {
+        var (file, finder) = OperatingSystem.IsWindows() ? ("opengl32.dll", "wglGetProcAddress")
+            : OperatingSystem.IsMacOS() ? ("/System/Library/Frameworks/OpenGL.framework/OpenGL", "")
+            : ("libGL.so.1", "glXGetProcAddressARB");
+        if (!NativeLibrary.TryLoad(file, out var library))
+            return 0;
+
+        if (NativeLibrary.TryGetExport(library, name, out var found))
+            return found;
+
+        if (finder == "" || !NativeLibrary.TryGetExport(library, finder, out var find))
+            return 0;
+
+        var text = Marshal.StringToCoTaskMemUTF8(name);
+        try
+        {
+            return ((delegate* unmanaged<IntPtr, IntPtr>)find)(text);
+        }
+        finally
+        {
+            Marshal.FreeCoTaskMem(text);
+        }
+    }
+}

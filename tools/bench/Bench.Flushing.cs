@@ -1,0 +1,72 @@
+using Raylib_cs;
+
+namespace Ironveil.Tools;
+
+static partial class Bench
+{
+    /// <summary>
+    /// Software rendering of the yard with and without early flushes: whether the pictures differ, how much of the work is
+    /// left once the whole map is submitted, and the time of a frame.
+    /// </summary>
+    static void Flushing()
+    {
+        const int turns = 150;
+        if (!CanDraw("flushing"))
+            return;
+
+        var host = OpenYard();
+        if (!WorldPainter.FlushesEarly)
+        {
+            Console.WriteLine("flushing: not measured, a graphics card draws here");
+            host.Close();
+            return;
+        }
+
+        Print("flushing.picture", PictureWhen(host, flushesEarly: true).SequenceEqual(PictureWhen(host, flushesEarly: false)) ? 0 : 1, "differences", 0);
+        var painter = new WorldPainter();
+        var picture = new PictureBuffer(ScreenWidth, ScreenHeight);
+        var unfinished = new[] { new List<double>(), new List<double>() };
+        var frames = new[] { new List<double>(), new List<double>() };
+        for (var i = 0; i < turns * 2; i++)
+        {
+            WorldPainter.FlushesEarly = i % 2 == 0;
+            unfinished[i % 2].Add(UnfinishedShare(painter, picture));
+            frames[i % 2].Add(Time(host.Frame));
+        }
+
+        host.Close();
+        // Processor time of the best turns: other programs on the machine don't count, but often delay the pixel threads.
+        Print("flushing.unfinished/without", Best(unfinished[0]) / Best(unfinished[1]), "x", 0.8);
+        Print("flushing.frame/without", Middle(frames[0]) / Middle(frames[1]), "x");
+
+        static double Best(List<double> shares) => shares.Order().ElementAt(shares.Count / 20);
+    }
+
+    static byte[] PictureWhen(WindowHost host, bool flushesEarly)
+    {
+        var file = Path.GetTempFileName();
+        WorldPainter.FlushesEarly = flushesEarly;
+        host.TakePicture(file);
+        host.DrawScene();
+        var bytes = File.ReadAllBytes(file);
+        File.Delete(file);
+        return bytes;
+    }
+
+    /// <summary>The share of the work on a picture of the map that is still to be done once all cells are submitted.</summary>
+    static unsafe double UnfinishedShare(WorldPainter painter, PictureBuffer picture)
+    {
+        var map = SceneRenderer.Map!;
+        var eye = Camera.Shown[0].ToEye(ScreenWidth / (float)ScreenHeight, map.Scenery);
+        picture.Begin();
+        Rlgl.EnableDepthTest();
+        Rlgl.DisableColorBlend();
+        var start = Environment.CpuUsage.TotalTime;
+        painter.DrawMap(map, eye, null, ShadowKind.None);
+        var submitted = Environment.CpuUsage.TotalTime;
+        // Reading a pixel waits until the picture is finished.
+        Raylib.MemFree(Rlgl.ReadScreenPixels(1, 1));
+        var end = Environment.CpuUsage.TotalTime;
+        return (end - submitted) / (end - start);
+    }
+}

@@ -60,11 +60,7 @@ public partial class InventoryUI
         lobbyuserdata.kx_ware.Exists(loadout => loadout.iware.Contains(serial)) || lobbyuserdata.MainCharacter is { } main && Costumes.Wears(main, serial);
 
     /// <summary>The popup, opened unless it is open already.</summary>
-    public static T? Open<T>() where T : UIBase
-    {
-        Screens.OpenUI(Enum.Parse<eUItype>(typeof(T).Name), false, false);
-        return Screens.GetOpen<T>();
-    }
+    public static T? Open<T>() where T : UIBase => Screens.Open<T>() ?? Screens.GetOpen<T>();
 
     /// <summary>An item was sold or dismantled. Other characters than the main one may still have worn it.</summary>
     public static void Lose(int serial, SceneObject? row)

@@ -57,5 +57,5 @@ public partial class InventoryUI
 
     /// <summary>Shows what it would cost to buy the worn pieces again.</summary>
     public void TouchRepurchase() =>
-        (Screens.OpenUI(eUItype.Popup_RepurchaseButton, false, false) as Popup_RepurchaseButton)?.GetInfo([.. WornCodes]);
+        Screens.Open<Popup_RepurchaseButton>()?.GetInfo([.. WornCodes]);
 }

@@ -225,7 +225,7 @@ public partial class InventoryUI : UIBase
     /// <param name="eqit">The loadout that holds a weapon, or -1.</param>
     public void OpenView(int isan, SceneObject Call, int eqit, Item_Inentory.ItemType T)
     {
-        if (Screens.OpenUI(eUItype.Popup_Info, false, false) is not Popup_Info info)
+        if (Screens.Open<Popup_Info>() is not { } info)
             return;
 
         var code = lobbyuserdata.kx_item.GetValueOrDefault(isan).itemcode ?? "";

@@ -117,13 +117,13 @@ public sealed partial class Item_Inentory
         {
             I.RestoreWebItemUseItem(Owner);
             if (Cid == ItemRules.NameChange)
-                Screens.OpenUI(eUItype.Popup_Create_Nickname, false, false, true, Owner);
+                Screens.Open<Popup_Create_Nickname>(true, Owner);
             else
-                Screens.OpenUI(eUItype.Popup_ColorCodeName, false, false);
+                Screens.Open<Popup_ColorCodeName>();
         }
         else if (Array.IndexOf(Popup_Enchant_Choice.UpgradeKitwebItemCid, Cid) is var kit and >= 0)
         {
-            Screens.OpenUI(eUItype.Popup_Enchant, false, false, Popup_Enchant_Choice.ClassOfKit(kit));
+            Screens.Open<Popup_Enchant>(Popup_Enchant_Choice.ClassOfKit(kit));
         }
         else if (ItemLook.ConsumableCell(Cid, "FILENAME")?.Contains(KeysFile, StringComparison.OrdinalIgnoreCase) == true && lobbyuserdata.supplybox_key >= ItemRules.MostKeys)
         {

@@ -213,7 +213,7 @@ public sealed partial class Network_Lobby
             return;
 
         InventoryDestoryPopup.DestoryCallItem();
-        UIManager.instance.OpenUI(eUItype.Popup_Result_DecompositionUI, false, false, isWeapon, coins);
+        UIManager.instance.Open<Popup_Result_DecompositionUI>(isWeapon, coins);
     }
 
     /// <summary>The serials of two more loadouts. Those that the client has made by itself get them first.</summary>

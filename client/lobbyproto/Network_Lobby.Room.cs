@@ -127,7 +127,7 @@ public sealed partial class Network_Lobby
         if (list is not null)
             list.SelectRoomInfo = DescribeRoom(list);
 
-        UIManager.instance.OpenUI(eUItype.Lobby_EnterRoomUI, false, false);
+        UIManager.instance.Open<Lobby_EnterRoomUI>();
         OpenScreen<Popup_CreateRoomUI>()?.CloseUI();
         UIManager.instance.CloseIfOpen(eUItype.LoadingUI);
         list?.RoomListObjOff();

@@ -24,7 +24,7 @@ public sealed partial class Network_Lobby
             lobby?.OnClick_GotoTutorialRractice();
         else if (lobby is { inviteGoRoom: true } && list is not null)
             FollowInvitation(lobby, list);
-        else if (UIManager.instance.IsOpen<Lobby_EnterRoomUI>() || UIManager.instance.OpenUI(eUItype.Lobby_WaitingRoomUI, false, false) is null)
+        else if (UIManager.instance.IsOpen<Lobby_EnterRoomUI>() || UIManager.instance.Open<Lobby_WaitingRoomUI>() is null)
             // Late, it must not cover the room that the player has come into meanwhile.
             UIManager.instance.StopWaiting();
     }

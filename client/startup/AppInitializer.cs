@@ -104,7 +104,7 @@ public sealed partial class AppInitializer : Component
             PoolingManager.Instance.Init();
             MonoSingleTon<InputManager>.Load("Core/InputManager");
             MakeCanvas();
-            UIManager.instance.OpenUI(eUItype.TitleUI, false, false);
+            UIManager.instance.Open<TitleUI>();
         }
         catch (Exception e)
         {
@@ -153,7 +153,7 @@ public sealed partial class AppInitializer : Component
     {
         if (!GetClientData().Access)
         {
-            UIManager.instance.OpenUI(eUItype.InspectionUI, false, false);
+            UIManager.instance.Open<InspectionUI>();
             error = eInitError.Fail;
         }
 
@@ -179,7 +179,7 @@ public sealed partial class AppInitializer : Component
         if (LoadSceneManager.instance != null)
             LoadSceneManager.instance.LogOut = false;
 
-        UIManager.instance.OpenUI(eUItype.LoginUI, false, false);
+        UIManager.instance.Open<LoginUI>();
     }
 
     public static void QuitGame() => App.Quit();

@@ -33,7 +33,7 @@ public sealed class TitleUI : UIBase
     /// <summary>The download is over: the player can sign in.</summary>
     public void Next()
     {
-        UIManager.instance.OpenUI(eUItype.LoginUI, false, false);
+        UIManager.instance.Open<LoginUI>();
         OnClose();
     }
 

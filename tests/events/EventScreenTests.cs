@@ -18,7 +18,7 @@ public class EventScreenTests : LobbyFixture
 
     static Popup_RewardResultMessageUI Reward => Screens.GetOpen<Popup_RewardResultMessageUI>()!;
 
-    static T Open<T>() where T : UIBase => (T)Screens.OpenUI(Enum.Parse<eUItype>(typeof(T).Name), false, false)!;
+    static T Open<T>() where T : UIBase => Screens.Open<T>()!;
 
     Lobby_EventPageUI OpenBox()
     {

@@ -8,7 +8,7 @@ public class BelongingsTests : SignedInFixture
     void OpenInventory(int menu)
     {
         Screens.CloseIfOpen(eUItype.TextUI);
-        Screens.OpenUI(eUItype.InventoryUI, false, false);
+        Screens.Open<InventoryUI>();
         Inventory.OpenMenu(menu);
         Host.Run(0.1);
     }
@@ -25,7 +25,7 @@ public class BelongingsTests : SignedInFixture
         OpenInventory(0);
         Inventory.ChangeType(false);
         Row("A031").TouchItem();
-        var enchant = (Popup_Enchant)Screens.OpenUI(eUItype.Popup_Enchant, false, false, weaponType.SniperRifle)!;
+        var enchant = Screens.Open<Popup_Enchant>(weaponType.SniperRifle)!;
         enchant.DoEnchant();
         Settle();
         enchant.OnClose();
@@ -35,7 +35,7 @@ public class BelongingsTests : SignedInFixture
         OpenInventory(2);
         Row("B003").TouchItem();
         Inventory.OnClose();
-        var emblems = (EmbleUI)Screens.OpenUI(eUItype.EmbleUI, false, false)!;
+        var emblems = Screens.Open<EmbleUI>()!;
         emblems.TouchEmblem(3, true);
         emblems.TouchTitle(9, true);
         emblems.OnClose();
@@ -66,12 +66,12 @@ public class BelongingsTests : SignedInFixture
         OpenInventory(0);
         Row("A031").TouchItem();
         var rifle = User.kx_ware[0].iware[0];
-        ((EmbleUI)Screens.OpenUI(eUItype.EmbleUI, false, false)!).TouchEmblem(3, true);
+        (Screens.Open<EmbleUI>()!).TouchEmblem(3, true);
         Assert.NotEqual((rifle, 3), Saved());
         switch (end)
         {
             case "an invitation into a room":
-                Screens.OpenUI(eUItype.Lobby_EnterRoomUI, false, false);
+                Screens.Open<Lobby_EnterRoomUI>();
                 break;
             case "another scene":
                 Screens.DestroyAll();

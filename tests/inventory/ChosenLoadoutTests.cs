@@ -7,7 +7,7 @@ public class ChosenLoadoutTests() : SignedInFixture(computerPlayers: 12)
     public void A_match_begins_with_the_loadout_that_the_player_chose()
     {
         Enter();
-        Screens.OpenUI(eUItype.InventoryUI, false, false);
+        Screens.Open<InventoryUI>();
         Inventory.ChangeType(true);
         Inventory.OnClose();
         Settle();

@@ -15,7 +15,7 @@ public class EmblemTests : InventoryFixture
         User.kx_emblem.AddRange([new KX_EMBLEM { define_id = 7 }, new KX_EMBLEM { define_id = 4 }]);
         User.kx_title.Add(new KX_TITLE { define_id = 4 });
         (User.current_emblem_define_id, User.current_title_define_id) = (4, 4);
-        Screens.OpenUI(eUItype.EmbleUI, false, false);
+        Screens.Open<EmbleUI>();
         var screen = Open<EmbleUI>();
         Assert.Equal(((4, 4), "+0.15", "+1%"), (Worn, screen.Stat_speed.Value, screen.Stat_LowerBody.Value));
 
@@ -43,7 +43,7 @@ public class EmblemTests : InventoryFixture
         foreach (var part in new[] { (UiRect)list.Transform, (UiRect)list.UseScrollerView.Transform, list.UseScrollerView.Viewport })
             part.PlaceFromTopLeft(Vector2.Zero, part.Size with { Y = 400 });
 
-        Screens.OpenUI(eUItype.EmbleUI, false, false);
+        Screens.Open<EmbleUI>();
         Host.Step();
         var (view, tip) = (list.UseScrollerView, (UiRect)list.tip.Transform);
         var before = tip.LocalPosition.Y;
@@ -59,7 +59,7 @@ public class EmblemTests : InventoryFixture
     [Fact]
     public void Only_what_is_new_and_has_a_name_is_announced()
     {
-        Screens.OpenUI(eUItype.EmbleUI, false, false);
+        Screens.Open<EmbleUI>();
         Tell(KX_EMBLEM_ACQUIRE_NOTICE, (byte)0, 999, 5);
         Assert.Null(Screens.TopPopup());
 

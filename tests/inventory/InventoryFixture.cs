@@ -12,7 +12,7 @@ public abstract class InventoryFixture : LobbyFixture
         Loadouts.Add(901);
         Loadouts.Add(902);
         (User.salary, User.cash) = (1000, 100);
-        Screens.OpenUI(eUItype.Lobby_MainUI, false, false);
+        Screens.Open<Lobby_MainUI>();
     }
 
     protected static UIManager Screens => UIManager.instance;
@@ -32,7 +32,7 @@ public abstract class InventoryFixture : LobbyFixture
     /// <summary>Opens the inventory and forgets what that asked of the server.</summary>
     protected void OpenInventory(int menu = 0)
     {
-        Screens.OpenUI(eUItype.InventoryUI, false, false);
+        Screens.Open<InventoryUI>();
         Inventory.OpenMenu(menu);
         Host.Run(0.2);
         Requests();

@@ -206,8 +206,8 @@ public class ItemActionTests : InventoryFixture
         Hold(1260, 1);
         OpenInventory();
         // The kit of the last opening must not stay.
-        Screens.OpenUI(eUItype.Popup_Enchant, false, false, weaponType.MeleeWeapon)!.OnClose();
-        Screens.OpenUI(eUItype.Popup_Enchant, false, false, weaponType.SniperRifle, 1);
+        Screens.Open<Popup_Enchant>(weaponType.MeleeWeapon)!.OnClose();
+        Screens.Open<Popup_Enchant>(weaponType.SniperRifle, 1);
         var popup = Open<Popup_Enchant>();
         Assert.Equal([1], popup.UseWeaponList.Select(w => w.iasn));
         Assert.Equal(["9", "10"], popup.WeaponInfo.Select(panel => panel.EnchantLV.Value));

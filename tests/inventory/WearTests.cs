@@ -47,7 +47,7 @@ public class WearTests() : SignedInFixture(computerPlayers: 12)
 
     void PutBack(int serial)
     {
-        Screens.OpenUI(eUItype.InventoryUI, false, false);
+        Screens.Open<InventoryUI>();
         Inventory.OpenMenu(0);
         Host.Run(0.1);
         var row = Inventory.Rows.Single(r => r.iasn == serial);

@@ -45,7 +45,7 @@ public class WildRequestTests : SignedInFixture
             for (var i = 0; i < RequestsAPage; i++)
                 Shop();
 
-            Screens.OpenUI(eUItype.InventoryUI, false, false);
+            Screens.Open<InventoryUI>();
             for (var i = 0; i < RequestsAPage; i++)
                 Handle();
 

@@ -24,7 +24,7 @@ public class LateAnswerTests : LobbyFixture
 
     public LateAnswerTests()
     {
-        Screens.OpenUI(Page.Lobby_MainUI, false, false);
+        Screens.Open<Lobby_MainUI>();
         bar = Screens.GetUI<LobbyTopUI>(false)!;
         var loadout = new KX_WARE();
         loadout.create();

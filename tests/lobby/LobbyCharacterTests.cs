@@ -10,7 +10,7 @@ public class LobbyCharacterTests : LobbyFixture
 
     public LobbyCharacterTests()
     {
-        UIManager.instance.OpenUI(eUItype.Lobby_MainUI, false, false);
+        UIManager.instance.Open<Lobby_MainUI>();
         lobby = UIManager.instance.GetUI<Lobby_MainUI>(false)!;
         lobby.SpawnCharacter("DELTA", false, false, "", null);
     }

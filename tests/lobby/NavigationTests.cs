@@ -14,7 +14,7 @@ public class NavigationTests : LobbyFixture
 
     public NavigationTests()
     {
-        Screens.OpenUI(Page.Lobby_MainUI, false, false);
+        Screens.Open<Lobby_MainUI>();
         bar = Screens.GetUI<LobbyTopUI>(false)!;
         Requests();
     }
@@ -139,7 +139,7 @@ public class NavigationTests : LobbyFixture
     public void The_back_key_closes_what_lies_on_top_and_asks_last()
     {
         Open(Page.Lobby_OptionUI);
-        Screens.OpenUI(Page.Popup_Account_withdrawal, false, false);
+        Screens.Open<Popup_Account_withdrawal>();
         Press(Key.Escape);
         Assert.False(Screens.IsOpen(Page.Popup_Account_withdrawal));
         Assert.True(Screens.IsOpen(Page.Lobby_OptionUI));

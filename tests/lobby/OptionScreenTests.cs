@@ -23,7 +23,7 @@ public class OptionScreenTests : LobbyFixture
 
     static Lobby_OptionUI Open()
     {
-        UIManager.instance.OpenUI(eUItype.Lobby_OptionUI, false, false);
+        UIManager.instance.Open<Lobby_OptionUI>();
         return UIManager.instance.GetUI<Lobby_OptionUI>(false)!;
     }
 

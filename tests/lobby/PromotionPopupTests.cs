@@ -12,7 +12,7 @@ public class PromotionPopupTests : GameScreensFixture
     public void Both_ranks_are_named(int before, int after, string oldName, string newName)
     {
         TLanguageManager.ChangeLanguage(TLanguageManager.Language.English);
-        var popup = (Popup_RankUPUI)Screens.OpenUI(eUItype.Popup_RankUPUI, false, false)!;
+        var popup = Screens.Open<Popup_RankUPUI>()!;
         popup.Init(before, after);
         Assert.Equal((oldName, newName), (popup.beforeText.Value, popup.rankText.Value));
     }
@@ -26,7 +26,7 @@ public class PromotionPopupTests : GameScreensFixture
     {
         var user = UserInfo.instance.myStats.lobbyuserData;
         user.color_codename = code;
-        var popup = (Popup_ColorCodeName)Screens.OpenUI(eUItype.Popup_ColorCodeName, false, false)!;
+        var popup = Screens.Open<Popup_ColorCodeName>()!;
         Assert.Equal(box, popup.selectNum);
         popup.TouchColorButton(3);
         popup.TouchOK();

@@ -10,7 +10,7 @@ public class RoomPopupTests : LobbyFixture
     Popup_CreateRoomUI Create(CHANNEL_TYPE channel = CHANNEL_TYPE.CT_GENERAL)
     {
         User.my_channel_type = (int)channel;
-        UIManager.instance.OpenUI(eUItype.Popup_CreateRoomUI, false, false);
+        UIManager.instance.Open<Popup_CreateRoomUI>();
         var popup = UIManager.instance.GetUI<Popup_CreateRoomUI>(false)!;
         popup.room_name.Text = "Night";
         return popup;

@@ -13,7 +13,7 @@ public class RoomScreenTests : LobbyFixture
     {
         User.id = Neo;
         TLanguageManager.ChangeLanguage(TLanguageManager.Language.English);
-        UIManager.instance.OpenUI(eUItype.Lobby_MainUI, false, false);
+        UIManager.instance.Open<Lobby_MainUI>();
         room = UIManager.instance.GetUI<Lobby_EnterRoomUI>(true)!;
         Room.room_id = 4;
         Room.max_user_count = 8;

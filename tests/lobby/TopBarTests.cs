@@ -9,7 +9,7 @@ public class TopBarTests : LobbyFixture
 
     public TopBarTests()
     {
-        UIManager.instance.OpenUI(eUItype.Lobby_MainUI, false, false);
+        UIManager.instance.Open<Lobby_MainUI>();
         bar = UIManager.instance.GetUI<LobbyTopUI>(false)!;
     }
 

@@ -35,7 +35,7 @@ public class ChannelMessageTests : LobbyFixture
     [InlineData(eUItype.Lobby_WaitingRoomUI, false)]
     public void Only_a_change_of_the_server_goes_on_waiting(eUItype top, bool isWaiting)
     {
-        UIManager.instance.OpenUI(eUItype.ServerSelectUI, false, false);
+        UIManager.instance.Open<ServerSelectUI>();
         UIManager.instance.OpenUI(top, false, false);
         Wait();
         Tell(KX_USERLISTINCHANNEL_ACK, (ushort)0, (ushort)0);

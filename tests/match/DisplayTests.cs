@@ -327,7 +327,7 @@ public class DisplayTests() : PracticeFixture(dummies: 6)
     [Fact]
     public void Developers_can_switch_parts_of_a_match_off_and_on()
     {
-        var panel = (TurnOff_UI)Screens.OpenUI(eUItype.TurnOff_UI, false, false)!;
+        var panel = Screens.Open<TurnOff_UI>()!;
         var map = SceneObject.FindOne<SceneMap>()!;
         var models = Dummies[0].Owner.GetAllBelow<ModelRenderer>();
         Host.Step();

@@ -5,7 +5,7 @@ public class BusyPopupTests : GameScreensFixture
     [Fact]
     public void It_gives_up_after_ten_seconds_and_says_so()
     {
-        Screens.OpenUI(eUItype.Popup_LoadingUI, false, false);
+        Screens.Open<Popup_LoadingUI>();
         Host.Run(9.9);
         Assert.True(Screens.IsOpen<Popup_LoadingUI>());
         Assert.False(Screens.IsOpen<TextUI>());
@@ -17,10 +17,10 @@ public class BusyPopupTests : GameScreensFixture
     [Fact]
     public void An_answer_in_time_ends_the_wait()
     {
-        Screens.OpenUI(eUItype.Popup_LoadingUI, false, false);
+        Screens.Open<Popup_LoadingUI>();
         Host.Run(6);
         Screens.CloseUI(eUItype.Popup_LoadingUI);
-        Screens.OpenUI(eUItype.Popup_LoadingUI, false, false);
+        Screens.Open<Popup_LoadingUI>();
         Host.Run(6);
         Assert.True(Screens.IsOpen<Popup_LoadingUI>());
     }
@@ -30,7 +30,7 @@ public class BusyPopupTests : GameScreensFixture
     {
         Screens.OpenLoadingUI(LoadingType.Login, "Wait");
         Screens.CloseUI(eUItype.Popup_LoadingUI);
-        var popup = (Popup_LoadingUI)Screens.OpenUI(eUItype.Popup_LoadingUI, false, false)!;
+        var popup = Screens.Open<Popup_LoadingUI>()!;
         Host.Run(60, 0.1f);
         Assert.True(Screens.IsOpen<Popup_LoadingUI>());
         Assert.Equal(-300, popup.LoadingImage.Transform.LocalPosition.Y);
@@ -40,7 +40,7 @@ public class BusyPopupTests : GameScreensFixture
     public void It_never_covers_a_message()
     {
         Screens.OpenTextUI("a", "b");
-        Screens.OpenUI(eUItype.Popup_LoadingUI, false, false);
+        Screens.Open<Popup_LoadingUI>();
         Assert.False(Screens.IsOpen<Popup_LoadingUI>());
         Host.Run(20);
         Assert.Equal("A", Screens.GetUI<TextUI>(false)!.title.Value);

@@ -56,7 +56,7 @@ public class MessageTests : GameScreensFixture
     {
         Screens.OpenTextUI("First", "", TextUIType.Netwrok, Note);
         Screens.OpenTextUI("Second", "");
-        Assert.Null(Screens.OpenUI(eUItype.TextUI, false, false, "Third", ""));
+        Assert.Null(Screens.Open<TextUI>("Third", ""));
         Assert.Equal("SECOND", Box.title.Value);
         Box.Onclick_OK();
         Assert.Empty(answers);

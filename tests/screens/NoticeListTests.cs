@@ -10,7 +10,7 @@ public class NoticeListTests : EngineFixture
         TLanguageManager.Instance.Init();
         SceneObject.Copy(Assets.Load<SceneObject>("Core/Canvas")!);
         string[] lines = [string.Join(' ', Enumerable.Repeat("A long notice.", 40)), "Set in", "Short"];
-        var popup = (Popup_Notice)UIManager.instance.OpenUI(eUItype.Popup_Notice, false, false, lines, new[] { false, true, false })!;
+        var popup = UIManager.instance.Open<Popup_Notice>(lines, new[] { false, true, false })!;
         Host.Run(0.1);
 
         var rows = popup.arrayscroll.Arraylist;

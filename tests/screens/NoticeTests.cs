@@ -4,7 +4,7 @@ public class NoticeTests : GameScreensFixture
 {
     Popup_NoticeText Open(string text, float seconds)
     {
-        var notice = (Popup_NoticeText)Screens.OpenUI(eUItype.Popup_NoticeText, false, false)!;
+        var notice = Screens.Open<Popup_NoticeText>()!;
         notice.Init(text, seconds);
         return notice;
     }

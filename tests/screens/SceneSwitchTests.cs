@@ -60,7 +60,7 @@ public class SceneSwitchTests : GameScreensFixture
     {
         Switcher.LoadScene(eSceneType.venezia);
         Host.Step();
-        Screens.OpenUI(eUItype.Lobby_WaitingRoomUI, false, false);
+        Screens.Open<Lobby_WaitingRoomUI>();
         Assert.True(Arrive(1));
         Assert.Equal([nameof(LoadingUI)], Screens.uiList.Select(ui => ui.Name));
         Assert.Empty(Screens.nowUI);

@@ -134,7 +134,7 @@ public class ScreenManagerTests : GameScreensFixture
     public void The_back_key_is_for_the_popup_on_top()
     {
         Assert.Null(Screens.TopPopup());
-        var lower = Screens.OpenUI(eUItype.NoticeUI, false, false)!;
+        var lower = Screens.Open<NoticeUI>()!;
         var upper = Screens.OpenUI(eUItype.Popup_WeaponInfoUI, false, false)!;
         Assert.Same(upper, Screens.TopPopup());
         lower.OnOpen([]);

@@ -153,7 +153,7 @@ public class PurchaseTests : ShopFixture
     [Fact]
     public void Coin_packs_are_ordered_together_when_the_money_does()
     {
-        Screens.OpenUI(eUItype.Popup_BuyCoupon, false, false);
+        Screens.Open<Popup_BuyCoupon>();
         var packs = Screens.GetOpen<Popup_BuyCoupon>()!;
         Requests();
         User.cash = 4000;

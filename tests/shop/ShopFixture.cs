@@ -14,7 +14,7 @@ public abstract class ShopFixture : LobbyFixture
         Loadouts.Add(901);
         Loadouts.Add(902);
         (User.salary, User.cash) = (100000, 10000);
-        Screens.OpenUI(eUItype.Lobby_MainUI, false, false);
+        Screens.Open<Lobby_MainUI>();
     }
 
     protected static UIManager Screens => UIManager.instance;

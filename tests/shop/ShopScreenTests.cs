@@ -66,7 +66,7 @@ public class ShopScreenTests : ShopFixture
     [Fact]
     public void Opening_it_again_while_it_loads_lists_nothing_twice()
     {
-        Screens.OpenUI(eUItype.LobbyShopUI, false, false);
+        Screens.Open<LobbyShopUI>();
         AssertMessage(18, 2047);
         Host.Run(0.1);
         Bar.OnClick_Recharging(1);

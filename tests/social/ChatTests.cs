@@ -19,7 +19,7 @@ public class ChatTests : LobbyFixture
     {
         UIManager.instance.DestroyAll();
         Host.Step();
-        UIManager.instance.OpenUI(eUItype.Lobby_MainUI, false, false);
+        UIManager.instance.Open<Lobby_MainUI>();
         chat = UIManager.instance.GetUI<LobbyTopUI>(false)!.chattingObj;
         Host.Run(0.2);
         Requests();

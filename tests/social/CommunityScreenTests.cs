@@ -12,14 +12,14 @@ public class CommunityScreenTests : LobbyFixture
         CSVManager.instance.ReadAllCsv();
         TLanguageManager.ChangeLanguage(TLanguageManager.Language.English);
         (User.my_channel, User.clan_in_grade) = (3, GradeInClan.GRADE_NOCLAN);
-        Screens.OpenUI(eUItype.Lobby_MainUI, false, false);
+        Screens.Open<Lobby_MainUI>();
         Tell(KX_USERLISTINCHANNEL_ACK, (ushort)0, (ushort)0);
         Requests();
     }
 
     T Open<T>() where T : UIBase
     {
-        var screen = (T)Screens.OpenUI(Enum.Parse<eUItype>(typeof(T).Name), false, false)!;
+        var screen = Screens.Open<T>()!;
         Requests();
         return screen;
     }

@@ -30,8 +30,8 @@ static partial class Bench
             host.Frame();
         })).Order()];
 
-        screens.OpenUI(eUItype.Lobby_MainUI, false, false);
-        var inventory = (InventoryUI)screens.OpenUI(eUItype.InventoryUI, false, false)!;
+        screens.Open<Lobby_MainUI>();
+        var inventory = screens.Open<InventoryUI>()!;
         screens.GetUI<Lobby_MainUI>(false)!.CharacterObjSetting(PageState.Inventory, true);
         inventory.TouchLeftWeaponeButton(2);
         var quiet = Frames(61, _ => { })[30];

@@ -27,7 +27,7 @@ static partial class Bench
                     SceneObject.Destroy(figure.Owner);
 
                 if (page is not (eUItype.Lobby_MainUI or eUItype.LobbyTopUI))
-                    UIManager.instance.OpenUI(eUItype.Lobby_MainUI, false, false);
+                    UIManager.instance.Open<Lobby_MainUI>();
 
                 host.Step();
                 first[i] = Time(() => Open(page));

@@ -25,9 +25,9 @@ static partial class Bench
         for (var i = 0; i < rounds; i++)
         {
             UIManager.instance.DestroyAll();
-            UIManager.instance.OpenUI(eUItype.Lobby_MainUI, false, false);
+            UIManager.instance.Open<Lobby_MainUI>();
             shop = StockShop();
-            UIManager.instance.OpenUI(eUItype.LobbyShopUI, false, false);
+            UIManager.instance.Open<LobbyShopUI>();
             host.Run(3);
             foreach (var (visit, limit) in new[] { ("first", FirstOpening), ("later", LaterOpening) })
             {

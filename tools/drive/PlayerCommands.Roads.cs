@@ -103,7 +103,7 @@ sealed partial class PlayerCommands
         }
         else
         {
-            var popup = (Popup_CreateRoomUI)UIManager.instance.OpenUI(eUItype.Popup_CreateRoomUI, false, false)!;
+            var popup = UIManager.instance.Open<Popup_CreateRoomUI>()!;
             popup.OnClick_GameType(mode);
             popup.OnClick_CreateRoom();
         }

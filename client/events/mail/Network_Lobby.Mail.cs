@@ -31,7 +31,7 @@ public sealed partial class Network_Lobby
 
         Screen<Lobby_MainUI>()?.CharacterObjSetting(PageState.None, true);
         OpenScreen<LobbyTopUI>()?.CloseUI(eUItype.LobbyMailUI);
-        UIManager.instance.OpenUI(eUItype.LobbyMailUI, false, false);
+        UIManager.instance.Open<LobbyMailUI>();
     }
 
     void GameServer_Platform_Mail_Recive_Ack(Packet packet)

@@ -46,7 +46,7 @@ public sealed partial class Network_Lobby
             item_count = p.NextInt(),
         });
         Exchange?.AttendanceInit(days);
-        UIManager.instance.OpenUI(eUItype.Popup_ExchangeEvent, false, false);
+        UIManager.instance.Open<Popup_ExchangeEvent>();
     }
 
     void GameServer_Platform_Event_Attendence_Reward_Ack(Packet packet)
@@ -68,7 +68,7 @@ public sealed partial class Network_Lobby
     {
         packet.Read(out int won);
         GameServer_Platform_Event_Coin_Info_Ack(packet);
-        (UIManager.instance.OpenUI(eUItype.Popup_EventItemGet, false, false) as Popup_EventItemGet)?.Init(won);
+        UIManager.instance.Open<Popup_EventItemGet>()?.Init(won);
     }
 
     void GameServer_Platform_Event_Buy_Event_Item_Ack(Packet packet)

@@ -52,7 +52,7 @@ public sealed partial class Network_Lobby
         else
         {
             EventPage?.Get_Attendance_Info(days, attended, isDoneToday, size);
-            UIManager.instance.OpenUI(eUItype.Lobby_EventPageUI, false, false);
+            UIManager.instance.Open<Lobby_EventPageUI>();
         }
 
         UIManager.instance.StopWaiting();

@@ -28,7 +28,7 @@ public sealed class Popup_RewardResultMessageUI : UIBase
     /// <summary>Opens the popup, or returns the one that is already open.</summary>
     public static Popup_RewardResultMessageUI? Open()
     {
-        UIManager.instance.OpenUI(eUItype.Popup_RewardResultMessageUI, false, false);
+        UIManager.instance.Open<Popup_RewardResultMessageUI>();
         return UIManager.instance.GetOpen<Popup_RewardResultMessageUI>();
     }
 

@@ -209,7 +209,7 @@ public sealed partial class Lobby_EventPageUI
         Type_ItemList[1].SetActive(second);
     }
 
-    public void OnClick_PercentageButton() => Screens.OpenUI(eUItype.Popup_PercentagePage, false, false);
+    public void OnClick_PercentageButton() => Screens.Open<Popup_PercentagePage>();
 
     /// <param name="isleft">Whether the row moves to the left and shows later prizes.</param>
     public void OnClick_SlotMove(bool isleft) => slot.Move(isleft);
@@ -221,7 +221,7 @@ public sealed partial class Lobby_EventPageUI
     /// <summary>Buys coins without leaving the supply box.</summary>
     public void OnClick_CoinPacks()
     {
-        Screens.OpenUI(eUItype.Popup_BuyCoin, false, false);
+        Screens.Open<Popup_BuyCoin>();
         Screens.GetOpen<Popup_BuyCoin>()?.Init(this, lobbyuserdata);
     }
 

@@ -11,7 +11,7 @@ public sealed class Popup_SupplyBoxMessageUI : UIBase
 
     public static void Tell(int num)
     {
-        UIManager.instance.OpenUI(eUItype.Popup_SupplyBoxMessageUI, false, false);
+        UIManager.instance.Open<Popup_SupplyBoxMessageUI>();
         UIManager.instance.GetOpen<Popup_SupplyBoxMessageUI>()?.Init(num);
     }
 

@@ -19,7 +19,7 @@ public sealed class Popup_SupplyKeyAcquisition : UIBase
     public void OnClick_OK()
     {
         if (UIManager.instance.GetOpen<Lobby_EnterRoomUI>() is { gameResultInfo: { rankUp: true, beforeRank: var before, afterRank: var after } })
-            (UIManager.instance.OpenUI(eUItype.Popup_RankUPUI, false, false) as Popup_RankUPUI)?.Init(before, after);
+            UIManager.instance.Open<Popup_RankUPUI>()?.Init(before, after);
 
         OnClose();
     }

@@ -165,7 +165,7 @@ public sealed partial class AssetBundleManager : MonoSingleTon<AssetBundleManage
             _downloadSize += bundle.downloadSize = _cashedAssetSizes.GetValueOrDefault(name)?.size ?? 0;
 
         Screens.CloseIfOpen(eUItype.TitleUI);
-        Screens.OpenUI(eUItype.DownloadUI, false, false);
+        Screens.Open<DownloadUI>();
         Screens.GetUI<DownloadUI>(true)?.Recv_totalCount = _cashedAssetBundles.Count;
         pop_open(DownloadText, $"{(int)(_downloadSize / Mebibyte)}/MB", hasOneButton: false, DownloadStart);
     }

@@ -30,7 +30,7 @@ public sealed partial class UIManager
     public bool IsWaiting => IsOpen(eUItype.Popup_LoadingUI);
 
     /// <summary>Shows the busy popup until <see cref="StopWaiting"/> is called.</summary>
-    public void Wait() => OpenUI(eUItype.Popup_LoadingUI, false, false);
+    public void Wait() => Open<Popup_LoadingUI>();
 
     public void StopWaiting() => CloseIfOpen(eUItype.Popup_LoadingUI);
 

@@ -30,6 +30,12 @@ public sealed partial class UIManager
         return hidden;
     }
 
+    /// <summary>Opens the screen of that class. Returns null if it is already open.</summary>
+    public T? Open<T>(params object[] args) where T : UIBase => OpenUI(TypeOf<T>(), false, false, args) as T;
+
+    /// <summary>A screen's class and its member of <see cref="eUItype"/> have the same name.</summary>
+    static eUItype TypeOf<T>() where T : UIBase => typeof(T).Name.ToEnum<eUItype>();
+
     /// <summary>Creates a screen from its template and, unless <paramref name="bGetUI"/> is set, opens it.</summary>
     public UIBase? CreateUI(eUItype uiType, bool bGetUI, params object[] args)
     {

@@ -79,7 +79,7 @@ public sealed partial class Network_Lobby
         if (Screen<Popup_Emblem_TItle_RewardUI>()?.Init(type, id) != true)
             return false;
 
-        UIManager.instance.OpenUI(eUItype.Popup_Emblem_TItle_RewardUI, false, false);
+        UIManager.instance.Open<Popup_Emblem_TItle_RewardUI>();
         return true;
     }
 

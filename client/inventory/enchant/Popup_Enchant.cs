@@ -52,7 +52,7 @@ public sealed partial class Popup_Enchant : UIBase
         if (UseWeaponList.Count == 0)
         {
             OnClose();
-            UIManager.instance.OpenUI(eUItype.Popup_Enchant_Choice, false, false);
+            UIManager.instance.Open<Popup_Enchant_Choice>();
             InventoryTexts.Tell(InventoryTexts.Enchant, NoWeaponText);
             return;
         }

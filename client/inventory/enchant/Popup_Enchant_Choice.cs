@@ -32,6 +32,6 @@ public sealed class Popup_Enchant_Choice : UIBase
     {
         // First, since the other popup comes back here when it has no weapon to offer.
         OnClose();
-        UIManager.instance.OpenUI(eUItype.Popup_Enchant, false, false, ClassOfKit(index));
+        UIManager.instance.Open<Popup_Enchant>(ClassOfKit(index));
     }
 }

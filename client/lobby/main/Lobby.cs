@@ -23,7 +23,7 @@ public sealed class Lobby : SceneBase
         {
             preScene = (eSceneType)args[0];
             if (preScene is eSceneType.Title or >= eSceneType.ffa_Desert and <= eSceneType.survivor_island)
-                UIManager.instance.OpenUI(eUItype.Lobby_MainUI, false, false);
+                UIManager.instance.Open<Lobby_MainUI>();
         }
 
         StartMusic();

@@ -119,7 +119,7 @@ public partial class LobbyTopUI
     /// <summary>Shows a notice of the server for a while, unless there is one already.</summary>
     public void CreateNoticeObject(string noticestr, bool is_center)
     {
-        if (Screens.IsOpen(eUItype.Popup_NoticeText) || Screens.OpenUI(eUItype.Popup_NoticeText, false, false) is not Popup_NoticeText notice)
+        if (Screens.IsOpen(eUItype.Popup_NoticeText) || Screens.Open<Popup_NoticeText>() is not { } notice)
             return;
 
         notice.noticeText.ReadsTags = false;
@@ -165,7 +165,7 @@ public partial class LobbyTopUI
         if (Screens.IsOpen(eUItype.Popup_InviteMessageUI) || Screens.GetUI<Lobby_WaitingRoomUI>(true) is not { } rooms)
             return;
 
-        if (Screens.OpenUI(eUItype.Popup_InviteMessageUI, false, false) is Popup_InviteMessageUI message)
+        if (Screens.Open<Popup_InviteMessageUI>() is { } message)
             message.MessageSetting(id, nickName, gameType, victoryCondition, mapType, intrude, password, inviteMessage, rooms, timeRemaining);
 
         if (!invitePopupUI.Active)

@@ -73,7 +73,7 @@ public partial class LobbyTopUI
         yield return Engine.Wait.Seconds(InventoryDelay);
         CloseUI(eUItype.InventoryUI);
         BeforeMoveTap(TapNumber.Inventory);
-        if (Screens.OpenUI(eUItype.InventoryUI, false, false) is InventoryUI opened)
+        if (Screens.Open<InventoryUI>() is { } opened)
             opened.OpenMenu(type);
 
         CloseAfter(eUItype.InventoryUI, eUItype.Lobby_EventPageUI);
@@ -268,11 +268,11 @@ public partial class LobbyTopUI
 
     public void OnClick_Discount()
     {
-        Screens.OpenUI(eUItype.Popup_Event, false, false);
+        Screens.Open<Popup_Event>();
         Lobby?.EventItem_Req();
     }
 
-    public void OnClick_Enchant() => Screens.OpenUI(eUItype.Popup_Enchant_Choice, false, false);
+    public void OnClick_Enchant() => Screens.Open<Popup_Enchant_Choice>();
 
     public void OnClick_ExchangeEvent() => Lobby?.XMas_Attendance_REQ();
 

@@ -57,7 +57,7 @@ public partial class LobbyTopUI
         room.room_userdata.Clear();
         room.isquick_match = true;
         Screens.StopWaiting();
-        Screens.OpenUI(eUItype.Popup_QuickStartUI, false, false);
+        Screens.Open<Popup_QuickStartUI>();
         quickStartUI = Screens.GetUI<Popup_QuickStartUI>(true);
         quickStartUI?.Init();
     }

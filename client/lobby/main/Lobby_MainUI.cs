@@ -70,7 +70,7 @@ public partial class Lobby_MainUI : UIBase
     public override void OnOpen(object[] args)
     {
         base.OnOpen(args);
-        UIManager.instance.OpenUI(eUItype.LobbyTopUI, false, false);
+        UIManager.instance.Open<LobbyTopUI>();
         UIManager.instance.GetUI<LoadingUI>(true)?.Transform.SetAsLastSibling();
         webShopBox.OrNull()?.SetActive(false);
         _Lobby_Survivor_Booster.OrNull()?.Init();
@@ -98,7 +98,7 @@ public partial class Lobby_MainUI : UIBase
 
         ViewCharacter(false);
         if (Tutorial.IsTutorial())
-            UIManager.instance.OpenUI(eUItype.Tutorial_Manager, false, false);
+            UIManager.instance.Open<Tutorial_Manager>();
 
         if (attendanceStartCheck)
             OpenBar?.OnClick_Event(true);
@@ -156,7 +156,7 @@ public partial class Lobby_MainUI : UIBase
     /// <summary>The edge of the safe zone may have been left over from a match.</summary>
     protected override void EveryFrame() => PoolingManager.Effect.EffectOff("eff_magnetic_field");
 
-    public void OnClick_MakeRoom() => UIManager.instance.OpenUI(eUItype.Popup_CreateRoomUI, false, false);
+    public void OnClick_MakeRoom() => UIManager.instance.Open<Popup_CreateRoomUI>();
 
     public void OnClick_Emblem() => OpenBar?.OnClick_Emblem();
 

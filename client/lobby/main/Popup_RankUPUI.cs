@@ -36,7 +36,7 @@ public class Popup_RankUPUI : UIBase
     public void OnClick_OK()
     {
         if (Screens.GetOpen<Lobby_EnterRoomUI>() is { gameResultInfo: { acquisition: true, keyValue: var keys } })
-            (Screens.OpenUI(eUItype.Popup_SupplyKeyAcquisition, false, false) as Popup_SupplyKeyAcquisition)?.Init(keys);
+            Screens.Open<Popup_SupplyKeyAcquisition>()?.Init(keys);
 
         Screens.GetUI<Lobby_MainUI>(false)?.ExpUI.Init();
         OnClose();

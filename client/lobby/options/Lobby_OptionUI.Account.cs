@@ -96,14 +96,14 @@ public partial class Lobby_OptionUI
             FacebookScript.Instance.FacebookLoginToggle(false);
     }
 
-    public void Account_withdrawal() => UIManager.instance.OpenUI(eUItype.Popup_Account_withdrawal, false, false);
+    public void Account_withdrawal() => UIManager.instance.Open<Popup_Account_withdrawal>();
 
-    public void InquireButton() => UIManager.instance.OpenUI(eUItype.Popup_Inquire, false, false);
+    public void InquireButton() => UIManager.instance.Open<Popup_Inquire>();
 
     /// <summary>The editor of the touch buttons shows some of the options too.</summary>
     public void OnClick_ButtonSetting()
     {
         SaveOptions();
-        UIManager.instance.OpenUI(eUItype.ButtonSettingUI, false, false);
+        UIManager.instance.Open<ButtonSettingUI>();
     }
 }

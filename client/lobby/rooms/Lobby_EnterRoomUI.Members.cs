@@ -280,7 +280,7 @@ public partial class Lobby_EnterRoomUI
             Screens.OpenTextUI(title, nobody);
         else if (selectuser_id == my_id)
             Screens.OpenTextUI(title, oneself);
-        else if (Screens.OpenUI(eUItype.Popup_SelectForcedExitUI, false, false) is Popup_SelectForcedExitUI question)
+        else if (Screens.Open<Popup_SelectForcedExitUI>() is { } question)
             question.Init(this, selectuser_nick);
     }
 
@@ -298,7 +298,7 @@ public partial class Lobby_EnterRoomUI
     /// <summary>Shows the players of the channel who can be invited.</summary>
     public void InvitePopup_ACK()
     {
-        if (Screens.OpenUI(eUItype.Popup_InviteUI, false, false) is not Popup_InviteUI opened)
+        if (Screens.Open<Popup_InviteUI>() is not { } opened)
             return;
 
         foreach (var user in User.kx_channeluser.Values)

@@ -166,7 +166,7 @@ public partial class Lobby_EnterRoomUI
     }
 
     public void OnClick_MapChange() =>
-        (Screens.OpenUI(eUItype.Popup_SelectMapUI, false, false) as Popup_SelectMapUI)?.Init(this, Room.map);
+        Screens.Open<Popup_SelectMapUI>()?.Init(this, Room.map);
 
     public void MapChange_REQ(MAP_INDEX map) =>
         GameNet.TCP?.Send(GameServer_Client_ProtocolList.KX_CHANGEGAMEMAP_REQ, p => p.Write((byte)map));

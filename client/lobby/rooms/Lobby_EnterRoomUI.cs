@@ -218,7 +218,7 @@ public partial class Lobby_EnterRoomUI : UIBase
     public void ResultSetting_Rank(int before, int after)
     {
         if (!Screens.IsOpen(eUItype.Popup_SupplyKeyAcquisition))
-            (Screens.OpenUI(eUItype.Popup_RankUPUI, false, false) as Popup_RankUPUI)?.Init(before, after);
+            Screens.Open<Popup_RankUPUI>()?.Init(before, after);
         else
             (gameResultInfo.rankUp, gameResultInfo.beforeRank, gameResultInfo.afterRank) = (true, before, after);
     }
@@ -227,7 +227,7 @@ public partial class Lobby_EnterRoomUI : UIBase
     public void ResultSetting_SupplyKey(int keys)
     {
         if (!Screens.IsOpen(eUItype.Popup_RankUPUI))
-            (Screens.OpenUI(eUItype.Popup_SupplyKeyAcquisition, false, false) as Popup_SupplyKeyAcquisition)?.Init(keys);
+            Screens.Open<Popup_SupplyKeyAcquisition>()?.Init(keys);
         else
             (gameResultInfo.acquisition, gameResultInfo.keyValue) = (true, keys);
     }

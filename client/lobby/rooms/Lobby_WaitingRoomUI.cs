@@ -79,7 +79,7 @@ public partial class Lobby_WaitingRoomUI : UIBase
         SelectRoomInfo = row.info;
     }
 
-    public void OnClick_MakeRoom() => UIManager.instance.OpenUI(eUItype.Popup_CreateRoomUI, false, false);
+    public void OnClick_MakeRoom() => UIManager.instance.Open<Popup_CreateRoomUI>();
 
     public void OnClick_GoRoom()
     {
@@ -94,7 +94,7 @@ public partial class Lobby_WaitingRoomUI : UIBase
     {
         if (selectRoomObj is null || !SelectRoomInfo.room_private)
             GoRoom(false, 0);
-        else if (UIManager.instance.OpenUI(eUItype.Popup_RoomPasswordUI, false, false) is Popup_RoomPasswordUI question)
+        else if (UIManager.instance.Open<Popup_RoomPasswordUI>() is { } question)
             question.Init(this);
     }
 
@@ -189,7 +189,7 @@ public partial class Lobby_WaitingRoomUI : UIBase
     public void InviteRoom_ACK(ushort id, string nickName, byte GameType, byte victoryCondition, byte mapType, bool intrude, string Password, string inviteMessage)
     {
         const float seconds = 5;
-        if (UIManager.instance.OpenUI(eUItype.Popup_InviteMessageUI, false, false) is Popup_InviteMessageUI message)
+        if (UIManager.instance.Open<Popup_InviteMessageUI>() is { } message)
             message.MessageSetting(id, nickName, GameType, victoryCondition, mapType, intrude, Password, inviteMessage, this, seconds);
     }
 
@@ -220,7 +220,7 @@ public partial class Lobby_WaitingRoomUI : UIBase
     static IEnumerator TellOfKick()
     {
         yield return null;
-        UIManager.instance.OpenUI(eUItype.Popup_ForcedExitMessageUI, false, false);
+        UIManager.instance.Open<Popup_ForcedExitMessageUI>();
     }
 
     /// <summary>Sets whether invitations are refused (not 0).</summary>

@@ -36,7 +36,7 @@ public partial class InGameUI
 
         hpUI.Attack(player.Status.Current.HP, true);
         // One hit's tint fades before the next one shows.
-        if (player.Status.IsAlive && UIManager.instance.OpenUI(eUItype.AttackedUI, false, false) is AttackedUI tint)
+        if (player.Status.IsAlive && UIManager.instance.Open<AttackedUI>() is { } tint)
             tint.Fade(isPosition);
     }
 
@@ -78,7 +78,7 @@ public partial class InGameUI
         var mode = Ingame.Instance.OrNull()?.CurrentGameMode ?? EGameModeType.INVALID_MODE_TYPE;
         if (!mode.HasRounds() && mode != EGameModeType.MODETYPE_SURVIVOR)
         {
-            UIManager.instance.OpenUI(eUItype.ResponUI, false, false);
+            UIManager.instance.Open<ResponUI>();
             UIManager.instance.GetUI<ResponUI>(true)?.StartTimer();
         }
 

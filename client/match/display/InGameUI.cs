@@ -200,7 +200,7 @@ public partial class InGameUI : UIBase
     public void CreateNoticeObject(string noticestr)
     {
         const float seconds = 10;
-        if (UIManager.instance.OpenUI(eUItype.Popup_NoticeText, false, false) is not Popup_NoticeText notice)
+        if (UIManager.instance.Open<Popup_NoticeText>() is not { } notice)
             return;
 
         notice.Transform.SetParent(noticeTr, keepWorld: false);

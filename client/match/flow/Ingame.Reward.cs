@@ -76,7 +76,7 @@ public partial class Ingame
     public void OpenResult()
     {
         ingameUI?.optionUI.SetBlockRotate(true);
-        if (HasResult || hasLeft || Network_Ingame.MyCharacter.OrNull() is not { } player || UIManager.instance.OpenUI(eUItype.ResultUI, false, false) is not ResultUI result)
+        if (HasResult || hasLeft || Network_Ingame.MyCharacter.OrNull() is not { } player || UIManager.instance.Open<ResultUI>() is not { } result)
             return;
 
         HasResult = true;

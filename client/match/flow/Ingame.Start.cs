@@ -170,7 +170,7 @@ public partial class Ingame
         const int waitingTitle = 2204;
         const int waitingText = 2205;
 
-        UIManager.instance.OpenUI(eUItype.InGameUI, false, false);
+        UIManager.instance.Open<InGameUI>();
         UIManager.instance.OpenNoticeUI(waitingTitle, waitingText);
         UIManager.instance.CloseUI(eUItype.LoadingUI);
         if (ingameUI is null)

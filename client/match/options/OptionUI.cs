@@ -94,7 +94,7 @@ public partial class OptionUI : Component
         LoadSceneManager.instance.LoadScene(eSceneType.Lobby);
     }
 
-    public void OnClick_ButtonSetting() => UIManager.instance.OpenUI(eUItype.ButtonSettingUI, false, false);
+    public void OnClick_ButtonSetting() => UIManager.instance.Open<ButtonSettingUI>();
 
     /// <summary>Keeps the own view from turning. In the survival mode only the living are held.</summary>
     public void SetBlockRotate(bool isOpen)

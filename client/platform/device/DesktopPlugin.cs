@@ -44,7 +44,7 @@ public sealed class DesktopPlugin : IDevicePlugin
         if (UIManager.instance == null)
             return;
 
-        UIManager.instance.OpenUI(eUItype.Popup_NoticeText, false, false);
+        UIManager.instance.Open<Popup_NoticeText>();
         UIManager.instance.GetUI<Popup_NoticeText>(true)?.Init(value, seconds);
     }
 

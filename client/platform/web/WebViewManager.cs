@@ -16,7 +16,7 @@ public sealed class WebViewManager : MonoSingleTon<WebViewManager>
     /// <param name="dele">Called when the player closes the page.</param>
     public void OpenWebView(string web, int left, int top, int right, int bottom, Action? dele)
     {
-        UIManager.instance.OpenUI(eUItype.WebViewController, false, false);
+        UIManager.instance.Open<WebViewController>();
         Show(web, left, top, right, bottom, dele, null);
     }
 

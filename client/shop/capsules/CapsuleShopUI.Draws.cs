@@ -79,7 +79,7 @@ public sealed partial class CapsuleShopUI
             return false;
 
         (isdraw, CapsuleCount) = (true, series);
-        Screens.OpenUI(eUItype.StopWnd, false, false);
+        Screens.Open<StopWnd>();
         return true;
     }
 
@@ -169,7 +169,7 @@ public sealed partial class CapsuleShopUI
         }
 
         isdraw = true;
-        Screens.OpenUI(eUItype.StopWnd, false, false);
+        Screens.Open<StopWnd>();
         Ask(KX_SHAKE_CAPSULE_REQ);
     }
 

@@ -146,7 +146,7 @@ public sealed partial class CapsuleShopUI : ShopTab
     }
 
     /// <summary>Buys coins without leaving the capsule tab.</summary>
-    public void OnClick_CoinPacks() => Screens.OpenUI(eUItype.Popup_BuyCoupon, false, false);
+    public void OnClick_CoinPacks() => Screens.Open<Popup_BuyCoupon>();
 
-    public void OnClick_Probability() => Screens.OpenUI(eUItype.DrawProbabilityUI, false, false);
+    public void OnClick_Probability() => Screens.Open<DrawProbabilityUI>();
 }

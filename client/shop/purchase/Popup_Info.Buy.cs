@@ -245,5 +245,5 @@ public sealed partial class Popup_Info
         p.Write(id);
     });
 
-    public void OnClick_Withdrawl() => Screens.OpenUI(eUItype.Popup_Withdrawal, false, false);
+    public void OnClick_Withdrawl() => Screens.Open<Popup_Withdrawal>();
 }

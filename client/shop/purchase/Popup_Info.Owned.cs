@@ -159,7 +159,7 @@ public sealed partial class Popup_Info
     public void OnClick_Enchant()
     {
         OnClose();
-        Screens.OpenUI(eUItype.Popup_Enchant, false, false, ItemLook.WeaponClass(curInfoID), MyNum);
+        Screens.Open<Popup_Enchant>(ItemLook.WeaponClass(curInfoID), MyNum);
     }
 
     public void OpenEnchantWeaponInfo()
@@ -168,6 +168,6 @@ public sealed partial class Popup_Info
             return;
 
         OnClose();
-        Screens.OpenUI(eUItype.Popup_EnchantWrapnoeInfo, false, false, MyNum);
+        Screens.Open<Popup_EnchantWrapnoeInfo>(MyNum);
     }
 }

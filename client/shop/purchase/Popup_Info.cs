@@ -71,7 +71,7 @@ public sealed partial class Popup_Info : UIBase
     /// <summary>Opens the popup, or returns the one that is already open.</summary>
     public static Popup_Info Open()
     {
-        Screens.OpenUI(eUItype.Popup_Info, false, false);
+        Screens.Open<Popup_Info>();
         return Screens.GetUI<Popup_Info>(false)!;
     }
 

@@ -120,7 +120,7 @@ public sealed partial class CharacterShopUI
     public void OnClick_AllBuy()
     {
         if (selectedItemList.Count > 0)
-            Screens.OpenUI(eUItype.Popup_PurchaseAll, false, false);
+            Screens.Open<Popup_PurchaseAll>();
     }
 
     public void OnClcik_EquipInfo() => equipStats.SetActive(!equipStats.Active);

@@ -95,7 +95,7 @@ public sealed partial class LobbyClanUI
 
     public void Clan_Invite_Ack_OpenPopup(string invite_user_name, string clan_name, ClanIntroduction info)
     {
-        Screens.OpenUI(eUItype.Popup_Clan_Invite, false, false);
+        Screens.Open<Popup_Clan_Invite>();
         Screens.GetUI<Popup_Clan_Invite>(true)?.Init(invite_user_name, clan_name, info);
     }
 

@@ -123,7 +123,7 @@ public sealed partial class Network_Lobby
     void GameServer_Clan_Introduce_Ack(Packet packet)
     {
         Screen<Popup_SelectClanInfoUI>()?.Init(ClanFields.ReadIntroduction(packet));
-        UIManager.instance.OpenUI(eUItype.Popup_SelectClanInfoUI, false, false);
+        UIManager.instance.Open<Popup_SelectClanInfoUI>();
     }
 
     void GameServer_Clan_Info_Notice(Packet packet)

@@ -55,7 +55,7 @@ public sealed partial class Popup_UserProfileUI : UIBase
     public static Popup_UserProfileUI? Open()
     {
         Screens.StopWaiting();
-        return Screens.IsOpen<Popup_UserProfileUI>() ? null : Screens.OpenUI(eUItype.Popup_UserProfileUI, false, false) as Popup_UserProfileUI;
+        return Screens.IsOpen<Popup_UserProfileUI>() ? null : Screens.Open<Popup_UserProfileUI>();
     }
 
     public override void OnOpen(object[] args)
@@ -217,7 +217,7 @@ public sealed partial class Popup_UserProfileUI : UIBase
 
     public void Touch_Change_Country()
     {
-        Screens.OpenUI(eUItype.Popup_Country_Change, false, false);
+        Screens.Open<Popup_Country_Change>();
         OnClose();
     }
 

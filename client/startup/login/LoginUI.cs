@@ -329,7 +329,7 @@ public sealed partial class LoginUI : UIBase
             Preferences.Set(ServiceCheck, NotAccepted);
 
         if (Preferences.GetText(ServiceCheck).Contains(NotAccepted, StringComparison.Ordinal))
-            UIManager.instance.OpenUI(eUItype.TeamsOfServiceUI, false, false);
+            UIManager.instance.Open<TeamsOfServiceUI>();
 
         yield return null;
     }

@@ -106,7 +106,7 @@ public sealed partial class Network_Title
     void GameServer_Platform_Random_NickName(Packet packet)
     {
         packet.Read(out string nick);
-        UIManager.instance.OpenUI(eUItype.Popup_Create_Nickname, false, false, false, Owner, nick);
+        UIManager.instance.Open<Popup_Create_Nickname>(false, Owner, nick);
     }
 
     void GameServer_CheckOverlap_Nickname_Ack(Packet packet)

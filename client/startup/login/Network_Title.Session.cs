@@ -63,7 +63,7 @@ public sealed partial class Network_Title
         if (status == Barred)
         {
             isLinked = false;
-            if (UIManager.instance.OpenUI(eUItype.Popup_BanNoticeUI, false, false) is Popup_BanNoticeUI notice)
+            if (UIManager.instance.Open<Popup_BanNoticeUI>() is { } notice)
             {
                 notice.NickNameText.Value = lobbyuserData.platform_id;
                 notice.ReasonText.Value = "Violation of Terms of service";
@@ -146,7 +146,7 @@ public sealed partial class Network_Title
         {
             isLinked = false;
             UIManager.instance.StopWaiting();
-            (UIManager.instance.OpenUI(eUItype.InspectionUI, false, false) as InspectionUI)?.EmergencyinspectionSetting();
+            UIManager.instance.Open<InspectionUI>()?.EmergencyinspectionSetting();
             return;
         }
 

@@ -51,6 +51,10 @@ sealed class FontFace(SKTypeface typeface)
         using var face = new Face(blob, index) { UnitsPerEm = typeface.UnitsPerEm };
         var made = new Font(face);
         made.SetFunctionsOpenType();
+        // A file that holds many weights and widths is shaped in the one that is drawn.
+        if (typeface.VariationDesignPosition is { Length: > 0 } position)
+            made.SetVariationCoordsDesign(Array.ConvertAll(position, axis => axis.Value));
+
         return made;
     }
 }

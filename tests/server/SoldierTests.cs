@@ -89,6 +89,34 @@ public class SoldierTests(ITestOutputHelper output) : EngineFixture
         Assert.InRange(left, 0, 1);
     }
 
+    [Theory]
+    [InlineData(eSceneType.Desertcamp)]
+    [InlineData(eSceneType.Shanghai)]
+    [InlineData(eSceneType.Nervegas)]
+    public void Defenders_come_for_the_last_attacker(eSceneType scene)
+    {
+        using var sparring = new Sparring(Data, seed: 7);
+        var match = sparring.Start(Rounds, MapOf(scene), 4);
+        var attackers = match.Players.Where(f => f.Team == eTEAMFLAG.REDTEAM).ToList();
+        var start = match.Arena!.PlacesOf(eTEAMFLAG.REDTEAM)[0].Position;
+        sparring.RunWhile(() =>
+        {
+            if (!match.IsRunning)
+                return true;
+
+            if (attackers[1].IsAlive)
+                match.Wither(attackers[1], attackers[1].HitPoints, "");
+
+            // The last one hides where the round began, and can't be killed.
+            attackers[0].Position = start;
+            attackers[0].HitPoints = short.MaxValue;
+            return match.SecondsLeft > 60 && !match.Players.Any(f => f.Team == eTEAMFLAG.BLUETEAM && IsNear(f));
+        });
+        Assert.InRange(match.SecondsLeft, 60.5f, 210);
+
+        bool IsNear(Fighter fighter) => fighter.Position is { } place && Vector3.Distance(place, start) < 20;
+    }
+
     [Fact]
     public void They_fight_on_the_move_kneel_climb_throw_and_differ()
     {

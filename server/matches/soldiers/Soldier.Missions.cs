@@ -24,6 +24,10 @@ public sealed partial class Soldier
     /// <summary>An exit is passed in a moment, so its guards stay nearer than those of a bomb place.</summary>
     float Leash => match.Rules.Objective is EscapeObjective ? Post * 3 / 4 : Post;
 
+    /// <summary>Defenders leave their posts when one attacker is left, who might hide until the clock has run down.</summary>
+    bool HuntsLastAttacker =>
+        guards && !IsRed && match.Players.Count(f => f is { Team: eTEAMFLAG.REDTEAM, IsAlive: true }) == 1;
+
     /// <summary>Red attacks one bomb place in a round, but for one in three; blue parts between both.</summary>
     int ChosenArea => (match.Rules.Round * 7 + match.Room.Id) / 2 % 2 ^ (body.Seat.Slot / 2 % (IsRed ? 3 : 2) == 1 ? 1 : 0);
 

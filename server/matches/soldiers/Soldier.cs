@@ -99,7 +99,7 @@ public sealed partial class Soldier(Match match, Fighter body, Arena arena)
 
         if (enemy is not null && errand is not { IsUrgent: true })
             Fight();
-        else if (errand is { } task)
+        else if (errand is { } task && !HuntsLastAttacker)
             Pursue(task);
         else
             Search();

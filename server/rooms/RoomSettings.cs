@@ -69,7 +69,7 @@ public sealed class RoomSettings
             HasSpectators = hasSpectators,
             TakesLate = takesLate && !hasSpectators,
             SwapsTeams = swapsTeams,
-            Condition = WinConditions.Of((EGameModeType)mode)[0],
+            Condition = WinConditions.Usual((EGameModeType)mode),
         };
     }
 }

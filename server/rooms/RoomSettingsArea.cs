@@ -42,7 +42,7 @@ public sealed class RoomSettingsArea
         room.TellChannel(KX_PLATFORM_CHANGETHIRDVIEW_NOTICE, p => WriteOption(p, room, isOn));
     }
 
-    /// <summary>uint8 mode. It brings its own first condition: the clients show that one, but keep the old number.</summary>
+    /// <summary>uint8 mode. The new mode has a goal of its own, which the clients have to be told.</summary>
     static void ChangeMode(Room room, Packet packet)
     {
         packet.Read(out byte mode);
@@ -51,7 +51,7 @@ public sealed class RoomSettingsArea
 
         room.Settings.Mode = (EGameModeType)mode;
         room.Tell(KX_CHANGEGAMETYPE_ACK, p => p.Write(mode));
-        SetCondition(room, WinConditions.Of(room.Settings.Mode)[0]);
+        SetCondition(room, WinConditions.Usual(room.Settings.Mode));
         room.TellChannel(KX_CHANGEROOMTYPE_NOTICE, p =>
         {
             p.Write(room.Id);

@@ -114,8 +114,8 @@ public class RoomTests : ServerFixture
 
         await Change(KX_CHANGEGAMETYPE_REQ, (byte)EGameModeType.MODETYPE_TEAM, KX_CHANGEGAMETYPE_ACK, KX_CHANGEROOMTYPE_NOTICE);
         (await guest.Hear(KX_CHANGEVICTORYCONDITION_ACK)).Read(out byte condition);
-        Assert.Equal(5, condition);
-        await Change(KX_CHANGEVICTORYCONDITION_REQ, (byte)7, KX_CHANGEVICTORYCONDITION_ACK, null);
+        Assert.Equal(7, condition);
+        await Change(KX_CHANGEVICTORYCONDITION_REQ, (byte)9, KX_CHANGEVICTORYCONDITION_ACK, null);
         await Change(KX_CHANGEGAMEMAP_REQ, (byte)4, KX_CHANGEMAP_NOTICE, null);
         await Change(KX_CHANGETHIRDVIEW_REQ, false, KX_CHANGETHIRDVIEW_ACK, KX_PLATFORM_CHANGETHIRDVIEW_NOTICE);
         await Change(KX_CHANGEINTRUDE_REQ, false, KX_CHANGEINTRUDE_ACK, KX_CHANGEINTRUDE_NOTICE);
@@ -131,7 +131,7 @@ public class RoomTests : ServerFixture
         inside.ReadText(inside.BytesLeft - 8);
         inside.Read(out byte mode);
         inside.Read(out condition);
-        Assert.Equal(((byte)EGameModeType.MODETYPE_TEAM, 7), (mode, condition));
+        Assert.Equal(((byte)EGameModeType.MODETYPE_TEAM, 9), (mode, condition));
     }
 
     [Fact]

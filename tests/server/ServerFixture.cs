@@ -122,13 +122,14 @@ public abstract class ServerFixture : EngineFixture
         return room;
     }
 
-    /// <summary>The first makes a room, the others come, and he starts it.</summary>
+    /// <summary>The first makes a room with the smallest goal, the others come, and the first starts the match.</summary>
     protected static async Task<ushort> BeginLoading(byte mode, MAP_INDEX? map, Guest[] players)
     {
         var room = await CreateRoom(players[0], mode);
         if (map is not null)
             await players[0].Send(KX_CHANGEGAMEMAP_REQ, (byte)map);
 
+        await players[0].Ask(KX_CHANGEVICTORYCONDITION_REQ, KX_CHANGEVICTORYCONDITION_ACK, WinConditions.Of((EGameModeType)mode)[0]);
         foreach (var guest in players.Skip(1))
         {
             Assert.Equal(0, await JoinRoom(guest, room));

@@ -3,7 +3,7 @@ namespace Ironveil.Client;
 /// <summary>What a match can be won with: kills, rounds, points or dummies.</summary>
 public static class WinConditions
 {
-    /// <summary>The values that the host can choose from, in the order of the room's list; the first is the mode's own.</summary>
+    /// <summary>The values that the host can choose from, in the order of the room's list.</summary>
     public static byte[] Of(EGameModeType mode) => mode switch
     {
         EGameModeType.MODETYPE_SINGLE => [5, 10, 15, 20, 25, 30],
@@ -11,6 +11,15 @@ public static class WinConditions
         _ when mode.HasRounds() => [5, 6, 7, 8, 9, 10],
         _ when mode.HasPoints() => [100, 150, 200],
         _ => [0],
+    };
+
+    /// <summary>The goal of a new room: a match of eight players then lasts between five and eight minutes.</summary>
+    public static byte Usual(EGameModeType mode) => mode switch
+    {
+        EGameModeType.MODETYPE_SINGLE => 25,
+        _ when mode.HasRounds() => 7,
+        _ when mode.HasPoints() => 200,
+        _ => Of(mode)[0],
     };
 
     /// <summary>Turns a server's value into an entry, or an entry into the value. What the mode does not have gives 0.</summary>

@@ -97,7 +97,8 @@ sealed class BillboardPainter
             program.Set("middle", new Vector3(middle, 0));
             program.Set("across", new Vector3(half.X, 0, 0));
             program.Set("upwards", new Vector3(0, half.Y, 0));
-            program.Set("tint", new Vector4(label.Color.R, label.Color.G, label.Color.B, label.Color.A * Take(middle - half, middle + half)));
+            var opacity = label.Color.A * label.Opacity * Take(middle - half, middle + half);
+            program.Set("tint", new Vector4(label.Color.R, label.Color.G, label.Color.B, opacity));
             program.SetTexture("picture", 0, label.UpdateTexture());
             sheet.Draw();
         }

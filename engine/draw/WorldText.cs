@@ -12,10 +12,11 @@ public sealed class WorldText : Billboard
     /// <summary>The height of a letter in metres per unit of font size.</summary>
     const float MetresAUnit = 0.008f;
 
-    /// <summary>Space between the letters and the edge of their plate, in pixels.</summary>
-    const int Padding = 12;
-    const float Corner = 5;
-    const float PlateOpacity = 0.76f;
+    /// <summary>Width of the dark outline that keeps the letters readable on any background, in pixels.</summary>
+    const float Outline = 5;
+
+    /// <summary>Space around the letters for the outline, in pixels.</summary>
+    const int Padding = 4;
 
     (string Text, float Size) painted;
 
@@ -27,6 +28,9 @@ public sealed class WorldText : Billboard
     /// behind nearer labels.
     /// </summary>
     public bool IsLabel;
+
+    /// <summary>The opacity of a label, from 0 to 1.</summary>
+    public float Opacity = 1;
 
     /// <summary>The height of a letter in metres, at a scale of 1.</summary>
     internal float LetterHeight => FontSize * MetresAUnit;
@@ -44,12 +48,23 @@ public sealed class WorldText : Billboard
         var (width, height) = ((int)layout.Size.X + 2 * Padding, (int)layout.Size.Y);
         using var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
         surface.Canvas.Clear();
-        // A plate keeps the letters readable on any background.
-        using var plate = new SKPaint { Color = Theme.Color("ink0").WithAlpha(PlateOpacity).ToSkia(), IsAntialias = true };
+        using var outline = new SKPaint
+        {
+            Color = Theme.Color("ink0").ToSkia(),
+            IsAntialias = true,
+            Style = SKPaintStyle.Stroke,
+            StrokeWidth = Outline,
+            StrokeJoin = SKStrokeJoin.Round,
+        };
         using var letters = new SKPaint { Color = SKColors.White, IsAntialias = true };
-        surface.Canvas.DrawRoundRect(0, 0, width, height, Corner, Corner, plate);
-        foreach (var piece in layout.PiecesAt(1))
-            surface.Canvas.DrawText(piece.Blob, (width - layout.LineWidth(piece.Line)) / 2, piece.Line * layout.LineHeight + layout.Baseline, letters);
+        foreach (var paint in new[] { outline, letters })
+        {
+            foreach (var piece in layout.PiecesAt(1))
+            {
+                var left = (width - layout.LineWidth(piece.Line)) / 2;
+                surface.Canvas.DrawText(piece.Blob, left, piece.Line * layout.LineHeight + layout.Baseline, paint);
+            }
+        }
 
         size = new Vector2(width, height) * (LetterHeight / PaintedSize);
         return surface.Snapshot();

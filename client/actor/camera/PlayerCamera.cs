@@ -103,6 +103,9 @@ public partial class PlayerCamera : Component
     /// <summary>The field of view in degrees without zoom.</summary>
     public float m_defaultFOV { get; private set; }
 
+    /// <summary>The field of view in degrees now: smaller while aiming.</summary>
+    public float FieldOfView => main.FieldOfView;
+
     /// <summary>A shot this close to a target still hits, in metres.</summary>
     public float radious { get; set; } = radiousBagic;
 

@@ -30,6 +30,13 @@ public partial class Character
     const float NameHeight = 1.95f;
     const float HalfName = 0.65f;
 
+    /// <summary>
+    /// A team mate's name close to the crosshair would hide an enemy. It has this opacity there, and all of it from the far
+    /// distance on. Distances are shares of the view's height.
+    /// </summary>
+    const float NameOpacityAtCrosshair = 0.12f;
+    const float NearCrosshair = 0.08f, FarFromCrosshair = 0.2f;
+
     readonly StringBuilder ui_stringBuilder = new();
     float Texttime;
     double saveDistance = -1;
@@ -144,6 +151,20 @@ public partial class Character
         place.LocalScale = new Vector3(scale, scale, 1);
         place.Position = Transform.Position + new Vector3(0, NameHeight + HalfName * scale, 0) - 0.4f * eye.Forward;
         place.Rotation = eye.Rotation;
+        m_NickText.Opacity = NameOpacity(place.Position);
+    }
+
+    /// <summary>Only the names of team mates are in the way: an enemy's shows because the player aims there.</summary>
+    float NameOpacity(Vector3 place)
+    {
+        if (m_NickText!.Color != FriendColor || MyPlayer is not { Status.IsAlive: true, _PlayerCamera: { } camera })
+            return 1;
+
+        var way = Vector3.Normalize(place - camera.Transform.Position);
+        var angle = Angles.Degrees(MathF.Acos(Math.Clamp(Vector3.Dot(way, camera.Transform.Forward), -1, 1)));
+        var distance = angle / camera.FieldOfView;
+        var share = Math.Clamp((distance - NearCrosshair) / (FarFromCrosshair - NearCrosshair), 0, 1);
+        return float.Lerp(NameOpacityAtCrosshair, 1, share);
     }
 
     void TellState()

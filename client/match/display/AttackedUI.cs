@@ -8,14 +8,15 @@ public class AttackedUI : UIBase
     /// <summary>Shares of the opacity that go each second.</summary>
     const float Pace = 2;
 
+    static readonly Color HitColor = new(0.91f, 0.25f, 0.18f);
     static readonly Color ZoneColor = new(0.627451f, 0.8f, 0.20784314f);
 
     /// <summary>The left and right edges, and the upper and lower ones.</summary>
     public UiRect bg1 = null!;
     public UiRect bg2 = null!;
 
-    /// <summary>What the next hit's tint is filtered with.</summary>
-    [NotStored] public Color DamageColor = Color.White;
+    /// <summary>Colour of the next hit's tint.</summary>
+    [NotStored] public Color DamageColor = HitColor;
 
     public override void OnOpen(object[] args)
     {
@@ -30,15 +31,15 @@ public class AttackedUI : UIBase
     public override void OnClose()
     {
         base.OnClose();
-        DamageColor = Color.White;
+        DamageColor = HitColor;
     }
 
     /// <summary>Clears the screen again, and closes this.</summary>
-    /// <param name="isPosition">The air hurts: no colour but the edges' own.</param>
+    /// <param name="isPosition">Gas hurts: the tint is that of a hit, also outside the zone.</param>
     public void Fade(bool isPosition)
     {
         if (isPosition)
-            Tint(Color.White);
+            Tint(HitColor);
 
         StartRoutine(FadeOut());
     }

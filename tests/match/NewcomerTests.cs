@@ -61,8 +61,17 @@ public class LateRoundTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAM)
     {
         Tell(KX_ENDDATALOADING_ACK, (byte)0);
         Assert.True(Own.Status is { IsDeath: true, IsWatch: true });
+        Assert.Equal((true, true, true), Watching());
         Tell(KX_USER_REVIVE_NOTICE, (byte)1, OwnId, 0, (byte)0);
         Host.Run(0.2);
         Assert.True(Own.Status is { IsAlive: true, IsWatch: false });
+        Assert.Equal((false, false, false), Watching());
+
+        (bool IsDimmed, bool MayChat, bool KnowsWhen) Watching()
+        {
+            var display = InGameUI.instance!;
+            var plate = UIManager.instance.GetUI<ResponUI>(false);
+            return (display.deathFilterUI.Active, display.chattingButton.Active, plate is { Owner.Shown: true, nextRound.Active: true });
+        }
     }
 }

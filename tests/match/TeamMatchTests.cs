@@ -48,6 +48,21 @@ public class TeamMatchTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAM)
         Assert.Equal((7, 2), (Own.PlayData.KillCount, Other.PlayData.DeadCount));
     }
 
+    [Fact]
+    public void Who_hit_an_enemy_that_another_killed_has_an_assist()
+    {
+        Start();
+        Other.NormalDamage(60, default, Own);
+        Say(NG_GAME_PROTOCOL_KILL_INFO_ACK, OtherId, OtherId, "M67", false, 0);
+        Assert.Equal("1", InGameUI.instance!.scoreUI.table.scoreItems.First(r => r.user == Own).uiAssist!.Value);
+
+        Tell(KX_USER_REVIVE_NOTICE, (byte)1, OtherId, 0, (byte)0);
+        Host.Run(0.2);
+        Other.NormalDamage(0, default, Own);
+        Say(NG_GAME_PROTOCOL_KILL_INFO_ACK, OwnId, OtherId, "TERN", false, 1);
+        Assert.Equal(1, Own.PlayData.AssistCount);
+    }
+
     /// <summary>A late joiner hears from the captain how the match stands.</summary>
     [Fact]
     public void The_state_of_the_match_is_for_the_newcomer_alone()

@@ -44,7 +44,7 @@ public partial class Character
         if (Status.IsDeath && (Util.IsTraining() || IsDummy && Tutorial.IsTutorial()))
             InGameSend.SendKillInfo(shooter.OrNull()?.Id ?? 0, Id, shotWeapon, part == HitBox.Part.Head);
         else
-            NoteOwnHit(shooter);
+            NoteHit(shooter);
 
         Feel(damage, shooter);
     }
@@ -59,15 +59,23 @@ public partial class Character
         var damage = Status.Current.HP - hp;
         base.Damage(damage, force, null, null, HitBox.Part.None, "");
         (hitWay, hitBody) = (force, null);
-        NoteOwnHit(shooter);
+        NoteHit(shooter);
         Feel(damage, shooter);
     }
 
-    void NoteOwnHit(Character? shooter)
+    void NoteHit(Character? shooter)
     {
-        if (!IsMine && shooter != null && shooter == MyPlayer)
+        if (shooter == null || shooter == this)
+            return;
+
+        hitBy.Add(shooter);
+        if (!IsMine && shooter == MyPlayer)
             m_hitMine = true;
     }
+
+    /// <summary>Enemies who hit this character in the life that somebody else ended.</summary>
+    public IEnumerable<Character> HelpersOf(Character? killer) =>
+        hitBy.Where(c => c != null && c != killer && (c.GetTeamFlag() == eTEAMFLAG.INDIVIDUAL || c.GetTeamFlag() != GetTeamFlag()));
 
     /// <summary>Shows the local player that they were hit, and from which direction.</summary>
     void Feel(int damage, Character? shooter)
@@ -246,6 +254,7 @@ public partial class Character
         yield return null;
         RenderEnable(true);
         (m_isRevive, m_hitMine) = (false, false);
+        hitBy.Clear();
         (hitWay, hitBody) = (default, null);
         Status.Init(hp ?? Status.Default.HP);
         Move.OrNull()?.Init();

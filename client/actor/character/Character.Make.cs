@@ -83,6 +83,7 @@ public partial class Character
         Status.Init();
         IsKinematic(true);
         m_hitMine = false;
+        hitBy.Clear();
         m_InGameUI.OrNull()?.Revive(IsMine, Status.Current.HP);
         SetActiveNickNameUI(false);
         StartRoutine(InitEvent());

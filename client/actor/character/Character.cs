@@ -29,6 +29,9 @@ public partial class Character : InGameObject
     /// <summary>Whether the local player has hit this character during its current life.</summary>
     [NotStored] public bool m_hitMine;
 
+    /// <summary>Everybody who hit it during its current life.</summary>
+    readonly HashSet<Character> hitBy = [];
+
     [NotStored] public Animator? m_animator;
     [NotStored] public Collider[] m_colliders = [];
     [NotStored] public Body[] m_rigidbodys = [];

@@ -30,6 +30,9 @@ public struct GamePlayData
 
     public int DeadCount { get; set; }
 
+    /// <summary>Enemies whom the character had hit before somebody else killed them.</summary>
+    public int AssistCount { get; set; }
+
     public int RewardPoint { get; set; }
 
     public int RewardSP { get; set; }

@@ -3,7 +3,7 @@ using System.Globalization;
 
 namespace Ironveil.Client;
 
-/// <summary>The countdown to the local player's respawn.</summary>
+/// <summary>Tells when the local player comes back: counts down, or names the next round.</summary>
 public class ResponUI : UIBase
 {
     const int BackInText = 4414;
@@ -11,6 +11,10 @@ public class ResponUI : UIBase
     /// <summary>The ring around the countdown.</summary>
     public Image Image = null!;
     public Text text = null!;
+
+    /// <summary>The plate with ring and text, and the one that names the next round.</summary>
+    public SceneObject countdown = null!;
+    public SceneObject nextRound = null!;
 
     /// <summary>The remaining seconds.</summary>
     float time;
@@ -20,6 +24,20 @@ public class ResponUI : UIBase
     {
         iTimer?.Stop();
         iTimer = StartRoutine(CountDown());
+        ShowCountdown(true);
+    }
+
+    /// <summary>The player has come late and joins the next round, however long this one lasts.</summary>
+    public void WaitForRound()
+    {
+        iTimer?.Stop();
+        ShowCountdown(false);
+    }
+
+    void ShowCountdown(bool isShown)
+    {
+        countdown.SetActive(isShown);
+        nextRound.SetActive(!isShown);
     }
 
     IEnumerator CountDown()

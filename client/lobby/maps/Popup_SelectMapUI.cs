@@ -51,6 +51,9 @@ public class Popup_SelectMapUI : UIBase, IScroll
     /// <summary>Which of how many maps are in view.</summary>
     public Text countText = null!;
 
+    /// <summary>What there is to do on the chosen map: teams play another game on each.</summary>
+    public Text goalText = null!;
+
     /// <summary>Units a second.</summary>
     public float moveSpeed = 3000;
 
@@ -118,6 +121,8 @@ public class Popup_SelectMapUI : UIBase, IScroll
         mapIndex = map;
         for (var i = 0; i < mapOption.Length; i++)
             mapOption[i].mapButton.IsSelected = Maps[i] == map;
+
+        goalText.Value = GetLanguageText(GoalTexts.Of(enterRoomUI!.modeNum, (byte)map));
     }
 
     public void OnClick_MapSelect(int slot)

@@ -247,23 +247,7 @@ public partial class Lobby_EnterRoomUI
     /// <summary>Writes what there is to do, in the current language.</summary>
     public void ModeMissionTextSet()
     {
-        var mission = modeNum switch
-        {
-            EGameModeType.MODETYPE_SINGLE => 2360,
-            _ when modeNum.HasMissions() => MapMissions.Of(selectMap) switch
-            {
-                eMISSIONMODE.BLASTING => 2361,
-                eMISSIONMODE.ESCAPE => 2362,
-                eMISSIONMODE.PLUNDER => 5001,
-                _ => 5002,
-            },
-            EGameModeType.MODETYPE_TRAINING => 2364,
-            EGameModeType.MODETYPE_TEAMSLAYER => 2363,
-            EGameModeType.MODETYPE_SNIPER => 3321,
-            EGameModeType.MODETYPE_EVENT => 3325,
-            EGameModeType.MODETYPE_SURVIVOR => 7614,
-            _ => 0,
-        };
-        missionText.Value = mission == 0 ? "" : GetLanguageText(mission);
+        var goal = GoalTexts.Of(modeNum, selectMap);
+        missionText.Value = goal == 0 ? "" : GetLanguageText(goal);
     }
 }

@@ -85,6 +85,18 @@ public partial class InGameUI
         chattingButton.SetActive(true);
     }
 
+    /// <summary>The player has come into a running round, and looks on like the dead until the next one.</summary>
+    public void WaitForRound()
+    {
+        ShadeScene(true);
+        ChangeFireIcon(false);
+        hpUI.Attack(0, false);
+        weaponInfoUI.AppearChangeBtn(true);
+        chattingButton.SetActive(true);
+        UIManager.instance.OpenUI(eUItype.ResponUI, false, false);
+        UIManager.instance.GetUI<ResponUI>(true)?.WaitForRound();
+    }
+
     /// <summary>The dead look on: the scene dims, and there is nothing to aim with.</summary>
     void ShadeScene(bool isDead)
     {

@@ -31,7 +31,7 @@ public class ScoreItem : Component
         uiDeath.Value = info.PlayData.DeadCount.ToString(CultureInfo.InvariantCulture);
         if (uiAssist is { } assists)
         {
-            assists.Value = "0";
+            assists.Value = info.PlayData.AssistCount.ToString(CultureInfo.InvariantCulture);
             assists.Owner.SetActive(existAssist);
         }
 

@@ -9,6 +9,9 @@ public class ScoreTable : Component
     public SceneObject teamBG = null!;
     public SceneObject indiBG = null!;
 
+    /// <summary>Headings of the right half, which is empty in a small match without teams.</summary>
+    public SceneObject rightHeadings = null!;
+
     /// <summary>0 to 7 blue or everybody, 8 to 15 red.</summary>
     public ScoreItem[] scoreItems = [];
 
@@ -38,6 +41,7 @@ public class ScoreTable : Component
             scoreItems[row].Owner.SetActive(true);
         }
 
+        rightHeadings.SetActive(team != eTEAMFLAG.INDIVIDUAL || sorted.Count > FirstRed);
         return sorted;
     }
 }

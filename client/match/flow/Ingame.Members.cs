@@ -62,8 +62,8 @@ public partial class Ingame
         const int deadly = 1000;
         player.Inven?.Hide();
         status.IsWatch = true;
-        ingameUI?.ChangeFireIcon(false);
         status.Damage(deadly);
+        ingameUI?.WaitForRound();
     }
 
     public void RemoveExitPlayer(Character removePlayer)

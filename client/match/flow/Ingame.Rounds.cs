@@ -20,6 +20,7 @@ public partial class Ingame
             ingameUI = InGameUI.instance;
 
         RadioBrief();
+        ShowGoal();
         if (CurrentGameMode.IsPractice())
             ingameUI?.weaponInfoUI?.AppearChangeBtn(true);
 
@@ -40,6 +41,13 @@ public partial class Ingame
             return;
 
         tutorial.Tutorial_IngameInfo();
+    }
+
+    /// <summary>The dead and spectators see it too: they follow the round.</summary>
+    void ShowGoal()
+    {
+        if (CurrentGameMode.HasRounds())
+            MissionUI.ShowGoal(GoalTexts.Of(CurrentGameMode, Room.map));
     }
 
     static void RadioBrief()
@@ -85,6 +93,7 @@ public partial class Ingame
         Network_Ingame.YouCantSendEndReq = false;
         InputBlock.All = false;
         PoolingManager.Effect.removeAll();
+        ShowGoal();
     }
 
     public void RoundEnd(eTEAMFLAG WinTeam)
@@ -93,6 +102,7 @@ public partial class Ingame
         {
             ingameUI.scoreUI?.Owner.SetActive(true);
             ingameUI.SetRoundWin(true, WinTeam);
+            UIManager.instance.CloseUI(eUItype.ResponUI);
             ingameUI.miniScoreUI?.StopTimeUI();
         }
 
@@ -159,6 +169,9 @@ public partial class Ingame
 
         if (killer == dead)
             dead.PlayData.Suicide++;
+
+        foreach (var helper in dead.HelpersOf(killer))
+            helper.PlayData.AssistCount++;
 
         dead.IncreaseDeadCount();
         ShowKill(killer, dead, weapon, isKill);

@@ -5,8 +5,8 @@ namespace Ironveil.Client;
 /// <summary>The mission panel of the match display.</summary>
 public class MissionUI : Component
 {
-    /// <summary>Seconds that a message stays.</summary>
-    const float MessageTime = 3;
+    /// <summary>How long a message stays, and how long the goal of a round, in seconds.</summary>
+    const float MessageTime = 3, GoalTime = 5;
 
     /// <summary>The fuse of a planted bomb: its panel, what takes the colour of its urgency, and its seconds.</summary>
     public SceneObject BlastingMissionTimer = null!;
@@ -29,18 +29,29 @@ public class MissionUI : Component
     /// <summary>A plate with a text on it.</summary>
     public SceneObject ResultMessage = null!;
 
-    /// <summary>A later message takes the place of an earlier one, and goes when the time of that one is over.</summary>
-    public static void ShowResoultMessage(int text)
+    /// <summary>Shows the current message for its time.</summary>
+    Routine? message;
+
+    public static void ShowResoultMessage(int text) => Show(text, MessageTime);
+
+    /// <summary>A round begins: tells the player what to do in it.</summary>
+    public static void ShowGoal(int text) => Show(text, GoalTime);
+
+    /// <summary>A later message takes the place of an earlier one.</summary>
+    static void Show(int text, float seconds)
     {
-        if (InGameUI.instance?.missionUI is { } panel)
-            panel.StartRoutine(panel.ShowMessage(text));
+        if (InGameUI.instance?.missionUI is not { } panel)
+            return;
+
+        panel.message?.Stop();
+        panel.message = panel.StartRoutine(panel.ShowMessage(text, seconds));
     }
 
-    IEnumerator ShowMessage(int text)
+    IEnumerator ShowMessage(int text, float seconds)
     {
         ResultMessage.SetActive(true);
         ResultMessage.GetBelow<Text>()!.Value = UIBase.GetLanguageText(text);
-        yield return Wait.Seconds(MessageTime);
+        yield return Wait.Seconds(seconds);
         ResultMessage.SetActive(false);
     }
 }

@@ -12,8 +12,14 @@ public sealed class Loot(Match match, Arena arena)
 
     const int Reels = 3;
 
+    /// <summary>In place of a spawn point; the clients know none of this number.</summary>
+    const int Nowhere = -1;
+
+    /// <summary>Golden boxes where the zone will close: they draw players there, and so towards each other.</summary>
+    const int GoldInMiddle = 3;
+
     /// <summary>What no match is without, whatever the odds.</summary>
-    static readonly SurvivorItemType[] Certain = [GoldBox, GoldBox, WoodBox, WoodBox, WoodBox, SubWeapone, Potion, Potion, Potion, Bomb];
+    static readonly SurvivorItemType[] Certain = [WoodBox, WoodBox, WoodBox, SubWeapone, Potion, Potion, Potion, Bomb];
 
     readonly List<TableRow> odds = Table.Read("Server/SurvivalItems");
     readonly Dictionary<int, PickUp> lying = [];
@@ -31,13 +37,18 @@ public sealed class Loot(Match match, Arena arena)
     IEnumerable<WeaponKind> Weapons => match.Server.Server.Catalogue.Weapons;
 
     /// <summary>Fills all spawn points. Everybody's nearest one has a main weapon.</summary>
-    public void Scatter(IEnumerable<Vector3> starts)
+    /// <param name="starts">Where the players begin.</param>
+    /// <param name="middle">Where the zone will close.</param>
+    public void Scatter(IEnumerable<Vector3> starts, Vector3 middle)
     {
         foreach (var start in starts)
         {
             if (Free().OrderBy(i => Vector3.DistanceSquared(start, arena.Items[i].Position)).FirstOrDefault(-1) is >= 0 and var nearest)
                 Put(nearest, MainWeapone);
         }
+
+        foreach (var index in Free().OrderBy(i => Vector3.DistanceSquared(middle, arena.Items[i].Position)).Take(GoldInMiddle))
+            Put(index, GoldBox);
 
         var free = Free().ToArray();
         match.Chance.Shuffle(free);
@@ -120,14 +131,24 @@ public sealed class Loot(Match match, Arena arena)
             grade = Give(finder, code, grade);
         }
 
-        match.Server.Tell(isHis ? match.Fighters : [finder.Body], NG_GAME_PROTOCOL_GET_SPAWN_ITEM_ACK, p =>
+        TellTaken(isHis ? match.Fighters : [finder.Body], isHis, finder, index, code, grade);
+    }
+
+    /// <summary>Gives an item that did not lie anywhere.</summary>
+    public void Reward(Survivor winner, SurvivorItemType item)
+    {
+        winner.Pocket(item);
+        TellTaken(match.Fighters, isTaken: true, winner, Nowhere, SurvivorCodes.CodeOf(item), grade: 0);
+    }
+
+    void TellTaken(IEnumerable<Fighter> to, bool isTaken, Survivor finder, int index, int code, byte grade) =>
+        match.Server.Tell(to, NG_GAME_PROTOCOL_GET_SPAWN_ITEM_ACK, p =>
         {
-            p.Write(isHis ? 0 : 1);
+            p.Write(isTaken ? 0 : 1);
             p.Write(finder.Body.Id);
             p.WriteInts(index, code);
             p.Write(grade);
         });
-    }
 
     /// <summary>Returns the grade that it has. Grenades are counted by the clients.</summary>
     byte Give(Survivor finder, int code, byte grade)

@@ -12,7 +12,13 @@ public sealed partial class SurvivalRules
     /// <summary>Seconds at the start in which they only defend themselves, and after which few of them are to be left.</summary>
     const float Truce = 40, Showdown = 400;
 
+    /// <summary>Seconds after which computer players look for people who hide, and for which somebody has to stay in one place for that.</summary>
+    const float HuntStart = 200, HidingTime = 60;
+
     readonly Dictionary<Fighter, Scavenger> scavengers = [];
+
+    /// <summary>Computer players who look for somebody who hides.</summary>
+    readonly Dictionary<Fighter, Survivor> hunters = [];
 
     double Seconds => Match.Loop.Time - start;
 
@@ -25,9 +31,33 @@ public sealed partial class SurvivalRules
 
             mind.Think();
         }
+
+        ChooseHunters();
     }
 
-    public override Errand? ErrandOf(Fighter soldier) => scavengers.GetValueOrDefault(soldier)?.Errand;
+    /// <summary>For each person who hides, the nearest computer player with a gun.</summary>
+    void ChooseHunters()
+    {
+        hunters.Clear();
+        foreach (var person in Remaining.Where(s => !s.Body.Player.IsComputer))
+        {
+            person.NoteMove();
+            if (IsHiding(person) && person.Body.Position is { } place && NearestGunman(place) is { } hunter)
+                hunters[hunter] = person;
+        }
+    }
+
+    bool IsHiding(Survivor person) => Seconds > HuntStart && person.StayTime > HidingTime;
+
+    Fighter? NearestGunman(Vector3 place) => Remaining.Where(s => s is { IsArmed: true, Body: { Player.IsComputer: true, IsAlive: true, Position: not null } })
+        .MinBy(s => Vector3.Distance(s.Body.Position!.Value, place))?.Body;
+
+    public override Errand? ErrandOf(Fighter soldier)
+    {
+        var errand = scavengers.GetValueOrDefault(soldier)?.Errand;
+        var isHunter = hunters.TryGetValue(soldier, out var prey) && errand is not { IsUrgent: true };
+        return isHunter && prey!.Body.Position is { } place ? new Errand(place, IsUrgent: false) : errand;
+    }
 
     public override WeaponKind? WeaponOf(Fighter soldier) => Of(soldier)?.Guns[0].Kind ?? Of(soldier)?.Guns[1].Kind ?? Match.Server.Server.Catalogue.Knife;
 
@@ -53,7 +83,7 @@ public sealed partial class SurvivalRules
         if (!own.IsArmed && distance > KnifeRange || isHidden && distance > Arm)
             return false;
 
-        if (soldier.HitBy.Contains(enemy))
+        if (soldier.HitBy.Contains(enemy) || hunters.GetValueOrDefault(soldier) == other)
             return true;
 
         var progress = (float)(Seconds - Truce) / (Showdown - Truce);
@@ -72,6 +102,19 @@ public sealed partial class SurvivalRules
         return distance < float.Lerp(firstRange, lastRange, progress)
             && (person.IsArmed || progress > unarmedGrace)
             && !Remaining.Any(s => s is { IsArmed: true, Body: { Player.IsComputer: true, Position: { } there } } && Vector3.Distance(there, place) < distance);
+    }
+
+    /// <summary>They watch each person who comes close, whether they may fight him or not.</summary>
+    public override bool IsThreat(Fighter soldier, Fighter enemy) => !enemy.Player.IsComputer && Of(soldier) is { IsArmed: true };
+
+    /// <summary>People need time to find their way about: until then they are fought slowly and badly, unless they hide.</summary>
+    public override float SharpnessAgainst(Fighter enemy)
+    {
+        const float first = 0.3f, warmUp = 120;
+        if (enemy.Player.IsComputer || Of(enemy) is { } person && IsHiding(person))
+            return 1;
+
+        return float.Lerp(first, 1, Math.Clamp((float)(Seconds - warmUp) / (Showdown - warmUp), 0, 1));
     }
 
     /// <summary>

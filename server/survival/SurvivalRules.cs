@@ -48,7 +48,7 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
                 (fighter.Position, fighter.Yaw) = (point.Position, point.Yaw);
         }
 
-        Loot.Scatter(Match.Players.Select(f => f.Position ?? default));
+        Loot.Scatter(Match.Players.Select(f => f.Position ?? default), Zone.Heart);
         Match.Loop.After(Second, Tick);
     }
 
@@ -158,6 +158,9 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
     /// <summary>His client asks for its reward at once.</summary>
     public override void Killed(Fighter killer, Fighter dead)
     {
+        if (killer != dead && killer.IsAlive && Of(killer) is { } winner)
+            Loot.Reward(winner, SurvivorItemType.Potion);
+
         Rank(dead);
         dead.Result = new MatchResult(dead);
     }

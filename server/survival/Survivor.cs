@@ -1,3 +1,4 @@
+using System.Numerics;
 using Ironveil.Client;
 
 namespace Ironveil.Server;
@@ -8,7 +9,12 @@ public sealed class Survivor(Fighter body, int slots)
     /// <summary>Of potions, and of resurrections.</summary>
     const int Most = 99;
 
+    /// <summary>Metres within which a survivor counts as staying in one place.</summary>
+    const float StayRadius = 10;
+
     readonly Dictionary<SurvivorItemType, double> buffs = [];
+    Vector3 stayPlace;
+    double staysSince = body.Match.Loop.Time;
 
     public Fighter Body => body;
 
@@ -25,6 +31,19 @@ public sealed class Survivor(Fighter body, int slots)
 
     /// <summary>His rank, from the moment in which he is out. Who lies dead and has a resurrection is not.</summary>
     public int? Place { get; set; }
+
+    /// <summary>Seconds for which the survivor has stayed in one place.</summary>
+    public double StayTime => body.Match.Loop.Time - staysSince;
+
+    /// <summary>To be called regularly, for <see cref="StayTime"/>.</summary>
+    public void NoteMove()
+    {
+        if (body.Position is not { } place || Vector3.Distance(place, stayPlace) < StayRadius)
+            return;
+
+        stayPlace = place;
+        staysSince = body.Match.Loop.Time;
+    }
 
     public bool Has(SurvivorItemType buff) => buffs.GetValueOrDefault(buff) > body.Match.Loop.Time;
 

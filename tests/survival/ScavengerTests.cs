@@ -63,6 +63,51 @@ public class ScavengerTests : ServerFixture
     }
 
     [Fact]
+    public async Task A_person_who_comes_close_is_aimed_at_even_while_nobody_may_attack()
+    {
+        var (person, match) = await Start(MAP_INDEX.MAP_SURVIVAL_DESERT);
+        await Pass(5, () => match.Soldiers.Count > 0);
+        var (target, soldier) = (match.Fighters.First(f => f.Id == person.Id), match.Soldiers[0].Body);
+        await OnLoop(() =>
+        {
+            var arena = match.Arena!;
+            var place = arena.Ground!.Places.First(p => Vector3.Distance(p, target.Position!.Value) is > 8 and < 12
+                && arena.Solids!.IsClear(p + Vector3.UnitY * 1.5f, target.Position.Value + Vector3.UnitY * 1.5f));
+            var away = place - target.Position!.Value;
+            soldier.Position = place;
+            soldier.Yaw = Angles.Degrees(MathF.Atan2(away.X, away.Z));
+            ((SurvivalRules)match.Rules).Of(soldier)!.Guns[0].Kind = Server.Catalogue.Weapons.First(w => w.Name == "HERON 50");
+        });
+        await Pass(3, () =>
+        {
+            var way = target.Position!.Value - soldier.Position!.Value;
+            return MathF.Abs(Angles.Difference(soldier.Yaw, Angles.Degrees(MathF.Atan2(way.X, way.Z)))) < 5;
+        });
+        Assert.Equal(Fighter.FullHealth, target.HitPoints);
+    }
+
+    [Fact]
+    public async Task Late_in_the_match_the_nearest_gunman_looks_for_a_person_who_hides()
+    {
+        var (person, match) = await Start(MAP_INDEX.MAP_SURVIVAL_DESERT);
+        var rules = (SurvivalRules)match.Rules;
+        await Pass(5, () => match.Soldiers.Count > 0);
+        var target = match.Fighters.First(f => f.Id == person.Id);
+        await OnLoop(() =>
+        {
+            target.Position = rules.Zone.Heart;
+            foreach (var soldier in match.Soldiers)
+                rules.Of(soldier.Body)!.Guns[0].Kind = Server.Catalogue.Weapons.First();
+        });
+        int Hunters() => match.Soldiers.Count(s => rules.ErrandOf(s.Body)?.Place == target.Position && rules.MayFight(s.Body, target));
+        Leap(100);
+        await Pass(3, () => rules.Of(target)!.StayTime < 50);
+        Assert.Equal(0, Hunters());
+        Leap(120);
+        await Pass(5, () => Hunters() == 1);
+    }
+
+    [Fact]
     public async Task Their_hits_on_a_person_grow_harder_with_the_match_and_none_kills_him_at_once()
     {
         var (person, match) = await Start(MAP_INDEX.MAP_SURVIVAL_DESERT);

@@ -189,7 +189,11 @@ public partial class SurvivalRulesTests : ServerFixture
         Assert.Equal((100, 3, true), (first.HitPoints, third.Place, match.IsRunning));
 
         await Hit(neo, trinity, 60);
+        neo.Match.TakeAll();
         neo.Shoot(NG_GAME_PROTOCOL_DAMAGE_REQ, neo.Id, trinity.Id, 60, "TERN");
+        // A kill brings a potion.
+        Assert.Equal(Payload.Of(0, neo.Id, -1, SurvivorCodes.CodeOf(Potion), (byte)0), (await neo.Match.Receive(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_ACK)).BufferRead!.Data.ToArray());
+        Assert.Equal(1, Of(neo).Potions);
         await neo.Hear(KX_GAMEEND_ACK);
         Assert.Equal([(1, eResultType.Win, 200), (2, eResultType.Lose, 150)], new[] { first, second }.Select(f => (f.Result!.Place, f.Result.Outcome, f.Result.Earned.Sp)));
     }

@@ -12,10 +12,27 @@ sealed partial class Newcomer
     /// <summary>Seconds between two presses of the same key.</summary>
     const double KeyPause = 0.4;
 
+    static readonly Vector3 EyeHeight = Vector3.UnitY * 1.6f;
+
     /// <summary>Where the newcomer hides until the zone comes too close.</summary>
     Vector3? hidingPlace;
 
-    static bool IsArmed(Character player) => player.Inven?.Weapons[0].OrNull() is not null;
+    double nextDrink;
+
+    static bool IsArmed(Character player) => player.Inven?.Weapons[0].OrNull() is { } gun && gun.CurrentMagazine + gun.ExtraBullet > 0;
+
+    /// <summary>Drinks a potion when wounded.</summary>
+    bool Drink(Character player)
+    {
+        const float weak = 50;
+        const double pause = 1;
+        if (player.Status.Current.HP > weak || Survivor_Status.instance.GetPotionCount() == 0 || Clock.Now < nextDrink)
+            return false;
+
+        nextDrink = Clock.Now + pause;
+        Hold(KeyEvent.Potion);
+        return true;
+    }
 
     /// <summary>Opens the weapon box at the player's feet and takes the first gun. False when there is nothing to take.</summary>
     bool TakeGun(Character player)
@@ -53,18 +70,13 @@ sealed partial class Newcomer
         .Where(item => item is { Owner.Active: true, Item_type: SurvivorItem.SurvivorItemType.MainWeapone })
         .MinBy(item => Vector3.Distance(item.Transform.Position, feet))?.Transform.Position;
 
-    /// <summary>The nearby place from which the fewest directions are open.</summary>
+    /// <summary>The place nearby that is seen from the fewest others.</summary>
     Vector3 FindHidingPlace(Vector3 feet)
     {
-        const int choice = 20, directions = 12;
-        const float radius = 30, openFrom = 12;
-        return Enumerable.Range(0, choice).Select(_ => arena.Ground!.Near(feet, radius, chance)).MinBy(CountOpenDirections);
-
-        int CountOpenDirections(Vector3 place) => Enumerable.Range(0, directions).Count(i =>
-        {
-            var (sin, cos) = MathF.SinCos(i * MathF.Tau / directions);
-            var eye = place + Vector3.UnitY;
-            return arena.Solids!.IsClear(eye, eye + new Vector3(sin, 0, cos) * openFrom);
-        });
+        const int choice = 40, watchers = 40;
+        const float radius = 35, watchRadius = 50;
+        var lookouts = Enumerable.Range(0, watchers).Select(_ => arena.Ground!.Near(feet, watchRadius, chance) + EyeHeight).ToList();
+        return Enumerable.Range(0, choice).Select(_ => arena.Ground!.Near(feet, radius, chance))
+            .MinBy(place => lookouts.Count(eye => arena.Solids!.IsClear(eye, place + Vector3.UnitY)));
     }
 }

@@ -46,7 +46,7 @@ sealed partial class Newcomer(Action<KeyEvent, bool> press, bool hides = false)
             return;
         }
 
-        if (Util.IsSurvivorMode() && TakeGun(player))
+        if (Util.IsSurvivorMode() && (Drink(player) || TakeGun(player)))
             return;
 
         LookAround(player, view.Transform);
@@ -133,7 +133,7 @@ sealed partial class Newcomer(Action<KeyEvent, bool> press, bool hides = false)
         way.RemoveRange(0, 1 + way.FindLastIndex(p => Vector3.Distance(p, feet) < 1.2f));
         if (way.Count == 0)
         {
-            LetGo();
+            Hold(hides ? KeyEvent.Sit : null);
             return;
         }
 

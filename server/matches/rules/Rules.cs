@@ -73,6 +73,12 @@ public abstract class Rules(Match match)
     /// <summary>Whether he takes on an enemy whom he sees.</summary>
     public virtual bool MayFight(Fighter soldier, Fighter enemy) => true;
 
+    /// <summary>Whether a computer player is wary of an enemy nearby, even one it may not attack.</summary>
+    public virtual bool IsThreat(Fighter soldier, Fighter enemy) => false;
+
+    /// <summary>How fast and exactly a computer player fights this enemy, as a share of its skill.</summary>
+    public virtual float SharpnessAgainst(Fighter enemy) => 1;
+
     /// <summary>The clock shows 0:00.</summary>
     public virtual void TimeUp() => match.Finish();
 

@@ -48,7 +48,7 @@ public sealed partial class Soldier
 
     void Face(Fighter other)
     {
-        nextShot = Math.Max(nextShot, now + skill.Reaction * Between(0.8f, 1.3f) + (IsSniper ? ScopeTime : 0));
+        nextShot = Math.Max(nextShot, now + skill.Reaction / match.Rules.SharpnessAgainst(other) * Between(0.8f, 1.3f) + (IsSniper ? ScopeTime : 0));
         (enemyWasAt, nextStep, clue) = (other.Position!.Value, now, null);
         if (enemy is null)
             duelEnds = now + Between(4, 8);
@@ -179,7 +179,7 @@ public sealed partial class Soldier
         nextShot = now + 60f / Math.Max(gun.Rate, 1) * 0.9f + (burst > 0 ? -halfBeat : Between(0.3f, 0.7f));
 
         var range = IsKnife ? 3 : IsSniper ? 1.8f : gun.Group == ShotgunGroup ? 2.2f : 1 / (1 + distance * distance / 900);
-        var chance = skill.Aim * range * (!isEnemyMoving ? 1 : IsSniper ? 0.5f : 0.75f) * (enemy!.IsCrouched ? 0.85f : 1) * (body.IsCrouched ? 1.2f : WantsToWalk ? 0.9f : 1);
+        var chance = skill.Aim * match.Rules.SharpnessAgainst(enemy!) * range * (!isEnemyMoving ? 1 : IsSniper ? 0.5f : 0.75f) * (enemy!.IsCrouched ? 0.85f : 1) * (body.IsCrouched ? 1.2f : WantsToWalk ? 0.9f : 1);
         var isHit = Chance.NextSingle() < chance && Sees(enemy);
         var isHead = isHit && Chance.NextSingle() < skill.Heads;
         var pellets = gun.Group == ShotgunGroup ? Pellets * Math.Max(0.1f, 1 - distance / ShotgunReach) : 1;

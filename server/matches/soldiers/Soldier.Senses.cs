@@ -8,6 +8,9 @@ public sealed partial class Soldier
     /// <summary>Metres: how far he sees, without and with a scope, and how far he hears steps and shots.</summary>
     const float Sight = 50, ScopeSight = 110, Steps = 6, Shots = 35;
 
+    /// <summary>Metres within which an enemy counts as a threat.</summary>
+    const float ThreatRange = 15;
+
     /// <summary>Degrees from one edge of his view to the other.</summary>
     const float View = 120;
 
@@ -16,6 +19,9 @@ public sealed partial class Soldier
 
     /// <summary>Whom he fights, and whom he looks at next even if that one stands behind him.</summary>
     Fighter? enemy, hitBy;
+
+    /// <summary>An enemy close by who is left alone for now, but watched at gunpoint.</summary>
+    Fighter? threat;
 
     /// <summary>Where an enemy was last seen or heard, until he has acted on it; and where he looks while he stands.</summary>
     Vector3? clue, watched;
@@ -51,6 +57,7 @@ public sealed partial class Soldier
             Face(seen);
 
         enemy = seen;
+        threat = seen is null ? FindThreat() : null;
         if (seen?.Position is { } there)
             (isEnemyMoving, enemyWasAt, watched) = (Vector3.Distance(there, enemyWasAt) > 0.4f, there, there);
     }
@@ -73,6 +80,18 @@ public sealed partial class Soldier
         }
 
         return nearest;
+    }
+
+    Fighter? FindThreat()
+    {
+        foreach (var other in match.Fighters)
+        {
+            var isNear = other is { IsAlive: true, Position: { } there } && Vector3.Distance(Place, there) < ThreatRange;
+            if (isNear && match.Rules.IsThreat(body, other) && Sees(other))
+                return other;
+        }
+
+        return null;
     }
 
     bool Sees(Fighter other)

@@ -55,7 +55,7 @@ public sealed partial class Soldier(Match match, Fighter body, Arena arena)
         LookAround();
         Decide(seconds);
 
-        var target = enemy?.Position;
+        var target = (enemy ?? threat)?.Position;
         var pace = body.IsCrouched ? CrouchPace : target is null || IsHurrying ? RunPace : FightPace;
         var direction = legs.Advance(pace * seconds);
         var faced = throwsAt ?? target ?? (direction == Vector3.Zero ? watched : null);
@@ -81,7 +81,7 @@ public sealed partial class Soldier(Match match, Fighter body, Arena arena)
     {
         life = body.LifeStart;
         legs.Stop();
-        (enemy, clue, watched, detour, purpose, weapon, throwsAt) = (null, null, null, null, null, null, null);
+        (enemy, threat, clue, watched, detour, purpose, weapon, throwsAt) = (null, null, null, null, null, null, null, null);
         (hidesUntil, fleesUntil, worked, restsUntil) = (0, 0, 0, now + Between(0, 0.8f));
         (hasFrag, hasOther, hasSetOut, nextThrow) = (true, true, false, now + Between(3, 9));
     }
@@ -91,6 +91,12 @@ public sealed partial class Soldier(Match match, Fighter body, Arena arena)
         if (FleesGrenade() || errand is not { IsUrgent: true } && StaysInCover())
         {
             worked = 0;
+            return;
+        }
+
+        if (threat is not null && errand is not { IsUrgent: true } && now >= nextHiding)
+        {
+            BreakOff(threat.Position!.Value);
             return;
         }
 

@@ -49,6 +49,9 @@ public sealed class Camera : Component
     /// </summary>
     public bool FitsScreens;
 
+    /// <summary>Metres within which foliage is left out, so that a camera behind a vehicle can pass through the crown of a tree.</summary>
+    [NotStored] public float FoliageGap;
+
     /// <summary>All cameras that draw now.</summary>
     internal static readonly List<Camera> Shown = [];
 
@@ -63,7 +66,7 @@ public sealed class Camera : Component
             : FieldOfView;
         var far = MathF.Max(Far, leastFar);
         var near = MathF.Max(Near, far / DepthRange);
-        return new Eye(Transform.Position, Transform.Rotation, angle, aspect, near, far);
+        return new Eye(Transform.Position, Transform.Rotation, angle, aspect, near, far) { FoliageGap = FoliageGap };
     }
 
     protected internal override void WhenEnabled() => Shown.Add(this);

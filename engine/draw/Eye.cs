@@ -30,6 +30,9 @@ readonly struct Eye
 
     public Vector3 Position { get; }
 
+    /// <summary>Metres within which no foliage is drawn.</summary>
+    public float FoliageGap { get; init; }
+
     public Vector3 Right { get; }
 
     public Vector3 Up { get; }

@@ -9,6 +9,9 @@ struct MeshCorner
 {
     public const int Bytes = 36;
 
+    /// <summary>On a map, the slot of leaves that a camera can look through.</summary>
+    public const byte FoliageSlot = 1;
+
     public Vector3 Point;
 
     /// <summary>From -127 to 127.</summary>

@@ -52,6 +52,7 @@ static class Shaders
     /// <summary>Solids of the map.</summary>
     public const string MapVertex = Corner + Air + """
         uniform mat4 shadowProjection;
+        uniform float foliageGap;
         out vec4 surface;       // colour, share of the sun that the face turns to it
         out vec4 shine;         // mirrored sky, mirrored sun
         out vec4 air;
@@ -77,6 +78,7 @@ static class Shaders
             air = airTo(point);
             air.rgb += albedo * (extra.w / 32.) * air.a;
             gl_Position = viewProjection * vec4(point, 1);
+            gl_ClipDistance[0] = extra.x < 16. ? 1. : distance(eye, point) - foliageGap;
         }
         """;
 

@@ -67,6 +67,7 @@ sealed class WorldPainter
         // Each flush has a cost, so there are few. Near cells fill many pixels each, far ones few.
         var nextFlush = 4;
         ShaderProgram? inUse = null;
+        DriverCalls.SetClipping(eye.FoliageGap > 0);
         foreach (var (distance, cell) in seen)
         {
             var wanted = shadows?.Touches(cell.Low, cell.High) == true ? shaded : sunlit;
@@ -87,6 +88,7 @@ sealed class WorldPainter
             }
         }
 
+        DriverCalls.SetClipping(false);
         return triangles;
     }
 
@@ -95,6 +97,7 @@ sealed class WorldPainter
         program.Use();
         program.Set("viewProjection", eye.ViewProjection);
         AirValues.Set(program, eye, map.Light.Day);
+        program.Set("foliageGap", eye.FoliageGap);
         program.SetTexture("light", 0, map.LightTexture);
         program.SetTexture("grain", 1, grain);
     }

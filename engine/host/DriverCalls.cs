@@ -5,10 +5,12 @@ namespace Ironveil.Engine;
 /// <summary>OpenGL functions that raylib does not offer. Call them only while the window is open.</summary>
 static unsafe class DriverCalls
 {
-    const uint TextureUnits = 16, RendererName = 0x1F01;
+    const uint TextureUnits = 16, RendererName = 0x1F01, FirstClipPlane = 0x3000;
 
     static readonly delegate* unmanaged<uint, uint, void> BindSampler = (delegate* unmanaged<uint, uint, void>)Find("glBindSampler");
     static readonly delegate* unmanaged<void> FlushCommands = (delegate* unmanaged<void>)Find("glFlush");
+    static readonly delegate* unmanaged<uint, void> Enable = (delegate* unmanaged<uint, void>)Find("glEnable");
+    static readonly delegate* unmanaged<uint, void> Disable = (delegate* unmanaged<uint, void>)Find("glDisable");
     static readonly delegate* unmanaged<uint, byte*> GetString = (delegate* unmanaged<uint, byte*>)Find("glGetString");
 
     /// <summary>Whether Mesa's software renderer draws, because there is no graphics card or no driver for it.</summary>
@@ -23,6 +25,14 @@ static unsafe class DriverCalls
     {
         if (FlushCommands is not null)
             FlushCommands();
+    }
+
+    /// <summary>Whether to leave out what a shader places behind its first clip plane.</summary>
+    public static void SetClipping(bool isOn)
+    {
+        var change = isOn ? Enable : Disable;
+        if (change is not null)
+            change(FirstClipPlane);
     }
 
     /// <summary>

@@ -9,6 +9,7 @@ namespace Ironveil.Engine;
 /// color NAME RRGGBB ... [layer=]                            surfaces lie on a layer; others run into what is painted with them
 /// solid on|off         shadow on|off                        whether others run into the next solids, and whether these stop light
 /// roof on|off                                               whether they are left out of the view from above
+/// foliage on|off                                            whether a camera that comes close looks through them
 /// vary SHARE           dirt WIDTH          fine SHARE       how their brightness varies; a dark line along edges; how fine their light is
 /// wall X X Z HEIGHT THICKNESS | FROM TO LOW HIGH | ...      a wall along x with openings
 /// earth X Z  X Z  BUMP [nx=] [nz=] [height=FUNCTION]        uneven ground between two corners
@@ -63,6 +64,9 @@ sealed partial class MapReader : SolidReader
                 break;
             case "roof":
                 Solids.IsRoof = IsOn(line);
+                break;
+            case "foliage":
+                Solids.IsFoliage = IsOn(line);
                 break;
             case "letters":
                 AddLetters(line);

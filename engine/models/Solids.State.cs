@@ -4,7 +4,8 @@ namespace Ironveil.Engine;
 
 /// <summary>The settings for the next solids.</summary>
 readonly record struct SolidState(
-    Surface Surface, bool IsSolid, bool StopsLight, bool InNear, bool InFar, float ChartDensity, float Dirt, float Variation, bool IsRoof);
+    Surface Surface, bool IsSolid, bool StopsLight, bool InNear, bool InFar, float ChartDensity, float Dirt, float Variation, bool IsRoof,
+    bool IsFoliage);
 
 sealed partial class Solids
 {
@@ -21,6 +22,9 @@ sealed partial class Solids
 
     /// <summary>Whether the next solids are hidden in the view from above.</summary>
     public bool IsRoof;
+
+    /// <summary>Whether the next solids are leaves that a camera can look through, see <see cref="Camera.FoliageGap"/>.</summary>
+    public bool IsFoliage;
 
     /// <summary>False if only the <see cref="Bodies"/> are needed, which is much faster.</summary>
     public bool IsDrawn = true;
@@ -39,8 +43,8 @@ sealed partial class Solids
 
     public SolidState State
     {
-        get => new(Surface, IsSolid, StopsLight, InNear, InFar, ChartDensity, Dirt, Variation, IsRoof);
-        set => (Surface, IsSolid, StopsLight, InNear, InFar, ChartDensity, Dirt, Variation, IsRoof) = value;
+        get => new(Surface, IsSolid, StopsLight, InNear, InFar, ChartDensity, Dirt, Variation, IsRoof, IsFoliage);
+        set => (Surface, IsSolid, StopsLight, InNear, InFar, ChartDensity, Dirt, Variation, IsRoof, IsFoliage) = value;
     }
 
     /// <summary>

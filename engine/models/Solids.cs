@@ -148,7 +148,7 @@ sealed partial class Solids
             OnGrain = onGrain + grainShift,
             Bone = Bone,
             Part = Part,
-            Slot = Surface.Slot,
+            Slot = IsFoliage ? MeshCorner.FoliageSlot : Surface.Slot,
             IsRoof = IsRoof,
             Anchor = anchor,
         });

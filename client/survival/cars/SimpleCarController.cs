@@ -10,6 +10,9 @@ public class SimpleCarController : PersonModel
 
     const float TestBrake = 700000;
 
+    /// <summary>Metres round the camera in which the crowns of trees are not drawn: as far as a crown reaches.</summary>
+    const float FoliageGap = 5;
+
     /// <summary>From the front to the back.</summary>
     public List<AxleInfo> axleInfos = [];
 
@@ -125,7 +128,14 @@ public class SimpleCarController : PersonModel
     public void GetCamera(Camera camera)
     {
         C = camera;
+        camera.FoliageGap = FoliageGap;
         camera.Transform.Euler = new Vector3(CameraXAngel, Transform.Euler.Y, 0);
+    }
+
+    public void LetGoOfCamera()
+    {
+        C.OrNull()?.FoliageGap = 0;
+        C = null;
     }
 
     public virtual void CarmeraWork()

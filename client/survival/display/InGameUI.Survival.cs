@@ -109,7 +109,7 @@ public partial class InGameUI
     public void RideOffCar()
     {
         ShowDriving(false);
-        Survivor?.car_to_board.OrNull()?.C = null;
+        Survivor?.car_to_board.OrNull()?.LetGoOfCamera();
     }
 
     void ShowDriving(bool isDriving)

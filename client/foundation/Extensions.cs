@@ -1,4 +1,5 @@
 using System.Diagnostics.CodeAnalysis;
+using System.Numerics;
 
 namespace Ironveil.Client;
 
@@ -13,6 +14,22 @@ public static class Extensions
 
     /// <summary>A random number between two bounds.</summary>
     public static float Between(this Random random, float from, float to) => from + (to - from) * random.NextSingle();
+
+    /// <summary>The value after a step towards another one, which it never passes.</summary>
+    public static float Towards(this float from, float to, float step) =>
+        MathF.Abs(to - from) <= step ? to : from + MathF.CopySign(step, to - from);
+
+    /// <inheritdoc cref="Towards(float, float, float)"/>
+    public static Vector3 Towards(this Vector3 from, Vector3 to, float step)
+    {
+        var way = to - from;
+        var length = way.Length();
+        return length <= step ? to : from + way * (step / length);
+    }
+
+    /// <inheritdoc cref="Towards(float, float, float)"/>
+    public static Vector2 Towards(this Vector2 from, Vector2 to, float step) =>
+        new Vector3(from, 0).Towards(new Vector3(to, 0), step).AsVector2();
 
     public static bool IsEmpty<T>([NotNullWhen(false)] this IEnumerable<T>? values) => values is null || !values.Any();
 

@@ -132,12 +132,12 @@ public class Recoil
     void StepRot()
     {
         if (Rot.goal.Y != Rot.current.Y)
-            Rot.current = Towards(Rot.current, Rot.goal, StepTime * (Rot.goal.Y == 0 ? ReturnPace : KickPace));
+            Rot.current = Rot.current.Towards(Rot.goal, StepTime * (Rot.goal.Y == 0 ? ReturnPace : KickPace));
         else
             Rot.goal.Y = 0;
 
         if (Rot.goal.X != Rot.current.X)
-            Rot.current = Towards(Rot.current, Rot.goal, StepTime * SidePace);
+            Rot.current = Rot.current.Towards(Rot.goal, StepTime * SidePace);
         else
             Rot.goal.X = 0;
     }
@@ -153,7 +153,7 @@ public class Recoil
                 CrossMove.goal += (isLow || move.IsWalk ? Current.AddWalk : Current.AddRun) + (move.IsGround ? 0 : Current.AddJump);
         }
 
-        CrossMove.current = Towards(CrossMove.current, CrossMove.goal, StepTime * Current.MoveValueIncrease * 10);
+        CrossMove.current = CrossMove.current.Towards(CrossMove.goal, StepTime * Current.MoveValueIncrease * 10);
     }
 
     /// <param name="up">The speed towards the target per second.</param>
@@ -163,16 +163,7 @@ public class Recoil
         if (value.goal == value.current)
             value.goal = 0;
         else
-            value.current = Towards(value.current, value.goal, StepTime * (value.goal == 0 ? down : up));
-    }
-
-    static float Towards(float from, float to, float most) => MathF.Abs(to - from) <= most ? to : from + MathF.CopySign(most, to - from);
-
-    static Vector2 Towards(Vector2 from, Vector2 to, float most)
-    {
-        var rest = to - from;
-        var length = rest.Length();
-        return length <= most ? to : from + rest * (most / length);
+            value.current = value.current.Towards(value.goal, StepTime * (value.goal == 0 ? down : up));
     }
 
     public Vector2 GetRot() => Rot.current;

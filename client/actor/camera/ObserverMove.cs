@@ -171,9 +171,7 @@ public partial class ObserverMove : Component
     void Fly()
     {
         var status = m_owner.Status.Current;
-        var rest = m_InputDir - m_currentDir;
-        var step = status.MoveAccel * Clock.Delta;
-        m_currentDir = rest.Length() <= step ? m_InputDir : m_currentDir + Vector3.Normalize(rest) * step;
+        m_currentDir = m_currentDir.Towards(m_InputDir, status.MoveAccel * Clock.Delta);
         Transform.Position += (m_currentDir.Z * Transform.Forward + m_currentDir.X * Transform.Right) * (status.MoveSpeed * Pace * Clock.Delta);
     }
 

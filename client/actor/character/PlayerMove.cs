@@ -230,13 +230,8 @@ public partial class PlayerMove : Component
     }
 
     /// <summary>Makes the movement follow the input smoothly.</summary>
-    void Ease()
-    {
-        var rest = m_InputDir * AnimationValue() - m_currentDir;
-        var step = m_owner!.Status.Current.MoveAccel * Clock.Delta;
-        var length = rest.Length();
-        m_currentDir += length <= step ? rest : rest * (step / length);
-    }
+    void Ease() =>
+        m_currentDir = m_currentDir.Towards(m_InputDir * AnimationValue(), m_owner!.Status.Current.MoveAccel * Clock.Delta);
 
     /// <summary>
     /// The direction of forward input. On a ladder it is up, unless the player is leaving it at one of its ends.

@@ -99,6 +99,8 @@ public class BlastingMission : Mission
 
     static string WorkSound => IsBlue ? "bombdefuse" : "bombplant";
 
+    public override void Check(Character player) => CheckBombLayer(player);
+
     /// <summary>Offers the work of the own team at an area that the player looks at.</summary>
     public void CheckBombLayer(Character player)
     {

@@ -33,6 +33,8 @@ public class EscapeMission : Mission
         }
     }
 
+    public override void Check(Character player) => CheckExitLayer(player);
+
     /// <summary>The dead count too.</summary>
     public void CheckExitLayer(Character player)
     {

@@ -28,6 +28,9 @@ public abstract class Mission
 
     public abstract void StartRound();
 
+    /// <summary>Every frame of a round, also while the player is dead.</summary>
+    public abstract void Check(Character player);
+
     public virtual void EndRound()
     {
     }

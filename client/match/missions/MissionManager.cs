@@ -45,21 +45,8 @@ public class MissionManager : SingleTon<MissionManager>
     /// <summary>Every frame of a round, also while the own player is dead. A spectator has no part in it, whatever team his slot is of.</summary>
     public void Update()
     {
-        if (Own is not { isObserver: false } player)
-            return;
-
-        switch (Current)
-        {
-            case BlastingMission blasting:
-                blasting.CheckBombLayer(player);
-                break;
-            case EscapeMission escape:
-                escape.CheckExitLayer(player);
-                break;
-            case PlunderMission plunder:
-                plunder.CheckPlunderLayer(player);
-                break;
-        }
+        if (Own is { isObserver: false } player)
+            Current?.Check(player);
     }
 
     public void MissionRoundStart() => Current?.StartRound();

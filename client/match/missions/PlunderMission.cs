@@ -67,6 +67,8 @@ public class PlunderMission : Mission
         GetImg.SetActive(isCarrier);
     }
 
+    public override void Check(Character player) => CheckPlunderLayer(player);
+
     /// <summary>Offers the case to who looks at it, and takes it from its carrier at the goal.</summary>
     public void CheckPlunderLayer(Character player)
     {

@@ -117,10 +117,16 @@ public class ShopScreenTests : ShopFixture
         Assert.Equal(("+ 0.3", "0"), (tab.uiSpeed.Value, tab.uiSPPrice.Value));
         tab.SelectItem(CodeOf("SDU"), true, false);
         Assert.Equal("sdu", EquipManager.GetLobbyCharacter()!.Get<Equip3>()!._Name);
+        var shown = Shoes();
+        Assert.NotNull(shown);
+        EquipManager.SetLobbyCloth([runners]);
+        Assert.Same(Shoes(), shown);
         tab.OnClick_Reset();
         Assert.Equal([boots], tab.selectedItemList);
         Assert.Empty(Shop.GetSelectedItem());
         Assert.Equal("delta", EquipManager.GetLobbyCharacter()!.Get<Equip3>()!._Name);
+
+        static Model? Shoes() => EquipManager.GetLobbyCharacter()!.Get<Equip3>()!.Slot(EquipManager.Part.Foot)!.Model;
     }
 
     [Theory]

@@ -79,6 +79,8 @@ public sealed partial class CharacterShopUI
     {
         SelectedCharacter = code == SelectedCharacter && !staysOn ? "" : code;
         ShowModel(ItemLook.Cell(CSVList.CharacterShopList, SelectedCharacter, "NAME"));
+        // A new figure comes in the player's own clothes.
+        EquipManager.SetLobbyCloth([.. selectedItemList]);
     }
 
     void TryPiece(string code, bool staysOn)

@@ -43,7 +43,7 @@ public sealed class ItemArea
         var coupon = (int)ItemRules.RepairCoupon;
         var takesCoupon = ItemRules.TakesCoupon(item.Condition, isOneOfAll) && account.FindConsumable(coupon) is not null;
         var price = takesCoupon ? Goods.Consumable(coupon)
-            : isOneOfAll ? Goods.Cash(ItemRules.RepairCashShare(ItemRules.Whole - item.Condition))
+            : isOneOfAll ? Goods.Cash(ShareOfRepair(account, item))
             : Goods.Sp(ItemRules.RepairSp(item.Condition));
         server.Till.Deal(account, [price], [], receipt =>
         {
@@ -55,6 +55,13 @@ public sealed class ItemArea
 
         if (takesCoupon)
             server.Till.TellStack(player, coupon);
+    }
+
+    /// <summary>Cash for one weapon when all are repaired.</summary>
+    int ShareOfRepair(Account account, Item item)
+    {
+        var allWear = account.Items.Where(i => server.Catalogue.Find(i) is not null).Sum(i => ItemRules.Whole - i.Condition);
+        return ItemRules.RepairCashShare(allWear, ItemRules.Whole - item.Condition);
     }
 
     /// <summary>int32 item. Answer: int8 result. What is still in a loadout leaves it: the client saves those later.</summary>

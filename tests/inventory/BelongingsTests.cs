@@ -94,7 +94,7 @@ public class BelongingsTests : SignedInFixture
     public void A_repair_costs_what_the_popup_says_or_a_coupon()
     {
         Give(Goods.Consumable(4136, 2));
-        OnServer(() => Account.Items.Where(i => Server.Catalogue.Find(i)!.Slot < 2).Zip([0, 4000, 7000, 9000]).ToList().ForEach(w => w.First.Condition = w.Second));
+        OnServer(() => Account.Items.Where(i => Server.Catalogue.Find(i)!.Slot < 2).Zip([0, 4000, 7000, 9500]).ToList().ForEach(w => w.First.Condition = w.Second));
         Enter();
         var (sp, cash) = (User.salary, User.cash);
         OpenInventory(0);
@@ -109,7 +109,7 @@ public class BelongingsTests : SignedInFixture
         Screens.GetOpen<InventoryRepairPopup>()!.TouchOK();
         Host.Run(0.3);
         Settle();
-        Assert.Equal((sp - 300, cash - 20, 1u), (User.salary, User.cash, User.kx_webitem[4136].item_count));
+        Assert.Equal((sp - 300, cash - 18, 1u), (User.salary, User.cash, User.kx_webitem[4136].item_count));
         Assert.All(User.kx_item.Values, item => Assert.Equal(10000, item.duration));
         AssertAgreed();
     }

@@ -56,8 +56,11 @@ public static class ItemRules
     /// <summary>For all weapons at once: 5 for each 1000 points that they lack together, rounded up.</summary>
     public static int RepairCash(int wear) => (wear + WearForCash - 1) / WearForCash;
 
-    /// <summary>What one of them is charged: rounded down, so that the shares never come to more.</summary>
-    public static int RepairCashShare(int wear) => wear / WearForCash;
+    /// <summary>
+    /// What one of them costs. They are repaired one after the other, and the shares add up to the price of all.
+    /// </summary>
+    /// <param name="allWear">The wear of all weapons that are not repaired yet, this one included.</param>
+    public static int RepairCashShare(int allWear, int wear) => RepairCash(allWear) - RepairCash(allWear - wear);
 
     /// <summary>SP capsule coins for a dismantled weapon.</summary>
     public static int CoinsForWeapon(int resale) => Math.Max(1, resale / ResaleForCoin);

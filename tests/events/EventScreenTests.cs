@@ -190,6 +190,11 @@ public class EventScreenTests : LobbyFixture
         Assert.Equal(["KX_PLATFORM_MAIL_RECIVE_REQ " + Hex(256003, 1, 7), "KX_PLATFORM_MAIL_RECIVE_REQ " + Hex(134, 1, 8), "KX_PLATFORM_MAIL_INFO_REQ " + Hex("A")], Requests());
         AssertMessage(18, 1460);
         Assert.False(IsWaiting);
+
+        // A list that arrives after the player has left does not open the mailbox again.
+        box.OnClose();
+        Tell(KX_PLATFORM_MAIL_INFO_ACK, (ushort)0);
+        Assert.False(Screens.IsOpen<LobbyMailUI>());
     }
 
     [Fact]

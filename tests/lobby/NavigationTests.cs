@@ -97,6 +97,15 @@ public class NavigationTests : LobbyFixture
     }
 
     [Fact]
+    public void Of_two_quick_clicks_in_the_menu_the_second_one_counts()
+    {
+        bar.OnClick_Inventory(0);
+        bar.OnClick_Clan();
+        Host.Run(1);
+        Assert.Equal([Page.Lobby_MainUI, Page.LobbyClanUI], Screens.nowUI);
+    }
+
+    [Fact]
     public void A_page_that_waits_for_an_answer_replaces_the_last_one_when_it_comes()
     {
         Open(Page.Lobby_OptionUI);

@@ -22,6 +22,9 @@ public sealed class LobbyMailUI : UIBase
     [NotStored] public List<MailItemObj> itemObjArr = [];
     [NotStored] public List<KX_MAILBOX> mailList = [];
 
+    /// <summary>The player has closed the mailbox. A list that arrives after that must not open it again.</summary>
+    public bool WasLeft { get; private set; }
+
     static UIManager Screens => UIManager.instance;
 
     public static void Reload() => GameNet.TCP?.Send(KX_PLATFORM_MAIL_INFO_REQ, p => p.Write("A"));
@@ -29,7 +32,13 @@ public sealed class LobbyMailUI : UIBase
     public override void OnOpen(object[] args)
     {
         base.OnOpen(args);
-        isDelay = false;
+        isDelay = WasLeft = false;
+    }
+
+    public override void OnClose()
+    {
+        base.OnClose();
+        WasLeft = true;
     }
 
     public void Mail_Info_Ack(List<KX_MAILBOX> _kx_mail)

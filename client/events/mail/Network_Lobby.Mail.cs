@@ -25,8 +25,9 @@ public sealed partial class Network_Lobby
             item_count = p.NextInt(),
             message = p.NextText(),
         });
-        Screen<LobbyMailUI>()?.Mail_Info_Ack(mails);
-        if (OpenScreen<LobbyMailUI>() is not null)
+        var mailbox = Screen<LobbyMailUI>();
+        mailbox?.Mail_Info_Ack(mails);
+        if (mailbox is null or { WasLeft: true } || UIManager.instance.IsOpen<LobbyMailUI>())
             return;
 
         Screen<Lobby_MainUI>()?.CharacterObjSetting(PageState.None, true);

@@ -158,6 +158,7 @@ public partial class LobbyTopUI
     /// <summary>The list itself opens when the rooms have come.</summary>
     public void OnClick_GotoWaitingRoom()
     {
+        CancelInventory();
         GameNet.TCP?.SendEmpty(KX_ROOMLIST_REQ);
         Screens.Wait();
     }
@@ -173,9 +174,19 @@ public partial class LobbyTopUI
 
     void HideCharacter() => Lobby?.CharacterObjSetting(PageState.None, true);
 
+    /// <summary>The player chose another page before the inventory has opened.</summary>
+    void CancelInventory()
+    {
+        inven?.Stop();
+        inven = null;
+    }
+
     /// <summary>Closes the menu's page that is open now, once the new one is.</summary>
     public void CloseUI(eUItype openType)
     {
+        if (openType != eUItype.InventoryUI)
+            CancelInventory();
+
         var open = LobbyPage.FindOpenMenu();
         StartRoutine(CloseOnceOpen(openType, open));
     }

@@ -108,7 +108,8 @@ public class InputField : Interactive, IPointerDown, IDrag
 
     internal override void ReachedByKey() => MarkAll();
 
-    void MarkAll() => Move(text.Length, 0);
+    /// <summary>Selects the text, so that typing replaces it.</summary>
+    public void MarkAll() => Move(text.Length, 0);
 
     public void OnPointerDown(PointerEvent pointer)
     {

@@ -91,6 +91,7 @@ public sealed partial class Popup_Create_Nickname : UIBase
         yield return null;
         inputfield.Text = Nick;
         inputfield.Activate();
+        inputfield.MarkAll();
     }
 
     /// <summary>Only a name that was checked can be saved: until then the check is what stands out.</summary>

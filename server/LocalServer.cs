@@ -39,7 +39,7 @@ public sealed class LocalServer : IDisposable
         _ = new Honours(this);
         try
         {
-            Accounts = new AccountStore(Store, options.Folder) { HasTutorial = options.HasTutorial };
+            Accounts = new AccountStore(Store) { HasTutorial = options.HasTutorial };
             Community = new Community(this);
             _ = Loop.Do(Recruiter.Settle);
             StartLobbies();

@@ -10,9 +10,8 @@ public sealed class AccountStore
     readonly Dictionary<string, Account> byId = new(StringComparer.Ordinal);
     readonly Dictionary<string, Account> byNick = new(StringComparer.OrdinalIgnoreCase);
 
-    public AccountStore(Store store, string folder)
+    public AccountStore(Store store)
     {
-        OldAccountFile.TakeOver(folder, store.File, Kind);
         shelf = store.Open<Account>(Kind);
         shelf.Restored += MakeIndexes;
         MakeIndexes();

@@ -108,21 +108,6 @@ public class StoreTests : ServerFixture
     }
 
     [Fact]
-    public async Task The_file_of_earlier_versions_is_taken_over_once_as_far_as_it_can_be_read()
-    {
-        var old = Path.Combine(Data, "accounts.json");
-        File.WriteAllText(old, """[{"Number":4,"Id":"neo","Nick":"Neo","Sp":77,"HasName":true},null,{"Number":6,"Id":null},{"Number":7,"Id":"cu""");
-        Assert.Equal((4, 77), (Server.Accounts.FindNick("Neo")!.Number, Server.Accounts.Find(4)!.Sp));
-        ExpectError("accounts.json", times: 2);
-        ExpectError("account 6");
-
-        await OnLoop(() => Server.Accounts.Delete(Server.Accounts.Find(4)!));
-        Restart();
-        File.Copy(old + ".old", old);
-        Assert.Null(Server.Accounts.Find(4));
-    }
-
-    [Fact]
     public async Task A_full_disk_ends_the_server_before_it_answers()
     {
         var neo = await Enter("neo");

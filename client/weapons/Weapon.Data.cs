@@ -76,17 +76,21 @@ public partial class Weapon
             SoundAppear = Clip("APEAR_SOUND_NAME"),
             _Group = group,
         };
-        if (IsOwn)
-        {
-            Owner!.Status.Current.AddPoint += EnchantShare(enchant_grade, "EXP");
-            Owner.Status.Current.AddSP += EnchantShare(enchant_grade, "SP");
-        }
-
         // In survival, grenades are found on the map.
         if (Util.IsSurvivorMode() && IsGrenade(group))
             data.Magazine = data.MaxBullet = 0;
 
         return data;
+    }
+
+    /// <summary>Enchanted weapons raise the reward of the player who brings them into a match.</summary>
+    void RaiseReward(int grade)
+    {
+        if (!IsOwn)
+            return;
+
+        Owner!.Status.Current.AddPoint += EnchantShare(grade, "EXP");
+        Owner.Status.Current.AddSP += EnchantShare(grade, "SP");
     }
 
     static bool IsGrenade(Group group) => group is Group.Grenade or Group.Grenade1 or Group.Grenade2;

@@ -151,6 +151,7 @@ public partial class Weapon : PersonModel
 
         Owner = player;
         _Data = GetData(OriginName, enchant_grade);
+        RaiseReward(enchant_grade);
         PoolingManager.SetShader(this);
         if (IsBeingDrawn)
             Animation?.Set(PlayerAnimator.AnimationType.Idle, WeaponType);

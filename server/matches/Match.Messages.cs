@@ -1,3 +1,4 @@
+using System.Buffers.Binary;
 using System.Numerics;
 using Ironveil.Client;
 
@@ -25,14 +26,14 @@ public sealed partial class Match
             case NG_GAME_PROTOCOL_FIRE_REQ when IsFrom(sender, packet):
                 Fire(sender, packet);
                 break;
-            case NG_GAME_PROTOCOL_MOVE_REQ when IsFrom(sender, packet) && packet.BytesLeft >= 28:
+            case NG_GAME_PROTOCOL_MOVE_REQ when IsFrom(sender, packet, rest: 28):
                 Move(sender, packet);
                 break;
-            case NG_GAME_PROTOCOL_INPUT_REQ when IsFrom(sender, packet) && packet.BytesLeft >= 6:
-            case NG_GAME_PROTOCOL_ANIMATION_REQ when IsFrom(sender, packet) && packet.BytesLeft >= 8:
+            case NG_GAME_PROTOCOL_INPUT_REQ when IsFrom(sender, packet, rest: 6):
+            case NG_GAME_PROTOCOL_ANIMATION_REQ when IsFrom(sender, packet, rest: 8):
                 Relay(packet);
                 break;
-            case NG_GAME_PROTOCOL_SIT_WALK_REQ when IsFrom(sender, packet) && packet.BytesLeft >= 2:
+            case NG_GAME_PROTOCOL_SIT_WALK_REQ when IsFrom(sender, packet, rest: 2):
                 packet.Read(out bool isCrouched);
                 sender.IsCrouched = isCrouched;
                 Relay(packet);
@@ -51,7 +52,7 @@ public sealed partial class Match
             case NG_GAME_PROTOCOL_EXIT_DURINGPLAY_REQ when IsFrom(sender, packet):
                 Remove(sender.Seat);
                 break;
-            case NG_WEAPONTYPE_REQ when IsFrom(sender, packet) && packet.BytesLeft >= 4:
+            case NG_WEAPONTYPE_REQ when IsFrom(sender, packet, rest: 4):
                 packet.Read(out int loadout);
                 if (loadout >= 0 && loadout < sender.Player.Account.Loadouts.Count)
                     sender.Loadout = loadout;
@@ -66,11 +67,22 @@ public sealed partial class Match
         }
     }
 
-    /// <summary>Most messages begin with who sends them. Nobody speaks for others.</summary>
-    public static bool IsFrom(Fighter sender, Packet packet)
+    /// <summary>
+    /// Most messages begin with the id of their sender. It is only read if it is right and enough follows, so that a
+    /// message that is refused here can still be read from its start. Nobody may speak for others.
+    /// </summary>
+    /// <param name="rest">The fewest bytes that must follow.</param>
+    public static bool IsFrom(Fighter sender, Packet packet, int rest = 0)
     {
-        packet.Read(out ushort id);
-        return id == sender.Id;
+        if (packet.BytesLeft < sizeof(ushort) + rest)
+            return false;
+
+        var unread = packet.BufferRead!.Data[^packet.BytesLeft..];
+        if (BinaryPrimitives.ReadUInt16LittleEndian(unread) != sender.Id)
+            return false;
+
+        packet.Read(out ushort _);
+        return true;
     }
 
     /// <summary>What is said of missions is for the rules to judge.</summary>
@@ -93,7 +105,7 @@ public sealed partial class Match
             case ALLAROUND_PACKET_ID.PickUp:
                 return IsFrom(sender, packet) && sender.IsAlive && sender.Player.Account.Has(Perk.WeaponPickUp) && packet.BytesLeft >= 2;
             case ALLAROUND_PACKET_ID.Ladder:
-                return IsFrom(sender, packet) && packet.BytesLeft >= 1;
+                return IsFrom(sender, packet, rest: 1);
             default:
                 return false;
         }

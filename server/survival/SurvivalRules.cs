@@ -222,7 +222,7 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
     /// <summary>uint16 sender, int32 what he means.</summary>
     static int? ReadNumber(Fighter sender, Packet packet)
     {
-        if (!Match.IsFrom(sender, packet) || packet.BytesLeft < sizeof(int))
+        if (!Match.IsFrom(sender, packet, rest: sizeof(int)))
             return null;
 
         packet.Read(out int number);

@@ -125,7 +125,9 @@ public sealed partial class Network_Lobby
 
         var list = Screen<Lobby_WaitingRoomUI>();
         if (list is not null)
-            list.SelectRoomInfo = DescribeRoom(list);
+            gameroomData.Take(list.SelectRoomInfo = DescribeRoom(list));
+
+        EndInvitation();
 
         UIManager.instance.Open<Lobby_EnterRoomUI>();
         OpenScreen<Popup_CreateRoomUI>()?.CloseUI();
@@ -155,6 +157,20 @@ public sealed partial class Network_Lobby
                 maxuser_count = (byte)gameroomData.max_user_count,
                 room_intrude = gameroomData.intrude,
             };
+
+    /// <summary>The player has followed an invitation into this room.</summary>
+    void EndInvitation()
+    {
+        if (UIManager.instance.GetUI<Lobby_MainUI>(false) is not { inviteGoRoom: true } lobby)
+            return;
+
+        if (lobby.inviteMaxUser > 0)
+            gameroomData.max_user_count = lobby.inviteMaxUser;
+
+        lobby.inviteGoRoom = false;
+        lobby.inviteRoomID = 0;
+        lobby.inviteMaxUser = 0;
+    }
 
     void GameServer_LeaveRoom_Ack(Packet packet)
     {

@@ -113,7 +113,7 @@ public partial class Lobby_EnterRoomUI
                 return;
             }
 
-            Room.isPlaying = Room.isIntrudeCheck = IsPlaying;
+            Room.isPlaying = Room.isIntrudeCheck = Room.HasRunningMatch;
         }
 
         if (Room.isIntrudeCheck)

@@ -126,7 +126,7 @@ public partial class Lobby_EnterRoomUI : UIBase
         }
 
         if (!host || gameEnd)
-            Room.isPlaying = Room.isIntrudeCheck = IsPlaying;
+            Room.isPlaying = Room.isIntrudeCheck = Room.HasRunningMatch;
 
         if (IsPractice)
             ShowByRole(i => i == Start);
@@ -142,17 +142,6 @@ public partial class Lobby_EnterRoomUI : UIBase
 
         ShowSettings();
         teamChangeButton.Owner.SetActive(host && Util.IsClanChannelType());
-        if (List is { SelectRoomInfo.maxuser_count: > 0 and var size })
-            Room.max_user_count = size;
-
-        if (Screens.GetUI<Lobby_MainUI>(false) is { inviteGoRoom: true } lobby)
-        {
-            if (lobby.inviteMaxUser > 0)
-                Room.max_user_count = lobby.inviteMaxUser;
-
-            (lobby.inviteGoRoom, lobby.inviteRoomID, lobby.inviteMaxUser) = (false, 0, 0);
-        }
-
         SlotOptionReset();
         foreach (var slot in slotOptions.Take(Room.max_user_count))
             slot.SlotSetting(true);
@@ -160,29 +149,11 @@ public partial class Lobby_EnterRoomUI : UIBase
         MapStateSetting(Room.map);
     }
 
-    /// <summary>A match of the room is under way, as far as the list of rooms knows.</summary>
-    static bool IsPlaying
-    {
-        get
-        {
-            if (List is not { } list)
-                return false;
-
-            if (list.Room_Dictionary.TryGetValue(Room.room_id, out var listed))
-                list.SelectRoomInfo.room_status = listed.room_status;
-
-            return (GameRoom_Status)list.SelectRoomInfo.room_status is GameRoom_Status.LOADINGROOM_STATUS or GameRoom_Status.GAMINGROOM_STATUS;
-        }
-    }
-
     /// <summary>Not every server tells a room's members what it tells those who look at the list.</summary>
     static void NoteStatus(GameRoom_Status status)
     {
-        if (List is not { } list)
-            return;
-
-        list.SelectRoomInfo.room_status = (byte)status;
-        list.ChangeRoomStatus_Notice(Room.room_id, (byte)status);
+        Room.status = status;
+        List?.ChangeRoomStatus_Notice(Room.room_id, (byte)status);
     }
 
     /// <summary>Closes all places.</summary>

@@ -26,7 +26,7 @@ public partial class Lobby_WaitingRoomUI
         if (room.room_name == PracticeRoom)
             return;
 
-        Room_Dictionary[room.room_id] = room;
+        Note(room);
         while (FindRow(room.room_id) is { } old)
             Hide(old);
 
@@ -38,6 +38,14 @@ public partial class Lobby_WaitingRoomUI
             Select(row);
 
         isUnsorted = true;
+    }
+
+    /// <summary>Keeps what the server says about a room. The player may be in it.</summary>
+    void Note(Room_Info room)
+    {
+        Room_Dictionary[room.room_id] = room;
+        if (room.room_id == Room.room_id)
+            Room.Take(room);
     }
 
     WaitingRoomOBJ MakeRow()
@@ -103,7 +111,7 @@ public partial class Lobby_WaitingRoomUI
         if (Room_Dictionary.TryGetValue(room_id, out var room))
         {
             change(ref room);
-            Room_Dictionary[room_id] = room;
+            Note(room);
         }
 
         if (FindRow(room_id) is not { } row)

@@ -55,6 +55,9 @@ public class GameRoomData
     public bool isquick_match;
     public bool isPlaying;
 
+    /// <summary>What the room's match is doing, as the server last said.</summary>
+    public GameRoom_Status status;
+
     /// <summary>Members by their id in the room.</summary>
     public readonly Dictionary<ushort, KX_GAMEROOM_USERINFO> room_userdata = [];
 
@@ -66,6 +69,16 @@ public class GameRoomData
 
     /// <summary>The member takes part without a body of its own.</summary>
     public bool IsSpectator(in KX_GAMEROOM_USERINFO member) => observer && member.pos >= GameModes.FirstSpectatorSlot;
+
+    public bool HasRunningMatch => status is GameRoom_Status.LOADINGROOM_STATUS or GameRoom_Status.GAMINGROOM_STATUS;
+
+    /// <summary>Takes over what the list of rooms says about this room. It has no size for rooms that are not listed.</summary>
+    public void Take(in Room_Info listed)
+    {
+        status = (GameRoom_Status)listed.room_status;
+        if (listed.maxuser_count > 0)
+            max_user_count = listed.maxuser_count;
+    }
 
     /// <summary>Leaves the room. Whether the player watches, and the room's capacity, stay as they are.</summary>
     public void Init()
@@ -95,6 +108,7 @@ public class GameRoomData
         quickmatch_captin_nick = "";
         isquick_match = false;
         isPlaying = false;
+        status = GameRoom_Status.WAITROOM_STATUS;
         room_userdata.Clear();
         Survivor_User_Position.Clear();
         Survivor_Items.Clear();

@@ -43,7 +43,7 @@ public sealed class MailArea
                 // The client counts the whole days until then, and calls a mail with none left expired.
                 p.Write(mail.Ends.AddDays(1).ToString("O", CultureInfo.InvariantCulture));
                 p.Write(mail.Gift.Count);
-                p.Write(mail.Gift.Days < ItemRules.Permanent ? Figures.Whole(mail.Gift.Days) : "");
+                p.Write(mail.Gift.Days < ItemRules.Permanent ? $"{mail.Gift.Days}" : "");
             }
         });
     }

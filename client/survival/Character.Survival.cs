@@ -88,10 +88,10 @@ public partial class Character
     public void SurvivorBuffToDo() => BuffManager.DoUpdateBuffItems(Clock.Delta);
 
     /// <summary>The server says that a buff begins.</summary>
-    /// <param name="args">None, or its slot and its seconds.</param>
-    public void DoSurvivor_Item(SurvivorItemType item, params object[] args)
+    /// <param name="slot">The slot that held the item; -1 for none.</param>
+    /// <param name="time">In seconds; 0 for the time in the table.</param>
+    public void DoSurvivor_Item(SurvivorItemType item, int slot = -1, float time = 0)
     {
-        var (slot, time) = args is [int number, float seconds] ? (number, seconds) : (-1, 0);
         if (item == SurvivorItemType.Stuning && Move.OrNull() is { } move)
             move.m_InputDir = default;
 

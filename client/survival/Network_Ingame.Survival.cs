@@ -181,10 +181,10 @@ public partial class Network_Ingame
 
     static void Arm(Character finder, int cid, byte grade)
     {
-        if (finder.Inven is not { } bag || Survivor_RandomBoxItem.Cell(cid, "NAME") is not { Length: > 0 } name)
+        if (finder.Inven is not { } bag || ItemLook.WeaponCell(cid, "NAME") is not { Length: > 0 } name)
             return;
 
-        switch (ItemRules.ClassOf(CSVManager.ToInt(Survivor_RandomBoxItem.Cell(cid, "GROUP")), CSVManager.ToInt(Survivor_RandomBoxItem.Cell(cid, "SLOT"))))
+        switch (ItemRules.ClassOf(CSVManager.ToInt(ItemLook.WeaponCell(cid, "GROUP")), CSVManager.ToInt(ItemLook.WeaponCell(cid, "SLOT"))))
         {
             case weaponType.AssaultRifle or weaponType.SniperRifle or weaponType.MachineGun:
                 GiveGun(finder, bag, name, 0, grade);

@@ -66,7 +66,7 @@ public sealed class Survivor_RandomBox : PrizePanel
     protected override float FirstStop => 2;
 
     public void OnInit(bool isMain, int pos, List<int> cidList) => Open(pos, cidList, (reel, cid) =>
-        ((Survivor_RandomBoxItem)reel).InitCasinoBox(Survivor_RandomBoxItem.Cell(cid, "ITEMCODE"), cid, isMain, this));
+        ((Survivor_RandomBoxItem)reel).InitCasinoBox(ItemLook.WeaponCell(cid, "ITEMCODE"), cid, isMain, this));
 }
 
 /// <summary>A box of items.</summary>

@@ -9,10 +9,6 @@ public sealed class Survivor_RandomBoxItem : PrizeReel
 
     protected override SurvivorItemType Box => isMain ? SurvivorItemType.MainWeapone : SurvivorItemType.SubWeapone;
 
-    /// <summary>Of the weapon with that CID.</summary>
-    public static string? Cell(int cid, string column) =>
-        CSVManager.instance.GetStringItem(CSVManager.CSVList.Weapon, "CID", cid, column);
-
     /// <param name="code">The prize's ITEMCODE.</param>
     public void InitCasinoBox(string? code, int cid, bool isMain, Survivor_RandomBox box)
     {

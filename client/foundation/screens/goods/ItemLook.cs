@@ -52,6 +52,9 @@ public readonly record struct ItemLook(string Name, Sprite? Picture)
     /// <summary>A value from the table Webitems.</summary>
     public static string? ConsumableCell(uint cid, string column) => CSVManager.instance.GetStringItem(CSVList.Webitems, "CID", cid, column);
 
+    /// <summary>A cell of the weapon with this CID.</summary>
+    public static string? WeaponCell(int cid, string column) => CSVManager.instance.GetStringItem(CSVList.Weapon, "CID", cid, column);
+
     /// <summary>A value from one of the tables with the key ITEMCODE.</summary>
     public static string? Cell(CSVList table, string code, string column) => CSVManager.instance.GetStringItem(table, "ITEMCODE", code, column);
 

@@ -12,8 +12,11 @@ public sealed partial class SurvivalRules
     /// <summary>Seconds at the start in which they only defend themselves, and after which few of them are to be left.</summary>
     const float Truce = 40, Showdown = 400;
 
-    /// <summary>Seconds after which computer players look for people who hide, and for which somebody has to stay in one place for that.</summary>
-    const float HuntStart = 200, HidingTime = 60;
+    /// <summary>Half way through most matches, in seconds. From then on computer players look for people who hide.</summary>
+    const float HuntStart = 160;
+
+    /// <summary>Seconds in one place that count as hiding.</summary>
+    const float HidingTime = 60;
 
     readonly Dictionary<Fighter, Scavenger> scavengers = [];
 
@@ -110,7 +113,7 @@ public sealed partial class SurvivalRules
     /// <summary>People need time to find their way about: until then they are fought slowly and badly, unless they hide.</summary>
     public override float SharpnessAgainst(Fighter enemy)
     {
-        const float first = 0.3f, warmUp = 120;
+        const float first = 0.25f, warmUp = 120;
         if (enemy.Player.IsComputer || Of(enemy) is { } person && IsHiding(person))
             return 1;
 

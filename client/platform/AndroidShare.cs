@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>Hands on the link that leads friends to the game.</summary>
+/// <summary>Shares the link that invites friends to the game.</summary>
 public sealed class AndroidShare : Singleton<AndroidShare>
 {
     const int SubjectText = 3;

@@ -2,20 +2,20 @@ using System.Collections;
 
 namespace Ironveil.Client;
 
-/// <summary>The game's way to the app services: push topics, remote values, share links and usage events.</summary>
+/// <summary>Access to the app services: push topics, remote values, invitation links and usage events.</summary>
 public sealed class FirebaseScript : MonoSingleTon<FirebaseScript>
 {
-    /// <summary>Seconds. On a device whose services don't answer, the player signs in without them.</summary>
+    /// <summary>In seconds. If the services of the device don't answer, the player signs in without them.</summary>
     const double Patience = 10;
 
     static readonly string[] Topics = ["All", "LIVE", "AOS"];
 
     double patienceEnds;
 
-    /// <summary>The services can be used.</summary>
+    /// <summary>Whether the services can be used.</summary>
     [NotStored] public bool CF;
 
-    /// <summary>Leads friends to the game; none until it was made.</summary>
+    /// <summary>The invitation link; null until it was created.</summary>
     [NotStored] public string? DynamicLink;
 
     static IAppServices Services => LocalAppServices.Current;
@@ -26,7 +26,7 @@ public sealed class FirebaseScript : MonoSingleTon<FirebaseScript>
         StartRoutine(CheckDependencies());
     }
 
-    /// <summary>What signing in waits for: the services are ready, or have had their time.</summary>
+    /// <summary>Waits until the services are ready or the timeout is over. Signing in waits for this.</summary>
     public IEnumerator WaitUntilReady()
     {
         yield return Wait.Until(() => CF || Clock.Now >= patienceEnds);
@@ -36,19 +36,19 @@ public sealed class FirebaseScript : MonoSingleTon<FirebaseScript>
 
     public void DynamicLinksShare() => StartRoutine(MakeLink());
 
-    /// <summary>Notes that a player did something, for the game's statistics.</summary>
+    /// <summary>Logs an action of the player for the game's statistics.</summary>
     public void LogEvent(string name, string parameter = "", string value = "") => Services.LogEvent(name, parameter, value);
 
     public void OnTokenReceived(object? sender, EventArgs token)
     {
     }
 
-    /// <summary>The system shows pushed messages; the game has nothing to add.</summary>
+    /// <summary>The system displays pushed messages, so there is nothing to do here.</summary>
     public void OnMessageReceived(object? sender, EventArgs e)
     {
     }
 
-    /// <summary>A link only leads to the game, which is running already.</summary>
+    /// <summary>The link only opens the game, which is already running.</summary>
     public void OnDynamicLink(object? sender, EventArgs args)
     {
     }

@@ -19,7 +19,7 @@ public enum DynamicLinkPathLength
     Unguessable = 2,
 }
 
-/// <summary>Push topics, remote values, short links and usage events. Tasks end on threads of their own.</summary>
+/// <summary>Push topics, remote values, short links and usage events. Tasks complete on other threads.</summary>
 public interface IAppServices
 {
     event EventHandler? TokenReceived, MessageReceived, DynamicLinkReceived;
@@ -38,8 +38,8 @@ public interface IAppServices
 }
 
 /// <summary>
-/// Stands in for the services: links stay as long as they are, and everything else leaves a line in the development
-/// log. The setting "AppServices" takes them away, by the name of a <see cref="DependencyStatus"/>.
+/// Replaces the app services. Links are not shortened, and everything else is only written to the log. The setting
+/// "AppServices" simulates an error, given by the name of a <see cref="DependencyStatus"/>.
 /// </summary>
 public sealed class LocalAppServices : IAppServices
 {
@@ -69,7 +69,7 @@ public sealed class LocalAppServices : IAppServices
 
     public void LogEvent(string name, string parameter, string value) => Log.Info($"event {name} {parameter} {value}".TrimEnd());
 
-    /// <summary>As if a message had been pushed, and the player had followed its link.</summary>
+    /// <summary>Simulates a pushed message and a followed link.</summary>
     public void Push()
     {
         MessageReceived?.Invoke(this, EventArgs.Empty);

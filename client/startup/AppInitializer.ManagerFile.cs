@@ -3,22 +3,24 @@ using System.Globalization;
 
 namespace Ironveil.Client;
 
-// The operators' manager file: which build is the newest, and whether the servers are open.
+// The operators' manager file, which contains the latest build and whether the servers are open.
 public sealed partial class AppInitializer
 {
     const string PlatformKey = "Android";
 
-    /// <summary>The build that this is. A newer one in the manager file must be fetched first.</summary>
+    /// <summary>
+    /// The number of this build. If the manager file names a newer one, the player must update first.
+    /// </summary>
     const int BuildVersion = 3;
     const int MostRequests = 6;
     const int CantReachText = 2043;
 
-    /// <summary>A server that takes the request and stays silent has failed too.</summary>
+    /// <summary>A server that accepts the request but doesn't answer counts as failed after this time.</summary>
     static readonly TimeSpan RequestPatience = TimeSpan.FromSeconds(10);
 
     public static string GetPlatformType() => PlatformKey;
 
-    /// <summary>What the manager file says of this platform; closed when it says nothing.</summary>
+    /// <summary>The manager file's data for this platform. Without any, the servers count as closed.</summary>
     public static ClientData GetClientData() => Core.instance.clientData.GetValueOrDefault(PlatformKey);
 
     IEnumerator Load_ClientManagerFile()
@@ -32,7 +34,7 @@ public sealed partial class AppInitializer
             if (answer.IsCompletedSuccessfully)
             {
                 ClientManagerSetting(Web.ToText(answer.Result));
-                // Another program may answer anything.
+                // Another program may be using the address and send any answer.
                 if (Core.instance.clientData.Count > 0 || FindServerFault() is null)
                     yield break;
             }
@@ -47,8 +49,8 @@ public sealed partial class AppInitializer
     }
 
     /// <summary>
-    /// Reads the file: a line for each platform, with key, version, address, access, notice, time and a field that is
-    /// not used. Lines with fewer fields say nothing; of two for one platform the last one counts.
+    /// Reads one line per platform with key, version, address, access, notice, time and an unused field. Lines with
+    /// fewer fields are ignored. If a platform has two lines, the last one counts.
     /// </summary>
     public static void ClientManagerSetting(string data)
     {

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Ironveil.Client;
 
-// The asset packs must be on the device before the game can go on.
+// Makes sure that the asset packs are on the device.
 public sealed partial class AppInitializer
 {
     const int CantLoadText = 3500;

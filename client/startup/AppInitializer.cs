@@ -3,8 +3,8 @@ using System.Collections;
 namespace Ironveil.Client;
 
 /// <summary>
-/// The way from the start of the process, or from a return to the title, to the sign-in screen: steps in a fixed order,
-/// each of which may take its time. One that fails ends the way, and says so to the player.
+/// The start-up sequence, from the start of the process or the return to the title, to the sign-in screen. The steps
+/// have a fixed order. If one fails, the sequence ends and the player is told.
 /// </summary>
 public sealed partial class AppInitializer : Component
 {
@@ -31,16 +31,16 @@ public sealed partial class AppInitializer : Component
     const int GameTitleText = 1610;
     const int UpdateText = 1611;
 
-    /// <summary>Holds the first connection back until a server that starts together with the game is ready.</summary>
+    /// <summary>Delays the first connection until a server that is started together with the game is ready.</summary>
     public static Func<bool> CanConnect { get; set; } = static () => true;
 
-    /// <summary>What keeps that server from running; null when nothing is known to be wrong with it.</summary>
+    /// <summary>The reason why that server isn't running; null if there is no known problem.</summary>
     public static Func<ServerFault?> FindServerFault { get; set; } = static () => null;
 
-    /// <summary>The step that runs or ran last.</summary>
+    /// <summary>The current or last step.</summary>
     [NotStored] public eInitStatus status;
 
-    /// <summary>How that step ended.</summary>
+    /// <summary>The result of that step.</summary>
     [NotStored] public eInitError error;
 
     public Network_Title networkTitle = null!;
@@ -92,7 +92,7 @@ public sealed partial class AppInitializer : Component
         }
     }
 
-    /// <summary>Makes what lives across scenes, and opens the title.</summary>
+    /// <summary>Creates the objects that survive scene changes, and opens the title.</summary>
     IEnumerator PreProcessor()
     {
         try
@@ -160,7 +160,9 @@ public sealed partial class AppInitializer : Component
         yield break;
     }
 
-    /// <summary>Connects to the session server. Without an answer the message box of the network leads back here.</summary>
+    /// <summary>
+    /// Connects to the session server. If there is no answer, the network error message leads back here.
+    /// </summary>
     IEnumerator Check_3rd_party()
     {
         networkTitle.Owner.SetActive(true);

@@ -1,16 +1,16 @@
 namespace Ironveil.Client;
 
-/// <summary>What the operators' manager file says for one platform.</summary>
+/// <summary>The data of the manager file for one platform.</summary>
 public struct ClientData
 {
-    /// <summary>Key of the record.</summary>
+    /// <summary>The key of the record.</summary>
     public string Platform;
 
-    /// <summary>The newest build, as a whole number.</summary>
+    /// <summary>The latest build, as an integer.</summary>
     public string Version;
     public string URL;
 
-    /// <summary>The servers are open; else the maintenance screen is shown.</summary>
+    /// <summary>Whether the servers are open. Otherwise the maintenance screen is shown.</summary>
     public bool Access;
     public string NoticeText;
     public string InspectionTime;

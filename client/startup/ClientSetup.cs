@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>What the engine must know of the game before it reads the first template.</summary>
+/// <summary>Registers the game's classes with the engine before the first template is read.</summary>
 public static class ClientSetup
 {
     public static void Prepare()

@@ -1,16 +1,16 @@
 namespace Ironveil.Client;
 
-/// <summary>Watches the application as a whole. One for the process.</summary>
+/// <summary>Handles events of the whole application. There is one per process.</summary>
 public sealed class Core : Component
 {
     const int ConnectionLostText = 2045;
 
     public static Core instance { get; private set; } = null!;
 
-    /// <summary>The manager file was read in this start-up.</summary>
+    /// <summary>Whether the manager file was read during this start-up.</summary>
     [NotStored] public bool ClientDataSetting;
 
-    /// <summary>What the manager file says, by platform.</summary>
+    /// <summary>The data of the manager file, by platform.</summary>
     [NotStored] public Dictionary<string, ClientData> clientData = [];
 
     protected override void WhenCreated()
@@ -40,8 +40,13 @@ public sealed class Core : Component
             GoToTitle();
     }
 
-    /// <summary>Every way back to the title ends here. A connection that is still open is closed by the title.</summary>
-    /// <param name="afterOtherScene">Whether the title follows a scene that is loading already, or is left out then.</param>
+    /// <summary>
+    /// Returns to the title screen. All ways back to the title use this method. The title closes a connection that is
+    /// still open.
+    /// </summary>
+    /// <param name="afterOtherScene">
+    /// If another scene is loading: whether the title is loaded after it, or not at all.
+    /// </param>
     public static void GoToTitle(bool afterOtherScene = true)
     {
         var user = UserInfo.instance.myStats.lobbyuserData;
@@ -51,14 +56,16 @@ public sealed class Core : Component
             LoadSceneManager.instance.LoadScene(eSceneType.Title);
     }
 
-    /// <summary>The same for a player whom the server has turned away.</summary>
+    /// <summary>Returns to the title after the server has disconnected the player.</summary>
     public static void DisconnectToTitle()
     {
         GameNet.TCP?.Disconnect();
         GoToTitle();
     }
 
-    /// <summary>Back from a pause, the player learns that the server has gone meanwhile. At the title it does not matter.</summary>
+    /// <summary>
+    /// After a pause, tells the player if the server has disconnected meanwhile. At the title it doesn't matter.
+    /// </summary>
     void OnPause(bool isPaused)
     {
         if (isPaused || SessionErrorChecker.isRecvError || GameNet.TCP is not { } link || link.IsConnected())
@@ -74,7 +81,7 @@ public sealed class Core : Component
 
     static void OnQuit()
     {
-        // Pages that disappear send what was changed on them, which needs the link.
+        // Closing pages send their changes, so this must happen while there is still a connection.
         UIManager.instance.MainCanvas.OrNull()?.SetActive(false);
         GameNet.TCP?.Disconnect();
     }

@@ -6,26 +6,26 @@ namespace Ironveil.Client;
 /// <summary>Shows the progress of a download.</summary>
 public sealed class DownloadUI : UIBase
 {
-    /// <summary>Seconds between tips.</summary>
+    /// <summary>Seconds between two tips.</summary>
     const float SHOW_TIP_DELAY = 5;
 
     public Image uiDownGage = null!;
     [Optional] public Text? uiTip;
     public Text uiNotice = null!;
 
-    /// <summary>A free line for whoever downloads.</summary>
+    /// <summary>A free text line for the code that downloads.</summary>
     public Text uiProgress = null!;
 
     string[] tipText = [];
     int tipIndex;
 
-    /// <summary>The percentage last shown, 0 to 100.</summary>
+    /// <summary>The last displayed percentage, from 0 to 100.</summary>
     public float DownloadGage { get; set; }
 
-    /// <summary>Files to fetch, where files are counted.</summary>
+    /// <summary>The number of files to download, if they are counted.</summary>
     public int Recv_totalCount { get; set; }
 
-    /// <summary>Files fetched.</summary>
+    /// <summary>The number of files downloaded.</summary>
     public int Success_totalCount { get; set; }
 
     public override void OnOpen(object[] args)
@@ -51,7 +51,7 @@ public sealed class DownloadUI : UIBase
         base.OnClose();
     }
 
-    /// <summary>Shows a percentage, 0 to 100.</summary>
+    /// <summary>Shows a percentage from 0 to 100.</summary>
     public void SetDownloadGage(float gage)
     {
         DownloadGage = gage;
@@ -59,7 +59,7 @@ public sealed class DownloadUI : UIBase
         uiDownGage.FillAmount = gage * 0.01f;
     }
 
-    /// <summary>One more file was fetched.</summary>
+    /// <summary>Adds one downloaded file.</summary>
     public void SetCountDownloadGage()
     {
         Success_totalCount++;

@@ -1,6 +1,8 @@
 namespace Ironveil.Client;
 
-/// <summary>Tells that the servers are closed for maintenance. From here the way leads only out of the game.</summary>
+/// <summary>
+/// Tells the player that the servers are closed for maintenance. The only way out is to quit the game.
+/// </summary>
 public sealed class InspectionUI : UIBase
 {
     public SceneObject img1 = null!;
@@ -17,7 +19,7 @@ public sealed class InspectionUI : UIBase
         base.OnOpen([]);
     }
 
-    /// <summary>The notice for a session server that knows no game server.</summary>
+    /// <summary>Shows the message for a session server that has no game servers.</summary>
     public void EmergencyinspectionSetting()
     {
         var lines = GetLanguageText(2044).Split('\n');
@@ -25,7 +27,7 @@ public sealed class InspectionUI : UIBase
         InspectionTimeText.Value = lines.Length > 1 ? lines[1] : "";
     }
 
-    /// <summary>Shows the first picture, the second one, or none.</summary>
+    /// <summary>Shows the first or the second picture, or none.</summary>
     public void OpenImage(int index)
     {
         img1.SetActive(index == 1);

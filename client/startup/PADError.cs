@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>How fetching or loading asset packs ended; up to 13 in the words of the store.</summary>
+/// <summary>The result of downloading or loading asset packs. Values up to 13 are those of the store.</summary>
 public enum PADError
 {
     NoError = 0,
@@ -16,10 +16,10 @@ public enum PADError
     NetworkUnrestricted = 12,
     AppNotOwned = 13,
 
-    /// <summary>The list of packs gave no result.</summary>
+    /// <summary>The list of packs could not be loaded.</summary>
     NullAssetPack = 14,
 
-    /// <summary>The check whether all are there gave no result.</summary>
+    /// <summary>The check for missing packs has failed.</summary>
     NullAssetBundle = 15,
     Fail_Request_AssetState = 16,
 }

@@ -2,39 +2,39 @@ using System.Collections;
 
 namespace Ironveil.Client;
 
-// Brings the packs of the check list to the device and loads them.
+// Downloads and loads the packs on the check list.
 public partial class PDAManager
 {
-    /// <summary>Times that something is asked for again before it counts as failed.</summary>
+    /// <summary>The number of attempts before a request counts as failed.</summary>
     const int MostTries = 3;
 
-    /// <summary>Seconds until the store is asked again: for a pack, and for the list of all.</summary>
+    /// <summary>Seconds until a request is repeated: for a pack, and for the list of packs.</summary>
     const float RetryDelay = 1;
     const float ListRetryDelay = 5;
 
-    /// <summary>Where the packs come from.</summary>
+    /// <summary>The source of the packs.</summary>
     [NotStored] public IPackStore Store = null!;
 
-    /// <summary>Pack requests under way, by name.</summary>
+    /// <summary>Running requests for packs, by name.</summary>
     [NotStored] public Dictionary<string, PackRequest> procList = [];
 
-    /// <summary>The packs of the check list; true once a pack is complete.</summary>
+    /// <summary>The packs on the check list, and whether each one is complete.</summary>
     [NotStored] public Dictionary<string, bool> packList = [];
 
-    /// <summary>Told when a download begins, and when it has ended well.</summary>
+    /// <summary>Called when a download starts, and when it has ended successfully.</summary>
     [NotStored] public Action? startPatch;
     [NotStored] public Action? endPatch;
     [NotStored] public bool proc_Patching;
 
-    /// <summary>Place of the pack that is being fetched; the first one is 1.</summary>
+    /// <summary>The number of the pack being downloaded, starting at 1.</summary>
     [NotStored] public int requestCnt;
 
     string progressText = "";
 
-    /// <summary>What the list of packs gave.</summary>
+    /// <summary>The result of loading the list of packs.</summary>
     public sealed class DownloadAssetPackInfo
     {
-        /// <summary>Bytes.</summary>
+        /// <summary>In bytes.</summary>
         public long downloadSize;
         public List<string> downloadList = [];
         public PADError errorCode;
@@ -46,7 +46,7 @@ public partial class PDAManager
         }
     }
 
-    /// <summary>What the check whether all packs are there gave.</summary>
+    /// <summary>The result of the check for missing packs.</summary>
     public sealed class DownloadAssetBundleInfo
     {
         public long downloadSize;
@@ -58,7 +58,7 @@ public partial class PDAManager
 
     protected override void WhenCreated() => Store = new FolderPackStore();
 
-    /// <summary>The packs that the game needs: each name once, at its first place.</summary>
+    /// <summary>The packs that the game needs, without duplicates.</summary>
     public List<string> MakeCheckList() => Store.CorePacks.Concat(ListedPacks).Distinct().ToList();
 
     string[] ListedPacks => Load<TextAsset>("bundleNameList")?.Text.Split(',', StringSplitOptions.RemoveEmptyEntries) ?? [];
@@ -74,7 +74,7 @@ public partial class PDAManager
     };
 
     /// <summary>
-    /// The whole check at the start: what is missing is fetched, if the player agrees, and everything is loaded.
+    /// The complete check at the start: downloads what is missing, if the player agrees, and loads everything.
     /// <paramref name="onFinish"/> is called exactly once, at the end.
     /// </summary>
     public IEnumerator Test_AssetPackDownload(Action<string, AssetBundle> onBundleComplete, Action<PADError> onFinish)
@@ -143,8 +143,8 @@ public partial class PDAManager
         onComplete(result);
     }
 
-    /// <summary>Finds out what is missing, and how large it is.</summary>
-    /// <param name="stopDownloading">Ends downloads that are under way from an earlier time.</param>
+    /// <summary>Finds the missing packs and their size.</summary>
+    /// <param name="stopDownloading">Whether to stop downloads that are still running from before.</param>
     public IEnumerator Make_AssetPackDownloadList(Action<DownloadAssetPackInfo> onComplete, bool stopDownloading)
     {
         var names = MakeCheckList();
@@ -179,7 +179,7 @@ public partial class PDAManager
         }
     }
 
-    /// <summary>Cleans up what is half there and returns the packs to download.</summary>
+    /// <summary>Removes incomplete packs and returns those to download.</summary>
     List<string> SortOut(IReadOnlyList<(string Name, AssetPackStatus Status)> packs, bool stopDownloading)
     {
         List<string> With(params AssetPackStatus[] wanted) => packs.Where(p => wanted.Contains(p.Status)).Select(p => p.Name).ToList();
@@ -215,7 +215,7 @@ public partial class PDAManager
         }
     }
 
-    /// <summary>Makes sure that nothing is left to download.</summary>
+    /// <summary>Checks that nothing is left to download.</summary>
     public IEnumerator CheckAllReadyPacks(Action<DownloadAssetBundleInfo> onComplete)
     {
         var info = new DownloadAssetBundleInfo();
@@ -239,7 +239,7 @@ public partial class PDAManager
         onComplete(info);
     }
 
-    /// <summary>Asks the player. Who refuses leaves the game.</summary>
+    /// <summary>Asks the player. Refusing quits the game.</summary>
     public IEnumerator ShowDownloadRequestBox(string title, string size, Action<bool> onResult)
     {
         bool? answer = null;
@@ -250,7 +250,7 @@ public partial class PDAManager
         onResult(answer is true);
     }
 
-    /// <summary>Fetches packs one after another and shows how far it is.</summary>
+    /// <summary>Downloads packs one after another and shows the progress.</summary>
     public IEnumerator Proc_DownloadAssetPacks(List<string> packs, Action<PADError> onComplete)
     {
         requestCnt = 1;
@@ -290,7 +290,7 @@ public partial class PDAManager
         onComplete(result);
     }
 
-    /// <summary>A download ended without a pack.</summary>
+    /// <summary>Called when a download has ended without a pack.</summary>
     IEnumerator AskAgain(string name, Action<PADError> onComplete)
     {
         var info = new DownloadAssetPackInfo();
@@ -308,8 +308,8 @@ public partial class PDAManager
     }
 
     /// <summary>
-    /// Loads packs that are on the device. One that the store does not have is left out and told at the end; any other
-    /// fault ends the loop.
+    /// Loads packs that are on the device. Packs that are missing in the store are skipped and reported at the end;
+    /// any other error stops the loop.
     /// </summary>
     public IEnumerator _Proc_LoadAssetLoop(List<string> names, Action<PADError> onComplete)
     {
@@ -339,7 +339,7 @@ public partial class PDAManager
         onComplete(result);
     }
 
-    /// <summary>Waits for a request and shows on the download screen how far it is.</summary>
+    /// <summary>Waits for a request and shows its progress on the download screen.</summary>
     IEnumerator Watch(PackRequest request, int total)
     {
         var screen = UIManager.instance.GetUI<DownloadUI>(true)!;

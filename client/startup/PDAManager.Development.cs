@@ -4,10 +4,12 @@ namespace Ironveil.Client;
 
 public partial class PDAManager
 {
-    /// <summary>Where packs lie that come with the program, each in a folder of its name.</summary>
+    /// <summary>The folder with the packs that come with the program.</summary>
     internal static string PackFolder => Path.Combine(Path.GetDirectoryName(Assets.BuiltIn.Folder)!, "packs");
 
-    /// <summary>Loads the packs named by the text "bundleNameList" straight from beside the program, without the store.</summary>
+    /// <summary>
+    /// Loads the packs listed in the text "bundleNameList" directly from that folder, without the store.
+    /// </summary>
     public IEnumerator _Proc_LoadAssetLoop_Editor(Action<PADError> onFinish)
     {
         isRequesting = true;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Ironveil.Client;
 
-// Packs fetched and loaded on demand, outside of the start-up.
+// Packs that are downloaded and loaded on demand, outside start-up.
 public partial class PDAManager
 {
     public enum ePDAState
@@ -16,7 +16,7 @@ public partial class PDAManager
     [NotStored] public ePDAState state;
     [NotStored] public Action<ePDAState>? cb_onComplete;
 
-    /// <summary>Packs that <see cref="DownloadAllPacks"/> has completed.</summary>
+    /// <summary>The number of packs that <see cref="DownloadAllPacks"/> has completed.</summary>
     [NotStored] public int downloadCnt;
 
     public bool isCompletePack => packList.Values.All(isComplete => isComplete);
@@ -37,7 +37,9 @@ public partial class PDAManager
 
     public void OnComplete() => cb_onComplete?.Invoke(state);
 
-    /// <summary>Fetches packs without asking. The callback of <see cref="Init"/> hears when all of them are there.</summary>
+    /// <summary>
+    /// Downloads packs without asking. The callback of <see cref="Init"/> is called when all of them are complete.
+    /// </summary>
     public void DownloadAllPacks(IEnumerable<string> names)
     {
         foreach (var name in names)
@@ -74,14 +76,14 @@ public partial class PDAManager
             StartRoutine(_Proc_LoadAssetLoop(names, onFinish));
     }
 
-    /// <summary>Loads every pack that the text "bundleNameList" names.</summary>
+    /// <summary>Loads every pack listed in the text "bundleNameList".</summary>
     public IEnumerator AllLoadAssetBundle(Action<string, AssetBundle> onBundleComplete, Action<PADError> onFinish)
     {
         onDownloadCompleteAssetBundle = onBundleComplete;
         yield return _Proc_LoadAssetLoop([.. ListedPacks], onFinish);
     }
 
-    /// <summary>Reports the bytes that a pack still needs; 0 when the store can't say.</summary>
+    /// <summary>Reports how many bytes of a pack are missing; 0 if the store can't tell.</summary>
     public IEnumerator GetDownloadSize(string name, Action<long> onComplete)
     {
         var info = new DownloadAssetPackInfo();

@@ -1,21 +1,21 @@
 namespace Ironveil.Client;
 
 /// <summary>
-/// The asset packs on this device. An asset whose path begins with the name of a loaded pack comes from that pack
-/// alone; all others are built in.
+/// The asset packs on this device. If the path of an asset starts with the name of a loaded pack, it is only searched
+/// in that pack. All others are built in.
 /// </summary>
 public partial class PDAManager : MonoSingleTon<PDAManager>
 {
-    /// <summary>File extension of a scene.</summary>
+    /// <summary>The file extension of scenes.</summary>
     const string SceneExtension = ".xml";
 
-    /// <summary>Told of every pack that was loaded: its name and itself.</summary>
+    /// <summary>Called for every loaded pack, with its name.</summary>
     [NotStored] public Action<string, AssetBundle>? onDownloadCompleteAssetBundle;
 
     /// <summary>The loaded packs by name.</summary>
     [NotStored] public Dictionary<string, AssetBundleInfo> assetBundles = [];
 
-    /// <summary>Packs are being loaded.</summary>
+    /// <summary>Whether packs are being loaded.</summary>
     [NotStored] public bool isRequesting;
 
     public T? Load<T>(string filePath) where T : class
@@ -31,7 +31,7 @@ public partial class PDAManager : MonoSingleTon<PDAManager>
             ? bundle.LoadAll<T>()
             : Assets.LoadAll<T>(bundleName);
 
-    /// <summary>Lets a loaded pack answer from now on. One of that name that is there already stays.</summary>
+    /// <summary>Adds a loaded pack. If there is already one of that name, it is kept.</summary>
     public void AddAssetBundle(AssetBundle? bundle)
     {
         if (bundle is null || assetBundles.ContainsKey(bundle.Name))
@@ -43,7 +43,7 @@ public partial class PDAManager : MonoSingleTon<PDAManager>
         onDownloadCompleteAssetBundle?.Invoke(bundle.Name, bundle);
     }
 
-    /// <summary>Where the pack "scenes" holds a scene; empty when it doesn't.</summary>
+    /// <summary>The path of a scene in the pack "scenes"; empty if it isn't there.</summary>
     public string Get_BundleScenePath(string SceneName)
     {
         var wanted = SceneName.ToLowerInvariant() + SceneExtension;
@@ -60,14 +60,14 @@ public partial class PDAManager : MonoSingleTon<PDAManager>
 
     static string BundleName(string path) => path.IndexOf('/') is var end and >= 0 ? path[..end] : "null";
 
-    /// <summary>One loaded pack, with a map from asset names without extension to whole ones.</summary>
+    /// <summary>A loaded pack, with a map from asset names without extension to complete names.</summary>
     public class AssetBundleInfo
     {
         public string bundleName = "";
         public AssetBundle? bundle;
         public readonly Dictionary<string, string> bundleMap = [];
 
-        /// <summary>Of two names that differ only by their extension the first one counts.</summary>
+        /// <summary>If two names only differ in their extension, the first one is used.</summary>
         public void RefreshBundleMap()
         {
             if (bundle is null)

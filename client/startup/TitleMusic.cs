@@ -1,11 +1,11 @@
 namespace Ironveil.Client;
 
-/// <summary>Plays from the title until the lobby has music of its own.</summary>
+/// <summary>Music that plays from the title until the lobby starts its own.</summary>
 static class TitleMusic
 {
     public const string ObjectName = "BGMTitle(Clone)";
 
-    /// <summary>The music's object; null when it plays already.</summary>
+    /// <summary>Returns the object that plays the music; null if it was already playing.</summary>
     public static SceneObject? Start()
     {
         if (SceneObject.Find(ObjectName) is not null || ResourceManager.Instance.Load<SceneObject>("NoBundle/BGMTitle") is not { } template)

@@ -2,16 +2,16 @@ using System.Collections;
 
 namespace Ironveil.Client;
 
-/// <summary>The title picture, behind everything that the start-up shows.</summary>
+/// <summary>The background of the title, behind all start-up screens.</summary>
 public sealed class TitleUI : UIBase
 {
-    /// <summary>Seconds.</summary>
+    /// <summary>In seconds.</summary>
     const float QuickStart = 1;
 
-    /// <summary>Shown while the start-up takes its time.</summary>
+    /// <summary>Shown if start-up takes longer.</summary>
     public SceneObject waiting = null!;
 
-    /// <summary>Somebody cut the connection to download.</summary>
+    /// <summary>Whether the connection was closed for a download.</summary>
     [NotStored] public bool net_disconnect;
 
     public override void OnOpen(object[] args)
@@ -21,7 +21,7 @@ public sealed class TitleUI : UIBase
         StartRoutine(ShowWaiting());
     }
 
-    /// <summary>A quick start needs no excuse.</summary>
+    /// <summary>Doesn't show anything if start-up is quick.</summary>
     IEnumerator ShowWaiting()
     {
         yield return Wait.Seconds(QuickStart);
@@ -30,7 +30,7 @@ public sealed class TitleUI : UIBase
         waiting.SetActive(false);
     }
 
-    /// <summary>The download is over: the player can sign in.</summary>
+    /// <summary>Called after the download, so that the player can sign in.</summary>
     public void Next()
     {
         UIManager.instance.Open<LoginUI>();

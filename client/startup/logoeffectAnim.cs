@@ -2,14 +2,14 @@ using System.Collections;
 
 namespace Ironveil.Client;
 
-/// <summary>Fades a logo in and out again, with the title music.</summary>
+/// <summary>Fades a logo in and out with the title music.</summary>
 public sealed class logoeffectAnim : Component
 {
     public delegate void TestEvent();
 
     const float Pace = 0.5f;
 
-    /// <summary>Begins when the scene does.</summary>
+    /// <summary>Whether it starts with the scene.</summary>
     public bool PlayOnStart;
 
     /// <summary>Called when a fade has ended.</summary>
@@ -19,7 +19,7 @@ public sealed class logoeffectAnim : Component
     /// <summary>The title music, if it was started here.</summary>
     [NotStored] public SceneObject? bgm;
 
-    /// <summary>Fades that have ended.</summary>
+    /// <summary>The number of completed fades.</summary>
     [NotStored] public int cnt;
 
     protected override void WhenStarted()

@@ -1,11 +1,13 @@
 namespace Ironveil.Client;
 
-/// <summary>Offers a film on phones, and tells the server when it was watched to its end. The server gives the reward.</summary>
+/// <summary>
+/// Offers video ads on phones, and tells the server when one was watched to the end. The server gives the reward.
+/// </summary>
 public sealed class AdMobManager : Component
 {
     public Text state = null!;
 
-    /// <summary>Lies behind the film.</summary>
+    /// <summary>The background of the ad.</summary>
     public SceneObject adBG = null!;
 
     IRewardedAd? rewardedAd;
@@ -34,7 +36,7 @@ public sealed class AdMobManager : Component
         rewardedAd.OnAdFailedToShow += message =>
         {
             Log.Info("HandleRewardedAdFailedToShow event received with message: " + message);
-            // No closing follows.
+            // No event for closing the ad will follow.
             adBG.SetActive(false);
         };
         rewardedAd.OnUserEarnedReward += (amount, type) =>

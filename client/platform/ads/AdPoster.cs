@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>What <see cref="LocalAds"/> shows: it counts down, and can be closed at any time.</summary>
+/// <summary>The poster shown by <see cref="LocalAds"/>. It counts down and can be closed at any time.</summary>
 public sealed class AdPoster : Component
 {
     const float Seconds = 5;
@@ -13,7 +13,7 @@ public sealed class AdPoster : Component
 
     public event Action? Watched, Closed;
 
-    /// <summary>Before the lobby, which would answer the back key itself.</summary>
+    /// <summary>Runs before the lobby, which would handle the back key itself.</summary>
     protected override int Order => -20;
 
     public void OnClick_Close()

@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>Films that pay whoever watches them to their end.</summary>
+/// <summary>Video ads that reward players who watch them to the end.</summary>
 public interface IAdService
 {
     void Initialize(string appId);
@@ -8,15 +8,15 @@ public interface IAdService
     IRewardedAd CreateRewardedAd(string unitId);
 }
 
-/// <summary>One film, shown once. Its events come on the main thread.</summary>
+/// <summary>An ad that is shown once. Its events are raised on the main thread.</summary>
 public interface IRewardedAd
 {
     event Action? OnAdLoaded, OnAdClosed;
 
-    /// <summary>With the reason.</summary>
+    /// <summary>The argument is the reason.</summary>
     event Action<string>? OnAdFailedToLoad, OnAdFailedToShow;
 
-    /// <summary>With amount and kind, as the service has them.</summary>
+    /// <summary>The arguments are amount and kind as given by the service.</summary>
     event Action<double, string>? OnUserEarnedReward;
 
     bool IsLoaded { get; }

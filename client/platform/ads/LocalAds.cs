@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>Stands in for the ad service with a poster of our own. The setting "Ads" set to "off" leaves it without any.</summary>
+/// <summary>Replaces the ad service with a poster. If the setting "Ads" is "off", there are no ads.</summary>
 public sealed class LocalAds : IAdService
 {
     static LocalAds() => Host.Forgetting += () => Current = new LocalAds();

@@ -1,11 +1,13 @@
 namespace Ironveil.Client;
 
-/// <summary>Asks the player for the permission that the game needs. One for the process.</summary>
+/// <summary>Asks the player for the permission that the game needs. There is one per process.</summary>
 public sealed class AndroidPluginCallback : Component
 {
     Action<bool>? callback_permission;
 
-    /// <summary>The player was sent to the system's question; the answer is there when he comes back.</summary>
+    /// <summary>
+    /// Whether the player is at the system's permission question. The answer is available when they return.
+    /// </summary>
     bool permissionWait;
 
     public static AndroidPluginCallback inst { get; private set; } = null!;
@@ -25,7 +27,9 @@ public sealed class AndroidPluginCallback : Component
 
     protected override void WhenDestroyed() => App.FocusChanged -= OnFocus;
 
-    /// <summary>Answers exactly once: at once when the permission is there already, else when the player comes back.</summary>
+    /// <summary>
+    /// Calls back exactly once: at once if the permission was already given, otherwise when the player returns.
+    /// </summary>
     public void U2P_RequestPermission(Action<bool> callback)
     {
         callback_permission = callback;
@@ -39,7 +43,7 @@ public sealed class AndroidPluginCallback : Component
         permissionWait = true;
     }
 
-    /// <summary>The device's own message. The answer is read when the player comes back.</summary>
+    /// <summary>Called by the device. The answer is read when the player returns.</summary>
     public void P2U_OnPermissionResult(bool result)
     {
     }

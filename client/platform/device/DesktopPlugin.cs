@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Ironveil.Client;
 
-/// <summary>A desktop computer. It needs no permission.</summary>
+/// <summary>A desktop computer, which needs no permission.</summary>
 public sealed class DesktopPlugin : IDevicePlugin
 {
     const string DeviceId = "DeviceId";
@@ -18,12 +18,12 @@ public sealed class DesktopPlugin : IDevicePlugin
 
     public string? GEtISO3Country() => null;
 
-    /// <summary>What kind of system it is. It goes to the servers, so never the computer's name.</summary>
+    /// <summary>The kind of system. It is sent to the servers, so it never contains the name of the computer.</summary>
     public string GetModel() => $"{RuntimeInformation.OSDescription} {RuntimeInformation.OSArchitecture}";
 
     public string getDevicesOs() => Environment.OSVersion.Version.ToString();
 
-    /// <summary>A random one, made on first use: the player can get rid of it.</summary>
+    /// <summary>A random id that is created on first use. The player can delete it.</summary>
     public string GetSSAID()
     {
         if (!Preferences.Has(DeviceId))
@@ -48,7 +48,7 @@ public sealed class DesktopPlugin : IDevicePlugin
         UIManager.instance.GetUI<Popup_NoticeText>(true)?.Init(value, seconds);
     }
 
-    /// <summary>A desktop has no sheet for that: the text is copied.</summary>
+    /// <summary>A desktop has no dialog for sharing, so the text is copied to the clipboard.</summary>
     public void Share(string title, string subject, string text)
     {
         const int copiedText = 7000;
@@ -56,7 +56,7 @@ public sealed class DesktopPlugin : IDevicePlugin
         ShowToastMessage(TLanguageManager.GetText(copiedText));
     }
 
-    /// <summary>Such as "th_TH.UTF-8".</summary>
+    /// <summary>For example "th_TH.UTF-8".</summary>
     static string? Locale => new[] { "LC_ALL", "LC_MESSAGES", "LANG" }.Select(Environment.GetEnvironmentVariable).FirstOrDefault(v => !string.IsNullOrEmpty(v));
 
     static string? WindowsCountry()

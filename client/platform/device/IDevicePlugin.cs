@@ -1,11 +1,11 @@
 namespace Ironveil.Client;
 
-/// <summary>What only the device itself can tell or do. Each kind of device has a class for it.</summary>
+/// <summary>Functions that depend on the kind of device.</summary>
 public interface IDevicePlugin
 {
     string? GetCountryLanguage();
 
-    /// <summary>A two-letter country code; the text "null" or nothing when the device does not know.</summary>
+    /// <summary>A two-letter country code. Null, empty or the text "null" if the device doesn't know it.</summary>
     string? GetCountry();
 
     string? getCountryUsingcontext();
@@ -18,17 +18,19 @@ public interface IDevicePlugin
 
     string? getDevicesOs();
 
-    /// <summary>A lasting id of the device.</summary>
+    /// <summary>A permanent id of the device.</summary>
     string? GetSSAID();
 
-    /// <summary>Asks the player for the permission that the game needs. He answers outside the game.</summary>
+    /// <summary>
+    /// Asks the player for the permission that the game needs. The question appears outside the game.
+    /// </summary>
     void CheckPermission();
 
     bool GetCheckPermission();
 
-    /// <summary>Shows a short line that goes by itself.</summary>
+    /// <summary>Shows a short message that disappears by itself.</summary>
     void ShowToastMessage(string value);
 
-    /// <summary>Lets the player choose how a plain text goes to somebody else.</summary>
+    /// <summary>Lets the player choose how to send a text to somebody.</summary>
     void Share(string title, string subject, string text);
 }

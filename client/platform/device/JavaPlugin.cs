@@ -2,13 +2,13 @@ using System.Globalization;
 
 namespace Ironveil.Client;
 
-/// <summary>The game's one way to ask the device. Without a plugin for it all questions stay without an answer.</summary>
+/// <summary>The game's access to device functions. Without a plugin, all values are missing.</summary>
 public class JavaPlugin : Singleton<JavaPlugin>
 {
-    /// <summary>None where there is no plugin for the device.</summary>
+    /// <summary>Null if there is no plugin for the device.</summary>
     public IDevicePlugin? JavaClassInstance { get; set; } = new DesktopPlugin();
 
-    /// <summary>Set by the sign-in screen and sent with the sign-in.</summary>
+    /// <summary>Set by the sign-in screen and sent when signing in.</summary>
     public eCountyType CountryType { get; set; }
 
     /// <summary>Set by the sign-in screen.</summary>
@@ -38,7 +38,7 @@ public class JavaPlugin : Singleton<JavaPlugin>
 
     public void ShowToastMessage(string value) => JavaClassInstance?.ShowToastMessage(value);
 
-    /// <summary>The number at the start of a system's version: 12.1 for "12.1.3". -1 when there is none.</summary>
+    /// <summary>The number at the start of a system version: 12.1 for "12.1.3"; -1 if there is none.</summary>
     public float OsNumberBack(string? OS) =>
         OS is not null && float.TryParse(string.Join('.', OS.Split('.').Take(2)), CultureInfo.InvariantCulture, out var version) ? version : -1;
 }

@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>Where a player comes from; <see cref="None"/> for everywhere else.</summary>
+/// <summary>The country of a player; <see cref="None"/> for all others.</summary>
 public enum eCountyType
 {
     None = 0,

@@ -4,14 +4,14 @@ using System.Globalization;
 namespace Ironveil.Client;
 
 /// <summary>
-/// A store that is a folder beside the program, with a folder for each pack. "Downloading" copies one into the player's
-/// data. The setting "StoreSpeed", in bytes a second, makes it as slow as a real line.
+/// A pack store that is a folder beside the program, with one folder per pack. "Downloading" copies a pack into the
+/// player's data. The setting "StoreSpeed" limits the speed in bytes per second.
 /// </summary>
 public sealed class FolderPackStore : IPackStore
 {
     const int PieceSize = 16 << 10;
 
-    /// <summary>Set once the packs that came with the program lie in the player's data.</summary>
+    /// <summary>Set after the packs that came with the program were copied to the player's data.</summary>
     const string InstalledKey = "PacksInstalled";
 
     readonly string store = PDAManager.PackFolder;
@@ -30,7 +30,7 @@ public sealed class FolderPackStore : IPackStore
         isFirstStart = false;
         return Task.Run<IReadOnlyList<(string, AssetPackStatus)>>(() =>
         {
-            // What comes with the program needs no download.
+            // Packs that came with the program are copied without asking.
             if (isInstalling)
             {
                 foreach (var name in names.Where(n => !IsDownloaded(n) && IsOffered(n)))
@@ -51,7 +51,10 @@ public sealed class FolderPackStore : IPackStore
             Directory.Delete(OnDevice(name), true);
     }
 
-    /// <summary>A pack that has changed in the store since is not there any more; one that the store has lost still is.</summary>
+    /// <summary>
+    /// Returns false if the pack has changed in the store since. A pack that is no longer in the store still counts
+    /// as downloaded.
+    /// </summary>
     public bool IsDownloaded(string name) =>
         Directory.Exists(OnDevice(name)) && (!IsOffered(name) || FilesOf(name).All(f => IsSame(f, new FileInfo(TargetOf(f)))));
 
@@ -114,10 +117,10 @@ public sealed class FolderPackStore : IPackStore
         return request;
     }
 
-    /// <summary>ENOSPC, and ERROR_DISK_FULL of Windows.</summary>
+    /// <summary>ENOSPC, and ERROR_DISK_FULL on Windows.</summary>
     static bool IsDiskFull(Exception e) => (e.HResult & 0xFFFF) is 28 or 112;
 
-    /// <summary>The pack gets its name when it is whole.</summary>
+    /// <summary>The folder gets its final name after everything was copied.</summary>
     void Copy(string name, double speed, Action<float> tell)
     {
         var files = FilesOf(name);

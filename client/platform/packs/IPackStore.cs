@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>What the store knows of a pack.</summary>
+/// <summary>The state of a pack in the store.</summary>
 public enum AssetPackStatus
 {
     Unknown = 0,
@@ -14,7 +14,7 @@ public enum AssetPackStatus
     NotInstalled = 8,
 }
 
-/// <summary>How far a request is.</summary>
+/// <summary>The progress of a request.</summary>
 public enum AssetDeliveryStatus
 {
     Pending = 0,
@@ -26,7 +26,7 @@ public enum AssetDeliveryStatus
     WaitingForWifi = 6,
 }
 
-/// <summary>A pack on its way; the game looks at it once a frame.</summary>
+/// <summary>A running request for a pack. The game checks it once per frame.</summary>
 public sealed class PackRequest
 {
     volatile AssetDeliveryStatus status;
@@ -41,38 +41,38 @@ public sealed class PackRequest
     /// <summary>From 0 to 1.</summary>
     public float DownloadProgress { get => progress; set => progress = value; }
 
-    /// <summary>The loaded pack, when it was asked for.</summary>
+    /// <summary>The loaded pack, if it was requested.</summary>
     public AssetBundle? AssetBundle { get; set; }
 
-    /// <summary>Set last.</summary>
+    /// <summary>Set after all other values.</summary>
     public bool IsDone { get => isDone; set => isDone = value; }
 }
 
-/// <summary>Brings asset packs to the device. Its tasks end on threads of their own.</summary>
+/// <summary>Downloads asset packs. Its tasks complete on other threads.</summary>
 public interface IPackStore
 {
-    /// <summary>Packs that every player needs, as the store lists them.</summary>
+    /// <summary>The packs that every player needs, in the order of the store.</summary>
     IReadOnlyList<string> CorePacks { get; }
 
-    /// <summary>Null when the store can't be asked.</summary>
+    /// <summary>Returns null if the store isn't available.</summary>
     Task<IReadOnlyList<(string Name, AssetPackStatus Status)>>? GetAssetPackState(IReadOnlyList<string> names);
 
     void CancelDownload(IReadOnlyList<string> names);
 
-    /// <summary>Takes a pack off the device.</summary>
+    /// <summary>Removes a pack from the device.</summary>
     void RemoveAssetPack(string name);
 
     bool IsDownloaded(string name);
 
-    /// <summary>Bytes that are still to come. Null when the store can't be asked.</summary>
+    /// <summary>The number of bytes still to download. Returns null if the store isn't available.</summary>
     Task<(PADError Error, long Size)>? GetDownloadSize(string name);
 
-    /// <summary>Brings a pack to the device.</summary>
+    /// <summary>Downloads a pack.</summary>
     PackRequest RetrieveAssetPack(string name);
 
     /// <summary>Loads a pack that is on the device.</summary>
     PackRequest RetrieveAssetBundle(string name);
 
-    /// <summary>Asks the player whether the download may cost him money; ends with his answer.</summary>
+    /// <summary>Asks the player whether to use mobile data, which may cost money. Completes with the answer.</summary>
     Task<bool> ShowCellularDataConfirmation();
 }

@@ -6,24 +6,24 @@ namespace Ironveil.Client;
 /// <summary>A friend on Facebook.</summary>
 public sealed record FB_userInfo(string uid, string name, Sprite? pic);
 
-// The friends that the graph lists, for the friends screen.
+// Loads the player's Facebook friends for the friends page.
 public sealed partial class FacebookScript
 {
     const int PictureAttempts = 3;
 
     static readonly TimeSpan PicturePatience = TimeSpan.FromSeconds(5);
 
-    /// <summary>By Facebook's user id.</summary>
+    /// <summary>By Facebook user id.</summary>
     [NotStored] public Dictionary<string, FB_userInfo> FBlist = [];
 
-    /// <summary>Friends in the last answer.</summary>
+    /// <summary>The number of friends in the last answer.</summary>
     [NotStored] public int FBapiCnt;
 
     int downloads;
 
     static LobbyFriendsUI? Friends => UIManager.instance.GetUI<LobbyFriendsUI>(true);
 
-    /// <summary>The friends screen shows its Facebook page. The graph is not asked for friends.</summary>
+    /// <summary>Called when the friends page shows its Facebook tab. It doesn't request the friends.</summary>
     public void DealWidthFBMenu(bool isLoggedIn)
     {
     }
@@ -68,14 +68,16 @@ public sealed partial class FacebookScript
         downloads--;
     }
 
-    /// <summary>A picture that does not come is not waited for.</summary>
+    /// <summary>Doesn't wait for pictures that fail to load.</summary>
     public IEnumerator DownloadCheck()
     {
         yield return Wait.Until(() => downloads == 0);
         UIManager.instance.StopWaiting();
     }
 
-    /// <summary>Pictures are drawn from files. The name is our own: the id comes from outside.</summary>
+    /// <summary>
+    /// Saves a picture so that it can be drawn. The file name is generated, because the id comes from outside.
+    /// </summary>
     Sprite? Keep(byte[] picture)
     {
         var folder = Directory.CreateDirectory(Path.Combine(App.DataFolder, "friends")).FullName;

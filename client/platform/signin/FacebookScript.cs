@@ -2,22 +2,22 @@ using System.Collections;
 
 namespace Ironveil.Client;
 
-/// <summary>Signs in with a Facebook account, or in the lobby attaches one to a Google or Apple sign-in.</summary>
+/// <summary>Signs in with Facebook, or links a Facebook account to a Google or Apple sign-in in the lobby.</summary>
 public sealed partial class FacebookScript : MonoSingleTon<FacebookScript>
 {
     const string Provider = "facebook.com";
 
-    /// <summary>The player has signed in through Facebook; an account that is only attached does not count.</summary>
+    /// <summary>Whether the player has signed in with Facebook. A linked account doesn't count.</summary>
     public bool FBLogin
     {
         get => SignedIn.Service == PlatformType.Facebook;
         set => SignedIn.Set(PlatformType.Facebook, value);
     }
 
-    /// <summary>Of the last answer of the graph.</summary>
+    /// <summary>The token from the last answer.</summary>
     [NotStored] public AccessToken? aToken;
 
-    /// <summary>Facebook knows a user, whether he has signed in with it or only attached it.</summary>
+    /// <summary>Whether Facebook has a signed-in user, including a linked account.</summary>
     public static bool IsLoggedIn => Service.IsLoggedIn;
 
     static IFacebookService Service => LocalFacebook.Current;

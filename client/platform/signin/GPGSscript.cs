@@ -2,39 +2,42 @@ using System.Collections;
 
 namespace Ironveil.Client;
 
-/// <summary>Brings the player's outside account to the session server. One for the process; its state survives the way back to the title.</summary>
+/// <summary>
+/// Signs the player in at the session server with an external account. There is one per process, and it keeps its
+/// state when the player returns to the title screen.
+/// </summary>
 public sealed class GPGSscript : MonoSingleTon<GPGSscript>
 {
-    /// <summary>Seconds until an unanswered sign-in goes out again.</summary>
+    /// <summary>Seconds until an unanswered sign-in request is repeated.</summary>
     const float RepeatDelay = 2;
 
-    /// <summary>Number of the latest attempt to sign in.</summary>
+    /// <summary>The number of the latest sign-in attempt.</summary>
     int attempt;
     Routine? signingIn;
     Routine? waitingForAnswer;
 
-    /// <summary>The player has signed in through Google.</summary>
+    /// <summary>Whether the player has signed in with Google.</summary>
     public bool GPGSLogin
     {
         get => SignedIn.Service == PlatformType.Google;
         set => SignedIn.Set(PlatformType.Google, value);
     }
 
-    /// <summary>The player has chosen this account service.</summary>
+    /// <summary>Whether the player has chosen this account service.</summary>
     [NotStored] public bool GPGSConnected;
 
     static LobbyUserData User => UserInfo.instance.myStats.lobbyuserData;
 
     public void GPGSinit() => GPGSConnected = true;
 
-    /// <summary>Signs in as soon as the session server has said hello.</summary>
+    /// <summary>Signs in as soon as the session server has sent its greeting.</summary>
     public void AutoLogin()
     {
         StopSigningIn();
         signingIn = StartRoutine(doAutoLogin());
     }
 
-    /// <summary>Ends an attempt under way. An answer that still comes to it counts for nothing.</summary>
+    /// <summary>Ends the current attempt. A late answer to it is ignored.</summary>
     public void StopSigningIn()
     {
         attempt++;
@@ -79,7 +82,7 @@ public sealed class GPGSscript : MonoSingleTon<GPGSscript>
         });
     }
 
-    /// <summary>Proves to the identity service who signed in.</summary>
+    /// <summary>Proves the player's identity to the identity service.</summary>
     public IEnumerator coLogin(GoogleAccountResult accountData)
     {
         User.User_email = accountData.email;
@@ -111,7 +114,7 @@ public sealed class GPGSscript : MonoSingleTon<GPGSscript>
         if (User.User_email.Length == 0)
             User.User_email = Settings.Get("PlaceholderMail");
 
-        // Players without an e-mail must not all share one account.
+        // Use the user id for players without an e-mail address, so that they don't share one account.
         PlatformInfo_Req(account.Email.Length > 0 ? account.Email : account.UserId);
     }
 
@@ -121,7 +124,9 @@ public sealed class GPGSscript : MonoSingleTon<GPGSscript>
         waitingForAnswer = StartRoutine(Waiting_PlatformLogin_Ack(email));
     }
 
-    /// <summary>Asks until the session server has an account for the player, has barred him, or is gone.</summary>
+    /// <summary>
+    /// Repeats the request until the session server has found the account, has banned the player, or is disconnected.
+    /// </summary>
     IEnumerator Waiting_PlatformLogin_Ack(string email)
     {
         while (!User.plaform_login_ack && !UIManager.instance.IsOpen<Popup_BanNoticeUI>() && GameNet.TCP is { } link && link.IsConnected())
@@ -137,7 +142,7 @@ public sealed class GPGSscript : MonoSingleTon<GPGSscript>
         }
     }
 
-    /// <summary>The player has to choose again how to sign in.</summary>
+    /// <summary>Lets the player choose again how to sign in.</summary>
     static void Fail(string reason)
     {
         SignInFailure.Tell("Google", reason);

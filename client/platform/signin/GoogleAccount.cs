@@ -1,13 +1,13 @@
 namespace Ironveil.Client;
 
-/// <summary>Signs in at the outside account service and answers on the main thread.</summary>
+/// <summary>Signs in with the external account service and calls back on the main thread.</summary>
 public static class GoogleAccount
 {
     public delegate void GoogleAccountCallback(eLoginError error, GoogleAccountResult result);
 
     public static string webClientId => Settings.Get("WebClientId");
 
-    /// <summary>One attempt; the handler is called once.</summary>
+    /// <summary>Starts one attempt. The handler is called once.</summary>
     public static void SignIn(GoogleAccountCallback callback)
     {
         InitConfigration();
@@ -58,7 +58,7 @@ public static class GoogleAccount
         if (signIn.IsCompletedSuccessfully)
             return (eLoginError.SUCCESS, new GoogleAccountResult { idToken = signIn.Result.IdToken, accessToken = signIn.Result.UserId, email = signIn.Result.Email });
 
-        // A failure that calls itself a success is still a failure.
+        // Treat an error as a failure even if its status says success.
         if (signIn.Exception?.InnerException is SignInException failure && Proc_Error(failure.Status) is not eLoginError.SUCCESS and var known)
             return (known, new GoogleAccountResult());
 

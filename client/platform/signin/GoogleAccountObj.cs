@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>Carries the result of one sign-in attempt from a thread of the service to the main thread.</summary>
+/// <summary>Passes the result of a sign-in attempt from a thread of the service to the main thread.</summary>
 public sealed class GoogleAccountObj : Component
 {
     public readonly record struct CallbackData(GoogleAccount.GoogleAccountCallback callback, eLoginError error, GoogleAccountResult result);
@@ -9,14 +9,14 @@ public sealed class GoogleAccountObj : Component
     readonly Queue<CallbackData> callbackList = [];
     bool bDestroy;
 
-    /// <summary>From any thread.</summary>
+    /// <summary>Can be called from any thread.</summary>
     public void AddCallback(GoogleAccount.GoogleAccountCallback callback, eLoginError error, GoogleAccountResult result)
     {
         lock (access)
             callbackList.Enqueue(new CallbackData(callback, error, result));
     }
 
-    /// <summary>From any thread: the object goes once everything is delivered.</summary>
+    /// <summary>Can be called from any thread. The object is destroyed after everything was delivered.</summary>
     public void DestroyFlag()
     {
         lock (access)

@@ -1,11 +1,11 @@
 namespace Ironveil.Client;
 
-/// <summary>What signing in with an outside account gave.</summary>
+/// <summary>The result of signing in with an external account.</summary>
 public sealed class GoogleAccountResult
 {
     public string idToken = "";
 
-    /// <summary>The account's user id.</summary>
+    /// <summary>The user id of the account.</summary>
     public string accessToken = "";
     public string errorMsg = "";
     public string email = "";

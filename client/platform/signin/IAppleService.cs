@@ -41,14 +41,14 @@ public interface IAppleIDCredential : ICredential
     string? Email { get; }
 }
 
-/// <summary>Sign in with Apple. Every answer is given inside <see cref="Update"/>.</summary>
+/// <summary>Sign in with Apple. All callbacks are called inside <see cref="Update"/>.</summary>
 public interface IAppleService
 {
     bool IsCurrentPlatformSupported { get; }
 
     void Update();
 
-    /// <summary>Succeeds without asking the player, if he has signed in before.</summary>
+    /// <summary>Signs in without asking the player, if they have signed in before.</summary>
     void QuickLogin(string nonce, Action<ICredential> success, Action<AuthorizationErrorCode> error);
 
     void LoginWithAppleId(LoginOptions options, string nonce, Action<ICredential> success, Action<AuthorizationErrorCode> error);

@@ -2,7 +2,7 @@ namespace Ironveil.Client;
 
 public sealed record AccessToken(string UserId, string TokenString);
 
-/// <summary>An answer of Facebook; without an error text it has worked.</summary>
+/// <summary>An answer from Facebook. Without an error text, the request was successful.</summary>
 public sealed record FacebookResult(string Error = "", string RawResult = "", bool Cancelled = false)
 {
     public IReadOnlyDictionary<string, object?> ResultDictionary { get; init; } = new Dictionary<string, object?>();
@@ -17,14 +17,14 @@ public interface IFacebookService
 
     AccessToken? CurrentAccessToken { get; }
 
-    /// <param name="onHide">False while a window of the service covers the game.</param>
+    /// <param name="onHide">Called with false while a window of the service covers the game.</param>
     void Init(Action onInit, Action<bool> onHide);
 
     void ActivateApp();
 
     void LogInWithReadPermissions(IReadOnlyList<string> permissions, Action<FacebookResult?> callback);
 
-    /// <summary>A GET request to the graph.</summary>
+    /// <summary>Sends a GET request to the graph.</summary>
     void API(string query, Action<FacebookResult> callback);
 
     void LogOut();

@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>Why signing in with an outside account ended.</summary>
+/// <summary>How signing in with an external account ended.</summary>
 public enum GoogleSignInStatusCode
 {
     SuccessCached = -1,
@@ -16,13 +16,13 @@ public enum GoogleSignInStatusCode
     Error = 9,
 }
 
-/// <summary>What the game asks of the account service.</summary>
+/// <summary>The data that the game requests from the account service.</summary>
 public sealed record GoogleSignInConfiguration(string WebClientId, bool RequestIdToken, bool UseGameSignIn, bool HidePopups, IReadOnlyList<string> AdditionalScopes);
 
-/// <summary>A signed-in outside account. The e-mail may be empty.</summary>
+/// <summary>A signed-in external account. The e-mail address may be empty.</summary>
 public sealed record IdentityUser(string UserId, string Email, string IdToken = "", string DisplayName = "");
 
-/// <summary>What Apple or Facebook have given as proof. Its text form shows none of it.</summary>
+/// <summary>The proof of identity from Apple or Facebook. Its text form doesn't contain it.</summary>
 public sealed record ProviderCredential(string Provider, string Token, string RawNonce = "", string AuthorizationCode = "")
 {
     public override string ToString() => Provider;
@@ -34,12 +34,14 @@ public sealed class SignInException(GoogleSignInStatusCode status) : Exception(s
 }
 
 /// <summary>
-/// The outside services that know who a player is. Their tasks end on threads of their own; a cancelled one means that
-/// the player gave up.
+/// An external identity service. Its tasks complete on other threads. A cancelled task means that the player has
+/// cancelled.
 /// </summary>
 public interface IIdentityService
 {
-    /// <summary>The account that the player has named on the sign-in screen; a service that asks him itself needs none.</summary>
+    /// <summary>
+    /// The account name entered on the sign-in screen. Services that ask the player themselves don't need it.
+    /// </summary>
     string AccountName { get; set; }
 
     GoogleSignInConfiguration? Configuration { get; set; }
@@ -47,15 +49,15 @@ public interface IIdentityService
     /// <summary>Lets the player choose an account. Fails with a <see cref="SignInException"/>.</summary>
     Task<IdentityUser> SignIn();
 
-    /// <summary>Proves with the token of <see cref="SignIn"/> who the player is.</summary>
+    /// <summary>Proves the player's identity with the token from <see cref="SignIn"/>.</summary>
     Task SignInWithCredential(string idToken);
 
     Task SignInWithCredential(ProviderCredential credential);
 
-    /// <summary>Gives the current user, if there is one, another name.</summary>
+    /// <summary>Changes the name of the current user, if there is one.</summary>
     void UpdateUserProfile(string displayName);
 
-    /// <summary>Whose credential was accepted last.</summary>
+    /// <summary>The user whose credential was accepted last.</summary>
     IdentityUser? CurrentUser { get; }
 
     void SignOut();

@@ -5,8 +5,8 @@ using System.Text;
 namespace Ironveil.Client;
 
 /// <summary>
-/// Signs in with an Apple account and proves it to the identity service. Apple gets the digest of a random nonce, the
-/// identity service the nonce itself, so that a token serves one sign-in only.
+/// Signs in with an Apple account and proves it to the identity service. Apple receives the hash of a random nonce,
+/// and the identity service the nonce itself, so that a token is only valid for one sign-in.
 /// </summary>
 public sealed class IOSScript : MonoSingleTon<IOSScript>
 {
@@ -21,7 +21,7 @@ public sealed class IOSScript : MonoSingleTon<IOSScript>
 
     IAppleService? _appleAuthManager;
 
-    /// <summary>The player has signed in through Apple.</summary>
+    /// <summary>Whether the player has signed in with Apple.</summary>
     public bool IOSLogin
     {
         get => SignedIn.Service == PlatformType.Apple;
@@ -46,7 +46,7 @@ public sealed class IOSScript : MonoSingleTon<IOSScript>
 
     protected override void EveryFrame() => _appleAuthManager?.Update();
 
-    /// <summary>Somebody who has signed in here before is not asked again while Apple still vouches for him.</summary>
+    /// <summary>Signs in without asking a player who has signed in here before and is still known to Apple.</summary>
     public void Begin()
     {
         if (_appleAuthManager is null)
@@ -70,7 +70,9 @@ public sealed class IOSScript : MonoSingleTon<IOSScript>
         });
     }
 
-    /// <summary>Asks quietly and openly at once; the identity service must know the player already.</summary>
+    /// <summary>
+    /// Tries with and without asking the player at the same time. The identity service must already know the player.
+    /// </summary>
     public IEnumerator LoginProcess()
     {
         yield return WaitForServices();
@@ -165,7 +167,7 @@ public sealed class IOSScript : MonoSingleTon<IOSScript>
         Finish();
     }
 
-    /// <summary>SHA-256 in 64 lower-case hexadecimal digits.</summary>
+    /// <summary>SHA-256 as 64 lower-case hexadecimal digits.</summary>
     public static string GenerateNonce(string _rawNonce) => Convert.ToHexStringLower(SHA256.HashData(Encoding.ASCII.GetBytes(_rawNonce)));
 
     public static void SignOut()
@@ -177,7 +179,7 @@ public sealed class IOSScript : MonoSingleTon<IOSScript>
         foreach (var key in (string[])[StoredUser, StoredName, StoredMail])
             Preferences.Delete(key);
 
-        // The next player may have no e-mail, and must not inherit this one.
+        // The next player may have no e-mail address and must not inherit this one.
         Instance.User_email = "";
         Log.Info("애플 로그아웃!!");
     }
@@ -230,7 +232,7 @@ public sealed class IOSScript : MonoSingleTon<IOSScript>
     {
         var placeholder = Settings.Get("PlaceholderMail");
         User.platform_type = PlatformType.Apple;
-        // Players without an e-mail must not all share one account.
+        // Use the user id for players without an e-mail address, so that they don't share one account.
         User.platform_id = User_email.Length > 0 && User_email != placeholder ? User_email : Preferences.GetText(StoredUser);
         if (IsChosen && User_email.Length == 0)
             TakeMail(placeholder);
@@ -244,7 +246,7 @@ public sealed class IOSScript : MonoSingleTon<IOSScript>
             Log.Info($"[{request}] Apple Login Faile : {error}");
     }
 
-    /// <summary>The sign-in screen would wait for ever otherwise.</summary>
+    /// <summary>Without this, the sign-in screen would wait forever.</summary>
     static void Fail()
     {
         SignInFailure.Tell("IOS");

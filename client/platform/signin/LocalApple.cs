@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Ironveil.Client;
 
-/// <summary>Stands in for Apple's service with the accounts of <see cref="LocalIdentity"/>.</summary>
+/// <summary>Replaces Apple's service with the accounts of <see cref="LocalIdentity"/>.</summary>
 public sealed class LocalApple : IAppleService
 {
     const string UserMark = "apple.";

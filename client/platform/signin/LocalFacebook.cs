@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>Stands in for Facebook with the accounts of <see cref="LocalIdentity"/>.</summary>
+/// <summary>Replaces Facebook with the accounts of <see cref="LocalIdentity"/>.</summary>
 public sealed class LocalFacebook : IFacebookService
 {
     Action<bool>? showGame;

@@ -1,8 +1,8 @@
 namespace Ironveil.Client;
 
 /// <summary>
-/// Accounts of this computer: whoever types a name is that player, with whichever service. The
-/// setting "SignIn" makes all of them cancel or fail, by the name of a <see cref="GoogleSignInStatusCode"/>.
+/// Local accounts: entering a name signs in as that player, with any service. The setting "SignIn" makes every
+/// attempt fail or be cancelled, given by the name of a <see cref="GoogleSignInStatusCode"/>.
 /// </summary>
 public sealed class LocalIdentity : IIdentityService
 {
@@ -23,7 +23,7 @@ public sealed class LocalIdentity : IIdentityService
     public Task<IdentityUser> SignIn()
     {
         var (outcome, name) = Ask();
-        // Two sign-ins may overlap: the second must not void the token of the first.
+        // Two sign-ins may overlap. The second one must not invalidate the token of the first.
         var user = new IdentityUser(name, MailOf(name), chosen?.IdToken ?? Guid.NewGuid().ToString("N"));
         if (outcome == GoogleSignInStatusCode.Success)
             chosen = user;
@@ -48,7 +48,7 @@ public sealed class LocalIdentity : IIdentityService
 
     public void SignOut() => (chosen, current) = (null, null);
 
-    /// <summary>How a sign-in would end now, and as whom.</summary>
+    /// <summary>The result of signing in now, and the account name.</summary>
     internal static (GoogleSignInStatusCode Outcome, string Name) Ask()
     {
         var outcome = Enum.TryParse<GoogleSignInStatusCode>(Settings.Get("SignIn"), ignoreCase: true, out var wanted) ? wanted : GoogleSignInStatusCode.Success;
@@ -56,12 +56,14 @@ public sealed class LocalIdentity : IIdentityService
         return (outcome == GoogleSignInStatusCode.Success && name.Length == 0 ? GoogleSignInStatusCode.InvalidAccount : outcome, name);
     }
 
-    /// <summary>However a player types a name, it is the same account.</summary>
+    /// <summary>
+    /// Ignores case and surrounding spaces, so that every way of typing a name leads to the same account.
+    /// </summary>
     internal static string NameOf(string typed) => typed.Trim().ToLowerInvariant();
 
     internal static string MailOf(string name) => name.Contains('@') ? name : name + Settings.Get("MailDomain");
 
-    /// <summary>What a local provider hands out, and this service accepts.</summary>
+    /// <summary>The token issued by a local provider and accepted by this service.</summary>
     internal static string MakeToken(string name, string hashedNonce) => $"{hashedNonce}:{name}";
 
     Task Accept(IdentityUser? user) => Task.Run(() => current = user ?? throw new SignInException(GoogleSignInStatusCode.InvalidAccount));

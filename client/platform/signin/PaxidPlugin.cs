@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>The publisher's own account service on the device. It answers to a <see cref="paxidSDKPlugin"/>.</summary>
+/// <summary>The publisher's account service on the device. It calls a <see cref="paxidSDKPlugin"/>.</summary>
 public interface IPublisherPlugin
 {
     void ShowToast(string text);
@@ -8,7 +8,7 @@ public interface IPublisherPlugin
     void OnLogin();
 }
 
-/// <summary>The game's way to the publisher's plugin. Without one nothing happens.</summary>
+/// <summary>The game's access to the publisher's plugin. Does nothing without one.</summary>
 public sealed class PaxidPlugin : Singleton<PaxidPlugin>
 {
     public IPublisherPlugin? JavaClassInstance { get; set; } = App.Platform == PlatformKind.Phone ? new LocalPublisher() : null;
@@ -17,7 +17,7 @@ public sealed class PaxidPlugin : Singleton<PaxidPlugin>
 
     public void CallLogin() => JavaClassInstance?.OnLogin();
 
-    /// <summary>Stands in for the plugin with the accounts of <see cref="LocalIdentity"/>.</summary>
+    /// <summary>Replaces the plugin with the accounts of <see cref="LocalIdentity"/>.</summary>
     sealed class LocalPublisher : IPublisherPlugin
     {
         public void ShowToast(string text) => JavaPlugin.instance.ShowToastMessage(text);

@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>What the player signed in with.</summary>
+/// <summary>The service with which the player has signed in.</summary>
 public enum PlatformType
 {
     PC = 0,

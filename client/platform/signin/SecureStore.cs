@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>Credentials that outlive the program: a file each, in the player's data, that only its owner can read.</summary>
+/// <summary>Stores credentials in separate files among the player's data, readable only by their owner.</summary>
 public static class SecureStore
 {
     public static string Get(string key) => File.Exists(FileOf(key)) ? File.ReadAllText(FileOf(key)) : "";
@@ -8,7 +8,7 @@ public static class SecureStore
     public static void Set(string key, string value)
     {
         var options = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write };
-        // On Windows the player's data folder is his alone already.
+        // On Windows, the player's data folder is already private.
         if (!OperatingSystem.IsWindows())
             options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
 

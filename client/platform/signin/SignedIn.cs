@@ -1,14 +1,14 @@
 namespace Ironveil.Client;
 
 /// <summary>
-/// The account service through which the player is signed in. All bridges share it, so that signing in with one service
-/// ends what another one has left.
+/// The account service with which the player is signed in. It is shared by all services, so that signing in with one
+/// ends the state of another.
 /// </summary>
 static class SignedIn
 {
     static SignedIn() => Host.Forgetting += () => Service = null;
 
-    /// <summary>None before a sign-in has succeeded.</summary>
+    /// <summary>Null until a sign-in was successful.</summary>
     public static PlatformType? Service { get; private set; }
 
     public static void Set(PlatformType service, bool isSignedIn)
@@ -19,7 +19,7 @@ static class SignedIn
             Service = null;
     }
 
-    /// <summary>A new sign-in begins, perhaps that of another player.</summary>
+    /// <summary>Called when a new sign-in starts, perhaps by another player.</summary>
     public static void Forget()
     {
         Service = null;

@@ -2,10 +2,10 @@ using System.Collections;
 
 namespace Ironveil.Client;
 
-/// <summary>A panel with log lines on the screen, for those who work on signing in. Switched off in its template.</summary>
+/// <summary>Shows log lines on the screen while working on the sign-in. Disabled in its template.</summary>
 public sealed class SocialLoginManager : MonoSingleTon<SocialLoginManager>
 {
-    /// <summary>Template of a line.</summary>
+    /// <summary>The template of a line.</summary>
     public Text result_text = null!;
     public SceneObject content = null!;
     public ScrollBar scrollBar = null!;
@@ -35,7 +35,7 @@ public sealed class SocialLoginManager : MonoSingleTon<SocialLoginManager>
             StartRoutine(ScrollUp());
     }
 
-    /// <summary>The new line gets its place first.</summary>
+    /// <summary>Wait until the new line has its position.</summary>
     IEnumerator ScrollUp()
     {
         yield return Wait.Seconds(0.1);

@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>How signing in with an outside account ended.</summary>
+/// <summary>How signing in with an external account ended.</summary>
 public enum eLoginError
 {
     SUCCESS = 1,

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Ironveil.Client;
 
 /// <summary>
-/// Shows what the publisher's plugin says of a login. Given a camera it also tries out the projection helpers: four
-/// markers span a box before the camera, and a probe shows whether its own object points into that box.
+/// Shows the publisher plugin's messages about a login. With a camera it also tests the projection functions: four
+/// markers form a box in front of the camera, and a probe shows whether it points into that box.
 /// </summary>
 public sealed class paxidSDKPlugin : Component
 {
@@ -16,13 +16,13 @@ public sealed class paxidSDKPlugin : Component
     /// <summary>The probe.</summary>
     [Optional] public Transform? CheckObject;
 
-    /// <summary>The box's corners, from the bottom left against the clock.</summary>
+    /// <summary>The corners of the box, anticlockwise from the bottom left.</summary>
     [Optional] public Transform? ChowObject, ChowObject2, ChowObject3, ChowObject4;
 
-    /// <summary>At each corner its angle, and the rest of a half turn.</summary>
+    /// <summary>The angle at each corner, and its difference from 180 degrees.</summary>
     [Optional] public Text? Check1, Check2, Check3, Check4;
 
-    /// <summary>The box's distance, half its width and half its height.</summary>
+    /// <summary>The distance of the box, half its width and half its height.</summary>
     public float correction = ProbeDistance, correction2 = 1, correction3 = 1;
 
     static KXO_Math Maths => KXO_Math.instance;

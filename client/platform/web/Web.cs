@@ -2,16 +2,16 @@ using System.Text;
 
 namespace Ironveil.Client;
 
-/// <summary>All that the game fetches from the web comes over a protected line, or from this machine.</summary>
+/// <summary>Downloads from the web. Only encrypted connections and this machine are allowed.</summary>
 public static class Web
 {
-    /// <summary>The address of a page that a setting names; one without a host lies beside the manager file.</summary>
+    /// <summary>The address of a page named by a setting. Without a host, it is next to the manager file.</summary>
     public static string Page(string setting) =>
         Uri.TryCreate(Settings.Get("ManagerFile"), UriKind.Absolute, out var beside) && Uri.TryCreate(beside, Settings.Get(setting), out var page)
             ? page.AbsoluteUri
             : Settings.Get(setting);
 
-    /// <summary>Ends on a thread of its own. Fails on an error status too.</summary>
+    /// <summary>Completes on another thread. Fails if the status is an error.</summary>
     public static Task<byte[]> Fetch(string address, TimeSpan patience) => Task.Run(async () =>
     {
         var uri = new Uri(address);

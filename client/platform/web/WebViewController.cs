@@ -1,14 +1,14 @@
 namespace Ironveil.Client;
 
-/// <summary>The frame of a page of the web: its close button and the mark "not again today".</summary>
+/// <summary>The frame of a web page, with a close button and the checkbox "don't show again today".</summary>
 public sealed class WebViewController : UIBase
 {
     static readonly OncePerDay Reminder = new("WebItemOpenCheck", "WebItemOpenDate");
 
-    /// <summary>The tick.</summary>
+    /// <summary>The tick of the checkbox.</summary>
     public SceneObject On = null!;
 
-    /// <summary>False while the mark is ticked.</summary>
+    /// <summary>False while the checkbox is ticked.</summary>
     [NotStored] public bool canOpen = true;
     [NotStored] public int savedDate;
     [NotStored] public Action? DoClose;
@@ -34,7 +34,7 @@ public sealed class WebViewController : UIBase
         WebViewManager.Instance.CloseWebView();
     }
 
-    /// <summary>The choice counts only on the day on which it was made.</summary>
+    /// <summary>The choice only applies to the day on which it was made.</summary>
     public bool CheckOpen()
     {
         GetOpenData();

@@ -1,12 +1,12 @@
 namespace Ironveil.Client;
 
-/// <summary>Shows a page of the web within the lobby.</summary>
+/// <summary>Shows a web page in the lobby.</summary>
 public sealed class WebViewManager : MonoSingleTon<WebViewManager>
 {
     [NotStored] public WebViewController? controller;
     [NotStored] public WebViewObject? m_webViewObject;
 
-    /// <summary>Shows a page, so far from the edges of the screen.</summary>
+    /// <summary>Shows a page with margins from the edges of the screen.</summary>
     public void OpenWebView(string web, int left, int top, int right, int bottom)
     {
         UIManager.instance.GetUI<WebViewController>(true)?.OnOpen([]);

@@ -4,10 +4,10 @@ using System.Text.RegularExpressions;
 
 namespace Ironveil.Client;
 
-/// <summary>Shows a page of the web as its plain text, with a button for each of its links.</summary>
+/// <summary>Shows the plain text of a web page, with a button for each link.</summary>
 public sealed partial class WebViewObject : Component
 {
-    /// <summary>A link of this scheme leads nowhere: it tells the game something.</summary>
+    /// <summary>Links that start with this don't open a page, but send a message to the game.</summary>
     const string ToGame = "game:";
 
     const int LoadingText = 7904, FailedText = 7905;
@@ -21,7 +21,7 @@ public sealed partial class WebViewObject : Component
     public SceneObject link = null!;
     public ScrollView scroll = null!;
 
-    /// <summary>Hears what the page says to the game.</summary>
+    /// <summary>Called when the page sends a message to the game.</summary>
     [NotStored] public Action<string>? Told;
 
     readonly List<string> history = [];

@@ -6,17 +6,17 @@ namespace Ironveil.Client;
 
 public sealed partial class LoginUI
 {
-    /// <summary>Numbers of the device's system in the sign-in. A desktop counts as the first.</summary>
+    /// <summary>The numbers for the device's system when signing in. A desktop uses the first one.</summary>
     const int AndroidSystem = 0, IPhoneSystem = 1;
 
-    /// <summary>The start button.</summary>
+    /// <summary>Called by the start button.</summary>
     public void OnClick_PlatformInfo_Req()
     {
         LoadingStart();
         _PlatformInfo_Req();
     }
 
-    /// <summary>For trying out: connects anew and asks for the account without anybody pressing anything.</summary>
+    /// <summary>For testing: connects again and requests the account without user input.</summary>
     public IEnumerator test_Init()
     {
         SceneObject.FindOne<Network_Title>()!.Initialize();
@@ -31,7 +31,7 @@ public sealed partial class LoginUI
         UIManager.instance.OpenLoadingUI(LoadingType.Login, "");
     }
 
-    /// <summary>Asks the session server for the player's account.</summary>
+    /// <summary>Requests the player's account from the session server.</summary>
     void _PlatformInfo_Req()
     {
         if (GameNet.TCP is not { } link)
@@ -70,7 +70,7 @@ public sealed partial class LoginUI
 
         var packet = link.GetPacketForSend();
         packet.Write((int)user.platform_type);
-        // A sign-in by way of the publisher goes without it.
+        // When signing in through the publisher, the request has no account name.
         if (namesAccount)
             packet.Write(user.platform_id);
 
@@ -81,7 +81,7 @@ public sealed partial class LoginUI
         platform_login_start_button.SetActive(false);
     }
 
-    /// <summary>Logs the signed-in account in at the session server.</summary>
+    /// <summary>Logs in at the session server with the account.</summary>
     public void Login_Req()
     {
         if (GameNet.TCP is not { } link)

@@ -5,25 +5,25 @@ using System.Text.RegularExpressions;
 namespace Ironveil.Client;
 
 /// <summary>
-/// The sign-in screen. On a desktop the player types a name and presses START. On a phone he chooses an account service,
-/// which signs him in, and then touches the start button; the next time the service does it by itself.
+/// The sign-in screen. On a desktop the player types a name and presses START. On a phone they choose an account
+/// service and then touch the start button; the next time, they are signed in automatically.
 /// </summary>
 public sealed partial class LoginUI : UIBase
 {
-    /// <summary>Preference: the service chosen last time, an <see cref="AccountService"/>.</summary>
+    /// <summary>Preference: the last chosen service, an <see cref="AccountService"/>.</summary>
     internal const string AutoLogin = "AutoLogin";
 
     /// <summary>Preference: "FALSE" until the player has accepted the terms.</summary>
     internal const string ServiceCheck = "ServiceCheck";
 
-    /// <summary>Preference: what the player typed last time.</summary>
+    /// <summary>Preference: the last entered name.</summary>
     const string LastName = "LastName";
 
     const string NotAccepted = "FALSE";
 
     const float FadeSeconds = 0.95f;
 
-    /// <summary>What the player signs in with, as <see cref="AutoLogin"/> stores it.</summary>
+    /// <summary>The account services, with the values stored in <see cref="AutoLogin"/>.</summary>
     enum AccountService
     {
         None = 0,
@@ -35,25 +35,25 @@ public sealed partial class LoginUI : UIBase
         PaxId = 7,
     }
 
-    /// <summary>The account name: what a desktop signs in with, and what is sent without any service.</summary>
+    /// <summary>The account name. It is used on a desktop, and whenever no service is chosen.</summary>
     public InputField id = null!;
     public SceneObject platform_login_start_button = null!;
     public SceneObject apple_login_button = null!;
     public SceneObject google_login_button = null!;
     public SceneObject facebook_login_button = null!;
 
-    /// <summary>The three ways to the publisher's account.</summary>
+    /// <summary>The three buttons for the publisher's account.</summary>
     public SceneObject publisherButtons = null!;
     [Optional] public SceneObject? LoginOptionUI;
     public Text version_code = null!;
 
-    /// <summary>Blinks on the start button.</summary>
+    /// <summary>The blinking label of the start button.</summary>
     public UiRect startLabel = null!;
 
-    /// <summary>Account number that the session server has given.</summary>
+    /// <summary>The account number from the session server.</summary>
     [NotStored] public int platform_usn;
 
-    /// <summary>The back key does nothing.</summary>
+    /// <summary>Whether the back key is ignored.</summary>
     [NotStored] public bool isOpenPAXID;
 
     Routine? blinking;
@@ -90,14 +90,14 @@ public sealed partial class LoginUI : UIBase
         BeginTyping();
     }
 
-    /// <summary>The player can type his name, or only press Enter, without reaching for the mouse.</summary>
+    /// <summary>Focuses the name field, so that the player can type or press Enter without using the mouse.</summary>
     public void BeginTyping()
     {
         if (IsDesktop && !UIManager.instance.IsOpen<TeamsOfServiceUI>())
             id.Activate();
     }
 
-    /// <summary>Lays the buttons out for the service chosen last time, and lets that one sign in again.</summary>
+    /// <summary>Arranges the buttons for the last chosen service, and signs in automatically if possible.</summary>
     public void LoginButtonInit()
     {
         LoginOptionUI.OrNull()?.SetActive(false);
@@ -136,7 +136,7 @@ public sealed partial class LoginUI : UIBase
         WatchLogin();
     }
 
-    /// <summary>The player can choose again.</summary>
+    /// <summary>Lets the player choose again.</summary>
     public void GoogleFaceButtoON()
     {
         if (platform_login_start_button.Active)
@@ -147,7 +147,7 @@ public sealed partial class LoginUI : UIBase
         isOpenPAXID = false;
     }
 
-    /// <summary>A desktop has one button, START, which stands for all services.</summary>
+    /// <summary>A desktop only has the START button, which replaces all services.</summary>
     void ShowButtons()
     {
         apple_login_button.SetActive(App.Platform == PlatformKind.IPhone);
@@ -156,7 +156,7 @@ public sealed partial class LoginUI : UIBase
         publisherButtons.SetActive(!IsDesktop);
         if (!IsDesktop)
         {
-            // A name, which stays the same in every language.
+            // The caption is a name, which is the same in every language.
             var caption = google_login_button.GetBelow<TextLanguage>(hiddenToo: true)!;
             caption.value = 0;
             caption.Get<Text>()!.Value = "Google";
@@ -167,7 +167,7 @@ public sealed partial class LoginUI : UIBase
 
     public void OnNameChanged()
     {
-        // The accounts of this computer go by that name; another service would ask for itself.
+        // Local accounts use this name. Other services would ask for one themselves.
         var canStart = id.Text.Trim().Length > 0 || LocalIdentity.Current is not LocalIdentity;
         foreach (var holder in (SceneObject[])[apple_login_button, google_login_button, facebook_login_button, publisherButtons])
         {
@@ -176,7 +176,7 @@ public sealed partial class LoginUI : UIBase
         }
     }
 
-    /// <summary>Enter in the name field.</summary>
+    /// <summary>Called when Enter is pressed in the name field.</summary>
     public void OnNameEntered()
     {
         if (IsDesktop && google_login_button is { Active: true } && id.Text.Trim().Length > 0)
@@ -262,7 +262,7 @@ public sealed partial class LoginUI : UIBase
         UIManager.instance.StopWaiting();
     }
 
-    /// <summary>The sign-in that the player chose is still to come.</summary>
+    /// <summary>Whether the chosen service has not signed in yet.</summary>
     public bool LoginCheck() => Chosen switch
     {
         AccountService.None => true,
@@ -275,7 +275,7 @@ public sealed partial class LoginUI : UIBase
     void WatchLogin()
     {
         loginCheck?.Stop();
-        // On a desktop START is the last thing that the player has to do.
+        // On a desktop, the player has nothing else to do after pressing START.
         if (!IsDesktop)
             loginCheck = StartRoutine(LoginCheckLoop());
     }
@@ -288,11 +288,11 @@ public sealed partial class LoginUI : UIBase
         ActivePlatformLoginButton(true);
         yield return Wait.Until(() => UserInfo.instance.myStats.lobbyuserData.plaform_login_ack);
 
-        // The account service has asked for the account by itself: the login is on its way.
+        // The account service has already requested the account, so the login is in progress.
         platform_login_start_button.SetActive(false);
     }
 
-    /// <summary>Shows the start button in place of the sign-in buttons, or hides them all.</summary>
+    /// <summary>Shows the start button instead of the sign-in buttons, or hides all of them.</summary>
     public void ActivePlatformLoginButton(bool check)
     {
         HideButtons();
@@ -303,7 +303,7 @@ public sealed partial class LoginUI : UIBase
             blinking = StartRoutine(FadeTextToZero());
     }
 
-    /// <summary>The start button's label fades out, and then in again.</summary>
+    /// <summary>Fades the label of the start button out and in.</summary>
     IEnumerator FadeTextToZero()
     {
         const float faintest = 0.1f;
@@ -321,7 +321,7 @@ public sealed partial class LoginUI : UIBase
         blinking = StartRoutine(FadeTextToZero());
     }
 
-    /// <summary>Shows the terms to who has not accepted them yet.</summary>
+    /// <summary>Shows the terms to players who haven't accepted them yet.</summary>
     static IEnumerator CheckService()
     {
         UIManager.instance.GetUI(eUItype.TeamsOfServiceUI, true);
@@ -351,7 +351,7 @@ public sealed partial class LoginUI : UIBase
         };
     }
 
-    /// <summary>Whether a text has the form of an e-mail address.</summary>
+    /// <summary>Whether a text has the format of an e-mail address.</summary>
     public static bool IsValidEmail(string? email)
     {
         if (string.IsNullOrWhiteSpace(email) || email.IndexOf('@') is not (>= 0 and var at))
@@ -376,7 +376,7 @@ public sealed partial class LoginUI : UIBase
             GoBack();
     }
 
-    /// <summary>Closes a popup or, when there is none, asks whether to quit.</summary>
+    /// <summary>Closes a popup or, if there is none, asks whether to quit.</summary>
     void GoBack()
     {
         BackSoundPlay();
@@ -391,7 +391,7 @@ public sealed partial class LoginUI : UIBase
         screens.OpenTextUI(quit, question, GetLanguageText(ok, true), GetLanguageText(cancel, true), Quit);
     }
 
-    /// <summary>The back key sounds like a button.</summary>
+    /// <summary>The back key plays the sound of a button.</summary>
     static void BackSoundPlay() => ButtonAnimation.PlayButtonSound();
 
     public void Quit(bool isOk)

@@ -2,13 +2,13 @@ using static Ironveil.Client.GameServer_Client_PlatformLogin;
 
 namespace Ironveil.Client;
 
-// The thirteen notices that fill the player's record, in any order.
+// The thirteen messages with the player's data, which arrive in any order.
 public sealed partial class Network_Title
 {
     const int MAX_NICKNAME_LENGTH = 16;
     const int MAX_NICKFLAG_LENGTH = 4;
 
-    /// <summary>What has arrived for a player with a name, and for one without.</summary>
+    /// <summary>The parts that must have arrived, for a player with a name and for one without.</summary>
     public readonly bool[] connect_check = new bool[14];
     public readonly bool[] new_user_check = new bool[11];
 
@@ -21,7 +21,7 @@ public sealed partial class Network_Title
         Array.Clear(new_user_check);
     }
 
-    /// <summary>Notes that a part has arrived, and goes on when it was the last one.</summary>
+    /// <summary>Marks a part as received, and continues after the last one.</summary>
     void Complete(ReadOnlySpan<int> entries, ReadOnlySpan<int> newUserEntries)
     {
         foreach (var entry in entries)
@@ -177,7 +177,7 @@ public sealed partial class Network_Title
         Complete([9], [7]);
     }
 
-    /// <summary>Items that the game does not know any more.</summary>
+    /// <summary>Items that the game no longer supports.</summary>
     public static bool UseableWebItem(uint itemcode) => itemcode is not (1061 or 1104 or 1703 or 1704 or 1705);
 
     void GameServer_VipServerTicket(Packet packet)

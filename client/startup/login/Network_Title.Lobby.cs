@@ -8,13 +8,13 @@ using static Ironveil.Client.GameServer_Client_ProtocolList_Expansion;
 
 namespace Ironveil.Client;
 
-// The game server: from its greeting into a channel.
+// The game server, from its greeting until the player is in a channel.
 public sealed partial class Network_Title
 {
-    /// <summary>Free places that a channel must have.</summary>
+    /// <summary>The minimum number of free places in a channel.</summary>
     const int ChannelReserve = 5;
 
-    /// <summary>A device without a working name service may look for minutes.</summary>
+    /// <summary>The timeout for the address lookup. Without a working name service it could take minutes.</summary>
     const int LookUpMilliseconds = 500;
 
     static Task<string>? localAddress;
@@ -42,7 +42,9 @@ public sealed partial class Network_Title
         GameServer_SendUserData_Req();
     }
 
-    /// <summary>Tells a game server about the device; it then takes the question for the player's data.</summary>
+    /// <summary>
+    /// Sends data about the device to a game server, which then accepts the request for the player's data.
+    /// </summary>
     internal static void GameServer_SendUserData_Req()
     {
         localAddress ??= Task.Run(GetLocalIPAddress);
@@ -55,10 +57,10 @@ public sealed partial class Network_Title
         Send(KX_SENDUSERDATA_REQ);
     }
 
-    /// <summary>Begins to look for the device's address, well before a server wants it.</summary>
+    /// <summary>Starts to look up the device's address early, before a server needs it.</summary>
     internal static void LookUpAddress() => localAddress = Task.Run(GetLocalIPAddress);
 
-    /// <summary>The device's own IPv4 address. One without a network has none: then it is the one that every device has.</summary>
+    /// <summary>The device's IPv4 address; without a network, the loopback address.</summary>
     public static string GetLocalIPAddress()
     {
         try
@@ -78,7 +80,9 @@ public sealed partial class Network_Title
         IPv6 = 1,
     }
 
-    /// <summary>The first address of that family on the last network interface that has one; empty when none has.</summary>
+    /// <summary>
+    /// The first address of that family on the last network interface that has one; empty if there is none.
+    /// </summary>
     public static string Client_IP(ADDRESSFAM Addfam)
     {
         var family = Addfam == ADDRESSFAM.IPv4 ? AddressFamily.InterNetwork : AddressFamily.InterNetworkV6;
@@ -132,7 +136,7 @@ public sealed partial class Network_Title
         Send(KX_SAVE_MAINEMBLEM_NOTICE);
     }
 
-    /// <summary>Goes on with the login once the player has a name.</summary>
+    /// <summary>Continues the login when the player has a name.</summary>
     public void GameServer_CheckBalance_Req() => SendEmpty(KX_CHECKBALANCE_REQ);
 
     void GameServer_CheckBalance_Ack(Packet packet)
@@ -220,7 +224,7 @@ public sealed partial class Network_Title
         packet.Write(true);
     });
 
-    /// <summary>The players in the channel. When a server sends them at login, they lead to the lobby too.</summary>
+    /// <summary>The players in the channel. If a server sends them at login, they also open the lobby.</summary>
     void GameServer_UserListChannel_Ack(Packet packet)
     {
         var isInRoom = UIManager.instance.IsOpen(eUItype.Lobby_EnterRoomUI);
@@ -251,7 +255,7 @@ public sealed partial class Network_Title
 
     void EnterLobby()
     {
-        // From here on the lobby looks after the connection.
+        // From here on, the lobby watches the connection.
         isLinked = false;
         LoadSceneManager.instance.LoadScene(eSceneType.Lobby);
     }

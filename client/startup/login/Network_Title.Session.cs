@@ -5,10 +5,12 @@ using static Ironveil.Client.SessionServer_Client_ProtocolList;
 
 namespace Ironveil.Client;
 
-// The session server: who the player is, and which game server takes him.
+// The session server, which identifies the player and assigns a game server.
 public sealed partial class Network_Title
 {
-    /// <summary>Free places that a game server must have, for the others who are on their way.</summary>
+    /// <summary>
+    /// The minimum number of free places on a game server, because other players are on their way there too.
+    /// </summary>
     const int ServerReserve = 50;
 
     const int WaitingText = 2350;
@@ -39,7 +41,7 @@ public sealed partial class Network_Title
         lobbyuserData.plaform_login_ack = false;
     }
 
-    /// <summary>Two texts about asset packs, which this client checks by itself.</summary>
+    /// <summary>Two texts about asset packs. This client checks its packs itself.</summary>
     static void SessionServer_Platform_BundleCheck_Ack(Packet packet)
     {
         packet.Read(out string _);
@@ -48,7 +50,7 @@ public sealed partial class Network_Title
 
     void GameServer_PlatformLogin_Ack(Packet packet)
     {
-        // The request goes out repeatedly. A second answer must not start a second login.
+        // The request is repeated, and a second answer must not start a second login.
         if (lobbyuserData.plaform_login_ack)
             return;
 

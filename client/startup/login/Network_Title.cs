@@ -8,22 +8,22 @@ using static Ironveil.Client.SessionServer_Client_ProtocolList;
 namespace Ironveil.Client;
 
 /// <summary>
-/// Leads from the first connection to the session server into a channel of a game server. Each answer brings the next
-/// request; where the chain rests, a person is to do something: press START, choose a nickname.
+/// The login: from the connection to the session server until the player is in a channel of a game server. Each
+/// answer triggers the next request. The chain only waits when the player has to press START or choose a nickname.
 /// </summary>
 public sealed partial class Network_Title : Component
 {
     /// <summary>Seconds until a busy server is asked again.</summary>
     const float RetryDelay = 3;
 
-    /// <summary>Seconds that a server may take for an answer. After them nothing will come any more.</summary>
+    /// <summary>The timeout for an answer in seconds.</summary>
     const double AnswerLimit = 15;
 
     internal readonly MessageHandlers handlers;
     LobbyUserData lobbyuserData = null!;
     bool NetInitialize;
 
-    /// <summary>A connection stands that the login needs: its end must not go unnoticed.</summary>
+    /// <summary>Whether the login needs the current connection, so that its end must be reported.</summary>
     bool isLinked;
 
     public Network_Title()
@@ -66,14 +66,14 @@ public sealed partial class Network_Title : Component
         };
     }
 
-    /// <summary>Starts a login from its beginning.</summary>
+    /// <summary>Starts a new login.</summary>
     public void Initialize()
     {
         Prepare();
         ConnectLoginServer();
     }
 
-    /// <summary>Fresh channels and records, without a connection yet.</summary>
+    /// <summary>Resets connections and player data, without connecting yet.</summary>
     public void Prepare()
     {
         NetInitialize = GameNet.Instance.Initialize();
@@ -82,7 +82,7 @@ public sealed partial class Network_Title : Component
         lobbyuserData = stats.lobbyuserData;
         lobbyuserData.Init();
         stats.gameRoomData.Init();
-        // Another account may sign in.
+        // Another account may be signing in.
         stats.clanData.Reset();
         stats.clanData.clan_member.Clear();
         LookUpAddress();
@@ -90,14 +90,14 @@ public sealed partial class Network_Title : Component
 
     public static void QuitGame() => App.Quit();
 
-    /// <summary>An answer for a message box: quits when it is confirmed.</summary>
+    /// <summary>Callback for a message box: quits if the player confirms.</summary>
     public static void quit_callback(bool isOK)
     {
         if (isOK)
             QuitGame();
     }
 
-    /// <summary>An answer for a message box: leads to the store and quits when it is confirmed.</summary>
+    /// <summary>Callback for a message box: opens the store and quits if the player confirms.</summary>
     public static void callback(bool isOK)
     {
         if (isOK)
@@ -119,7 +119,9 @@ public sealed partial class Network_Title : Component
 
     void ReciveTCPMessage() => handlers.Drain(GameNet.TCP);
 
-    /// <summary>Whoever only waits sends nothing, and would never hear that the server has gone.</summary>
+    /// <summary>
+    /// A client that only waits sends nothing, so it would not notice that the server has disconnected.
+    /// </summary>
     void WatchLink()
     {
         if (!isLinked || GameNet.TCP is not { } link)
@@ -130,7 +132,7 @@ public sealed partial class Network_Title : Component
             Fail();
     }
 
-    /// <summary>Nothing can come of this login any more: tells the player, who then gets back to the title.</summary>
+    /// <summary>Tells the player that the login has failed, and returns to the title.</summary>
     void Fail()
     {
         isLinked = false;

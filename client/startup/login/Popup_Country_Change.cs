@@ -2,13 +2,13 @@ using static Ironveil.Client.GameServer_Client_PlatformLogin;
 
 namespace Ironveil.Client;
 
-/// <summary>Lets the player change the country of his account.</summary>
+/// <summary>Lets the player change the country of their account.</summary>
 public sealed class Popup_Country_Change : UIBase
 {
-    /// <summary>A button for each <see cref="eCountyType"/>.</summary>
+    /// <summary>One button for each <see cref="eCountyType"/>.</summary>
     public OptionButtons Country_set = null!;
 
-    /// <summary>The country sent last. It counts once the server has accepted it.</summary>
+    /// <summary>The last country sent to the server. It is valid after the server has accepted it.</summary>
     public static int saveNcode { get; private set; }
 
     protected override void WhenCreated() => Country_set.GetValueTodo = CahgeCountry;
@@ -27,7 +27,7 @@ public sealed class Popup_Country_Change : UIBase
         OnClose();
     }
 
-    /// <summary>Back to the profile, which is asked for anew.</summary>
+    /// <summary>Returns to the profile and loads it again.</summary>
     public void OnCloseButton()
     {
         var nick = UserInfo.instance.myStats.lobbyuserData.nick;
@@ -37,7 +37,7 @@ public sealed class Popup_Country_Change : UIBase
         OnClose();
     }
 
-    /// <summary>The choice counts when it is confirmed.</summary>
+    /// <summary>The choice takes effect when it is confirmed.</summary>
     public void CahgeCountry(int country)
     {
     }

@@ -1,9 +1,9 @@
 namespace Ironveil.Client;
 
-// What a nickname may be.
+// The rules for nicknames.
 public sealed partial class Popup_Create_Nickname
 {
-    /// <summary>The text for the first thing that is wrong with a name; null if nothing is.</summary>
+    /// <summary>The number of the text for the first error in a name; null if there is none.</summary>
     static string? FindFault(string name)
     {
         if (ContainSpecialText(name) is { Length: > 0 } sign)
@@ -28,10 +28,10 @@ public sealed partial class Popup_Create_Nickname
 
     public static string ContainSpecialText(string text) => NameRules.ForbiddenSign(text);
 
-    /// <summary>True for a name without spaces.</summary>
+    /// <summary>True if the name contains no spaces.</summary>
     public static bool ContainIsNullOrSpace(string text) => !text.Any(char.IsWhiteSpace);
 
-    /// <summary>True for a name without emoji.</summary>
+    /// <summary>True if the name contains no emoji.</summary>
     public static bool ContainsEmoji(string text) => !text.Any(char.IsSurrogate);
 
     public static bool Contains(string? source, string? toCheck, StringComparison comp) =>

@@ -5,21 +5,21 @@ using static Ironveil.Client.GameServer_Client_ProtocolList_Expansion;
 
 namespace Ironveil.Client;
 
-/// <summary>How a name stands after it was checked.</summary>
+/// <summary>The result of checking a name.</summary>
 public enum CreateNickType
 {
-    /// <summary>Somebody has it.</summary>
+    /// <summary>The name is in use.</summary>
     Already = 0,
 
-    /// <summary>It was not checked yet, or changed since.</summary>
+    /// <summary>The name was not checked yet, or was changed after the check.</summary>
     Not_yet = 1,
     Invailid = 2,
     Success = 3,
 }
 
 /// <summary>
-/// Lets a new player choose a nickname, or one with the right item another. The server looks whether somebody has the
-/// name; only one that was checked and not changed since can be saved.
+/// Lets a new player choose a nickname, or a player with the right item change it. The server checks whether a name
+/// is in use. Only a name that was checked and not changed since can be saved.
 /// </summary>
 public sealed partial class Popup_Create_Nickname : UIBase
 {
@@ -27,7 +27,9 @@ public sealed partial class Popup_Create_Nickname : UIBase
     const int ChooseNameText = 2006;
     const int ChangeNameText = 2603;
 
-    /// <summary>The marks: the name can be used, it can't, it has to be checked first.</summary>
+    /// <summary>
+    /// The marks for an available name, for an unavailable one, and for one that must be checked first.
+    /// </summary>
     public SceneObject Check_success = null!;
     public SceneObject Check_failed = null!;
     public SceneObject Check_not = null!;
@@ -35,33 +37,35 @@ public sealed partial class Popup_Create_Nickname : UIBase
     public Text failed_text = null!;
     public Text Title = null!;
 
-    /// <summary>Only for the item: what it does.</summary>
+    /// <summary>Explains the item; only shown when changing a name.</summary>
     public SceneObject Yellowinfo = null!;
 
-    /// <summary>What a name may be; makes room for the marks.</summary>
+    /// <summary>Explains which names are allowed. Replaced by the marks.</summary>
     public SceneObject info = null!;
     public Button checkButton = null!;
     public SceneObject ConfitmButton = null!;
     public SceneObject CancleButton = null!;
 
-    /// <summary>Leaves the game; only while there is no name to go on with.</summary>
+    /// <summary>Quits the game; only shown while the player has no name.</summary>
     public SceneObject ExitButton = null!;
 
-    /// <summary>The item's entry that opened the popup.</summary>
+    /// <summary>The inventory row of the item that opened the popup.</summary>
     [NotStored] public SceneObject? Caller;
 
-    /// <summary>A name was sent to the server since the popup was opened.</summary>
+    /// <summary>Whether a name was sent to the server since the popup was opened.</summary>
     [NotStored] public bool nickname_checked;
     [NotStored] public string check_before_nickname = "";
     [NotStored] public string check_after_nickname = "";
 
-    /// <summary>The last check went well.</summary>
+    /// <summary>Whether the last check was successful.</summary>
     [NotStored] public bool create_ready;
 
-    /// <summary>Opened for the item that changes a name.</summary>
+    /// <summary>Whether the popup was opened to change a name.</summary>
     [NotStored] public bool isItem;
 
-    /// <param name="args">Nothing; or whether it is for the item, the caller, and for a new player the name that the server proposes.</param>
+    /// <param name="args">
+    /// Nothing; or whether an item is used, the caller, and for a new player the name suggested by the server.
+    /// </param>
     public override void OnOpen(object[] args)
     {
         base.OnOpen(args);
@@ -94,7 +98,7 @@ public sealed partial class Popup_Create_Nickname : UIBase
         inputfield.MarkAll();
     }
 
-    /// <summary>Only a name that was checked can be saved: until then the check is what stands out.</summary>
+    /// <summary>The check button is highlighted until the name can be saved.</summary>
     protected override void AfterFrame()
     {
         ConfitmButton.Get<Button>()!.Interactable = CanSave;
@@ -106,7 +110,7 @@ public sealed partial class Popup_Create_Nickname : UIBase
 
     bool CanSave => create_ready && inputfield.Text == check_before_nickname;
 
-    /// <summary>Enter in the name field does what comes next.</summary>
+    /// <summary>Enter in the name field checks the name, or saves it after the check.</summary>
     public void OnNameEntered()
     {
         if (CanSave)
@@ -123,8 +127,8 @@ public sealed partial class Popup_Create_Nickname : UIBase
         UIManager.instance.Wait();
     }
 
-    /// <summary>The server has looked whether somebody has the name.</summary>
-    /// <param name="result">True for a name that is taken.</param>
+    /// <summary>The server's answer to the check.</summary>
+    /// <param name="result">True if the name is in use.</param>
     public void NicknameCheckAck(bool result)
     {
         nickname_checked = true;
@@ -175,7 +179,7 @@ public sealed partial class Popup_Create_Nickname : UIBase
         Network_Lobby.Restore = name;
     }
 
-    /// <summary>The server's answer to the saving of a new player's name.</summary>
+    /// <summary>The server's answer after saving the name of a new player.</summary>
     public void CreateAck(bool result, string nickname)
     {
         if (!result)

@@ -1,8 +1,8 @@
 namespace Ironveil.Client;
 
 /// <summary>
-/// Turns a network failure on any thread into one message box, whose confirmation leads back to the title. While the
-/// box is shown, and until the title is there, further failures are dropped.
+/// Shows network errors from any thread in a message box that leads back to the title. Further errors are ignored
+/// until the title is open.
 /// </summary>
 public sealed class SessionErrorChecker : Component
 {
@@ -10,7 +10,7 @@ public sealed class SessionErrorChecker : Component
 
     static readonly Lock lockObject = new();
 
-    /// <summary>The failure to show; its texts are looked up on the main thread.</summary>
+    /// <summary>The error to display. Its texts are looked up on the main thread.</summary>
     static Func<(string Title, string Message)>? recvErrorMsg;
 
     (string Title, string Message, TextUI.ButtonCallback? Answered) shown;
@@ -24,7 +24,7 @@ public sealed class SessionErrorChecker : Component
 
     public static SessionErrorChecker? inst { get; private set; }
 
-    /// <summary>A network message box is shown. May be asked from any thread.</summary>
+    /// <summary>Whether a network error message is open. Safe to read from any thread.</summary>
     public static bool isRecvError
     {
         get
@@ -40,10 +40,13 @@ public sealed class SessionErrorChecker : Component
         }
     }
 
-    /// <summary>From any thread. A later failure replaces one that is not shown yet.</summary>
+    /// <summary>Can be called from any thread. Replaces an earlier error that is not displayed yet.</summary>
     public static void InputErrorMsg(string title, string msg) => Post(() => (title, msg));
 
-    /// <summary>From any thread: the usual message for a lost connection, with a line that tells where it came from.</summary>
+    /// <summary>
+    /// Can be called from any thread. Shows the standard message for a lost connection, with a line that tells where
+    /// it happened.
+    /// </summary>
     public static void PostNetworkError(string detail = "") => Post(() =>
     {
         var message = TLanguageManager.GetText(NetworkErrorText);
@@ -59,7 +62,10 @@ public sealed class SessionErrorChecker : Component
         }
     }
 
-    /// <summary>The server has said why it ends the connection. That is shown until it is answered, and no word of a lost one covers it.</summary>
+    /// <summary>
+    /// Shows the server's reason for ending the connection. It stays until the player confirms, and no later error
+    /// replaces it.
+    /// </summary>
     public static void ShowFarewell(int title, int text, TextUI.ButtonCallback answered)
     {
         GameNet.TCP?.Disconnect();
@@ -126,14 +132,14 @@ public sealed class SessionErrorChecker : Component
 
     void Show()
     {
-        // No answer will come, and the end of the waiting would bring a second message.
+        // No answer will arrive, and the timeout of the busy popup would show a second message.
         UIManager.instance.StopWaiting();
         UIManager.instance.OpenTextUI(shown.Title, shown.Message, TextUIType.Netwrok, shown.Answered);
     }
 
     /// <summary>
-    /// Another message or a change of the scene took the box away before the player answered. Without it he would sit
-    /// on a dead connection that nothing reports any more.
+    /// If another message or a scene change has closed the box before the player answered, shows it again. Otherwise
+    /// the player would be stuck with a dead connection.
     /// </summary>
     void Check_LostMessage()
     {
@@ -141,7 +147,7 @@ public sealed class SessionErrorChecker : Component
             Show();
     }
 
-    /// <summary>The way back is over: failures count again.</summary>
+    /// <summary>Called when the title is open: errors are reported again.</summary>
     void Check_SceneChangine()
     {
         if (!isChangingScene || LoadSceneManager.instance is { isChanging: true })
@@ -149,7 +155,7 @@ public sealed class SessionErrorChecker : Component
 
         isChangingScene = false;
         ClearErrorInfo();
-        // A change that was under way before the answer has led elsewhere, and nothing would report the dead connection again.
+        // A scene change that had already started has led to another scene, so report the dead connection again.
         if (LoadSceneManager.instance is { currentScene: not eSceneType.Title } && GameNet.TCP is { } link && !link.IsConnected())
             PostNetworkError();
     }
@@ -165,7 +171,8 @@ public sealed class SessionErrorChecker : Component
         isChangingScene = true;
         try
         {
-            // If another scene is loading, the player gets there. A connection that is still lost is then reported again.
+            // If another scene is loading, the player goes there first. If the connection is still lost then, it is
+            // reported again.
             Core.GoToTitle(afterOtherScene: false);
         }
         catch (Exception e)

@@ -51,7 +51,9 @@ public sealed record ServerOptions
     /// <summary>
     /// The source of all random numbers. Only the loop uses it, so a test can provide one with a seed.
     /// </summary>
+#pragma warning disable RS0030 // The one place that names it.
     public Random Chance { get; init; } = Random.Shared;
+#pragma warning restore RS0030
 
     /// <summary>The server stops after this time without a connection.</summary>
     public TimeSpan IdleEnd { get; init; } = TimeSpan.FromMinutes(1);

@@ -46,8 +46,8 @@ public partial class PDAManager : MonoSingleTon<PDAManager>
     /// <summary>The path of a scene in the pack "scenes"; empty if it isn't there.</summary>
     public string Get_BundleScenePath(string SceneName)
     {
-        var wanted = SceneName.ToLowerInvariant() + SceneExtension;
-        return Scenes?.ScenePaths.FirstOrDefault(p => p[(p.LastIndexOf('/') + 1)..].ToLowerInvariant() == wanted) ?? "";
+        var wanted = SceneName + SceneExtension;
+        return Scenes?.ScenePaths.FirstOrDefault(p => p[(p.LastIndexOf('/') + 1)..].Equals(wanted, StringComparison.OrdinalIgnoreCase)) ?? "";
     }
 
     public SceneLoad LoadSceneAsync(string SceneName) =>

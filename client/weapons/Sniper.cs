@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Ironveil.Client;
 
 /// <summary>A rifle with a scope.</summary>

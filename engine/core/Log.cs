@@ -37,6 +37,8 @@ public static class Log
             return;
 
         var line = string.Create(CultureInfo.InvariantCulture, $"{Clock.Now,9:F3} {level}: {text}");
+#pragma warning disable RS0030 // The one place that writes there.
         (level == LogLevel.Info ? Console.Out : Console.Error).WriteLine(line);
+#pragma warning restore RS0030
     }
 }

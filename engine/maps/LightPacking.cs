@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Ironveil.Engine;
 
 /// <summary>Places all light charts of a map in one texture.</summary>

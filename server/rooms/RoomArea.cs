@@ -7,11 +7,8 @@ public sealed class RoomArea
 {
     const byte TooManyRooms = 2;
 
-    readonly LobbyServer lobby;
-
     public RoomArea(LobbyServer lobby)
     {
-        this.lobby = lobby;
         lobby.On(KX_ROOMLIST_REQ, List);
         lobby.On(KX_CREATEROOM_REQ, Create);
         lobby.On(KX_ENTERROOM_REQ, Enter);

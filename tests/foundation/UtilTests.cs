@@ -31,7 +31,7 @@ public class UtilTests : EngineFixture
         Assert.Equal(("Bob", 0, 110), (copied.nickname, copied.rainbow_pos[0], copied.kx_equip_weapon_info[0].primary_unique_id));
     }
 
-    class Node
+    sealed class Node
     {
         public Node? Next;
         public Node?[] Others = [];

@@ -1,4 +1,3 @@
-using Ironveil.Client;
 using static Ironveil.Client.XmlParser;
 
 namespace Ironveil.Tests;

@@ -1,5 +1,4 @@
 using Ironveil.Server;
-using Ironveil.Tools;
 
 namespace Ironveil.Tests;
 

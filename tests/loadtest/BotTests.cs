@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using Ironveil.LoadTest;
-using Ironveil.Tools;
 
 namespace Ironveil.Tests;
 

@@ -1,4 +1,3 @@
-using Ironveil.Client;
 using Page = Ironveil.Client.eUItype;
 
 namespace Ironveil.Tests;

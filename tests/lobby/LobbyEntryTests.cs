@@ -1,5 +1,3 @@
-using Ironveil.Client;
-
 namespace Ironveil.Tests;
 
 /// <summary>What happens when the player comes into the lobby.</summary>

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Ironveil.Client;
 
 namespace Ironveil.Tests;
 

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Ironveil.Client;
 using static Ironveil.Tests.Payload;
 
 namespace Ironveil.Tests;

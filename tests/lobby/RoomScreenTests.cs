@@ -1,5 +1,3 @@
-using Ironveil.Client;
-
 namespace Ironveil.Tests;
 
 /// <summary>The room before a match, as the server's messages change it and as the player uses it.</summary>

@@ -1,5 +1,3 @@
-using Ironveil.Client;
-
 namespace Ironveil.Tests;
 
 /// <summary>Money, alarms, notices and invitations in the lobby's top bar.</summary>

@@ -1,5 +1,3 @@
-using Ironveil.Client;
-
 namespace Ironveil.Tests;
 
 /// <summary>A player in the lobby, past the tutorial, at a game server that only listens.</summary>

@@ -1,5 +1,4 @@
 using System.Text;
-using Ironveil.Client;
 
 namespace Ironveil.Tests;
 

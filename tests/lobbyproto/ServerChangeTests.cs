@@ -1,8 +1,5 @@
 using System.Net;
-using Ironveil.Client;
 using Ironveil.Server;
-using Ironveil.Tools;
-using static Ironveil.Client.GameServer_Client_ProtocolList;
 
 namespace Ironveil.Tests;
 

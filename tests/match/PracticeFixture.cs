@@ -1,5 +1,4 @@
 using System.Numerics;
-using Ironveil.Tools;
 
 namespace Ironveil.Tests;
 

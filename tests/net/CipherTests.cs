@@ -1,7 +1,6 @@
 using System.Numerics;
 using System.Security.Cryptography;
 using System.Text;
-using Ironveil.Client;
 
 namespace Ironveil.Tests;
 

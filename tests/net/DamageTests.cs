@@ -1,6 +1,4 @@
-using Ironveil.Client;
 using Ironveil.Server;
-using Ironveil.Tools;
 
 namespace Ironveil.Tests;
 

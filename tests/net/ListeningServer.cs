@@ -1,7 +1,5 @@
 using System.Net;
 using System.Net.Sockets;
-using Ironveil.Client;
-using Ironveil.Tools;
 
 namespace Ironveil.Tests;
 

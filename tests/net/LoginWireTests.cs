@@ -1,8 +1,6 @@
 using System.Net;
 using System.Net.Sockets;
 using System.Text;
-using Ironveil.Client;
-using Ironveil.Tools;
 
 namespace Ironveil.Tests;
 

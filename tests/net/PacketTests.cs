@@ -1,6 +1,5 @@
 using System.Numerics;
 using System.Text;
-using Ironveil.Client;
 
 namespace Ironveil.Tests;
 

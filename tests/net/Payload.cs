@@ -1,5 +1,4 @@
 using System.Text;
-using Ironveil.Tools;
 
 namespace Ironveil.Tests;
 

@@ -1,5 +1,3 @@
-using Ironveil.Server;
-
 namespace Ironveil.Tests;
 
 /// <summary>What a player may change of his account by himself, and that it stays.</summary>

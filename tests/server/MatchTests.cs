@@ -1,8 +1,5 @@
-using System.Net;
 using System.Numerics;
-using Ironveil.Client;
 using Ironveil.Server;
-using Ironveil.Tools;
 
 namespace Ironveil.Tests;
 

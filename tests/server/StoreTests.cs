@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using Ironveil.Server;
-using Ironveil.Tools;
 using Microsoft.Data.Sqlite;
 
 namespace Ironveil.Tests;

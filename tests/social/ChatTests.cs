@@ -1,4 +1,3 @@
-using Ironveil.Client;
 using static Ironveil.Client.ChattingSystem;
 
 namespace Ironveil.Tests;

@@ -1,5 +1,3 @@
-using Ironveil.Client;
-
 namespace Ironveil.Tests;
 
 /// <summary>Friends, profiles, rankings, invitations, inquiries and the pickers, at a server that the test plays.</summary>

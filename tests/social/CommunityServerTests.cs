@@ -1,4 +1,3 @@
-using Ironveil.Client;
 using Ironveil.Server;
 using static Ironveil.Client.GradeInClan;
 

@@ -1,5 +1,3 @@
-using Ironveil.Client;
-
 namespace Ironveil.Tests;
 
 /// <summary>The chat of the dead and the quick messages, for a player of the red team.</summary>

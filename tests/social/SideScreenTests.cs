@@ -1,5 +1,3 @@
-using Ironveil.Client;
-
 namespace Ironveil.Tests;
 
 /// <summary>Screens, rows and branches of the community that no button of the lobby leads to.</summary>

@@ -1,5 +1,3 @@
-using Ironveil.Client;
-
 namespace Ironveil.Tests;
 
 public class AppLifeCycleTests : GameScreensFixture

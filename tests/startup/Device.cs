@@ -1,5 +1,3 @@
-using Ironveil.Client;
-
 namespace Ironveil.Tests;
 
 /// <summary>A device that answers what a test wants.</summary>

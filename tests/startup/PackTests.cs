@@ -1,5 +1,3 @@
-using Ironveil.Client;
-
 namespace Ironveil.Tests;
 
 /// <summary>The check of the asset packs against a store that does what a test wants.</summary>

@@ -1,7 +1,5 @@
 using System.Net;
-using Ironveil.Client;
 using Ironveil.Server;
-using Ironveil.Tools;
 
 namespace Ironveil.Tests;
 

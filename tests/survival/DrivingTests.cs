@@ -15,7 +15,7 @@ public class DrivingTests : MatchFixture
     public static TheoryData<string> Kinds => [.. Names];
 
     /// <summary>Does to a car what its driver's client does.</summary>
-    class Driver : Component
+    sealed class Driver : Component
     {
         public float Motor, Steering;
         public bool Brakes;

@@ -1,5 +1,3 @@
-using Ironveil.Server;
-
 namespace Ironveil.Tests;
 
 public class TutorialServerTests : ServerFixture

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Ironveil.Tests;
 
 public class GunTests() : PracticeFixture(0, PlatformKind.Desktop, "KESTREL 7", "CRAKE 12", "HERON 50", "TWIN MERLIN 3")

@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Diagnostics;
 using System.Net;
-using Ironveil.Client;
 using Ironveil.Server;
 
 namespace Ironveil.Tools;

@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using Ironveil.Client;
 
 namespace Ironveil.Tools;
 

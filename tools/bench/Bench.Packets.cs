@@ -1,5 +1,4 @@
 using System.Buffers.Binary;
-using Ironveil.Client;
 
 namespace Ironveil.Tools;
 

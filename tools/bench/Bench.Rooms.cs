@@ -1,5 +1,3 @@
-using Ironveil.Client;
-
 namespace Ironveil.Tools;
 
 static partial class Bench

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Ironveil.Client;
 using Jitter2.Collision.Shapes;
 using Jitter2.Dynamics;
 

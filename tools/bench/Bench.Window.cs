@@ -1,6 +1,5 @@
 using System.Collections;
 using System.Diagnostics;
-using Ironveil.Client;
 
 namespace Ironveil.Tools;
 

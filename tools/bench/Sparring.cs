@@ -1,5 +1,4 @@
 using System.Net;
-using Ironveil.Client;
 using Ironveil.Server;
 
 namespace Ironveil.Tools;

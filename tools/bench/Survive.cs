@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using System.Globalization;
-using Ironveil.Client;
 using Ironveil.Server;
 
 namespace Ironveil.Tools;

@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Numerics;
 using System.Reflection;
-using Ironveil.Client;
 
 namespace Ironveil.Tools;
 

@@ -1,4 +1,3 @@
-using Ironveil.Client;
 using static Ironveil.Client.CSVManager;
 
 namespace Ironveil.Tools;
@@ -25,7 +24,7 @@ static class GoodsPictures
         var isDone = true;
         foreach (var (name, subject, options, files) in Weapons().Concat(Characters()).Concat(Costumes()).Append(Instructor))
         {
-            if (args.Length > 1 && !args[1..].Contains(name))
+            if (args.Length > 1 && !args.AsSpan(1).Contains(name))
                 continue;
 
             var paths = Array.ConvertAll(files, f => Path.Combine(folder, f + ".png"));
@@ -42,7 +41,7 @@ static class GoodsPictures
     }
 
     /// <summary>One picture, and all the files that get it.</summary>
-    record Picture(string Name, string Subject, string[] Options, params string[] Files);
+    sealed record Picture(string Name, string Subject, string[] Options, params string[] Files);
 
     static Picture Instructor => new("Instructor", "SSD",
         ["size=840x900", "time=0.05", "turn=24,2", "from=.86", "to=1.84", "wear=B003,B007", "hold=KESTREL 7", "WeaponType:1"], "Tutorial/Instructor");

@@ -1,5 +1,3 @@
-using Ironveil.Client;
-
 namespace Ironveil.Tools;
 
 /// <summary>Draws weapons as their holder sees them, at rest, aimed and through a reload: holds FOLDER WEAPON ...</summary>

@@ -17,7 +17,7 @@ static class Sounds
         Directory.CreateDirectory(args[0]);
         foreach (var sound in Assets.LoadAll<Sound>("Sound"))
         {
-            if (args.Length > 1 && !args[1..].Contains(sound.Name, StringComparer.OrdinalIgnoreCase))
+            if (args.Length > 1 && !args.Skip(1).Contains(sound.Name, StringComparer.OrdinalIgnoreCase))
                 continue;
 
             var watch = System.Diagnostics.Stopwatch.StartNew();

@@ -72,7 +72,7 @@ public class HitBox : Component
             SetSize(collider);
             foreach (var (word, zone) in Zones)
             {
-                if (collider.Name.Contains(word) || collider.Name.Contains(word.ToLowerInvariant()))
+                if (collider.Name.Contains(word, StringComparison.OrdinalIgnoreCase))
                     Put(collider, zone, owner);
             }
         }

@@ -127,10 +127,10 @@ public partial class Ingame
     /// <summary>Where everybody plays alone a round's end changes no score.</summary>
     void CountRound(eTEAMFLAG winner)
     {
-        if (TeamPlayInfo is null || !TeamPlayInfo.ContainsKey(winner))
+        if (TeamPlayInfo is null || !TeamPlayInfo.TryGetValue(winner, out var rounds))
             return;
 
-        TeamPlayInfo[winner]++;
+        TeamPlayInfo[winner] = rounds + 1;
         foreach (var character in TeamInfo[winner])
             character.PlayData.RoundWin++;
 

@@ -2,7 +2,6 @@ using System.Collections;
 using System.Net;
 using System.Net.NetworkInformation;
 using System.Net.Sockets;
-using static Ironveil.Client.GameServer_Client_PlatformLogin;
 using static Ironveil.Client.GameServer_Client_ProtocolList;
 using static Ironveil.Client.GameServer_Client_ProtocolList_Expansion;
 

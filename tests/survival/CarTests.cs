@@ -124,6 +124,18 @@ public class CarTests : SurvivalFixture
     }
 
     [Fact]
+    public void Behind_the_result_nobody_drives_on()
+    {
+        Board();
+        Player.Press(Key.W);
+        Host.Run(2);
+        Assert.InRange(Car.Speed, 5, 50);
+        InputBlock.All = true;
+        Host.Run(6);
+        Assert.InRange(Car.Speed, 0, 0.5f);
+    }
+
+    [Fact]
     public void Fingers_find_pedals_a_wheel_and_the_door()
     {
         Board();

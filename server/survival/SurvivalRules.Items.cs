@@ -139,7 +139,7 @@ public sealed partial class SurvivalRules
             damage += damage / 2;
 
         if (attacker.Player.IsComputer && !target.Player.IsComputer)
-            damage = Soften(damage);
+            damage = Soften(damage, struck);
 
         if (struck.Has(Shield))
             damage -= damage / 2;

@@ -120,13 +120,15 @@ public sealed partial class SurvivalRules
     }
 
     /// <summary>
-    /// They are as good as a newcomer, who has one life here and would lose it in every second duel. So what they do to a
-    /// person counts for little at first and for most at the showdown, and no single hit fells him unwarned.
+    /// Computer players are as good as a newcomer, who has one life here and would lose it in every second duel. So their
+    /// hits on a person count for little at first and for most at the showdown, but fully against a person who hides. No
+    /// single hit kills without warning.
     /// </summary>
-    int Soften(int damage)
+    int Soften(int damage, Survivor person)
     {
         const int hardestHit = 80;
         const float firstShare = 0.2f, lastShare = 0.75f;
-        return (int)MathF.Ceiling(Math.Min(damage, hardestHit) * float.Lerp(firstShare, lastShare, Math.Min((float)Seconds / Showdown, 1)));
+        var share = IsHiding(person) ? 1 : float.Lerp(firstShare, lastShare, Math.Min((float)Seconds / Showdown, 1));
+        return (int)MathF.Ceiling(Math.Min(damage, hardestHit) * share);
     }
 }

@@ -23,16 +23,30 @@ public sealed partial class Soldier
     /// <summary>With so few hit points he looks for cover.</summary>
     const int Wounded = 45;
 
-    WeaponKind? weapon;
-    int rounds, burst;
-    float nextShot, nextStep, duelEnds, hidesUntil, crouchedAt, nextHiding;
+    /// <summary>How the bot's fight with its enemy goes.</summary>
+    sealed class Fighting
+    {
+        public WeaponKind? Weapon;
 
-    bool IsKnife => weapon?.Group == KnifeGroup && !IsEvent;
+        /// <summary>Rounds left in the magazine, and in the burst that the bot is firing.</summary>
+        public int Rounds, Burst;
+        public float NextShot, NextStep;
 
-    bool IsSniper => weapon?.Group == SniperGroup;
+        /// <summary>When the bot breaks off even if nothing forces it to.</summary>
+        public float EndsAt;
+
+        /// <summary>The bot stays in cover until then, crouched since the second time, and doesn't look for cover before the third.</summary>
+        public float HidesUntil, CrouchedAt, NextHiding;
+    }
+
+    Fighting fight = new();
+
+    bool IsKnife => fight.Weapon?.Group == KnifeGroup && !IsEvent;
+
+    bool IsSniper => fight.Weapon?.Group == SniperGroup;
 
     /// <summary>Metres from an enemy beyond which he closes in.</summary>
-    float BestRange => IsEvent ? FarthestThrow - 6 : weapon?.Group switch
+    float BestRange => IsEvent ? FarthestThrow - 6 : fight.Weapon?.Group switch
     {
         KnifeGroup => KnifeReach / 2,
         ShotgunGroup => 7,
@@ -42,40 +56,40 @@ public sealed partial class Soldier
 
     void TakeWeapon(WeaponKind? held)
     {
-        if (held != weapon)
-            (weapon, rounds, burst) = (held, held?.Magazine ?? 0, 0);
+        if (held != fight.Weapon)
+            (fight.Weapon, fight.Rounds, fight.Burst) = (held, held?.Magazine ?? 0, 0);
     }
 
     void Face(Fighter other)
     {
-        nextShot = Math.Max(nextShot, now + skill.Reaction / match.Rules.SharpnessAgainst(other) * Between(0.8f, 1.3f) + (IsSniper ? ScopeTime : 0));
-        (enemyWasAt, nextStep, clue) = (other.Position!.Value, now, null);
-        if (enemy is null)
-            duelEnds = now + Between(4, 8);
+        fight.NextShot = Math.Max(fight.NextShot, now + skill.Reaction / match.Rules.SharpnessAgainst(other) * Between(0.8f, 1.3f) + (IsSniper ? ScopeTime : 0));
+        (senses.EnemyPosition, fight.NextStep, senses.Clue) = (other.Position!.Value, now, null);
+        if (senses.Enemy is null)
+            fight.EndsAt = now + Between(4, 8);
     }
 
     /// <summary>The enemy has gone behind something: that is where a grenade belongs.</summary>
     void LoseSight()
     {
-        clue = enemyWasAt;
+        senses.Clue = senses.EnemyPosition;
         if (Chance.Next(2) == 0)
-            TryThrow(enemyWasAt);
+            TryThrow(senses.EnemyPosition);
     }
 
     void Fight()
     {
-        var target = enemy!.Position!.Value;
-        var isLoading = rounds == 0 && !IsKnife && !IsEvent;
-        if (!IsKnife && now >= nextHiding && (isLoading || body.HitPoints < Wounded || now >= duelEnds))
+        var target = senses.Enemy!.Position!.Value;
+        var isLoading = fight.Rounds == 0 && !IsKnife && !IsEvent;
+        if (!IsKnife && now >= fight.NextHiding && (isLoading || body.HitPoints < Wounded || now >= fight.EndsAt))
         {
             BreakOff(target);
             return;
         }
 
-        if (now < nextStep && (WantsToWalk || body.IsCrouched))
+        if (now < fight.NextStep && (WantsToWalk || body.IsCrouched))
             return;
 
-        nextStep = now + Between(0.7f, 1.6f);
+        fight.NextStep = now + Between(0.7f, 1.6f);
         var distance = Vector3.Distance(Place, target);
         var kneels = distance > 14 && distance < BestRange && !body.IsCrouched && !IsEvent && Chance.Next(IsSniper ? 2 : 4) == 0
             && arena.Solids!.IsClear(Place + Vector3.UnitY, target + Vector3.UnitY);
@@ -88,7 +102,7 @@ public sealed partial class Soldier
             SideStep(target);
 
         if (IsKnife)
-            nextStep = now + 0.4f;
+            fight.NextStep = now + 0.4f;
     }
 
     void SideStep(Vector3 target)
@@ -102,7 +116,7 @@ public sealed partial class Soldier
     /// <summary>Runs for the nearest cover and comes back from there; without any he goes on fighting for a while.</summary>
     void BreakOff(Vector3 target)
     {
-        (nextHiding, duelEnds) = (now + Between(4, 7), now + Between(6, 10));
+        (fight.NextHiding, fight.EndsAt) = (now + Between(4, 7), now + Between(6, 10));
         var eyes = target + new Vector3(0, 1.6f, 0);
         var cover = Enumerable.Range(0, 14).Select(_ => Ground.Near(Place, 9, Chance))
             .Where(p => !arena.Solids!.IsClear(eyes, p + Vector3.UnitY))
@@ -115,29 +129,29 @@ public sealed partial class Soldier
 
         Crouch(false);
         legs.GoTo(cover.Value);
-        hidesUntil = now + Vector3.Distance(Place, cover.Value) / RunPace + Between(1.2f, 2.6f);
+        fight.HidesUntil = now + Vector3.Distance(Place, cover.Value) / RunPace + Between(1.2f, 2.6f);
     }
 
     bool StaysInCover()
     {
-        if (now >= hidesUntil)
+        if (now >= fight.HidesUntil)
             return false;
 
         if (WantsToWalk)
             return true;
 
         // Found there, he has nothing to gain by waiting.
-        if (body.IsCrouched && enemy is not null && now > crouchedAt + 2 * LookPause)
+        if (body.IsCrouched && senses.Enemy is not null && now > fight.CrouchedAt + 2 * LookPause)
         {
-            hidesUntil = now;
+            fight.HidesUntil = now;
             return false;
         }
 
         if (!body.IsCrouched)
         {
-            crouchedAt = now;
+            fight.CrouchedAt = now;
             Crouch(true);
-            if (rounds < weapon?.Magazine / 2)
+            if (fight.Rounds < fight.Weapon?.Magazine / 2)
                 Reload();
         }
 
@@ -147,44 +161,47 @@ public sealed partial class Soldier
     void Reload()
     {
         match.Press(body, KeyEvent.Reload);
-        (rounds, burst, nextShot) = (weapon!.Magazine, 0, now + ReloadTime);
+        (fight.Rounds, fight.Burst, fight.NextShot) = (fight.Weapon!.Magazine, 0, now + ReloadTime);
     }
 
     void UseWeapon()
     {
-        if (GoesOnThrowing() || enemy?.Position is not { } target || worked > 0 || now < nextShot)
+        if (GoesOnThrowing() || senses.Enemy?.Position is not { } target || route.Worked > 0 || now < fight.NextShot)
             return;
 
         if (IsEvent || Chance.Next(60) == 0)
             TryThrow(target);
 
         var distance = Vector3.Distance(Place, target);
-        if (IsEvent || throwsAt is not null || weapon is null || AngleTo(target) > 12 || IsKnife && distance > KnifeReach)
+        if (IsEvent || grenades.Target is not null || fight.Weapon is null || AngleTo(target) > 12 || IsKnife && distance > KnifeReach)
             return;
 
-        if (rounds == 0 && !IsKnife)
+        if (fight.Rounds == 0 && !IsKnife)
             Reload();
         else
-            Shoot(weapon, distance);
+            Shoot(fight.Weapon, distance);
     }
 
     void Shoot(WeaponKind gun, float distance)
     {
-        if (burst == 0)
-            burst = gun.Rate > 400 ? Chance.Next(3, 7) : 1;
+        if (fight.Burst == 0)
+            fight.Burst = gun.Rate > 400 ? Chance.Next(3, 7) : 1;
 
-        (burst, rounds) = (burst - 1, Math.Max(0, rounds - 1));
+        (fight.Burst, fight.Rounds) = (fight.Burst - 1, Math.Max(0, fight.Rounds - 1));
         // Within a burst, each shot leaves in the beat that is nearest to its time.
         const float halfBeat = 0.05f;
-        nextShot = now + 60f / Math.Max(gun.Rate, 1) * 0.9f + (burst > 0 ? -halfBeat : Between(0.3f, 0.7f));
+        fight.NextShot = now + 60f / Math.Max(gun.Rate, 1) * 0.9f + (fight.Burst > 0 ? -halfBeat : Between(0.3f, 0.7f));
 
         var range = IsKnife ? 3 : IsSniper ? 1.8f : gun.Group == ShotgunGroup ? 2.2f : 1 / (1 + distance * distance / 900);
-        var chance = skill.Aim * match.Rules.SharpnessAgainst(enemy!) * range * (!isEnemyMoving ? 1 : IsSniper ? 0.5f : 0.75f) * (enemy!.IsCrouched ? 0.85f : 1) * (body.IsCrouched ? 1.2f : WantsToWalk ? 0.9f : 1);
-        var isHit = Chance.NextSingle() < chance && Sees(enemy);
+        var targetSpeedShare = !senses.IsEnemyMoving ? 1 : IsSniper ? 0.5f : 0.75f;
+        var targetSizeShare = senses.Enemy!.IsCrouched ? 0.85f : 1;
+        var stanceShare = body.IsCrouched ? 1.2f : WantsToWalk ? 0.9f : 1;
+        var chance = skill.Aim * match.Rules.SharpnessAgainst(senses.Enemy) * range * targetSpeedShare * targetSizeShare * stanceShare;
+        var isHit = Chance.NextSingle() < chance && Sees(senses.Enemy);
         var isHead = isHit && Chance.NextSingle() < skill.Heads;
         var pellets = gun.Group == ShotgunGroup ? Pellets * Math.Max(0.1f, 1 - distance / ShotgunReach) : 1;
         var share = isHead ? HitRules.Head : IsSniper || IsKnife || Chance.Next(5) < 2 ? HitRules.Body : HitRules.Arm;
         var damage = gun.Damage * pellets * share * (IsSniper && isHead ? 2 : 1);
-        match.FireAt(body, enemy, gun, isHit ? Math.Max(1, (int)damage) : null, isHead);
+        match.FireAt(body, senses.Enemy, gun, isHit ? Math.Max(1, (int)damage) : null, isHead);
     }
 }

@@ -15,12 +15,25 @@ public sealed partial class Soldier
     /// <summary>Degrees above the level that he tries.</summary>
     static readonly float[] Lobs = [-12, -4, 4, 12, 22, 36];
 
-    /// <summary>He begins each life with a grenade that kills and one that does not.</summary>
-    bool hasFrag, hasOther;
-    Vector3? throwsAt;
-    Vector3 thrownFrom;
-    (string Name, Vector3 Velocity)? drawn;
-    float nextThrow, throwStep;
+    /// <summary>The bot's grenades, and the throw that it is making.</summary>
+    sealed class Throwing
+    {
+        /// <summary>The bot starts each life with one grenade that kills and one that doesn't.</summary>
+        public bool HasFrag = true, HasOther = true;
+
+        /// <summary>Set from drawing a grenade until the gun is back in hand.</summary>
+        public Vector3? Target;
+
+        /// <summary>The grenade until it is thrown, and where the hand was when the throw was planned.</summary>
+        public (string Name, Vector3 Velocity)? Drawn;
+        public Vector3 Hand;
+        public float NextThrow, NextStep;
+
+        /// <summary>The bot runs from a grenade until then.</summary>
+        public float FleesUntil;
+    }
+
+    Throwing grenades = new();
 
     bool IsEvent => match.Mode == EGameModeType.MODETYPE_EVENT;
 
@@ -31,21 +44,21 @@ public sealed partial class Soldier
     void TryThrow(Vector3 target, string? wanted = null)
     {
         var distance = Vector3.Distance(Place, target);
-        if (!CarriesGrenades || throwsAt is not null || now < nextThrow || distance > FarthestThrow || distance < NearestThrow && !IsEvent)
+        if (!CarriesGrenades || grenades.Target is not null || now < grenades.NextThrow || distance > FarthestThrow || distance < NearestThrow && !IsEvent)
             return;
 
-        var name = IsEvent ? GrenadeRules.OfEvent[Chance.Next(4) == 0 ? Chance.Next(1, 4) : 0] : wanted ?? (hasFrag ? GrenadeRules.Frag : GrenadeRules.Flash);
-        if (!IsEvent && !(name == GrenadeRules.Frag ? hasFrag : hasOther))
+        var name = IsEvent ? GrenadeRules.OfEvent[Chance.Next(4) == 0 ? Chance.Next(1, 4) : 0] : wanted ?? (grenades.HasFrag ? GrenadeRules.Frag : GrenadeRules.Flash);
+        if (!IsEvent && !(name == GrenadeRules.Frag ? grenades.HasFrag : grenades.HasOther))
             return;
 
         // Smoke belongs between the two.
         target = name == GrenadeRules.Smoke ? Vector3.Lerp(Place, target, 0.5f) : target + new Vector3(Between(-1, 1), 0, Between(-1, 1)) * skill.Scatter;
-        nextThrow = now + 1;
+        grenades.NextThrow = now + 1;
         if (FindThrow(name, target) is not { } velocity)
             return;
 
-        (hasFrag, hasOther) = (hasFrag && name != GrenadeRules.Frag, hasOther && name == GrenadeRules.Frag);
-        (throwsAt, drawn, throwStep, nextThrow) = (target, (name, velocity), now + WindUp, now + (IsEvent ? Between(2, 3.5f) : Between(8, 15)));
+        (grenades.HasFrag, grenades.HasOther) = (grenades.HasFrag && name != GrenadeRules.Frag, grenades.HasOther && name == GrenadeRules.Frag);
+        (grenades.Target, grenades.Drawn, grenades.NextStep, grenades.NextThrow) = (target, (name, velocity), now + WindUp, now + (IsEvent ? Between(2, 3.5f) : Between(8, 15)));
         match.ShowThrow(body, PlayerAnimator.AnimationType.Fire);
     }
 
@@ -66,24 +79,24 @@ public sealed partial class Soldier
         if (best is not null)
             legs.Stop();
 
-        thrownFrom = Hand;
+        grenades.Hand = Hand;
         return best;
     }
 
     bool GoesOnThrowing()
     {
-        if (throwsAt is null || now < throwStep)
-            return throwsAt is not null;
+        if (grenades.Target is null || now < grenades.NextStep)
+            return grenades.Target is not null;
 
-        if (drawn is var (name, velocity))
+        if (grenades.Drawn is var (name, velocity))
         {
             match.ShowThrow(body, PlayerAnimator.AnimationType.Fire2);
-            match.Grenades.Throw(body, name, thrownFrom, velocity);
-            (drawn, throwStep) = (null, now + FollowThrough);
+            match.Grenades.Throw(body, name, grenades.Hand, velocity);
+            (grenades.Drawn, grenades.NextStep) = (null, now + FollowThrough);
             return true;
         }
 
-        throwsAt = null;
+        grenades.Target = null;
         match.Press(body, KeyEvent.Weapon1);
         return false;
     }
@@ -91,7 +104,7 @@ public sealed partial class Soldier
     /// <summary>The better he is, the sooner he sees an enemy's. Of his own he knows where it will go off.</summary>
     bool FleesGrenade()
     {
-        if (drawn is not null && throwsAt is not null || now < fleesUntil && WantsToWalk)
+        if (grenades.Drawn is not null && grenades.Target is not null || now < grenades.FleesUntil && WantsToWalk)
             return true;
 
         foreach (var flight in match.Grenades.Flying)
@@ -102,7 +115,7 @@ public sealed partial class Soldier
 
             Crouch(false);
             legs.GoTo(Enumerable.Range(0, 6).Select(_ => Ground.Near(Place, 10, Chance)).MaxBy(p => Vector3.DistanceSquared(p, danger)));
-            fleesUntil = now + flight.Fuse;
+            grenades.FleesUntil = now + flight.Fuse;
             return true;
         }
 

@@ -12,12 +12,25 @@ public sealed partial class Soldier
     /// <summary>Seconds that the bomb needs beyond the way to it, below which nothing else counts.</summary>
     const float LastMoment = 9;
 
-    /// <summary>Where his way is meant to lead in the end, and a place that he passes first.</summary>
-    Vector3? purpose, detour;
+    /// <summary>Where the bot is going, and why.</summary>
+    sealed class Route
+    {
+        /// <summary>The bot's task at the moment. It has none in many modes.</summary>
+        public Errand? Errand;
 
-    /// <summary>Seconds of planting or defusing.</summary>
-    float worked;
-    bool guards, hasSetOut;
+        /// <summary>Where the bot wants to end up, and a place that it passes first.</summary>
+        public Vector3? Goal, Detour;
+        public bool HasSetOut;
+
+        /// <summary>Whether the bot guards the place of its task instead of attacking it.</summary>
+        public bool IsGuard;
+
+        /// <summary>Seconds of planting or defusing so far.</summary>
+        public float Worked;
+        public float RestsUntil;
+    }
+
+    Route route = new();
 
     bool IsRed => body.Team == eTEAMFLAG.REDTEAM;
 
@@ -26,7 +39,7 @@ public sealed partial class Soldier
 
     /// <summary>Defenders leave their posts when one attacker is left, who might hide until the clock has run down.</summary>
     bool HuntsLastAttacker =>
-        guards && !IsRed && match.Players.Count(f => f is { Team: eTEAMFLAG.REDTEAM, IsAlive: true }) == 1;
+        route.IsGuard && !IsRed && match.Players.Count(f => f is { Team: eTEAMFLAG.REDTEAM, IsAlive: true }) == 1;
 
     /// <summary>Red attacks one bomb place in a round, but for one in three; blue parts between both.</summary>
     int ChosenArea => (match.Rules.Round * 7 + match.Room.Id) / 2 % 2 ^ (body.Seat.Slot / 2 % (IsRed ? 3 : 2) == 1 ? 1 : 0);
@@ -37,7 +50,7 @@ public sealed partial class Soldier
 
     Errand? MissionErrand()
     {
-        (var place, guards, var isUrgent) = match.Rules.Objective switch
+        (var place, route.IsGuard, var isUrgent) = match.Rules.Objective switch
         {
             BombObjective { Planted: { } area } bomb =>
                 (bomb.Areas[area], IsRed, !IsRed && match.SecondsLeft < LastMoment + Vector3.Distance(Place, bomb.Areas[area]) / RunPace),
@@ -54,23 +67,23 @@ public sealed partial class Soldier
     /// <summary>True while it takes all of him.</summary>
     bool DoesMission(float seconds)
     {
-        var isThere = match.Rules.Objective is not null && !guards && errand is { } task && Vector3.Distance(Place, task.Place) <= Arm;
+        var isThere = match.Rules.Objective is not null && !route.IsGuard && route.Errand is { } task && Vector3.Distance(Place, task.Place) <= Arm;
         switch (match.Rules.Objective)
         {
-            case EscapeObjective escape when isThere && enemy is null:
+            case EscapeObjective escape when isThere && senses.Enemy is null:
                 return escape.Escape(body);
             case CaseObjective box when isThere:
                 return box.Deliver(body) || box.PickUp(body);
-            case BombObjective bomb when isThere && (enemy is null || errand!.Value.IsUrgent):
+            case BombObjective bomb when isThere && (senses.Enemy is null || route.Errand!.Value.IsUrgent):
                 legs.Stop();
                 Crouch(true);
-                watched = errand!.Value.Place;
-                if ((worked += seconds) >= BombObjective.WorkTime && (IsRed ? bomb.Plant(body, ChosenArea) : bomb.Defuse(body)))
-                    worked = 0;
+                senses.LookTarget = route.Errand!.Value.Place;
+                if ((route.Worked += seconds) >= BombObjective.WorkTime && (IsRed ? bomb.Plant(body, ChosenArea) : bomb.Defuse(body)))
+                    route.Worked = 0;
 
                 return true;
             default:
-                worked = 0;
+                route.Worked = 0;
                 return false;
         }
     }
@@ -78,66 +91,66 @@ public sealed partial class Soldier
     void Pursue(Errand task)
     {
         var away = Vector3.Distance(Place, task.Place);
-        if (!hasSetOut)
+        if (!route.HasSetOut)
             SetOut(task.Place);
 
-        if (guards && away < Leash * 2)
+        if (route.IsGuard && away < Leash * 2)
         {
             Guard(task.Place);
             return;
         }
 
         Crouch(false);
-        if (detour is { } first && (task.IsUrgent || Vector3.Distance(Place, first) < 3))
-            detour = null;
+        if (route.Detour is { } first && (task.IsUrgent || Vector3.Distance(Place, first) < 3))
+            route.Detour = null;
 
-        var goal = detour ?? task.Place;
-        if (now >= restsUntil && (purpose is null || Vector3.Distance(purpose.Value, goal) > 3 || !WantsToWalk && Vector3.Distance(Place, goal) > 1))
+        var goal = route.Detour ?? task.Place;
+        if (now >= route.RestsUntil && (route.Goal is null || Vector3.Distance(route.Goal.Value, goal) > 3 || !WantsToWalk && Vector3.Distance(Place, goal) > 1))
         {
-            purpose = goal;
+            route.Goal = goal;
             legs.GoTo(goal);
             // Where no way leads he does not search in every beat.
-            restsUntil = now + 0.5f;
+            route.RestsUntil = now + 0.5f;
         }
     }
 
     /// <summary>Attackers come by different ways.</summary>
     void SetOut(Vector3 goal)
     {
-        hasSetOut = true;
+        route.HasSetOut = true;
         if (!IsRed || match.Rules.Objective is null)
             return;
 
         var direct = Vector3.Distance(Place, goal);
-        detour = Enumerable.Range(0, 20).Select(_ => Ground.Any(Chance)).Cast<Vector3?>().FirstOrDefault(p =>
+        route.Detour = Enumerable.Range(0, 20).Select(_ => Ground.Any(Chance)).Cast<Vector3?>().FirstOrDefault(p =>
             Vector3.Distance(p!.Value, goal) is var rest && rest > direct * 0.3f && rest < direct * 0.7f && Vector3.Distance(Place, p.Value) + rest < direct * 1.35f);
     }
 
     /// <summary>Changes between posts from which he sees the place, kneels at them, and looks where the others come from.</summary>
     void Guard(Vector3 place)
     {
-        if (clue is { } heard && Vector3.Distance(heard, place) < Leash * 2)
+        if (senses.Clue is { } heard && Vector3.Distance(heard, place) < Leash * 2)
         {
             Crouch(false);
             legs.GoTo(heard);
-            (restsUntil, purpose) = (now, place);
+            (route.RestsUntil, route.Goal) = (now, place);
         }
 
-        clue = null;
-        if (WantsToWalk && purpose == place)
+        senses.Clue = null;
+        if (WantsToWalk && route.Goal == place)
         {
-            restsUntil = Math.Max(restsUntil, now + Between(1.5f, 4));
+            route.RestsUntil = Math.Max(route.RestsUntil, now + Between(1.5f, 4));
             return;
         }
 
-        if (now < restsUntil && purpose == place)
+        if (now < route.RestsUntil && route.Goal == place)
         {
             Crouch(body.Seat.Slot / 2 % 2 == 0);
             return;
         }
 
         Crouch(false);
-        (purpose, watched) = (place, arena.PlacesOf(body.Team.OtherTeam()) is [var first, ..] ? first.Position : place);
+        (route.Goal, senses.LookTarget) = (place, arena.PlacesOf(body.Team.OtherTeam()) is [var first, ..] ? first.Position : place);
         // He looks at the top of a bomb's target.
         var (eyes, top) = (new Vector3(0, 1.5f, 0), new Vector3(0, 2, 0));
         legs.GoTo(Enumerable.Range(0, 8).Select(_ => Ground.Near(place, Leash, Chance)).FirstOrDefault(p => arena.Solids!.IsClear(p + eyes, place + top), place));

@@ -17,49 +17,63 @@ public sealed partial class Soldier
     /// <summary>Seconds between two looks.</summary>
     const float LookPause = 0.25f;
 
-    /// <summary>Whom he fights, and whom he looks at next even if that one stands behind him.</summary>
-    Fighter? enemy, hitBy;
+    /// <summary>What the bot knows about its enemies.</summary>
+    sealed class Senses
+    {
+        /// <summary>The enemy that the bot is fighting.</summary>
+        public Fighter? Enemy;
 
-    /// <summary>An enemy close by who is left alone for now, but watched at gunpoint.</summary>
-    Fighter? threat;
+        /// <summary>Who has hit the bot since its last look. It notices this player even behind its back.</summary>
+        public Fighter? Attacker;
 
-    /// <summary>Where an enemy was last seen or heard, until he has acted on it; and where he looks while he stands.</summary>
-    Vector3? clue, watched;
-    Vector3 enemyWasAt;
-    bool isEnemyMoving;
-    float nextLook, nextListen;
+        /// <summary>An enemy nearby that the bot doesn't shoot at for now, but keeps its gun on.</summary>
+        public Fighter? Threat;
+
+        /// <summary>Where an enemy was last seen or heard, until the bot has reacted to it.</summary>
+        public Vector3? Clue;
+
+        /// <summary>Where the bot looks while it stands still.</summary>
+        public Vector3? LookTarget;
+
+        /// <summary>Where the enemy was at the last look.</summary>
+        public Vector3 EnemyPosition;
+        public bool IsEnemyMoving;
+        public float NextLook, NextListen;
+    }
+
+    Senses senses = new();
 
     /// <summary>Somebody has hit him: he turns round.</summary>
     public void Notice(Fighter attacker)
     {
-        if (enemy is null && attacker is { IsAlive: true, Position: { } there } && body.IsEnemy(attacker) && match.Rules.MayFight(body, attacker))
-            (clue, watched, nextLook, hitBy) = (there, there, now, attacker);
+        if (senses.Enemy is null && attacker is { IsAlive: true, Position: { } there } && body.IsEnemy(attacker) && match.Rules.MayFight(body, attacker))
+            (senses.Clue, senses.LookTarget, senses.NextLook, senses.Attacker) = (there, there, now, attacker);
     }
 
     static Vector3 EyesOf(Fighter fighter) => fighter.Position!.Value + new Vector3(0, fighter.IsCrouched ? 1.1f : 1.6f, 0);
 
     void LookAround()
     {
-        if (enemy is { IsAlive: false } || enemy?.Seat.Fighter != enemy)
-            enemy = null;
+        if (senses.Enemy is { IsAlive: false } || senses.Enemy?.Seat.Fighter != senses.Enemy)
+            senses.Enemy = null;
 
-        if (now < nextLook)
+        if (now < senses.NextLook)
             return;
 
-        nextLook = now + LookPause;
+        senses.NextLook = now + LookPause;
         var seen = FindEnemy();
-        hitBy = null;
-        if (seen is null && enemy is not null)
+        senses.Attacker = null;
+        if (seen is null && senses.Enemy is not null)
             LoseSight();
         else if (seen is null)
             Listen();
-        else if (seen != enemy)
+        else if (seen != senses.Enemy)
             Face(seen);
 
-        enemy = seen;
-        threat = seen is null ? FindThreat() : null;
+        senses.Enemy = seen;
+        senses.Threat = seen is null ? FindThreat() : null;
         if (seen?.Position is { } there)
-            (isEnemyMoving, enemyWasAt, watched) = (Vector3.Distance(there, enemyWasAt) > 0.4f, there, there);
+            (senses.IsEnemyMoving, senses.EnemyPosition, senses.LookTarget) = (Vector3.Distance(there, senses.EnemyPosition) > 0.4f, there, there);
     }
 
     /// <summary>The nearest whom he sees; he stays with the one whom he fights unless another is much nearer.</summary>
@@ -73,8 +87,8 @@ public sealed partial class Soldier
             if (other is not { IsAlive: true, Position: { } there } || !body.IsEnemy(other) || match.IsProtected(other))
                 continue;
 
-            var (away, isKnown) = (Vector3.Distance(Place, there), other == enemy || other == hitBy);
-            var weight = other == enemy ? away / 2 : away;
+            var (away, isKnown) = (Vector3.Distance(Place, there), other == senses.Enemy || other == senses.Attacker);
+            var weight = other == senses.Enemy ? away / 2 : away;
             if (weight < least && (isKnown || away < Steps || away < sight && AngleTo(there) < View / 2) && match.Rules.MayFight(body, other) && Sees(other))
                 (nearest, least) = (other, weight);
         }
@@ -103,14 +117,14 @@ public sealed partial class Soldier
 
     void Listen()
     {
-        if (now < nextListen)
+        if (now < senses.NextListen)
             return;
 
         var lately = match.Loop.Time - 1;
         foreach (var other in match.Fighters)
         {
             if (other is { IsAlive: true, Position: { } there } && (other.LastShot > lately || IsAtBomb(other)) && body.IsEnemy(other) && Vector3.Distance(Place, there) < Shots)
-                (clue, watched, nextListen) = (there, there, now + Between(3, 6));
+                (senses.Clue, senses.LookTarget, senses.NextListen) = (there, there, now + Between(3, 6));
         }
     }
 }

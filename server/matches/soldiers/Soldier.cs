@@ -16,9 +16,7 @@ public sealed partial class Soldier(Match match, Fighter body, Arena arena)
 
     /// <summary>Seconds that he has been in the match; all his other times count on it.</summary>
     float now;
-    float restsUntil, fleesUntil;
     double life;
-    Errand? errand;
     (Vector3 Place, float Yaw, Vector2 Direction, float Pitch) told;
 
     public Fighter Body => body;
@@ -51,14 +49,14 @@ public sealed partial class Soldier(Match match, Fighter body, Arena arena)
         }
 
         TakeWeapon(match.Rules.WeaponOf(body));
-        errand = match.Rules.ErrandOf(body) ?? MissionErrand();
+        route.Errand = match.Rules.ErrandOf(body) ?? MissionErrand();
         LookAround();
         Decide(seconds);
 
-        var target = (enemy ?? threat)?.Position;
+        var target = (senses.Enemy ?? senses.Threat)?.Position;
         var pace = body.IsCrouched ? CrouchPace : target is null || IsHurrying ? RunPace : FightPace;
         var direction = legs.Advance(pace * seconds);
-        var faced = throwsAt ?? target ?? (direction == Vector3.Zero ? watched : null);
+        var faced = grenades.Target ?? target ?? (direction == Vector3.Zero ? senses.LookTarget : null);
         TurnTo(faced - Place ?? direction, seconds);
         UseWeapon();
         Tell(direction * (pace / RunPace), target is { } there ? PitchTo(there - Place) : 0);
@@ -75,37 +73,39 @@ public sealed partial class Soldier(Match match, Fighter body, Arena arena)
         return Place;
     }
 
-    bool IsHurrying => now < fleesUntil || now < hidesUntil || errand is { IsUrgent: true } || IsKnife;
+    bool IsHurrying => now < grenades.FleesUntil || now < fight.HidesUntil || route.Errand is { IsUrgent: true } || IsKnife;
 
     void BeginLife()
     {
         life = body.LifeStart;
         legs.Stop();
-        (enemy, threat, clue, watched, detour, purpose, weapon, throwsAt) = (null, null, null, null, null, null, null, null);
-        (hidesUntil, fleesUntil, worked, restsUntil) = (0, 0, 0, now + Between(0, 0.8f));
-        (hasFrag, hasOther, hasSetOut, nextThrow) = (true, true, false, now + Between(3, 9));
+        // Everything that belongs to a life is in these, so nothing of the last one remains.
+        senses = new Senses();
+        fight = new Fighting();
+        route = new Route { RestsUntil = now + Between(0, 0.8f) };
+        grenades = new Throwing { NextThrow = now + Between(3, 9) };
     }
 
     void Decide(float seconds)
     {
-        if (FleesGrenade() || errand is not { IsUrgent: true } && StaysInCover())
+        if (FleesGrenade() || route.Errand is not { IsUrgent: true } && StaysInCover())
         {
-            worked = 0;
+            route.Worked = 0;
             return;
         }
 
-        if (threat is not null && errand is not { IsUrgent: true } && now >= nextHiding)
+        if (senses.Threat is not null && route.Errand is not { IsUrgent: true } && now >= fight.NextHiding)
         {
-            BreakOff(threat.Position!.Value);
+            BreakOff(senses.Threat.Position!.Value);
             return;
         }
 
         if (DoesMission(seconds))
             return;
 
-        if (enemy is not null && errand is not { IsUrgent: true })
+        if (senses.Enemy is not null && route.Errand is not { IsUrgent: true })
             Fight();
-        else if (errand is { } task && !HuntsLastAttacker)
+        else if (route.Errand is { } task && !HuntsLastAttacker)
             Pursue(task);
         else
             Search();
@@ -115,29 +115,29 @@ public sealed partial class Soldier(Match match, Fighter body, Arena arena)
     void Search()
     {
         Crouch(false);
-        if (clue is { } heard)
+        if (senses.Clue is { } heard)
         {
-            (clue, purpose) = (null, heard);
+            (senses.Clue, route.Goal) = (null, heard);
             legs.GoTo(heard);
         }
 
-        if (WantsToWalk || now < restsUntil)
+        if (WantsToWalk || now < route.RestsUntil)
             return;
 
-        if (purpose is not null && Vector3.Distance(Place, purpose.Value) < 3)
+        if (route.Goal is not null && Vector3.Distance(Place, route.Goal.Value) < 3)
         {
-            (purpose, restsUntil) = (null, now + Between(0.3f, 1.5f));
+            (route.Goal, route.RestsUntil) = (null, now + Between(0.3f, 1.5f));
             return;
         }
 
         var enemies = match.Players.Where(f => f is { IsAlive: true, Position: not null } && body.IsEnemy(f)).ToList();
-        purpose = Chance.Next(10) switch
+        route.Goal = Chance.Next(10) switch
         {
             < 6 when enemies.Count > 0 => Ground.Near(enemies[Chance.Next(enemies.Count)].Position!.Value, 10, Chance),
             < 8 => Enumerable.Range(0, 12).Select(_ => Ground.Any(Chance)).MaxBy(p => p.Y),
             _ => Ground.Any(Chance),
         };
-        legs.GoTo(purpose.Value);
+        legs.GoTo(route.Goal.Value);
     }
 
     void Crouch(bool isCrouched)

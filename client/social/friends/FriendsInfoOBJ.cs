@@ -90,7 +90,7 @@ public sealed class FriendsInfoOBJ : Component
         bar.OnClick_Back();
     }
 
-    public void Delete() => UIManager.instance.Open<Popup_Friend_Delete>()?.Init(this, fName);
+    public void Delete() => UIManager.instance.Open<Popup_Friend_Delete>()?.Init(this, fName, isRequest: KXUgridBtnReceive.Active);
 
     /// <param name="nick">The friend named in the question. The list may have changed while it was open.</param>
     public void FriendDelete(string nick)

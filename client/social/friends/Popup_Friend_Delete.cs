@@ -3,17 +3,18 @@ namespace Ironveil.Client;
 /// <summary>Asks before a friend is removed.</summary>
 public sealed class Popup_Friend_Delete : UIBase
 {
-    const int QuestionText = 1768;
+    const int FriendText = 1768, RequestText = 7087;
 
     public Text deleteText = null!;
     [NotStored] public FriendsInfoOBJ? parent;
 
     string nick = "";
 
-    public void Init(FriendsInfoOBJ row, string nickname)
+    /// <param name="isRequest">Whether the row is a friend request, not a friend.</param>
+    public void Init(FriendsInfoOBJ row, string nickname, bool isRequest)
     {
         (parent, nick) = (row, nickname);
-        deleteText.Value = UIUtil.GetLanguageText(QuestionText, PlayerText.OneLine(nickname));
+        deleteText.Value = UIUtil.GetLanguageText(isRequest ? RequestText : FriendText, PlayerText.OneLine(nickname));
     }
 
     public void OnClick_Delete()

@@ -181,7 +181,7 @@ public class EventScreenTests : LobbyFixture
         Tell(KX_PLATFORM_MAIL_INFO_ACK, [(ushort)3, .. Mail(7, "201", 256003, In(10), "3"), .. Mail(8, "x", 134, "soon"), .. Mail(9, "211", 255104, In(0))]);
         var box = Screens.GetOpen<LobbyMailUI>()!;
         Assert.Equal(["REPAIR COUPON", "WREN 9 DUNE", "SUPPLY BOX KEY X4"], box.itemObjArr.Select(row => row.uiMail.Value));
-        Assert.Equal(("ATTENDANCE REWARD 3 DAYS", "9 DAYS LEFT", "Expired"), (box.itemObjArr[0].uiSender.Value, box.itemObjArr[0].uiExpire.Value, box.itemObjArr[1].uiExpire.Value));
+        Assert.Equal(("ATTENDANCE REWARD 3 DAYS OF USE", "9 DAYS LEFT", "Expired"), (box.itemObjArr[0].uiSender.Value, box.itemObjArr[0].uiExpire.Value, box.itemObjArr[1].uiExpire.Value));
         Requests();
 
         box.OnClick_ReceiveAll();

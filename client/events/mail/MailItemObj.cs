@@ -25,7 +25,7 @@ public struct KX_MAILBOX
 /// <summary>A row in the mailbox.</summary>
 public sealed class MailItemObj : Component
 {
-    const int DaysLeftText = 1332, LastDayText = 1425, EndedText = 1449, TooManyKeysText = 1460, DaysText = 1932, DayText = 5667;
+    const int DaysLeftText = 1332, LastDayText = 1425, EndedText = 1449, TooManyKeysText = 1460, DaysText = 1932, DayText = 6517;
 
     public Text uiSender = null!;
     public Text uiMail = null!;

@@ -8,7 +8,7 @@ namespace Ironveil.Client;
 /// </summary>
 public sealed class Popup_RewardResultMessageUI : UIBase
 {
-    const int PermanentText = 1119, DaysText = 1931, PieceText = 1993;
+    const int PermanentText = 1119, PieceText = 1993;
 
     /// <summary>The backgrounds for a gift and for a normal, a rare and a permanent prize.</summary>
     static readonly Rarity[] ItemBG = [Rarity.Ready, Rarity.Normal, Rarity.Rare, Rarity.Top];
@@ -121,7 +121,7 @@ public sealed class Popup_RewardResultMessageUI : UIBase
         base.OnClose();
     }
 
-    static string WithDays(string name, long days) => $"{name} {Figures.Whole(days)}{GetLanguageText(DaysText)}";
+    static string WithDays(string name, long days) => $"{name} {ItemLook.Term(days)}";
 
     void ShowGift(string line) => Show(0, 2, line);
 

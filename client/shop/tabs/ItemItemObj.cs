@@ -3,7 +3,6 @@ namespace Ironveil.Client;
 /// <summary>The card of a consumable.</summary>
 public sealed class ItemItemObj : ShopRow<ItemShopItem>
 {
-    const int DaysText = 1139;
     const int ApplyingText = 5603;
 
     /// <summary>A booster with more days left than this can't be bought again yet.</summary>
@@ -25,7 +24,7 @@ public sealed class ItemItemObj : ShopRow<ItemShopItem>
         DisCountSet.SetActive(item.isSale);
         var days = item.BoosterDaysLeft;
         uiDayLeft.Owner.Parent!.SetActive(days is not null);
-        uiDayLeft.Value = days + UIBase.GetLanguageText(DaysText);
+        uiDayLeft.Value = days is { } left ? ItemLook.Term(left) : "";
         isCnaBuy = days is not > RenewalDays;
         buttons[1].Get<Button>()!.Interactable = isCnaBuy;
         if (item.isPayMent || IsForRealMoney || !isCnaBuy)

@@ -22,17 +22,23 @@ public sealed class LobbyMailUI : UIBase
     [NotStored] public List<MailItemObj> itemObjArr = [];
     [NotStored] public List<KX_MAILBOX> mailList = [];
 
-    /// <summary>The player has closed the mailbox. A list that arrives after that must not open it again.</summary>
+    /// <summary>
+    /// The player has closed the mailbox since its list was asked for. The list must not open it again.
+    /// </summary>
     public bool WasLeft { get; private set; }
 
     static UIManager Screens => UIManager.instance;
 
-    public static void Reload() => GameNet.TCP?.Send(KX_PLATFORM_MAIL_INFO_REQ, p => p.Write("A"));
+    public static void Reload()
+    {
+        Screens.GetUI<LobbyMailUI>(false)?.WasLeft = false;
+        GameNet.TCP?.Send(KX_PLATFORM_MAIL_INFO_REQ, p => p.Write("A"));
+    }
 
     public override void OnOpen(object[] args)
     {
         base.OnOpen(args);
-        isDelay = WasLeft = false;
+        isDelay = false;
     }
 
     public override void OnClose()

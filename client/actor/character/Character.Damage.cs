@@ -3,13 +3,10 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-// Damage, death and respawn. The server decides about hit points, except in practice and in the tutorial, where a hit
+// Damage and death. The server decides about hit points, except in practice and in the tutorial, where a hit
 // takes effect at once.
 public partial class Character
 {
-    /// <summary>How long a respawned character can't be hurt in modes with extended protection, in seconds.</summary>
-    const float LongProtection = 3;
-
     /// <summary>The number of deaths that ends the tutorial's match.</summary>
     const int TutorialDeaths = 3;
 
@@ -221,111 +218,6 @@ public partial class Character
     {
         if (Inven?.CurrentWeapon.OrNull() is Gun { isAssist: true } gun)
             gun.DoAimAssist();
-    }
-
-    /// <summary>Respawns at a spawn point.</summary>
-    public void Revive(int index) => StartRoutine(Return(index, null, null));
-
-    /// <summary>Respawns at a position in the world, after being stuck or resurrected.</summary>
-    public void ReCover_Stuck(float a, float b, float c, int hp) => StartRoutine(Return(0, new Vector3(a, b, c), hp));
-
-    /// <summary>In the first frame the character is moved while invisible, and in the next one it is alive.</summary>
-    /// <param name="place">Replaces the spawn point in modes without teams.</param>
-    /// <param name="hp">Null for full hit points.</param>
-    IEnumerator Return(int index, Vector3? place, int? hp)
-    {
-        var isRecovery = place is not null;
-        RenderEnable(false);
-        StandUp();
-        if (!isObserver)
-            Enter(index, place);
-
-        if (isRecovery && !IsMine)
-            DoSurvivor_Item(SurvivorItem.SurvivorItemType.Resurrection);
-
-        if (IsMine)
-        {
-            InGameSend.CharacterMove(Transform.Position, Transform.Euler, default, _PlayerCamera.OrNull()?.GetAimAngle ?? 0);
-            LowerGun();
-            foreach (var effect in EffectList)
-                NotShowEnchantEffect(effect);
-        }
-
-        yield return null;
-        RenderEnable(true);
-        (m_isRevive, m_hitMine) = (false, false);
-        hitBy.Clear();
-        (hitWay, hitBody) = (default, null);
-        Status.Init(hp ?? Status.Default.HP);
-        Move.OrNull()?.Init();
-        _observerMove.OrNull()?.Init();
-        Inven?.Revive();
-        IsKinematic(true);
-        if (isRecovery)
-            BuffManager.Off_Stealth();
-
-        Appear(isRecovery);
-        if (!HasNoServer)
-            StartRoutine(Protect(ProtectionTime(isRecovery)));
-    }
-
-    static float ProtectionTime(bool isRecovery) =>
-        Ingame.Instance.OrNull()?.CurrentGameMode == (isRecovery ? EGameModeType.MODETYPE_SURVIVOR : EGameModeType.MODETYPE_TEAMSLAYER) ? LongProtection : StatusSystem.InvincibilityTime;
-
-    IEnumerator Protect(float time)
-    {
-        Status.Current.Invincibility = true;
-        yield return Wait.Seconds(time);
-        Status.Current.Invincibility = false;
-    }
-
-    /// <summary>Moves to the respawn position.</summary>
-    void Enter(int index, Vector3? place)
-    {
-        var spawn = StartPosition.OrNull();
-        if (PlayData.TeamFlag == eTEAMFLAG.INDIVIDUAL && Ingame.Instance.OrNull() is { } match)
-        {
-            var places = Util.IsSurvivorMode() ? match.Survivor_Player_Spawn_Position : match.IndividualSpawnPosition;
-            // An index after the last spawn point starts again from the first.
-            if (places.Length > 0)
-                spawn = places[(int)((uint)index % places.Length)];
-        }
-        else
-        {
-            place = null;
-        }
-
-        var (position, angles) = place is { } given ? (given, Transform.Euler)
-            : spawn is not null ? (spawn.Position, spawn.Euler)
-            : (Transform.Position, Transform.Euler);
-        SetPosition(position, angles);
-        if (!IsMine)
-            Move.OrNull()?.OtherTick(position, angles, default);
-    }
-
-    void Appear(bool isRecovery)
-    {
-        var scores = MyPlayer.OrNull()?.m_InGameUI.OrNull()?.scoreUI.OrNull();
-        if (!isRecovery)
-            scores?.RefreshScoreData();
-
-        if (!IsMine)
-        {
-            if (!isObserver && m_controller != null)
-                m_controller.Enabled = true;
-
-            Inven?.OtherDeath();
-            return;
-        }
-
-        var display = m_InGameUI.OrNull();
-        scores?.UpdateDeadUser(this, false);
-        MaterialInvisible();
-        display?.FlashOff();
-        _PlayerCamera.OrNull()?.Revive();
-        display?.Revive(true, Status.Current.HP);
-        if (isRecovery && Util.IsSurvivorMode() && _PlayerCamera.OrNull()?.Transform.Find("FirstCamera") is { } hands)
-            hands.Owner.SetActive(true);
     }
 
     public void Off_Buff_Effect_All() => BuffManager.Turn_All_Effects();

@@ -4,57 +4,60 @@ namespace Ironveil.Tools;
 /// Prints a line a figure: name, value, unit and limit, and fails when one is over its limit. Where it can, a figure is
 /// the ratio between two ways of doing the same work in one run, since machines are noisy.
 /// </summary>
-static partial class Bench
+static class Bench
 {
+    public const int ScreenWidth = 1280;
+    public const int ScreenHeight = 720;
+
     /// <summary>All benches by name; each one stands in a file of its own.</summary>
     static readonly Dictionary<string, Action> All = new()
     {
-        ["start"] = Start,
-        ["hooks"] = Hooks,
+        ["start"] = StartBench.Run,
+        ["hooks"] = HooksBench.Run,
         ["screens"] = () =>
         {
-            Openings();
-            Screens();
+            OpeningsBench.Run();
+            ScreensBench.Run();
         },
-        ["display"] = Display,
-        ["scene"] = Scene,
-        ["flushing"] = Flushing,
-        ["maps"] = Maps,
-        ["lands"] = Lands,
-        ["resolution"] = Resolution,
-        ["memory"] = Memory,
-        ["smoke"] = Smoke,
-        ["templates"] = Templates,
-        ["tables"] = Tables,
-        ["rays"] = Rays,
-        ["shots"] = Shots,
-        ["animators"] = Figures,
-        ["dressing"] = Dressing,
-        ["effects"] = Effects,
-        ["match"] = Match,
-        ["landMatch"] = () => Match("landMatch", eSceneType.survivor_shanghai, 1.5),
-        ["packet"] = Packets,
-        ["rooms"] = Rooms,
-        ["inventory"] = Inventory,
-        ["mail"] = Mailbox,
-        ["chat"] = Chat,
-        ["ranking"] = Ranking,
-        ["login"] = Login,
-        ["logins"] = Logins,
-        ["bots"] = Bots,
-        ["shop"] = ShopTabs,
-        ["soldiers"] = Soldiers,
+        ["display"] = DisplayBench.Run,
+        ["scene"] = SceneBench.Yard,
+        ["flushing"] = FlushingBench.Run,
+        ["maps"] = MapsBench.Arenas,
+        ["lands"] = MapsBench.Lands,
+        ["resolution"] = WindowBench.Resolution,
+        ["memory"] = WindowBench.Memory,
+        ["smoke"] = SceneBench.Smoke,
+        ["templates"] = TemplatesBench.Run,
+        ["tables"] = TablesBench.Run,
+        ["rays"] = RaysBench.Run,
+        ["shots"] = ShotsBench.Run,
+        ["animators"] = AnimatorsBench.Run,
+        ["dressing"] = DressingBench.Run,
+        ["effects"] = EffectsBench.Run,
+        ["match"] = MatchBench.Run,
+        ["landMatch"] = () => MatchBench.Run("landMatch", eSceneType.survivor_shanghai, 1.5),
+        ["packet"] = PacketsBench.Run,
+        ["rooms"] = RoomsBench.Run,
+        ["inventory"] = InventoryBench.Run,
+        ["mail"] = MailBench.Run,
+        ["chat"] = CommunityBench.Chat,
+        ["ranking"] = CommunityBench.Ranking,
+        ["login"] = LoginsBench.One,
+        ["logins"] = LoginsBench.Many,
+        ["bots"] = BotsBench.Run,
+        ["shop"] = ShopBench.Run,
+        ["soldiers"] = SoldiersBench.Run,
         ["newcomer"] = () =>
         {
-            Newcomers();
-            Survivors();
+            NewcomerBench.Run();
+            SurvivorsBench.Run();
         },
-        ["save"] = Save,
-        ["damage"] = Damage,
+        ["save"] = SaveBench.Run,
+        ["damage"] = DamageBench.Run,
     };
 
     /// <summary>A figure is over its limit, or could not be measured.</summary>
-    static bool hasFailed;
+    public static bool HasFailed { get; set; }
 
     /// <summary>Each bench runs in a process of its own: what one leaves behind would disturb the next.</summary>
     public static int Run(string[] args)
@@ -68,7 +71,7 @@ static partial class Bench
         if (args.Length == 1 && All.TryGetValue(args[0], out var measure))
         {
             measure();
-            return hasFailed ? 1 : 0;
+            return HasFailed ? 1 : 0;
         }
 
         foreach (var name in All.Keys)
@@ -78,43 +81,43 @@ static partial class Bench
 
             using var alone = System.Diagnostics.Process.Start(Environment.ProcessPath!, ["bench", name]);
             alone.WaitForExit();
-            hasFailed |= alone.ExitCode != 0;
+            HasFailed |= alone.ExitCode != 0;
         }
 
-        return hasFailed ? 1 : 0;
+        return HasFailed ? 1 : 0;
     }
 
-    static void Print(string name, double value, string unit, double limit)
+    public static void Print(string name, double value, string unit, double limit)
     {
         var isOver = double.IsNaN(value) || value > limit;
-        hasFailed |= isOver;
+        HasFailed |= isOver;
         Console.WriteLine($"{name} {value:0.###} {unit} {limit:0.###}{(isOver ? "  OVER" : "")}");
     }
 
     /// <summary>For a figure whose limit is the least that it may be.</summary>
-    static void PrintLeast(string name, double value, string unit, double least)
+    public static void PrintLeast(string name, double value, string unit, double least)
     {
         var isUnder = !(value >= least);
-        hasFailed |= isUnder;
+        HasFailed |= isUnder;
         Console.WriteLine($"{name} {value:0.###} {unit} {least:0.###}{(isUnder ? "  UNDER" : "")}");
     }
 
     /// <summary>A figure that tells more of the machine than of the game has no limit.</summary>
-    static void Print(string name, double value, string unit) => Console.WriteLine($"{name} {value:0.###} {unit} -");
+    public static void Print(string name, double value, string unit) => Console.WriteLine($"{name} {value:0.###} {unit} -");
 
     /// <summary>Whether a bench can open its window. One that can't has not passed.</summary>
-    static bool CanDraw(string name)
+    public static bool CanDraw(string name)
     {
         if (WindowHost.HasDisplay)
             return true;
 
         Console.Error.WriteLine($"{name}: SKIPPED, it needs a display");
-        hasFailed = true;
+        HasFailed = true;
         return false;
     }
 
     /// <summary>The middle of several runs of two ways in turn, so that both meet the same disturbances.</summary>
-    static (double First, double Second) Medians(int runs, Action first, Action second)
+    public static (double First, double Second) Medians(int runs, Action first, Action second)
     {
         first();
         second();
@@ -132,7 +135,7 @@ static partial class Bench
     }
 
     /// <summary>The middle of several runs in milliseconds, after a warm-up.</summary>
-    static double Median(int runs, Action work)
+    public static double Median(int runs, Action work)
     {
         work();
         var times = new double[runs];
@@ -146,4 +149,13 @@ static partial class Bench
         Array.Sort(times);
         return times[runs / 2];
     }
+
+    public static double Time(Action work)
+    {
+        var start = System.Diagnostics.Stopwatch.GetTimestamp();
+        work();
+        return System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+    }
+
+    public static double Middle(List<double> times) => times.Order().ElementAt(times.Count / 2);
 }

@@ -2,10 +2,10 @@ using System.Diagnostics;
 
 namespace Ironveil.Tools;
 
-static partial class Bench
+static class EffectsBench
 {
     /// <summary>What sixteen shooters send into the air in a minute: flashes with sounds, hits, marks that stay, steps.</summary>
-    static void Effects()
+    public static void Run()
     {
         const int shooters = 16, framesPerShot = 6, framesPerStep = 18, frames = 3600;
         var host = new HeadlessHost();

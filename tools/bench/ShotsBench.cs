@@ -4,7 +4,7 @@ using Jitter2.Dynamics;
 
 namespace Ironveil.Tools;
 
-static partial class Bench
+static class ShotsBench
 {
     /// <summary>Fires without a hand, a trigger or a server.</summary>
     sealed class ShotProbe : Gun
@@ -22,7 +22,7 @@ static partial class Bench
     /// 100,000 shots in the yard with 16 characters: finding out who is hit, or nearly hit, and where, against the bare
     /// rays of the physics library through the same colliders.
     /// </summary>
-    static void Shots()
+    public static void Run()
     {
         const int count = 100_000;
         var host = PracticeRoom.Begin(dummies: 15);

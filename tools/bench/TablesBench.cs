@@ -1,9 +1,9 @@
 namespace Ironveil.Tools;
 
-static partial class Bench
+static class TablesBench
 {
     /// <summary>A table's value by key, asked for again and again, against a look-up in a dictionary of the same keys.</summary>
-    static void Tables()
+    public static void Run()
     {
         const CSVManager.CSVList Weapons = CSVManager.CSVList.Weapon;
         CSVManager.instance.ReadAllCsv();

@@ -1,6 +1,6 @@
 namespace Ironveil.Tools;
 
-static partial class Bench
+static class DamageBench
 {
     const int DamagedCount = 1_000_000;
 
@@ -8,7 +8,7 @@ static partial class Bench
     /// A million damaged frames for the server, as many for the client, and as many datagrams for both. Memory is compared
     /// with what it was after the first tenth.
     /// </summary>
-    static void Damage()
+    public static void Run()
     {
         using (var server = new ServerProcess())
         {

@@ -1,6 +1,6 @@
 namespace Ironveil.Tools;
 
-static partial class Bench
+static class HooksBench
 {
     abstract class Plain : Component
     {
@@ -55,7 +55,7 @@ static partial class Bench
     }
 
     /// <summary>10,000 objects of four classes with a nearly empty frame hook, against a plain loop over virtual calls.</summary>
-    static void Hooks()
+    public static void Run()
     {
         var host = new HeadlessHost();
         var bare = new Bare[10000];

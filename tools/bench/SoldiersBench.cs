@@ -2,10 +2,10 @@ using System.Diagnostics;
 
 namespace Ironveil.Tools;
 
-static partial class Bench
+static class SoldiersBench
 {
     /// <summary>Twenty matches of sixteen computer players for a minute: the share of a core, and the longest beat of all of them together.</summary>
-    static void Soldiers()
+    public static void Run()
     {
         var folder = Directory.CreateTempSubdirectory("ironveil-soldiers").FullName;
         using (var sparring = new Sparring(folder, seed: 1))

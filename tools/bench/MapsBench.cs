@@ -2,11 +2,11 @@ using System.Diagnostics;
 
 namespace Ironveil.Tools;
 
-static partial class Bench
+static class MapsBench
 {
-    static void Maps() => CompareMaps(Crowd.Arenas.Skip(1).Select(a => a.Scene), frameLimit: 1.15, firstLimit: 1.5, laterLimit: 1.5);
+    public static void Arenas() => CompareMaps(Crowd.Arenas.Skip(1).Select(a => a.Scene), frameLimit: 1.15, firstLimit: 1.5, laterLimit: 1.5);
 
-    static void Lands()
+    public static void Lands()
     {
         CompareMaps(Crowd.Lands.Select(a => a.Scene), frameLimit: 1.25, firstLimit: 3, laterLimit: 3);
         Print("lands.memory", Process.GetCurrentProcess().PeakWorkingSet64 / 1e6, "MB", 1000);

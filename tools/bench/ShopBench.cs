@@ -2,16 +2,16 @@ using Ironveil.Server;
 
 namespace Ironveil.Tools;
 
-static partial class Bench
+static class ShopBench
 {
     /// <summary>
     /// From the touch to the end of the frame: each tab of the shop in a new scene and again, and trying its goods on. What
     /// a hundred try-ons leave behind.
     /// </summary>
-    static void ShopTabs()
+    public static void Run()
     {
         const int rounds = 9, tries = 100;
-        var host = StartLobby();
+        var host = OpeningsBench.StartLobby();
         var tabs = new[] { eShopType.Character, eShopType.Weapon, eShopType.Item, eShopType.Money, eShopType.Capsule };
         var times = new List<(string Name, double Limit, double Time)>();
         LobbyShopUI shop = null!;
@@ -28,7 +28,7 @@ static partial class Bench
             shop = StockShop();
             UIManager.instance.Open<LobbyShopUI>();
             host.Run(3);
-            foreach (var (visit, limit) in new[] { ("first", FirstOpening), ("later", LaterOpening) })
+            foreach (var (visit, limit) in new[] { ("first", OpeningsBench.FirstOpening), ("later", OpeningsBench.LaterOpening) })
             {
                 foreach (var tab in tabs)
                     Touch($"shop.{tab}.{visit}", limit, () => shop.Choose(tab));
@@ -62,7 +62,7 @@ static partial class Bench
     }
 
     /// <summary>Gives the shop the machines that the local server has.</summary>
-    static LobbyShopUI StockShop()
+    public static LobbyShopUI StockShop()
     {
         var shop = UIManager.instance.GetUI<LobbyShopUI>(true)!;
         shop.ReciveCapsuleShop_Info_Ack(Machines.Value);

@@ -4,10 +4,10 @@ using System.Diagnostics;
 namespace Ironveil.Tools;
 
 // What only the whole game in its window shows.
-static partial class Bench
+static class WindowBench
 {
     /// <summary>A frame of a match with the 3D picture at its smallest, against one at 1280 × 720 in full.</summary>
-    static void Resolution() => Play(CompareResolutions);
+    public static void Resolution() => Play(CompareResolutions);
 
     static IEnumerator CompareResolutions(PlayerCommands player)
     {
@@ -39,7 +39,7 @@ static partial class Bench
     }
 
     /// <summary>What the process grows by in twenty rounds of lobby and match on changing maps, after the fourth.</summary>
-    static void Memory() => Play(PlayRounds);
+    public static void Memory() => Play(PlayRounds);
 
     static IEnumerator PlayRounds(PlayerCommands player)
     {
@@ -73,7 +73,7 @@ static partial class Bench
     }
 
     /// <summary>Runs the game for a new player until the script is over.</summary>
-    static void Play(Func<PlayerCommands, IEnumerator> script)
+    public static void Play(Func<PlayerCommands, IEnumerator> script)
     {
         if (!CanDraw(script.Method.Name))
             return;
@@ -102,6 +102,6 @@ static partial class Bench
         Game.LocalServerStarter.Stop();
         Directory.Delete(App.DataFolder, true);
         if (running.Count > 0)
-            hasFailed = true;
+            HasFailed = true;
     }
 }

@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Ironveil.Tools;
 
-static partial class Bench
+static class SceneBench
 {
     /// <summary>
     /// The yard with 16 moving people at 1280 x 720: the time of a whole frame, and against that of its drawing alone.
     /// </summary>
-    static void Scene()
+    public static void Yard()
     {
         if (!CanDraw("scene"))
             return;
@@ -27,7 +27,7 @@ static partial class Bench
     }
 
     /// <summary>The same view from inside two clouds of smoke at their thickest, against that without them.</summary>
-    static void Smoke()
+    public static void Smoke()
     {
         if (!CanDraw("smoke"))
             return;
@@ -60,7 +60,7 @@ static partial class Bench
         Print("smoke.frame/clear", Middle(times[0]) / Middle(times[1]), "x", 1.4);
     }
 
-    static WindowHost OpenYard()
+    public static WindowHost OpenYard()
     {
         var host = new WindowHost("Bench", 1280, 720);
         App.TargetFrameRate = 1000;
@@ -75,6 +75,4 @@ static partial class Bench
 
         return host;
     }
-
-    static double Middle(List<double> times) => times.Order().ElementAt(times.Count / 2);
 }

@@ -1,12 +1,12 @@
 namespace Ironveil.Tools;
 
-static partial class Bench
+static class NewcomerBench
 {
     /// <summary>
     /// A <see cref="Newcomer"/> plays team deathmatches. It tells how good the computer players are for a person: he should
     /// win about half, and kill as often as he dies.
     /// </summary>
-    static void Newcomers()
+    public static void Run()
     {
         byte[] maps = [57, 59, 60, 18, 49, 58, 2, 9];
         using var game = new HeadlessGame();

@@ -1,9 +1,9 @@
 namespace Ironveil.Tools;
 
-static partial class Bench
+static class AnimatorsBench
 {
     /// <summary>Sixteen figures that run and fire: what their animators cost a frame.</summary>
-    static void Figures()
+    public static void Run()
     {
         var host = new HeadlessHost();
         var animators = Enumerable.Range(0, 16)

@@ -5,7 +5,7 @@ using Ironveil.Server;
 
 namespace Ironveil.Tools;
 
-static partial class Bench
+static class CommunityBench
 {
     static readonly string[] ChatLines =
     [
@@ -15,7 +15,7 @@ static partial class Bench
         "oh shit, that was close",
     ];
 
-    static void Chat()
+    public static void Chat()
     {
         const int lines = 1000;
         var filter = new WordFilter(Assets.Load<TextAsset>("InvalidText/InvalidText")!.Text);
@@ -26,7 +26,7 @@ static partial class Bench
         })) * 1000 / lines, "µs", 20);
 
         if (CanDraw("chat"))
-            Play(FloodChat);
+            WindowBench.Play(FloodChat);
     }
 
     /// <summary>A hundred lines a second for a minute, with the window open. Quiet seconds lie between, so that both meet the same noise.</summary>
@@ -47,7 +47,7 @@ static partial class Bench
             {
                 for (; now < floodSeconds && said - saidBefore < now * linesInSecond; said++)
                 {
-                    lobby.handlers.Handle(Message(211, p =>
+                    lobby.handlers.Handle(RoomsBench.Message(211, p =>
                     {
                         p.Write((byte)0);
                         p.Write($"Player{said % 300}");
@@ -69,7 +69,7 @@ static partial class Bench
     }
 
     /// <summary>From the request to the answer, for the slowest kind of ranking among 5,000 accounts.</summary>
-    static void Ranking()
+    public static void Ranking()
     {
         const int accounts = 5000;
         var folder = Directory.CreateTempSubdirectory("ironveil-ranking").FullName;

@@ -3,17 +3,14 @@ using SkiaSharp;
 
 namespace Ironveil.Tools;
 
-static partial class Bench
+static class ScreensBench
 {
-    const int ScreenWidth = 1280;
-    const int ScreenHeight = 720;
-
     /// <summary>
     /// A page of 300 controls, 100 plates, buttons and texts each, beside which the scene shows, as on the pages with a
     /// character. Left alone it should cost next to nothing; changed everywhere it should cost hardly more than the same
     /// shapes drawn straight with the drawing library.
     /// </summary>
-    static void Screens()
+    public static void Run()
     {
         if (!CanDraw("screens"))
             return;

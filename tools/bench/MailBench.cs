@@ -1,16 +1,16 @@
 namespace Ironveil.Tools;
 
-static partial class Bench
+static class MailBench
 {
     /// <summary>A full mailbox moves in every frame.</summary>
-    static void Mailbox()
+    public static void Run()
     {
         if (!CanDraw("mail"))
             return;
 
         const int mails = 200, frames = 300;
         var host = new WindowHost("Bench", ScreenWidth, ScreenHeight);
-        var rooms = ScrollRooms(host);
+        var rooms = RoomsBench.ScrollRooms(host);
         var screens = UIManager.instance;
         screens.DestroyAll();
         CSVManager.instance.ReadAllCsv();

@@ -3,10 +3,10 @@ using System.Text.RegularExpressions;
 
 namespace Ironveil.Tools;
 
-static partial class Bench
+static class BotsBench
 {
     /// <summary>A hundred bots go into matches, while a player keeps asking for his balance.</summary>
-    static void Bots()
+    public static void Run()
     {
         using var server = new ServerProcess();
         using var player = Wire.LogIn(ServerProcess.Address, "player", Settings.Get("AddressKey")).Result;

@@ -2,13 +2,13 @@ using Ironveil.Server;
 
 namespace Ironveil.Tools;
 
-static partial class Bench
+static class SurvivorsBench
 {
     /// <summary>
     /// Newcomers play survival, some looking for fights and some hiding. It tells whether fighting is worth it: those who
     /// fight should not end far behind those who hide, and nobody should die before the match has really begun.
     /// </summary>
-    static void Survivors()
+    public static void Run()
     {
         const int matchesOnMap = 5;
         const double lowestOfFighters = 9, highestOfHiders = 6;

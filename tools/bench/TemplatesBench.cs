@@ -2,10 +2,10 @@ using System.Text;
 
 namespace Ironveil.Tools;
 
-static partial class Bench
+static class TemplatesBench
 {
     /// <summary>A screen of 300 controls: read from its file and shown for the first time, and copied again.</summary>
-    static void Templates()
+    public static void Run()
     {
         _ = new HeadlessHost();
         var folder = Directory.CreateTempSubdirectory("bench").FullName;

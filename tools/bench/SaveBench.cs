@@ -2,10 +2,10 @@ using Ironveil.Server;
 
 namespace Ironveil.Tools;
 
-static partial class Bench
+static class SaveBench
 {
     /// <summary>Saving a change of one account with 200 items, among few accounts and among many.</summary>
-    static void Save()
+    public static void Run()
     {
         var folder = Directory.CreateTempSubdirectory("ironveil-save").FullName;
         using (Store few = new(Path.Combine(folder, "few")), many = new(Path.Combine(folder, "many")))

@@ -2,10 +2,10 @@ using System.Diagnostics;
 
 namespace Ironveil.Tools;
 
-static partial class Bench
+static class StartBench
 {
     /// <summary>From the start of the process to the title on the screen. The first of the runs warms the disk.</summary>
-    static void Start()
+    public static void Run()
     {
         const int runs = 3;
         const double limit = 1.5;

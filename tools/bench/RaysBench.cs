@@ -4,13 +4,13 @@ using Jitter2.Dynamics;
 
 namespace Ironveil.Tools;
 
-static partial class Bench
+static class RaysBench
 {
     /// <summary>
     /// 100,000 shots through a yard of boxes with 16 figures of 12 bones: the engine's rays, with layers and all their
     /// rules, against the bare ones of the physics library.
     /// </summary>
-    static void Rays()
+    public static void Run()
     {
         var host = new HeadlessHost();
         var random = new Random(3);

@@ -3,10 +3,10 @@ using System.Numerics;
 
 namespace Ironveil.Tools;
 
-static partial class Bench
+static class DressingBench
 {
     /// <summary>The figure of lobby and shop: what it adds to a frame, how soon new clothes are seen, and what they leave behind.</summary>
-    static void Dressing()
+    public static void Run()
     {
         if (!CanDraw("dressing"))
             return;

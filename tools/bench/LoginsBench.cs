@@ -1,11 +1,11 @@
 namespace Ironveil.Tools;
 
-static partial class Bench
+static class LoginsBench
 {
     const int LoginCount = 500;
 
     /// <summary>Five hundred players who sign in at the same time, all new, and stay.</summary>
-    static void Logins()
+    public static void Many()
     {
         using var server = new ServerProcess();
         var key = Settings.Get("AddressKey");
@@ -20,7 +20,7 @@ static partial class Bench
     }
 
     /// <summary>From the request to sign in until the channel is entered, with the real client at 60 frames a second.</summary>
-    static void Login()
+    public static void One()
     {
         using var server = new ServerProcess();
         Wire.LogIn(ServerProcess.Address, "bench", Settings.Get("AddressKey")).GetAwaiter().GetResult().Dispose();

@@ -1,15 +1,15 @@
 namespace Ironveil.Tools;
 
-static partial class Bench
+static class OpeningsBench
 {
-    const double FirstOpening = 30;
-    const double LaterOpening = 5;
+    public const double FirstOpening = 30;
+    public const double LaterOpening = 5;
 
     /// <summary>
     /// From the call that opens a page or popup of the lobby to the end of the frame, when everything has run before: in a
     /// new scene, where the screen has to be made, and once it is there.
     /// </summary>
-    static void Openings()
+    public static void Run()
     {
         var host = StartLobby();
         const int rounds = 9;
@@ -47,7 +47,7 @@ static partial class Bench
         {
             SeatMembers(UserInfo.instance.myStats.gameRoomData);
             if (page == eUItype.LobbyShopUI)
-                StockShop();
+                ShopBench.StockShop();
 
             UIManager.instance.OpenUI(page, false, false);
             host.Step();
@@ -55,7 +55,7 @@ static partial class Bench
     }
 
     /// <summary>A lobby scene without screens and without a server.</summary>
-    static HeadlessHost StartLobby()
+    public static HeadlessHost StartLobby()
     {
         var host = new HeadlessHost();
         ClientSetup.Prepare();
@@ -71,7 +71,7 @@ static partial class Bench
     }
 
     /// <summary>A dressed character with a weapon.</summary>
-    static void GivePossessions(LobbyUserData player)
+    public static void GivePossessions(LobbyUserData player)
     {
         const int serial = 7;
         player.nick = "Recruit";

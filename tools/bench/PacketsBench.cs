@@ -2,12 +2,12 @@ using System.Buffers.Binary;
 
 namespace Ironveil.Tools;
 
-static partial class Bench
+static class PacketsBench
 {
     const int PacketRounds = 500;
 
     /// <summary>Twenty fields written and read through a packet, against the bare calls on an array.</summary>
-    static void Packets()
+    public static void Run()
     {
         var packet = new Packet();
         packet.SetBufferForSending(2048);
@@ -106,12 +106,5 @@ static partial class Bench
         }
 
         return sum;
-    }
-
-    static double Time(Action work)
-    {
-        var start = System.Diagnostics.Stopwatch.GetTimestamp();
-        work();
-        return System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalMilliseconds;
     }
 }

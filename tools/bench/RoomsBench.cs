@@ -1,11 +1,11 @@
 namespace Ironveil.Tools;
 
-static partial class Bench
+static class RoomsBench
 {
     const int RoomCount = 300;
     const int RoomNotices = 10000;
 
-    static void Rooms()
+    public static void Run()
     {
         TakeNotices();
         if (CanDraw("rooms"))
@@ -41,7 +41,7 @@ static partial class Bench
     }
 
     /// <summary>The list moves in every frame while rooms come, go and change, about as many as in a busy channel.</summary>
-    static double ScrollRooms(WindowHost host)
+    public static double ScrollRooms(WindowHost host)
     {
         const int frames = 300, framesPerNotice = 3;
         App.TargetFrameRate = 1000;
@@ -141,7 +141,7 @@ static partial class Bench
         p.Write(false);
     }
 
-    static Packet Message(ushort id, Action<Packet> write)
+    public static Packet Message(ushort id, Action<Packet> write)
     {
         var packet = new Packet { CommandID = id };
         packet.SetBufferForSending(0);

@@ -3,12 +3,12 @@ using System.Numerics;
 
 namespace Ironveil.Tools;
 
-static partial class Bench
+static class MatchBench
 {
-    static void Match() => Match("match", eSceneType.ffa_RepairCenter, 1);
+    public static void Run() => Run("match", eSceneType.ffa_RepairCenter, 1);
 
     /// <summary>A minute of a match in which sixteen characters run about, fire and throw, and the cars of a land drive, with auto fire on and without a window.</summary>
-    static void Match(string name, eSceneType scene, double frameLimit)
+    public static void Run(string name, eSceneType scene, double frameLimit)
     {
         const int framesPerMove = 6, framesPerShot = 7, framesPerThrow = 45, frames = 3600;
         var host = PracticeRoom.Begin(dummies: 15, scene);

@@ -3,10 +3,10 @@ using System.Numerics;
 
 namespace Ironveil.Tools;
 
-static partial class Bench
+static class DisplayBench
 {
     /// <summary>A frame of the practice at 1280 × 720 while the player fires, against the same without the match's display.</summary>
-    static void Display()
+    public static void Run()
     {
         if (!CanDraw("display"))
             return;

@@ -1,23 +1,23 @@
 namespace Ironveil.Tools;
 
-static partial class Bench
+static class InventoryBench
 {
     const int ItemCount = 500;
 
     /// <summary>A tab of many weapons: while it is listed for the first time, and while it moves in every frame.</summary>
-    static void Inventory()
+    public static void Run()
     {
         if (!CanDraw("inventory"))
             return;
 
         var host = new WindowHost("Bench", ScreenWidth, ScreenHeight);
-        var rooms = ScrollRooms(host);
+        var rooms = RoomsBench.ScrollRooms(host);
         var screens = UIManager.instance;
         screens.DestroyAll();
         CSVManager.instance.ReadAllCsv();
         GameNet.Instance.Initialize();
         var player = UserInfo.instance.myStats.lobbyuserData;
-        GivePossessions(player);
+        OpeningsBench.GivePossessions(player);
         var codes = CSVManager.instance.GetCSV(CSVManager.CSVList.Weapon)!.Where(row => !row.IsBlank).Select(row => row["ITEMCODE"]!).ToArray();
         for (var i = 100; player.kx_item.Count < ItemCount; i++)
             player.kx_item[i] = new KX_ITEM { iasn = i, itemcode = codes[i % codes.Length], duration = 10000, timeleft = (ushort)(i % 3 * 7500), enchant_grade = (byte)(i % 11) };

@@ -2,19 +2,19 @@ using Raylib_cs;
 
 namespace Ironveil.Tools;
 
-static partial class Bench
+static class FlushingBench
 {
     /// <summary>
     /// Software rendering of the yard with and without early flushes: whether the pictures differ, how much of the work is
     /// left once the whole map is submitted, and the time of a frame.
     /// </summary>
-    static void Flushing()
+    public static void Run()
     {
         const int turns = 150;
         if (!CanDraw("flushing"))
             return;
 
-        var host = OpenYard();
+        var host = SceneBench.OpenYard();
         if (!WorldPainter.FlushesEarly)
         {
             Console.WriteLine("flushing: not measured, a graphics card draws here");

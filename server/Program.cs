@@ -15,6 +15,7 @@ static class Program
             using var stop = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
             using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
             using var hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, Stop);
+            CompileAhead.Start();
             Log.Info($"listening on {server.Options.Address}");
             await server.Ended;
             return (int)(server.Loop.Fault ?? 0);

@@ -1,0 +1,10 @@
+using Ironveil.Server;
+
+namespace Ironveil.Tests;
+
+public sealed class CompileAheadTests
+{
+    /// <summary>An exception there would end the server.</summary>
+    [Fact]
+    public void All_methods_of_the_server_can_be_compiled_before_they_run() => CompileAhead.Run();
+}

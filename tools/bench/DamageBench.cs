@@ -4,9 +4,12 @@ static class DamageBench
 {
     const int DamagedCount = 1_000_000;
 
+    /// <summary>During these the runtime still compiles code and enlarges its heap, by up to 30 MB. Growth after them is a leak.</summary>
+    const int WarmUpCount = DamagedCount / 2;
+
     /// <summary>
-    /// A million damaged frames for the server, as many for the client, and as many datagrams for both. Memory is compared
-    /// with what it was after the first tenth.
+    /// A million damaged frames for the server, as many for the client, and as many datagrams for both: how long they
+    /// take, and how much memory they leave behind.
     /// </summary>
     public static void Run()
     {
@@ -29,7 +32,7 @@ static class DamageBench
 
     static void Compare(string name, Action<int> flood, Func<double> memory)
     {
-        flood(DamagedCount / 10);
+        flood(WarmUpCount);
         var before = memory();
         Print(name, Time(() => flood(DamagedCount)) / 1000, "s", 60);
         Print(name + "-growth", memory() - before, "MB", 30);

@@ -103,12 +103,6 @@ public sealed partial class Network_Lobby
         var statistics = FirebaseScript.Instance;
         statistics.LogEvent(gameroomData.isquick_match ? "custom_quick_match" : "custom_room_match");
 
-        foreach (var canvas in new[] { UIManager.instance.MainCanvas, UIManager.instance.DynamicCanvas })
-        {
-            if (canvas.Get<Canvas>() is { } drawn)
-                drawn.WorldCamera = null;
-        }
-
         Screen<LobbyTopUI>()?.chattingObj.RefreshChat(false);
         var (scene, name) = MapScenes.Of(gameroomData.map);
         LoadSceneManager.instance.LoadScene(scene);

@@ -46,8 +46,6 @@ public sealed class Animator : Component
         values[name] = 1;
     }
 
-    public void ResetTrigger(string name) => values[name] = 0;
-
     public void SetInt(string name, int value) => values[name] = value;
 
     public void SetFloat(string name, float value) => values[name] = value;

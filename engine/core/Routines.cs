@@ -40,8 +40,8 @@ static class Routines
         }
     }
 
-    /// <summary>Stops the routines of an object that was hidden, and of all objects below it.</summary>
-    public static void StopBelow(SceneObject root)
+    /// <summary>Stops the routines of all hidden objects.</summary>
+    public static void StopHidden()
     {
         foreach (var routine in Running)
         {

@@ -351,7 +351,7 @@ public sealed class SceneObject : EngineObject
         }
         else
         {
-            Routines.StopBelow(this);
+            Routines.StopHidden();
         }
 
         RefreshAll();

@@ -195,13 +195,6 @@ public class Transform : EngineObject
     public void RotateLocal(Vector3 ownAxis, float degrees) =>
         LocalRotation *= Quaternion.CreateFromAxisAngle(Vector3.Normalize(ownAxis), Angles.Radians(degrees));
 
-    public void RotateAround(Vector3 point, Vector3 worldAxis, float degrees)
-    {
-        var turn = Quaternion.CreateFromAxisAngle(Vector3.Normalize(worldAxis), Angles.Radians(degrees));
-        Position = point + Vector3.Transform(Position - point, turn);
-        Rotation = turn * Rotation;
-    }
-
     /// <summary>
     /// Moves the object below another one, or to the top level of its scene for null. With <paramref
     /// name="keepWorld"/> it keeps its place in the world, otherwise its local values.

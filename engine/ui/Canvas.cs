@@ -12,9 +12,6 @@ public sealed class Canvas : Control
 
     [Stored] int layer;
 
-    /// <summary>The camera whose picture lies behind the screens; null for most canvases.</summary>
-    [Optional] public Camera? WorldCamera;
-
     /// <summary>Canvases with a higher layer are drawn above the others.</summary>
     public int Layer
     {

@@ -25,8 +25,6 @@ public sealed class Catalogue
     /// <summary>For players who have none.</summary>
     public WeaponKind Knife => Weapons.First(w => w.Class == weaponType.MeleeWeapon);
 
-    public IReadOnlyCollection<string> ClothesCodes => clothes.Keys;
-
     public IReadOnlyCollection<int> Armies => figures.Keys;
 
     public IReadOnlyCollection<int> Emblems { get; }

@@ -121,13 +121,6 @@ public sealed partial class AssetBundleManager
         yield return null;
     }
 
-    /// <summary>Calls back at once; with null if the file doesn't exist.</summary>
-    public IEnumerator OpenBundle(string path, Action<Bundle?> callback)
-    {
-        callback(Open(path));
-        yield return null;
-    }
-
     public Bundle? LoadedAssetBundle(string fileName) => openBundles.GetValueOrDefault(fileName);
 
     public bool SceneFileChecker(string name) => FindScene(name) is not null;

@@ -51,10 +51,10 @@ public class ZoneTests() : SurvivalFixture(MAP_INDEX.MAP_SURVIVAL_SHANGHA)
         Host.Run(0.1);
         Assert.Equal(("0:00", TLanguageManager.GetText(7616), true), (Display.uiTime.Value, Display.TimeCaption.Value, Display.Arrow.MagDamage.Shown));
 
-        // Straight ahead the arrow stays below the bar with the clock.
+        // Straight ahead the arrow stays below the clock and its warnings.
         ZoneAt(Own.Transform.Position + Own.Transform.Forward * 50, 10);
         Host.Step();
-        Assert.InRange(Display.Arrow.Arrow.LocalPosition.Y, 300, 380.1f);
+        Assert.InRange(Display.Arrow.Arrow.LocalPosition.Y, 250, 308.1f);
 
         ZoneAt(Own.Transform.Position, 40);
         Host.Step();

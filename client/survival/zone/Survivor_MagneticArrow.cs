@@ -6,10 +6,10 @@ namespace Ironveil.Client;
 public class Survivor_MagneticArrow : Component
 {
     /// <summary>
-    /// How far the arrow goes from the middle of the screen: to the sides, up and down. It stays clear of the bars at the
-    /// top and of the items and weapons at the bottom.
+    /// How far the arrow goes from the middle of the screen: to the sides, up and down. It stays clear of the clock
+    /// and its warnings at the top, and of the items and weapons at the bottom.
     /// </summary>
-    const float SideReach = 904, UpReach = 380, DownReach = 190;
+    const float SideReach = 904, UpReach = 308, DownReach = 190;
 
     /// <summary>The overlay's opacity at its most and least, and by how much it changes in a second.</summary>
     const float Densest = 0.5f, Faintest = 0.1f, colorSpeed = 0.3f;

@@ -3,13 +3,13 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>The crosshair: spreads with the weapon's recoil, and tells an enemy by colour and name.</summary>
+/// <summary>The crosshair. It opens with the weapon's recoil, and shows an enemy under it by colour and name.</summary>
 public class AimUI : Component
 {
-    /// <summary>Metres within which an enemy is noticed.</summary>
+    /// <summary>The distance in metres up to which an enemy is detected.</summary>
     const float Reach = 100;
 
-    /// <summary>Half a side of the open ring.</summary>
+    /// <summary>Half the width of the open ring.</summary>
     const float OpenRing = 30;
     const float ClosedRing = 10;
 
@@ -19,20 +19,20 @@ public class AimUI : Component
     public Image AimRight = null!;
     public Image AimCenter = null!;
 
-    /// <summary>Shown while an enemy is under the aim.</summary>
+    /// <summary>Shown while an enemy is under the crosshair.</summary>
     public SceneObject[] AimSniper = [];
 
-    /// <summary>The ring that closes before a weapon fires by itself, and its four corners.</summary>
+    /// <summary>The ring that closes before auto fire, and its four corners.</summary>
     public SceneObject AutoAimObj = null!;
     public Transform[] AutoAimTrs = [];
 
-    /// <summary>The whole mark.</summary>
+    /// <summary>The whole crosshair.</summary>
     public Transform BaseTransform = null!;
 
-    /// <summary>The bars at rest.</summary>
+    /// <summary>The positions of the bars at rest.</summary>
     Vector3 startTop, startBottom, startLeft, startRight;
 
-    /// <summary>Whose name is shown.</summary>
+    /// <summary>The character whose name is displayed.</summary>
     Character? PrevTargetEnemy;
 
     /// <summary>Closes the ring.</summary>
@@ -99,7 +99,7 @@ public class AimUI : Component
         enemy?.SetActiveNickNameUI(true);
     }
 
-    /// <summary>Half a side: 30 shrinks to 10.</summary>
+    /// <summary>Half the width shrinks from 30 to 10.</summary>
     IEnumerator CloseRing()
     {
         const float pace = 5;
@@ -131,7 +131,7 @@ public class AimUI : Component
         AimTop.Color = AimBottom.Color = AimLeft.Color = AimRight.Color = AimCenter.Color = color;
     }
 
-    /// <summary>A scope opened or closed; it has a mark of its own.</summary>
+    /// <summary>Called when a scope opens or closes, which has its own crosshair.</summary>
     public void SniperZoom(bool isSniper)
     {
         AimColorChange(isSniper ? Enemy : Calm);

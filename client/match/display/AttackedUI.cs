@@ -5,17 +5,17 @@ namespace Ironveil.Client;
 /// <summary>Tints the edges of the screen after a hit.</summary>
 public class AttackedUI : UIBase
 {
-    /// <summary>Shares of the opacity that go each second.</summary>
+    /// <summary>How much of the opacity is lost per second.</summary>
     const float Pace = 2;
 
     static readonly Color HitColor = new(0.91f, 0.25f, 0.18f);
     static readonly Color ZoneColor = new(0.627451f, 0.8f, 0.20784314f);
 
-    /// <summary>The left and right edges, and the upper and lower ones.</summary>
+    /// <summary>The left and right edges, and the top and bottom ones.</summary>
     public UiRect bg1 = null!;
     public UiRect bg2 = null!;
 
-    /// <summary>Colour of the next hit's tint.</summary>
+    /// <summary>The colour for the next hit.</summary>
     [NotStored] public Color DamageColor = HitColor;
 
     public override void OnOpen(object[] args)
@@ -34,8 +34,10 @@ public class AttackedUI : UIBase
         DamageColor = HitColor;
     }
 
-    /// <summary>Clears the screen again, and closes this.</summary>
-    /// <param name="isPosition">Gas hurts: the tint is that of a hit, also outside the zone.</param>
+    /// <summary>Fades the tint and closes the screen.</summary>
+    /// <param name="isPosition">
+    /// Whether the damage comes from gas, which has the colour of a hit even outside the zone.
+    /// </param>
     public void Fade(bool isPosition)
     {
         if (isPosition)
@@ -44,7 +46,7 @@ public class AttackedUI : UIBase
         StartRoutine(FadeOut());
     }
 
-    /// <summary>The whole screen fades at once, which draws nothing anew.</summary>
+    /// <summary>Fades the screen as a whole, so that nothing has to be redrawn.</summary>
     IEnumerator FadeOut()
     {
         for (Rect.Opacity = 1; Rect.Opacity > 0; Rect.Opacity -= Pace * Clock.Delta)

@@ -3,7 +3,7 @@ using System.Globalization;
 
 namespace Ironveil.Client;
 
-/// <summary>Points and grenades of the event mode.</summary>
+/// <summary>The player's points and grenades in the event mode.</summary>
 public class GrenadeModeUI : Component
 {
     public class GrenadeItem : Component
@@ -11,28 +11,28 @@ public class GrenadeModeUI : Component
         public SceneObject mainObj = null!;
         public Image picture = null!;
 
-        /// <summary>Frame of the chosen kind.</summary>
+        /// <summary>The frame of the selected grenade.</summary>
         public SceneObject selectObj = null!;
 
-        /// <summary>Lies over it until the next throw.</summary>
+        /// <summary>Covers the grenade until the next throw.</summary>
         public SceneObject coolTimeObj = null!;
         public Image coolTimeImg = null!;
         public Text coolTimeTxt = null!;
         public Text bulletTxt = null!;
 
-        /// <summary>Cover of a kind that was not bought.</summary>
+        /// <summary>Covers a grenade that was not bought.</summary>
         public SceneObject noneObj = null!;
         public SceneObject purchaseObj = null!;
     }
 
-    /// <summary>Points.</summary>
+    /// <summary>In points.</summary>
     public const int CRAZYMONKEYPRICE = 300, SICKSHEEPPRICE = 700, DEATHGRENADEPRICE = 1000;
 
-    /// <summary>By <see cref="GrenadeType"/>.</summary>
+    /// <summary>Indexed by <see cref="GrenadeType"/>.</summary>
     public GrenadeItem[] grenadeItem = [];
     public Text uiPoint = null!;
 
-    /// <summary>What is sold: shown while its button is held, or from one press of its key to the next.</summary>
+    /// <summary>The shop. It is shown while its button is held, or between two presses of its key.</summary>
     public SceneObject infoPopup = null!;
     public GrenadeOffer[] offers = [];
 
@@ -42,7 +42,7 @@ public class GrenadeModeUI : Component
 
     protected override void WhenStarted() => Init();
 
-    /// <summary>Before the options, which would take the key that closes the shop.</summary>
+    /// <summary>Runs before the options, which would use the key that closes the shop.</summary>
     protected override int Order => -1;
 
     protected override void EveryFrame()
@@ -85,7 +85,7 @@ public class GrenadeModeUI : Component
         }
     }
 
-    /// <summary>Offers the kinds that the player can pay for.</summary>
+    /// <summary>Enables the grenades that the player can pay for.</summary>
     void CheckPurchase()
     {
         for (var i = 1; i < grenadeItem.Length; i++)
@@ -137,7 +137,7 @@ public class GrenadeModeUI : Component
             StartRoutine(CoolDown(grenadeItem[index], state.GrenadeInfos[index].CoolTime));
     }
 
-    /// <param name="length">Seconds.</param>
+    /// <param name="length">In seconds.</param>
     static IEnumerator CoolDown(GrenadeItem item, float length)
     {
         item.coolTimeObj.SetActive(true);

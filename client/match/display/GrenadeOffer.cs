@@ -5,7 +5,9 @@ namespace Ironveil.Client;
 /// <summary>A row in the shop of the event mode.</summary>
 public class GrenadeOffer : Component
 {
-    /// <summary>Name and description of the first kind that is sold; those of the others follow.</summary>
+    /// <summary>
+    /// The text numbers for the name and description of the first grenade. Those of the others follow.
+    /// </summary>
     const int FirstText = 5032;
 
     public Button button = null!;
@@ -16,7 +18,7 @@ public class GrenadeOffer : Component
     public Text price = null!;
     public SceneObject owned = null!;
 
-    /// <param name="kind">A <see cref="GrenadeType"/>, from 1.</param>
+    /// <param name="kind">A <see cref="GrenadeType"/>, starting at 1.</param>
     public void Show(int kind, EventGrenade purse, Sprite? look)
     {
         var cost = purse.GrenadeInfos[kind].Price;

@@ -3,10 +3,10 @@ using System.Globalization;
 
 namespace Ironveil.Client;
 
-/// <summary>The own player's hit points.</summary>
+/// <summary>Hit points of the local player.</summary>
 public class HPUI : Component
 {
-    /// <summary>Below this the bar warns.</summary>
+    /// <summary>Below this value the bar shows a warning.</summary>
     const int Low = 50;
     const float Full = 100;
 
@@ -15,17 +15,17 @@ public class HPUI : Component
 
     public Text Hp = null!;
 
-    /// <summary>The bar, and what fills it.</summary>
+    /// <summary>The bar and its filling.</summary>
     public Image hpBar = null!;
     public Image hpColor = null!;
 
-    /// <summary>The bar drains by so many hundredths a frame: one more for every hit meanwhile.</summary>
+    /// <summary>How fast the bar drains, in hundredths per frame. Each further hit adds one.</summary>
     bool DoHpDown;
     float AddDown = 1;
 
     public int CurrentHp { get; private set; }
 
-    /// <param name="attackCheck">A hit: the number blinks and the bar drains.</param>
+    /// <param name="attackCheck">Whether this is a hit, so that the number blinks and the bar drains.</param>
     public void Attack(int hp, bool attackCheck)
     {
         Show(hp);

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Ironveil.Client;
 
-// For people who work on the game: tries out how much the picture glows.
+// Development tool: changes how strongly the picture glows.
 public partial class InGameUI
 {
     public Text Gamma_value = null!;

@@ -3,29 +3,31 @@ using ThirdType = Ironveil.Client.PlayerAnimator.ThirdType;
 
 namespace Ironveil.Client;
 
-// The buttons for fingers: where they lie, which of them show, and their lights.
+// The touch buttons: their positions, visibility and highlights.
 public partial class InGameUI
 {
-    /// <summary>By <see cref="eGameButtonType"/>.</summary>
+    /// <summary>Indexed by <see cref="eGameButtonType"/>.</summary>
     public SceneObject[] SettingButtons = [];
 
-    /// <summary>Lights of pressed buttons: crouch, walk, fire, jump, reload, three for actions, turn, left fire.</summary>
+    /// <summary>
+    /// The highlights of pressed buttons: crouch, walk, fire, jump, reload, three for actions, turn, left fire.
+    /// </summary>
     public SceneObject[] SelectedButtons = [];
     public SceneObject zoomBtn = null!;
     public SceneObject pickupBtn = null!;
     public Image fireUI = null!;
 
-    /// <summary>The fire key lights the right button, else the left one.</summary>
+    /// <summary>Whether the fire key highlights the right fire button instead of the left one.</summary>
     bool isFireButton1 = true;
 
-    /// <summary>The player's layout shows these buttons.</summary>
+    /// <summary>Whether the player's layout shows these buttons.</summary>
     public bool isZoomBtnActive { get; private set; } = true;
 
     public bool isSlotBtnActive { get; private set; } = true;
 
     public void CheckFireButton1(bool input) => isFireButton1 = input;
 
-    /// <param name="sit">The player crouches.</param>
+    /// <param name="sit">Whether the player is crouching.</param>
     public void SetToggleBtn(bool sit, bool walk)
     {
         if (SelectedButtons.Length < 2)
@@ -72,10 +74,13 @@ public partial class InGameUI
             SelectedButtons[index].SetActive(on);
     }
 
-    /// <param name="isFire">The button fires; else it leads through the views of a dead player.</param>
+    /// <param name="isFire">Whether the button fires. Otherwise it switches the view of a dead player.</param>
     public void ChangeFireIcon(bool isFire) => fireUI.Sprite = GetShopImage("Ingame", isFire ? "Ingame_Fire" : "Ingame_Watching", false);
 
-    /// <summary>Reads the player's layout and applies it. A desktop has none: there the panels keep to the window's corners.</summary>
+    /// <summary>
+    /// Loads and applies the player's layout. On a desktop there is none, and the panels stay in the corners of the
+    /// window.
+    /// </summary>
     public void LoadButtonData()
     {
         if (Util.IsMobile)
@@ -133,7 +138,7 @@ public partial class InGameUI
         }
     }
 
-    /// <summary>Shows the button for aiming with weapons that have a sight, unless the player's layout hides it.</summary>
+    /// <summary>Shows the aim button for weapons with a sight, unless it is hidden in the player's layout.</summary>
     public void SetZommButton()
     {
         if (Own?.Inven?.CurrentWeapon.OrNull() is not { } weapon)

@@ -2,45 +2,45 @@ using System.Collections;
 
 namespace Ironveil.Client;
 
-// What happens to the own player: hits, death, return, flash grenades.
+// Hits, death, respawn and flash grenades of the local player.
 public partial class InGameUI
 {
-    /// <summary>Eight marks of where a hit came from, clockwise from the front.</summary>
+    /// <summary>Eight marks for the direction of a hit, clockwise from the front.</summary>
     public Transform attackedTr = null!;
 
-    /// <summary>The running blink of each of these marks.</summary>
+    /// <summary>The running animation of each mark.</summary>
     readonly Dictionary<int, Routine> blinks = [];
 
-    /// <summary>Lies over the scene while the own player is dead.</summary>
+    /// <summary>Covers the scene while the local player is dead.</summary>
     public SceneObject deathFilterUI = null!;
 
-    /// <summary>Tells the dead which key leads their view to others.</summary>
+    /// <summary>Tells dead players which key switches their view.</summary>
     public SceneObject followHint = null!;
 
     /// <summary>The white of a flash grenade.</summary>
     public Image flashUI = null!;
 
-    /// <summary>The running flash, and its ringing.</summary>
+    /// <summary>The running flash, and its ringing sound.</summary>
     Routine? m_routine;
     Effect? flashSound;
 
-    /// <summary>Seconds that all stays white.</summary>
+    /// <summary>How long the screen stays fully white, in seconds.</summary>
     float remainTime;
 
-    /// <summary>The own player lost hit points.</summary>
-    /// <param name="isPosition">The air hurts, not a weapon.</param>
+    /// <summary>Called when the local player has lost hit points.</summary>
+    /// <param name="isPosition">Whether the damage comes from the surroundings instead of a weapon.</param>
     public void Damage(bool isPosition)
     {
         if (Own is not { } player)
             return;
 
         hpUI.Attack(player.Status.Current.HP, true);
-        // One hit's tint fades before the next one shows.
+        // The tint of one hit must fade before the next one is shown.
         if (player.Status.IsAlive && UIManager.instance.Open<AttackedUI>() is { } tint)
             tint.Fade(isPosition);
     }
 
-    /// <param name="angle">0 from the front, 1 from behind.</param>
+    /// <param name="angle">0 is in front, 1 behind.</param>
     public void SetAttakedPos(float angle, bool isLeft)
     {
         var mark = angle switch
@@ -85,7 +85,7 @@ public partial class InGameUI
         chattingButton.SetActive(true);
     }
 
-    /// <summary>The player has come into a running round, and looks on like the dead until the next one.</summary>
+    /// <summary>Shows the view of a dead player to somebody who joined during a round, until the next round.</summary>
     public void WaitForRound()
     {
         ShadeScene(true);
@@ -97,7 +97,7 @@ public partial class InGameUI
         UIManager.instance.GetUI<ResponUI>(true)?.WaitForRound();
     }
 
-    /// <summary>The dead look on: the scene dims, and there is nothing to aim with.</summary>
+    /// <summary>Dims the scene and hides the crosshair while the player is dead.</summary>
     void ShadeScene(bool isDead)
     {
         deathFilterUI.SetActive(isDead);
@@ -105,7 +105,7 @@ public partial class InGameUI
         aimUI.BaseTransform.Owner.SetActive(!isDead);
     }
 
-    /// <param name="ismine">The own player came back, not another.</param>
+    /// <param name="ismine">Whether the local player has respawned, and not a remote player.</param>
     public void Revive(bool ismine, int hp)
     {
         if (deathFilterUI.Active)
@@ -125,9 +125,9 @@ public partial class InGameUI
         UIManager.instance.GetUI<ResponUI>(true)?.OnClose();
     }
 
-    /// <summary>A flash grenade. A longer one replaces a shorter one, never the other way round.</summary>
-    /// <param name="time">Seconds of full white.</param>
-    /// <param name="Power">0 to 1.</param>
+    /// <summary>Shows a flash. A longer flash replaces a shorter one, but not the other way round.</summary>
+    /// <param name="time">How long the screen stays fully white, in seconds.</param>
+    /// <param name="Power">From 0 to 1.</param>
     public void FlashBang(float time, float Power)
     {
         if (!(time > remainTime))
@@ -179,6 +179,6 @@ public partial class InGameUI
         }
     }
 
-    /// <summary>The player sees again; a running flash fades unseen.</summary>
+    /// <summary>Ends the effect of a flash at once.</summary>
     public void FlashOff() => flashUI.Owner.SetActive(false);
 }

@@ -2,24 +2,24 @@ using System.Collections;
 
 namespace Ironveil.Client;
 
-// What is called out: kills in a row and the winner of a round.
+// Announcements: kill streaks and the winner of a round.
 public partial class InGameUI
 {
-    /// <summary>The plate of the call, with its picture and its words.</summary>
+    /// <summary>The plate with the picture and the text of an announcement.</summary>
     public SceneObject killCall = null!;
     public Image killMarkUI = null!;
     public Text killMarkText = null!;
 
-    /// <summary>Banner of the round's winner: blue, red.</summary>
+    /// <summary>The banners for the winner of a round: blue, red.</summary>
     public Transform WinTeamTr = null!;
 
-    /// <summary>Kills that followed each other closely.</summary>
+    /// <summary>The number of kills in quick succession.</summary>
     int killCount;
 
-    /// <summary>Ends the call, and then the row of kills.</summary>
+    /// <summary>Hides the announcement, and then ends the streak.</summary>
     Routine? timer;
 
-    /// <param name="isHead">A hit to the head killed; that kill is told once more without.</param>
+    /// <param name="isHead">Whether it was a headshot. Such a kill is reported a second time without this flag.</param>
     public void SetKillMarkUI(bool isHead)
     {
         if (KillEffect == 0)

@@ -1,20 +1,20 @@
 namespace Ironveil.Client;
 
-// What the player sees through the sight of a weapon, and the weapons' white pictures.
+// The view through a scope or sight, and the white pictures of weapons.
 public partial class InGameUI
 {
-    /// <summary>The view through a sniper rifle, and through the sights of certain weapons.</summary>
+    /// <summary>The views through a sniper scope and through the sights of certain weapons.</summary>
     public SceneObject[] ScopeUIs = [];
 
     static readonly string[] SightsByBase = ["M4A1", "G36C", "KRISS", "XM-8", "MP7A1"];
 
-    /// <param name="weaponName">Whose sight; none closes it.</param>
+    /// <param name="weaponName">The weapon whose sight is shown; null closes it.</param>
     public void SetAssaultScope(bool isSniper, string? weaponName)
     {
         foreach (var sight in ScopeUIs)
             sight.SetActive(false);
 
-        // Around a sniper's scope all is dark: the scene behind it need not be drawn.
+        // Everything around a sniper scope is black, so the scene behind it doesn't have to be drawn.
         if (Camera.Main is { } eye)
             eye.Enabled = !isSniper;
 
@@ -65,10 +65,10 @@ public partial class InGameUI
             view.View = picture;
     }
 
-    /// <summary>The family of a weapon, which its sight and its white picture follow.</summary>
+    /// <summary>The original weapon of a variant, which decides about the sight and the white picture.</summary>
     static string BaseOf(string weaponName) => CSVManager.instance.GetStringItem(CSVManager.CSVList.Weapon, "NAME", weaponName, "BASE") ?? "";
 
-    /// <summary>A weapon's white outline.</summary>
+    /// <summary>The white outline of a weapon.</summary>
     public Sprite? GetWhiteWeaponImage(string name)
     {
         name = name.Replace("_1", "");

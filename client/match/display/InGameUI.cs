@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Ironveil.Client;
 
-/// <summary>The display during a match: owns everything that the player sees on the screen.</summary>
+/// <summary>The display during a match, with all its parts.</summary>
 public partial class InGameUI : UIBase
 {
     static InGameUI? m_instance;
@@ -28,24 +28,24 @@ public partial class InGameUI : UIBase
     public Graphic LatencyImage = null!;
     public Text fps = null!;
 
-    /// <summary>Where a message of the server appears.</summary>
+    /// <summary>The position of server messages.</summary>
     public Transform noticeTr = null!;
     public SceneObject chattingWindowObj = null!;
     public SceneObject chattingButton = null!;
     public SceneObject ObserverUI = null!;
 
-    /// <summary>What only fingers need: the stick and the buttons around it.</summary>
+    /// <summary>The stick and the buttons that are only used by touch.</summary>
     public SceneObject TouchControls = null!;
 
-    /// <summary>Seconds a frame, smoothed.</summary>
+    /// <summary>The smoothed duration of a frame in seconds.</summary>
     float deltatime;
 
-    /// <summary>Game time at which the shown rate may change: nobody reads a number that flickers.</summary>
+    /// <summary>The game time of the next update of the displayed frame rate, so that it doesn't flicker.</summary>
     double nextRate;
 
     static InGameUI() => Host.Forgetting += () => m_instance = null;
 
-    /// <summary>Made when somebody first asks.</summary>
+    /// <summary>Created on first use.</summary>
     public static InGameUI? instance
     {
         get
@@ -57,16 +57,16 @@ public partial class InGameUI : UIBase
         }
     }
 
-    /// <summary>1: hits can be heard.</summary>
+    /// <summary>1 if hits can be heard.</summary>
     public int HitSound { get; set; }
 
-    /// <summary>0: kills are not called out.</summary>
+    /// <summary>0 if kills are not announced.</summary>
     public int KillEffect { get; set; }
 
-    /// <summary>0 to 1.</summary>
+    /// <summary>From 0 to 1.</summary>
     public float RadioSound { get; set; }
 
-    /// <summary>Frames a second, smoothed.</summary>
+    /// <summary>The smoothed number of frames per second.</summary>
     public float fpsdelat { get; private set; }
 
     static Character? Own => Character.MyPlayer.OrNull();
@@ -94,7 +94,7 @@ public partial class InGameUI : UIBase
         isFireButton1 = true;
     }
 
-    /// <summary>The characters of the match exist.</summary>
+    /// <summary>Called when the characters of the match exist.</summary>
     public override void OnOpen(object[] args)
     {
         base.OnOpen(args);
@@ -121,7 +121,7 @@ public partial class InGameUI : UIBase
         uiEmblem.Sprite = GetImage(player.current_emblem_define_id, "EmblemImage", 0);
         uiTitle.Sprite = GetImage(player.current_title_define_id, "TitleImage", 0);
         uiRank.Sprite = GetImage(player.rank, "RankImage", 66);
-        // Titles are as long as their words.
+        // Titles are as long as their text.
         uiTitle.Owner.SetActive(uiTitle.Sprite is not null);
         if (uiTitle.Sprite is { Size: { Y: > 0 } size })
             uiTitle.Rect.Width = uiTitle.Rect.Height * size.X / size.Y;
@@ -139,7 +139,7 @@ public partial class InGameUI : UIBase
         ObserverUI.Get<ObserverUI>()?.ObserMoveSet();
     }
 
-    /// <summary>The inventory is filled a moment after the display has opened.</summary>
+    /// <summary>The inventory is only ready a moment after the display has opened.</summary>
     IEnumerator DelaySetting()
     {
         yield return Wait.Seconds(0.1);
@@ -182,21 +182,21 @@ public partial class InGameUI : UIBase
         fps.Value = $"{fpsdelat:0} fps";
     }
 
-    /// <summary>Shows or hides the chat's button and its window.</summary>
+    /// <summary>Shows or hides the chat button and its window.</summary>
     public void InGameChattingSetting(bool check)
     {
         chattingButton.SetActive(check);
         chattingWindowObj.SetActive(check);
     }
 
-    /// <param name="value">Milliseconds.</param>
+    /// <param name="value">In milliseconds.</param>
     public void UpdateLatency(int value)
     {
         uiLatency.Value = $"{value}ms";
         LatencyImage.Color = Theme.Color(value <= 50 ? "good" : value <= 200 ? "warn" : "red");
     }
 
-    /// <summary>A message of the server to everybody. While one is shown, others are dropped.</summary>
+    /// <summary>Shows a server message to all players. Further messages are dropped while one is visible.</summary>
     public void CreateNoticeObject(string noticestr)
     {
         const float seconds = 10;

@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>Names the key of a button. Where fingers press the button itself, it hides.</summary>
+/// <summary>Shows the key of a button. Hidden on devices with touch buttons.</summary>
 public class KeyCap : Component
 {
     protected override void WhenCreated() => Owner.SetActive(Util.IsPC);

@@ -1,12 +1,12 @@
 namespace Ironveil.Client;
 
-/// <summary>A kill: who, with what, whom. It goes by itself.</summary>
+/// <summary>A line of the kill feed: killer, weapon and victim. It disappears by itself.</summary>
 public class KillLogItem : Component
 {
-    /// <summary>Seconds that a line stays.</summary>
+    /// <summary>How long a line is visible, in seconds.</summary>
     const float Length = 3;
 
-    /// <summary>Guns are long, grenades small.</summary>
+    /// <summary>The width of a gun's picture. Those of grenades are smaller.</summary>
     const float GunWidth = 80;
     const float GrenadeWidth = 26;
 
@@ -18,7 +18,7 @@ public class KillLogItem : Component
 
     [NotStored] public int posIndex;
 
-    /// <summary>Seconds it has been shown.</summary>
+    /// <summary>How long it has been visible, in seconds.</summary>
     [NotStored] public float time;
 
     public void SetData(int index, Character? killer, Character victim, string weaponName)

@@ -1,11 +1,11 @@
 namespace Ironveil.Client;
 
-/// <summary>Who killed whom.</summary>
+/// <summary>The kill feed.</summary>
 public class KillLogUI : Component
 {
     public KillLogItem[] killLogItems = [];
 
-    /// <summary>Where each line stands.</summary>
+    /// <summary>The positions of the lines.</summary>
     public Transform[] killLogPos = [];
 
     protected override void WhenCreated()
@@ -14,10 +14,10 @@ public class KillLogUI : Component
             line.Owner.SetActive(false);
     }
 
-    /// <param name="killer">None when the zone of a survival match killed.</param>
+    /// <param name="killer">Null if the zone of a survival match killed the player.</param>
     public void SetKillLogData(Character? killer, Character victim, string weaponName)
     {
-        // With all lines taken, the first one makes room.
+        // If all lines are in use, reuse the first one.
         var index = Math.Max(0, Array.FindIndex(killLogItems, l => !l.Owner.Active));
         killLogItems[index].SetData(index, killer, victim, weaponName);
         killLogItems[index].Owner.SetActive(true);

@@ -1,13 +1,15 @@
 namespace Ironveil.Client;
 
-/// <summary>What the boards at the top of the display share: the goal and the clock between two figures.</summary>
+/// <summary>
+/// Base class of the scoreboards at the top of the display, with the goal and the clock between two values.
+/// </summary>
 public abstract class MiniBoard : Component
 {
     public Text uiCondition = null!;
     public Text uiTime = null!;
     public MiniScoreUI Score = null!;
 
-    /// <param name="condition">What wins.</param>
+    /// <param name="condition">The goal of the match.</param>
     public void Init(string condition)
     {
         uiCondition.Value = condition;

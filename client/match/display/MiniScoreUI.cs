@@ -2,28 +2,28 @@ using System.Globalization;
 
 namespace Ironveil.Client;
 
-/// <summary>How the match stands, at the top of the screen; with the match clock.</summary>
+/// <summary>The current score at the top of the screen, and the match clock.</summary>
 public class MiniScoreUI : Component
 {
     public MiniSingleScoreUI SingleUI = null!;
     public MiniTeamScoreUI TeamUI = null!;
     [Optional] public MIniSurvivorScoreUI? SurvivorUI;
 
-    /// <summary>Digits 0 to 9, bright and dim.</summary>
+    /// <summary>The digits 0 to 9, bright and dim.</summary>
     public Sprite[] White = [];
     public Sprite[] Gray = [];
 
-    /// <summary>Seconds that have passed.</summary>
+    /// <summary>The elapsed seconds.</summary>
     [NotStored] public float timeValue;
     [NotStored] public bool isTimerOn;
     [NotStored] public EGameModeType CurrentGaemMode;
 
     public int WinCondition { get; set; }
 
-    /// <summary>Seconds of the match or round.</summary>
+    /// <summary>The length of the match or round in seconds.</summary>
     public float GameTime { get; set; }
 
-    /// <summary>Whole seconds left; -10 before the clock runs.</summary>
+    /// <summary>The remaining whole seconds; -10 before the clock runs.</summary>
     public float RemainTime { get; set; } = -10;
 
     public void InitMiniScore(EGameModeType gameMode, int _winCondition, float _gameTime)
@@ -53,8 +53,8 @@ public class MiniScoreUI : Component
         }
     }
 
-    /// <summary>The server says that the clock runs.</summary>
-    /// <param name="_gameTime">Seconds.</param>
+    /// <summary>Called when the server has started the clock.</summary>
+    /// <param name="_gameTime">In seconds.</param>
     public void StartTimeUI(float _gameTime)
     {
         GameTime = _gameTime;
@@ -64,10 +64,12 @@ public class MiniScoreUI : Component
             SurvivorUI.OrNull()?.startCount();
     }
 
-    /// <summary>A round or the match is over. The clock on the screen goes on until it is started anew.</summary>
+    /// <summary>
+    /// Called at the end of a round or match. The displayed clock continues until it is started again.
+    /// </summary>
     public void StopTimeUI() => isTimerOn = false;
 
-    /// <summary>Every frame, by the part that is shown: moves the clock on and writes it.</summary>
+    /// <summary>Called by the visible board in every frame: advances and displays the clock.</summary>
     public void Tick(Text clock)
     {
         timeValue += Clock.Delta;
@@ -80,7 +82,7 @@ public class MiniScoreUI : Component
         clock.Value = $"{minutes}:{seconds:00}";
     }
 
-    /// <summary>Writes three digits into three pictures; 999 is the most they can show.</summary>
+    /// <summary>Shows a score with three digits, up to 999.</summary>
     public void SetScoreImg(int score, Transform scoreObj, bool isWhite)
     {
         score = Math.Clamp(score, 0, 999);
@@ -95,7 +97,7 @@ public class MiniScoreUI : Component
         }
     }
 
-    /// <summary>Null for what is no digit.</summary>
+    /// <summary>Returns null if it isn't a digit.</summary>
     public Sprite? GetNumSprite(bool isWhite, int num) => (isWhite ? White : Gray).ElementAtOrDefault(num);
 
     public void SetSurVivorItem_User_sount(int CurrentUSer, int TotalUser)

@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>Own and best kills, where everybody plays alone.</summary>
+/// <summary>The player's kills and the highest number of kills, in modes without teams.</summary>
 public class MiniSingleScoreUI : MiniBoard
 {
     /// <summary>Three digits each.</summary>
@@ -14,7 +14,7 @@ public class MiniSingleScoreUI : MiniBoard
             Show(info.Find(c => c == Character.MyPlayer)?.GetKillCount() ?? 0, info[0].GetKillCount());
     }
 
-    /// <summary>Targets that the player has hit in the practice or the tutorial.</summary>
+    /// <summary>The number of targets hit in the practice or the tutorial.</summary>
     public void SetTutorialCount(int cnt) => Score.SetScoreImg(cnt, uiKillCnt, true);
 
     protected override void Show(int own, int top)

@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>Rounds or points of both teams.</summary>
+/// <summary>The rounds or points of both teams.</summary>
 public class MiniTeamScoreUI : MiniBoard
 {
     /// <summary>Three digits each.</summary>

@@ -1,16 +1,16 @@
 namespace Ironveil.Client;
 
-/// <summary>Everybody's hit points, for a spectator.</summary>
+/// <summary>The hit points of all players, for a spectator.</summary>
 public class ObserverHpUI : Component
 {
-    /// <summary>Where there are teams, the even ones are blue's and the odd ones red's.</summary>
+    /// <summary>With teams, even rows are for blue and odd ones for red.</summary>
     public ObserverHpUI_Item[] items = [];
     public SceneObject Teamback = null!;
     public SceneObject Individualback = null!;
 
     [NotStored] public EGameModeType currentGamemode;
 
-    /// <summary>Nicknames of those whom the rows were filled for.</summary>
+    /// <summary>The nicknames of the players in the rows.</summary>
     readonly List<string> restoreCharacter = [];
     List<Character> currentCharacter = [];
 
@@ -31,7 +31,7 @@ public class ObserverHpUI : Component
         refreshCharacter();
     }
 
-    /// <summary>Who plays, by slot in the room.</summary>
+    /// <summary>The players without spectators, by slot in the room.</summary>
     public static List<Character> CreatecurrentCharacter(List<Character> L) => [.. L.Where(c => !c.isObserver).OrderBy(c => c.pos)];
 
     protected override void EveryFrame()
@@ -41,10 +41,10 @@ public class ObserverHpUI : Component
             refreshCharacter();
     }
 
-    /// <summary>Somebody has come or gone.</summary>
+    /// <summary>Whether a player has joined or left.</summary>
     public bool changePeople() => currentCharacter.Count != restoreCharacter.Count || !currentCharacter.TrueForAll(checkNickName);
 
-    /// <summary>The rows were filled for him too.</summary>
+    /// <summary>Whether the rows contain the player.</summary>
     bool checkNickName(Character player) => restoreCharacter.Contains(player.Nickname);
 
     public void refreshCharacter()

@@ -2,19 +2,19 @@ using System.Globalization;
 
 namespace Ironveil.Client;
 
-/// <summary>A player's number, name and hit points.</summary>
+/// <summary>The number, name and hit points of a player.</summary>
 public class ObserverHpUI_Item : Component
 {
     public Text UserName = null!;
     public Text userNum = null!;
     public Image hpBar = null!;
 
-    /// <summary>Lies over the row of somebody who is dead.</summary>
+    /// <summary>Covers the row of a dead player.</summary>
     public SceneObject DeadBack = null!;
 
     [NotStored] public Character? Mycharacter;
 
-    /// <summary>The number shown: in the room, or in his team.</summary>
+    /// <summary>The displayed number: the position in the room or in the team.</summary>
     [NotStored] public int SeePos;
 
     /// <param name="team">0 none, 1 blue, 2 red.</param>

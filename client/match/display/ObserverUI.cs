@@ -3,23 +3,26 @@ namespace Ironveil.Client;
 /// <summary>The controls of a spectator.</summary>
 public class ObserverUI : Component
 {
-    /// <summary>Lights: flying is allowed, players show through walls.</summary>
+    /// <summary>The highlights for free flight and for players visible through walls.</summary>
     public SceneObject[] ButtonSelects = [];
     public ObserverHpUI HpUI = null!;
 
-    /// <summary>Shown while players show through walls.</summary>
+    /// <summary>Shown while players are visible through walls.</summary>
     public Image Penetration = null!;
 
     [NotStored] public ObserverMove? _obserMove;
 
-    /// <summary>The stick that he flies with.</summary>
+    /// <summary>The stick for flying.</summary>
     public SceneObject Show_JoyStick_UI => InGameUI.instance!.SettingButtons[(int)eGameButtonType.Move];
 
     static Character? Own => Character.MyPlayer.OrNull();
 
     static List<Character> Players => PoolingManager.Character.GetList().FindAll(c => !c.isObserver && c != Own);
 
-    /// <summary>Behind the camera: while that circles a player, its angles then point from him to it, against the view.</summary>
+    /// <summary>
+    /// Runs after the camera. While that orbits a player, its angles point from the player to the camera, opposite to
+    /// the view.
+    /// </summary>
     protected override int Order => 60;
 
     protected override void WhenStarted()
@@ -30,7 +33,7 @@ public class ObserverUI : Component
             player.SetActiveNickNameUI(true);
     }
 
-    /// <summary>The display opens for a spectator: he flies freely.</summary>
+    /// <summary>Called when the display opens for a spectator, who starts in free flight.</summary>
     public void ObserMoveSet()
     {
         if (Own is { isObserver: true } spectator && spectator._observerMove.OrNull() is { } flight)
@@ -67,7 +70,7 @@ public class ObserverUI : Component
         ShowPenetration(flight.ispPnetration);
     }
 
-    /// <summary>Leads from every other view back to the free flight; there it halts and goes on.</summary>
+    /// <summary>Returns from every other view to free flight. There it stops or continues the movement.</summary>
     void Fly(ObserverMove flight)
     {
         Show_JoyStick_UI.SetActive(true);

@@ -4,32 +4,32 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>The end of a match: who has won, how everybody did, and what the player has earned.</summary>
+/// <summary>The end of a match: the winner, the scores, and the player's reward.</summary>
 public class ResultUI : UIBase
 {
     const int Medals = 3;
 
-    /// <summary>Seconds in which the earnings count up.</summary>
+    /// <summary>How long the reward counts up, in seconds.</summary>
     const float CountTime = 0.8f;
 
-    /// <summary>How far the SP make room for the longer note of an event room.</summary>
+    /// <summary>How far the SP are moved for the longer text of an event room.</summary>
     const float EventShift = 97;
 
-    /// <summary>By <see cref="eResultType"/>.</summary>
+    /// <summary>Indexed by <see cref="eResultType"/>.</summary>
     public SceneObject[] titleObj = [];
     public ScoreTable table = null!;
 
-    /// <summary>Medals: three for blue or everybody, three for red.</summary>
+    /// <summary>The medals: three for blue or modes without teams, three for red.</summary>
     public SceneObject[] rankIcon = [];
     public Text uiPoint = null!;
     public Text uiSP = null!;
 
-    /// <summary>What stands behind the two amounts.</summary>
+    /// <summary>The bonus texts after the two amounts.</summary>
     public Text uiPointBonus = null!;
     public Text uiSPBonus = null!;
     public Transform spLine = null!;
 
-    /// <summary>Shown in place of all else in the survival mode.</summary>
+    /// <summary>Replaces everything else in the survival mode.</summary>
     public SceneObject SurvivorEnd = null!;
 
     Dictionary<eTEAMFLAG, List<Character>> playerInfo = [];
@@ -67,7 +67,7 @@ public class ResultUI : UIBase
         ResetTextLanguage(Owner);
     }
 
-    /// <param name="team">Rounds or points of the teams.</param>
+    /// <param name="team">The rounds or points of the teams.</param>
     public void Init(EGameModeType gameMode, Dictionary<eTEAMFLAG, List<Character>> Info, Dictionary<eTEAMFLAG, int>? team)
     {
         (curGameMode, playerInfo, teamInfo, curResultType) = (gameMode, Info, team, eResultType.None);
@@ -89,7 +89,7 @@ public class ResultUI : UIBase
 
     int Strength(eTEAMFLAG team) => playerInfo.GetValueOrDefault(team)?.Count ?? 0;
 
-    /// <summary>A side that has left has lost, whatever the score says.</summary>
+    /// <summary>A team that has left has lost, whatever the score.</summary>
     public void SetWinner()
     {
         var lead = teamInfo?.GetValueOrDefault(eTEAMFLAG.BLUETEAM) - teamInfo?.GetValueOrDefault(eTEAMFLAG.REDTEAM) ?? 0;
@@ -130,7 +130,7 @@ public class ResultUI : UIBase
             titleObj[i].SetActive(i == (int)curResultType);
     }
 
-    /// <summary>Fills the screen. The bonus of an event room is used up by it.</summary>
+    /// <summary>Shows the result. This uses up the bonus of an event room.</summary>
     public void Show()
     {
         RefreshScoreData();
@@ -146,8 +146,8 @@ public class ResultUI : UIBase
         StartRoutine(CountUp(player.PlayData.RewardPoint, player.PlayData.RewardSP));
     }
 
-    /// <param name="own">Percent that the player's things add.</param>
-    /// <param name="extra">Percent that an event room adds.</param>
+    /// <param name="own">The percentage added by the player's items.</param>
+    /// <param name="extra">The percentage added by an event room.</param>
     static string Bonus(float own, int extra) =>
         extra > 0 ? string.Create(CultureInfo.InvariantCulture, $"(Base {own:0.#}% + Extra {extra:0.#}%)")
         : own > 0 ? string.Create(CultureInfo.InvariantCulture, $"(+{own:0.#}%)")

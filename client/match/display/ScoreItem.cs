@@ -2,13 +2,13 @@ using System.Globalization;
 
 namespace Ironveil.Client;
 
-/// <summary>A player's row on the score board and on the result screen.</summary>
+/// <summary>A player's row on the scoreboard and on the result screen.</summary>
 public class ScoreItem : Component
 {
     public Image countryImg = null!;
     public Image rankImg = null!;
 
-    /// <summary>Marks the own row, and who is dead.</summary>
+    /// <summary>Marks the local player's row, and dead players.</summary>
     public SceneObject mineObj = null!;
     public SceneObject deadObj = null!;
     public Text uiName = null!;
@@ -19,7 +19,7 @@ public class ScoreItem : Component
     [NotStored] public int posIndex;
     [NotStored] public Character? user;
 
-    /// <param name="isResult">The match is over: nobody is marked as dead.</param>
+    /// <param name="isResult">Whether the match is over, so that nobody is marked as dead.</param>
     public void SetData(int index, Character info, bool isResult, bool existAssist)
     {
         posIndex = index;
@@ -45,7 +45,7 @@ public class ScoreItem : Component
         MoveTo(Owner.GetAbove<ScoreTable>()?.itemPos);
     }
 
-    /// <summary>What only the room knows of a player.</summary>
+    /// <summary>Shows the data that is only stored in the room.</summary>
     void ShowMember(string nickname)
     {
         var member = UserInfo.instance.myStats.gameRoomData.room_userdata.Values.FirstOrDefault(m => m.nickname == nickname);

@@ -1,21 +1,21 @@
 namespace Ironveil.Client;
 
-/// <summary>The rows and headings that the score board and the result screen share.</summary>
+/// <summary>The rows and headings shared by the scoreboard and the result screen.</summary>
 public class ScoreTable : Component
 {
-    /// <summary>Row of the first red player.</summary>
+    /// <summary>The row of the first red player.</summary>
     const int FirstRed = 8;
 
     public SceneObject teamBG = null!;
     public SceneObject indiBG = null!;
 
-    /// <summary>Headings of the right half, which is empty in a small match without teams.</summary>
+    /// <summary>The headings of the right half, which is empty in a small match without teams.</summary>
     public SceneObject rightHeadings = null!;
 
-    /// <summary>0 to 7 blue or everybody, 8 to 15 red.</summary>
+    /// <summary>0 to 7 for blue or modes without teams, 8 to 15 for red.</summary>
     public ScoreItem[] scoreItems = [];
 
-    /// <summary>Where each row stands.</summary>
+    /// <summary>The positions of the rows.</summary>
     public Transform[] itemPos = [];
 
     public void ShowHeadings(bool hasTeams)
@@ -30,7 +30,10 @@ public class ScoreTable : Component
             row.Owner.SetActive(false);
     }
 
-    /// <summary>Shows a team with its best first, equal ones as they joined; gives them in that order.</summary>
+    /// <summary>
+    /// Shows the players of a team, the best first, and returns them in that order. Equal players are in the order in
+    /// which they joined.
+    /// </summary>
     public List<Character> Fill(Dictionary<eTEAMFLAG, List<Character>> players, eTEAMFLAG team, bool isResult)
     {
         List<Character> sorted = [.. (players.GetValueOrDefault(team) ?? []).Where(c => c != null).OrderByDescending(c => c.GetKillCount())];

@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>The score board. It also decides each player's place.</summary>
+/// <summary>The scoreboard. It also computes each player's place.</summary>
 public class ScoreUI : Component
 {
     public ScoreTable table = null!;
@@ -9,7 +9,7 @@ public class ScoreUI : Component
     Dictionary<eTEAMFLAG, List<Character>> playerInfo = [];
     EGameModeType curGameMode = EGameModeType.INVALID_MODE_TYPE;
 
-    /// <summary>Fingers go through it.</summary>
+    /// <summary>The board must not block touches.</summary>
     protected override void WhenCreated() => RaycastTargetOnOff(false);
 
     public void Init(EGameModeType gameMode, Dictionary<eTEAMFLAG, List<Character>> Info)
@@ -58,7 +58,7 @@ public class ScoreUI : Component
 
     public void OnClick_Close() => Owner.SetActive(false);
 
-    /// <summary>Whether the board stops fingers.</summary>
+    /// <summary>Sets whether the board blocks touches.</summary>
     public void RaycastTargetOnOff(bool isOn)
     {
         foreach (var part in Owner.GetAllBelow<Graphic>(hiddenToo: true))

@@ -1,18 +1,20 @@
 namespace Ironveil.Client;
 
-/// <summary>Switches for people who work on the game. Nothing opens it; sounds and effects ask its two flags.</summary>
+/// <summary>
+/// Development tool: turns off parts of a match. Nothing opens it, but sounds and effects check its two flags.
+/// </summary>
 public class TurnOff_UI : UIBase
 {
-    /// <summary>Sounds of the match are played, its effects shown.</summary>
+    /// <summary>Whether match sounds are played and effects are shown.</summary>
     public static bool SoundOn = true;
     public static bool EffectOn = true;
 
-    /// <summary>What the next press gives to the map, the characters and the screens.</summary>
+    /// <summary>The state that the next click sets for the map, the characters and the screens.</summary>
     public static bool MapTurnOff;
     public static bool CharacterTurnOff;
     public static bool GameUITurnOff;
 
-    /// <summary>Labels of the buttons: map, characters, sound, effects, screens.</summary>
+    /// <summary>The labels of the buttons: map, characters, sound, effects, screens.</summary>
     public Text[] labels = [];
 
     static TurnOff_UI() => Host.Forgetting += () =>
@@ -21,10 +23,10 @@ public class TurnOff_UI : UIBase
         MapTurnOff = CharacterTurnOff = GameUITurnOff = false;
     };
 
-    /// <summary>What the map consists of.</summary>
+    /// <summary>The parts of the map.</summary>
     List<SceneObject> MapObjects = [];
 
-    /// <summary>The canvases of pages and of popups.</summary>
+    /// <summary>The canvases of pages and popups.</summary>
     SceneObject? inGameUI, inGameUI2;
 
     protected override void WhenEnabled() => ShowLabels();
@@ -33,7 +35,7 @@ public class TurnOff_UI : UIBase
     {
         MapObjects = SceneObject.Find("CameraPosition")?.Get<MapCameras>()?.MapObject ?? [];
         (inGameUI, inGameUI2) = (UIManager.instance.MainCanvas, UIManager.instance.DynamicCanvas);
-        // It stays when it hides the canvas that it was made on.
+        // Move it to its own canvas, so that it stays visible when the others are hidden.
         Transform.SetParent(Canvas.Create("Loader Menu", 9).Transform, keepWorld: false);
     }
 
@@ -87,7 +89,7 @@ public class TurnOff_UI : UIBase
         ShowLabels();
     }
 
-    /// <summary>Everything that draws the map: its own picture, and things that stand on it.</summary>
+    /// <summary>Everything that draws the map: its own picture, and objects on it.</summary>
     public static IEnumerable<Component> PartsOf(List<SceneObject> map)
     {
         foreach (var part in map)

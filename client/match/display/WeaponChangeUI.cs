@@ -2,41 +2,41 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>Buttons for the other gun and the next grenade.</summary>
+/// <summary>Touch buttons for the other gun and the next grenade.</summary>
 public class WeaponChangeUI : Component
 {
     const int Knife = 2;
     const int FirstGrenade = 3;
 
-    /// <summary>A second button for the main weapon. It never shows.</summary>
+    /// <summary>A second button for the primary weapon, which is never visible.</summary>
     const int SecondMain = 6;
 
     public Image[] ButtonImage = [];
 
-    /// <summary>A button for each slot, and a second one for the main weapon.</summary>
+    /// <summary>One button for each slot, and a second one for the primary weapon.</summary>
     public SceneObject[] Buttons = [];
 
-    /// <summary>Frames over the guns' button, the second place and the grenades' button.</summary>
+    /// <summary>The frames over the gun button, the second position and the grenade button.</summary>
     public SceneObject[] Select = [];
 
-    /// <summary>Sides of the pictures of guns and of grenades.</summary>
+    /// <summary>The width of the pictures of guns and of grenades.</summary>
     public float lormal_x = 100;
     public float lormal_y = 100;
     public float big_x = 140;
     public float big_y = 140;
 
-    /// <summary>The slot has a weapon that can be chosen.</summary>
+    /// <summary>Whether the slot contains a usable weapon.</summary>
     [NotStored] public bool[] UseButton = new bool[7];
 
-    /// <summary>By weapon key: it may light its frame.</summary>
+    /// <summary>Whether the frame may be highlighted, by weapon key.</summary>
     [NotStored] public bool[] SelectCanON = new bool[6];
 
     Weapon?[] Weapons = [];
 
-    /// <summary>There is only a main weapon: nothing to change to.</summary>
+    /// <summary>Whether the player only has a primary weapon, so that there is nothing to change to.</summary>
     bool isOnlyMain;
 
-    /// <summary>Slot of the gun and of the grenade that were chosen last.</summary>
+    /// <summary>The slots of the gun and the grenade that were selected last.</summary>
     int lastWeaphone = -1;
     int lastBomb = -1;
 
@@ -49,7 +49,7 @@ public class WeaponChangeUI : Component
         Array.Fill(SelectCanON, true);
     }
 
-    /// <summary>The slots hold other weapons.</summary>
+    /// <summary>Called when the slots contain other weapons.</summary>
     public void SetWeaponeChange(Weapon?[]? weapons)
     {
         isOnlyMain = false;
@@ -71,7 +71,7 @@ public class WeaponChangeUI : Component
             SetPicture(SecondMain, weapons[0]!);
 
         lastWeaphone = 0;
-        // The one before the first grenade, so that this one comes next.
+        // Use the one before the first grenade, so that the first one comes next.
         if (Array.FindIndex(UseButton, FirstGrenade, 3, u => u) is >= 0 and var first)
             lastBomb = first == FirstGrenade ? 5 : first - 1;
 
@@ -108,7 +108,7 @@ public class WeaponChangeUI : Component
         ButtonImage[button].Owner.SetActive(value);
     }
 
-    /// <summary>A slot's weapon is in the hand now: its button makes room for the next one.</summary>
+    /// <summary>Called when a weapon is in the hand: its button is replaced by that of the next weapon.</summary>
     public void Touch_WeaponeSelectButton(int a, Weapon? W)
     {
         if (a is < 0 or Knife or >= SecondMain || isOnlyMain)
@@ -152,7 +152,9 @@ public class WeaponChangeUI : Component
         }
     }
 
-    /// <summary>Leaves only the button of the next usable grenade after one, or its own when it is the only one.</summary>
+    /// <summary>
+    /// Shows only the button of the next usable grenade, or that of the selected one if there is no other.
+    /// </summary>
     void HideGrenades(int chosen, bool[] hidden)
     {
         for (var slot = FirstGrenade; slot < SecondMain; slot++)
@@ -197,7 +199,7 @@ public class WeaponChangeUI : Component
         }
     }
 
-    /// <summary>The frame over the button that a weapon key stands for now; -1 when that is not shown.</summary>
+    /// <summary>The index of the frame over the button for a weapon key; -1 if that button isn't visible.</summary>
     int FrameOf(KeyEvent key) => key switch
     {
         KeyEvent.Weapon1 => Buttons[0].Shown ? 0 : Buttons[SecondMain].Shown ? 1 : -1,

@@ -1,44 +1,47 @@
 namespace Ironveil.Client;
 
-// The weapon sets A to D: which one is in use, and the popup that offers the others.
+// The loadouts A to D: the current one, and the popup with the others.
 public partial class WeaponInfoUI
 {
-    /// <summary>Pictures and names of the weapons of a set.</summary>
+    /// <summary>The pictures and names of the weapons in a loadout.</summary>
     public class SLOTDATA : Component
     {
         public Image[] images = [];
         public Text[] names = [];
     }
 
-    /// <summary>Sets from this one on need an item.</summary>
+    /// <summary>The first loadout that requires an item.</summary>
     const int FirstLocked = 2;
 
-    /// <summary>Letter of the set in use.</summary>
+    /// <summary>The letter of the current loadout.</summary>
     public Text uiWeaponSet = null!;
 
-    /// <summary>The button of the popup, and the popup.</summary>
+    /// <summary>The button that opens the popup, and the popup.</summary>
     public SceneObject weaponSetObj = null!;
     public SceneObject weaponSlotPop = null!;
 
-    /// <summary>A row for each weapon set.</summary>
+    /// <summary>One row for each loadout.</summary>
     public Transform[] slotObjs = [];
     public SLOTDATA[] sloData = [];
 
     [NotStored] public int WeaponSlotIdx;
 
-    /// <summary>Names of the weapons of each set by slot; a match does not change them.</summary>
+    /// <summary>The names of the weapons in each loadout, by slot. They don't change during a match.</summary>
     public List<string?[]> TypeList { get; } = [];
 
     static bool HasAllSets => Character.MyPlayer.OrNull()?.Status.Current.IsAddWeaponType == true;
 
-    /// <summary>A used set wears out. Survivors fight with what they find, so they use none.</summary>
+    /// <summary>
+    /// Weapons of a used loadout lose durability. In survival, players fight with the weapons they find, so no
+    /// loadout is used.
+    /// </summary>
     static void MarkUsed(int set)
     {
         if (!Util.IsSurvivorMode() && set >= 0 && set < InGameSend.useType.Length)
             InGameSend.useType[set] = true;
     }
 
-    /// <summary>The player may choose another set now.</summary>
+    /// <summary>Sets whether the player may select another loadout.</summary>
     public void AppearChangeBtn(bool active)
     {
         if (Display is { isSlotBtnActive: true })
@@ -54,7 +57,7 @@ public partial class WeaponInfoUI
         weaponSlotPop.SetActive(false);
     }
 
-    /// <summary>A set is in use now.</summary>
+    /// <summary>Called when another loadout is in use.</summary>
     public void ChangeWeaponSet(int idx)
     {
         if (Util.IsEventMode())
@@ -72,7 +75,7 @@ public partial class WeaponInfoUI
         };
     }
 
-    /// <summary>Before the options, which would take the key that closes the popup.</summary>
+    /// <summary>Runs before the options, which would use the key that closes the popup.</summary>
     protected override int Order => -1;
 
     protected override void EveryFrame()
@@ -97,7 +100,7 @@ public partial class WeaponInfoUI
         SetSlotData();
     }
 
-    /// <summary>The set in use stands out.</summary>
+    /// <summary>Highlights the current loadout.</summary>
     void SetAlpha()
     {
         for (var i = 0; i < slotObjs.Length; i++)

@@ -2,43 +2,43 @@ using System.Globalization;
 
 namespace Ironveil.Client;
 
-/// <summary>The own player's weapons: the slots, the rounds of the one in hand, and the weapon set.</summary>
+/// <summary>The local player's weapons: the slots, the ammunition of the current weapon, and the loadout.</summary>
 public partial class WeaponInfoUI : Component
 {
-    /// <summary>Slots 0 to 2 hold guns and the knife, the others grenades.</summary>
+    /// <summary>Slots 0 to 2 contain guns and the knife, the others grenades.</summary>
     const int Guns = 3;
 
-    /// <summary>What a slot shows while it is empty; none leaves the last picture.</summary>
+    /// <summary>The picture of an empty slot; null keeps the last picture.</summary>
     static readonly string?[] Placeholders = [null, "BerettaM92F", "M9", GrenadeRules.Frag, GrenadeRules.Smoke, GrenadeRules.Flash];
 
     static readonly Color Orange = new(1, 0.5019608f, 0.1254902f);
 
-    /// <summary>An entry for each slot. Only one of the three for grenades is shown.</summary>
+    /// <summary>One entry per slot. Only one of the three for grenades is visible.</summary>
     public SceneObject[] Weapons = [];
 
-    /// <summary>Frames of the slots, and what stands on them: dim unless it is in the hand.</summary>
+    /// <summary>The frames of the slots and their content, which is dimmed unless the weapon is in the hand.</summary>
     public SceneObject[] SelectImg = [];
     public UiRect[] Contents = [];
 
-    /// <summary>Covers of empty slots.</summary>
+    /// <summary>The covers of empty slots.</summary>
     public SceneObject[] BlindImg = [];
     public Image[] WeaponImg = [];
     public Image[] grenadeImgs = [];
     public Text[] WeaponName = [];
 
-    /// <summary>Rounds in main and second weapon, and the number of each kind of grenade.</summary>
+    /// <summary>The rounds in the primary and secondary weapon, and the number of each kind of grenade.</summary>
     public Text[] BulletCount = [];
 
-    /// <summary>Rounds in reserve for main and second weapon.</summary>
+    /// <summary>The reserve rounds of the primary and secondary weapon.</summary>
     public Text[] ReserveCount = [];
 
-    /// <summary>Shows the rounds of the gun in the hand.</summary>
+    /// <summary>Shows the ammunition of the gun in the hand.</summary>
     public SceneObject RoundsPlate = null!;
     public Text[] ShowEnchant = [];
     public SceneObject grenadeBG = null!;
     public SceneObject baseObj = null!;
 
-    /// <summary>Where main weapon and knife stand when there is nothing else.</summary>
+    /// <summary>The positions of primary weapon and knife if there is nothing else.</summary>
     public Transform[] SniperPlaces = [];
 
     [NotStored] public int curWeaponIdx;
@@ -60,7 +60,7 @@ public partial class WeaponInfoUI : Component
         }
 
         MarkUsed(WeaponSlotIdx);
-        // Survivors begin with the knife.
+        // In survival, players start with the knife.
         var held = Util.IsSurvivorMode() ? Guns - 1 : 0;
         OnClick_WeaponTap(held, Own?.Weapons[held], Own?.Weapons ?? []);
         weaponSlotPop.SetActive(false);
@@ -83,8 +83,8 @@ public partial class WeaponInfoUI : Component
             Weapons[slot].SetActive(false);
     }
 
-    /// <param name="weapons">The slots of the set in use.</param>
-    /// <param name="list">The slots of every set.</param>
+    /// <param name="weapons">The slots of the current loadout.</param>
+    /// <param name="list">The slots of every loadout.</param>
     public void SetWeaponData(Weapon?[] weapons, List<Weapon?[]> list)
     {
         if (Util.IsEventMode())
@@ -143,7 +143,7 @@ public partial class WeaponInfoUI : Component
             Weapons[i].SetActive(i == slot);
     }
 
-    /// <summary>In the survival mode the first kind of grenade shows that is left.</summary>
+    /// <summary>In survival, shows the first kind of grenade that is left.</summary>
     public void SetSurvivorBomb()
     {
         if (Own is not { } inventory)
@@ -154,7 +154,7 @@ public partial class WeaponInfoUI : Component
             ShowGrenade(slot);
     }
 
-    /// <summary>A slot's weapon is in the hand now.</summary>
+    /// <summary>Called when the weapon of a slot is in the hand.</summary>
     public void OnClick_WeaponTap(int index, Weapon? weapon, Weapon?[] InWeapons)
     {
         const float raised = 10;
@@ -178,7 +178,7 @@ public partial class WeaponInfoUI : Component
             Contents[i].Opacity = i == index ? 1 : dim;
         }
 
-        // Only the rounds of the gun in the hand count.
+        // Only guns have ammunition to display.
         RoundsPlate.SetActive(index < 2);
         for (var i = 0; i < ReserveCount.Length; i++)
         {
@@ -187,7 +187,7 @@ public partial class WeaponInfoUI : Component
         }
     }
 
-    /// <param name="index">0 and 1 for the guns, 2 to 4 for the grenades.</param>
+    /// <param name="index">0 and 1 for guns, 2 to 4 for grenades.</param>
     public void SetBulletCount(Weapon weapon, int index)
     {
         if (Util.IsEventMode() || index < 0 || index >= BulletCount.Length)
@@ -205,7 +205,7 @@ public partial class WeaponInfoUI : Component
             : Orange;
     }
 
-    /// <summary>The levels of a set's weapons, by slot.</summary>
+    /// <summary>Shows the enchantment grades of a loadout's weapons, by slot.</summary>
     public void ShowEnchants(ushort[] Enchants)
     {
         for (var slot = 0; slot < Enchants.Length; slot++)

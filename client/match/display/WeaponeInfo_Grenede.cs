@@ -1,21 +1,21 @@
 namespace Ironveil.Client;
 
-/// <summary>A grenade button: takes the next grenade that still has rounds.</summary>
+/// <summary>A grenade button, which selects the next grenade that is left.</summary>
 public class WeaponeInfo_Grenede : Component, IPointerDown, IPointerUp
 {
-    /// <summary>Key of the slot that the button stands for.</summary>
+    /// <summary>The key of the slot that the button belongs to.</summary>
     public KeyEvent GrenedeButton;
 
-    /// <summary>Keys of the other grenades, the next one first.</summary>
+    /// <summary>The keys of the other grenades, the next one first.</summary>
     [NotStored] public KeyEvent[] otherkeyEvent = [];
 
-    /// <summary>It stands for a grenade.</summary>
+    /// <summary>Whether it currently stands for a grenade.</summary>
     [NotStored] public bool doWork;
 
-    /// <summary>The key that this press holds.</summary>
+    /// <summary>The key held by the current press.</summary>
     [NotStored] public KeyEvent TodoEvent = KeyEvent.None;
 
-    /// <summary>It was never pressed.</summary>
+    /// <summary>Whether it has never been pressed.</summary>
     bool isFirstStep;
 
     static Inventory? Inventory => Character.MyPlayer.OrNull()?.Inven;
@@ -74,7 +74,7 @@ public class WeaponeInfo_Grenede : Component, IPointerDown, IPointerUp
         InputManager.GetUp[(int)TodoEvent] = true;
     }
 
-    /// <summary>Lets the key go without anybody noticing.</summary>
+    /// <summary>Releases the key without an event.</summary>
     public void Release()
     {
         var key = (int)TodoEvent;

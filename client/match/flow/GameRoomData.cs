@@ -1,20 +1,22 @@
 namespace Ironveil.Client;
 
 /// <summary>
-/// The room that the player is in: its settings, its members and where things lie at the start of a survival match.
-/// One record for the whole process, filled by the servers' answers.
+/// The player's room: its settings, its members, and the initial positions of a survival match. There is one object
+/// per process, filled by the servers' answers.
 /// </summary>
 public class GameRoomData
 {
     /// <summary>An <see cref="EGameModeType"/>.</summary>
     public byte room_type;
 
-    /// <summary>Kills, rounds or points that win, by mode; in practice the number of dummies.</summary>
+    /// <summary>
+    /// The kills, rounds or points that win, depending on the mode; in practice the number of dummies.
+    /// </summary>
     public byte condition;
     public bool autoFire;
     public bool enemy;
 
-    /// <summary>Late joiners are let in.</summary>
+    /// <summary>Whether players can join late.</summary>
     public bool intrude;
     public byte map;
     public bool teamswap;
@@ -22,22 +24,24 @@ public class GameRoomData
     public uint encrypt_key;
     public uint shootsync_key;
 
-    /// <summary>The match that just ended was in an event room: only then the bonuses below count.</summary>
+    /// <summary>
+    /// Whether the match that has just ended was in an event room. Only then do the bonuses below count.
+    /// </summary>
     public bool guelilla_eventroom;
 
-    /// <summary>Percent.</summary>
+    /// <summary>In percent.</summary>
     public int event_exp;
 
-    /// <summary>Percent.</summary>
+    /// <summary>In percent.</summary>
     public int event_sp;
     public bool event_map;
     public bool event_type;
     public byte play_time;
 
-    /// <summary>The room has spectator slots, from slot 12 on.</summary>
+    /// <summary>Whether the room has spectator slots, which start at slot 12.</summary>
     public bool observer;
 
-    /// <summary>The player watches this match.</summary>
+    /// <summary>Whether the player is a spectator in this match.</summary>
     public bool isObserverUI;
     public ushort velmora_room_id;
     public bool invite_button_click;
@@ -45,34 +49,34 @@ public class GameRoomData
     /// <summary>0 for no room.</summary>
     public ushort room_id;
 
-    /// <summary>The player came into a room that was already playing.</summary>
+    /// <summary>Whether the match was already running when the player entered the room.</summary>
     public bool isIntrudeCheck;
     public ushort max_user_count;
 
-    /// <summary>A result was saved since the last reset.</summary>
+    /// <summary>Whether a result was saved since the last reset.</summary>
     public bool success_played_game;
     public string quickmatch_captin_nick = "";
     public bool isquick_match;
     public bool isPlaying;
 
-    /// <summary>What the room's match is doing, as the server last said.</summary>
+    /// <summary>The state of the room's match, as last reported by the server.</summary>
     public GameRoom_Status status;
 
     /// <summary>Members by their id in the room.</summary>
     public readonly Dictionary<ushort, KX_GAMEROOM_USERINFO> room_userdata = [];
 
-    /// <summary>Start slot by member id.</summary>
+    /// <summary>The spawn slot by member id.</summary>
     public readonly Dictionary<int, byte> Survivor_User_Position = [];
 
-    /// <summary>Kind of the prize box by spawn index.</summary>
+    /// <summary>The kind of prize box by spawn index.</summary>
     public readonly Dictionary<int, int> Survivor_Items = [];
 
-    /// <summary>The member takes part without a body of its own.</summary>
+    /// <summary>Whether the member takes part without a body.</summary>
     public bool IsSpectator(in KX_GAMEROOM_USERINFO member) => observer && member.pos >= GameModes.FirstSpectatorSlot;
 
     public bool HasRunningMatch => status is GameRoom_Status.LOADINGROOM_STATUS or GameRoom_Status.GAMINGROOM_STATUS;
 
-    /// <summary>Takes over what the list of rooms says about this room. It has no size for rooms that are not listed.</summary>
+    /// <summary>Applies the data of the room list. It doesn't contain the size of rooms that are not listed.</summary>
     public void Take(in Room_Info listed)
     {
         status = (GameRoom_Status)listed.room_status;
@@ -80,7 +84,10 @@ public class GameRoomData
             max_user_count = listed.maxuser_count;
     }
 
-    /// <summary>Leaves the room. Whether the player watches, and the room's capacity, stay as they are.</summary>
+    /// <summary>
+    /// Called when the player leaves the room. Whether they are a spectator, and the size of the room, stay
+    /// unchanged.
+    /// </summary>
     public void Init()
     {
         room_type = 0;

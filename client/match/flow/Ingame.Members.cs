@@ -2,25 +2,25 @@ namespace Ironveil.Client;
 
 public partial class Ingame
 {
-    /// <summary>This client moves the vehicles of a survival match.</summary>
+    /// <summary>Whether this client simulates the vehicles of a survival match.</summary>
     public bool isCaptioneRoom { get; private set; }
 
-    /// <summary>Whose client moves them.</summary>
+    /// <summary>The player whose client simulates them.</summary>
     public ushort captineID { get; set; }
 
-    /// <summary>Who takes over, the next one first.</summary>
+    /// <summary>The players who take over, the next one first.</summary>
     public List<ushort> cationCandidate { get; } = [];
 
     /// <summary>Late joiners who have no character yet.</summary>
     public List<ushort> CreateWaitintrusionUsers { get; } = [];
 
-    /// <summary>Anybody in the match: players, dummies and spectators.</summary>
+    /// <summary>Any participant: players, dummies and spectators.</summary>
     public static Character? FindUserByID(ushort id) => InGameReceive.Find(id);
 
-    /// <summary>Whether a late joiner waits for its character; then it waits no longer.</summary>
+    /// <summary>Returns whether a late joiner is waiting for a character, and removes them from the list.</summary>
     public bool FindIntrusionUserInWaitList(ushort IntrusionUserID) => CreateWaitintrusionUsers.Remove(IntrusionUserID);
 
-    /// <summary>Somebody comes into the running match. The captain tells him how it stands.</summary>
+    /// <summary>Called when somebody joins the running match. The captain sends them the current state.</summary>
     public void InitializeIntrusionPlayer(ushort intrusion_userid)
     {
         if (IsCaptain)
@@ -30,7 +30,7 @@ public partial class Ingame
                 InGameSend.AllAround_TeamWInInfoFoNewUser(intrusion_userid, score[eTEAMFLAG.BLUETEAM], score[eTEAMFLAG.REDTEAM]);
         }
 
-        // Where there are rounds he waits for the next one.
+        // In modes with rounds, the player has to wait for the next one.
         if (CurrentGameMode.HasRounds())
             CreateWaitintrusionUsers.Add(intrusion_userid);
         else
@@ -47,7 +47,9 @@ public partial class Ingame
         ShowTeams();
     }
 
-    /// <summary>The player himself has come late: between the rounds of others he only watches.</summary>
+    /// <summary>
+    /// Called when the local player has joined late. In modes with rounds, they can only watch until the next one.
+    /// </summary>
     public void IntrusionWait()
     {
         if (!CurrentGameMode.HasRounds())
@@ -75,7 +77,7 @@ public partial class Ingame
 
     void ShowTeams() => ingameUI?.scoreUI?.Init(CurrentGameMode, TeamInfo);
 
-    /// <summary>Whoever was captain before keeps the mark: the server knows better.</summary>
+    /// <summary>The mark of the previous captain stays, since the server decides.</summary>
     public void CaptainChange(ushort NewCaptainID)
     {
         if (Player is not { } player || player.Id != NewCaptainID)
@@ -85,7 +87,7 @@ public partial class Ingame
         player.PlayData.IsCaptain = true;
     }
 
-    /// <summary>The server ends the life of somebody who was stuck in the map.</summary>
+    /// <summary>Called when the server ends the life of a player who was stuck in the map.</summary>
     public void StuckUser(ushort Attackid, ushort victimid, string weapone)
     {
         if (FindUserByID(Attackid) is not { } attacker || FindUserByID(victimid) is not { } victim)
@@ -103,7 +105,7 @@ public partial class Ingame
         victim.ReceiveOtherDeath(false, Attackid);
     }
 
-    /// <summary>This client moves the vehicles from now on, from where they are, or it leaves that to another.</summary>
+    /// <summary>Starts or stops simulating the vehicles from their current positions.</summary>
     public void ChanreCaptionRoom(bool isCap)
     {
         isCaptioneRoom = isCap;

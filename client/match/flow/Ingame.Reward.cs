@@ -2,25 +2,29 @@ using System.Collections;
 
 namespace Ironveil.Client;
 
-// The end of a match: what the player has earned, and the way to the result screen.
+// The end of a match: the player's reward, and the result screen.
 public partial class Ingame
 {
-    /// <summary>Seconds from the end of the game to its result.</summary>
+    /// <summary>Seconds between the end of the match and its result.</summary>
     const float ResultDelay = 1;
 
-    /// <summary>A survivor has his reward and his result when he dies, and not again when the match ends.</summary>
+    /// <summary>
+    /// In survival, a player gets reward and result when they die, and not again at the end of the match.
+    /// </summary>
     bool isRewarded;
 
-    /// <summary>Opens the result, which saves it.</summary>
+    /// <summary>Opens the result, which also saves it.</summary>
     Routine? opening;
 
-    /// <summary>The player has left, but the scene is still the match's for a moment.</summary>
+    /// <summary>Whether the player has left, although the match scene is still active for a moment.</summary>
     bool hasLeft;
 
-    /// <summary>The result is or was shown: the lobby server knows of it, and of the wear.</summary>
+    /// <summary>
+    /// Whether the result was displayed. The lobby server then knows the result and the wear of the weapons.
+    /// </summary>
     public bool HasResult { get; private set; }
 
-    /// <summary>The lobby server has told the room's bonus: the game is over.</summary>
+    /// <summary>Called when the lobby server has sent the room's bonus, which means that the match is over.</summary>
     public void StartOpenResult()
     {
         SetReward();
@@ -36,7 +40,9 @@ public partial class Ingame
         }
     }
 
-    /// <summary>Works out the own reward. The server keeps the account; the SP are shown as the player's at once.</summary>
+    /// <summary>
+    /// Computes the local player's reward. The server keeps the account, but the SP are displayed at once.
+    /// </summary>
     public void SetReward()
     {
         if (isRewarded || Network_Ingame.MyCharacter.OrNull() is not { isObserver: false } player)
@@ -72,7 +78,10 @@ public partial class Ingame
         };
     }
 
-    /// <summary>Shows the result and has the lobby server save it, once: a survivor may be on his way out when the match ends.</summary>
+    /// <summary>
+    /// Shows the result and saves it on the lobby server, but only once: in survival, a player may be leaving when
+    /// the match ends.
+    /// </summary>
     public void OpenResult()
     {
         ingameUI?.optionUI.SetBlockRotate(true);
@@ -93,7 +102,9 @@ public partial class Ingame
             InGameSend.SAVEClanUserSaveGamePointToGameServer(player, TeamPlayInfo);
     }
 
-    /// <summary>Who leaves between the end of the match and its result has his reward all the same. News that still comes in brings no other.</summary>
+    /// <summary>
+    /// A player who leaves after the match has ended but before the result screen still gets the reward, once.
+    /// </summary>
     public void SaveBeforeLeaving()
     {
         isRewarded = hasLeft = true;

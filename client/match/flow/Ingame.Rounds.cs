@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-// The course of a match, as the servers tell it.
+// The course of a match as reported by the servers.
 public partial class Ingame
 {
     const int TeamPointsForKill = 5;
@@ -43,7 +43,7 @@ public partial class Ingame
         tutorial.Tutorial_IngameInfo();
     }
 
-    /// <summary>The dead and spectators see it too: they follow the round.</summary>
+    /// <summary>Dead players and spectators see it too, because they watch the round.</summary>
     void ShowGoal()
     {
         if (CurrentGameMode.HasRounds())
@@ -67,7 +67,7 @@ public partial class Ingame
             Effect.Radio($"{order}_{team}_brief");
     }
 
-    /// <param name="GameTime">Seconds.</param>
+    /// <param name="GameTime">In seconds.</param>
     public void StartTimer(float GameTime) => ingameUI?.miniScoreUI?.StartTimeUI(GameTime);
 
     public void RoundStart()
@@ -124,7 +124,7 @@ public partial class Ingame
         }
     }
 
-    /// <summary>Where everybody plays alone a round's end changes no score.</summary>
+    /// <summary>In modes without teams, the end of a round doesn't change the score.</summary>
     void CountRound(eTEAMFLAG winner)
     {
         if (TeamPlayInfo is null || !TeamPlayInfo.TryGetValue(winner, out var rounds))
@@ -225,7 +225,7 @@ public partial class Ingame
 
     public void RefreshKillInfo() => ShowTeams();
 
-    /// <summary>A kill gives the team points. The server knows when they are enough.</summary>
+    /// <summary>A kill gives the team points. The server decides when they are enough to win.</summary>
     public void CheckDeathMatchGameEndAndSendEndToServer(eTEAMFLAG ScoreUpTeam)
     {
         if (TeamPlayInfo is null || !TeamPlayInfo.ContainsKey(ScoreUpTeam))

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Ironveil.Client;
 
-// How a match gets its players and begins.
+// Creating the players and starting the match.
 public partial class Ingame
 {
     const int TutorialDummies = 15;
@@ -18,7 +18,7 @@ public partial class Ingame
             yield return null;
 
         InitializePlayersCharacter();
-        // What loading left behind is cleared away behind its screen, not in the middle of the first fight.
+        // Free the memory used for loading behind the loading screen, and not during the first fight.
         GC.Collect();
         InitializeUI();
         ChooseVehicleMaster();
@@ -104,7 +104,7 @@ public partial class Ingame
         IsCaptain = member.captain;
     }
 
-    /// <summary>Gives a member a character in his team.</summary>
+    /// <summary>Creates the character of a room member in their team.</summary>
     Character? Enlist(KX_GAMEROOM_USERINFO member, Transform place, eTEAMFLAG team, bool isOwn)
     {
         if (Character.CreateCharacter(member, place, isOwn) is not { } character)
@@ -117,14 +117,19 @@ public partial class Ingame
         return character;
     }
 
-    /// <summary>The places to appear are hidden from each other: the last ones give way to those that a new player has before him.</summary>
+    /// <summary>
+    /// Makes sure that a new player in practice sees targets. Spawn points are hidden from each other, so the last
+    /// dummies are moved in front of the player.
+    /// </summary>
     void BringTargetsIntoView()
     {
         var targets = SceneObject.Find("Targets")?.Transform.Children.ToArray() ?? [];
         IndividualSpawnPosition = [.. IndividualSpawnPosition.SkipLast(targets.Length), .. targets];
     }
 
-    /// <summary>Where a slot of the room enters the map, and for whom it plays. A slot beyond the last place begins anew.</summary>
+    /// <summary>
+    /// The spawn point and team for a slot of the room. Slots after the last spawn point start again from the first.
+    /// </summary>
     Transform? PlaceOf(byte slot, out eTEAMFLAG team)
     {
         team = isIndividualMode ? eTEAMFLAG.INDIVIDUAL : GameModes.TeamOfSlot(slot);
@@ -137,7 +142,10 @@ public partial class Ingame
         return places.Length == 0 ? null : places[(isIndividualMode ? slot : slot / 2) % places.Length];
     }
 
-    /// <summary>Colours the names: enemies red, friends yellow and always to be seen; for a spectator the teams' colours.</summary>
+    /// <summary>
+    /// Colours the names: enemies red, team mates yellow and always visible; for a spectator the colours of the
+    /// teams.
+    /// </summary>
     public void SetAllCharacterNicknameSetting()
     {
         if (isIndividualMode)
@@ -181,14 +189,16 @@ public partial class Ingame
         ingameUI.scoreUI?.Init(CurrentGameMode, TeamInfo);
     }
 
-    /// <summary>Seconds, as shown until the server tells its own.</summary>
+    /// <summary>The length of the match in seconds, displayed until the server sends it.</summary>
     int GameLength => CurrentGameMode switch
     {
         EGameModeType.MODETYPE_SURVIVOR => 900,
         _ => isIndividualMode || CurrentGameMode.HasPoints() ? 600 : 210,
     };
 
-    /// <summary>In survival, one client moves the vehicles for all: that of the first player in the order of ids.</summary>
+    /// <summary>
+    /// In survival, the client of the player with the lowest id simulates the vehicles for everybody.
+    /// </summary>
     void ChooseVehicleMaster()
     {
         if (CurrentGameMode != EGameModeType.MODETYPE_SURVIVOR || isCaptioneRoom)

@@ -2,22 +2,22 @@ using System.Collections;
 
 namespace Ironveil.Client;
 
-/// <summary>The root of every map scene: runs the match.</summary>
+/// <summary>The root of every map scene, which runs the match.</summary>
 public partial class Ingame : SceneBase
 {
     /// <summary>Seconds between two latency probes.</summary>
     const float LatencyPause = 1;
 
-    /// <summary>Seconds between two attempts to reach the match server.</summary>
+    /// <summary>Seconds between two attempts to connect to the match server.</summary>
     const float ConnectPause = 0.5f;
 
-    /// <summary>Pixels of the picture in the scope, each way.</summary>
+    /// <summary>Width and height of the picture in the scope, in pixels.</summary>
     const int ScopeSize = 1024;
 
-    /// <summary>Stays set after the match.</summary>
+    /// <summary>It stays set after the match.</summary>
     public static Ingame? Instance { get; private set; }
 
-    /// <summary>The options want models without pictures.</summary>
+    /// <summary>Whether the options turn textures off.</summary>
     public static bool isNoTexture { get; private set; }
 
     public Transform[] RedTeamSpawnPosition = [];
@@ -30,17 +30,17 @@ public partial class Ingame : SceneBase
     /// <summary>The zone of a survival match.</summary>
     [Optional] public SceneObject? Magnetic;
 
-    /// <summary>Holds the map's colliders.</summary>
+    /// <summary>Contains the colliders of the map.</summary>
     [Optional] public SceneObject? MapColliderMesh;
 
     [Optional] public SceneObject? SurvivorItem;
 
-    /// <summary>Of name labels that show through walls.</summary>
+    /// <summary>The material of name labels that are visible through walls.</summary>
     [Optional] public Material? Text_AlwayVisible;
 
     [NotStored] public InGameUI? ingameUI;
 
-    /// <summary>In survival, what vehicles can be kept from touching.</summary>
+    /// <summary>In survival: colliders of the map that vehicles can pass through.</summary>
     readonly List<Collider> MapCollider = [];
     float LatencyCheckAccumTime;
 
@@ -52,23 +52,23 @@ public partial class Ingame : SceneBase
 
     public EGameModeType CurrentGameMode { get; private set; }
 
-    /// <summary>Everybody plays alone.</summary>
+    /// <summary>Whether the mode has no teams.</summary>
     public bool isIndividualMode { get; private set; } = true;
 
     public int CurrentRound { get; private set; } = 1;
 
-    /// <summary>Kills, rounds or points that win.</summary>
+    /// <summary>The kills, rounds or points that win.</summary>
     public int CountForVictory { get; private set; }
 
-    /// <summary>Who plays, by team; without spectators.</summary>
+    /// <summary>The players by team, without spectators.</summary>
     public Dictionary<eTEAMFLAG, List<Character>> TeamInfo { get; } = [];
 
-    /// <summary>Rounds or points of the teams; null where everybody plays alone.</summary>
+    /// <summary>The rounds or points of the teams; null in modes without teams.</summary>
     public Dictionary<eTEAMFLAG, int>? TeamPlayInfo { get; private set; }
 
     public bool IsCaptain { get; private set; }
 
-    /// <summary>The match server knows the player.</summary>
+    /// <summary>Whether the match server has accepted the player.</summary>
     public bool IsConnectedDedicate { get; private set; }
 
     static GameRoomData Room => UserInfo.instance.myStats.gameRoomData;
@@ -111,7 +111,7 @@ public partial class Ingame : SceneBase
     {
         if (options.BloomEffectValue != 1)
         {
-            // Hidden, so that the camera does not switch it on again when it starts.
+            // Hide the object too, because the camera would enable the component again when it starts.
             foreach (var bloom in Camera.Main?.Owner.GetAllBelow<Bloom>() ?? [])
                 bloom.Owner.SetActive(false);
         }
@@ -145,7 +145,7 @@ public partial class Ingame : SceneBase
 
     protected override void WhenDestroyed()
     {
-        // Else the lobby's figure would take itself for a player while the next match loads.
+        // Otherwise the lobby's character would send messages while the next match is loading.
         InGameSend.ReadyToSend = false;
         InGameReceive.KillEvent -= KillAndDeadUserUpdate;
         InGameReceive.GameStopEvent -= GameStop;
@@ -170,7 +170,7 @@ public partial class Ingame : SceneBase
         Util.HideMouse(false);
     }
 
-    /// <summary>Measures how far the match server is.</summary>
+    /// <summary>Measures the latency to the match server.</summary>
     protected override void EveryFrame()
     {
         LatencyCheckAccumTime += Clock.Delta;
@@ -182,7 +182,7 @@ public partial class Ingame : SceneBase
         LatencyCheckAccumTime = 0;
     }
 
-    /// <summary>The lobby server says that the match may go on.</summary>
+    /// <summary>Called when the lobby server confirms that the match continues.</summary>
     public void start_DedicatedConnect()
     {
         if (!CurrentGameMode.IsPractice())
@@ -209,7 +209,9 @@ public partial class Ingame : SceneBase
         InGameSend.EndLoadingDataReqToGameServer();
     }
 
-    /// <summary>In survival, lets colliders pass through the map, or no more. A few frames may go by.</summary>
+    /// <summary>
+    /// In survival, turns collisions between the given colliders and the map off or on. This takes a few frames.
+    /// </summary>
     public void Physics_IgnoreCollision_Map(Collider[] colliders, bool ignore)
     {
         if (CurrentGameMode == EGameModeType.MODETYPE_SURVIVOR)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-// Messages from everybody to everybody, by what they are about.
+// Messages from one player to all others, by subject.
 public static partial class InGameReceive
 {
     public static void ProcessAllAround(Packet packet)
@@ -63,7 +63,7 @@ public static partial class InGameReceive
         }
     }
 
-    /// <summary>How the match stands, for somebody who has just come in.</summary>
+    /// <summary>The state of the match, for somebody who has just joined.</summary>
     static void ReceiveGame(Packet packet)
     {
         const int entry = 30;
@@ -105,7 +105,7 @@ public static partial class InGameReceive
             RefreshTeamWinInfoEvent?.Invoke(blue, red);
     }
 
-    /// <summary>These come back to life.</summary>
+    /// <summary>The listed players respawn.</summary>
     public static void RandomSpawn(Packet packet)
     {
         const int entry = 7;

@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-// The lobby server's messages during a match: how it goes on, who comes and goes, and what is said.
+// Messages of the lobby server during a match: its progress, joining and leaving players, and chat.
 public static partial class InGameReceive
 {
     static GameRoomData Room => UserInfo.instance.myStats.gameRoomData;
@@ -23,7 +23,7 @@ public static partial class InGameReceive
 
     public static void GameServer_RoundStart_Notice(Packet packet) => GameRoundStartEvent?.Invoke();
 
-    /// <summary>The player joined late, or was refused.</summary>
+    /// <summary>The local player has joined late, or was refused.</summary>
     public static void IntrusionUserDataLoadingEnd(Packet packet)
     {
         packet.Read(out byte isRefused);
@@ -83,7 +83,7 @@ public static partial class InGameReceive
         IntrusionPlayerEvent?.Invoke(id);
     }
 
-    /// <summary>A player looks at something else than the game, or came back.</summary>
+    /// <summary>A player has switched to another window, or has returned.</summary>
     public static void GameServer_UserBackground_Notice(Packet packet)
     {
         packet.Read(out bool isAway);

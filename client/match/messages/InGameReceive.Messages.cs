@@ -3,13 +3,13 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-// The match server's messages: what everybody does.
+// Messages of the match server about the actions of all players.
 public static partial class InGameReceive
 {
-    /// <summary>Seconds that a change to a grenade takes before it can be thrown.</summary>
+    /// <summary>Seconds from selecting a grenade until it can be thrown.</summary>
     const float GrenadeDraw = 0.5f;
 
-    /// <summary>Seconds by which the own clock may go wrong.</summary>
+    /// <summary>How far the local clock may differ from the server's, in seconds.</summary>
     const int ClockDrift = 5;
 
     const int LeftMatchText = 2111;
@@ -59,7 +59,7 @@ public static partial class InGameReceive
         var isSurvival = Util.IsSurvivorMode();
         if (!shooter.IsMine && held.OriginName != weapon && held.IsActive)
         {
-            // The hits count all the same: else the own hit points would be wrong until the next one.
+            // The hits still count, otherwise the local player's hit points would be wrong until the next one.
             if (shooter.AnimatorManager?.GetCurrent() != PlayerAnimator.AnimationType.Unequip)
                 shooter.Inven.ChangeWeapon(weapon);
 
@@ -75,7 +75,7 @@ public static partial class InGameReceive
         }
     }
 
-    /// <summary>Applies hits without a shot to be seen.</summary>
+    /// <summary>Applies hits without showing a shot.</summary>
     static void Hurt(Character shooter, ushort[] targets, int[] values, Vector3[] ways)
     {
         for (var i = 0; i < targets.Length; i++)
@@ -203,7 +203,7 @@ public static partial class InGameReceive
         ProjectileGrenade.Bomb(Find(thrower), position, effect, people, damages, (Grenade.Type)type, vehicles, weapon);
     }
 
-    /// <summary>Dummies stand above the vehicles.</summary>
+    /// <summary>The ids of dummies are above those of vehicles.</summary>
     static bool IsPerson(ushort id) => id is < VehicleRules.FirstId or >= Training.FirstId;
 
     public static void UpdateKillInfo(Packet packet)

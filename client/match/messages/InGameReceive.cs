@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>What the servers tell during a match. Turning points of the match go out as events.</summary>
+/// <summary>Processes the servers' messages during a match. Important changes are raised as events.</summary>
 public static partial class InGameReceive
 {
-    /// <summary>Killer, dead, weapon, kills of the killer.</summary>
+    /// <summary>The killer, the victim, the weapon, and the killer's number of kills.</summary>
     public static event Action<ushort, ushort, string, int>? KillEvent;
     public static event Action? GameStopEvent;
     /// <summary>The winner.</summary>
@@ -13,7 +13,7 @@ public static partial class InGameReceive
     public static event Action<Character>? ExitPlayerEvent;
     /// <summary>Somebody joins a running match.</summary>
     public static event Action<ushort>? IntrusionPlayerEvent;
-    /// <summary>The match server knows the player with this id.</summary>
+    /// <summary>The match server has accepted the player with this id.</summary>
     public static event Action<ushort>? DediServerConnectSuccessEvent;
     /// <summary>Who planted a bomb, and in which area.</summary>
     public static event Action<ushort, int>? MissionObjectInstallEvent;
@@ -21,16 +21,16 @@ public static partial class InGameReceive
     public static event Action? MissionObjectExplosionEvent;
     public static event Action<bool>? MissionObjectEscapeEvent;
     public static event Action<bool>? MissionObjectPlunderResultEvent;
-    /// <summary>Whether the object is carried, by whom, and where it is.</summary>
+    /// <summary>Whether the object is being carried, by whom, and where it is.</summary>
     public static event Action<bool, ushort, Vector3>? MissionObjectPlunderRunEvent;
     public static event Action<ushort>? CaptainChangeEvent;
-    /// <summary>Rounds of blue and of red.</summary>
+    /// <summary>The rounds won by blue and by red.</summary>
     public static event Action<int, int>? RefreshTeamWinInfoEvent;
     public static event Action? RefreshKillInfoEvent;
     public static event Action? GameStartEvent;
-    /// <summary>The player joined late.</summary>
+    /// <summary>The local player has joined late.</summary>
     public static event Action? IntrusionWaitEvent;
-    /// <summary>Seconds of the match.</summary>
+    /// <summary>The length of the match in seconds.</summary>
     public static event Action<float>? TimerStartEvent;
     public static event Action? GameRoundStartEvent;
 
@@ -57,7 +57,7 @@ public static partial class InGameReceive
         GameRoundStartEvent = null;
     };
 
-    /// <summary>A character that takes part, by its id; null for 0.</summary>
+    /// <summary>The character of a participant by id; null for 0.</summary>
     public static Character? Find(ushort id)
     {
         if (id == 0)
@@ -72,10 +72,10 @@ public static partial class InGameReceive
         return null;
     }
 
-    /// <summary>Practice has no match server: the match itself says that the player is known.</summary>
+    /// <summary>Practice has no match server, so the match itself reports that the player was accepted.</summary>
     public static void ConnectedToDedicateServer(ushort id) => DediServerConnectSuccessEvent?.Invoke(id);
 
-    /// <summary>Answer to a message box: leaves the match.</summary>
+    /// <summary>Callback for a message box: leaves the match.</summary>
     public static void GoToLobby(bool isOK)
     {
         if (!isOK)
@@ -87,6 +87,6 @@ public static partial class InGameReceive
 
     public static void BackToTitle(bool isOK) => Network_Ingame.BackToTitle(isOK);
 
-    /// <summary>The lobby server says that the match may go on.</summary>
+    /// <summary>The lobby server confirms that the match continues.</summary>
     public static void Ingame_Possible_check() => Ingame.Instance.OrNull()?.start_DedicatedConnect();
 }

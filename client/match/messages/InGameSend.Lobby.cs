@@ -3,17 +3,17 @@ using static Ironveil.Client.GameServer_Client_ProtocolList;
 
 namespace Ironveil.Client;
 
-// What the lobby server hears of a match.
+// Messages to the lobby server about a match.
 public static partial class InGameSend
 {
-    /// <summary>Points that a match takes from every weapon of a used set.</summary>
+    /// <summary>The durability that every weapon of a used loadout loses in a match.</summary>
     const ushort Wear = 1000;
 
     static LobbyUserData User => UserInfo.instance.myStats.lobbyuserData;
 
     static bool BeginLobby([NotNullWhen(true)] out Packet? packet) => (packet = GameNet.TCP?.GetPacketForSend()) is not null;
 
-    /// <summary>Asks the lobby server whether the match may go on.</summary>
+    /// <summary>Asks the lobby server whether the match continues.</summary>
     public static void Ingame_Possible_TCP_check()
     {
         if (Ingame.Instance == null)
@@ -25,7 +25,7 @@ public static partial class InGameSend
 
     public static void EndLoadingDataReqToGameServer() => GameNet.TCP?.SendEmpty(KX_ENDDATALOADING_REQ);
 
-    /// <summary>Leaves the game for the lobby.</summary>
+    /// <summary>Leaves the match for the lobby.</summary>
     public static void ExitGame()
     {
         const int figures = 10;
@@ -89,7 +89,7 @@ public static partial class InGameSend
         room.success_played_game = true;
     }
 
-    /// <summary>To the chosen character, or to the first one.</summary>
+    /// <summary>Adds it to the selected character, or else to the first one.</summary>
     static void AddExperience(int points)
     {
         var characters = User.kx_character;
@@ -100,7 +100,7 @@ public static partial class InGameSend
         characters[own] = characters[own] with { exp = characters[own].exp + points };
     }
 
-    /// <summary>Reports how worn the weapons of the used sets are.</summary>
+    /// <summary>Reports the wear of the weapons in the used loadouts.</summary>
     public static void SAVEEquipResultToGameServer(Character? myCharacter)
     {
         if (!BeginLobby(out var packet))

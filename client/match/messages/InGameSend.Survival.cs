@@ -3,10 +3,10 @@ using static Ironveil.Client.IngameProtocol;
 
 namespace Ironveil.Client;
 
-// What the match server hears of the survival mode's boxes, items, skills and vehicles.
+// Messages to the match server about boxes, items, skills and vehicles in survival.
 public static partial class InGameSend
 {
-    /// <summary>Asks what the box at a place holds.</summary>
+    /// <summary>Requests the contents of a box.</summary>
     public static void Ingame_SurvivorMode_Get_Item(int pos)
     {
         if (!BeginLive(out var packet))
@@ -17,7 +17,7 @@ public static partial class InGameSend
         Send(NG_GAME_PROTOCOL_BOX_ITEM_INFO_REQ);
     }
 
-    /// <param name="cid">Counts for weapons and grenades; other kinds have a code of their own.</param>
+    /// <param name="cid">Used for weapons and grenades. Other kinds have their own code.</param>
     public static void Ingame_SurvivorMode_Get_Item(SurvivorItemType survivorItem, int pos, int cid, byte grade)
     {
         var code = survivorItem switch

@@ -4,19 +4,19 @@ using static Ironveil.Client.IngameProtocol;
 
 namespace Ironveil.Client;
 
-/// <summary>What the client tells the servers during a match.</summary>
+/// <summary>Messages to the servers during a match.</summary>
 public static partial class InGameSend
 {
-    /// <summary>Channels of a server have this many room numbers each.</summary>
+    /// <summary>How many room numbers each channel of a server has.</summary>
     const int RoomsOfChannel = 10000;
 
-    /// <summary>The match runs: moves, shots and the like go out.</summary>
+    /// <summary>Whether the match is running, so that movement, shots and similar messages are sent.</summary>
     public static bool ReadyToSend;
 
-    /// <summary>Which weapon sets were used in this match.</summary>
+    /// <summary>The loadouts used in this match.</summary>
     public static bool[] useType = new bool[4];
 
-    /// <summary>The match whose server has a connection.</summary>
+    /// <summary>The match that has a connection to its server.</summary>
     static Ingame? connected;
 
     static InGameSend() => Host.Forgetting += () =>
@@ -28,10 +28,10 @@ public static partial class InGameSend
 
     static ushort OwnId => UserInfo.instance.GameID;
 
-    /// <summary>An empty message to the match server; none before a login.</summary>
+    /// <summary>Creates an empty message to the match server. Returns false if there is no connection.</summary>
     static bool Begin([NotNullWhen(true)] out Packet? packet) => (packet = GameNet.UDP?.GetPacketForSend()) is not null;
 
-    /// <summary>The same for what counts only while the match runs.</summary>
+    /// <summary>The same for messages that are only sent while the match is running.</summary>
     static bool BeginLive([NotNullWhen(true)] out Packet? packet)
     {
         packet = null;
@@ -49,7 +49,7 @@ public static partial class InGameSend
 
     static void Send(IngameProtocol message) => GameNet.UDP!.SendPacket(message);
 
-    /// <summary>Enters the match on its server, unless that knows the player already.</summary>
+    /// <summary>Enters the match on its server, unless the player was already accepted.</summary>
     public static void ConnectDedicateServer(ushort myId, int reconnectFlag)
     {
         if (GameNet.TCP is { } lobby && !lobby.IsConnected())
@@ -61,7 +61,7 @@ public static partial class InGameSend
         if (Ingame.Instance is { IsConnectedDedicate: true } || GameNet.UDP is not { } link)
             return;
 
-        // Later requests go over the same connection: the answer to an early one may take longer than the pause between them.
+        // Repeated requests use the same connection, because the answer may take longer than the time between them.
         if (Ingame.Instance is not { } match || match != connected)
         {
             link.CreateSession();
@@ -92,7 +92,7 @@ public static partial class InGameSend
         GameNet.UDP!.SendPing((ushort)NG_PLAY_LATENCY_REQ);
     }
 
-    /// <summary>The match server wants to know whether the player is still there.</summary>
+    /// <summary>Answers the match server's check whether the player is still connected.</summary>
     public static void SendAliveCheck(Packet received)
     {
         if (!Begin(out var packet))
@@ -102,9 +102,9 @@ public static partial class InGameSend
         Send(NG_ALIVE_CHECK_REQ);
     }
 
-    /// <param name="num">Entries of the arrays that count, one a ray.</param>
+    /// <param name="num">The number of used entries in the arrays, one per ray.</param>
     /// <param name="attackedId">0 for nobody.</param>
-    /// <param name="damage">-1 for no harm.</param>
+    /// <param name="damage">-1 for no damage.</param>
     public static void Fire(int num, Vector3[] fireDir, Vector3[] point, Vector3[] normal, string[] hitboxName, ushort[] attackedId, int[] damage, int[] layer, string shotWeapon)
     {
         if (!BeginLive(out var packet))
@@ -142,7 +142,9 @@ public static partial class InGameSend
         Send(NG_GAME_PROTOCOL_MOVE_REQ);
     }
 
-    /// <summary>Only what others must see goes out: reloads, jumps, other weapons and weapon sets.</summary>
+    /// <summary>
+    /// Only sends the keys that others must see: reloading, jumping, and changing the weapon or loadout.
+    /// </summary>
     public static void InputKey(KeyEvent key, bool down, bool exceptMine)
     {
         if (!down || key is not (KeyEvent.Reload or >= KeyEvent.Jump and <= KeyEvent.Weapon6 or KeyEvent.TypeChange)
@@ -167,7 +169,7 @@ public static partial class InGameSend
         Send(NG_GAME_PROTOCOL_ANIMATION_REQ);
     }
 
-    /// <param name="damage">One for each object, then for each vehicle.</param>
+    /// <param name="damage">One value per object, and then per vehicle.</param>
     public static void Bomb(Vector3 bomb, int[] damage, string effect, InGameObject[] arr, Grenade.Type type, ushort[]? CarId)
     {
         if (!BeginLive(out var packet))
@@ -252,7 +254,9 @@ public static partial class InGameSend
         Send(NG_GAME_PROTOCOL_THROW_GRENADE_REQ);
     }
 
-    /// <summary>Asks to crouch or walk, or to stop it. Without room to stand nothing can change.</summary>
+    /// <summary>
+    /// Requests to start or stop crouching or walking. If there is no space to stand up, nothing is sent.
+    /// </summary>
     public static void SitWalk(bool sit, bool walk)
     {
         if (Character.MyPlayer.OrNull()?._PlayerSit is not { } own || !own.IsStand() || !Begin(out var packet))
@@ -275,7 +279,7 @@ public static partial class InGameSend
         Send(NG_GAME_PROTOCOL_ALL_AROUND_REQ);
     }
 
-    /// <summary>Tells a late joiner how the match stands.</summary>
+    /// <summary>Sends the state of the match to a late joiner.</summary>
     public static void AllAround_GameInfoForNewUser(ushort intrusion_userid)
     {
         if (!Begin(ALLAROUND_PACKET_ID.USER_DATA_FOR_NEWUSER, out var packet))
@@ -343,7 +347,7 @@ public static partial class InGameSend
         Send(NG_GAME_PROTOCOL_ALL_AROUND_REQ);
     }
 
-    /// <summary>The weapon set in use.</summary>
+    /// <summary>The current loadout.</summary>
     public static void WeaponType(int value)
     {
         if (!Begin(out var packet))
@@ -366,6 +370,6 @@ public static partial class InGameSend
         Send(NG_GAME_PROTOCOL_DAMAGE_REQ);
     }
 
-    /// <summary>Milliseconds to the match server.</summary>
+    /// <summary>The latency to the match server in milliseconds.</summary>
     public static int GetLatency() => GameNet.UDP?.Latency() ?? 0;
 }

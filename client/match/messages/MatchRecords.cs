@@ -1,12 +1,14 @@
 namespace Ironveil.Client;
 
-/// <summary>One member of the current room. A value: copied when read, changed, and stored back.</summary>
+/// <summary>A member of the current room. This is a struct: copy it, change it, and store it again.</summary>
 public struct KX_GAMEROOM_USERINFO
 {
-    /// <summary>Slot in the room: odd is blue, even red; from 12 on a spectator where the room has spectators.</summary>
+    /// <summary>
+    /// The slot in the room: odd is blue, even is red. From 12 on it is a spectator, if the room has spectators.
+    /// </summary>
     public byte pos;
 
-    /// <summary>Key of the room's member table and id of the player's character.</summary>
+    /// <summary>The key in the room's member table, and the id of the player's character.</summary>
     public ushort id;
     public string nickname;
     public string color_nickname;
@@ -31,7 +33,7 @@ public struct KX_GAMEROOM_USERINFO
     public int emblem_effect;
     public byte rainbow_type;
 
-    /// <summary>Used entries of the two arrays.</summary>
+    /// <summary>The number of used entries in the two arrays.</summary>
     public int rainbow_count;
     public uint[] rainbow_color = new uint[5];
     public int[] rainbow_pos = new int[5];
@@ -65,14 +67,14 @@ public struct KX_GAMEROOM_USERINFO
     public ushort equip_weapon_count;
     public List<KX_EQUIP_WEAPON_INFO> kx_equip_weapon_info = [];
 
-    /// <summary>CID of the worn pieces in the table Equipitems, 0 for an empty place.</summary>
+    /// <summary>The CIDs of the worn items in the table Equipitems; 0 for an empty slot.</summary>
     public int[] character_equip_itemcode = new int[20];
 
-    /// <summary>Used entries of the next field.</summary>
+    /// <summary>The number of used entries in the next field.</summary>
     public uint buff_count;
     public int[] buffitem_define_id = new int[10];
 
-    /// <summary>Country code.</summary>
+    /// <summary>The country code.</summary>
     public int nCode;
 
     public KX_GAMEROOM_USERINFO()
@@ -82,8 +84,8 @@ public struct KX_GAMEROOM_USERINFO
 }
 
 /// <summary>
-/// One weapon set of a member: 19 fields and 42 bytes on the wire, in this order. The unique ids are CID of the table
-/// Weapon, 0 for an empty slot.
+/// A loadout of a member: 19 fields and 42 bytes in the message, in this order. The unique ids are CIDs of the table
+/// Weapon; 0 for an empty slot.
 /// </summary>
 public struct KX_EQUIP_WEAPON_INFO
 {

@@ -1,13 +1,15 @@
 namespace Ironveil.Client;
 
-// What the lobby server tells during a match about the room and its members, and about the player.
+// Messages of the lobby server during a match, about the room, its members and the player.
 public partial class Network_Ingame
 {
     static GameRoomData Room => UserInfo.instance.myStats.gameRoomData;
 
     static KX_GAMEROOM_USERINFO Member(ushort id) => Room.room_userdata.TryGetValue(id, out var known) ? known : new KX_GAMEROOM_USERINFO { id = id };
 
-    /// <summary>Tells both servers that the player is gone and leaves the room. In practice nothing wears out.</summary>
+    /// <summary>
+    /// Tells both servers that the player has left, and leaves the room. In practice weapons don't wear out.
+    /// </summary>
     public static void LeaveMatch()
     {
         Ingame.Instance.OrNull()?.SaveBeforeLeaving();
@@ -86,7 +88,7 @@ public partial class Network_Ingame
     static void GameServer_Platform_Background_Check_Ack(Packet packet) =>
         UserInfo.instance.myStats.lobbyuserData.background_return_check = false;
 
-    /// <summary>Members changed teams. A message that names somebody twice changes nothing.</summary>
+    /// <summary>Members have changed teams. A message that contains the same player twice is ignored.</summary>
     static void GameServer_Platform_Clan_TeamAll_Change_Notice(Packet packet)
     {
         packet.Read(out uint count);
@@ -104,12 +106,12 @@ public partial class Network_Ingame
         }
     }
 
-    /// <summary>The match measures its latency at its own server.</summary>
+    /// <summary>The match measures the latency to its own server.</summary>
     static void GameServer_LATENCY_CHECK_ACK(Packet packet)
     {
     }
 
-    /// <summary>Who still loads shows in the members' states.</summary>
+    /// <summary>Not needed, because the members' states show who is still loading.</summary>
     static void GameServer_Ingame_Loading_User_Notice(Packet packet) => packet.Read(out ushort _);
 
     static void GameServer_Ingame_Possible_Check_Ack(Packet packet)
@@ -119,7 +121,7 @@ public partial class Network_Ingame
         next?.Invoke();
     }
 
-    /// <summary>The bonus of an event room; with it the match is over.</summary>
+    /// <summary>The bonus of an event room. It also means that the match is over.</summary>
     static void GameServer_Platform_Gerila_Event_Info_Ack(Packet packet)
     {
         packet.Read(out Room.guelilla_eventroom);

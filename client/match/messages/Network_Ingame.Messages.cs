@@ -9,7 +9,7 @@ namespace Ironveil.Client;
 
 public partial class Network_Ingame
 {
-    /// <summary>Which handler takes which message of the match server. All others are dropped.</summary>
+    /// <summary>The handlers for messages of the match server. All others are dropped.</summary>
     static readonly MessageHandlers FromMatch = new()
     {
         { NG_ENTER_ACK, InGameReceive.DedicateServerConnectSuccess },
@@ -37,7 +37,7 @@ public partial class Network_Ingame
         CarMessages(),
     };
 
-    /// <summary>The same for the lobby server.</summary>
+    /// <summary>The handlers for messages of the lobby server.</summary>
     static readonly MessageHandlers FromLobby = new()
     {
         { KX_FORCEDDISCONNECTUSER_ACK, GameServer_ForcedDisconnectUser_Ack },

@@ -1,21 +1,21 @@
 namespace Ironveil.Client;
 
 /// <summary>
-/// Reads the messages of the lobby server and of the match server while a match runs, and notices when the match server
-/// has gone silent.
+/// Receives the messages of the lobby server and the match server during a match, and detects when the match server
+/// stops responding.
 /// </summary>
 public partial class Network_Ingame : Component
 {
-    /// <summary>Seconds of silence that are too long.</summary>
+    /// <summary>After this many seconds without a message, the match server counts as silent.</summary>
     const float Silence = 2;
 
-    /// <summary>Seconds since the match server was last heard.</summary>
+    /// <summary>Seconds since the last message of the match server.</summary>
     public static float ReceiveElapsed;
 
-    /// <summary>What follows when the lobby server says that the match may go on.</summary>
+    /// <summary>Called when the lobby server confirms that the match continues.</summary>
     public static Action? CanDedicateToDo;
 
-    /// <summary>The last round's end may not be asked for again.</summary>
+    /// <summary>Whether the end of the last round must not be requested again.</summary>
     public static bool YouCantSendEndReq;
 
     GameNet? Net;
@@ -28,7 +28,7 @@ public partial class Network_Ingame : Component
         YouCantSendEndReq = false;
     };
 
-    /// <summary>The own player. Stays set after the match.</summary>
+    /// <summary>The local player's character. It stays set after the match.</summary>
     public static Character? MyCharacter { get; set; }
 
     protected override void WhenEnabled() => Net ??= GameNet.Instance;
@@ -54,7 +54,7 @@ public partial class Network_Ingame : Component
             AskForMatch();
     }
 
-    /// <summary>The match server is silent: the lobby server knows whether the match goes on.</summary>
+    /// <summary>The match server is silent, so asks the lobby server whether the match continues.</summary>
     void AskForMatch()
     {
         if (GameNet.TCP is { } lobby && lobby.IsConnected() || UIManager.instance.IsOpen(eUItype.TextUI))
@@ -70,8 +70,8 @@ public partial class Network_Ingame : Component
     }
 
     /// <summary>
-    /// Handles a message of the match server, or an own one that came back where there is no server. Not every one of
-    /// those has an answer.
+    /// Handles a message of the match server, or in practice the client's own message, which is returned as its
+    /// answer. Some of those have no handler.
     /// </summary>
     public static void ReceiveInGameServer(Packet packet)
     {
@@ -94,7 +94,7 @@ public partial class Network_Ingame : Component
         ReceiveElapsed = 0;
     }
 
-    /// <summary>The player has read that the connection is lost.</summary>
+    /// <summary>Callback for the message about a lost connection.</summary>
     public static void BackToTitle(bool isOK)
     {
         if (isOK)

@@ -2,23 +2,23 @@ using System.Collections;
 
 namespace Ironveil.Client;
 
-/// <summary>A request to the match server that is sent again while no answer comes: datagrams may be lost.</summary>
+/// <summary>Repeats a request to the match server until it is answered, because datagrams may be lost.</summary>
 public sealed class RepeatedRequest
 {
-    /// <summary>Seconds that each attempt waits for its answer.</summary>
+    /// <summary>The timeout for each attempt in seconds.</summary>
     const float Patience = 0.5f;
 
     Routine? waiting;
 
     public bool IsWaiting => waiting is { IsRunning: true };
 
-    /// <param name="owner">The request ends when this is hidden.</param>
-    /// <param name="giveUp">Undoes what the client has already assumed, when no attempt was answered.</param>
+    /// <param name="owner">The request ends when this component is hidden.</param>
+    /// <param name="giveUp">Called if no attempt was answered, to undo what the client has already displayed.</param>
     public void Send(Component owner, int attempts, Action send, Action giveUp)
     {
         End();
         waiting = owner.StartRoutine(Repeat());
-        // In practice the answer comes at once.
+        // In practice the answer arrives at once.
         send();
 
         IEnumerator Repeat()
@@ -34,6 +34,6 @@ public sealed class RepeatedRequest
         }
     }
 
-    /// <summary>The answer has come, or nobody needs it any more.</summary>
+    /// <summary>Called when the answer has arrived or is no longer needed.</summary>
     public void End() => waiting?.Stop();
 }

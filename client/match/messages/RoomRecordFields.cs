@@ -1,8 +1,8 @@
 namespace Ironveil.Client;
 
 /// <summary>
-/// Reads what the lobby server tells about rooms and their members. Each message tells only a part of a member: the rest
-/// of his record stays.
+/// Reads the lobby server's data about rooms and members. Each message contains only a part of a member's record; the
+/// rest stays unchanged.
 /// </summary>
 public static class RoomRecordFields
 {
@@ -33,7 +33,7 @@ public static class RoomRecordFields
         return room;
     }
 
-    /// <summary>A member as the list of a room tells him.</summary>
+    /// <summary>A member in the list of a room.</summary>
     public static KX_GAMEROOM_USERINFO ReadMember(this Packet packet)
     {
         var member = new KX_GAMEROOM_USERINFO();
@@ -53,7 +53,7 @@ public static class RoomRecordFields
         return member;
     }
 
-    /// <summary>A member who has just come in.</summary>
+    /// <summary>A member who has just entered.</summary>
     public static KX_GAMEROOM_USERINFO ReadNewMember(this Packet packet)
     {
         var member = packet.ReadNewcomer();
@@ -64,8 +64,8 @@ public static class RoomRecordFields
     }
 
     /// <summary>
-    /// The same during a match, where the country stands before the colours of the name. False when the message holds
-    /// more than the record can.
+    /// A member who has just entered during a match, where the country comes before the colours of the name. Returns
+    /// false if the message contains more than the record can hold.
     /// </summary>
     public static bool ReadNewMemberOfMatch(this Packet packet, out KX_GAMEROOM_USERINFO member)
     {
@@ -110,7 +110,7 @@ public static class RoomRecordFields
         packet.Read(out member.emblem_effect);
     }
 
-    /// <summary>What a member carries and wears into a match.</summary>
+    /// <summary>The weapons and the outfit with which a member enters a match.</summary>
     public static void ReadEquipment(this Packet packet, ref KX_GAMEROOM_USERINFO member)
     {
         packet.Read(out member.country);
@@ -161,7 +161,9 @@ public static class RoomRecordFields
         return set;
     }
 
-    /// <summary>The effects of the items that a member uses. False when the message holds more than the record can.</summary>
+    /// <summary>
+    /// The effects of a member's items. Returns false if the message contains more than the record can hold.
+    /// </summary>
     public static bool ReadItemEffects(this Packet packet, ref KX_GAMEROOM_USERINFO member)
     {
         packet.Read(out member.color_nickname);
@@ -188,14 +190,14 @@ public static class RoomRecordFields
         packet.Read(out member.disguise_character);
         packet.Read(out member.rainbow_type);
 
-        // Copies of the record share its arrays: these must not change under them.
+        // Copies of the record share its arrays, so create new ones.
         member.rainbow_color = new uint[5];
         member.rainbow_pos = new int[5];
         member.rainbow_count = packet.ReadRainbow(member.rainbow_color, member.rainbow_pos, out var fits);
         return fits;
     }
 
-    /// <summary>False when the message holds more than the record can.</summary>
+    /// <summary>Returns false if the message contains more than the record can hold.</summary>
     public static bool ReadBuffs(this Packet packet, ref KX_GAMEROOM_USERINFO member)
     {
         packet.Read(out uint count);

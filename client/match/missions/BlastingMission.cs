@@ -3,22 +3,22 @@ using System.Globalization;
 
 namespace Ironveil.Client;
 
-/// <summary>Red plants a bomb, blue defuses it.</summary>
+/// <summary>The bomb mission: red plants a bomb, and blue defuses it.</summary>
 public class BlastingMission : Mission
 {
-    /// <summary>Seconds left at which the ticking grows more urgent.</summary>
+    /// <summary>The remaining seconds at which the ticking gets faster.</summary>
     const int Soon = 25, Imminent = 10;
 
     const int PlantingText = 1621, PlantedText = 1622, DefusingText = 1623, DefusedText = 1624, ExplodedText = 1625;
 
     static readonly Color Yellow = new(1, 0.92156863f, 0.015686275f);
 
-    /// <summary>The ticking, and the sound of the hands at work.</summary>
+    /// <summary>The ticking, and the sound of planting or defusing.</summary>
     Effect? EffSoundC4;
     Effect? BtnSoundC4;
     Routine? timer;
 
-    /// <summary>The own id when the player has planted this round's bomb.</summary>
+    /// <summary>The local player's id, if they planted this round's bomb.</summary>
     ushort tmpID;
 
     public SceneObject? BombArea1 { get; set; }
@@ -29,7 +29,7 @@ public class BlastingMission : Mission
 
     public Material? BombInstall { get; set; }
 
-    /// <summary>A bomb is planted, as far as this client knows.</summary>
+    /// <summary>Whether a bomb is planted, as far as this client knows.</summary>
     public bool CheckInstallBomb { get; private set; }
 
     public int TimeLimit { get; private set; } = MapMissions.BombFuse;
@@ -90,7 +90,7 @@ public class BlastingMission : Mission
     void LetGo()
     {
         bar.LetGo();
-        // When it has played to its end, the pool may have given it to somebody else.
+        // After it has played, the pool may have reused it for another sound.
         if (BtnSoundC4.OrNull() is { AudioClip_: var clip } sound && clip == SoundResource.Get(WorkSound))
             sound.Remove();
 
@@ -101,13 +101,13 @@ public class BlastingMission : Mission
 
     public override void Check(Character player) => CheckBombLayer(player);
 
-    /// <summary>Offers the work of the own team at an area that the player looks at.</summary>
+    /// <summary>Offers to plant or defuse when the player looks at a bomb area.</summary>
     public void CheckBombLayer(Character player)
     {
         if (player.Status.IsDeath)
             return;
 
-        // Red has work while there is no bomb, blue while there is one.
+        // Red can act while there is no bomb, and blue while there is one.
         if (CheckInstallBomb != IsBlue || LookedAt(player, Reach) is not { } area)
         {
             HideControls();
@@ -162,7 +162,7 @@ public class BlastingMission : Mission
         });
     }
 
-    /// <summary>The server says that a bomb lies in area 1 or 2.</summary>
+    /// <summary>Called when the server reports a planted bomb in area 1 or 2.</summary>
     public void InstallBomb(int area)
     {
         EndReport();
@@ -180,7 +180,7 @@ public class BlastingMission : Mission
 
     void StartTimer()
     {
-        // Whoever came late finds it ticking already, and it can't outlast the round.
+        // A late joiner finds the bomb already ticking. It can't last longer than the round.
         if (Own is { Status.IsWatch: true } && InGameUI.instance!.miniScoreUI is { isTimerOn: true, RemainTime: >= 0 and var left })
             TimeLimit = Math.Min(MapMissions.BombFuse, (int)left);
 
@@ -198,7 +198,7 @@ public class BlastingMission : Mission
             if (count == TimeLimit || count is Soon or Imminent)
                 Tick(count);
 
-            // Counted from the start: what each wait takes longer than a second must not add up.
+            // Count from the start, so that delays don't add up.
             yield return Wait.Seconds(start + (TimeLimit - count + 1) - Clock.Now);
         }
 
@@ -224,7 +224,7 @@ public class BlastingMission : Mission
         EffSoundC4 = TurnOff_UI.SoundOn ? Effect.Create("SoundC4", clip) : null;
     }
 
-    /// <summary>The server says that the bomb is defused.</summary>
+    /// <summary>Called when the server reports that the bomb was defused.</summary>
     public void ReleaseBomb()
     {
         EndReport();
@@ -233,7 +233,7 @@ public class BlastingMission : Mission
         CoroutinStop();
     }
 
-    /// <summary>The server says that the bomb went off.</summary>
+    /// <summary>Called when the server reports the explosion.</summary>
     public void Explode()
     {
         EndReport();

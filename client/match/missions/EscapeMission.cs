@@ -2,17 +2,19 @@ using System.Collections;
 
 namespace Ironveil.Client;
 
-/// <summary>Red reaches a safe zone.</summary>
+/// <summary>The escape mission: red has to reach a safe zone.</summary>
 public class EscapeMission : Mission
 {
-    /// <summary>Seconds into a round in which who stood at the zone is back at his start.</summary>
+    /// <summary>
+    /// For this many seconds at the start of a round, a player may still be at the zone from the last round.
+    /// </summary>
     const float Closed = 3;
 
     const int EscapedText = 1631, FailedText = 1632, HeldText = 1633, LetThroughText = 1634;
 
     public SceneObject? SafeZone { get; set; }
 
-    /// <summary>Somebody escaped, or the round has only just begun: no reports.</summary>
+    /// <summary>Whether reports are blocked, because somebody has escaped or the round has just started.</summary>
     public bool CheckSuccessEscape { get; set; }
 
     public override bool IsOnMap => SafeZone != null;
@@ -22,7 +24,7 @@ public class EscapeMission : Mission
     public override void StartRound()
     {
         EndReport();
-        // Also in the first round: else an escape before the opening would leave the next round open from its start.
+        // This includes the first round, otherwise an early escape would leave the next round without this block.
         CheckSuccessEscape = true;
         Own?.StartRoutine(Open());
 
@@ -35,7 +37,7 @@ public class EscapeMission : Mission
 
     public override void Check(Character player) => CheckExitLayer(player);
 
-    /// <summary>The dead count too.</summary>
+    /// <summary>Dead players count too.</summary>
     public void CheckExitLayer(Character player)
     {
         if (!IsRed || CheckSuccessEscape || LookedAt(player, Reach) is null)

@@ -1,9 +1,9 @@
 namespace Ironveil.Client;
 
-/// <summary>The sentence that tells players what to do in a match.</summary>
+/// <summary>The text that tells players what to do in a match.</summary>
 public static class GoalTexts
 {
-    /// <summary>Number of the text; 0 for a mode that has none.</summary>
+    /// <summary>The number of the text; 0 if the mode has none.</summary>
     /// <param name="map">A <see cref="MAP_INDEX"/>.</param>
     public static int Of(EGameModeType mode, byte map) => mode switch
     {

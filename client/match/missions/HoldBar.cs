@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>Fills while a key is held.</summary>
+/// <summary>A bar that fills while a key is held.</summary>
 public class HoldBar : Component
 {
     /// <summary>Seconds until it is full.</summary>
@@ -9,7 +9,7 @@ public class HoldBar : Component
 
     public float Value { get; private set; }
 
-    /// <summary>Shows one more frame of holding; true when that fills it.</summary>
+    /// <summary>Adds one frame. Returns true when the bar is full.</summary>
     public bool Hold()
     {
         Owner.SetActive(true);

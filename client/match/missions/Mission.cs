@@ -1,18 +1,18 @@
 namespace Ironveil.Client;
 
 /// <summary>
-/// A mission as one client plays it: it looks after the own player alone, and shows what the server tells of everybody.
-/// Red attacks, blue defends.
+/// Base class of the missions. It only handles the actions of the local player, and shows what the server reports
+/// about everybody. Red attacks, and blue defends.
 /// </summary>
 public abstract class Mission
 {
-    /// <summary>Metres from the eye at which a place of a mission is reached.</summary>
+    /// <summary>The maximum distance in metres from the camera to a mission's place.</summary>
     protected const float Reach = 1;
 
-    /// <summary>What the player has achieved and the server has not confirmed yet.</summary>
+    /// <summary>Repeats the report of the player's success until the server has confirmed it.</summary>
     readonly RepeatedRequest report = new();
 
-    /// <summary>The map has its markers.</summary>
+    /// <summary>Whether the map has the markers for this mission.</summary>
     public abstract bool IsOnMap { get; }
 
     protected static Character? Own => Character.MyPlayer.OrNull();
@@ -21,27 +21,27 @@ public abstract class Mission
 
     protected static MissionUI Panel => InGameUI.instance!.missionUI;
 
-    /// <summary>The match begins; the first round follows.</summary>
+    /// <summary>Called when the match starts, before the first round.</summary>
     public virtual void Begin()
     {
     }
 
     public abstract void StartRound();
 
-    /// <summary>Every frame of a round, also while the player is dead.</summary>
+    /// <summary>Runs in every frame of a round, also while the player is dead.</summary>
     public abstract void Check(Character player);
 
     public virtual void EndRound()
     {
     }
 
-    /// <summary>The own player has died.</summary>
+    /// <summary>Called when the local player has died.</summary>
     public virtual void Die()
     {
     }
 
-    /// <summary>Reports what the player has achieved until the server answers.</summary>
-    /// <param name="undo">Lets the player try again when the server never answers.</param>
+    /// <summary>Repeats the report of the player's success until the server answers.</summary>
+    /// <param name="undo">Called if the server never answers, so that the player can try again.</param>
     protected void Report(Action send, Action undo)
     {
         const int attempts = 4;
@@ -49,10 +49,10 @@ public abstract class Mission
             report.Send(player, attempts, send, undo);
     }
 
-    /// <summary>The server has answered, or the round is over.</summary>
+    /// <summary>Called when the server has answered or the round is over.</summary>
     protected void EndReport() => report.End();
 
-    /// <summary>The marker that the player looks at from so near.</summary>
+    /// <summary>The marker at which the player is looking within a distance.</summary>
     protected static Collider? LookedAt(Character player, float reach) =>
         player._PlayerCamera.OrNull() is { } eye && Physics.Ray(eye.GetRay(), out var hit, reach, 1 << Layers.Named(PersonModel.LayerName.Interaction))
             ? hit.Collider

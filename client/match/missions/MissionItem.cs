@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>A place or thing of a map that a mission is about. It is hidden until its mission shows it.</summary>
+/// <summary>A place or object on the map for a mission. It is hidden unless that mission is played.</summary>
 public class MissionItem : Component
 {
     public enum Type
@@ -15,14 +15,14 @@ public class MissionItem : Component
 
     public Type _Type;
 
-    /// <summary>Bomb area 1 or 2; in a plunder 1 for the case and 2 for its goal.</summary>
+    /// <summary>Bomb area 1 or 2; for a plunder mission 1 is the case and 2 its destination.</summary>
     public int index;
 
-    /// <summary>Looks of a bomb area: waiting, and with the bomb.</summary>
+    /// <summary>The materials of a bomb area: without and with the bomb.</summary>
     [Optional] public Material? _BombReady;
     [Optional] public Material? _BombInstall;
 
-    /// <summary>Puts the markers of a mission at the places that the scene's map names for it.</summary>
+    /// <summary>Puts the markers of a mission at the positions that the map contains for it.</summary>
     public static void PutOnMap(eMISSIONMODE mission)
     {
         if (SceneObject.Find("Map")?.Get<SceneMap>() is not { } map || MapMissions.PlacesOf(mission, map.File) is not { } places)

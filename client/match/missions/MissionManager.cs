@@ -1,6 +1,8 @@
 namespace Ironveil.Client;
 
-/// <summary>The missions of team and clan rooms. In other rooms, and on a map without markers, nothing happens here.</summary>
+/// <summary>
+/// The missions of team and clan rooms. In other rooms, and on maps without markers, it does nothing.
+/// </summary>
 public class MissionManager : SingleTon<MissionManager>
 {
     public BlastingMission _BlastingMission { get; } = new();
@@ -25,7 +27,7 @@ public class MissionManager : SingleTon<MissionManager>
         _ => null,
     };
 
-    /// <summary>Gives the player the mission of the room's map, and the map its markers.</summary>
+    /// <summary>Creates the mission for the room's map, and the markers on the map.</summary>
     public void SettingMap()
     {
         var mission = MapMissions.Of(UserInfo.instance.myStats.gameRoomData.map);
@@ -42,7 +44,10 @@ public class MissionManager : SingleTon<MissionManager>
         Current?.StartRound();
     }
 
-    /// <summary>Every frame of a round, also while the own player is dead. A spectator has no part in it, whatever team his slot is of.</summary>
+    /// <summary>
+    /// Runs in every frame of a round, also while the local player is dead. Spectators don't take part, whatever the
+    /// team of their slot.
+    /// </summary>
     public void Update()
     {
         if (Own is { isObserver: false } player)

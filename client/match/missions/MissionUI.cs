@@ -5,15 +5,15 @@ namespace Ironveil.Client;
 /// <summary>The mission panel of the match display.</summary>
 public class MissionUI : Component
 {
-    /// <summary>How long a message stays, and how long the goal of a round, in seconds.</summary>
+    /// <summary>How long a message and the goal of a round are displayed, in seconds.</summary>
     const float MessageTime = 3, GoalTime = 5;
 
-    /// <summary>The fuse of a planted bomb: its panel, what takes the colour of its urgency, and its seconds.</summary>
+    /// <summary>The timer of a planted bomb: its panel, the parts that change colour, and the seconds.</summary>
     public SceneObject BlastingMissionTimer = null!;
     public Graphic BombTimerBg = null!;
     public Text T_sec = null!;
 
-    /// <summary>Buttons.</summary>
+    /// <summary>The buttons.</summary>
     public SceneObject BombInstall = null!;
     public SceneObject BombRemoval = null!;
     public SceneObject PlunderObjBtn = null!;
@@ -23,21 +23,21 @@ public class MissionUI : Component
     public Text Blue_BlastingMissionMessage = null!;
     public Text Red_BlastingMissionMessage = null!;
 
-    /// <summary>Says that the player carries the case.</summary>
+    /// <summary>Shows that the player is carrying the case.</summary>
     public SceneObject PlunderImg = null!;
 
-    /// <summary>A plate with a text on it.</summary>
+    /// <summary>A plate with a text.</summary>
     public SceneObject ResultMessage = null!;
 
-    /// <summary>Shows the current message for its time.</summary>
+    /// <summary>Hides the current message after its time.</summary>
     Routine? message;
 
     public static void ShowResoultMessage(int text) => Show(text, MessageTime);
 
-    /// <summary>A round begins: tells the player what to do in it.</summary>
+    /// <summary>Shows the goal at the start of a round.</summary>
     public static void ShowGoal(int text) => Show(text, GoalTime);
 
-    /// <summary>A later message takes the place of an earlier one.</summary>
+    /// <summary>A new message replaces the current one.</summary>
     static void Show(int text, float seconds)
     {
         if (InGameUI.instance?.missionUI is not { } panel)

@@ -3,30 +3,32 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>Red carries a case home.</summary>
+/// <summary>The plunder mission: red has to carry a case to its destination.</summary>
 public class PlunderMission : Mission
 {
-    /// <summary>Metres from the eye at which the case can be taken, and from the ground at which it is dropped.</summary>
+    /// <summary>
+    /// The maximum distance in metres from the camera to take the case, and the height from which it is dropped.
+    /// </summary>
     const float TakeReach = 2, DropHeight = 0.3f;
 
     const int TakenText = 1626, LostText = 1627, DroppedText = 1628, DeliveredText = 1629, GoneText = 1630;
 
     Vector3 initPosition;
 
-    /// <summary>Follows the carrier.</summary>
+    /// <summary>The case on the back of its carrier.</summary>
     Pooling? P_Obj;
     Routine? following;
 
-    /// <summary>The case while it lies about.</summary>
+    /// <summary>The case while nobody carries it.</summary>
     public SceneObject? Object { get; set; }
 
-    /// <summary>Where it has to go; shown while it is carried.</summary>
+    /// <summary>The destination, shown while the case is being carried.</summary>
     public SceneObject? StartingPoint { get; set; }
 
-    /// <summary>Somebody carries it.</summary>
+    /// <summary>Whether somebody is carrying it.</summary>
     public bool GlobalGetObject { get; private set; }
 
-    /// <summary>The own player took it.</summary>
+    /// <summary>Whether the local player is carrying it.</summary>
     public bool RealGetObject { get; private set; }
 
     static SceneObject PlunderBtn => Panel.PlunderObjBtn;
@@ -69,7 +71,7 @@ public class PlunderMission : Mission
 
     public override void Check(Character player) => CheckPlunderLayer(player);
 
-    /// <summary>Offers the case to who looks at it, and takes it from its carrier at the goal.</summary>
+    /// <summary>Lets the player take the case when looking at it, and deliver it at the destination.</summary>
     public void CheckPlunderLayer(Character player)
     {
         var canTake = IsRed && !GlobalGetObject && !RealGetObject && player.Status.IsAlive && LookedAt(player, TakeReach) is not null;
@@ -95,7 +97,9 @@ public class PlunderMission : Mission
         GetImg.SetActive(false);
     }
 
-    /// <summary>The server says who took it. Of two who reached for it at once, only that one has it.</summary>
+    /// <summary>
+    /// Called when the server reports who took the case. If two players tried at the same time, only that one has it.
+    /// </summary>
     public void GetObjectRun(ushort id)
     {
         EndReport();
@@ -118,7 +122,10 @@ public class PlunderMission : Mission
         }
     }
 
-    /// <summary>The server says that the carrier died there. The case goes straight to the floor: it must lie in the same place for all.</summary>
+    /// <summary>
+    /// Called when the server reports that the carrier has died. The case is put directly on the floor, so that it is
+    /// in the same place for everybody.
+    /// </summary>
     public void PlayerIsDeath(Vector3 position)
     {
         position += Vector3.UnitY * DropHeight;

@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>Survivors have no mission but to stay alive.</summary>
+/// <summary>In survival there is no mission except to stay alive.</summary>
 public class SurvivorMIssion
 {
     public void Create_SurvivorMIssion(Transform place)

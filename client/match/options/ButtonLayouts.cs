@@ -3,14 +3,16 @@ using Layout = System.Collections.Generic.Dictionary<Ironveil.Client.eGameButton
 
 namespace Ironveil.Client;
 
-/// <summary>The layouts of the touch buttons in the device's preferences: a key for each button, value and layout.</summary>
+/// <summary>
+/// The layouts of the touch buttons, stored in the preferences with one key per button, value and layout.
+/// </summary>
 static class ButtonLayouts
 {
     const string X = "PosX2_", Y = "PosY2_", Z = "PosZ2_", Hidden = "Active2_", Scale = "Scale2_", Opacity = "Opacity2_";
 
     static string Key(eGameButtonType button, string value, int index) => $"{button}{value}{index}";
 
-    /// <summary>Null when it was never stored.</summary>
+    /// <summary>Returns null if the layout was never saved.</summary>
     public static Layout? Read(int index)
     {
         if (!Preferences.Has(Key(eGameButtonType.Shot, X, index)))
@@ -29,7 +31,7 @@ static class ButtonLayouts
         });
     }
 
-    /// <summary>Layout 0 is written once and then stays.</summary>
+    /// <summary>Layout 0 is only written once.</summary>
     public static void Write(int index, Layout layout)
     {
         foreach (var (button, setting) in layout.TakeWhile(entry => index != 0 || !Preferences.Has(Key(entry.Key, X, 0))))

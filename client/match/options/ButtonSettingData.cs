@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>Place and look of a touch button.</summary>
+/// <summary>The position and look of a touch button.</summary>
 public struct ButtonSettingData
 {
     public int isHide;

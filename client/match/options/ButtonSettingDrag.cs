@@ -2,25 +2,25 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>A button in the editor of the touch buttons: a click chooses it, a drag moves it.</summary>
+/// <summary>A button in the layout editor. A click selects it, and dragging moves it.</summary>
 public class ButtonSettingDrag : Component, IDrag, IPointerClick
 {
-    /// <summary>Share of the pointer's way that they lag behind it in the other half of the screen.</summary>
+    /// <summary>How much less the button moves than the pointer in the other half of the screen.</summary>
     const float Lag = 0.25f;
 
     public eGameButtonType type;
 
-    /// <summary>Text with its name.</summary>
+    /// <summary>The number of the text with its name.</summary>
     public int nameIdx;
 
     SceneObject HiddenMark => Transform.Child(2).Owner;
 
-    /// <summary>Takes effect with <see cref="ButtonSettingUI.SetOpacity"/>.</summary>
+    /// <summary>Applied by <see cref="ButtonSettingUI.SetOpacity"/>.</summary>
     [NotStored] public float opacity = 1;
 
     public UiRect Rect => (UiRect)Transform;
 
-    /// <summary>It is hidden in the match; here it only bears a mark.</summary>
+    /// <summary>Whether it is hidden in matches. In the editor it only has a mark.</summary>
     public bool isHide
     {
         get => HiddenMark.Active;

@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>Lets the player move, size, dim and hide the touch buttons.</summary>
+/// <summary>The layout editor, in which the player can move, resize, fade and hide the touch buttons.</summary>
 public class ButtonSettingUI : UIBase
 {
     /// <summary>The layouts: that of the template, and the player's.</summary>
@@ -11,37 +11,37 @@ public class ButtonSettingUI : UIBase
 
     const int TitleText = 25, SavedText = 1203;
 
-    /// <summary>What plus and minus move a slider by.</summary>
+    /// <summary>How far the plus and minus buttons move a slider.</summary>
     const float Step = 0.05f;
 
-    /// <summary>Where the slider stands at a scale of 1, and what its whole way adds to the scale.</summary>
+    /// <summary>The slider position for a scale of 1, and how much its full range adds to the scale.</summary>
     const float Unscaled = 0.25f, ScaleRange = 2.6f;
 
     const float Faintest = 0.2f;
 
-    /// <summary>By <see cref="eGameButtonType"/>.</summary>
+    /// <summary>Indexed by <see cref="eGameButtonType"/>.</summary>
     public ButtonSettingDrag[] Buttons = [];
 
-    /// <summary>Has an icon for each button.</summary>
+    /// <summary>Contains an icon for each button.</summary>
     public Transform IconTr = null!;
     public Slider scaleSlider = null!;
     public Slider opacitySlider = null!;
     public Text uiScaleCount = null!;
     public Text uiOpacityCount = null!;
 
-    /// <summary>Shown, hidden.</summary>
+    /// <summary>The choices shown and hidden.</summary>
     public Button[] HideBtns = [];
     public SceneObject scaleObj = null!;
     public SceneObject opacityObj = null!;
     public SceneObject hideObj = null!;
     public Text uiBtnName = null!;
 
-    /// <summary>Says what to do while nothing is chosen.</summary>
+    /// <summary>The hint that is shown while no button is selected.</summary>
     public SceneObject hint = null!;
 
     ButtonSettingDrag? selectedBtn;
 
-    /// <summary>The arrangement of the template, and the player's; null for one that does not exist.</summary>
+    /// <summary>The layout of the template and the player's layout; null if it doesn't exist.</summary>
     public Dictionary<eGameButtonType, ButtonSettingData>?[] buttonDataList { get; } = new Dictionary<eGameButtonType, ButtonSettingData>?[2];
 
     /// <summary>-1 for none.</summary>
@@ -57,7 +57,7 @@ public class ButtonSettingUI : UIBase
         LoadButtonData();
     }
 
-    /// <summary>Reads the stored layouts and shows the one that counts.</summary>
+    /// <summary>Loads the saved layouts and shows the current one.</summary>
     public void LoadButtonData()
     {
         buttonDataList[Default] = ButtonLayouts.Read(Default);
@@ -65,7 +65,9 @@ public class ButtonSettingUI : UIBase
         InitButtonPosition();
     }
 
-    /// <summary>On a new device the buttons still stand as the template has them: that becomes the default.</summary>
+    /// <summary>
+    /// On a new device, the buttons are at the positions of the template, which are saved as the default.
+    /// </summary>
     public void InitButtonPosition()
     {
         if (buttonDataList[Default] is null)
@@ -74,7 +76,7 @@ public class ButtonSettingUI : UIBase
         SetButtonPosition(Own);
     }
 
-    /// <summary>Makes a layout of the buttons as they stand, and stores it.</summary>
+    /// <summary>Saves the current positions as a layout.</summary>
     public void CreateButtonDic(int index)
     {
         buttonDataList[index] = Buttons.ToDictionary(b => b.type, b => b.Setting);
@@ -89,7 +91,7 @@ public class ButtonSettingUI : UIBase
         SetButtonPosition(index);
     }
 
-    /// <summary>Shows a layout; the default in place of one that does not exist.</summary>
+    /// <summary>Shows a layout, or the default if it doesn't exist.</summary>
     public void SetButtonPosition(int index)
     {
         foreach (var (button, setting) in buttonDataList[index] ?? buttonDataList[Default] ?? [])
@@ -104,7 +106,7 @@ public class ButtonSettingUI : UIBase
             button.Rect.Opacity = button.opacity;
     }
 
-    /// <summary>A button is chosen; the chosen one once more, or -1, chooses none.</summary>
+    /// <summary>Selects a button. Selecting it again, or -1, selects none.</summary>
     public void ShowSelectButtons(int index, ButtonSettingDrag? obj)
     {
         selectedBtn = index < 0 || index == SelectedBtnIdx ? null : obj;
@@ -123,7 +125,7 @@ public class ButtonSettingUI : UIBase
         SetOption();
     }
 
-    /// <summary>Fills the panels from the chosen button.</summary>
+    /// <summary>Fills the panels with the values of the selected button.</summary>
     public void SetOption()
     {
         if (selectedBtn is not { } button)
@@ -177,7 +179,7 @@ public class ButtonSettingUI : UIBase
         Rows.Choose(HideBtns, idx);
     }
 
-    /// <summary>The player's layout stays stored until he saves.</summary>
+    /// <summary>The saved layout stays unchanged until the player saves.</summary>
     public void Onclick_Reset()
     {
         ShowSelectButtons(-1, null);
@@ -195,7 +197,9 @@ public class ButtonSettingUI : UIBase
         OnClick_Close(false);
     }
 
-    /// <param name="isSave">Only closes it: the match keeps its buttons, and the lobby does not go back a page.</param>
+    /// <param name="isSave">
+    /// If set, only closes the editor: the match keeps its buttons, and the lobby doesn't go back a page.
+    /// </param>
     public void OnClick_Close(bool isSave)
     {
         var display = UIManager.instance.GetOpen<InGameUI>();

@@ -1,9 +1,9 @@
 namespace Ironveil.Client;
 
-// The controls of the panel. Each stores its option at once and acts on the running match.
+// The controls of the panel. Each one saves its option at once and applies it to the running match.
 public partial class OptionUI
 {
-    /// <summary>Hidden in rooms that do not allow it.</summary>
+    /// <summary>Hidden in rooms that don't allow it.</summary>
     public SceneObject hideAutoFire = null!;
     public OptionSliderBar CameraSensitivity = null!;
     public OptionSliderBar SnipertSensitivity = null!;
@@ -11,7 +11,7 @@ public partial class OptionUI
     public OptionSliderBar SniperGyroSensitivity = null!;
     public OptionSliderBar AimSensitivity = null!;
 
-    /// <summary>The choices, as the lobby has them.</summary>
+    /// <summary>The same choices as in the lobby.</summary>
     public OptionButtons AutoFireTabs = null!;
     public OptionButtons AimAssitantTabs = null!;
     public OptionButtons FixedJoystickTabs = null!;
@@ -22,32 +22,32 @@ public partial class OptionUI
     public OptionButtons ScopeModeTabs = null!;
     public OptionButtons GyroscopeTabs = null!;
 
-    /// <summary>A picture of each scope.</summary>
+    /// <summary>The pictures of the scopes.</summary>
     public SceneObject[] ScopeImgs = [];
 
-    /// <summary>What only concerns fingers and the turns of a device.</summary>
+    /// <summary>The rows that are only for touch and for devices with motion sensors.</summary>
     public SceneObject[] touchRows = [];
 
-    /// <summary>The choice was not applied yet: others read the stored one by themselves.</summary>
+    /// <summary>Whether the choice was not applied yet.</summary>
     bool isFirst = true;
     bool isAimFirst = true;
 
-    /// <summary>1 the crouch key toggles, else it is held.</summary>
+    /// <summary>1 if the crouch key toggles. Otherwise it must be held.</summary>
     public int SittingMode { get; set; }
 
-    /// <summary>1 the walk key toggles, else it is held.</summary>
+    /// <summary>1 if the walk key toggles. Otherwise it must be held.</summary>
     public int WalkingMode { get; set; }
 
-    /// <summary>0 a knife strikes while fire is held, 1 when it is let go.</summary>
+    /// <summary>0 if a knife hits while fire is held, 1 if it hits when fire is released.</summary>
     public int MeleeMode { get; set; }
 
-    /// <summary>1 the device's turns steer the view.</summary>
+    /// <summary>1 if turning the device turns the view.</summary>
     public int GyroscopeMode { get; set; }
 
-    /// <summary>0 a sniper rifle fires when fire is pressed, 1 when it is let go.</summary>
+    /// <summary>0 if a sniper rifle fires when fire is pressed, 1 when it is released.</summary>
     public int SniperMode { get; set; }
 
-    /// <summary>1 the stick stays in its place.</summary>
+    /// <summary>1 if the stick has a fixed position.</summary>
     public int JoystickMode { get; set; }
 
     static Game_Optione Stored => Game_Optione.instance;
@@ -76,7 +76,7 @@ public partial class OptionUI
         Connect(AimSensitivity, Stored.AimSensitivityValue, SetAimSensitivity);
     }
 
-    /// <summary>Showing the stored value already tells it to the handler.</summary>
+    /// <summary>Setting the saved value already calls the handler.</summary>
     static void Connect(OptionSliderBar bar, float stored, Lobby_OptionUI.GetFloatValueTodo handler)
     {
         bar.valueChangDo = handler;

@@ -1,9 +1,9 @@
 namespace Ironveil.Client;
 
-/// <summary>The options during a match, and the way out of it.</summary>
+/// <summary>The options and the menu during a match.</summary>
 public partial class OptionUI : Component
 {
-    /// <summary>The options, and the menu that leads to them or out of the match.</summary>
+    /// <summary>The options, and the menu with the buttons for options and leaving.</summary>
     public SceneObject module = null!;
     public SceneObject exitPopup = null!;
     public SceneObject scoreUI = null!;
@@ -35,7 +35,7 @@ public partial class OptionUI : Component
         }
         else if (Util.IsMobile && !Tutorial.IsTutorial() && Input.WasPressed(Key.Escape))
         {
-            // The phone's back key.
+            // The back key on phones.
             scoreUI.SetActive(false);
             exitPopup.SetActive(!exitPopup.Active);
         }
@@ -48,7 +48,7 @@ public partial class OptionUI : Component
         }
     }
 
-    /// <summary>Opens or closes the panel. The view rests and the pointer is free meanwhile.</summary>
+    /// <summary>Opens or closes the panel. While it is open, the view is locked and the pointer is free.</summary>
     public void SetModuleOnOff(bool isOpen)
     {
         if (Own?._PlayerCamera.OrNull() is { } eye)
@@ -78,7 +78,7 @@ public partial class OptionUI : Component
         SetModuleOnOff(false);
     }
 
-    /// <summary>From the menu to the options: with a locked pointer there is no other way to them.</summary>
+    /// <summary>Opens the options from the menu. With a locked pointer there is no other way.</summary>
     public void OnClick_Options()
     {
         exitPopup.SetActive(false);
@@ -96,7 +96,7 @@ public partial class OptionUI : Component
 
     public void OnClick_ButtonSetting() => UIManager.instance.Open<ButtonSettingUI>();
 
-    /// <summary>Keeps the own view from turning. In the survival mode only the living are held.</summary>
+    /// <summary>Locks the player's view. In survival, only that of living players.</summary>
     public void SetBlockRotate(bool isOpen)
     {
         if (Own is not { } player || player._PlayerCamera.OrNull() is not { } eye)

@@ -1,6 +1,9 @@
 namespace Ironveil.Client;
 
-/// <summary>The touch buttons of a match, in the order of <see cref="InGameUI.SettingButtons"/>; the name is part of their settings' keys.</summary>
+/// <summary>
+/// The touch buttons of a match, in the order of <see cref="InGameUI.SettingButtons"/>. The names are part of the
+/// keys of their settings.
+/// </summary>
 public enum eGameButtonType
 {
     Shot = 0,
@@ -10,7 +13,7 @@ public enum eGameButtonType
     Zoom = 4,
     Interaction = 5,
 
-    /// <summary>The weapon set.</summary>
+    /// <summary>The loadout.</summary>
     Set = 6,
     Walk = 7,
     Reverse = 8,

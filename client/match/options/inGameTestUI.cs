@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>Hides parts of a match, to see what they cost. Nothing opens it but people who work on the game.</summary>
+/// <summary>Development tool: hides parts of a match to measure their cost. Nothing in the game opens it.</summary>
 public class inGameTestUI : UIBase
 {
     /// <summary>The panel with the switches.</summary>
@@ -8,12 +8,12 @@ public class inGameTestUI : UIBase
 
     [NotStored] public MapCameras? m_Map;
 
-    /// <summary>The holders of all characters and effects.</summary>
+    /// <summary>The parents of all characters and effects.</summary>
     SceneObject? Character;
     SceneObject? Effect;
     InGameUI? inGame;
 
-    /// <summary>What drew the map when this came up.</summary>
+    /// <summary>The components that draw the map.</summary>
     Component[] MapMesh = [];
 
     bool Show_Map = true;

@@ -8,7 +8,7 @@ public static class Training
     const ushort Force = 1003;
     const ushort Rifle = 110;
 
-    /// <summary>Puts dummies on all places but the first one, which is the player's.</summary>
+    /// <summary>Puts dummies on all spawn points except the first, which is for the player.</summary>
     public static void Create(int num, Transform[] transforms)
     {
         for (var i = 0; i < num && i + 1 < transforms.Length; i++)

@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>What the inventory can list.</summary>
+/// <summary>The lists of the inventory.</summary>
 public enum InventoryTab
 {
     Weapons = 0,

@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>Titles and bodies of the inventory's messages.</summary>
+/// <summary>The titles and texts of the inventory's messages.</summary>
 static class InventoryTexts
 {
     public const int Repair = 1413, IsWhole = 1417, Repaired = 1418, Unrepairable = 1419, TooLittleSp = 1438, RepairFailed = 1439;
@@ -13,7 +13,7 @@ static class InventoryTexts
 
     public static int Dismantling(bool isWeapon) => isWeapon ? 1407 : 2650;
 
-    /// <summary>Says something; nothing is waited for any more.</summary>
+    /// <summary>Closes the busy popup and shows a message.</summary>
     public static void Tell(int title, int text)
     {
         UIManager.instance.StopWaiting();

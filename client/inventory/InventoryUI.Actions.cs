@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-// The ways to repair, sale and dismantling, and what ends a use.
+// Opens the popups for repairing, selling and dismantling, and finishes the use of an item.
 public partial class InventoryUI
 {
     public void OpenReapir(int isn, SceneObject? row)
@@ -59,10 +59,10 @@ public partial class InventoryUI
     static bool IsEquipped(int serial) =>
         lobbyuserdata.kx_ware.Exists(loadout => loadout.iware.Contains(serial)) || lobbyuserdata.MainCharacter is { } main && Costumes.Wears(main, serial);
 
-    /// <summary>The popup, opened unless it is open already.</summary>
+    /// <summary>Opens the popup, or returns the one that is already open.</summary>
     public static T? Open<T>() where T : UIBase => Screens.Open<T>() ?? Screens.GetOpen<T>();
 
-    /// <summary>An item was sold or dismantled. Other characters than the main one may still have worn it.</summary>
+    /// <summary>Called when an item was sold or dismantled. Another character may still have been wearing it.</summary>
     public static void Lose(int serial, SceneObject? row)
     {
         Screens.GetUI<InventoryUI>(true)?.removeWeaponeInvenItem(row, serial);
@@ -75,12 +75,12 @@ public partial class InventoryUI
 
     public Item_Inentory? getWebItemCaller() => webitem.OrNull()?.Get<Item_Inentory>();
 
-    /// <summary>What was in a box is the player's now.</summary>
+    /// <summary>Called when the player has received the contents of a box.</summary>
     public void RandomBoxOpened()
     {
         getWebItemCaller()?.webItemUseSuccess();
         webitem = null;
-        // One box at a time: each shows its prize.
+        // Boxes are opened one at a time, because each one shows its prize.
         Screens.CloseIfOpen(eUItype.Popup_ItemUse);
         InventoryRenew();
     }

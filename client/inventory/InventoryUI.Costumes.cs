@@ -2,10 +2,10 @@ using System.Globalization;
 
 namespace Ironveil.Client;
 
-// What the main character wears.
+// The outfit of the selected character.
 public partial class InventoryUI
 {
-    /// <summary>What the worn pieces add up to.</summary>
+    /// <summary>The combined effects of the worn items.</summary>
     public SceneObject EquipInfo = null!;
     public Text Speed = null!;
     public Text Point = null!;
@@ -15,7 +15,9 @@ public partial class InventoryUI
 
     static IEnumerable<string> WornCodes => EquipManager.GetLobbyCloth().Where(ItemRules.IsCostume);
 
-    /// <summary>A kind of which the game has no piece needs no button; the others share the room.</summary>
+    /// <summary>
+    /// Hides the buttons of kinds for which the game has no items, and gives the space to the others.
+    /// </summary>
     void HideUnusedCostumeTabs()
     {
         var kinds = CSVManager.instance.GetCsVList(CSVManager.CSVList.Equipitems).OrEmptyIfNull().Select(row => Sort_LobbyUIItem.instance.GetEquitType(row.GetInt("CHR_ITEM"))).ToHashSet();
@@ -27,7 +29,7 @@ public partial class InventoryUI
         bar.Cell = bar.Cell with { X = (bar.Rect.Width - bar.Padding.X - bar.Padding.Z) / buttons.Count(button => button.Active) };
     }
 
-    /// <summary>The character wears something else: the rows of a pool look again.</summary>
+    /// <summary>Called when the character wears something else: updates the rows.</summary>
     public void CheckAllCustom(int a)
     {
         foreach (var row in CreateInvenItems[a])
@@ -55,7 +57,7 @@ public partial class InventoryUI
         .Sum()
         .ToString("'+ '0.00' %';'- '0.00' %'", CultureInfo.InvariantCulture);
 
-    /// <summary>Shows what it would cost to buy the worn pieces again.</summary>
+    /// <summary>Shows what it would cost to buy the worn items again.</summary>
     public void TouchRepurchase() =>
         Screens.Open<Popup_RepurchaseButton>()?.GetInfo([.. WornCodes]);
 }

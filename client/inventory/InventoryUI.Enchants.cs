@@ -2,7 +2,7 @@ using static Ironveil.Client.EnchantPlace;
 
 namespace Ironveil.Client;
 
-// Where the sparks lie on the pictures of single weapons.
+// The positions of the enchantment sparks on the pictures of certain weapons.
 public partial class InventoryUI
 {
     static readonly (string Text, EnchantPlace Place)[] MainPlaces =
@@ -45,7 +45,7 @@ public partial class InventoryUI
         ("SHARK KNIFE", new(7, -15, 20, 35)),
     ];
 
-    /// <param name="B">The primary weapon's name in capitals.</param>
+    /// <param name="B">The name of the primary weapon in capitals.</param>
     public static void MainEnchant(string B, ref EnchantPlace E)
     {
         if (IsLevelPair(B))
@@ -54,9 +54,9 @@ public partial class InventoryUI
             Adjust(ref E, B, MainPlaces);
     }
 
-    /// <param name="B">The secondary weapon's name in capitals.</param>
+    /// <param name="B">The name of the secondary weapon in capitals.</param>
     public static void SecondEnchant(string B, ref EnchantPlace E) => Adjust(ref E, B, SecondPlaces);
 
-    /// <param name="B">The melee weapon's BASE.</param>
+    /// <param name="B">The BASE of the melee weapon.</param>
     public static void MelleEnchant(string B, ref EnchantPlace E) => Adjust(ref E, B, MeleePlaces);
 }

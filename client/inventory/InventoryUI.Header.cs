@@ -1,20 +1,20 @@
 namespace Ironveil.Client;
 
-// The loadout that is shown beside the list: a button for each of its slots, and one for the character.
+// The loadout beside the list, with a button for each slot and one for the character.
 public partial class InventoryUI
 {
     const int CharacterText = 1102;
     const int EmptySlotText = 5300;
     const int CharacterButton = 7;
 
-    /// <summary>The name of the object over a button's picture that takes the sparks.</summary>
+    /// <summary>The name of the object over a button's picture that contains the sparks.</summary>
     const string EffectHolder = "Enchant_Effect";
 
-    // Sizes of the name of a carried weapon, and of what stands in its place.
+    // The font sizes for the name of a weapon, and for the text of an empty slot.
     const float NameSize = 23, EmptySize = 20;
 
     /// <summary>
-    /// Of each button, its place in <see cref="ButtonImages"/> and in <see cref="ButtonNames"/>. The slots count from 1, in
+    /// The index of each button in <see cref="ButtonImages"/> and in <see cref="ButtonNames"/>. Slots start at 1, in
     /// the order of <see cref="Loadouts.wareType"/>.
     /// </summary>
     static readonly Dictionary<int, intCouple> ButtonsNum = new()
@@ -37,13 +37,13 @@ public partial class InventoryUI
     /// <summary>The letter of the loadout.</summary>
     public Text TypeBox = null!;
 
-    // What an empty slot shows.
+    // The pictures of empty slots.
     public Sprite WeaponeDefault = null!;
     public Sprite GenadeDefault = null!;
     public Sprite SmokeDefault = null!;
     public Sprite FlashDefault = null!;
 
-    // Among snipers: the weapon may not be used there, or nothing in that slot may.
+    // For sniper rooms: marks a weapon that isn't allowed there, and slots that can't be used.
     public SceneObject MainWeapon_DontUse = null!;
     public SceneObject MainWeapon_Lock = null!;
     public SceneObject SubWeapon_DontUse = null!;
@@ -59,15 +59,15 @@ public partial class InventoryUI
 
     static string eqit => GetLanguageText(EmptySlotText);
 
-    /// <summary>By slot.</summary>
+    /// <summary>Indexed by slot.</summary>
     (SceneObject DontUse, SceneObject Lock)[] SniperMarks =>
     [
         (MainWeapon_DontUse, MainWeapon_Lock), (SubWeapon_DontUse, SubWeapon_Lock), (MeleeWeapon_DontUse, MeleeWeapon_Lock),
         (ThrowWeapon1_DontUse, ThrowWeapon1_Lock), (ThrowWeapon2_DontUse, ThrowWeapon2_Lock), (ThrowWeapon3_DontUse, ThrowWeapon3_Lock),
     ];
 
-    /// <summary>Draws a loadout.</summary>
-    /// <param name="change">The character takes its primary weapon.</param>
+    /// <summary>Shows a loadout.</summary>
+    /// <param name="change">Whether the character takes its primary weapon.</param>
     public void ChoseType(int type, bool change)
     {
         TypeBox.Value = "TYPE - " + Loadouts.Letter(ShowType);
@@ -101,8 +101,10 @@ public partial class InventoryUI
         _ => WeaponeDefault,
     };
 
-    /// <summary>Draws an item into the button of a slot. One that the player no longer has leaves it blank.</summary>
-    /// <param name="num">The slot's place in <see cref="Loadouts.wareType"/>.</param>
+    /// <summary>
+    /// Shows an item in the button of a slot. The button is empty if the player no longer has the item.
+    /// </summary>
+    /// <param name="num">The index of the slot in <see cref="Loadouts.wareType"/>.</param>
     public void GetShowEqiteStateItem(int isn, int num)
     {
         if (!lobbyuserdata.kx_item.TryGetValue(isn, out var item) || !ItemRules.IsWeapon(item.itemcode))
@@ -118,8 +120,8 @@ public partial class InventoryUI
             DrawButton(ButtonsNum[num + 1], look.Picture, look.Caption, item.enchant_grade, isn);
     }
 
-    /// <param name="S">The picture; the character's button always has its own.</param>
-    /// <param name="asn">Serial of the weapon that the sparks of the level lie on.</param>
+    /// <param name="S">The picture. The character's button always has its own.</param>
+    /// <param name="asn">The serial number of the weapon whose enchantment is displayed.</param>
     public void DrawButton(intCouple C, Sprite? S, string T, byte enchent, int asn)
     {
         var name = ButtonNames[C.B];
@@ -153,7 +155,7 @@ public partial class InventoryUI
         }
     }
 
-    /// <summary>A weapon has another level.</summary>
+    /// <summary>Called when the enchantment of a weapon has changed.</summary>
     public void ChangeWeaponEnchant(int asn, byte enchant)
     {
         foreach (var row in Rows)

@@ -1,12 +1,12 @@
 namespace Ironveil.Client;
 
-// The choice of a loadout and of the main character, and the weapon in his hand.
+// Selecting a loadout, the character, and the weapon in its hand.
 public partial class InventoryUI
 {
-    /// <summary>The weapons' buttons above the list that a slot leads to.</summary>
+    /// <summary>The button above the list for each slot.</summary>
     static readonly int[] TabButtonOfSlot = [0, 4, 5, 6, 6, 6];
 
-    /// <summary>The loadout that is shown, and the last one there is.</summary>
+    /// <summary>The displayed loadout, and the last one.</summary>
     [NotStored] public int ShowType;
     [NotStored] public int MaxType = 1;
 
@@ -20,14 +20,14 @@ public partial class InventoryUI
         lobbyuserdata.nowViewWeaponType = ShowType;
     }
 
-    /// <summary>Shows the next loadout, or the one before.</summary>
+    /// <summary>Shows the next or the previous loadout.</summary>
     public void ChangeType(bool add)
     {
         lobbyuserdata.nowViewWeaponType = ShowType = (ShowType + (add ? 1 : MaxType)) % (MaxType + 1);
         ChoseType(ShowType, true);
     }
 
-    /// <summary>Lists what fits into a slot, and shows what is in it.</summary>
+    /// <summary>Lists the items for a slot, and shows its content.</summary>
     public void TouchLeftWeaponeButton(int a)
     {
         MarkSlot(a);
@@ -47,14 +47,14 @@ public partial class InventoryUI
             LeftImage[i].IsSelected = i == chosen;
     }
 
-    /// <summary>The character takes the primary weapon, or has empty hands.</summary>
+    /// <summary>Puts the primary weapon into the character's hand, or leaves it empty.</summary>
     public void SetWeapon()
     {
         if (!SetWeapon2(LoadoutRules.Primary))
             EquipManager.SetLobbyWeapon(null, -1);
     }
 
-    /// <summary>The character takes the weapon of a slot; false when there is none.</summary>
+    /// <summary>Puts the weapon of a slot into the character's hand. Returns false if the slot is empty.</summary>
     public bool SetWeapon2(int num)
     {
         if (!lobbyuserdata.kx_item.TryGetValue(SerialIn(ShowType, num), out var weapon))
@@ -64,7 +64,7 @@ public partial class InventoryUI
         return true;
     }
 
-    /// <summary>A loadout changed: the rows of a pool look again.</summary>
+    /// <summary>Called when a loadout has changed: updates the rows.</summary>
     public void CheckAllWeapone(int a)
     {
         foreach (var row in CreateInvenItems[a])
@@ -73,7 +73,7 @@ public partial class InventoryUI
         ChoseType(ShowType, false);
     }
 
-    /// <summary>Makes one of the player's characters the main one.</summary>
+    /// <summary>Selects one of the player's characters.</summary>
     public void ShowCharecter(int isn)
     {
         if (!lobbyuserdata.kx_character.Exists(c => c.ig_usn == isn))

@@ -4,15 +4,15 @@ using static Ironveil.Client.Item_Inentory;
 
 namespace Ironveil.Client;
 
-// The tabs, and the one list that shows them all.
+// The tabs, and the single list that shows their items.
 public partial class InventoryUI
 {
     const int RowsAFrame = 10;
 
-    /// <summary>The pool that all tabs take their rows from.</summary>
+    /// <summary>The pool that contains the rows of all tabs.</summary>
     const int TabRows = 0;
 
-    /// <summary>By the buttons above the list.</summary>
+    /// <summary>In the order of the buttons above the list.</summary>
     static readonly InventoryTab[] WeaponTabs =
     [
         InventoryTab.Weapons, InventoryTab.Rifles, InventoryTab.SniperRifles, InventoryTab.MachineGuns, InventoryTab.Secondaries,
@@ -21,50 +21,56 @@ public partial class InventoryUI
 
     static readonly InventoryTab[] GenderTabs = [InventoryTab.Characters, InventoryTab.Men, InventoryTab.Women];
 
-    /// <summary>Worn pieces of these kinds lead the list of all costumes, in this order.</summary>
+    /// <summary>Worn items of these kinds come first in the list of all outfit items, in this order.</summary>
     static readonly equipType[] WornOrder = [equipType.Head, equipType.Chest, equipType.Arm, equipType.Leg, equipType.Foot, equipType.Accessory];
 
-    /// <summary>For each pool of rows, its list among <see cref="ScrollRects"/> and its template among <see cref="ScrollItems"/>.</summary>
+    /// <summary>
+    /// For each pool of rows, the index of its list in <see cref="ScrollRects"/> and of its template in <see
+    /// cref="ScrollItems"/>.
+    /// </summary>
     static readonly Dictionary<int, intCouple> ScrollNum = new() { [TabRows] = new(0, 0) };
 
     public ScrollView[] ScrollRects = [];
     public GridLayout grid = null!;
     public CharacterPicture figure = null!;
 
-    /// <summary>Templates of the rows.</summary>
+    /// <summary>The templates of the rows.</summary>
     public SceneObject[] ScrollItems = [];
 
-    /// <summary>Leads to the shop, in place of an empty list.</summary>
+    /// <summary>Opens the shop. Shown instead of an empty list.</summary>
     public SceneObject OpenShopItem = null!;
 
-    /// <summary>The pools of rows that were made since the screen opened: first those of the tab as they stand, then the hidden ones.</summary>
+    /// <summary>
+    /// The pools of rows created since the page was opened: first the rows of the current tab in order, then the
+    /// hidden ones.
+    /// </summary>
     [NotStored] public List<List<Item_Inentory>> CreateInvenItems = [[]];
 
-    /// <summary>By class, then by name.</summary>
+    /// <summary>Sorted by class and then by name.</summary>
     [NotStored] public List<KX_ITEM> WeaponList = [];
 
-    /// <summary>The costume pieces by name.</summary>
+    /// <summary>The outfit items sorted by name.</summary>
     [NotStored] public List<KX_ITEM> EquitList = [];
 
-    /// <summary>The <see cref="InventoryTab"/> that was listed last.</summary>
+    /// <summary>The last displayed <see cref="InventoryTab"/>.</summary>
     [NotStored] public int ViewScrollerNum = -1;
 
-    /// <summary>The shop's page for it.</summary>
+    /// <summary>The shop page for that tab.</summary>
     [NotStored] public int openShopType = -1;
 
     Routine? listing;
     int rowCount;
 
-    /// <summary>What is left to do when the last row of the tab is there.</summary>
+    /// <summary>Called when the last row of the tab was added.</summary>
     EndMovieTodo? EndDo;
 
-    /// <summary>Two places that belong together, each in an array of its own.</summary>
+    /// <summary>Two related indexes for different arrays.</summary>
     public readonly record struct intCouple(int A, int B);
 
     /// <param name="num">The pool of the rows.</param>
     public delegate void EndMovieTodo(int num);
 
-    /// <summary>The rows of the tab.</summary>
+    /// <summary>The rows of the current tab.</summary>
     public IEnumerable<Item_Inentory> Rows => CreateInvenItems[TabRows].Take(rowCount);
 
     void SortItems()
@@ -75,7 +81,7 @@ public partial class InventoryUI
         EquitList = [.. Sort_Item(ItemRules.IsCostume, Costumes.NameOf)];
     }
 
-    /// <summary>The player's items of a kind that have a name, sorted by it.</summary>
+    /// <summary>The player's items of a kind, sorted by name. Items without a name are left out.</summary>
     public static IEnumerable<KX_ITEM> Sort_Item(Func<string, bool> isOfKind, Func<string, string?> nameOf) => lobbyuserdata.kx_item.Values
         .Where(i => isOfKind(i.itemcode))
         .Select(i => (Item: i, Name: nameOf(i.itemcode)))
@@ -95,7 +101,7 @@ public partial class InventoryUI
 
     public void TouchGenderTab(int a) => StartScrollerBarSet((int)GenderTabs[a]);
 
-    /// <summary>Lists an <see cref="InventoryTab"/>, in place of one that is still being listed.</summary>
+    /// <summary>Shows a tab. Stops filling the previous one.</summary>
     public void StartScrollerBarSet(int a)
     {
         listing?.Stop();
@@ -123,7 +129,7 @@ public partial class InventoryUI
         list.VerticalPosition = 1;
     }
 
-    /// <summary>The rows come a few in a frame, and stay unseen until all are there.</summary>
+    /// <summary>Adds a few rows per frame, and shows them when all have been added.</summary>
     IEnumerator SetScroller(InventoryTab tab)
     {
         foreach (var row in Rows)
@@ -151,7 +157,7 @@ public partial class InventoryUI
         Screens.StopWaiting();
     }
 
-    /// <summary>The slot that a class of weapons goes to, counted from 1; 0 for none.</summary>
+    /// <summary>The slot for a class of weapons, starting at 1; 0 for none.</summary>
     public static int WeaponMenu(weaponType T) => T switch
     {
         weaponType.AssaultRifle or weaponType.SniperRifle or weaponType.MachineGun => 1,
@@ -163,7 +169,7 @@ public partial class InventoryUI
 
     static bool ListsWeapons(InventoryTab tab) => tab == InventoryTab.Primaries || WeaponTabs.Contains(tab);
 
-    /// <summary>What <see cref="Item_Inentory.GetmyInfo"/> takes, for each row of a tab.</summary>
+    /// <summary>The arguments of <see cref="Item_Inentory.GetmyInfo"/> for each row of a tab.</summary>
     IEnumerable<object[]> EntriesOf(InventoryTab tab)
     {
         object[] Entry(long number, IConvertible code, ItemType kind) => [unchecked((int)number), code.ToString(CultureInfo.InvariantCulture), this, kind];
@@ -188,14 +194,14 @@ public partial class InventoryUI
     {
         InventoryTab.Weapons => true,
         InventoryTab.Primaries => Loadouts.SlotFor(code) == LoadoutRules.Primary,
-        // The buttons stand in the order of the classes.
+        // The buttons are in the order of the classes.
         _ => ItemLook.WeaponClass(code) == (weaponType)Array.IndexOf(WeaponTabs, tab),
     };
 
     static int GirlColumnOf(KX_CHARACTER character) =>
         CSVManager.instance.GetIntItem(CSVManager.CSVList.Force, "DEFINEID", character.army, "GIRL");
 
-    /// <summary>What the top bar's <see cref="LobbyTopUI.curInvenType"/> takes.</summary>
+    /// <summary>The value for the top bar's <see cref="LobbyTopUI.curInvenType"/>.</summary>
     static int ShopPageOf(InventoryTab tab) => tab switch
     {
         InventoryTab.SniperRifles => 2,
@@ -210,7 +216,7 @@ public partial class InventoryUI
     };
 
     /// <summary>Fills the next hidden row of a pool, or a new one.</summary>
-    /// <param name="ECont">The equipped rows so far: they lead the list.</param>
+    /// <param name="ECont">The number of equipped rows so far, which come first.</param>
     public void AddItem(int num, object[] args, ref int ECont)
     {
         var pool = CreateInvenItems[num];
@@ -235,10 +241,10 @@ public partial class InventoryUI
     /// <param name="i">1 hides the button that repairs all weapons.</param>
     public void OpenRepair(int i) => RepairButton.SetActive(i != 1);
 
-    /// <summary>Equipped weapons go by their loadout, with thrown ones last.</summary>
+    /// <summary>Sorts equipped weapons by loadout, with grenades last.</summary>
     public void sort_weaphoneItem(int num) => SortEquipped(num, row => row.EquitShow.Active ? row.eqitNum : int.MaxValue);
 
-    /// <summary>Worn pieces go by where they are worn.</summary>
+    /// <summary>Sorts worn items by slot.</summary>
     public void sore_EquitItem(int num) => SortEquipped(num, row =>
         Array.IndexOf(WornOrder, ItemLook.CostumeKind(row.itemCode)) is var place and >= 0 ? place : int.MaxValue);
 
@@ -249,7 +255,7 @@ public partial class InventoryUI
             MoveRow(num, row, front++);
     }
 
-    /// <summary>Also told when the list only grows, at its top.</summary>
+    /// <summary>Also called when items are added at the top of the list.</summary>
     public void ListMoved()
     {
         ShowRowsInView();
@@ -257,7 +263,7 @@ public partial class InventoryUI
             figure.HoldStill();
     }
 
-    /// <summary>Rows far outside the view stay void: a long list then costs no more than a short one.</summary>
+    /// <summary>Rows far outside the view are not drawn, so that a long list isn't slower than a short one.</summary>
     void ShowRowsInView()
     {
         if (listing is { IsRunning: true })
@@ -272,7 +278,7 @@ public partial class InventoryUI
             CreateInvenItems[TabRows][i].VoidItem(i >= first && i < end);
     }
 
-    /// <summary>Takes out a weapon or a costume piece that the player no longer has.</summary>
+    /// <summary>Removes a weapon or outfit item that the player no longer has.</summary>
     public void removeWeaponeInvenItem(SceneObject? row, int isnl)
     {
         WeaponList.RemoveAll(i => i.iasn == isnl);
@@ -285,7 +291,7 @@ public partial class InventoryUI
         RemoveRow(row);
     }
 
-    /// <summary>Takes a consumable out of the list, and out of the player's record.</summary>
+    /// <summary>Removes a consumable from the list and from the player's data.</summary>
     public void removeWebItem(SceneObject? row, uint itemCode)
     {
         lobbyuserdata.kx_webitem.Remove(itemCode);
@@ -301,7 +307,7 @@ public partial class InventoryUI
         CreateInvenItems[TabRows].RemoveAt(index);
         rowCount--;
         row!.SetActive(false);
-        // At the end it is in nobody's way until it is gone.
+        // Move it to the end until it is destroyed.
         row.Transform.SetAsLastSibling();
         SceneObject.Destroy(row);
         ShowRowsInView();

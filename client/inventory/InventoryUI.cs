@@ -4,38 +4,40 @@ using static Ironveil.Client.GameServer_Client_ProtocolList_Expansion;
 namespace Ironveil.Client;
 
 /// <summary>
-/// The player's characters, loadouts and items. Changes go into the player's record at once, and to the server when the
-/// page disappears.
+/// The inventory with the player's characters, loadouts and items. Changes are applied to the player's data at once,
+/// and sent to the server when the page closes.
 /// </summary>
 public partial class InventoryUI : UIBase
 {
-    /// <summary>Opened from a room for snipers.</summary>
+    /// <summary>Whether it was opened from a sniper room.</summary>
     public static bool inSniperMode;
 
     static InventoryUI() => Host.Forgetting += () => inSniperMode = false;
 
-    /// <summary>Weapons, or the character's side.</summary>
+    /// <summary>Switches between the weapon side and the character side.</summary>
     public OptionButtons changeWeaponOrCharacter = null!;
     public OptionButtons WeaponTab = null!;
     public OptionButtons CostumeSubTab = null!;
     public OptionButtons CharaxterSubTab = null!;
 
-    /// <summary>What belongs to the weapons' side, and to the character's.</summary>
+    /// <summary>The parts of the weapon side and of the character side.</summary>
     public SceneObject LeftBox = null!;
     public SceneObject RightBox = null!;
     public SceneObject coustumeTab = null!;
     public SceneObject CharacterTab = null!;
 
-    /// <summary>The buttons of the character's side and their texts: characters, costumes, items.</summary>
+    /// <summary>The buttons of the character side and their texts: characters, outfits, items.</summary>
     public Button[] RightImage = [];
     public Text[] RightButtonText = [];
     public SceneObject RepairButton = null!;
     public SceneObject EquitStatusButton = null!;
 
-    /// <summary>Panels that a button of their own closes.</summary>
+    /// <summary>Panels with their own close button.</summary>
     public SceneObject[] SubTabMenu = [];
 
-    /// <summary>Would cover the effects on the items below a popup. It is empty, since popups lie above these effects.</summary>
+    /// <summary>
+    /// Was meant to cover item effects below a popup. It is empty, because popups are drawn above these effects.
+    /// </summary>
     public SceneObject EffectEraser = null!;
 
     /// <summary>The row of the consumable that is being used.</summary>
@@ -55,7 +57,7 @@ public partial class InventoryUI : UIBase
         HideUnusedCostumeTabs();
     }
 
-    /// <summary>Lists nothing yet: <see cref="OpenMenu"/> follows.</summary>
+    /// <summary>Doesn't list anything yet. <see cref="OpenMenu"/> must follow.</summary>
     public override void OnOpen(object[] args)
     {
         base.OnOpen(args);
@@ -82,7 +84,7 @@ public partial class InventoryUI : UIBase
 
     public override void OnClose()
     {
-        // Closing all screens of a kind also reaches one that was only made: it has nothing to save.
+        // Closing all screens of a kind also affects one that was created but never opened. It has nothing to save.
         if (!Owner.Active)
             return;
 
@@ -106,7 +108,7 @@ public partial class InventoryUI : UIBase
         GameNet.TCP?.Send(KX_CHANGEWARETYPE_REQ, p => p.Write((byte)ShowType));
     }
 
-    /// <summary>A change of scene does not close the page first.</summary>
+    /// <summary>A scene change doesn't close the page first.</summary>
     protected override void WhenDestroyed() => inSniperMode = false;
 
     public void SaveCharacterInfoInDB() => Loadouts.SaveCharacters();
@@ -115,7 +117,7 @@ public partial class InventoryUI : UIBase
 
     public void SaveMainCharacterInfoInDB() => Loadouts.SaveMainCharacter();
 
-    /// <summary>Reads what the player has anew.</summary>
+    /// <summary>Reads the player's items again.</summary>
     public void InventoryRenew()
     {
         if (!Owner.Shown)
@@ -128,7 +130,7 @@ public partial class InventoryUI : UIBase
         StartScrollerBarSet(ViewScrollerNum);
     }
 
-    /// <param name="a">0 weapons, 1 characters, 2 costumes, 3 items.</param>
+    /// <param name="a">0 weapons, 1 characters, 2 outfits, 3 items.</param>
     public void OpenMenu(int a)
     {
         if (a is < 0 or > 3)
@@ -141,7 +143,7 @@ public partial class InventoryUI : UIBase
             TouchItem();
     }
 
-    /// <param name="isWwapon">0 for the weapons' side, 1 for the character's.</param>
+    /// <param name="isWwapon">0 for the weapon side, 1 for the character side.</param>
     public void TouchChangeWeaponCharacterButton(int isWwapon)
     {
         if (isWwapon == 1)
@@ -206,10 +208,10 @@ public partial class InventoryUI : UIBase
         EquitStatusButton.SetActive(OnOff);
     }
 
-    /// <summary>Shows or hides <see cref="EffectEraser"/>, if the inventory is open.</summary>
+    /// <summary>Shows or hides <see cref="EffectEraser"/> if the inventory is open.</summary>
     public static void CoverEffects(bool isCovered) => Screens.GetOpen<InventoryUI>()?.EffectEraser.SetActive(isCovered);
 
-    /// <summary>To the shop's page for what the empty tab would list.</summary>
+    /// <summary>Opens the shop page for the empty tab.</summary>
     public void OpenShop()
     {
         if (Screens.GetUI<LobbyTopUI>(true) is not { } bar)
@@ -220,9 +222,9 @@ public partial class InventoryUI : UIBase
         bar.OnClick_Shop();
     }
 
-    /// <summary>Shows an item in detail.</summary>
-    /// <param name="isan">Its serial; of a consumable, the code.</param>
-    /// <param name="eqit">The loadout that holds a weapon, or -1.</param>
+    /// <summary>Shows the details of an item.</summary>
+    /// <param name="isan">Its serial number; for a consumable its code.</param>
+    /// <param name="eqit">The loadout that contains the weapon, or -1.</param>
     public void OpenView(int isan, SceneObject Call, int eqit, Item_Inentory.ItemType T)
     {
         if (Screens.Open<Popup_Info>() is not { } info)

@@ -2,13 +2,13 @@ using static Ironveil.Client.GameServer_Client_ProtocolList_Expansion;
 
 namespace Ironveil.Client;
 
-// What a touch on the row or on one of its buttons does.
+// Clicks on the row and its buttons.
 public sealed partial class Item_Inentory
 {
-    /// <summary>PARAM1 of a consumable of which a touch uses one, however many there are.</summary>
+    /// <summary>The PARAM1 of consumables of which a click uses only one.</summary>
     const string OneAtATime = "7";
 
-    /// <summary>In the FILENAME of a consumable that turns into keys.</summary>
+    /// <summary>Part of the FILENAME of a consumable that gives keys.</summary>
     const string KeysFile = "Supply Box Key";
 
     static UIManager Screens => UIManager.instance;
@@ -67,21 +67,25 @@ public sealed partial class Item_Inentory
             SetWeaponeItem(slot, itemCode, isThrown);
     }
 
-    /// <summary>Thrown weapons are the same in every loadout.</summary>
+    /// <summary>Grenades are the same in every loadout.</summary>
     void PutInSlot(int slot, int serial, bool isThrow)
     {
         foreach (var loadout in isThrow ? lobbyuserdata.kx_ware : [lobbyuserdata.kx_ware[I.ShowType]])
             loadout.iware[slot] = serial;
     }
 
-    /// <summary>The character takes the weapon that was put into a slot. One that can't be shown leaves it again.</summary>
+    /// <summary>
+    /// Puts the weapon into the character's hand. If it can't be displayed, it is removed from the slot again.
+    /// </summary>
     void SetWeaponeItem(int slot, string code, bool isThrow)
     {
         if (!EquipManager.SetLobbyWeapon(code, iasn))
             PutInSlot(slot, 0, isThrow);
     }
 
-    /// <summary>Whether the weapon can go into a slot of the loadout that is shown; else the player is told why not.</summary>
+    /// <summary>
+    /// Returns whether the weapon is allowed in a slot of the displayed loadout, and tells the player why not.
+    /// </summary>
     bool MayTake(int slot)
     {
         if (lobbyuserdata.kx_ware.FindLastIndex(loadout => loadout.iware[slot] == iasn) is var other and >= 0)
@@ -139,7 +143,7 @@ public sealed partial class Item_Inentory
         }
     }
 
-    /// <summary>Asks the server to use one of a consumable.</summary>
+    /// <summary>Asks the server to use one piece of a consumable.</summary>
     public static void Use(uint cid, SceneObject? row)
     {
         Screens.Wait();
@@ -151,7 +155,7 @@ public sealed partial class Item_Inentory
         });
     }
 
-    /// <summary>One of a counted stack is gone; what runs for days stays.</summary>
+    /// <summary>Removes one piece of a counted stack. Timed items stay.</summary>
     public void webItemUseSuccess()
     {
         if (T != ItemType.WebItem || !ItemLook.IsPermanent(lobbyuserdata.kx_webitem.GetValueOrDefault(Cid).item_timeleft))
@@ -161,7 +165,7 @@ public sealed partial class Item_Inentory
         ShowCount();
     }
 
-    /// <summary>The consumable of that code was used elsewhere.</summary>
+    /// <summary>Called when the consumable was used elsewhere.</summary>
     public void CountChanged(uint cid)
     {
         if (T == ItemType.WebItem && Cid == cid)

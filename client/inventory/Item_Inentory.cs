@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>A row of the inventory: one weapon, costume piece, character or consumable.</summary>
+/// <summary>A row in the inventory: a weapon, an outfit item, a character or a consumable.</summary>
 public sealed partial class Item_Inentory : ScrollerItem, IPointerEnter, IPointerExit
 {
     public enum ItemType
@@ -19,17 +19,17 @@ public sealed partial class Item_Inentory : ScrollerItem, IPointerEnter, IPointe
 
     const int DaysText = 1425, ExpiredText = 1449;
 
-    /// <summary>Share of its size that the picture of a consumable has, to leave room for the button.</summary>
+    /// <summary>The size of a consumable's picture, which leaves space for the button.</summary>
     const float AboveButton = 0.72f;
 
     static readonly Color LastDay = new(1, 0, 0), MoreDays = new(0.69f, 1, 0.33f);
 
-    /// <summary>The row's plate.</summary>
+    /// <summary>The plate of the row.</summary>
     public Button Back = null!;
     public Text ItemName = null!;
     public Image ItemImage = null!;
 
-    /// <summary>Shows one of the pictures below while that of the item is missing.</summary>
+    /// <summary>Shows one of the pictures below while the item's picture is missing.</summary>
     public Image DefaultImage = null!;
     public Sprite DefaultWeapone = null!;
     public Sprite DefaultPistol = null!;
@@ -42,11 +42,11 @@ public sealed partial class Item_Inentory : ScrollerItem, IPointerEnter, IPointe
     public SceneObject ViewButton = null!;
     public SceneObject UseButton = null!;
 
-    /// <summary>Short ways for who has a pointer, while it is on the row.</summary>
+    /// <summary>Shortcut buttons, shown while the pointer is over the row.</summary>
     public SceneObject SellButton = null!;
     public SceneObject DestoryButton = null!;
 
-    /// <summary>Holds the letter of the loadout.</summary>
+    /// <summary>Contains the letter of the loadout.</summary>
     public SceneObject EquitShow = null!;
     public Text TypeText = null!;
     public SceneObject TimeTextBack = null!;
@@ -58,25 +58,25 @@ public sealed partial class Item_Inentory : ScrollerItem, IPointerEnter, IPointe
     public Color EquitColor;
     public Color NonEquitColor;
 
-    /// <summary>Of a consumable its number, of a character that of its army.</summary>
+    /// <summary>The number of a consumable, or that of a character's army.</summary>
     [NotStored] public string itemCode = "";
 
-    /// <summary>The serial; of a consumable, its days.</summary>
+    /// <summary>The serial number; for a consumable the remaining days.</summary>
     [NotStored] public int iasn;
     [NotStored] public ItemType T;
     [NotStored] public InventoryUI I = null!;
 
-    /// <summary>The loadout that holds a weapon; -1 for none.</summary>
+    /// <summary>The loadout that contains the weapon; -1 for none.</summary>
     [NotStored] public int eqitNum = -1;
 
-    /// <summary>In a loadout, worn, or the main character.</summary>
+    /// <summary>Whether the item is in a loadout, worn, or the selected character.</summary>
     public bool isEquip { get; private set; }
 
     static LobbyUserData lobbyuserdata => UserInfo.instance.myStats.lobbyuserData;
 
     uint Cid => uint.Parse(itemCode, CultureInfo.InvariantCulture);
 
-    /// <param name="args">Serial, code as text, the screen, and the <see cref="ItemType"/>.</param>
+    /// <param name="args">Serial number, code as text, the screen, and the <see cref="ItemType"/>.</param>
     public override void GetmyInfo(object[] args)
     {
         (iasn, itemCode, I, T) = ((int)args[0], (string)args[1], (InventoryUI)args[2], (ItemType)args[3]);
@@ -151,7 +151,7 @@ public sealed partial class Item_Inentory : ScrollerItem, IPointerEnter, IPointe
         nonEquit();
     }
 
-    /// <summary>A consumable of which none is left takes its row along.</summary>
+    /// <summary>Removes the row when no piece of the consumable is left.</summary>
     void ShowCount()
     {
         var count = lobbyuserdata.kx_webitem.GetValueOrDefault(Cid).item_count;
@@ -195,7 +195,7 @@ public sealed partial class Item_Inentory : ScrollerItem, IPointerEnter, IPointe
         ItemImage.Rect.Opacity = isBroken ? 0.4f : 1;
     }
 
-    /// <summary>Looks which loadout holds the row's weapon.</summary>
+    /// <summary>Finds the loadout that contains the weapon.</summary>
     public void CheckEquit()
     {
         if (T != ItemType.Weapon)
@@ -213,7 +213,7 @@ public sealed partial class Item_Inentory : ScrollerItem, IPointerEnter, IPointe
     {
         EnchantLook.ShowName(ItemName, ItemLook.Weapon(itemCode).Caption, grade);
         ShowEquipped(eqitNum >= 0);
-        // The colour of these two levels can't be read on the plate of what is equipped.
+        // The colours of these two grades are unreadable on the plate of equipped items.
         if (grade > 0 && !(isEquip && grade is 5 or 6))
             ItemName.Color = EnchantLook.ColorOf(grade);
     }
@@ -229,21 +229,21 @@ public sealed partial class Item_Inentory : ScrollerItem, IPointerEnter, IPointe
         ShowWeaponName(grade);
     }
 
-    /// <summary>Looks whether the main character wears the row's piece.</summary>
+    /// <summary>Checks whether the selected character wears the item.</summary>
     public void nonEquit()
     {
         if (T == ItemType.Equipitems)
             ShowEquipped(lobbyuserdata.MainCharacter is { } main && Costumes.Wears(main, iasn));
     }
 
-    /// <param name="serial">Of the main character.</param>
+    /// <param name="serial">The serial number of the selected character.</param>
     public void showTurnOn(int serial)
     {
         if (T == ItemType.Chatacter)
             ShowEquipped(serial == iasn);
     }
 
-    /// <summary>Takes the mark off a weapon that is whole again, and says whether it is.</summary>
+    /// <summary>Removes the mark if the weapon is no longer broken, and returns whether that is the case.</summary>
     public bool TurnOffRepair()
     {
         var isWhole = T == ItemType.Weapon && lobbyuserdata.kx_item.GetValueOrDefault(iasn).duration >= ItemRules.Whole;
@@ -253,7 +253,7 @@ public sealed partial class Item_Inentory : ScrollerItem, IPointerEnter, IPointe
         return isWhole;
     }
 
-    /// <summary>A void row keeps its place, but nothing of it is drawn.</summary>
+    /// <summary>A hidden row keeps its space, but nothing of it is drawn.</summary>
     public void VoidItem(bool show) => Back.Rect.Opacity = show ? 1 : 0;
 
     void IPointerEnter.OnPointerEnter(PointerEvent pointer) => ShowShortWays(!Util.IsMobile);

@@ -2,10 +2,10 @@ using static Ironveil.Client.GameServer_Client_ProtocolList;
 
 namespace Ironveil.Client;
 
-/// <summary>The player's loadouts: keeping them in order, and saving them and the characters.</summary>
+/// <summary>The player's loadouts: keeps them consistent, and saves them and the characters.</summary>
 public static class Loadouts
 {
-    /// <summary>The slots that the player fills, as the inventory shows them.</summary>
+    /// <summary>The slots that the player can fill, in the order of the inventory.</summary>
     public static readonly int[] wareType = [.. LoadoutRules.Slots];
 
     static LobbyUserData User => UserInfo.instance.myStats.lobbyuserData;
@@ -16,7 +16,10 @@ public static class Loadouts
 
     public static int? SlotFor(string code) => LoadoutRules.SlotFor(ItemLook.WeaponNumber(code, "SLOT"), ItemLook.WeaponNumber(code, "GROUP"));
 
-    /// <summary>Two loadouts, or four for who owns the extra ones. These throw what the first one throws.</summary>
+    /// <summary>
+    /// Creates two loadouts, or four for players who own the extra ones. They have the same grenades as the first
+    /// one.
+    /// </summary>
     public static void Fit()
     {
         var loadouts = User.kx_ware;
@@ -34,7 +37,7 @@ public static class Loadouts
         }
     }
 
-    /// <param name="serial">0 for one that the server does not know yet.</param>
+    /// <param name="serial">0 if the server doesn't know it yet.</param>
     public static void Add(int serial)
     {
         var made = new KX_WARE { iwsn = serial };
@@ -42,7 +45,7 @@ public static class Loadouts
         User.kx_ware.Add(made);
     }
 
-    /// <summary>Empties the slots whose weapon is gone, or is one that may not stay.</summary>
+    /// <summary>Empties slots whose weapon no longer exists or isn't allowed to stay.</summary>
     public static void Clean(Func<KX_ITEM, bool> mayStay)
     {
         foreach (var loadout in User.kx_ware)
@@ -66,7 +69,7 @@ public static class Loadouts
         }
     });
 
-    /// <summary>What each character wears.</summary>
+    /// <summary>Saves the outfit of each character.</summary>
     public static void SaveCharacters()
     {
         if (User.kx_character.Count == 0)

@@ -4,7 +4,7 @@ using static Ironveil.Client.GameServer_Client_ProtocolList_LobbyRenewel;
 
 namespace Ironveil.Client;
 
-// The server's messages about sale, repair, use, enchanting and dismantling.
+// Server messages about selling, repairing, using, enchanting and dismantling items.
 public sealed partial class Network_Lobby
 {
     MessageHandlers InventoryHandlers() => new()
@@ -19,7 +19,7 @@ public sealed partial class Network_Lobby
         { KX_PLATFORM_DECOMPOSITION_ACK, GameServer_Platform_Decomposition },
     };
 
-    /// <summary>The answer names no item. It holds also when the player has closed the popup since.</summary>
+    /// <summary>The answer doesn't name the item. It also applies if the player has closed the popup since.</summary>
     void GameServer_SellItem_ACK(Packet packet)
     {
         packet.Read(out sbyte result);
@@ -47,7 +47,7 @@ public sealed partial class Network_Lobby
     {
         packet.Read(out sbyte first);
         packet.Read(out int serial);
-        // Some refusals come in place of the serial.
+        // Some refusals are sent instead of the serial number.
         switch (serial < 0 ? serial : first)
         {
             case 1:
@@ -95,7 +95,7 @@ public sealed partial class Network_Lobby
             InventoryTexts.Tell(InventoryTexts.Repair, text.Value);
     }
 
-    /// <summary>A consumable was used, or a package opened: what that means depends on where the player is.</summary>
+    /// <summary>A consumable was used or a package opened. What that means depends on the open page.</summary>
     void GameServer_SetItemMattribute_Ack(Packet packet)
     {
         const int package = 1147, bought = 1166, notBought = 1167;
@@ -216,7 +216,9 @@ public sealed partial class Network_Lobby
         UIManager.instance.Open<Popup_Result_DecompositionUI>(isWeapon, coins);
     }
 
-    /// <summary>The serials of two more loadouts. Those that the client has made by itself get them first.</summary>
+    /// <summary>
+    /// The serial numbers of two more loadouts. Loadouts that the client has created itself get them first.
+    /// </summary>
     void GameServer_BuyWareSerial_Notice(Packet packet)
     {
         var loadouts = lobbyuserData.kx_ware;

@@ -2,14 +2,14 @@ namespace Ironveil.Client;
 
 public partial class Character
 {
-    /// <summary>Effects of its buffs; the first two glow at the hands.</summary>
+    /// <summary>The effects of its buffs. The first two glow at the hands.</summary>
     [NotStored] public readonly SceneObject?[] BuffEffect = new SceneObject?[13];
 
-    /// <summary>Where the first two hang, for those who see it from outside.</summary>
+    /// <summary>The parents of the first two effects on a character seen from outside.</summary>
     [Optional] public Transform? R_HAnd;
     [Optional] public Transform? L_Hand;
 
-    /// <summary>Looks at the spot where its decoy is put up.</summary>
+    /// <summary>Points to the place where a decoy is put up.</summary>
     [Optional] public Transform? Scarecrow_Pointer;
 
     static MIniSurvivorScoreUI? SurvivalDisplay => MIniSurvivorScoreUI.Current;
@@ -38,7 +38,7 @@ public partial class Character
             panel.OnTouch_MiniMap();
     }
 
-    /// <summary>The own player walks away from something that he could have picked up.</summary>
+    /// <summary>Called when the local player moves away from a pick-up.</summary>
     protected override void WhenTriggerLeft(Collider other)
     {
         if (!IsMine || !other.Name.Contains("SurvivorItem") || other.Get<SurvivorItem>() is null)
@@ -50,7 +50,7 @@ public partial class Character
 
     static void HideItemButton() => SurvivalDisplay?.GetItemButtonOn(false, null, SurvivorItemType.Non);
 
-    /// <summary>The dead drive no vehicle and pick up nothing.</summary>
+    /// <summary>Dead players can't drive or pick up anything.</summary>
     void LetGoOfSurvival()
     {
         if (IsMine)
@@ -62,10 +62,12 @@ public partial class Character
         LeaveVehicle();
     }
 
-    /// <summary>It leaves the match: another client moves the vehicles from now on, if this one did.</summary>
+    /// <summary>
+    /// Called when the character leaves the match. If this client simulated the vehicles, another one takes over.
+    /// </summary>
     void LeaveSurvival()
     {
-        // Those who died before this client arrived are counted already.
+        // Players who died before this client arrived are already counted.
         if (Status.IsAlive)
             Survivor_Status.instance.GetDeadUser(Id);
 
@@ -79,16 +81,16 @@ public partial class Character
             match.cationCandidate.RemoveAt(0);
         }
 
-        // Else the vehicles would be left to somebody who is gone.
+        // Otherwise a player who has left would have to simulate the vehicles.
         Ingame.Instance.OrNull()?.cationCandidate.Remove(Id);
         LeaveVehicle();
     }
 
-    /// <summary>Every frame: the time of its buffs runs.</summary>
+    /// <summary>Updates the remaining time of its buffs in every frame.</summary>
     public void SurvivorBuffToDo() => BuffManager.DoUpdateBuffItems(Clock.Delta);
 
-    /// <summary>The server says that a buff begins.</summary>
-    /// <param name="slot">The slot that held the item; -1 for none.</param>
+    /// <summary>Called when the server reports a new buff.</summary>
+    /// <param name="slot">The slot that contained the item; -1 for none.</param>
     /// <param name="time">In seconds; 0 for the time in the table.</param>
     public void DoSurvivor_Item(SurvivorItemType item, int slot = -1, float time = 0)
     {

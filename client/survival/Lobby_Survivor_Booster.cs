@@ -3,49 +3,53 @@ using System.Globalization;
 
 namespace Ironveil.Client;
 
-/// <summary>The boosters of the survival mode, on the lobby's first page. Once a day it reminds of those that run out soon.</summary>
+/// <summary>
+/// The survival boosters on the lobby's main page. Once per day, the player is reminded of boosters that expire soon.
+/// </summary>
 public class Lobby_Survivor_Booster : Component
 {
-    /// <summary>With a booster's name, the preference that is 1 while the player wants to be reminded of it.</summary>
+    /// <summary>
+    /// Together with a booster's name, the preference that is 1 while the player wants to be reminded of it.
+    /// </summary>
     public const string BoosterKey = "CHEK_BOOSTR_";
 
-    /// <summary>The preference with the day of the last look, as yyyyMMdd.</summary>
+    /// <summary>The preference with the date of the last check, as yyyyMMdd.</summary>
     public const string DateCheckKey = "CHEK_BOOSTR_DATE";
 
-    /// <summary>The boosters' codes, in the order of their names.</summary>
+    /// <summary>The codes of the boosters, in the order of their names.</summary>
     public const uint start_Cid = 3000, End_Cid = 3004;
 
     const string DateForm = "yyyyMMdd";
 
-    /// <summary>With fewer days left a booster runs out soon.</summary>
+    /// <summary>A booster with fewer days left expires soon.</summary>
     const uint Soon = 8;
 
     public static readonly string[] BossterNames = ["Item Boost", "Haste Boost", "Potion Boost", "Bag Boost", "Backpack Boost"];
 
-    /// <summary>Boosters to remind of, and how many of them have had their turn.</summary>
+    /// <summary>The boosters to remind of, and how many of them were already shown.</summary>
     readonly List<int> needOpenedPopupList = [];
     int openPopupCount;
 
     public Icon[] Survivor_Buffs = [];
 
-    /// <summary>How the day of the last look lies to today.</summary>
+    /// <summary>The date of the last check compared to today.</summary>
     public enum DateChek
     {
-        /// <summary>There was none, or the clock has gone back.</summary>
+        /// <summary>There was no check, or the clock was set back.</summary>
         non = 0,
         same = 1,
 
-        /// <summary>It has gone by.</summary>
+        /// <summary>The last check was on an earlier day.</summary>
         left = 2,
     }
 
     static UIManager Screens => UIManager.instance;
 
-    /// <summary>Null for one that the player does not have.</summary>
+    /// <summary>Null if the player doesn't have it.</summary>
     static uint? DaysLeft(uint code) =>
         UserInfo.instance.myStats.lobbyuserData.kx_webitem.TryGetValue(code, out var held) ? held.item_timeleft : null;
 
-    /// <summary>The lobby's first page opens.</summary>
+    /// <summary>Called when the lobby's main page opens.</summary>
     public void Init()
     {
         IconInit();
@@ -67,7 +71,7 @@ public class Lobby_Survivor_Booster : Component
         RemindIn(1);
     }
 
-    /// <summary>Both as yyyyMMdd.</summary>
+    /// <summary>Both dates as yyyyMMdd.</summary>
     public static DateChek Date_Check(string first, string now)
     {
         if (first.Length == 0 || now.Length == 0)
@@ -76,7 +80,7 @@ public class Lobby_Survivor_Booster : Component
         return first == now ? DateChek.same : date_analysis(first).CompareTo(date_analysis(now)) < 0 ? DateChek.left : DateChek.non;
     }
 
-    /// <summary>What is no date lies before all others.</summary>
+    /// <summary>An invalid date comes before all others.</summary>
     static (int Year, int Month, int Day) date_analysis(string date) =>
         DateTime.TryParseExact(date, DateForm, CultureInfo.InvariantCulture, DateTimeStyles.None, out var day) ? (day.Year, day.Month, day.Day) : default;
 
@@ -89,7 +93,7 @@ public class Lobby_Survivor_Booster : Component
     void changeIcon(uint code) =>
         Survivor_Buffs[code - start_Cid].Color = Theme.Color(DaysLeft(code) switch { null => "text1", < Soon => "red", _ => "top" });
 
-    /// <summary>Says how long a booster still runs, or offers it.</summary>
+    /// <summary>Shows the remaining time of a booster, or offers it for sale.</summary>
     public void TouchBoosterIcon(int k)
     {
         var code = start_Cid + (uint)k;
@@ -99,7 +103,7 @@ public class Lobby_Survivor_Booster : Component
             Popup_Info.Open().SetData(item, false);
     }
 
-    /// <summary>Null when the shop does not have it.</summary>
+    /// <summary>Null if the shop doesn't sell it.</summary>
     public static ItemShopItem? MakeItem(uint code) =>
         CSVManager.instance.GetCSV(CSVManager.CSVList.ItemShopList)?.Find(r => CSVManager.ToInt(r["CID"]) == code) is { } row ? new ItemShopItem(row) : null;
 
@@ -126,7 +130,7 @@ public class Lobby_Survivor_Booster : Component
         openPopupCount++;
     }
 
-    /// <summary>The item's details were closed: the next reminder may come.</summary>
+    /// <summary>Called when the item details were closed, so that the next reminder can follow.</summary>
     public void Start_DealyedOpen_BoosterPopup() => RemindIn(0.1);
 
     public void result_buy_survivorboost(sbyte result)

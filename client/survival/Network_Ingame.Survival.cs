@@ -2,10 +2,12 @@ using static Ironveil.Client.IngameProtocol;
 
 namespace Ironveil.Client;
 
-// What the servers decide in a survival match: what lies where, who has and uses it, who lives, and where it is safe.
+// Server messages about a survival match: items, players and the zone.
 public partial class Network_Ingame
 {
-    /// <summary>The names of the grenades that can be found, in the order of their slots from the fourth on.</summary>
+    /// <summary>
+    /// The names of the grenades that can be found, in the order of their slots, starting with the fourth slot.
+    /// </summary>
     static readonly string[] FoundGrenades = [GrenadeRules.Frag, GrenadeRules.Flash, GrenadeRules.Smoke];
 
     static Survivor_Status Survival => Survivor_Status.instance;
@@ -27,7 +29,7 @@ public partial class Network_Ingame
         { NG_GAME_PROTOCOL_USER_ITEM_SKILL_INIT_NOTICE, GameServer_platform_user_item_skill_init_notice },
     };
 
-    /// <summary>How the match begins. Of what is common to all, it fills in only what is not known yet.</summary>
+    /// <summary>The initial state of the match. Shared data is only stored if it isn't known yet.</summary>
     static void GameServer_Survival_Info_Init_Notice(Packet packet)
     {
         const int smallestKit = 10;
@@ -66,10 +68,10 @@ public partial class Network_Ingame
 
     static void GameServer_platform_user_item_skill_init_notice(Packet packet) => ReadKit(packet, isOwn: true);
 
-    /// <summary>A code for each of a player's buttons, and his potions.</summary>
+    /// <summary>The code for each item button of a player, and the number of potions.</summary>
     static void ReadKit(Packet packet, bool isOwn)
     {
-        // More than anybody can hold; a wild number must not hold the frame up.
+        // More than anybody can have. An invalid number must not block the frame.
         const int mostPotions = 1000;
         packet.Read(out int count);
         var codes = ReadCodes(packet, count);
@@ -141,7 +143,7 @@ public partial class Network_Ingame
         InGameUI.instance?.Open_Box_Item(ReadCodes(packet, count), pos);
     }
 
-    /// <summary>Somebody has picked something up, or has failed to: it is gone either way.</summary>
+    /// <summary>Somebody has picked something up, or has failed to. In both cases the pick-up is gone.</summary>
     static void GameServer_Platform_Get_item_Ack(Packet packet)
     {
         packet.Read(out int result);
@@ -198,7 +200,7 @@ public partial class Network_Ingame
         }
     }
 
-    /// <summary>The same gun found again is filled up, even while another weapon is in hand.</summary>
+    /// <summary>Finding the same gun again refills it, even while another weapon is in the hand.</summary>
     static void GiveGun(Character finder, Inventory bag, string name, int slot, byte grade)
     {
         if (bag.Weapons[slot].OrNull() is { } held && held.OriginName == name)
@@ -296,7 +298,7 @@ public partial class Network_Ingame
         SurvivalDisplay?.Get_UseItem(SurvivorCodes.CodeOf(SurvivorItemType.Potion), potionsLeft);
     }
 
-    /// <summary>Changes nothing: the notice to everybody follows.</summary>
+    /// <summary>Changes nothing, because a message to everybody follows.</summary>
     static void GameServer_platform_Use_skill_ack(Packet packet)
     {
         packet.Read(out int _);

@@ -2,19 +2,21 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>How a survival match stands. It is kept after the end, for the result, and reset when the next one begins.</summary>
+/// <summary>
+/// The state of a survival match. It is kept for the result screen, and reset when the next match starts.
+/// </summary>
 public class Survivor_Status : Singleton<Survivor_Status>
 {
-    /// <summary>A number that is not known yet.</summary>
+    /// <summary>Marks a value that isn't known yet.</summary>
     public const float Unset = float.MinValue;
 
-    /// <summary>Potions, and resurrections, that one can hold.</summary>
+    /// <summary>The maximum number of potions and of resurrections.</summary>
     const int Max = 99;
 
-    /// <summary>Ranks of those who died or left, by id.</summary>
+    /// <summary>The places of players who died or left, by id.</summary>
     readonly Dictionary<ushort, int> DeadUserList = [];
 
-    /// <summary>How often a kind was picked up and used, in the order in which they first were.</summary>
+    /// <summary>How often each kind was picked up and used, in the order of first use.</summary>
     readonly OrderedDictionary<SurvivorItemType, int> getItme = [];
     readonly OrderedDictionary<SurvivorItemType, int> useItme = [];
 
@@ -23,10 +25,12 @@ public class Survivor_Status : Singleton<Survivor_Status>
     int Current_Player_count;
     int Max_Player_count;
 
-    /// <summary>Players who were out before this client arrived. It gets no news of their deaths.</summary>
+    /// <summary>
+    /// The number of players who were out before this client arrived. It receives no messages about their deaths.
+    /// </summary>
     int earlierDeaths;
 
-    /// <summary>World x and z.</summary>
+    /// <summary>The x and z position in the world.</summary>
     Vector2 MagneticVecter2d = new(Unset);
     float MagneticRad = Unset;
 
@@ -91,7 +95,7 @@ public class Survivor_Status : Singleton<Survivor_Status>
 
     public float GetMagneticRadius() => MagneticRad;
 
-    /// <param name="y">World z.</param>
+    /// <param name="y">The z position in the world.</param>
     public void SetMagnetic(float x, float y, float radi)
     {
         (MagneticVecter2d, MagneticRad) = (new Vector2(x, y), radi);
@@ -99,23 +103,25 @@ public class Survivor_Status : Singleton<Survivor_Status>
             Ingame.Instance.OrNull()?.Set_Magnatic_Effect(x, y, radi);
     }
 
-    /// <summary>To be called when the counts arrive with the start of the match.</summary>
+    /// <summary>Call this when the numbers arrive at the start of the match.</summary>
     public void CountEarlierDeaths() => earlierDeaths = Math.Max(0, Max_Player_count - Current_Player_count);
 
-    /// <summary>Notes the place of a player who died or left. Who is gone before the start was never counted, and takes none.</summary>
+    /// <summary>
+    /// Stores the place of a player who died or left. Players who left before the start don't get a place.
+    /// </summary>
     public void GetDeadUser(ushort DeadUserId)
     {
         if (Max_Player_count > 0)
             DeadUserList.TryAdd(DeadUserId, Max_Player_count - earlierDeaths - DeadUserList.Count);
     }
 
-    /// <summary>Place of a player; 1 for who still lives.</summary>
+    /// <summary>The place of a player; 1 if they are still alive.</summary>
     public int GetDeadUser_rank(ushort DeadUserId) => DeadUserList.GetValueOrDefault(DeadUserId, 1);
 
-    /// <summary>What was picked up, or else what was used.</summary>
+    /// <summary>The items that were picked up, or else those that were used.</summary>
     public string GetJson(bool isGet) => GetJsocData(isGet ? getItme : useItme);
 
-    /// <summary>Letter for letter as the lobby server expects it.</summary>
+    /// <summary>In exactly the format that the lobby server expects.</summary>
     static string GetJsocData(OrderedDictionary<SurvivorItemType, int> map) =>
         $$"""{"info" : [{{string.Join(',', map.Select(e => $$"""{"type":"{{(int)e.Key}}","count":"{{e.Value}}"}"""))}}]}""";
 }

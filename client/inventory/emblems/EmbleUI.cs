@@ -4,13 +4,16 @@ using static Ironveil.Client.GameServer_Client_ProtocolList_Expansion;
 
 namespace Ironveil.Client;
 
-/// <summary>The emblems and titles, and which of them the player wears. The server is told when the page disappears.</summary>
+/// <summary>
+/// The emblems and titles, and which of them the player displays. The choice is sent to the server when the page
+/// closes.
+/// </summary>
 public sealed class EmbleUI : UIBase
 {
-    /// <summary>That of the titles follows.</summary>
+    /// <summary>The next number is the one for titles.</summary>
     const int EmblemsText = 1300;
 
-    /// <summary>What the player wears, and what stands there while he wears none.</summary>
+    /// <summary>The displayed emblem and title, and what is shown if there is none.</summary>
     public Image TopEmblem = null!;
     public Image TopTitle = null!;
     public Image ground = null!;
@@ -20,13 +23,13 @@ public sealed class EmbleUI : UIBase
     /// <summary>The tabs: emblems, titles.</summary>
     public OptionButtons TitleMenu = null!;
 
-    /// <summary>Names the tab, and says how many of its kind the player has.</summary>
+    /// <summary>The name of the tab and the number of emblems or titles that the player owns.</summary>
     public Text TopText = null!;
     public Text ownedText = null!;
     public Emblem_RecycleScrollView Emble_Scroller_View = null!;
     public Title_RecycleScrollView Title_Scroller_View = null!;
 
-    /// <summary>Holds both lists.</summary>
+    /// <summary>Contains both lists.</summary>
     public SceneObject BaseObject = null!;
 
     public SceneObject StatButton = null!;
@@ -37,7 +40,7 @@ public sealed class EmbleUI : UIBase
     public Text Stat_UpperBody = null!;
     public Text Stat_LowerBody = null!;
 
-    /// <summary>The id that was touched last, in either list: a second touch takes it off.</summary>
+    /// <summary>The id that was clicked last, in either list. A second click takes it off.</summary>
     [NotStored] public int LastTouch = -1;
 
     EmblemListView[] Lists => [Emble_Scroller_View, Title_Scroller_View];
@@ -56,7 +59,7 @@ public sealed class EmbleUI : UIBase
         CloseStat();
     }
 
-    /// <summary>Makes the lists, the first time, and marks what the player wears.</summary>
+    /// <summary>Creates the lists on first use, and marks the displayed emblem and title.</summary>
     void ItemGrdViewSetting()
     {
         BaseObjectOn();
@@ -78,7 +81,7 @@ public sealed class EmbleUI : UIBase
 
     protected override void SaveChanges() => OnClick_SetEmblemAndTitle();
 
-    /// <summary>Tells the server and the other pages what the player wears.</summary>
+    /// <summary>Sends the choice to the server and updates the other pages.</summary>
     public void OnClick_SetEmblemAndTitle()
     {
         GameNet.TCP?.Send(KX_SAVE_MAINEMBLEM_NOTICE, p =>
@@ -90,7 +93,7 @@ public sealed class EmbleUI : UIBase
         UIManager.instance.GetOpen<Lobby_MainUI>()?.UserInfoSetting();
     }
 
-    /// <summary>What the player owns goes to the front of both lists.</summary>
+    /// <summary>Moves the player's own emblems and titles to the top of the lists.</summary>
     public void HasCheckTitleOrEmblem()
     {
         Emble_Scroller_View.HasCheckEmblem();
@@ -184,7 +187,7 @@ public sealed class EmbleUI : UIBase
         StatButton.SetActive(!isOpen);
     }
 
-    /// <summary>Hides the boxes that name a row.</summary>
+    /// <summary>Hides the boxes with the name of a row.</summary>
     public void TouchBack()
     {
         foreach (var list in Lists)

@@ -1,9 +1,9 @@
 namespace Ironveil.Client;
 
-/// <summary>The list of all emblems, or of all titles.</summary>
+/// <summary>The list of all emblems or all titles.</summary>
 public abstract class EmblemListView : recycleScrollView
 {
-    /// <summary>Names one row.</summary>
+    /// <summary>Shows the name of a row.</summary>
     public EmblemTip tip = null!;
 
     [NotStored] public EmbleUI eu = null!;
@@ -14,7 +14,7 @@ public abstract class EmblemListView : recycleScrollView
 
     public abstract EmblemType Type { get; }
 
-    /// <summary>Makes the rows, the first time.</summary>
+    /// <summary>Creates the rows on first use.</summary>
     public void SetUp(EmbleUI screen)
     {
         if (endFirstSet)
@@ -47,7 +47,7 @@ public abstract class EmblemListView : recycleScrollView
         ResetShowItem();
     }
 
-    /// <summary>Names the row of an id, or none when it is out of view.</summary>
+    /// <summary>Shows the name for an id, or nothing if its row isn't visible.</summary>
     public void TurnOnNameBox(int id)
     {
         tip.Owner.SetActive(false);
@@ -60,7 +60,7 @@ public abstract class EmblemListView : recycleScrollView
             tip.ShowMiniItems(Type, id, place);
     }
 
-    /// <summary>The boxes move with their row.</summary>
+    /// <summary>Moves the boxes together with their row.</summary>
     public override void UpdateTodoSomething()
     {
         if (tip.Owner.Active)
@@ -72,7 +72,7 @@ public sealed class Emblem_RecycleScrollView : EmblemListView
 {
     public override EmblemType Type => EmblemType.Emblem;
 
-    /// <summary>Puts the emblems that the player owns first.</summary>
+    /// <summary>Puts the player's own emblems first.</summary>
     public void HasCheckEmblem() => HasCheck();
 }
 
@@ -80,6 +80,6 @@ public sealed class Title_RecycleScrollView : EmblemListView
 {
     public override EmblemType Type => EmblemType.Title;
 
-    /// <summary>Puts the titles that the player owns first.</summary>
+    /// <summary>Puts the player's own titles first.</summary>
     public void HasCheckTitle() => HasCheck();
 }

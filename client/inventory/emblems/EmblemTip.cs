@@ -2,17 +2,17 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>The boxes below a row: the name of an emblem or title, and what it is given for.</summary>
+/// <summary>The boxes below a row, with the name of an emblem or title and how to earn it.</summary>
 public sealed class EmblemTip : Component
 {
-    /// <summary>How far it reaches into the row.</summary>
+    /// <summary>How far it overlaps the row.</summary>
     const float Overlap = 24;
 
     public Text NameText = null!;
     public Text GainNameText = null!;
     public Image Gauge = null!;
 
-    /// <summary>What it names.</summary>
+    /// <summary>The displayed id.</summary>
     [NotStored] public int id;
 
     public void ShowMiniItems(EmblemType type, int id, UiRect row)
@@ -23,7 +23,7 @@ public sealed class EmblemTip : Component
         GainNameText.Value = UIBase.GetLanguageText(CSVManager.ToInt(type.Cell(id, "INFORMATION")));
         Gauge.FillAmount = type.IsOwned(id) ? 1 : 0;
 
-        // Inside the list: above the row where there is no room below.
+        // Show it above the row if there is no space below.
         var (own, room) = ((UiRect)Transform, (UiRect)Transform.Parent!);
         var half = own.Size / 2;
         var below = room.FromScreen(row.ToScreen(new Vector2(0, row.MinY + Overlap - half.Y)));

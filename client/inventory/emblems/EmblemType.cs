@@ -6,7 +6,9 @@ public enum EmblemType
     Title = 1,
 }
 
-/// <summary>Where emblems and titles differ: their table, their pictures, and their place in the player's record.</summary>
+/// <summary>
+/// The differences between emblems and titles: their tables, pictures, and places in the player's data.
+/// </summary>
 static class EmblemTypes
 {
     static LobbyUserData User => UserInfo.instance.myStats.lobbyuserData;
@@ -18,12 +20,12 @@ static class EmblemTypes
 
     public static Sprite? Picture(this EmblemType type, int id, UIBase screen) => screen.GetImage(id, type + "Image", 0);
 
-    /// <summary>What it stands on.</summary>
+    /// <summary>The background colour.</summary>
     public static Color Tint(this EmblemType type, int id) => type.Cell(id, "COLOR") is { } digits ? UIBase.GetColorToHexadecima(digits) : Theme.Color("ink4");
 
     public static bool IsOwned(this EmblemType type, int id) =>
         type == EmblemType.Emblem ? User.kx_emblem.Exists(e => e.define_id == id) : User.kx_title.Exists(t => t.define_id == id);
 
-    /// <summary>The one that the player wears; 0 for none.</summary>
+    /// <summary>The one that the player displays; 0 for none.</summary>
     public static ref int Main(this EmblemType type) => ref type == EmblemType.Emblem ? ref User.current_emblem_define_id : ref User.current_title_define_id;
 }

@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>A row of the emblems or of the titles.</summary>
+/// <summary>A row in the list of emblems or titles.</summary>
 public sealed class Item_Emblem : ScrollerItem, IPointerEnter, IPointerExit
 {
     public Button plate = null!;
@@ -8,13 +8,13 @@ public sealed class Item_Emblem : ScrollerItem, IPointerEnter, IPointerExit
     public Image MainImage = null!;
     public SceneObject Lock = null!;
 
-    /// <summary>Marks the one that the player wears.</summary>
+    /// <summary>Marks the one that the player displays.</summary>
     public SceneObject Choose = null!;
 
-    /// <summary>Its place in the list.</summary>
+    /// <summary>Its position in the list.</summary>
     [NotStored] public int id;
 
-    /// <summary>ID of the table.</summary>
+    /// <summary>The ID of the table.</summary>
     [NotStored] public int itemCode;
     [NotStored] public EmbleUI em = null!;
     [NotStored] public bool isHas;
@@ -24,7 +24,7 @@ public sealed class Item_Emblem : ScrollerItem, IPointerEnter, IPointerExit
 
     EmblemListView List => isEmblem ? em.Emble_Scroller_View : em.Title_Scroller_View;
 
-    /// <param name="args">Place, ID, and the screen.</param>
+    /// <param name="args">Position, ID, and the screen.</param>
     public override void GetmyInfo(object[] args)
     {
         (id, itemCode, em) = ((int)args[0], (int)args[1], (EmbleUI)args[2]);
@@ -45,7 +45,7 @@ public sealed class Item_Emblem : ScrollerItem, IPointerEnter, IPointerExit
 
     public void TuchEmblem()
     {
-        // It may have come since the row was filled.
+        // The player may have received it since the row was filled.
         ChekHas();
         if (isEmblem)
             em.TouchEmblem(itemCode, isHas);
@@ -57,7 +57,7 @@ public sealed class Item_Emblem : ScrollerItem, IPointerEnter, IPointerExit
 
     void IPointerExit.OnPointerExit(PointerEvent pointer)
     {
-        // A finger leaves as soon as it has touched.
+        // A touch ends immediately, so the box would disappear at once.
         if (!Util.IsMobile)
             em.TouchBack();
     }

@@ -2,7 +2,7 @@ using static Ironveil.Client.GameServer_Client_ProtocolList_Expansion;
 
 namespace Ironveil.Client;
 
-// The server's messages about emblems and titles.
+// Server messages about emblems and titles.
 public sealed partial class Network_Lobby
 {
     MessageHandlers EmblemsHandlers() => new()
@@ -18,7 +18,7 @@ public sealed partial class Network_Lobby
         { KX_TITLE_EXPIRATIONOFTERM_NOTICE, GameServer_Title_ExpirationofTerm_Notice },
     };
 
-    // Nothing shows how far the player is with an emblem or a title.
+    // The progress towards an emblem or title is not displayed.
     static void GameServer_EmblemStateList_Notice(Packet packet)
     {
     }
@@ -27,7 +27,7 @@ public sealed partial class Network_Lobby
     {
     }
 
-    // One that runs out stays until the next sign-in.
+    // An expired one stays until the next sign-in.
     static void GameServer_Emblem_ExpirationofTerm_Notice(Packet packet)
     {
     }
@@ -73,7 +73,7 @@ public sealed partial class Network_Lobby
             UIManager.instance.GetOpen<EmbleUI>()?.HasCheckTitleOrEmblem();
     }
 
-    /// <summary>False for one that the tables don't know.</summary>
+    /// <summary>Returns false if the tables don't contain it.</summary>
     static bool Announce(EmblemType type, int id)
     {
         if (Screen<Popup_Emblem_TItle_RewardUI>()?.Init(type, id) != true)
@@ -83,7 +83,7 @@ public sealed partial class Network_Lobby
         return true;
     }
 
-    /// <summary>A member of the room wears another emblem or title.</summary>
+    /// <summary>A room member displays another emblem or title.</summary>
     void GameServer_ChangeMainEmblem_Notice(Packet packet)
     {
         packet.Read(out ushort id);

@@ -1,9 +1,9 @@
 namespace Ironveil.Client;
 
-/// <summary>Shows an emblem or a title that the player has earned.</summary>
+/// <summary>Shows an emblem or title that the player has earned.</summary>
 public sealed class Popup_Emblem_TItle_RewardUI : UIBase
 {
-    /// <summary>Title and body for an emblem; those for a title follow.</summary>
+    /// <summary>The title and text for an emblem. Those for a title follow.</summary>
     const int FirstText = 2033;
 
     public Text title_text = null!;
@@ -13,7 +13,7 @@ public sealed class Popup_Emblem_TItle_RewardUI : UIBase
     public Image Title_ImageObj = null!;
     public Image ground = null!;
 
-    /// <returns>False for one that has no name; the popup then stays as it is.</returns>
+    /// <returns>False if it has no name. The popup then stays unchanged.</returns>
     public bool Init(EmblemType type, int index)
     {
         if (Tutorial.IsTutorial())

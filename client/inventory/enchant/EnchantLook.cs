@@ -2,35 +2,37 @@ using System.Globalization;
 
 namespace Ironveil.Client;
 
-/// <summary>How a weapon's enchant level shows on the screens: in its name, and as sparks on its picture.</summary>
+/// <summary>How the enchantment of a weapon is displayed: in its name, and as sparks on its picture.</summary>
 public static class EnchantLook
 {
     public const int TopGrade = 10;
 
-    /// <summary>Secondary weapons have no sparks at this level.</summary>
+    /// <summary>Secondary weapons have no sparks at this grade.</summary>
     const int BareSecondaryGrade = 5;
 
-    /// <summary>A column of the table EnchantInfomation.</summary>
+    /// <summary>A value from the table EnchantInfomation.</summary>
     public static string? Cell(int grade, string column) =>
         CSVManager.instance.GetStringItem(CSVManager.CSVList.EnchantInfomation, "ENCHANT_LEVEL", grade, column);
 
-    /// <summary>The same as a number; 0 where there is none.</summary>
+    /// <summary>The same as a number; 0 if there is none.</summary>
     public static int Bonus(int grade, string column) => Math.Max(0, CSVManager.ToInt(Cell(grade, column)));
 
-    /// <summary>How many more rounds a weapon's magazine holds at a level.</summary>
+    /// <summary>The additional rounds of a weapon's magazine at a grade.</summary>
     public static int ExtraRounds(string code, int grade) => Weapon.ExtraRounds((Weapon.Group)ItemLook.WeaponNumber(code, "GROUP"), grade);
 
     public static Color ColorOf(int grade) => grade > 0 && Cell(grade, "FONT_COLOR") is { } digits ? UIBase.GetColorToHexadecima(digits) : Color.White;
 
-    /// <summary>Writes a weapon's name, behind its level and in that one's colour.</summary>
+    /// <summary>Shows the name of a weapon, with the grade in front of it and in the colour of the grade.</summary>
     public static void ShowName(Text text, string name, int grade)
     {
         text.Value = grade > 0 ? string.Create(CultureInfo.InvariantCulture, $" + {grade} {name}") : name;
         text.Color = ColorOf(grade);
     }
 
-    /// <summary>Gives a holder, an empty object as large as a weapon's picture, the sparks of a level and nothing else.</summary>
-    /// <param name="place">Else as in a list.</param>
+    /// <summary>
+    /// Shows the sparks of a grade on a holder, which is an empty object with the size of the weapon's picture.
+    /// </summary>
+    /// <param name="place">If null, the position for lists.</param>
     public static void ShowEffect(SceneObject holder, string code, int grade, EnchantPlace? place = null)
     {
         var kind = grade > 0 ? ItemLook.WeaponClass(code) : weaponType.None;
@@ -47,10 +49,10 @@ public static class EnchantLook
         (place ?? InRow(code)).Put((UiRect)effect.Transform, (UiRect)holder.Transform);
     }
 
-    /// <summary>Where the sparks lie in a list of weapons.</summary>
+    /// <summary>The position of the sparks in a list of weapons.</summary>
     public static EnchantPlace InRow(string code) => For(code, new(0, 0, 35, 40), new(-12, -7, 20, 40));
 
-    /// <summary>Where they lie in a button or a popup.</summary>
+    /// <summary>The position of the sparks in a button or popup.</summary>
     public static EnchantPlace InSlot(string code) => For(code, new(0, 0, 30, 40), new(0, 12, 20, 40));
 
     static EnchantPlace For(string code, EnchantPlace main, EnchantPlace second)
@@ -70,7 +72,7 @@ public static class EnchantLook
         }
     }
 
-    /// <summary>A name of a weapon in the table Weapon, in capitals.</summary>
+    /// <summary>A name of a weapon from the table Weapon, in capitals.</summary>
     public static string NameIn(string code, string column) => ItemLook.Cell(CSVManager.CSVList.Weapon, code, column)?.ToUpperInvariant() ?? "";
 
     static SceneObject? KeepOnly(Transform holder, string name)

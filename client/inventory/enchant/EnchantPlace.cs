@@ -3,14 +3,17 @@ using System.Numerics;
 namespace Ironveil.Client;
 
 /// <summary>
-/// How the sparks of an enchant level lie on a weapon's picture: how far from its middle, y up, in a picture of 380 by 230;
-/// how large, 37 by 44 being the whole picture; and the angle in degrees, or null for the one they have.
+/// The position of the enchantment sparks on a weapon's picture. X and Y are the distance from its centre, y up, for
+/// a picture of 380 by 230. A size of 37 by 44 covers the whole picture. The angle is in degrees; null keeps the
+/// current one.
 /// </summary>
 public readonly record struct EnchantPlace(float X, float Y, float Width, float Height, float? Turn = null)
 {
     static readonly Vector2 Picture = new(380, 230), Whole = new(37, 44);
 
-    /// <summary>Takes the place that a table has for a name: of the entries whose text the name contains, the last one.</summary>
+    /// <summary>
+    /// Applies the position that a table contains for a name. If several entries match, the last one is used.
+    /// </summary>
     public static void Adjust(ref EnchantPlace place, string name, (string Text, EnchantPlace Place)[] table)
     {
         foreach (var (text, found) in table)
@@ -20,10 +23,10 @@ public readonly record struct EnchantPlace(float X, float Y, float Width, float 
         }
     }
 
-    /// <summary>Two of these guns lie level in their picture; all others of the name lie askew.</summary>
+    /// <summary>Two of these guns are horizontal in their picture; all others with that name are tilted.</summary>
     public static bool IsLevelPair(string name) => name.Contains("DUAL MP9", StringComparison.Ordinal) && (name == "DUAL MP9" || name.Contains("HONOUR", StringComparison.Ordinal));
 
-    /// <summary>Puts the sparks into a holder as large as the picture.</summary>
+    /// <summary>Places the sparks on a holder with the size of the picture.</summary>
     public void Put(UiRect sparks, UiRect holder)
     {
         sparks.PlaceFrom(new Vector2(0.5f), Vector2.Zero, holder.Size * new Vector2(Width, Height) / Whole);

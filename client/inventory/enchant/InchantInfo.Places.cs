@@ -2,10 +2,10 @@ using static Ironveil.Client.EnchantPlace;
 
 namespace Ironveil.Client;
 
-// Where the sparks lie on the large pictures of single weapons.
+// The positions of the sparks on the large pictures of certain weapons.
 public sealed partial class InchantInfo
 {
-    // What 1 is, in units of a place.
+    // The size of one unit.
     const float UnitX = 35, UnitY = 40;
 
     static readonly EnchantPlace Plain = Large(0, 0, 1, 1);

@@ -2,13 +2,13 @@ using System.Globalization;
 
 namespace Ironveil.Client;
 
-/// <summary>The panel that shows a weapon at one enchant level, and what that level brings.</summary>
+/// <summary>The panel that shows a weapon at one enchantment grade, with the effects of that grade.</summary>
 public sealed partial class InchantInfo : Component
 {
     public Image WeaponImage = null!;
     public SceneObject EnchanEffectPoint = null!;
 
-    /// <summary>They take the level's colour.</summary>
+    /// <summary>These parts have the colour of the grade.</summary>
     public Image ground = null!;
     public Panel bar = null!;
     public Text EnchantLV = null!;
@@ -18,10 +18,10 @@ public sealed partial class InchantInfo : Component
     public Text SP = null!;
     public Text AddReCellPrice = null!;
 
-    /// <summary>Colour of the figures.</summary>
+    /// <summary>The colour of the values.</summary>
     public Color ink = Color.White;
 
-    /// <param name="add">Levels above the weapon's own.</param>
+    /// <param name="add">How many grades above the weapon's current one.</param>
     public void EnchantShow(LobbyUserData data, int serial, string itemCode, Sprite? picture, int add)
     {
         var level = Math.Min(data.kx_item.GetValueOrDefault(serial).enchant_grade + add, EnchantLook.TopGrade);

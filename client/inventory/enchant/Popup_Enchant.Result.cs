@@ -2,10 +2,10 @@ using System.Collections;
 
 namespace Ironveil.Client;
 
-// The server has decided: a moment of suspense, then the outcome.
+// The result of enchanting, after a short animation.
 public sealed partial class Popup_Enchant
 {
-    /// <summary>In the order of their titles, and of their texts.</summary>
+    /// <summary>In the order of their titles and texts.</summary>
     enum Outcome
     {
         Success,
@@ -15,10 +15,10 @@ public sealed partial class Popup_Enchant
 
     const int FirstTitle = 3612, FirstText = 3615;
 
-    // Seconds.
+    // In seconds.
     const double Suspense = 3, Beat = 0.5, ResultTime = 10;
 
-    /// <summary>Covers the popup during the suspense, with pictures that are shown in turn.</summary>
+    /// <summary>Covers the popup during the animation, with pictures that are shown in turn.</summary>
     public SceneObject DoEnchantEvent = null!;
     public SceneObject[] Enchanting_Images = [];
     public Image enchantingWeapon = null!;
@@ -26,7 +26,7 @@ public sealed partial class Popup_Enchant
     public SceneObject EnchantResult = null!;
     public Image EnchantResultBackImage = null!;
 
-    /// <summary>Its pictures: for a success, and for the rest.</summary>
+    /// <summary>The pictures for a success and for the other outcomes.</summary>
     public Sprite[] EnchantResultBack = [];
     public Image EnchantResultImage = null!;
     public SceneObject resultEffect = null!;
@@ -37,7 +37,7 @@ public sealed partial class Popup_Enchant
 
     KX_ITEM enchanted;
 
-    // The suspense, the pictures in it, and the time that the result stays.
+    // The animation, its pictures, and the time until the result is hidden.
     Routine? TurnOffEffect;
     Routine? Blank;
     Routine? TurnOFfResultShow;

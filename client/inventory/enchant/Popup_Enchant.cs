@@ -3,21 +3,23 @@ using static Ironveil.Client.GameServer_Client_ProtocolList_Expansion;
 
 namespace Ironveil.Client;
 
-/// <summary>Spends an upgrade kit on a permanent weapon. The server says whether its level rises, stays or falls.</summary>
+/// <summary>
+/// Uses an upgrade kit on a permanent weapon. The server decides whether its grade rises, stays or falls.
+/// </summary>
 public sealed partial class Popup_Enchant : UIBase
 {
     const int NoWeaponText = 5330;
 
     public Text WeaponName = null!;
 
-    /// <summary>How many of the kit are left, and its picture.</summary>
+    /// <summary>The number of kits left, and their picture.</summary>
     public Text WeaponKitPics = null!;
     public Image kitPicture = null!;
 
-    /// <summary>Panel n shows the weapon n levels higher.</summary>
+    /// <summary>Panel n shows the weapon n grades higher.</summary>
     public InchantInfo[] WeaponInfo = [];
 
-    /// <summary>Stands in place of the panels while no weapon fits the kit.</summary>
+    /// <summary>Shown instead of the panels if no weapon fits the kit.</summary>
     public SceneObject nothing = null!;
 
     /// <summary>The kits.</summary>
@@ -25,19 +27,19 @@ public sealed partial class Popup_Enchant : UIBase
     public Button[] arrows = [];
     public Button enchantButton = null!;
 
-    /// <summary>The class of the weapons that are offered.</summary>
+    /// <summary>The class of the listed weapons.</summary>
     [NotStored] public weaponType m_W;
     [NotStored] public List<KX_ITEM> UseWeaponList = [];
 
-    /// <summary>The one of them that is shown.</summary>
+    /// <summary>The index of the displayed weapon.</summary>
     [NotStored] public int ShowNum;
 
     static LobbyUserData User => UserInfo.instance.myStats.lobbyuserData;
 
-    /// <summary>As it is now: the list holds copies.</summary>
+    /// <summary>The current data of the weapon, because the list contains copies.</summary>
     KX_ITEM? ShownWeapon => ShowNum < UseWeaponList.Count && User.kx_item.TryGetValue(UseWeaponList[ShowNum].iasn, out var weapon) ? weapon : null;
 
-    /// <param name="args">A <see cref="weaponType"/>, and maybe the serial of the weapon to begin with.</param>
+    /// <param name="args">A <see cref="weaponType"/>, and optionally the serial number of the first weapon.</param>
     public override void OnOpen(object[] args)
     {
         base.OnOpen(args);
@@ -63,7 +65,7 @@ public sealed partial class Popup_Enchant : UIBase
 
     public override void OnClose()
     {
-        // What the server has decided holds, also for who does not wait to see it.
+        // The server's decision also counts if the player doesn't wait for the animation.
         if (DoEnchantEvent.Shown)
             ShowGradeElsewhere();
 
@@ -71,7 +73,7 @@ public sealed partial class Popup_Enchant : UIBase
         base.OnClose();
     }
 
-    /// <summary>Rifles bring the sniper rifles along.</summary>
+    /// <summary>Rifles include sniper rifles.</summary>
     public void SetWeaponList(weaponType kind)
     {
         bool IsOffered(string code) => ItemRules.IsWeapon(code)
@@ -96,7 +98,7 @@ public sealed partial class Popup_Enchant : UIBase
         ChangeWeapone();
     }
 
-    /// <summary>To the next weapon, or the one before.</summary>
+    /// <summary>Shows the next or the previous weapon.</summary>
     public void Touch_Arrow(bool add)
     {
         if (UseWeaponList.Count == 0)

@@ -1,16 +1,16 @@
 namespace Ironveil.Client;
 
-/// <summary>A weapon in gauges: what it does by itself, and what its enchant level adds.</summary>
+/// <summary>Shows the values of a weapon, and what its enchantment adds.</summary>
 public sealed class Popup_EnchantWrapnoeInfo : UIBase
 {
     public Image MainImage = null!;
     public SceneObject Enchant_Effect = null!;
     public Text WeaponeName = null!;
 
-    /// <summary>Five for the weapon, then rounds, experience, SP and resale.</summary>
+    /// <summary>Five for the weapon, then rounds, experience, SP and resale value.</summary>
     public ShowGauageInfo[] Infos = [];
 
-    // Labels of the first five; each hangs in one row with its gauge.
+    // The labels of the first five, each in a row with its bar.
     public Text DamegeText = null!;
     public Text AccuracyText = null!;
     public Text ReactionText = null!;
@@ -20,7 +20,7 @@ public sealed class Popup_EnchantWrapnoeInfo : UIBase
     public ShowGauageInfo EnchantGrade = new();
     public ShowGauageInfo DurationGrade = new();
 
-    /// <param name="args">The weapon's serial.</param>
+    /// <param name="args">The serial number of the weapon.</param>
     public override void OnOpen(object[] args)
     {
         base.OnOpen(args);
@@ -50,7 +50,7 @@ public sealed class Popup_EnchantWrapnoeInfo : UIBase
             Infos[i].Show(figures[i].Value / WeaponFigures.Most);
         }
 
-        // The weapon's rounds, then what the level brings to all weapons.
+        // First the weapon's own rounds, then the effects that the grade has on every weapon.
         var mostRounds = EnchantLook.ExtraRounds(code, EnchantLook.TopGrade);
         Infos[labels.Length].Show(mostRounds == 0 ? 0 : (float)EnchantLook.ExtraRounds(code, grade) / mostRounds);
         string[] columns = ["EXP", "SP", "ADD_RESELLPRICE"];

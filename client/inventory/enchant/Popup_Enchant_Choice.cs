@@ -10,7 +10,7 @@ public sealed class Popup_Enchant_Choice : UIBase
     public static readonly uint[] UpgradeKitwebItemCid = Array.ConvertAll(Classes, ItemRules.KitFor);
     public static readonly string[] UpgradeKitwebItemString = ["Weapon Upgrade kit", "Secondary Upgrade Kit", "Melee Upgrade Kit"];
 
-    /// <summary>For each kit.</summary>
+    /// <summary>One line for each kit.</summary>
     public Text[] lines = [];
     public Image[] pictures = [];
 
@@ -30,7 +30,7 @@ public sealed class Popup_Enchant_Choice : UIBase
 
     public void OpenEnchantPopup(int index)
     {
-        // First, since the other popup comes back here when it has no weapon to offer.
+        // Close this first, because the other popup opens it again if there is no suitable weapon.
         OnClose();
         UIManager.instance.Open<Popup_Enchant>(ClassOfKit(index));
     }

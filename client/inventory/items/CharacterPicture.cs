@@ -1,9 +1,9 @@
 namespace Ironveil.Client;
 
-/// <summary>Lets the image on its object show the lobby's character, which stands in a picture of its own beside a page.</summary>
+/// <summary>Shows the lobby's character in the image on its object, beside a page.</summary>
 public sealed class CharacterPicture : Component
 {
-    /// <summary>Seconds.</summary>
+    /// <summary>In seconds.</summary>
     const double StillTime = 0.12;
 
     ViewTexture? view;
@@ -11,7 +11,9 @@ public sealed class CharacterPicture : Component
 
     protected override void WhenEnabled() => Get<Image>()!.View = view = UIManager.instance.characterCamera.Get<Camera>()?.Target;
 
-    /// <summary>The character waits a moment, so that a list beside it moves smoothly also without a graphics card.</summary>
+    /// <summary>
+    /// Stops the character for a moment, so that a list beside it scrolls smoothly without a graphics card.
+    /// </summary>
     public void HoldStill()
     {
         stillUntil = Clock.Now + StillTime;

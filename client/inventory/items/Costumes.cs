@@ -1,9 +1,9 @@
 namespace Ironveil.Client;
 
-/// <summary>The rules by which a character puts pieces on and takes them off.</summary>
+/// <summary>The rules for putting outfit items on a character and taking them off.</summary>
 public static class Costumes
 {
-    /// <summary>Trousers that bring their own shoes.</summary>
+    /// <summary>Trousers with built-in shoes.</summary>
     static readonly string[] exceptionList =
         ["RANGER PANTS", "KX RANGER PANTS", "PIG KING PANTS", "2019 PIG KING PANTS", "SAFARI PANTS", "SAFARI EXPLORER POUCH"];
 
@@ -15,7 +15,7 @@ public static class Costumes
 
     public static bool Wears(KX_CHARACTER character, int serial) => PlaceOf(character, serial) >= 0;
 
-    /// <summary>Takes off a piece that is worn; puts on another in place of the one of its kind.</summary>
+    /// <summary>Takes off an item that is worn, or puts it on instead of the one in the same slot.</summary>
     public static void Toggle(KX_CHARACTER character, KX_ITEM piece)
     {
         var kind = ItemLook.CostumeKind(piece.itemcode);
@@ -55,7 +55,9 @@ public static class Costumes
         User.Dress(character);
     }
 
-    /// <summary>Of such trousers and shoes, what was not touched has to go.</summary>
+    /// <summary>
+    /// Such trousers and separate shoes can't be worn together, so removes the one that wasn't clicked.
+    /// </summary>
     static void exceptionThing(KX_CHARACTER character, equipType touched)
     {
         var worn = character.character_equip_item;

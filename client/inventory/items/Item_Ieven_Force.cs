@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>A row that only names an army.</summary>
+/// <summary>A row that only contains the name of an army.</summary>
 public sealed class Item_Ieven_Force : ScrollerItem
 {
     public new Text Name = null!;
@@ -8,7 +8,7 @@ public sealed class Item_Ieven_Force : ScrollerItem
     [NotStored] public int ig_usn;
     [NotStored] public InventoryUI? inven;
 
-    /// <param name="args">Number of the army, serial of the character, and the screen.</param>
+    /// <param name="args">The number of the army, the serial number of the character, and the screen.</param>
     public override void GetmyInfo(object[] args)
     {
         (forceNum, ig_usn, inven) = ((ushort)args[0], (int)args[1], (InventoryUI)args[2]);

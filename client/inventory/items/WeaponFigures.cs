@@ -1,15 +1,15 @@
 namespace Ironveil.Client;
 
-/// <summary>What the bars beside a weapon say.</summary>
+/// <summary>The values of the bars beside a weapon.</summary>
 public static class WeaponFigures
 {
-    /// <summary>A full bar.</summary>
+    /// <summary>The value of a full bar.</summary>
     public const float Most = 100;
 
     const int DamageText = 1151, AccuracyText = 1152, RecoilText = 1153, WeightText = 1154, FireRateText = 1155;
     const int SwingText = 1156, ReachText = 1157;
 
-    /// <summary>The text of each bar's label, and its value up to <see cref="Most"/>: five bars, for a melee weapon four.</summary>
+    /// <summary>The label and value of each bar: five bars, or four for a melee weapon.</summary>
     public static (int Label, int Value)[] Of(string code)
     {
         var kind = ItemLook.WeaponClass(code);

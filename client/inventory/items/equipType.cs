@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>Where a costume piece is worn; see <see cref="Sort_LobbyUIItem.GetEquitType"/>.</summary>
+/// <summary>The slot of an outfit item; see <see cref="Sort_LobbyUIItem.GetEquitType"/>.</summary>
 public enum equipType
 {
     None = 0,

@@ -2,7 +2,10 @@ using static Ironveil.Client.GameServer_Client_PlatformLogin;
 
 namespace Ironveil.Client;
 
-/// <summary>Dismantles a weapon or a costume piece for coins. It closes before the answer comes, which reads what it was about.</summary>
+/// <summary>
+/// Dismantles a weapon or an outfit item for coins. The popup closes before the answer arrives, which still needs its
+/// data.
+/// </summary>
 public sealed class InventoryDestoryPopup : UIBase
 {
     const int WarningText = 1408, CapsuleCoinsText = 5313, SupplyCoinsText = 5314;
@@ -17,7 +20,7 @@ public sealed class InventoryDestoryPopup : UIBase
     public SceneObject WeaponeTitle = null!;
     public SceneObject EquitMentTitle = null!;
 
-    // The coins that the player gets.
+    // The number of coins that the player gets.
     public Text WeaponeText = null!;
     public Text EquitMentText = null!;
     public Text Infomation = null!;
@@ -54,7 +57,7 @@ public sealed class InventoryDestoryPopup : UIBase
         OnClose();
     }
 
-    /// <summary>It is dismantled.</summary>
+    /// <summary>Called when the item was dismantled.</summary>
     public static void DestoryCallItem()
     {
         UIManager.instance.StopWaiting();

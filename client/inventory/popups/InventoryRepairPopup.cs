@@ -9,7 +9,7 @@ public sealed class InventoryRepairPopup : UIBase
 {
     const int CouponsText = 1416, OneText = 5310, AllText = 5311, ByCouponText = 5315;
 
-    /// <summary>Seconds between the requests for all weapons.</summary>
+    /// <summary>Seconds between the requests when all weapons are repaired.</summary>
     const double Pause = 0.1;
 
     static readonly Color UnUsed = new(0.62352943f, 0.62352943f, 0.62352943f);
@@ -19,10 +19,12 @@ public sealed class InventoryRepairPopup : UIBase
     public Text CouponText = null!;
     public Image buttonBack = null!;
 
-    /// <summary>Says when coupons pay. Shown when the player has some and they don't pay for this repair.</summary>
+    /// <summary>
+    /// Explains when coupons can be used. Shown if the player has some but they don't apply to this repair.
+    /// </summary>
     public SceneObject couponHint = null!;
 
-    /// <summary>The coins of SP and of cash.</summary>
+    /// <summary>The icons of SP and cash.</summary>
     public SceneObject[] coins = [];
 
     [NotStored] public List<int> MyIsn = [];
@@ -102,7 +104,7 @@ public sealed class InventoryRepairPopup : UIBase
         OnClose();
     }
 
-    /// <summary>A weapon was repaired. Says whether it was the last one.</summary>
+    /// <summary>Called when a weapon was repaired. Returns whether it was the last one.</summary>
     public bool TurnOffReapir()
     {
         foreach (var row in CallItem)
@@ -110,7 +112,7 @@ public sealed class InventoryRepairPopup : UIBase
 
         if (MyIsn.Exists(serial => User.kx_item.TryGetValue(serial, out var weapon) && weapon.duration < ItemRules.Whole))
         {
-            // Many weapons take longer than the busy popup waits for one answer.
+            // Many weapons take longer than the timeout of the busy popup, so restart it.
             UIManager.instance.StopWaiting();
             UIManager.instance.Wait();
             return false;
@@ -120,7 +122,7 @@ public sealed class InventoryRepairPopup : UIBase
         return true;
     }
 
-    /// <summary>Coupons are only counted.</summary>
+    /// <summary>Coupons are only displayed.</summary>
     public void TuchCupon()
     {
     }

@@ -12,7 +12,7 @@ public sealed class InventorySellPopup : UIBase
     [NotStored] public int Myisn;
     [NotStored] public SceneObject? Call;
 
-    /// <param name="price">Without what the enchant level adds.</param>
+    /// <param name="price">The price without the enchantment bonus.</param>
     public void GetInfo(int serial, SceneObject? row, int price)
     {
         (Myisn, Call) = (serial, row);
@@ -29,7 +29,7 @@ public sealed class InventorySellPopup : UIBase
         GameNet.TCP?.Send(KX_SELLITEM_REQ, p => p.Write(Myisn));
     }
 
-    /// <summary>It is sold.</summary>
+    /// <summary>Called when the weapon was sold.</summary>
     public void DestoryItem()
     {
         UIManager.instance.StopWaiting();

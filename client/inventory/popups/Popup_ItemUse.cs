@@ -3,10 +3,10 @@ using System.Globalization;
 
 namespace Ironveil.Client;
 
-/// <summary>Uses several of a consumable, each with a request of its own.</summary>
+/// <summary>Uses several pieces of a consumable, with one request for each.</summary>
 public sealed class Popup_ItemUse : UIBase
 {
-    /// <summary>Seconds that a held button waits before its first step, its second, and all others.</summary>
+    /// <summary>How long a held button waits before its first step, its second, and all others, in seconds.</summary>
     static readonly double[] Pauses = [0.3, 1, 0.1];
 
     public Image Imagesprite = null!;
@@ -15,7 +15,7 @@ public sealed class Popup_ItemUse : UIBase
 
     [NotStored] public int itemCode;
 
-    /// <summary>How many are still to be used.</summary>
+    /// <summary>The number of pieces that are still to be used.</summary>
     [NotStored] public uint useCount;
     [NotStored] public uint Max;
     [NotStored] public SceneObject? Caller;
@@ -40,12 +40,12 @@ public sealed class Popup_ItemUse : UIBase
 
     public void countButtonTouch(bool isAdd) => SetCount(useCount + (isAdd ? 1L : -1L));
 
-    /// <summary>Plus goes down, and up.</summary>
+    /// <summary>Called when the plus button is pressed or released.</summary>
     public void OnTouchingOKButton() => Repeat(true);
 
     public void OffTouchingOKButton() => useItem?.Stop();
 
-    /// <summary>Minus goes down, and up.</summary>
+    /// <summary>Called when the minus button is pressed or released.</summary>
     public void OnTouchingCansleButton() => Repeat(false);
 
     public void OffTouchingCansleButton() => useItem?.Stop();
@@ -76,10 +76,10 @@ public sealed class Popup_ItemUse : UIBase
             CloseButtonTouch();
     }
 
-    /// <summary>One was used: on to the next.</summary>
+    /// <summary>Called when a piece was used: continues with the next.</summary>
     public void SubtractionCout()
     {
-        // Each request has the whole time that the busy popup waits.
+        // Each request gets the full timeout of the busy popup.
         UIManager.instance.StopWaiting();
         SetCount(useCount - 1L);
         if (useCount > 0)

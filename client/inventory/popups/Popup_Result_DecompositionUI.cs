@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>Shows the coins that a dismantled item has become.</summary>
+/// <summary>Shows the coins received for a dismantled item.</summary>
 public sealed class Popup_Result_DecompositionUI : UIBase
 {
     const int CapsuleCoinsText = 2659, SupplyCoinsText = 2660;
@@ -12,7 +12,7 @@ public sealed class Popup_Result_DecompositionUI : UIBase
 
     [NotStored] public bool isWeapon;
 
-    /// <param name="args">Whether it was a weapon, and the number of coins; 0 when the server doesn't say.</param>
+    /// <param name="args">Whether it was a weapon, and the number of coins; 0 if the server didn't send it.</param>
     public override void OnOpen(object[] args)
     {
         base.OnOpen(args);

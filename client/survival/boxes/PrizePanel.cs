@@ -1,25 +1,27 @@
 namespace Ironveil.Client;
 
-/// <summary>An opened box: its reels spin, stop on what the server put in, and the player takes one of these.</summary>
+/// <summary>
+/// An opened prize box. Its reels spin and stop at the prizes chosen by the server, and the player takes one of them.
+/// </summary>
 public abstract class PrizePanel : Component
 {
     public List<PrizeReel> MyItemList = [];
     public FreePointer Keys = null!;
 
-    /// <summary>Spawn point of the box; -1 for none.</summary>
+    /// <summary>The spawn point of the box; -1 for none.</summary>
     [NotStored] public int pos = -1;
 
-    /// <summary>Some reel still spins.</summary>
+    /// <summary>Whether a reel is still spinning.</summary>
     [NotStored] public bool isSlotTime;
 
-    /// <summary>Seconds since it opened, and reels that have stopped meanwhile.</summary>
+    /// <summary>Seconds since it was opened, and how many reels have stopped.</summary>
     float MySpendtime;
     int count;
 
-    /// <summary>Seconds after which the first reel stops; the others follow a second apart.</summary>
+    /// <summary>The first reel stops after this many seconds; the others follow one second apart.</summary>
     protected abstract float FirstStop { get; }
 
-    /// <summary>Gives each reel a code. Reels without one are left out, as are codes without a reel.</summary>
+    /// <summary>Assigns a code to each reel. Extra reels and extra codes are ignored.</summary>
     protected void Open(int position, List<int> cidList, Action<PrizeReel, int> fill)
     {
         for (var i = 0; i < MyItemList.Count; i++)
@@ -60,7 +62,7 @@ public abstract class PrizePanel : Component
     }
 }
 
-/// <summary>A box of main or of second weapons.</summary>
+/// <summary>A box of primary or secondary weapons.</summary>
 public sealed class Survivor_RandomBox : PrizePanel
 {
     protected override float FirstStop => 2;

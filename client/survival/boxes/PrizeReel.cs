@@ -2,15 +2,17 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>A strip of cells that runs behind a window. One cell holds the prize; the others are only for show.</summary>
+/// <summary>
+/// A strip of cells that moves behind a window. One cell contains the prize; the others are only for show.
+/// </summary>
 public abstract class PrizeReel : Component
 {
-    /// <summary>Cells of one round.</summary>
+    /// <summary>The number of different cells.</summary>
     protected const int Cells = 10;
 
     const string SpinSound = "collect_money_-011";
 
-    /// <summary>What the cells behind these repeat, so that the strip has no seam: the first, then two before and two after it.</summary>
+    /// <summary>The cells repeated at the ends of the strip, so that it has no visible seam.</summary>
     static readonly int[] Repeats = [0, 9, 8, 1, 2];
 
     readonly string[] nameList = new string[Cells + 1];
@@ -18,44 +20,44 @@ public abstract class PrizeReel : Component
     public List<Image> ImageList = [];
     public Transform SlotLine = null!;
 
-    /// <summary>Names what is in the window.</summary>
+    /// <summary>The name of the visible cell.</summary>
     public Text ItemName = null!;
 
-    /// <summary>Lights its key when it has stopped.</summary>
+    /// <summary>Highlights its key when the reel has stopped.</summary>
     public SceneObject Ready = null!;
 
-    /// <summary>On the cap of its key, unlit and lit.</summary>
+    /// <summary>The labels of its key, normal and highlighted.</summary>
     public Text[] Numbers = [];
     public KeyEvent UseKey = KeyEvent.None;
 
-    /// <summary>From one cell to the next.</summary>
+    /// <summary>Distance between two cells.</summary>
     public Vector2 Step;
 
-    /// <summary>Code of the prize, and its cell.</summary>
+    /// <summary>The code of the prize, and its cell.</summary>
     [NotStored] public int MyCid;
     [NotStored] public int MyNum;
     [NotStored] public bool isStartSlot;
 
     Effect? SountEffect;
 
-    /// <summary>Units a second, and units by which the strip is away from its first cell.</summary>
+    /// <summary>The speed in units per second, and the distance of the strip from its first cell.</summary>
     float Slotspeed, way;
 
     protected PrizePanel BoxManager { get; private set; } = null!;
 
-    /// <summary>Units that count as a cell for the name that runs along.</summary>
+    /// <summary>The displayed name changes after this distance.</summary>
     protected virtual float NameStep => Step.Length();
 
-    /// <summary>The kind of pick-up that it belongs to.</summary>
+    /// <summary>The kind of box that it belongs to.</summary>
     protected abstract SurvivorItemType Box { get; }
 
-    /// <summary>Asks the server for the prize.</summary>
+    /// <summary>Requests the prize from the server.</summary>
     protected abstract void Take(int pos);
 
     protected override void WhenCreated() => Array.ForEach(Numbers, text => text.Value = $"{UseKey - KeyEvent.Survivor_Gun_Select_1 + 1}");
 
-    /// <param name="showPrize">Puts the prize into a cell.</param>
-    /// <param name="showFiller">Puts anything else that such a box may hold into a cell.</param>
+    /// <param name="showPrize">Shows the prize in a cell.</param>
+    /// <param name="showFiller">Shows another possible prize in a cell.</param>
     protected void Spin(PrizePanel panel, int cid, Action<int> showPrize, Action<int> showFiller, float slowest, float fastest)
     {
         (BoxManager, MyCid, MyNum) = (panel, cid, Random.Shared.Next(Cells));
@@ -67,7 +69,7 @@ public abstract class PrizeReel : Component
         SountEffect = Play(SpinSound);
     }
 
-    /// <summary>Fills a cell, and those that repeat it.</summary>
+    /// <summary>Fills a cell and its repetitions.</summary>
     protected void SetCell(int num, string name, Sprite? picture, Color color)
     {
         for (var i = 0; i < ImageList.Count; i++)
@@ -115,7 +117,7 @@ public abstract class PrizeReel : Component
             TouchButton();
     }
 
-    /// <summary>Stops on the prize.</summary>
+    /// <summary>Stops at the prize.</summary>
     public void ShowMyItem()
     {
         if (!isStartSlot)
@@ -137,14 +139,14 @@ public abstract class PrizeReel : Component
     {
         isStartSlot = false;
         MoveTo(cell * Step.Length());
-        // When it has played to its end, the pool may have given it to somebody else.
+        // After it has played, the pool may have reused it for another sound.
         if (SountEffect != null && SountEffect.AudioClip_ == SoundResource.Get(SpinSound))
             SountEffect.Remove();
 
         SountEffect = null;
     }
 
-    /// <summary>The first touch stops all reels, the next takes this one's prize.</summary>
+    /// <summary>The first click stops all reels, and the next one takes the prize of this reel.</summary>
     public void TouchButton()
     {
         if (Ingame.Instance.OrNull() is not { } match)

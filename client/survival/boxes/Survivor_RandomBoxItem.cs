@@ -1,15 +1,15 @@
 namespace Ironveil.Client;
 
-/// <summary>A reel of weapons.</summary>
+/// <summary>A reel with weapons.</summary>
 public sealed class Survivor_RandomBoxItem : PrizeReel
 {
-    /// <summary>ITEMCODE of the prize; null for a weapon that the table lacks.</summary>
+    /// <summary>The ITEMCODE of the prize; null if the table doesn't contain the weapon.</summary>
     string? MyCode;
     bool isMain;
 
     protected override SurvivorItemType Box => isMain ? SurvivorItemType.MainWeapone : SurvivorItemType.SubWeapone;
 
-    /// <param name="code">The prize's ITEMCODE.</param>
+    /// <param name="code">The ITEMCODE of the prize.</param>
     public void InitCasinoBox(string? code, int cid, bool isMain, Survivor_RandomBox box)
     {
         (this.isMain, MyCode) = (isMain, code);
@@ -26,7 +26,10 @@ public sealed class Survivor_RandomBoxItem : PrizeReel
         InGameSend.Ingame_SurvivorMode_Get_Item(Box, pos, MyCid, Grade());
     }
 
-    /// <summary>The player's own main weapon comes as he has enchanted it, and one that he already holds gets better.</summary>
+    /// <summary>
+    /// The player's own primary weapon keeps its enchantment, and a weapon that the player already holds gets a
+    /// higher grade.
+    /// </summary>
     byte Grade()
     {
         var name = NameOf(MyCode);

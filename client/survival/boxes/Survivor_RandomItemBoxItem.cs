@@ -1,16 +1,16 @@
 namespace Ironveil.Client;
 
-/// <summary>A reel of items, in the wooden box or in the golden one.</summary>
+/// <summary>A reel with items, for the wooden and the golden box.</summary>
 public sealed class Survivor_RandomItemBoxItem : PrizeReel
 {
-    /// <summary>What the item of the first code does; those of the others follow.</summary>
+    /// <summary>The text number for the description of the first code. The others follow.</summary>
     const int FirstAboutText = 7620;
 
-    /// <summary>Codes that pass by, at equal odds.</summary>
+    /// <summary>The codes shown while spinning, with equal probability.</summary>
     static readonly int[] Fillers = [10013, 10001, 10002, 10003, 10004, .. Enumerable.Range(10005, 10), 10015, 10016];
     static readonly int[] GoldFillers = [10013, 10006, 10002, 10002, 10007, .. Enumerable.Range(10005, 10), 10009, 10016];
 
-    /// <summary>What the prize does.</summary>
+    /// <summary>The description of the prize.</summary>
     public Text About = null!;
 
     bool isGoldItem;

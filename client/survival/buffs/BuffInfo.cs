@@ -2,30 +2,30 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>One kind of buff on one character: its row of the table, and how long it still runs.</summary>
+/// <summary>One kind of buff on a character: its values from the table, and the remaining time.</summary>
 public class BuffInfo
 {
     public const string NoEffect = "non";
 
-    /// <summary>Places in <see cref="Character.BuffEffect"/>.</summary>
+    /// <summary>Indexes in <see cref="Character.BuffEffect"/>.</summary>
     public List<int> Effects = [];
 
-    /// <summary>Of an effect, below what it hangs on.</summary>
+    /// <summary>The position of an effect relative to its parent.</summary>
     public Vector3 Position = new(Survivor_Status.Unset);
     public Vector3 Scale = new(Survivor_Status.Unset);
 
-    /// <summary>What the effects hang on, in their order.</summary>
+    /// <summary>The parents of the effects, in the same order.</summary>
     public List<Transform?> Paraents = [];
 
-    /// <summary>Template of its effect.</summary>
+    /// <summary>The template of its effect.</summary>
     public string BuffName = NoEffect;
 
-    /// <summary>Seconds that the table gives it, and that are left.</summary>
+    /// <summary>The total and the remaining time in seconds.</summary>
     public float MaxTime;
     public float SpendTime;
     public bool isBuffTime;
 
-    /// <summary>Layer of its effects; -1 leaves them on their own.</summary>
+    /// <summary>The layer of its effects; -1 leaves it unchanged.</summary>
     public int isChangeLayer = -1;
 
     public void Stop() => (SpendTime, isBuffTime) = (0, false);

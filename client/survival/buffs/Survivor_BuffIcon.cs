@@ -2,26 +2,26 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>Stands for a buff while it runs, and blinks ever faster towards its end.</summary>
+/// <summary>The icon of an active buff. It blinks faster towards the end.</summary>
 public class Survivor_BuffIcon : Component
 {
     const float BlinkTime = 3, Faintest = 0.3f;
 
-    /// <summary>Where a row begins, and how far its icons stand apart.</summary>
+    /// <summary>The start of a row, and the distance between two icons.</summary>
     const float startPosition = -20, distance = 50;
     const int InRow = 10;
 
     public Image IconImage = null!;
 
-    /// <summary>The line in its colour, as long as the time that is left.</summary>
+    /// <summary>The line below the icon, whose length is the remaining time.</summary>
     public Image Foot = null!;
 
     Survivor_BuffIconManager? Manager;
 
-    /// <summary>Seconds in all, and left.</summary>
+    /// <summary>The total and the remaining time in seconds.</summary>
     float lifeTime, SpendTiem;
 
-    /// <summary>Opacity that goes in a second; below 0 it comes back.</summary>
+    /// <summary>The change of opacity per second. A negative value makes it reappear.</summary>
     float BlinkSpeed = 1;
 
     public int MyNum { get; private set; }
@@ -52,12 +52,13 @@ public class Survivor_BuffIcon : Component
             return;
         }
 
-        // In whole units: each change has it drawn anew.
+        // Use whole units, because every change redraws the icon.
         Foot.FillAmount = MathF.Ceiling(SpendTiem / lifeTime * distance) / distance;
         if (SpendTiem > BlinkTime)
             return;
 
-        // Beyond this it turns round in every frame anyway, and on fast screens the number would overflow.
+        // At this speed it changes direction in every frame anyway. Without a limit, the number would overflow at
+        // high frame rates.
         const float fastest = 1000;
         IconImage.Color = ChangeAlpha(IconImage.Color, -BlinkSpeed * Clock.Delta);
         BlinkSpeed = Math.Clamp(BlinkSpeed * (IconImage.Color.A is <= Faintest or >= 1 ? -1.05f : 1.05f), -fastest, fastest);

@@ -3,18 +3,18 @@ using static Ironveil.Client.SurvivorItem.SurvivorItemType;
 
 namespace Ironveil.Client;
 
-/// <summary>The row of icons for the own player's buffs.</summary>
+/// <summary>The row of icons for the local player's buffs.</summary>
 public class Survivor_BuffIconManager : Component
 {
-    /// <summary>All icons that were made, to be used again.</summary>
+    /// <summary>All created icons, for reuse.</summary>
     readonly List<Survivor_BuffIcon> MyList = [];
 
     public Survivor_BuffIcon IconEffect = null!;
 
-    /// <summary>Those in the row, in its order.</summary>
+    /// <summary>The visible icons in order.</summary>
     public List<Survivor_BuffIcon> ShowList { get; } = [];
 
-    /// <param name="Time">Seconds.</param>
+    /// <param name="Time">In seconds.</param>
     public void GetIconBuff(SurvivorItemType T, float Time)
     {
         if (T is <= Resurrection or Potion or Bomb or (>= Changesafezone and <= GoldBox))
@@ -41,7 +41,7 @@ public class Survivor_BuffIconManager : Component
 
     public void DeleteIcon(SurvivorItemType T) => ShowList.Find(i => i.MyType == T)?.deleteMyself();
 
-    /// <summary>Closes the gap that an icon leaves.</summary>
+    /// <summary>Closes the gap left by an icon.</summary>
     public void DeleteAndReset(int num)
     {
         ShowList.RemoveAll(i => i.MyNum == num);

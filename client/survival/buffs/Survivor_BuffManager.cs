@@ -5,24 +5,24 @@ using static Ironveil.Client.SurvivorItem.SurvivorItemType;
 namespace Ironveil.Client;
 
 /// <summary>
-/// What temporarily strengthens or weakens a character in the survival mode. Here it is shown and runs out; what a buff
-/// does is up to those who ask <see cref="isBuffTime"/>.
+/// The temporary effects on a character in survival. This class displays them and lets them expire. Their actual
+/// effect is in the code that calls <see cref="isBuffTime"/>.
 /// </summary>
 public class Survivor_BuffManager(Character Ower)
 {
-    /// <summary>The one effect that stealth does not hide.</summary>
+    /// <summary>The only effect that stealth doesn't hide.</summary>
     const int OpenSlot = 12;
 
-    /// <summary>The layer of others' effects at their hands.</summary>
+    /// <summary>The layer of effects at the hands of remote players.</summary>
     const int OthersLayer = 24;
 
-    /// <summary>How much the radar shows of somebody stealthy.</summary>
+    /// <summary>The opacity of a stealthy player for a player with radar.</summary>
     const float Glimpse = 0.2f;
 
-    /// <summary>Null for a kind that the table lacks.</summary>
+    /// <summary>The value is null if the table doesn't contain the kind.</summary>
     readonly OrderedDictionary<SurvivorItemType, BuffInfo?> Buffs = [];
 
-    /// <summary>The weapon that was in the hand when stealth last changed the look; null before it ever did.</summary>
+    /// <summary>The weapon in the hand when stealth last changed its look; null if that has never happened.</summary>
     Weapon? veiled;
 
     static MIniSurvivorScoreUI? Display => MIniSurvivorScoreUI.Current;
@@ -53,7 +53,7 @@ public class Survivor_BuffManager(Character Ower)
         return buff;
     }
 
-    /// <summary>Reads "x_y_z". From the first part on that is no number, they are unset.</summary>
+    /// <summary>Parses "x_y_z". If a part isn't a number, it and the following ones are unset.</summary>
     public static Vector3 nounToVecter3(string? text)
     {
         var vector = new Vector3(Survivor_Status.Unset);
@@ -64,11 +64,11 @@ public class Survivor_BuffManager(Character Ower)
         return vector;
     }
 
-    /// <summary>Reads "0_1".</summary>
+    /// <summary>Parses "0_1".</summary>
     public static List<int> nounToLIstInt(string? text) => [.. (text?.Split('_') ?? []).Select(CSVManager.ToInt).Where(n => n != int.MinValue)];
 
-    /// <summary>Starts a buff, or starts it anew.</summary>
-    /// <param name="Time">Seconds; 0 for the table's.</param>
+    /// <summary>Starts or restarts a buff.</summary>
+    /// <param name="Time">In seconds; 0 for the time in the table.</param>
     public void GetBuff(SurvivorItemType T, int slot, float Time)
     {
         if (T == Teleport && Ower.IsMine)
@@ -136,11 +136,13 @@ public class Survivor_BuffManager(Character Ower)
         static bool IsSet(Vector3 vector) => vector.Z != Survivor_Status.Unset;
     }
 
-    /// <summary>Never one that the pool has hidden: that may wait in the slot of another character.</summary>
+    /// <summary>
+    /// Never returns an effect that was returned to the pool, because another character may be using it.
+    /// </summary>
     SceneObject? EffectIn(int slot, BuffInfo buff) =>
         Ower.BuffEffect[slot] = Ower.BuffEffect[slot].OrNull() ?? PoolingManager.Effect.Create(buff.BuffName, search: false)?.Owner;
 
-    /// <summary>False when there is nothing ahead that it could stand on.</summary>
+    /// <summary>Returns false if there is no ground in front of the character.</summary>
     bool PutUpDecoy(BuffInfo buff)
     {
         if (buff.Effects is not [var slot, ..] || Ower.Scarecrow_Pointer is not { } pointer || Character.GroundAhead(pointer) is not { } place
@@ -151,7 +153,7 @@ public class Survivor_BuffManager(Character Ower)
         return true;
     }
 
-    /// <summary>Shows the effects of what runs, as far as stealth lets them be seen, and hides all others.</summary>
+    /// <summary>Shows the effects of active buffs, unless stealth hides them, and hides all others.</summary>
     public void ShowEffects()
     {
         for (var slot = 0; slot < Ower.BuffEffect.Length; slot++)
@@ -161,7 +163,7 @@ public class Survivor_BuffManager(Character Ower)
         }
     }
 
-    /// <summary>A buff has begun or ended that changes who sees whom.</summary>
+    /// <summary>Called when a buff that changes visibility has started or ended.</summary>
     void ShowChange(SurvivorItemType kind)
     {
         if (kind == Stealth)
@@ -188,7 +190,7 @@ public class Survivor_BuffManager(Character Ower)
             PoolingManager.SetSimple_TransShader(veiled, isBuffTime(Stealth));
     }
 
-    /// <summary>A buff ends in the first frame after its time is up.</summary>
+    /// <summary>A buff ends in the first frame after its time is over.</summary>
     public void DoUpdateBuffItems(float dt)
     {
         for (var i = 0; i < Buffs.Count; i++)
@@ -202,7 +204,7 @@ public class Survivor_BuffManager(Character Ower)
                 End(kind, buff);
         }
 
-        // A weapon that is drawn looks as it did when it was put away.
+        // A drawn weapon looks as it did when it was put away.
         if (veiled is not null && !Ower.IsMine && Ower.Inven?.CurrentWeapon is { } held && held != veiled)
             ShowBody();
     }
@@ -214,7 +216,7 @@ public class Survivor_BuffManager(Character Ower)
         ShowEffects();
     }
 
-    /// <summary>Ends a buff before its time, with its icon.</summary>
+    /// <summary>Ends a buff early, together with its icon.</summary>
     public void Turn_Off_Buff_Manager(SurvivorItemType T)
     {
         if (Buffs.GetValueOrDefault(T) is { isBuffTime: true } buff)
@@ -224,7 +226,7 @@ public class Survivor_BuffManager(Character Ower)
             Display?.Buff_IconManager.DeleteIcon(T);
     }
 
-    /// <summary>The character has died. Icons run out by themselves.</summary>
+    /// <summary>Called when the character has died. The icons expire by themselves.</summary>
     public void Turn_All_Effects()
     {
         foreach (var (kind, buff) in Buffs)
@@ -234,6 +236,6 @@ public class Survivor_BuffManager(Character Ower)
         }
     }
 
-    /// <summary>A shot or a new life gives the character away.</summary>
+    /// <summary>A shot or a new life ends stealth.</summary>
     public void Off_Stealth() => Turn_Off_Buff_Manager(Stealth);
 }

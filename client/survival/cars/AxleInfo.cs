@@ -1,18 +1,18 @@
 namespace Ironveil.Client;
 
-/// <summary>Two wheels of a car that lie opposite each other.</summary>
+/// <summary>Two opposite wheels of a car.</summary>
 public class AxleInfo : Component
 {
     public WheelCollider leftWheel = null!;
     public WheelCollider rightWheel = null!;
 
-    /// <summary>It is driven.</summary>
+    /// <summary>Whether the engine drives it.</summary>
     public bool motor;
     public bool steering;
 
-    /// <summary>The wheels that are seen, found by their names.</summary>
+    /// <summary>The visible wheels, found by name.</summary>
     [NotStored] public SceneObject? Left_Mesh, Right_Mesh;
 
-    /// <summary>The track width in metres.</summary>
+    /// <summary>The distance between the wheels in metres.</summary>
     [NotStored] public float WheelDistance;
 }

@@ -1,6 +1,9 @@
 namespace Ironveil.Client;
 
-/// <summary>A collider of a vehicle. One trigger offers the ride, others run people over; the solid ones only take hits.</summary>
+/// <summary>
+/// A collider of a vehicle. One trigger lets players get in, and others hit players. Solid colliders only detect
+/// shots.
+/// </summary>
 public class CarCollider : Component
 {
     public enum CarColliderType
@@ -15,7 +18,10 @@ public class CarCollider : Component
     public SurvivorCar MyCar = null!;
     public CarColliderType ColliderType;
 
-    /// <summary>The own player's colliders in the boarding trigger: an arm that swings out is not yet the player who leaves.</summary>
+    /// <summary>
+    /// The local player's colliders inside the boarding trigger. The player has left only when all of them are
+    /// outside, and not when just an arm swings out.
+    /// </summary>
     readonly HashSet<Collider> inside = [];
 
     protected override void WhenTriggerEntered(Collider other)

@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>The room beside a vehicle that its driver needs to get out.</summary>
+/// <summary>The space beside a vehicle that its driver needs to get out.</summary>
 public class CarOffChecker : Component
 {
     public SurvivorCar S = null!;

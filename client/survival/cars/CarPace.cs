@@ -2,16 +2,16 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>Lets the speed of the car above it be heard and seen: the engine climbs through its gears, and soil is thrown up.</summary>
+/// <summary>The effects of a car's speed: the sound of the engine and its gears, and dust.</summary>
 public class CarPace : Component
 {
-    /// <summary>Metres a second: what each gear covers, and from where on there is dust.</summary>
+    /// <summary>The speed range of each gear, and the speed from which there is dust, in metres per second.</summary>
     const float Gear = 11, Dusty = 5;
 
-    /// <summary>Share of the car's speed that its dust keeps at first, so that the driver sees it rise.</summary>
+    /// <summary>How much of the car's speed the dust keeps at first, so that the driver can see it.</summary>
     const float Draught = 0.75f;
 
-    /// <summary>Share of the way to the right pitch that is made in a second, as a rate.</summary>
+    /// <summary>How quickly the pitch of the engine follows the speed, as a rate.</summary>
     const float Quickness = 8;
 
     public Particles[] Dust = [];
@@ -30,7 +30,7 @@ public class CarPace : Component
         if (engine.Enabled)
             engine.Pitch = float.Lerp(engine.Pitch, 0.9f + speed / Gear * 0.12f + speed % Gear / Gear * 0.45f, MathF.Min(1, Quickness * Clock.Delta));
 
-        // From well above: speed presses the car deep into its springs.
+        // Start well above the ground, because speed presses the car down into its springs.
         var isDusty = speed > Dusty && Physics.Ray(Transform.Position + Vector3.UnitY * 0.5f, -Vector3.UnitY, out var ground, 1.1f, PersonModel.ObjectLayer) && ground.Layer == soil;
         foreach (var dust in Dust)
         {

@@ -2,19 +2,19 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-// A driver has no body: shots and blasts meet his vehicle.
+// Driving. A driver has no body, so shots and explosions hit the vehicle.
 public partial class Character
 {
-    /// <summary>What boarding has hidden.</summary>
+    /// <summary>The objects that were hidden when getting in.</summary>
     readonly List<SceneObject> OffRideCarObject = [];
 
     /// <summary>The vehicle that it drives.</summary>
     public SurvivorCar? Vehicle => isRideCar ? PoolingManager.SurvivorCar.GetList().Find(c => c.MyCharacter == this) : null;
 
-    /// <summary>Whose capsule or bone a collider is.</summary>
+    /// <summary>The character that a capsule or bone collider belongs to.</summary>
     public static Character? Of(Collider collider) => collider.Get<Character>() ?? collider.Get<HitBox>()?.Owner as Character;
 
-    /// <summary>The spot that something looks at; null unless one can stand there.</summary>
+    /// <summary>The ground in front of an object; null if nobody can stand there.</summary>
     public static Vector3? GroundAhead(Transform pointer)
     {
         const float reach = 100;
@@ -22,13 +22,13 @@ public partial class Character
             && (Layers.Mask(LayerName.Ground, LayerName.Wood, LayerName.Metal, LayerName.Stone) >> hit.Layer & 1) != 0 ? hit.Point : null;
     }
 
-    /// <summary>The server says that it has got in.</summary>
+    /// <summary>Called when the server reports that the character has got in.</summary>
     public void Ride_Car(SurvivorCar car)
     {
         if (car.MyCharacter == this || !Status.IsAlive)
             return;
 
-        // News of getting out may have been lost.
+        // The message about getting out may have been lost.
         LeaveVehicle();
         car.MyCharacter.OrNull()?.LeaveVehicle();
 
@@ -51,7 +51,9 @@ public partial class Character
         isRideCar = true;
     }
 
-    /// <summary>Its vehicle lets it out. It looks where that was going.</summary>
+    /// <summary>
+    /// Called when the character gets out. It looks in the direction in which the vehicle was moving.
+    /// </summary>
     public void Ride_off_car(Vector3 place)
     {
         isRideCar = false;
@@ -75,14 +77,14 @@ public partial class Character
         Inven?.DrawAgain();
     }
 
-    /// <summary>Without a word of the server: it has died or gone.</summary>
+    /// <summary>Called without a message from the server when the driver has died or left.</summary>
     void LeaveVehicle()
     {
         if (Vehicle is { } car)
             car.Ride_off_Car(car.WayOut);
     }
 
-    /// <summary>A driver goes where his vehicle goes.</summary>
+    /// <summary>Moves the driver with the vehicle.</summary>
     void RideAlong()
     {
         if (Vehicle is { } car)

@@ -5,7 +5,10 @@ namespace Ironveil.Client;
 
 public partial class Ingame
 {
-    /// <summary>Puts a vehicle on its spawn point, unless it is there already. The point is lifted for it, and stays so.</summary>
+    /// <summary>
+    /// Puts a vehicle on its spawn point, unless it already exists. The point is raised for the vehicle and stays
+    /// there.
+    /// </summary>
     public void CreateSurvivorCar(SurvivorCarInfo record)
     {
         const int lastPoint = 44;

@@ -3,7 +3,7 @@ using static Ironveil.Client.IngameProtocol;
 
 namespace Ironveil.Client;
 
-// What the match server says of vehicles: who drives, where they are, and what becomes of them and of whom they meet.
+// Server messages about vehicles: their drivers, positions and damage, and the players they hit.
 public partial class Network_Ingame
 {
     static MessageHandlers CarMessages() => new()
@@ -17,7 +17,7 @@ public partial class Network_Ingame
         { NG_GAME_PROTOCOL_CRASH_TRANSPORT_NOTICE, GameServer_plaform_carsh_transport_notice },
     };
 
-    /// <summary>The end of the message with which a survival match begins.</summary>
+    /// <summary>The end of the first message of a survival match.</summary>
     static void ReadCars(Packet packet)
     {
         const int shortestRecord = 28;
@@ -29,7 +29,7 @@ public partial class Network_Ingame
         }
     }
 
-    /// <summary>What most notices of a vehicle begin with.</summary>
+    /// <summary>The fields with which most vehicle messages start.</summary>
     static (SurvivorCar? Car, Character? Driver, SurvivorCarInfo Record, Vector3 Place, Vector3 Angles) ReadCarNews(Packet packet)
     {
         var record = SurvivorCarInfo.Read(packet);
@@ -39,7 +39,7 @@ public partial class Network_Ingame
         return (SurvivorCar.Find(record.pos), InGameReceive.Find(driver), record, place, angles);
     }
 
-    /// <summary>Changes nothing: the notice to everybody follows.</summary>
+    /// <summary>Changes nothing, because a message to everybody follows.</summary>
     static void GameServer_platfoem_ride_on_transport(Packet packet)
     {
         packet.Read(out int _);
@@ -48,7 +48,7 @@ public partial class Network_Ingame
 
     static void GameServer_plaform_ride_off_transport_ack(Packet packet) => GameServer_platfoem_ride_on_transport(packet);
 
-    /// <summary>The own player boards only what his button offers.</summary>
+    /// <summary>The local player only gets into the vehicle that was offered.</summary>
     static void GameServer_plaform_ride_on_transport_notice(Packet packet)
     {
         if (ReadCarNews(packet) is not ({ } car, { } driver, var record, _, _))
@@ -107,7 +107,7 @@ public partial class Network_Ingame
         if (SurvivorCar.Find(pos) == null || driverId == victimId || InGameReceive.Find(driverId) is not { } driver || InGameReceive.Find(victimId) is not { } victim)
             return;
 
-        // The driver's client took him for dead in advance, but a buff has saved him.
+        // The driver's client already assumed that the player was dead, but a buff has saved them.
         if (hp > 0 && victim is { m_isRevive: false, Status.IsDeath: true })
             victim.Status.Current.HP = hp;
 

@@ -5,7 +5,7 @@ namespace Ironveil.Client;
 
 public partial class PlayerMove
 {
-    /// <summary>A vehicle pushes the character to a point, but not up to what stands in the way.</summary>
+    /// <summary>Pushes the character away from a vehicle, but not into an obstacle.</summary>
     public void MovePushCar(Vector3 movePosition)
     {
         const float room = 0.41f, ankle = 0.1f;
@@ -27,7 +27,7 @@ public partial class PlayerMove
         StartRoutine(ChackCarMove());
     }
 
-    /// <summary>Who was pushed finds his feet again.</summary>
+    /// <summary>Lets the player move again after being pushed.</summary>
     IEnumerator ChackCarMove()
     {
         for (var frame = 0; frame < 10; frame++)

@@ -2,40 +2,46 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>A body on axles: steers, drives and brakes its wheels, shows them, and leads the camera that follows it.</summary>
+/// <summary>
+/// A body with axles. It steers, drives and brakes its wheels, shows them, and moves the camera that follows it.
+/// </summary>
 public class SimpleCarController : PersonModel
 {
-    /// <summary>Cosine of the lean up to which the car is pressed down along its own axis.</summary>
+    /// <summary>Cosine of the tilt up to which the car is pressed down along its own axis.</summary>
     const float Upright = 0.7f;
 
     const float TestBrake = 700000;
 
-    /// <summary>Metres round the camera in which the crowns of trees are not drawn: as far as a crown reaches.</summary>
+    /// <summary>
+    /// The distance around the camera in which treetops are not drawn, in metres. It is the radius of a treetop.
+    /// </summary>
     const float FoliageGap = 5;
 
-    /// <summary>From the front to the back.</summary>
+    /// <summary>From front to back.</summary>
     public List<AxleInfo> axleInfos = [];
 
-    /// <summary>Newton metres at each driven wheel.</summary>
+    /// <summary>The torque at each driven wheel in newton metres.</summary>
     public float maxMotorTorque;
     public float maxSteeringAngle;
     [NotStored] public Body m_rigidbody = null!;
 
-    /// <summary>Follows the car while the own player drives it.</summary>
+    /// <summary>Follows the car while the local player drives it.</summary>
     [NotStored] public Camera? C;
     public Vector3 centerOfMass = new(0, -1, 0);
     public float Wheel_ForceAppPointDistance = 1;
 
-    /// <summary>Newtons for each metre a second.</summary>
+    /// <summary>In newtons per metre per second.</summary>
     public float DownForce = 1000;
 
-    /// <summary>The wheelbase in metres.</summary>
+    /// <summary>Distance between the first and the last axle in metres.</summary>
     [NotStored] public float FirstLastDistance;
     public float CameraHeight;
     public float CameraBackLength;
     public float CameraXAngel;
 
-    /// <summary>Share of the way to the car's heading that the camera turns in a second.</summary>
+    /// <summary>
+    /// How fast the camera turns towards the car's direction, as a fraction of the difference per second.
+    /// </summary>
     public float CameraRootSpeed = 100;
 
     public override void OnAwake()
@@ -72,8 +78,8 @@ public class SimpleCarController : PersonModel
         FirstLastDistance = Vector3.Distance(axleInfos[0].leftWheel.Transform.Position, axleInfos[^1].leftWheel.Transform.Position);
     }
 
-    /// <param name="motor">Newton metres.</param>
-    /// <param name="steering">Degrees to the right, of a wheel in the middle of the axle.</param>
+    /// <param name="motor">In newton metres.</param>
+    /// <param name="steering">Degrees to the right, for a wheel in the middle of the axle.</param>
     public void CarMove(float motor, float steering)
     {
         foreach (var axle in axleInfos)
@@ -89,7 +95,7 @@ public class SimpleCarController : PersonModel
         }
     }
 
-    /// <summary>The inner wheel turns further, so that both go round the same point.</summary>
+    /// <summary>The inner wheel turns further, so that both wheels drive around the same centre.</summary>
     (float Left, float Right) SteerAngles(AxleInfo axle, float steering)
     {
         if (steering == 0)
@@ -108,7 +114,10 @@ public class SimpleCarController : PersonModel
             axle.leftWheel.BrakeTorque = axle.rightWheel.BrakeTorque = brakeValue;
     }
 
-    /// <summary>A car that leans far is pressed straight down: along its own axis the force would feed on the speed that it makes, and carry it off.</summary>
+    /// <summary>
+    /// Presses the car down. If it is tilted, the force acts vertically, because along the car's own axis it would
+    /// accelerate the car.
+    /// </summary>
     public void AddDowbForceBySpeed()
     {
         var up = Transform.Up.Y > Upright ? Transform.Up : Vector3.UnitY;
@@ -158,7 +167,7 @@ public class SimpleCarController : PersonModel
         }
     }
 
-    /// <summary>Both sides have the same model, so a right wheel that rolls is turned over.</summary>
+    /// <summary>Both sides use the same model, so the right wheel is turned round.</summary>
     protected static void ShowWheel(WheelCollider wheel, SceneObject? mesh, bool isRight)
     {
         if (mesh == null)
@@ -175,7 +184,7 @@ public class SimpleCarController : PersonModel
             (visual.Position, visual.Rotation) = collider.Pose;
     }
 
-    /// <summary>Drives by the keys alone, without a match around it.</summary>
+    /// <summary>Drives with the keys only, without a match.</summary>
     public void TestMove()
     {
         static int Axis(KeyEvent less, KeyEvent more) => (InputManager.GetKey(more) ? 1 : 0) - (InputManager.GetKey(less) ? 1 : 0);
@@ -188,7 +197,7 @@ public class SimpleCarController : PersonModel
         CarMove(maxMotorTorque * Axis(KeyEvent.Back, KeyEvent.Forward), maxSteeringAngle * Axis(KeyEvent.Left, KeyEvent.Right));
     }
 
-    /// <summary>Only ever goes up: from above it jumps to <paramref name="next"/>.</summary>
+    /// <summary>Only increases; a larger value jumps to <paramref name="next"/>.</summary>
     public static float LerfFloat(float start, float next, float speed) => start >= next ? next : MathF.Min(start + (next - start) * speed, next);
 
     public static float AngleChekc(float a) => Angles.Wrap(a);

@@ -2,29 +2,32 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-// What a vehicle does to whom and what it meets, and they to it. The driver's client judges that by its dial.
+// Collisions and damage of vehicles. The driver's client decides by the speed that it displays.
 public partial class SurvivorCar
 {
     const string HeadBox = "Bip01 Head";
 
-    /// <summary>Seconds that count as one meeting: a person has a dozen colliders, and a wall is touched at several points.</summary>
+    /// <summary>
+    /// Contacts within this time count as one collision, in seconds. A character has a dozen colliders, and a wall is
+    /// touched at several points.
+    /// </summary>
     const float OneImpact = 0.5f;
 
-    /// <summary>Things with these in their names give way.</summary>
+    /// <summary>Objects with these words in their names do no damage.</summary>
     static readonly string[] Harmless = ["hb_fence", "island (2)", "island (1)", "island_collider"];
 
-    /// <summary>The ground below it is from where people are pushed away.</summary>
+    /// <summary>Players are pushed away from the ground below this object.</summary>
     public Transform LandChecker = null!;
     public SceneObject OnSmoke = null!, OnFire = null!, OnDestory = null!;
 
-    /// <summary>Game times.</summary>
+    /// <summary>The values are game times.</summary>
     readonly Dictionary<ushort, double> sparedUntil = [];
     double crashesAgain;
 
-    /// <summary>What the dial showed before the impact.</summary>
+    /// <summary>The displayed speed before the collision.</summary>
     static float ShownSpeed => Survivor_DriveUI.Current?.showSpeed ?? 0;
 
-    /// <summary>Something has come into the way of the vehicle.</summary>
+    /// <summary>Called when something is in the way of the vehicle.</summary>
     public void KickPlayer(Collider other)
     {
         const float slowest = 5, groundReach = 20;
@@ -44,7 +47,10 @@ public partial class SurvivorCar
         victim.NormalDamage(victim.Status.Current.HP - damage, default, MyCharacter);
     }
 
-    /// <summary>Only the own vehicle reports, also for the one that it runs into: the dial knows nothing of the others.</summary>
+    /// <summary>
+    /// Only the local player's vehicle reports collisions, also for the other vehicle, because only its speed is
+    /// known here.
+    /// </summary>
     protected override void WhenTouched(Contact contact)
     {
         var other = contact.Other.Owner;
@@ -75,11 +81,11 @@ public partial class SurvivorCar
         }
     }
 
-    /// <summary>As a shot, with the vehicle for a weapon.</summary>
+    /// <summary>Reported like a shot, with the vehicle as the weapon.</summary>
     void ReportHit(ushort target, int damage, string box, int layer) =>
         InGameSend.Fire(1, [default], [default], [default], [box], [target], [damage], [layer], name);
 
-    /// <param name="percent">Of its hit points, that it has left.</param>
+    /// <param name="percent">The remaining hit points in percent.</param>
     public void Show_Damage(float percent)
     {
         if (percent < 70)
@@ -89,7 +95,7 @@ public partial class SurvivorCar
             OnFire.SetActive(true);
     }
 
-    /// <summary>It blows up under the own player, who dies unless he is immune.</summary>
+    /// <summary>The vehicle explodes with the local player inside, who dies unless they are immune.</summary>
     public void BlowUpDriver(Character driver)
     {
         const int deadly = 100000;
@@ -104,7 +110,7 @@ public partial class SurvivorCar
         }
     }
 
-    /// <summary>It becomes a wreck, for the rest of the match.</summary>
+    /// <summary>Turns the vehicle into a wreck for the rest of the match.</summary>
     public void DeadCar()
     {
         MyInfo.isLive = false;

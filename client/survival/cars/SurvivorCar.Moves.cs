@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-// How the client that simulates a vehicle reports it, and how the others follow.
+// How the client that simulates a vehicle reports its movement, and how the others follow.
 public partial class SurvivorCar
 {
     public enum other_move_status
@@ -12,19 +12,22 @@ public partial class SurvivorCar
         back = 2,
     }
 
-    /// <summary>Seconds between two reports, and between two of a vehicle that stands.</summary>
+    /// <summary>Seconds between two reports, and between two reports of a vehicle that isn't moving.</summary>
     const float ReportPause = 0.05f, KeepAlivePause = 0.333f;
 
-    /// <summary>A report has ten times the metres of a second; without a driver those of a step, and a minus.</summary>
+    /// <summary>
+    /// The reported speed is ten times that in metres per second. Without a driver it is the distance per physics
+    /// step, with a minus sign.
+    /// </summary>
     const float ReportedSpeed = 10;
 
-    /// <summary>Metres behind its reports from which on it is put to its place at once.</summary>
+    /// <summary>If a vehicle is this far behind its reports, in metres, it is moved there at once.</summary>
     const float Farthest = 10;
 
-    /// <summary>A drive key is held.</summary>
+    /// <summary>Whether a driving key is held.</summary>
     [NotStored] public bool isPushMotorButton;
 
-    /// <summary>Seconds for which it has been, and for which a unit of oil lasts.</summary>
+    /// <summary>How long the key has been held, and how long one unit of fuel lasts, in seconds.</summary>
     [NotStored] public float PushTime, OilTime = 0.25f;
 
     /// <summary>The last report.</summary>
@@ -33,23 +36,23 @@ public partial class SurvivorCar
     [NotStored] public other_move_status other_MoveS;
 
     /// <summary>
-    /// Share of the reported speed with which it follows. From 0.1 on it is faster than the vehicle itself, overtakes the
-    /// reports and runs away from them.
+    /// The factor of the reported speed with which the vehicle follows. From 0.1 on it would be faster than the real
+    /// vehicle and overtake the reports.
     /// </summary>
     public float move_other_speed_fix = 1;
 
-    /// <summary>Degrees that its wheels turn for each metre of following; up to 1 they don't.</summary>
+    /// <summary>How far the wheels turn per metre of following, in degrees. Up to 1 they don't turn.</summary>
     public float move_other_tire_rotation = 1;
 
-    /// <summary>The next report takes a unit of oil.</summary>
+    /// <summary>Whether the next report uses a unit of fuel.</summary>
     bool UseOil;
     float SendTime, FixedTime;
 
-    /// <summary>At the end of the last step, and in the report before the last.</summary>
+    /// <summary>The position at the end of the last step, and in the second to last report.</summary>
     Vector3? LastPosition, lastOther_transform;
     float useSpeed, LastUseSpeed, Lastd, LastSpeedFix;
 
-    /// <summary>How fast the wheels of a vehicle that follows turn, and how far they have.</summary>
+    /// <summary>The speed at which the wheels of a following vehicle turn, and their angle.</summary>
     float addangle, wheelAngle;
 
     public override void OnFixedUpdaate()
@@ -99,7 +102,7 @@ public partial class SurvivorCar
         InGameSend.Ingmae_Survival_Car_Move_Send(MyInfo.pos, place.X, place.Y, place.Z, angles.X, angles.Y, angles.Z, speed, useOil);
     }
 
-    /// <summary>A report of the client that simulates it.</summary>
+    /// <summary>Called for a report from the client that simulates the vehicle.</summary>
     public void otherMove(Vector3 place, Vector3 angles, float speed)
     {
         (other_pos, other_engle, other_speed) = (place, angles, speed);
@@ -114,7 +117,7 @@ public partial class SurvivorCar
 
     public void Set_other_Move(Transform T) => (other_pos, other_engle) = (T.Position, T.Euler);
 
-    /// <summary>Degrees between its nose and a way; no number for none.</summary>
+    /// <summary>The angle between the vehicle's front and a direction; NaN for a direction without length.</summary>
     public float AngleTo(Vector3 way) => KXO_Math.instance.GetAngleByTwoVector(Transform.Forward, way);
 
     void move_other_todo()
@@ -138,13 +141,16 @@ public partial class SurvivorCar
 
         (Lastd, LastUseSpeed, useSpeed, LastSpeedFix) = (pace, useSpeed, speed, lead);
         Transform.Euler = other_engle;
-        // What the own vehicle has bumped into would keep that speed for good.
+        // Without this, a vehicle that was hit by the local player's vehicle would keep moving.
         if (!isUseRigidbody)
             m_rigidbody.Sleep();
     }
 
-    /// <summary>Makes for a point beyond the report, the faster the farther it is behind. Gives how many times the way that point lies ahead.</summary>
-    /// <param name="isPast">It has overtaken the report, and rolls on instead of going back.</param>
+    /// <summary>
+    /// Moves towards a point beyond the report, faster the further it is behind. Returns how many times as far away
+    /// that point is.
+    /// </summary>
+    /// <param name="isPast">Whether it has overtaken the report. It then rolls on instead of going back.</param>
     float Approach(Vector3 way, float pace, bool isPast)
     {
         var distance = way.Length();
@@ -158,7 +164,7 @@ public partial class SurvivorCar
         return lead;
     }
 
-    /// <summary>Wheels that are not simulated turn by the reported speed.</summary>
+    /// <summary>Wheels that are not simulated turn with the reported speed.</summary>
     public override void WheelPosAndAni()
     {
         base.WheelPosAndAni();

@@ -4,63 +4,63 @@ using System.Numerics;
 namespace Ironveil.Client;
 
 /// <summary>
-/// A vehicle of the survival mode. Its driver's client simulates it, or the captain's while it has none; on all others it
-/// follows what that one reports. Who drives is for the server to say.
+/// A vehicle in survival. It is simulated by its driver's client, or by the captain's client if it has no driver. On
+/// all other clients it follows the reports. The server decides who drives.
 /// </summary>
 public partial class SurvivorCar : SimpleCarController
 {
-    /// <summary>Metres a second at which the dial ends.</summary>
+    /// <summary>The speed at the end of the speedometer in metres per second.</summary>
     const float DialEnd = 45;
 
-    /// <summary>Metres above it at which a driver gets out who finds no ground beside it.</summary>
+    /// <summary>If there is no ground beside the vehicle, the driver gets out this far above it, in metres.</summary>
     const float Roof = 1.5f;
 
     [NotStored] public SurvivorCarInfo MyInfo = new();
 
-    /// <summary>Who drives.</summary>
+    /// <summary>The driver.</summary>
     [NotStored] public Character? MyCharacter;
 
-    /// <summary>Offers the ride.</summary>
+    /// <summary>Lets players get in.</summary>
     public Collider Trigger_Ride = null!;
 
-    /// <summary>Run people over.</summary>
+    /// <summary>Hit players.</summary>
     public List<Collider> Trigger_Kill = [];
 
-    /// <summary>Of the body.</summary>
+    /// <summary>The colliders of the body.</summary>
     public Collider[] Collider = [];
     public SceneObject MainMesh = null!;
 
     /// <summary>The wreck.</summary>
     public SceneObject FireMeh = null!;
 
-    /// <summary>Looks at the spot where the driver gets out.</summary>
+    /// <summary>Points to the place where the driver gets out.</summary>
     public Transform Ride_position_check = null!;
 
-    /// <summary>Nothing stands there.</summary>
+    /// <summary>Whether that place is free.</summary>
     [NotStored] public bool isCanRideOff = true;
 
-    /// <summary>Newton metres at each wheel.</summary>
+    /// <summary>The braking torque at each wheel in newton metres.</summary>
     public float break_power = 300;
     public SoundSource EngineSound = null!;
 
-    /// <summary>It stands, it rolls, it pulls.</summary>
+    /// <summary>The engine sounds: idling, rolling, accelerating.</summary>
     public Sound idle = null!, MoveIdle = null!, MoveUp = null!;
 
-    /// <summary>This client simulates it.</summary>
+    /// <summary>Whether this client simulates it.</summary>
     [NotStored] public bool isUseRigidbody;
 
-    /// <summary>The own player drives it.</summary>
+    /// <summary>Whether the local player drives it.</summary>
     public bool IsOwn => MyCharacter.OrNull() is { IsMine: true };
 
-    /// <summary>Metres a second; of another driver's, as he has reported them.</summary>
+    /// <summary>In metres per second. With a remote driver, it is the reported speed.</summary>
     public float Speed => IsOwn || MyCharacter == null ? GetVelocity().Length() : MathF.Abs(other_speed) / ReportedSpeed;
 
-    /// <summary>Where a driver who does not choose comes to stand.</summary>
+    /// <summary>The position at which a driver gets out without choosing.</summary>
     public Vector3 WayOut => FindExit() ?? AboveRoof;
 
     public Vector3 AboveRoof => Transform.Position + Vector3.UnitY * Roof;
 
-    /// <summary>What the dial shows.</summary>
+    /// <summary>The displayed speed.</summary>
     float DialSpeed => GetVelocity().Length() * MyInfo.maxSpeed / DialEnd;
 
     static bool IsCaptain => Ingame.Instance.OrNull() is { isCaptioneRoom: true };
@@ -106,7 +106,7 @@ public partial class SurvivorCar : SimpleCarController
             move_other_todo();
     }
 
-    /// <summary>Simulates it, or stops doing so. The captain never stops.</summary>
+    /// <summary>Starts or stops simulating it. The captain never stops.</summary>
     public void IsCaptineRoomCheck(bool isON)
     {
         isUseRigidbody = isON || IsCaptain;
@@ -117,7 +117,7 @@ public partial class SurvivorCar : SimpleCarController
         SetAwake(isUseRigidbody);
     }
 
-    /// <summary>What sleeps does not notice the map either, and can be put anywhere.</summary>
+    /// <summary>A sleeping vehicle ignores the map, so it can be moved anywhere.</summary>
     void SetAwake(bool isAwake)
     {
         Ingame.Instance.OrNull()?.Physics_IgnoreCollision_Map(Collider, !isAwake);
@@ -127,7 +127,7 @@ public partial class SurvivorCar : SimpleCarController
             m_rigidbody.Sleep();
     }
 
-    /// <summary>A ride begins or ends.</summary>
+    /// <summary>Called when somebody gets in or out.</summary>
     public void RideCarCheck(bool isRide)
     {
         SetTriggers(isRide);
@@ -138,12 +138,12 @@ public partial class SurvivorCar : SimpleCarController
 
         BrakeUPCar();
         Play(idle);
-        // The captain has not followed it so far, and must not pull it back to an old place.
+        // The captain has not followed the vehicle, and must not move it back to an old position.
         if (IsCaptain)
             Set_other_Move(Transform);
     }
 
-    /// <summary>A wreck has none.</summary>
+    /// <summary>A wreck has no active triggers.</summary>
     void SetTriggers(bool isDriven)
     {
         Trigger_Ride.Enabled = MyInfo.isLive && !isDriven;
@@ -151,8 +151,8 @@ public partial class SurvivorCar : SimpleCarController
             trigger.Enabled = MyInfo.isLive && isDriven;
     }
 
-    /// <summary>The driver leaves it, alive or not.</summary>
-    /// <param name="place">Where he comes to stand.</param>
+    /// <summary>Called when the driver leaves it, alive or dead.</summary>
+    /// <param name="place">The position at which the driver gets out.</param>
     public void Ride_off_Car(Vector3 place)
     {
         const float laterOilTime = 2;
@@ -164,7 +164,7 @@ public partial class SurvivorCar : SimpleCarController
         stopCar();
     }
 
-    /// <summary>Stops it dead; in the next frame it is free again.</summary>
+    /// <summary>Stops the vehicle at once. It can move again in the next frame.</summary>
     public void stopCar()
     {
         Car_Move(0, 0);
@@ -179,10 +179,10 @@ public partial class SurvivorCar : SimpleCarController
         }
     }
 
-    /// <summary>Ground beside the door; null when there is none that somebody could stand on.</summary>
+    /// <summary>The ground beside the door; null if nobody can stand there.</summary>
     public Vector3? FindExit() => Character.GroundAhead(Ride_position_check);
 
-    /// <summary>Both from -1 to 1.</summary>
+    /// <summary>Both values are from -1 to 1.</summary>
     public void Car_Move(float motor, float steering) =>
         CarMove(MyInfo.isLive && MyInfo.isHaveOil() ? maxMotorTorque * motor : 0, MyInfo.isLive ? maxSteeringAngle * steering : 0);
 
@@ -200,7 +200,7 @@ public partial class SurvivorCar : SimpleCarController
 
     public Vector3 GetVelocity() => m_rigidbody.Velocity;
 
-    /// <summary>The speed that the limits of driving are given in: 120 where the dial ends.</summary>
+    /// <summary>The speed on the scale of the driving limits, where the end of the speedometer is 120.</summary>
     public float getShowSpeed() => GetVelocity().Length() * (120 / DialEnd);
 
     public void ChangeEngineSound(bool isDownKey)
@@ -209,7 +209,9 @@ public partial class SurvivorCar : SimpleCarController
             Play(isDownKey ? MoveUp : MoveIdle);
     }
 
-    /// <summary>Nobody hears which keys another driver holds: his vehicle pulls while it moves.</summary>
+    /// <summary>
+    /// The keys of remote drivers are unknown, so their vehicles sound as if accelerating whenever they move.
+    /// </summary>
     void Hum()
     {
         const float standing = 0.01f;

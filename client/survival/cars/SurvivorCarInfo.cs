@@ -1,21 +1,23 @@
 namespace Ironveil.Client;
 
-/// <summary>What the server says of a vehicle. A change shows on the vehicle, and on the dashboard of who drives it.</summary>
+/// <summary>
+/// The server's data about a vehicle. Changes are displayed on the vehicle and on the dashboard of its driver.
+/// </summary>
 public class SurvivorCarInfo
 {
-    /// <summary>Its id in messages, which also says at which spawn point it begins.</summary>
+    /// <summary>Its id in messages, which also determines its spawn point.</summary>
     public int pos;
     public byte type;
 
-    /// <summary>Of its kind, in the table of cars.</summary>
+    /// <summary>The kind of vehicle in the table of cars.</summary>
     public ushort id;
 
-    /// <summary>Of its template, and of the weapon that it is.</summary>
+    /// <summary>The name of its template, and of the weapon that it counts as.</summary>
     public string name = "";
     public int maxHp, hp;
     public int maxoil, oil;
 
-    /// <summary>Where its dial ends.</summary>
+    /// <summary>The speed at the end of the speedometer.</summary>
     public int maxSpeed;
     public int defence, pdefence;
     public SurvivorCar? _Mine;
@@ -74,6 +76,6 @@ public class SurvivorCarInfo
 
     public float PercentOfHp() => 100f * hp / maxHp;
 
-    /// <summary>The dashboard is this vehicle's.</summary>
+    /// <summary>Whether the dashboard shows this vehicle.</summary>
     public bool isIngameUICheck() => _Mine.OrNull() is { IsOwn: true } && Survivor_DriveUI.Current is { Owner.Active: true };
 }

@@ -3,10 +3,10 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>The dashboard. While it shows, it drives the boarded vehicle by the keys.</summary>
+/// <summary>The dashboard. While it is visible, it controls the vehicle with the keys.</summary>
 public class Survivor_DriveUI : Component
 {
-    /// <summary>A driver gets out only below this speed.</summary>
+    /// <summary>The driver can only get out below this speed.</summary>
     const float ExitSpeed = 5;
 
     const int NoRoomText = 7666, TooFastText = 7667, NoFuelText = 7668;
@@ -16,32 +16,34 @@ public class Survivor_DriveUI : Component
     public Image CarHp = null!;
     public Image CarOil = null!;
 
-    /// <summary>Pedals and steering for fingers.</summary>
+    /// <summary>The touch controls for pedals and steering.</summary>
     public SceneObject TouchControls = null!;
 
-    /// <summary>Degrees of the needle at each eighth of the dial, from 0 to its end.</summary>
+    /// <summary>The angle of the needle at each eighth of the speedometer, in degrees.</summary>
     public List<float> needlesAngle = [];
 
-    /// <summary>What the keys ask for in this frame, from -1 to 1.</summary>
+    /// <summary>The input in this frame, from -1 to 1.</summary>
     [NotStored] public float motor, steering;
 
-    /// <summary>Where the own player gets out.</summary>
+    /// <summary>The position at which the local player gets out.</summary>
     [NotStored] public Vector3 RideOffPosition;
 
-    /// <summary>What the dial shows; 0 between rides.</summary>
+    /// <summary>The displayed speed; 0 while not driving.</summary>
     [NotStored] public float showSpeed;
 
     float lastRpm;
 
-    /// <summary>Share of its pull that a damaged vehicle has left.</summary>
+    /// <summary>The remaining power of a damaged vehicle, as a fraction.</summary>
     float motor_speed = 1;
 
-    /// <summary>Seconds for which a drive key has been held, up to one: so long the engine takes to pull with all it has.</summary>
+    /// <summary>
+    /// How long a driving key has been held, up to one second. After that the engine has its full power.
+    /// </summary>
     float InputTime;
 
     bool wasEmpty;
 
-    /// <summary>That of the running match.</summary>
+    /// <summary>The dashboard of the running match.</summary>
     public static Survivor_DriveUI? Current => MIniSurvivorScoreUI.Current?.DriveUI;
 
     static SurvivorCar? Car => MIniSurvivorScoreUI.Current?.car_to_board.OrNull() is { IsOwn: true } car ? car : null;
@@ -55,7 +57,7 @@ public class Survivor_DriveUI : Component
         if (Car is not { } car)
             return;
 
-        // The match is over: the car rolls to a stop behind the result.
+        // The match is over, so the car rolls to a stop behind the result screen.
         if (InputBlock.All)
         {
             car.Car_Move(0, 0);
@@ -75,10 +77,10 @@ public class Survivor_DriveUI : Component
 
     static bool IsDown(KeyEvent key) => InputManager.GetKeyDown(key) || InputManager.GetKey(key);
 
-    /// <summary>The vehicle rolls backwards.</summary>
+    /// <summary>Whether the vehicle rolls backwards.</summary>
     public static bool isBack() => Car is { } car && car.AngleTo(car.GetVelocity()) > 90;
 
-    /// <summary>Of two keys that are held, back wins, and left.</summary>
+    /// <summary>If opposite keys are held, back and left take precedence.</summary>
     void DriveTodo(SurvivorCar car)
     {
         motor_speed = car.MyInfo.PercentOfHp() switch { >= 70 => 1, >= 30 => 0.5f, _ => 0.3f };
@@ -109,7 +111,7 @@ public class Survivor_DriveUI : Component
         }
     }
 
-    /// <summary>Says it once when the tank runs empty, and again whenever the driver tries to drive on.</summary>
+    /// <summary>Shows a message when the tank gets empty, and again whenever the driver tries to drive.</summary>
     void WarnOfEmptyTank(bool isEmpty)
     {
         var pressesPedal = InputManager.GetKeyDown(KeyEvent.Forward) || InputManager.GetKeyDown(KeyEvent.Back);
@@ -119,7 +121,7 @@ public class Survivor_DriveUI : Component
         wasEmpty = isEmpty;
     }
 
-    /// <summary>Asks to get out, if the vehicle is slow and there is room and ground beside it.</summary>
+    /// <summary>Requests to get out, if the vehicle is slow and there is space beside it.</summary>
     public bool RideOffCar()
     {
         if (Car is not { isCanRideOff: true } car || car.getShowSpeed() >= ExitSpeed || car.FindExit() is not { } place)
@@ -130,7 +132,7 @@ public class Survivor_DriveUI : Component
         return true;
     }
 
-    /// <summary>The needle trembles by up to a degree while the wheels get faster or slower.</summary>
+    /// <summary>The needle trembles by up to one degree while the speed changes.</summary>
     public void ShowDashBoard(float currentSpeed, float rpm, float maxSpeed)
     {
         showSpeed = currentSpeed;

@@ -2,17 +2,17 @@ namespace Ironveil.Client;
 
 public partial class InGameUI
 {
-    /// <summary>The fire button's pictures, and its texts in the survival mode.</summary>
+    /// <summary>The pictures of the fire button and its texts in survival.</summary>
     public List<Image> ShootImages = [];
     public List<Text> ShootText = [];
 
-    /// <summary>Controls that the survival mode has no use for.</summary>
+    /// <summary>Controls that aren't used in survival.</summary>
     public List<SceneObject> SurvivorOffButton = [];
 
-    /// <summary>Controls that a driver has no use for.</summary>
+    /// <summary>Controls that a driver doesn't use.</summary>
     public List<SceneObject> RideUIOFfItems = [];
 
-    /// <summary>Something can be picked up.</summary>
+    /// <summary>Whether there is something to pick up.</summary>
     [NotStored] public bool isSurvivorItem_ready;
     [NotStored] public bool isCarRide_ready;
     [NotStored] public SurvivorItemType Survivoe_Item_type;
@@ -20,7 +20,7 @@ public partial class InGameUI
 
     MIniSurvivorScoreUI? Survivor => miniScoreUI.SurvivorUI.OrNull();
 
-    /// <summary>The display opens in the survival mode.</summary>
+    /// <summary>Called when the display opens in survival.</summary>
     void SetSurvivor()
     {
         TurnOn_Survivor_ItemGetText(false, null, SurvivorItemType.Non);
@@ -35,7 +35,7 @@ public partial class InGameUI
             control.SetActive(true);
     }
 
-    /// <summary>The own player stands at a pick-up.</summary>
+    /// <summary>Called when the local player is next to a pick-up.</summary>
     public void Ready_Survivor_Item(SurvivorItemType _Item_type, int pos, Sprite? S)
     {
         (Survivoe_Item_type, Survivoe_Item_pos, isSurvivorItem_ready) = (_Item_type, pos, true);
@@ -48,14 +48,17 @@ public partial class InGameUI
         TurnOn_Survivor_ItemGetText(false, null, SurvivorItemType.Non);
     }
 
-    /// <summary>Asks what the pick-up holds. It stays the prompted one, for the answer.</summary>
+    /// <summary>Requests the content of the pick-up. The prompt stays until the answer arrives.</summary>
     public void Use_Survivor_Item()
     {
         InGameSend.Ingame_SurvivorMode_Get_Item(Survivoe_Item_pos);
         TurnOn_Survivor_ItemGetText(false, null, SurvivorItemType.Non);
     }
 
-    /// <summary>The answer: a box opens, a single thing is taken. One that comes when the player has gone on to another pick-up is dropped.</summary>
+    /// <summary>
+    /// Called for the answer: opens a box, or takes a single item. If the player has moved to another pick-up, the
+    /// answer is ignored.
+    /// </summary>
     public void Open_Box_Item(List<int> cidList, int pos)
     {
         if (pos != Survivoe_Item_pos || cidList.Count == 0)
@@ -97,7 +100,7 @@ public partial class InGameUI
             InGameSend.Ingmae_Survival_Ride_On_Car(Cha_id, car.MyInfo.pos);
     }
 
-    /// <summary>The own player has got in.</summary>
+    /// <summary>Called when the local player has got into a vehicle.</summary>
     public void RideCar()
     {
         ShowDriving(true);
@@ -123,7 +126,7 @@ public partial class InGameUI
 
     public void Survivor_User_Check(int CurrentUSer, int TotalUser) => miniScoreUI.SetSurVivorItem_User_sount(CurrentUSer, TotalUser);
 
-    /// <summary>Shows or hides the Get button, unless a box is open. Other modes have only their fire button.</summary>
+    /// <summary>Shows or hides the Get button, unless a box is open. Other modes only have their fire button.</summary>
     public void TurnOn_Survivor_ItemGetText(bool isShow, Sprite? S, SurvivorItemType T)
     {
         if (!Util.IsSurvivorMode())

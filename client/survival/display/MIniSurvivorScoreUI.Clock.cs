@@ -2,10 +2,10 @@ using System.Collections;
 
 namespace Ironveil.Client;
 
-// The time until the zone begins to hurt, and the warnings before that.
+// The time until the zone does damage, and the warnings before that.
 public partial class MIniSurvivorScoreUI
 {
-    /// <summary>The last warning that was given.</summary>
+    /// <summary>The last warning that was displayed.</summary>
     public enum DieTimeChecker
     {
         notStart = 0,
@@ -15,17 +15,17 @@ public partial class MIniSurvivorScoreUI
         last1 = 4,
     }
 
-    /// <summary>Of three minutes; those of two and of one follow.</summary>
+    /// <summary>The warning at three minutes. Those at two minutes and one minute follow.</summary>
     const int FirstWarningText = 7604;
 
-    /// <summary>Stands under the clock once the zone hurts.</summary>
+    /// <summary>Shown below the clock when the zone does damage.</summary>
     const int ObliterationText = 7616;
 
     static readonly Color Amber = new(0.8666667f, 0.64705884f, 0.14509804f);
 
     public Text uiTime = null!;
 
-    /// <summary>Says what the clock counts.</summary>
+    /// <summary>Describes what the clock counts.</summary>
     public Text TimeCaption = null!;
     public UiRect MessageBox = null!;
     public Text Message = null!;
@@ -35,7 +35,7 @@ public partial class MIniSurvivorScoreUI
     MiniScoreUI? Score;
     Routine? fading;
 
-    /// <summary>The lowest that the clock has shown, in seconds; and what its text says now.</summary>
+    /// <summary>The lowest displayed value in seconds, and the value in the text now.</summary>
     int lastIime, written = -1;
 
     public void startCount() => (dieTime, lastIime) = (DieTimeChecker.start, (int)(Score?.GameTime ?? 0));
@@ -45,7 +45,7 @@ public partial class MIniSurvivorScoreUI
         if (Score is null)
             return;
 
-        // The chat of the dead has the same corner.
+        // The chat for dead players is in the same corner.
         UseItem.Owner.SetActive(Character.MyPlayer.OrNull() is { isObserver: false, Status.IsAlive: true });
         Score.timeValue += Clock.Delta;
         var remain = (int)(Score.GameTime - Score.timeValue);
@@ -57,7 +57,7 @@ public partial class MIniSurvivorScoreUI
         Warn(remain);
     }
 
-    /// <summary>The clock never counts up.</summary>
+    /// <summary>The clock never goes up.</summary>
     void CheckTime(int t)
     {
         lastIime = Math.Min(Math.Max(t, 0), lastIime);
@@ -87,7 +87,7 @@ public partial class MIniSurvivorScoreUI
         Arrow.Owner.SetActive(true);
     }
 
-    /// <summary>Shows a line below the clock for a few seconds.</summary>
+    /// <summary>Shows a message below the clock for a few seconds.</summary>
     public void ShowMessage(int text)
     {
         Message.Value = UIBase.GetLanguageText(text);

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>The survival mode's part of the match display.</summary>
+/// <summary>The part of the match display for survival.</summary>
 public partial class MIniSurvivorScoreUI : Component
 {
     const int GetText = 7602, RideText = 7603;
@@ -12,11 +12,11 @@ public partial class MIniSurvivorScoreUI : Component
     public Text uiPostionText = null!;
     public Image Potion = null!;
 
-    /// <summary>The map's button and the box of items are placed by it, each in its own holder.</summary>
+    /// <summary>Used to position the map button and the item box, each in its own parent.</summary>
     public Transform OptionButton = null!;
     public Transform MiniMapButton = null!;
 
-    /// <summary>Offers what the player stands at: a pick-up or a vehicle.</summary>
+    /// <summary>Offers the pick-up or vehicle next to the player.</summary>
     public SceneObject GetButton = null!;
     public Text GetButtonText = null!;
     public Image GetButtonImage = null!;
@@ -27,20 +27,20 @@ public partial class MIniSurvivorScoreUI : Component
     public Survivor_MiniMap MiniMap = null!;
     public Survivor_DriveUI DriveUI = null!;
 
-    /// <summary>Holds the box of items.</summary>
+    /// <summary>Contains the item box.</summary>
     public UiRect UseItem = null!;
     public Survivor_UseItemManager UseSkillBox = null!;
     public Survivor_BuffIconManager Buff_IconManager = null!;
 
-    /// <summary>One for each kind of item, from the first one on.</summary>
+    /// <summary>One for each kind of item, starting with the first.</summary>
     public List<Sprite> BuffItemIcons = [];
     public Sprite CarIcon = null!;
     public Survivor_MagneticArrow Arrow = null!;
 
-    /// <summary>The vehicle that the player can board, or drives.</summary>
+    /// <summary>The vehicle that the player can get into or is driving.</summary>
     [NotStored] public SurvivorCar? car_to_board;
 
-    /// <summary>That of the running match.</summary>
+    /// <summary>The display of the running match.</summary>
     public static MIniSurvivorScoreUI? Current => Ingame.Instance.OrNull()?.ingameUI.OrNull()?.miniScoreUI.SurvivorUI.OrNull();
 
     public PrizePanel[] Panels => [GetWeaponeBox, GetItemBox, GetGoldBox];
@@ -60,12 +60,12 @@ public partial class MIniSurvivorScoreUI : Component
         MiniMapButton.LocalPosition = OptionButton.LocalPosition - new Vector3(50, 0, 0);
         SetSkillBox(4);
         UseItem.Opacity = 1;
-        // Where the items lie on a desktop, the thumb has its stick.
+        // On phones, the stick is where the items are on a desktop.
         if (Util.IsMobile)
             UseItem.PlaceFromTopLeft(new Vector2(240, 380), UseItem.Size);
     }
 
-    /// <summary>Gives the player so many empty buttons for items.</summary>
+    /// <summary>Creates empty item buttons.</summary>
     public void SetSkillBox(int n)
     {
         UseSkillBox.Init(n);
@@ -167,15 +167,15 @@ public partial class MIniSurvivorScoreUI : Component
             InGameSend.Ingame_SurvivorMode_Use(SurvivorCodes.CodeOf(kind));
     }
 
-    /// <summary>The server says how many of an item are left.</summary>
+    /// <summary>Called when the server reports how many of an item are left.</summary>
     public void Get_UseItem(int cid, int count)
     {
         if (SurvivorCodes.KindOf(cid) == SurvivorItemType.Potion && count == Status.GetPotionCount())
             SetPotionCount();
     }
 
-    /// <summary>A point on a circle round a button, for things that stand about it.</summary>
-    /// <param name="angle">Degrees.</param>
+    /// <summary>A point on a circle around a button.</summary>
+    /// <param name="angle">In degrees.</param>
     public Vector2 GetBuffShowItemPosition(float length, float angle) =>
         new Vector2(MathF.Cos(Angles.Radians(angle)), MathF.Sin(Angles.Radians(angle))) * Transform.Scale.AsVector2() * (length / 2);
 

@@ -10,7 +10,7 @@ public class Survivor_GameEnd : Component
     public Text LastMention = null!;
     public Text NickName = null!;
 
-    /// <summary>The rank, and of how many.</summary>
+    /// <summary>The player's place, and the number of players.</summary>
     public Text Player = null!;
     public Text PlayerCount = null!;
     public Text Kill = null!;
@@ -20,11 +20,13 @@ public class Survivor_GameEnd : Component
     public UiRect Texts = null!;
     public Button ExitButton = null!;
 
-    /// <summary>Stills and blurs the match. It waits with the texts, so that the player sees how he fell.</summary>
+    /// <summary>
+    /// Freezes and blurs the match. It appears together with the texts, so that the player can see their death.
+    /// </summary>
     public SceneObject Veil = null!;
 
-    /// <summary>-1 for what is no place.</summary>
-    /// <param name="index">Place, from 0.</param>
+    /// <summary>-1 for an invalid place.</summary>
+    /// <param name="index">The place, starting at 0.</param>
     public static int Rank_Point(int index) => SurvivalReward.IsPlace(index + 1) ? SurvivalReward.Of(index + 1).Points : -1;
 
     public static int Rank_Sp(int index) => SurvivalReward.IsPlace(index + 1) ? SurvivalReward.Of(index + 1).Sp : -1;
@@ -55,7 +57,7 @@ public class Survivor_GameEnd : Component
         Back.Opacity = Texts.Opacity = 0.2f;
         Reveal(false);
         ExitButton.Interactable = false;
-        // The news of his death may be here before that of the hit.
+        // The message about the player's death may arrive before the one about the hit.
         StartRoutine(ShowText(own.Status.IsDeath || rank > 1 ? 3 : 1));
     }
 

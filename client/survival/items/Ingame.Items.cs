@@ -1,12 +1,12 @@
 namespace Ironveil.Client;
 
-// What lies on the map of a survival match.
+// The pick-ups of a survival match.
 public partial class Ingame
 {
-    /// <summary>Every pick-up of this match by its spawn point. One that was taken is hidden.</summary>
+    /// <summary>All pick-ups of this match by spawn point. A pick-up that was taken is hidden.</summary>
     public Dictionary<int, SurvivorItem> SurvivorItems { get; } = [];
 
-    /// <summary>Puts down what the room's table names, and empties that.</summary>
+    /// <summary>Creates the pick-ups listed in the room's table, and clears the table.</summary>
     public void Survivor_Item_Set()
     {
         if (!Util.IsSurvivorMode() || Room.Survivor_Items.Count == 0)
@@ -36,13 +36,13 @@ public partial class Ingame
         return SurvivorItems[pos] = made.Get<SurvivorItem>()!;
     }
 
-    /// <summary>Somebody has taken it.</summary>
+    /// <summary>Called when somebody has taken a pick-up.</summary>
     public void OffSurvivorItem(int pos)
     {
         if (!SurvivorItems.TryGetValue(pos, out var item))
             return;
 
-        // He may stand at another one, and wait for the answer what that holds.
+        // The local player may be next to another pick-up and waiting for its content.
         if (ingameUI.OrNull() is { } display && display.Survivoe_Item_pos == pos)
             display.Off_Survivor_Item();
 
@@ -58,7 +58,7 @@ public partial class Ingame
 
     public SurvivorItemType getBoxType(int pos) => SurvivorItems.GetValueOrDefault(pos)?.Item_type ?? SurvivorItemType.Non;
 
-    /// <summary>The start slot that the lobby server gave a player; each answer lowers it by one.</summary>
+    /// <summary>The spawn slot that the lobby server assigned to a player. Each answer decreases it by one.</summary>
     public byte Survivor_CharacterPos(int key, byte original_pos) =>
         Room.Survivor_User_Position.GetValueOrDefault(key) is >= 1 and <= 15 ? Room.Survivor_User_Position[key]-- : original_pos;
 }

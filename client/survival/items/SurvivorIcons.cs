@@ -2,7 +2,7 @@ using static Ironveil.Client.SurvivorItem.SurvivorItemType;
 
 namespace Ironveil.Client;
 
-/// <summary>The sign of a kind of item, and the colour that says what it is good for.</summary>
+/// <summary>The icon of a kind of item, and the colour that shows its purpose.</summary>
 public static class SurvivorIcons
 {
     public static Sprite? Of(SurvivorItemType kind) => MIniSurvivorScoreUI.Current?.BuffItemIcons.ElementAtOrDefault((int)kind - 1);

@@ -2,32 +2,34 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>Something to pick up in the survival mode. It offers itself while the own player stands at it.</summary>
+/// <summary>A pick-up in survival. It is offered while the local player is next to it.</summary>
 public partial class SurvivorItem : Component
 {
-    /// <summary>Metres within which it shows its icon and moves, and of a unit of the icon's size.</summary>
+    /// <summary>
+    /// The distance in metres within which its icon is visible and it moves, and the size of the icon's unit.
+    /// </summary>
     const float Near = 30, IconUnit = 0.004f;
 
-    /// <summary>Nearer than so many metres its beam would only be in the way.</summary>
+    /// <summary>From this distance in metres on, its beam is visible; nearer, it would only be in the way.</summary>
     const float BeamFrom = 4, BeamOpacity = 0.5f;
 
-    /// <summary>Degrees a second that small things turn by.</summary>
+    /// <summary>The rotation speed of small items in degrees per second.</summary>
     const float Spin = 70;
 
-    /// <summary>The player's body and bones that are in reach.</summary>
+    /// <summary>The player's body and bones that are within reach.</summary>
     readonly HashSet<Collider> inside = [];
 
-    /// <summary>Holds the icon that floats above it.</summary>
+    /// <summary>Contains the icon above it.</summary>
     public SceneObject ItemImage = null!;
     public WorldPicture _Image = null!;
 
-    /// <summary>The column of light by which it is found.</summary>
+    /// <summary>The beam of light that makes it easy to find.</summary>
     public Curtain Beam = null!;
 
-    /// <summary>A model for each kind, from the first one on.</summary>
+    /// <summary>One model for each kind, starting with the first.</summary>
     public List<SceneObject> Boxes = [];
 
-    /// <summary>Number of its spawn point.</summary>
+    /// <summary>The number of its spawn point.</summary>
     [NotStored] public int pos;
     [NotStored] public Sprite? MySprite;
     [NotStored] public SurvivorItemType Item_type;
@@ -51,7 +53,7 @@ public partial class SurvivorItem : Component
         _Image.Height = 100 * IconUnit;
     }
 
-    /// <summary>An icon keeps its proportions: its height decides.</summary>
+    /// <summary>The icon keeps its proportions, so only its height is set.</summary>
     public void SetItemImage() => _Image.Height = Item_type switch
     {
         SurvivorItemType.MainWeapone => 95 * IconUnit,
@@ -76,7 +78,7 @@ public partial class SurvivorItem : Component
             Boxes[(int)Item_type - 1].Transform.LocalEuler = new Vector3(0, (float)(Clock.Now * Spin % 360), 0);
     }
 
-    /// <summary>True for every collider that is not the own player's.</summary>
+    /// <summary>True for colliders that don't belong to the local player.</summary>
     public static bool Check_Trigger_Player(Collider collider) => Character.Of(collider) is not { IsMine: true };
 
     protected override void WhenTriggerEntered(Collider other) => WhileTriggered(other);
@@ -90,7 +92,9 @@ public partial class SurvivorItem : Component
         InGameUI.instance?.Ready_Survivor_Item(Item_type, pos, MySprite);
     }
 
-    /// <summary>An arm that swings out of reach is not yet the player who leaves.</summary>
+    /// <summary>
+    /// The player has left only when all colliders are out of reach, and not when just an arm swings out.
+    /// </summary>
     protected override void WhenTriggerLeft(Collider other)
     {
         if (!inside.Remove(other) || inside.Count > 0)
@@ -103,7 +107,9 @@ public partial class SurvivorItem : Component
 
     protected override void WhenDisabled() => inside.Clear();
 
-    /// <summary>ITEMCODE of a weapon that passes by on a reel, now and then the player's own; null when there is none.</summary>
+    /// <summary>
+    /// The ITEMCODE of a random weapon for a spinning reel, sometimes the player's own; null if there is none.
+    /// </summary>
     public static string? GetWeaponeCode(bool isMain)
     {
         if (Owned(isMain ? LoadoutRules.Primary : LoadoutRules.Secondary) is { } own && Random.Shared.Next(1, 100) > 70)
@@ -113,17 +119,17 @@ public partial class SurvivorItem : Component
             CSVManager.instance.GetCSV(CSVManager.CSVList.Weapon) ?? []);
     }
 
-    /// <summary>ITEMCODE of any row of these types but the last row.</summary>
+    /// <summary>The ITEMCODE of a random row with one of these types, except the last row.</summary>
     public static string? GetWeaponeName(weaponType[] types, List<CSVRow> rows)
     {
         var fitting = rows.SkipLast(1).Where(r => types.Contains(ItemRules.ClassOf(CSVManager.ToInt(r["GROUP"]), CSVManager.ToInt(r["SLOT"])))).ToList();
         return fitting.Count == 0 ? null : fitting[Random.Shared.Next(fitting.Count)]["ITEMCODE"];
     }
 
-    /// <summary>ITEMCODE of one of the three grenades.</summary>
+    /// <summary>The ITEMCODE of one of the three grenades.</summary>
     public static string GetBomd() => Random.Shared.GetItems(["A010", "A015", "A016"], 1)[0];
 
-    /// <summary>What a slot of the loadout holds that the player chose in the lobby.</summary>
+    /// <summary>The item in a slot of the loadout selected in the lobby.</summary>
     public static KX_ITEM? Owned(int slot)
     {
         var user = UserInfo.instance.myStats.lobbyuserData;

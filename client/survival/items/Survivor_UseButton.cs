@@ -1,22 +1,25 @@
 namespace Ironveil.Client;
 
-/// <summary>Holds one item until the player uses it.</summary>
+/// <summary>A button with one item that the player can use.</summary>
 public class Survivor_UseButton : Component
 {
     public Image Icon = null!;
 
-    /// <summary>The cap that names its key, dim while it holds nothing.</summary>
+    /// <summary>The key cap, which is dimmed while the button is empty.</summary>
     public UiRect Cap = null!;
     public Text KeyName = null!;
 
     [NotStored] public SurvivorItemType MyType;
     [NotStored] public KeyEvent UseKey = KeyEvent.None;
 
-    /// <summary>The number by which the server knows it.</summary>
+    /// <summary>The number of the button in messages to the server.</summary>
     [NotStored] public int slot_Num;
 
-    /// <summary>Empties it. Keys go by slots, so that there is no gap among them whichever buttons are hidden.</summary>
-    /// <param name="slot">-1 for a hidden one.</param>
+    /// <summary>
+    /// Empties the button. Keys are assigned by slot, so that there are no gaps between them whichever buttons are
+    /// hidden.
+    /// </summary>
+    /// <param name="slot">-1 for a hidden button.</param>
     public void Init(int slot)
     {
         (slot_Num, UseKey) = (slot, slot < 0 ? KeyEvent.None : KeyEvent.Survivoer_Item1 + slot);
@@ -44,7 +47,7 @@ public class Survivor_UseButton : Component
             OnClick_UseButton();
     }
 
-    /// <summary>Nobody uses anything while he drives, is stunned or lies dead.</summary>
+    /// <summary>Items can't be used while driving, stunned or dead.</summary>
     public void OnClick_UseButton()
     {
         if (MyType == SurvivorItemType.Non || Character.MyPlayer.OrNull() is not { isRideCar: false, Status.IsAlive: true } player

@@ -2,14 +2,14 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>The four to seven buttons that hold what the player can use.</summary>
+/// <summary>The four to seven buttons with the player's items.</summary>
 public class Survivor_UseItemManager : Component
 {
-    /// <summary>As large as the buttons that are shown: they stand on it in rows.</summary>
+    /// <summary>The background, which fits the visible buttons.</summary>
     public UiRect Back = null!;
     public Survivor_UseButton[] UseButton = [];
 
-    /// <summary>Lays out so many empty buttons.</summary>
+    /// <summary>Arranges a number of empty buttons.</summary>
     public void Init(int ItemCournt)
     {
         (Vector2 Size, int[] Hidden) layout = ItemCournt switch
@@ -29,7 +29,7 @@ public class Survivor_UseItemManager : Component
         }
     }
 
-    /// <summary>Puts an item on the first free button. With none free it is lost.</summary>
+    /// <summary>Puts an item on the first free button. If there is none, the item is lost.</summary>
     public void GetItem(int cid)
     {
         var kind = SurvivorCodes.KindOf(cid);

@@ -3,19 +3,19 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-// The wall round the safe zone of a survival match.
+// The wall around the safe zone.
 public partial class Ingame
 {
-    /// <summary>The wall's scale for a metre of the zone's radius.</summary>
+    /// <summary>The scale of the wall per metre of the zone's radius.</summary>
     public const float MagneticScale = 0.484f;
 
     Routine? MagneticSizeController;
 
-    /// <summary>Its x and y scale is the size of the wall.</summary>
+    /// <summary>The object whose x and y scale is the size of the wall.</summary>
     public Transform? MagSize => Magnetic.OrNull()?.Transform.Find("position")?.Find("Scale");
 
-    /// <summary>The zone shrinks within a second, and grows at once.</summary>
-    /// <param name="y">World z.</param>
+    /// <summary>The zone shrinks within a second, but grows at once.</summary>
+    /// <param name="y">The z position in the world.</param>
     public void Set_Magnatic_Effect(float x, float y, float r)
     {
         const float desertHeight = 23.2f;

@@ -2,23 +2,26 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>How a survival map lies on its picture. Places there count from the picture's middle, y up.</summary>
-/// <param name="changeXZ">The world's z runs across the picture, and its x upwards.</param>
-/// <param name="isX_Minus">The picture is mirrored, left for right.</param>
-/// <param name="Teleports">The players' spawn points that a teleport leads to.</param>
+/// <summary>
+/// Converts positions in a survival map to positions on its picture, which are relative to the centre of the picture,
+/// y up.
+/// </summary>
+/// <param name="changeXZ">Whether the world's z axis is horizontal on the picture and the x axis vertical.</param>
+/// <param name="isX_Minus">Whether the picture is mirrored horizontally.</param>
+/// <param name="Teleports">The spawn points that can be reached by teleport.</param>
 public sealed record MapProjection(
     string Picture, float Scale_X_Fix, float Scale_Z_Fix, float Position_X_Fix, float Position_Z_Fix, bool changeXZ, bool isX_Minus, int[] Teleports)
 {
-    /// <summary>Units along a side of the picture.</summary>
+    /// <summary>The width and height of the picture in units.</summary>
     public const float Side = 1024;
 
-    /// <summary>Units of the picture's height that the big map shows.</summary>
+    /// <summary>The height of the part that is visible on the big map.</summary>
     public float Shown { get; init; } = Side;
 
-    /// <summary>Units for a metre, across and upwards.</summary>
+    /// <summary>Units per metre, horizontally and vertically.</summary>
     public Vector2 UnitsOfMetre => Vector2.Abs(changeXZ ? new(Scale_Z_Fix, Scale_X_Fix) : new(Scale_X_Fix, Scale_Z_Fix));
 
-    /// <summary>Null for other scenes than the four.</summary>
+    /// <summary>Null for scenes that are not survival maps.</summary>
     public static MapProjection? Of(string scene) => scene switch
     {
         nameof(eSceneType.survivor_desert) => new("MiniMap_desert_camp", -3.3f, 3.3f, 3, -130, true, false, [2, 7, 22, 5, 11, 27]),

@@ -2,35 +2,35 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>Points to the safe zone from the edge of the screen, while the player is outside.</summary>
+/// <summary>The arrow at the edge of the screen that points to the safe zone while the player is outside.</summary>
 public class Survivor_MagneticArrow : Component
 {
     /// <summary>
-    /// How far the arrow goes from the middle of the screen: to the sides, up and down. It stays clear of the clock
-    /// and its warnings at the top, and of the items and weapons at the bottom.
+    /// The maximum distance of the arrow from the centre of the screen: horizontally, up and down. It stays clear of
+    /// the clock and its warnings at the top, and of items and weapons at the bottom.
     /// </summary>
     const float SideReach = 904, UpReach = 308, DownReach = 190;
 
-    /// <summary>The overlay's opacity at its most and least, and by how much it changes in a second.</summary>
+    /// <summary>The maximum and minimum opacity of the overlay, and its change per second.</summary>
     const float Densest = 0.5f, Faintest = 0.1f, colorSpeed = 0.3f;
 
     static readonly Color Haze = new(0.627451f, 0.8f, 0.20784314f);
 
-    /// <summary>It points upwards.</summary>
+    /// <summary>Points upwards when it isn't rotated.</summary>
     public UiRect Arrow = null!;
 
-    /// <summary>Shown while the player stands outside and takes damage.</summary>
+    /// <summary>Shown while the player is outside and takes damage.</summary>
     public SceneObject MagDamage = null!;
     public Image MagImgae = null!;
 
-    /// <summary>The zone hurts by now.</summary>
+    /// <summary>Whether the zone already does damage.</summary>
     [NotStored] public bool CanTurnOnMagDamage;
 
     Transform? PlayerTransform, Magnetic;
 
     protected override void WhenCreated() => MagDamage.SetActive(false);
 
-    /// <summary>True while the player or the zone is missing.</summary>
+    /// <summary>Returns true if the player or the zone is missing.</summary>
     bool CheckTransform()
     {
         PlayerTransform = Character.MyPlayer.OrNull()?.Transform;
@@ -54,7 +54,7 @@ public class Survivor_MagneticArrow : Component
         MagImgae.Color = Haze with { A = PulsingOpacity() };
     }
 
-    /// <summary>Rises and falls evenly, whatever the frame rate.</summary>
+    /// <summary>Rises and falls evenly at every frame rate.</summary>
     static float PulsingOpacity()
     {
         const float range = Densest - Faintest;
@@ -62,7 +62,7 @@ public class Survivor_MagneticArrow : Component
         return Faintest + MathF.Abs(way - range);
     }
 
-    /// <param name="angle">Degrees to the left.</param>
+    /// <param name="angle">In degrees to the left.</param>
     void PointTo(float angle)
     {
         var (sin, cos) = MathF.SinCos(Angles.Radians(angle + 90));

@@ -2,10 +2,12 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>The big map of the survival mode: the player, the zone, what the radar sees, and where a teleport leads.</summary>
+/// <summary>
+/// The big map in survival. It shows the player, the zone, radar contacts, and the targets of a teleport.
+/// </summary>
 public class Survivor_MiniMap : Component
 {
-    /// <summary>As the theme draws it.</summary>
+    /// <summary>The width of the dark ring in the theme.</summary>
     const float BeyondWidth = 1200;
 
     readonly List<Character> Enemys = [];
@@ -15,7 +17,7 @@ public class Survivor_MiniMap : Component
     public Image Map = null!;
     public UiRect Player = null!;
 
-    /// <summary>A circle, and a dark ring round it that is wider than the map.</summary>
+    /// <summary>A circle with a dark ring around it that is wider than the map.</summary>
     public UiRect Magnetic = null!;
     public UiRect Beyond = null!;
     public SceneObject EnemyMark = null!;
@@ -23,7 +25,7 @@ public class Survivor_MiniMap : Component
     public Survivor_Minimap_TeleportButton Teleport_Button_Base = null!;
     public Transform TeleportButtons_Parents = null!;
 
-    /// <summary>Headings of the plain map and of the one for a teleport.</summary>
+    /// <summary>The headings of the normal map and of the teleport map.</summary>
     public SceneObject MapTitle = null!;
     public SceneObject TeleportTitle = null!;
     public FreePointer Keys = null!;
@@ -31,12 +33,12 @@ public class Survivor_MiniMap : Component
     MapProjection? projection;
     int[] TeleportList = [];
 
-    /// <summary>Units of the screen for one of the picture.</summary>
+    /// <summary>Screen units per unit of the picture.</summary>
     float Zoom => Map.Rect.Height / MapProjection.Side;
 
     static Character? Own => Character.MyPlayer.OrNull();
 
-    /// <param name="OpenSpciel">The item that has opened it, if any.</param>
+    /// <param name="OpenSpciel">The item that opened the map, if any.</param>
     public void Init(SurvivorItemType OpenSpciel)
     {
         if (MapProjection.Of(Scenes.Active.Name) is not { } known)
@@ -75,12 +77,12 @@ public class Survivor_MiniMap : Component
         TeleportTitle.SetActive(TeleportList.Length > 0);
     }
 
-    /// <summary>Where a place of the world lies on the picture.</summary>
+    /// <summary>Converts a position in the world to the picture.</summary>
     public Vector3 ChangeMapPosition(Vector3 v) => new(projection?.ToMap(v) ?? new Vector2(v.X, v.Z), 0);
 
     void Put(Transform marker, Vector3 world) => marker.LocalPosition = ChangeMapPosition(world) * Zoom;
 
-    /// <summary>Before the options, which would take the key that closes the map.</summary>
+    /// <summary>Runs before the options, which would use the key that closes the map.</summary>
     protected override int Order => -1;
 
     protected override void EveryFrame()
@@ -115,7 +117,10 @@ public class Survivor_MiniMap : Component
         }
     }
 
-    /// <summary>The marker grows instead of being scaled, so that its line keeps its width. Where the axes differ it is squeezed.</summary>
+    /// <summary>
+    /// The marker changes its size instead of its scale, so that its line keeps its width. If the axes have different
+    /// scales, it becomes an ellipse.
+    /// </summary>
     void ShowZone()
     {
         var wall = Ingame.Instance.OrNull()?.MagSize;
@@ -150,7 +155,7 @@ public class Survivor_MiniMap : Component
         OffRaderSet();
     }
 
-    /// <param name="num">A spawn point of the players.</param>
+    /// <param name="num">A spawn point.</param>
     public void DoTeleport(int num)
     {
         if (Own is not { Status.IsAlive: true } player || Ingame.Instance.OrNull()?.Survivor_Player_Spawn_Position.ElementAtOrDefault(num) is not { } place)

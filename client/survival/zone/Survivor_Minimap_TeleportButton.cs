@@ -1,11 +1,11 @@
 namespace Ironveil.Client;
 
-/// <summary>A place on the big map that the player can jump to.</summary>
+/// <summary>A place on the big map to which the player can teleport.</summary>
 public class Survivor_Minimap_TeleportButton : Component
 {
     public Text Number = null!;
 
-    /// <summary>A touch presses the same key as its number does.</summary>
+    /// <summary>A touch presses the same key as the number.</summary>
     public ButtonInput MyInput = null!;
 
     Survivor_MiniMap? MiniMap;
@@ -13,7 +13,7 @@ public class Survivor_Minimap_TeleportButton : Component
     /// <summary>Its spawn point.</summary>
     public int MyNaum { get; private set; }
 
-    /// <param name="ButtonNum">From 0.</param>
+    /// <param name="ButtonNum">Starts at 0.</param>
     public void Init(Survivor_MiniMap map, int TelNum, int ButtonNum)
     {
         (MiniMap, MyNaum, MyInput.Key) = (map, TelNum, KeyEvent.Survivor_Gun_Select_1 + ButtonNum);

@@ -42,12 +42,7 @@ public sealed class SessionServer : Service<Visitor>
         if (visitor.Account is not null)
             return;
 
-        packet.Read(out int _);
-        packet.Read(out string id);
-        packet.Read(out int country);
-        if (id.Length == 0 && packet.BytesLeft > 0)
-            (id, country) = (ReadMailOnly(packet), 0);
-
+        var (id, country) = ReadAccount(packet);
         if (id.Length == 0)
         {
             visitor.Link.Close();
@@ -68,16 +63,25 @@ public sealed class SessionServer : Service<Visitor>
     }
 
     /// <summary>
-    /// By way of the publisher and Facebook the request names no account: int32 platform, int32 zero, text e-mail,
-    /// int32 device. The e-mail is the account then.
+    /// By way of the publisher, the request has no account: int32 platform, int32 country, text e-mail, int32 device. The
+    /// e-mail is the account then. The country's number is below that of any letter, which tells the two forms apart.
     /// </summary>
-    static string ReadMailOnly(Packet request)
+    static (string Id, int Country) ReadAccount(Packet request)
     {
-        var again = new PacketReader(request.BufferRead!.Data);
-        again.Read(out int _);
-        again.Read(out int country);
-        again.Read(out string mail);
-        return country == 0 && again.BytesLeft == sizeof(int) ? mail : "";
+        const int firstPrintable = ' ';
+        var fields = new PacketReader(request.BufferRead!.Data);
+        fields.Read(out int _);
+        fields.Read(out int country);
+        if (country is >= 0 and < firstPrintable)
+        {
+            fields.Read(out string mail);
+            return fields.BytesLeft == sizeof(int) ? (mail, country) : ("", 0);
+        }
+
+        request.Read(out int _);
+        request.Read(out string id);
+        request.Read(out country);
+        return (id, country);
     }
 
     /// <summary>uint16, int32 account number, text, int64, text, text client token.</summary>

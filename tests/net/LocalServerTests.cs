@@ -24,6 +24,31 @@ public class LocalServerTests : NetFixture
         await Assert.ThrowsAsync<IOException>(() => stranger.Receive(KX_CONNECTION_ACK));
     }
 
+    /// <summary>By way of the publisher, the client leaves the account out.</summary>
+    [Theory]
+    [InlineData(true, 0)]
+    [InlineData(true, 2)]
+    [InlineData(false, 0)]
+    [InlineData(false, 2)]
+    public async Task Both_forms_of_the_sign_in_lead_to_the_player_s_account(bool namesAccount, int country)
+    {
+        var options = Options(Data);
+        using var server = new LocalServer(options);
+        using var wire = await Wire.Connect(Address, options.SessionPort);
+        await wire.Ask(KX_PLATFORM_LOGIN_REQ, KX_PLATFORM_LOGIN_ACK, p =>
+        {
+            p.Write((int)PlatformType.Google);
+            if (namesAccount)
+                p.Write("neo@mail.example");
+
+            p.Write(country);
+            p.Write(namesAccount ? "another@mail.example" : "neo@mail.example");
+            p.Write(0);
+        });
+        var account = Assert.Single(server.Accounts.All, a => !a.IsComputer);
+        Assert.Equal(("neo@mail.example", country), (account.Id, account.Country));
+    }
+
     [Fact]
     public async Task An_account_plays_once_at_a_time()
     {

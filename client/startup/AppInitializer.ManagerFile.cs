@@ -13,7 +13,6 @@ public sealed partial class AppInitializer
     /// </summary>
     const int BuildVersion = 3;
     const int MostRequests = 6;
-    const int CantReachText = 2043;
 
     /// <summary>A server that accepts the request but doesn't answer counts as failed after this time.</summary>
     static readonly TimeSpan RequestPatience = TimeSpan.FromSeconds(10);
@@ -21,7 +20,7 @@ public sealed partial class AppInitializer
     public static string GetPlatformType() => PlatformKey;
 
     /// <summary>The manager file's data for this platform. Without any, the servers count as closed.</summary>
-    public static ClientData GetClientData() => Core.instance.clientData.GetValueOrDefault(PlatformKey);
+    public static ClientData GetClientData() => Core.instance.OrNull()?.clientData.GetValueOrDefault(PlatformKey) ?? default;
 
     IEnumerator Load_ClientManagerFile()
     {
@@ -44,7 +43,7 @@ public sealed partial class AppInitializer
         }
 
         error = eInitError.Fail;
-        var cause = FindServerFault()?.ToString() ?? TLanguageManager.GetText(CantReachText);
+        var cause = FindServerFault()?.ToString() ?? TLanguageManager.GetText(Texts.CantReachServers);
         UIManager.instance.OpenTextUI(TLanguageManager.GetText(GameTitleText), cause, TextUIType.Netwrok, _ => QuitGame());
     }
 

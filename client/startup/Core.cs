@@ -3,7 +3,6 @@ namespace Ironveil.Client;
 /// <summary>Handles events of the whole application. There is one per process.</summary>
 public sealed class Core : Component
 {
-    const int ConnectionLostText = 2045;
 
     public static Core instance { get; private set; } = null!;
 
@@ -76,7 +75,7 @@ public sealed class Core : Component
         else if (LoadSceneManager.instance.currentScene != eSceneType.Lobby)
             return;
 
-        UIManager.instance.OpenTextUI(Texts.Notice, ConnectionLostText, TextUIType.Netwrok, BackToTitle);
+        UIManager.instance.OpenTextUI(Texts.Notice, Texts.ConnectionLost, TextUIType.Netwrok, BackToTitle);
     }
 
     static void OnQuit()

@@ -12,7 +12,7 @@ public sealed class InspectionUI : UIBase
 
     public override void OnOpen(object[] args)
     {
-        var record = Core.instance.OrNull()?.clientData.GetValueOrDefault("Android") ?? default;
+        var record = AppInitializer.GetClientData();
         NoticeText.Value = record.NoticeText;
         InspectionTimeText.Value = record.InspectionTime;
         ResetTextLanguage(Owner);

@@ -26,7 +26,7 @@ public sealed partial class Network_Lobby
         EventPage?.SupplyBoxRefused();
         UIManager.instance.StopWaiting();
         if (result == BoxEndsSession)
-            UIManager.instance.OpenTextUI(Texts.Notice, 2023, TextUIType.Netwrok, BackToTitle);
+            UIManager.instance.OpenTextUI(Texts.Notice, Texts.Disconnected, TextUIType.Netwrok, BackToTitle);
         else
             Tell(Texts.Notice, NoAnswerText);
     }

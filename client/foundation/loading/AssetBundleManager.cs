@@ -16,7 +16,7 @@ public sealed partial class AssetBundleManager : MonoSingleTon<AssetBundleManage
     const string customfile = "customData.txt";
 
     const int SizeListAttempts = 10, DownloadAttempts = 5;
-    const int DownloadText = 2100, FailedText = 2043;
+    const int DownloadText = 2100;
     const int Mebibyte = 1 << 20;
 
     /// <summary>Seconds before a failed download is repeated.</summary>
@@ -182,7 +182,7 @@ public sealed partial class AssetBundleManager : MonoSingleTon<AssetBundleManage
     }
 
     /// <summary>Without the patch the game can't continue.</summary>
-    static void TellFailure() => pop_open(Texts.Notice, TLanguageManager.GetText(FailedText), hasOneButton: true, App.Quit);
+    static void TellFailure() => pop_open(Texts.Notice, TLanguageManager.GetText(Texts.CantReachServers), hasOneButton: true, App.Quit);
 
     IEnumerator SaveAndDownload(AssetbundleInfo bundle)
     {

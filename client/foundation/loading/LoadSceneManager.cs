@@ -143,7 +143,7 @@ public sealed class LoadSceneManager : Component
         loadSceneName = "";
         next = null;
         var isLost = currentScene == eSceneType.Title;
-        UIManager.instance.OpenTextUI(Texts.Notice, 2043, TextUIType.Netwrok, _ =>
+        UIManager.instance.OpenTextUI(Texts.Notice, Texts.CantReachServers, TextUIType.Netwrok, _ =>
         {
             if (isLost)
                 App.Quit();

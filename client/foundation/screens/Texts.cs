@@ -8,4 +8,11 @@ public static class Texts
 
     /// <summary>The title of an error message.</summary>
     public const int Error = 1953;
+
+    /// <summary>The server has ended the connection.</summary>
+    public const int Disconnected = 2023;
+
+    public const int CantReachServers = 2043;
+
+    public const int ConnectionLost = 2045;
 }

@@ -13,7 +13,6 @@ public static partial class InGameReceive
     const int ClockDrift = 5;
 
     const int LeftMatchText = 2111;
-    const int DisconnectedText = 2023;
 
     public static void DedicateServerConnectSuccess(Packet packet)
     {
@@ -291,6 +290,6 @@ public static partial class InGameReceive
     public static void ForcedDisconnectNotice(Packet packet)
     {
         InGameSend.ReadyToSend = false;
-        UIManager.instance.OpenTextUI(Texts.Notice, DisconnectedText, TextUIType.Netwrok, BackToTitle);
+        UIManager.instance.OpenTextUI(Texts.Notice, Texts.Disconnected, TextUIType.Netwrok, BackToTitle);
     }
 }

@@ -22,9 +22,8 @@ public partial class Network_Ingame
 
     static void GameServer_ForcedDisconnectUser_Ack(Packet packet)
     {
-        const int disconnectedText = 2023;
         LeaveMatch();
-        SessionErrorChecker.ShowFarewell(Texts.Notice, disconnectedText, BackToTitle);
+        SessionErrorChecker.ShowFarewell(Texts.Notice, Texts.Disconnected, BackToTitle);
     }
 
     static void GameServer_ForcedLeaveRoom_Ack(Packet packet)

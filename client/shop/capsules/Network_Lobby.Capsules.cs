@@ -119,7 +119,7 @@ public sealed partial class Network_Lobby
         {
             Capsules?.EndDraws();
             if (result == DrawEndsSession)
-                UIManager.instance.OpenTextUI(Texts.Notice, 2023, TextUIType.Netwrok, BackToTitle);
+                UIManager.instance.OpenTextUI(Texts.Notice, Texts.Disconnected, TextUIType.Netwrok, BackToTitle);
             else
                 Tell(Texts.Notice, 3000);
 

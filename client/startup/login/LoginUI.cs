@@ -142,7 +142,7 @@ public sealed partial class LoginUI : UIBase
         if (platform_login_start_button.Active)
             return;
 
-        CloseBusy();
+        UIManager.instance.StopWaiting();
         ShowButtons();
         isOpenPAXID = false;
     }
@@ -257,11 +257,6 @@ public sealed partial class LoginUI : UIBase
         publisherButtons.SetActive(false);
     }
 
-    static void CloseBusy()
-    {
-        UIManager.instance.StopWaiting();
-    }
-
     /// <summary>Whether the chosen service has not signed in yet.</summary>
     public bool LoginCheck() => Chosen switch
     {
@@ -296,7 +291,7 @@ public sealed partial class LoginUI : UIBase
     public void ActivePlatformLoginButton(bool check)
     {
         HideButtons();
-        CloseBusy();
+        UIManager.instance.StopWaiting();
         platform_login_start_button.SetActive(check);
         blinking?.Stop();
         if (check)

@@ -6,7 +6,6 @@ namespace Ironveil.Client;
 /// </summary>
 public sealed class SessionErrorChecker : Component
 {
-    const int NetworkErrorText = 2045;
 
     static readonly Lock lockObject = new();
 
@@ -49,7 +48,7 @@ public sealed class SessionErrorChecker : Component
     /// </summary>
     public static void PostNetworkError(string detail = "") => Post(() =>
     {
-        var message = TLanguageManager.GetText(NetworkErrorText);
+        var message = TLanguageManager.GetText(Texts.ConnectionLost);
         return (TLanguageManager.GetText(Texts.Notice), detail.Length == 0 ? message : message + "\n" + detail);
     });
 

@@ -1,16 +1,16 @@
 namespace Ironveil.Client;
 
-// The channels, who is in this one, and its rooms.
+// The channels, and the players and rooms of the current one.
 public sealed partial class Network_Lobby
 {
-    /// <summary>Free places that a channel must have after a change of the server, and for one that was refused another.</summary>
+    /// <summary>The minimum number of free places in a channel, after a change of the server or a refusal.</summary>
     const int ChannelReserve = 5;
     const int SpareReserve = 20;
 
     const int ChannelText = 1968;
     const int ChannelsFullText = 2031;
 
-    /// <summary>Channels that did not let the player in since he was last let into one.</summary>
+    /// <summary>Channels that have refused the player since they last entered one.</summary>
     readonly HashSet<int> refusedChannels = [];
 
     void GameServer_ChannelList_Ack(Packet packet)
@@ -68,7 +68,7 @@ public sealed partial class Network_Lobby
             Tell(ChannelText, noneChosen);
     }
 
-    /// <summary>First back to where the player came from, then into any channel with room; none is asked twice.</summary>
+    /// <summary>Tries the previous channel first and then any channel with space, each one only once.</summary>
     void EnterOtherChannel()
     {
         if (Screen<ChannelSelectUI>() is not { } picker)
@@ -110,7 +110,7 @@ public sealed partial class Network_Lobby
 
     void GameServer_UserListChannel_Ack(Packet packet)
     {
-        // Asked for to invite somebody into the room, the list leaves out where the players are.
+        // If the list was requested for an invitation, it doesn't contain the players' rooms.
         var isInviting = gameroomData.invite_button_click && UIManager.instance.IsOpen<Lobby_EnterRoomUI>();
         var hasRooms = UIManager.instance.GetUI<Lobby_MainUI>(false) is { askedLists.Count: > 0 } lobby ? lobby.askedLists.Dequeue() : !isInviting;
         packet.Read(out ushort _);
@@ -132,7 +132,7 @@ public sealed partial class Network_Lobby
         if (isInviting && !hasRooms)
             Screen<Lobby_EnterRoomUI>()?.InvitePopup_ACK();
 
-        // A change of the server goes on waiting; its page may also lie forgotten below others.
+        // A change of the server continues to wait. Its page may also be hidden below others.
         if (UIManager.instance.nowUI.LastOrDefault() != eUItype.ServerSelectUI || !UIManager.instance.IsOpen(eUItype.ServerSelectUI))
             UIManager.instance.StopWaiting();
     }

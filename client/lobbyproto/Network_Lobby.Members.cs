@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-// Who is in the room. The table of members is kept up also while the room's page is hidden.
+// The members of the room. Their records are updated even while the page is hidden.
 public sealed partial class Network_Lobby
 {
     void GameServer_EnterRoom_Notice(Packet packet)
@@ -39,7 +39,7 @@ public sealed partial class Network_Lobby
         Screen<Lobby_EnterRoomUI>()?.ChangeCaptain_Notice();
     }
 
-    /// <summary>What a member carries and wears into the match.</summary>
+    /// <summary>The weapons and outfit of a member for the match.</summary>
     void GameServer_UserDBInfo_Notice(Packet packet)
     {
         packet.Read(out byte _);
@@ -105,7 +105,7 @@ public sealed partial class Network_Lobby
         Screen<Lobby_EnterRoomUI>()?.GameReady_Notice(id, status);
     }
 
-    /// <summary>A member has another place, or the wish for one was refused.</summary>
+    /// <summary>A member has another slot, or the request for one was refused.</summary>
     void GameServer_UserLocation_Ack(Packet packet)
     {
         const int refused = 2316;
@@ -124,7 +124,7 @@ public sealed partial class Network_Lobby
         Screen<Lobby_EnterRoomUI>()?.ChangeSlot_Notice(place, id);
     }
 
-    /// <summary>The teams of a clan match were mixed.</summary>
+    /// <summary>The teams of a clan match were shuffled.</summary>
     void GameServer_Platform_Clan_TeamAll_Change_Notice(Packet packet)
     {
         packet.Read(out uint count);
@@ -162,7 +162,7 @@ public sealed partial class Network_Lobby
         packet.Read(out figures.nTotalWin);
         packet.Read(out figures.nTotalLose);
         packet.Read(out figures.strUserProfile);
-        // Nothing shows the clan's mark and id, or the kind of the character.
+        // The clan's mark and id and the kind of character are not displayed.
         packet.Read(out byte _);
         packet.Read(out string _);
         packet.Read(out string _);
@@ -177,7 +177,7 @@ public sealed partial class Network_Lobby
         Screen<Lobby_EnterRoomUI>()?.ProfileOn_ACK(figures, clanName, wCountry, loadouts, ReadGroup(packet, ReadProfileItem));
     }
 
-    /// <summary>So many entries as a byte before them says.</summary>
+    /// <summary>Reads a byte with the number of entries, and then the entries.</summary>
     static List<T> ReadGroup<T>(Packet packet, Func<Packet, T> read)
     {
         packet.Read(out byte count);

@@ -11,15 +11,15 @@ public sealed partial class Network_Lobby
 {
     internal readonly MessageHandlers handlers;
 
-    /// <summary>Which handler takes which message. All others are dropped.</summary>
+    /// <summary>The handlers of all messages. Messages without one are dropped.</summary>
     MessageHandlers MakeHandlers() => new()
     {
-        // The change to another game server.
+        // Changing the game server.
         { KX_CONNECT_ACK, SessionServer_Connect_Ack },
         { KX_RELOGIN_ACK, SessionServer_Relogin_Ack },
         { KX_FORCEDDISCONNECTUSER_ACK, GameServer_ForcedDisconnectUser_Ack },
         { KX_USERGAMESERVERIP_ACK, GameServer_Platform_ServerIp_Ack },
-        // Some servers answer with the number that follows the request's.
+        // Some servers answer with the number after that of the request.
         { KX_PLATFORM_SERVERIP_ACK, GameServer_Platform_ServerIp_Ack },
         { KX_CONNECTIONACCEPT_ACK, GameServer_ConnectionAccept_Ack },
         { KX_CONNECTION_ACK, GameServer_ConnectionAck },
@@ -27,7 +27,7 @@ public sealed partial class Network_Lobby
         { KX_EXITGAMESERVER_ACK, GameServer_ExitGameServer_Ack },
         { KX_PLATFORM_SERVERLIST_ACK, GameServer_ServerList_Ack },
 
-        // The channels and their rooms.
+        // Channels and rooms.
         { KX_CHANNELLIST_ACK, GameServer_ChannelList_Ack },
         { KX_ENTERCHANNEL_ACK, GameServer_EnterChannel_Ack },
         { KX_CHECKOVERLAPNICKNAME_ACK, GameServer_CheckOverlap_Nickname_Ack },
@@ -78,13 +78,13 @@ public sealed partial class Network_Lobby
         { KX_CHANGEROOMORDER_NOTICE, GameServer_ChangeRoomOrder_Notice },
         { KX_GAMEROOM_ID_NOTICE, GameServer_GameRoom_Id_Notice },
 
-        // The way into a match.
+        // Starting a match.
         { KX_GAMESTART_ACK, GameServer_GameStart_Ack },
         { KX_USERREADY_NOTICE, GameServer_UserReady_Notice },
         { KX_DATALOADINGSTART, GameServer_DataLoading_Start },
         { KX_PLATFORM_QUICKMATCH_CHECK_ACK, GameServer_Platform_QuickMatch_Check_Ack },
 
-        // What the player is and has.
+        // The player's data.
         { KX_ENTIREMSG_NOTICE, GameServer_EntireMsg_Notice },
         { KX_USERDATAINDB_NOTICE, GameServer_UserdatainDB_Notice },
         { KX_CHARACTERDATAINDB_NOTICE, GameServer_CharacterDataInDB_Notice },
@@ -113,7 +113,7 @@ public sealed partial class Network_Lobby
         { KX_PLATFORM_UPDATE_COUNTRY_CODE_NOTICE, GameServer_Platform_Updata_Country_Code_Notice },
         { KX_PLATFORM_START_POSITION_NOTICE, GameServer_KX_Platform_Start_Position_notice },
 
-        // Each feature lists its own.
+        // Each feature has its own list.
         BattlePassHandlers(),
         CapsulesHandlers(),
         ClansHandlers(),

@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-// What the player is and has, and what other members of the room have on.
+// The player's data, and the appearance of other room members.
 public sealed partial class Network_Lobby
 {
     void GameServer_EntireMsg_Notice(Packet packet)
@@ -41,7 +41,7 @@ public sealed partial class Network_Lobby
         SetRank(m => m.nickname == lobbyuserData.nick, lobbyuserData.rank);
     }
 
-    /// <summary>A member of the room has another rank.</summary>
+    /// <summary>A room member has another rank.</summary>
     void GameServer_UserRank_Notice(Packet packet)
     {
         packet.Read(out byte place);
@@ -92,7 +92,7 @@ public sealed partial class Network_Lobby
         Screen<LobbyTopUI>()?.UpdateMoney();
     }
 
-    /// <summary>The player gets something.</summary>
+    /// <summary>The player receives something.</summary>
     void GameServer_RewardItem_Notice(Packet packet)
     {
         packet.Read(out ushort _);
@@ -168,7 +168,7 @@ public sealed partial class Network_Lobby
         OpenScreen<Lobby_EnterRoomUI>()?.Change_RoomUserNickColor(id, code);
     }
 
-    /// <summary>The player has another country, or could not change it.</summary>
+    /// <summary>The answer to a change of the player's country.</summary>
     void GameServer_Platform_Update_Country_Code_Ack(Packet packet)
     {
         packet.Read(out int result);

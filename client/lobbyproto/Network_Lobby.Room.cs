@@ -2,7 +2,7 @@ using static Ironveil.Client.GameServer_Client_ProtocolList;
 
 namespace Ironveil.Client;
 
-// The room: into it, out of it, and what it plays.
+// Entering and leaving the room, and its settings.
 public sealed partial class Network_Lobby
 {
     const int FullText = 1959;
@@ -30,8 +30,8 @@ public sealed partial class Network_Lobby
     public void GameServer_UserList_Req() => SendEmpty(KX_USERLISTINROOM_REQ);
 
     /// <summary>
-    /// Only the server's word puts the player into a room: when it comes he may have asked for another, be in one already,
-    /// have given up a quick match too late, or hear only now that he has left the last.
+    /// The player is in a room only when the server says so. By then they may have requested another room, be in one
+    /// already, have cancelled a quick match too late, or just have left the previous one.
     /// </summary>
     void ComeInto(ushort room, bool isQuick) => (gameroomData.room_id, gameroomData.isquick_match) = (room, isQuick);
 
@@ -46,7 +46,7 @@ public sealed partial class Network_Lobby
         var id = list.askedRooms.TryDequeue(out var asked) ? asked : list.room_id;
         if (result != 0)
         {
-            // Else the next list of rooms would lead to the same refusal.
+            // Otherwise the next list of rooms would lead to the same refusal.
             if (UIManager.instance.GetUI<Lobby_MainUI>(false) is { } lobby)
                 lobby.inviteGoRoom = false;
 
@@ -85,7 +85,7 @@ public sealed partial class Network_Lobby
             GameServer_UserList_Req();
     }
 
-    /// <summary>The room that a quick match takes place in.</summary>
+    /// <summary>The room of a quick match.</summary>
     void GameServer_GameRoom_Id_Notice(Packet packet)
     {
         packet.Read(out ushort room);
@@ -143,8 +143,8 @@ public sealed partial class Network_Lobby
     }
 
     /// <summary>
-    /// The list's entry of this room. Who came by a quick start or made the room himself may have none, or another one
-    /// selected: then it is a room that waits.
+    /// The room's entry in the list. After a quick start, or if the player created the room, there may be none or
+    /// another one selected. Then returns an entry for a waiting room.
     /// </summary>
     Room_Info DescribeRoom(Lobby_WaitingRoomUI list) =>
         list.Room_Dictionary.TryGetValue(gameroomData.room_id, out var known)
@@ -158,7 +158,7 @@ public sealed partial class Network_Lobby
                 room_intrude = gameroomData.intrude,
             };
 
-    /// <summary>The player has followed an invitation into this room.</summary>
+    /// <summary>The player has accepted an invitation to this room.</summary>
     void EndInvitation()
     {
         if (UIManager.instance.GetUI<Lobby_MainUI>(false) is not { inviteGoRoom: true } lobby)
@@ -188,7 +188,7 @@ public sealed partial class Network_Lobby
         UIManager.instance.StopWaiting();
     }
 
-    /// <summary>Closes the pages that were opened from a page, so that it is on top again.</summary>
+    /// <summary>Closes the pages that were opened on top of a page.</summary>
     static void CloseAbove(eUItype page)
     {
         var opened = UIManager.instance.nowUI;
@@ -200,7 +200,7 @@ public sealed partial class Network_Lobby
         }
     }
 
-    /// <summary>The host has put the player out.</summary>
+    /// <summary>The host has removed the player.</summary>
     void GameServer_ForcedLeaveRoom_Ack(Packet packet)
     {
         gameroomData.Init();
@@ -211,7 +211,7 @@ public sealed partial class Network_Lobby
         if (!UIManager.instance.IsOpen<Lobby_EnterRoomUI>())
             return;
 
-        // The list of rooms is about to open, and would bury them.
+        // The list of rooms is about to open, and would cover the message.
         if (!UIManager.instance.IsOpen<Lobby_WaitingRoomUI>())
             CloseAbove(eUItype.Lobby_EnterRoomUI);
 
@@ -263,7 +263,7 @@ public sealed partial class Network_Lobby
         Screen<Lobby_EnterRoomUI>()?.Change_Room_IntrudeOption(isOpen);
     }
 
-    /// <summary>A match of the room has ended that the player did not take part in.</summary>
+    /// <summary>A match of the room has ended in which the player didn't take part.</summary>
     void GameServer_Client_GameEnd_Ack(Packet packet)
     {
         if (OpenScreen<Lobby_EnterRoomUI>() is not { } room)
@@ -288,7 +288,7 @@ public sealed partial class Network_Lobby
             OpenScreen<LobbyTopUI>()?.chattingObj.ChattingSet_GameRoom(type, nickname, text);
     }
 
-    /// <summary>Another player invites this one into his room.</summary>
+    /// <summary>Another player invites this one to their room.</summary>
     void GameServer_Invitation_Ack(Packet packet)
     {
         packet.Read(out ushort room);

@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-// The rooms of the channel. The list is kept up also while it is closed.
+// The rooms of the channel. The list is updated even while it is closed.
 public sealed partial class Network_Lobby
 {
     const int NoSuchRoomText = 2027;
@@ -25,11 +25,11 @@ public sealed partial class Network_Lobby
         else if (lobby is { inviteGoRoom: true } && list is not null)
             FollowInvitation(lobby, list);
         else if (UIManager.instance.IsOpen<Lobby_EnterRoomUI>() || UIManager.instance.Open<Lobby_WaitingRoomUI>() is null)
-            // Late, it must not cover the room that the player has come into meanwhile.
+            // A late answer must not cover the room that the player has entered since.
             UIManager.instance.StopWaiting();
     }
 
-    /// <summary>The list was asked for because the player wants into the room that he was invited to.</summary>
+    /// <summary>The list was requested because the player has accepted an invitation.</summary>
     static void FollowInvitation(Lobby_MainUI lobby, Lobby_WaitingRoomUI list)
     {
         list.inviteRoomInfoCheck = true;
@@ -91,7 +91,7 @@ public sealed partial class Network_Lobby
         Screen<Lobby_WaitingRoomUI>()?.ChangeTeamSwap_Notice(room, swaps);
     }
 
-    /// <summary>Another member of a room has become its host.</summary>
+    /// <summary>A room has another host.</summary>
     void GameServer_ChangeRoomOrder_Notice(Packet packet)
     {
         packet.Read(out ushort room);
@@ -99,7 +99,7 @@ public sealed partial class Network_Lobby
         Screen<Lobby_WaitingRoomUI>()?.Change_RoomLeader_Dictaionary(host, room);
     }
 
-    /// <summary>Auto fire; the message is named after what stood there once.</summary>
+    /// <summary>Auto fire. The name of the message is historical.</summary>
     void GameServer_ChangeThirdView_Notice(Packet packet)
     {
         packet.Read(out ushort room);

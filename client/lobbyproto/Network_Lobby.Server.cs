@@ -3,19 +3,21 @@ using static Ironveil.Client.GameServer_Client_ProtocolList_Expansion;
 
 namespace Ironveil.Client;
 
-// The change to another game server: over the session server, which names it, and through a login there. The lobby stays
-// open meanwhile.
+// Changing to another game server: through the session server, which provides the address, and a login on the new
+// server. The lobby stays open.
 public sealed partial class Network_Lobby
 {
     const int ServerText = 2319;
 
-    /// <summary>Seconds after which the next server will not answer any more.</summary>
+    /// <summary>The timeout for an answer of the next server in seconds.</summary>
     const double AnswerLimit = 15;
 
-    /// <summary>The parts of the player's data that the new server has sent; see <see cref="Complete_ReciveData"/>.</summary>
+    /// <summary>
+    /// The parts of the player's data that the new server has sent; see <see cref="Complete_ReciveData"/>.
+    /// </summary>
     readonly bool[] connect_check = new bool[13];
 
-    /// <summary>All of them had arrived, and the change went on.</summary>
+    /// <summary>Whether all parts had arrived and the change was continued.</summary>
     bool isDataComplete;
 
     void GameServer_ServerList_Ack(Packet packet)
@@ -30,7 +32,7 @@ public sealed partial class Network_Lobby
         Screen<ServerSelectUI>()?.Init(servers);
     }
 
-    /// <summary>Opens the choice of a server or channel, unless it is open.</summary>
+    /// <summary>Opens the server or channel list, unless it is already open.</summary>
     static void OpenPicker(eUItype picker)
     {
         if (!UIManager.instance.IsOpen(picker) && UIManager.instance.OpenUI(picker, false, false) is not null)
@@ -136,14 +138,17 @@ public sealed partial class Network_Lobby
         Send(KX_GETDBDATA_REQ);
     }
 
-    /// <summary>Notes that a part of the player's data has arrived.</summary>
+    /// <summary>Stores that a part of the player's data has arrived.</summary>
     void Complete(int part)
     {
         connect_check[part] = true;
         Complete_ReciveData();
     }
 
-    /// <summary>Goes on once all parts are there. They also come outside a change, and any of them again after it.</summary>
+    /// <summary>
+    /// Continues when all parts have arrived. They can also arrive without a change of the server, and again after
+    /// it.
+    /// </summary>
     public void Complete_ReciveData()
     {
         if (isDataComplete || connect_check.Contains(false))
@@ -153,7 +158,7 @@ public sealed partial class Network_Lobby
         Messenger_Login_Req();
     }
 
-    // What the lobby knows already: only that it has arrived counts.
+    // The lobby already knows this data, so only its arrival counts.
     void GameServer_VipServerTicket(Packet packet) => Complete(1);
 
     void GameServer_WareDatainDB_Notice(Packet packet) => Complete(3);
@@ -174,7 +179,7 @@ public sealed partial class Network_Lobby
 
     void GameServer_UserdatainDB_Notice(Packet packet) => Complete(12);
 
-    /// <summary>Outside a change it tells of coins, which nothing in the lobby shows.</summary>
+    /// <summary>Without a change of the server, this message is about coins, which the lobby doesn't display.</summary>
     void GameServer_Recycle_Coin_notice(Packet packet)
     {
         if (UIManager.instance.IsOpen(eUItype.ServerSelectUI))
@@ -206,7 +211,7 @@ public sealed partial class Network_Lobby
 
     public void Callback(bool isOK) => Core.instance.QuitGame();
 
-    /// <summary>A server that has gone, or that never answers, would leave the player in a dead lobby.</summary>
+    /// <summary>If the server disconnects or doesn't answer, the player would be stuck in the lobby.</summary>
     void WatchServerChange()
     {
         if (!lobbyuserData.selecting_server || GameNet.TCP is not { } link)
@@ -220,7 +225,7 @@ public sealed partial class Network_Lobby
         SessionErrorChecker.PostNetworkError();
     }
 
-    /// <summary>From here the way leads only back to the title.</summary>
+    /// <summary>From here the player can only return to the title.</summary>
     void Fail(int text)
     {
         lobbyuserData.selecting_server = false;

@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-// From a room into its match.
+// Starting the match of a room.
 public sealed partial class Network_Lobby
 {
     const int StartText = 1955;
@@ -30,7 +30,7 @@ public sealed partial class Network_Lobby
             Tell(StartText, text);
     }
 
-    /// <summary>Two are there, but one of them only watches.</summary>
+    /// <summary>There are two members, but one of them is a spectator.</summary>
     bool IsOneSpectatorShort() =>
         gameroomData is { observer: true, room_userdata.Count: 2 }
         && gameroomData.room_userdata.Values.Count(m => m.pos >= GameModes.FirstSpectatorSlot) == 1;
@@ -48,7 +48,7 @@ public sealed partial class Network_Lobby
         Tell(1765, 1951);
     }
 
-    /// <summary>The player joins the running match of his room, or may not.</summary>
+    /// <summary>The player joins the room's running match, or was refused.</summary>
     void GameServer_IntrusionMode_Ack(Packet packet)
     {
         const int accepted = 0, tooLate = 8, closed = 1959;
@@ -68,14 +68,14 @@ public sealed partial class Network_Lobby
                 gameroomData.isIntrudeCheck = false;
                 break;
             default:
-                // An answer it is: waiting on would end with the word that none came.
+                // Without this, the busy popup would report a missing answer.
                 UIManager.instance.StopWaiting();
                 Tell(Texts.Notice, closed);
                 break;
         }
     }
 
-    /// <summary>The match as it will be played, and its server.</summary>
+    /// <summary>The final settings of the match, and its server.</summary>
     void GameServer_UserReady_Notice(Packet packet)
     {
         var room = gameroomData;

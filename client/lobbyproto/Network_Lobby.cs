@@ -1,22 +1,22 @@
 namespace Ironveil.Client;
 
 /// <summary>
-/// Takes the game server's messages while the player is in the lobby: each goes to one handler, which brings the player's
-/// and the room's records up to date and tells the screens. A screen need not be open for that.
+/// Receives the game server's messages while the player is in the lobby. Each message has one handler, which updates
+/// the data of the player and the room and then the screens. The screens don't have to be open.
 /// </summary>
 public sealed partial class Network_Lobby : Component
 {
     LobbyUserData lobbyuserData = null!;
     GameRoomData gameroomData = null!;
 
-    /// <summary>What the discount event offers.</summary>
+    /// <summary>The offers of the discount event.</summary>
     [NotStored] public List<Event_Item> eventItemList = [];
 
     static Network_Lobby() => Host.Forgetting += () => Restore = "";
 
     public Network_Lobby() => handlers = MakeHandlers();
 
-    /// <summary>The name, or the colour of it, that the player asked for with an item, until the server has answered.</summary>
+    /// <summary>The new name or name colour that the player has requested, until the server has answered.</summary>
     public static string Restore { get; set; } = "";
 
     protected override void WhenStarted()
@@ -41,7 +41,7 @@ public sealed partial class Network_Lobby : Component
 
     static T? Screen<T>() where T : UIBase => UIManager.instance.GetUI<T>(true);
 
-    /// <summary>The screen if the player can see it.</summary>
+    /// <summary>The screen if it is visible.</summary>
     static T? OpenScreen<T>() where T : UIBase => UIManager.instance.GetOpen<T>();
 
     static void Tell(int title, int text) => UIManager.instance.OpenTextUI(title, text);

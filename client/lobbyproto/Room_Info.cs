@@ -1,6 +1,8 @@
 namespace Ironveil.Client;
 
-/// <summary>One room of the channel. A value: the list, its rows and the selection each hold a copy.</summary>
+/// <summary>
+/// A room of the channel. This is a struct, and the list, its rows and the selection each have a copy.
+/// </summary>
 public struct Room_Info
 {
     public ushort room_id;
@@ -11,36 +13,36 @@ public struct Room_Info
     public byte color_index;
     public string room_name;
 
-    /// <summary>The host's nickname.</summary>
+    /// <summary>The nickname of the host.</summary>
     public string captain;
     public string color_captain;
     public byte currentuser_count;
     public byte maxuser_count;
 
-    /// <summary>Has a password.</summary>
+    /// <summary>Whether it has a password.</summary>
     public bool room_private;
 
     /// <summary>A <see cref="GameRoom_Status"/>.</summary>
     public byte room_status;
 
-    /// <summary>A running match can be joined.</summary>
+    /// <summary>Whether a running match can be joined.</summary>
     public bool room_intrude;
     public bool room_teamswap;
     public int captain_emblem_id;
     public int captain_title_id;
     public byte captain_rainbow_type;
 
-    /// <summary>Not told by the server.</summary>
+    /// <summary>Not sent by the server.</summary>
     public int captain_rainbow_count;
     public uint[] captain_rainbow_color = new uint[5];
     public int[] captain_rainbow_pos = new int[5];
 
-    /// <summary>Spectators.</summary>
+    /// <summary>The number of spectators.</summary>
     public byte obs_num;
     public byte obs_max;
     public bool obs_has_pass;
 
-    /// <summary>On the wire it follows <see cref="room_teamswap"/>.</summary>
+    /// <summary>In the message it comes after <see cref="room_teamswap"/>.</summary>
     public bool autoFire;
 
     public Room_Info() => room_name = captain = color_captain = "";

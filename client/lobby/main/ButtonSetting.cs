@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>The two sides of a switch in the making of a room, of which one is marked.</summary>
+/// <summary>A switch with two buttons in the popup for creating a room. One of them is selected.</summary>
 [TemplateData]
 public class ButtonSetting
 {

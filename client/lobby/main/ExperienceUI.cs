@@ -1,9 +1,9 @@
 namespace Ironveil.Client;
 
-/// <summary>The bar of the experience that the next rank takes.</summary>
+/// <summary>The progress bar towards the next rank.</summary>
 public class ExperienceUI : UIBase
 {
-    /// <summary>Experience at which each rank ends.</summary>
+    /// <summary>The experience at which each rank ends.</summary>
     public static int[] rankMaxPoint => Ranks.Ends;
 
     [Optional] public Text? TextLevel;
@@ -11,7 +11,7 @@ public class ExperienceUI : UIBase
     public Image ImageExp = null!;
     [Optional] public SceneObject? BackGround;
 
-    /// <summary>Shows how far the player is.</summary>
+    /// <summary>Updates the player's progress.</summary>
     public void Init()
     {
         var user = UserInfo.instance.myStats.lobbyuserData;
@@ -19,7 +19,7 @@ public class ExperienceUI : UIBase
         ImageExp.FillAmount = ShareOfRank(user.rank, experience);
     }
 
-    /// <summary>How far a player of that rank is on his way to the next one; behind the last rank the bar is full.</summary>
+    /// <summary>The progress from a rank to the next one. At the highest rank the bar is full.</summary>
     public static float ShareOfRank(int rank, long experience)
     {
         if (rank >= rankMaxPoint.Length)

@@ -1,13 +1,13 @@
 namespace Ironveil.Client;
 
-/// <summary>What a match brought and the player has not been told yet.</summary>
+/// <summary>Results of a match that the player hasn't been told yet.</summary>
 public struct GameResultInfoSetting
 {
-    /// <summary>There are supply keys to tell of.</summary>
+    /// <summary>Whether there are supply keys to announce.</summary>
     public bool acquisition;
     public int keyValue;
 
-    /// <summary>There is a new rank to tell of.</summary>
+    /// <summary>Whether there is a new rank to announce.</summary>
     public bool rankUp;
     public int beforeRank;
     public int afterRank;

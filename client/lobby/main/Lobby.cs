@@ -3,10 +3,10 @@ namespace Ironveil.Client;
 /// <summary>The root of the lobby scene.</summary>
 public sealed class Lobby : SceneBase
 {
-    /// <summary>Emblems and titles have no higher number.</summary>
+    /// <summary>The highest number of an emblem or title.</summary>
     const int LastDefineId = 10000;
 
-    /// <summary>The scene that the player came from.</summary>
+    /// <summary>The previous scene.</summary>
     [NotStored] public eSceneType preScene;
 
     static LobbyUserData User => UserInfo.instance.myStats.lobbyuserData;
@@ -48,7 +48,9 @@ public sealed class Lobby : SceneBase
         options.DoLobbysound();
     }
 
-    /// <summary>Takes what the player no longer has out of characters and loadouts, and saves the characters.</summary>
+    /// <summary>
+    /// Removes items that the player no longer has from characters and loadouts, and saves the characters.
+    /// </summary>
     public void RemoveTimeleftZeroItem()
     {
         foreach (var character in User.kx_character)
@@ -72,7 +74,7 @@ public sealed class Lobby : SceneBase
     {
         for (var i = 0; i < character.equip_status.Length; i++)
         {
-            // What is no plain serial has a meaning of the server's, and goes back to it as it came.
+            // Other values than serial numbers are only used by the server and returned to it unchanged.
             if (character.equip_status[i] is not (>= int.MinValue and <= int.MaxValue and var worn) || User.kx_item.ContainsKey((int)worn))
                 continue;
 

@@ -1,11 +1,11 @@
 namespace Ironveil.Client;
 
-/// <summary>What the lobby shows around one of its pages, whether the player opens the page or comes back to it.</summary>
+/// <summary>What the lobby shows around a page, both when the player opens it and when they return to it.</summary>
 public sealed record LobbyPage
 {
     static readonly LobbyPage Plain = new();
 
-    /// <summary>If several pages of the menu are open, the first one here counts.</summary>
+    /// <summary>If several menu pages are open, the first one in this list counts.</summary>
     static readonly OrderedDictionary<eUItype, LobbyPage> Pages = new()
     {
         [eUItype.Lobby_MainUI] = new() { IsFirst = true, HasMoney = true, HasChat = true, Character = PageState.MainLobby },
@@ -28,28 +28,30 @@ public sealed record LobbyPage
     /// <summary>The text beside the back button.</summary>
     public int Title { get; private init; } = 22;
 
-    /// <summary>The first page has the large menus instead of a way back.</summary>
+    /// <summary>Whether this is the main page, which has the large menus instead of a back button.</summary>
     public bool IsFirst { get; private init; }
 
     public bool HasMoney { get; private init; }
 
-    /// <summary>The small chat line is visible. Other pages also close the chat window.</summary>
+    /// <summary>Whether the small chat line is visible. Opening any other page also closes the chat window.</summary>
     public bool HasChat { get; private init; }
 
-    /// <summary>Where the player's character stands.</summary>
+    /// <summary>The position of the player's character.</summary>
     public PageState Character { get; private init; }
 
-    /// <summary>Only some tabs of the page show the character, and do so themselves.</summary>
+    /// <summary>Whether only some tabs show the character. The page then controls it itself.</summary>
     public bool HasTabsForCharacter { get; private init; }
 
-    /// <summary>What the other members of the room see meanwhile. Null for pages that the menu doesn't lead to.</summary>
+    /// <summary>
+    /// The status that other room members see while the page is open; null for pages outside the menu.
+    /// </summary>
     public StatusType? RoomStatus { get; private init; }
 
     public static LobbyPage Of(eUItype page) => Pages.GetValueOrDefault(page, Plain);
 
-    /// <summary>The pages that the menu leads to.</summary>
+    /// <summary>The pages that can be opened from the menu.</summary>
     public static IEnumerable<eUItype> MenuPages => Pages.Where(row => row.Value.RoomStatus is not null).Select(row => row.Key);
 
-    /// <summary>The page of the menu that is open; None if there is none.</summary>
+    /// <summary>The open menu page; None if there is none.</summary>
     public static eUItype FindOpenMenu() => MenuPages.FirstOrDefault(UIManager.instance.IsOpen);
 }

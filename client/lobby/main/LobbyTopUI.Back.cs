@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Ironveil.Client;
 
-// The way back along the pages.
+// Going back from page to page.
 public partial class LobbyTopUI
 {
     const int QuitTitle = 2202;
@@ -12,7 +12,7 @@ public partial class LobbyTopUI
 
     static List<eUItype> Opened => Screens.nowUI;
 
-    /// <summary>The player leaves the page on top. The step comes a moment later.</summary>
+    /// <summary>Leaves the top page after a short delay.</summary>
     public void OnClick_Back()
     {
         Screens.Wait();
@@ -29,7 +29,7 @@ public partial class LobbyTopUI
 
         if (enterroomCheck)
         {
-            // The answer to leaving the room goes on from here.
+            // The server's answer to leaving the room closes the page.
             HideCharacter();
             yield break;
         }
@@ -50,7 +50,7 @@ public partial class LobbyTopUI
         Screens.StopWaiting();
     }
 
-    /// <summary>Pages may have been closed in other ways. The first one never is.</summary>
+    /// <summary>Removes pages that were closed in other ways from the history. The main page is never closed.</summary>
     static void ForgetClosed()
     {
         while (Opened.Count > 1 && !Screens.IsOpen(Opened[^1]))
@@ -82,7 +82,7 @@ public partial class LobbyTopUI
             Screens.UIBack(screen);
     }
 
-    /// <summary>Another page is on top again.</summary>
+    /// <summary>Called when another page is on top again.</summary>
     void Return()
     {
         var page = Opened[^1];
@@ -93,7 +93,7 @@ public partial class LobbyTopUI
             Screens.GetUI<InventoryUI>(true)?.InventoryRenew();
     }
 
-    /// <summary>Shows what belongs around a page, and hides the rest.</summary>
+    /// <summary>Shows or hides everything around a page.</summary>
     public void Surround(eUItype type)
     {
         var page = LobbyPage.Of(type);
@@ -109,7 +109,7 @@ public partial class LobbyTopUI
         Lobby?.CharacterObjSetting(page.HasTabsForCharacter ? PageState.None : page.Character, true);
     }
 
-    /// <summary>The room's page has closed.</summary>
+    /// <summary>Called when the room page has closed.</summary>
     public void LeaveEnterRoom()
     {
         enterroomCheck = false;
@@ -117,8 +117,10 @@ public partial class LobbyTopUI
             Return();
     }
 
-    /// <summary>The back key closes what lies on top: a page of the web, the menu, a popup, a page, and last the game.</summary>
-    /// <returns>Whether it only closed something, or asked.</returns>
+    /// <summary>
+    /// The back key closes whatever is on top: a web page, the menu, a popup, a page, and finally the game.
+    /// </summary>
+    /// <returns>Whether it closed something or asked a question.</returns>
     bool GoBackByKey()
     {
         if (Tutorial.IsTutorial() || Screens.IsOpen(eUItype.StopWnd) || Screens.IsWaiting)
@@ -162,7 +164,7 @@ public partial class LobbyTopUI
         return false;
     }
 
-    /// <summary>The back key sounds like the back button.</summary>
+    /// <summary>The back key plays the sound of the back button.</summary>
     static void BackSoundPlay() => ButtonAnimation.PlayButtonSound();
 
     public void AskToQuit()
@@ -171,7 +173,7 @@ public partial class LobbyTopUI
         Screens.OpenTextUI(GetLanguageText(QuitTitle, true), GetLanguageText(QuitText), GetLanguageText(YesText, true), GetLanguageText(NoText, true), Quit);
     }
 
-    /// <summary>The answer to whether the player wants to leave the game.</summary>
+    /// <summary>Callback for the question whether to quit the game.</summary>
     public void Quit(bool isOk)
     {
         if (isOk)

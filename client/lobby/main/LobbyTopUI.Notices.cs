@@ -6,16 +6,16 @@ using static Ironveil.Client.GameServer_Client_ProtocolList_Expansion;
 
 namespace Ironveil.Client;
 
-// Money, alarms, notices and invitations.
+// Money, marks for new items, server messages and invitations.
 public partial class LobbyTopUI
 {
-    /// <summary>Below the usual place of notices, for those in the middle.</summary>
+    /// <summary>The position of messages in the middle of the screen, relative to the normal position.</summary>
     static readonly Vector3 MiddleOfScreen = new(0, -500, 0);
 
     const float ShortNotice = 2.5f;
     const float LongNotice = 10;
 
-    /// <summary>Seconds that the text of a booster shows.</summary>
+    /// <summary>How long the text of a booster is visible, in seconds.</summary>
     const float BoosterTime = 2;
 
     public Text uiGold = null!;
@@ -24,35 +24,35 @@ public partial class LobbyTopUI
     public SceneObject topFriendAlarmObj = null!;
     public SceneObject rightFriendAlarmObj = null!;
 
-    /// <summary>The mark on the slide menu's button.</summary>
+    /// <summary>The mark on the button of the slide menu.</summary>
     public SceneObject menuAlarm = null!;
 
-    /// <summary>Somebody wants to become a friend.</summary>
+    /// <summary>Whether there is a new friend request.</summary>
     [NotStored] public bool friendInviteAlarmCheck;
 
-    /// <summary>There is unread mail.</summary>
+    /// <summary>Whether there is unread mail.</summary>
     [NotStored] public bool mailCheck;
 
-    /// <summary>The first list of requests was seen.</summary>
+    /// <summary>Whether the first list of friend requests was processed.</summary>
     [NotStored] public bool onfriendListCheck;
 
-    // Each shows through the badge that it lies in.
+    // Each one is visible together with its badge.
     public Text remainMailText = null!;
     public Text remainMailText2 = null!;
     [Optional] public SceneObject? attendanceNoticeObj;
     public SceneObject missionAlarm = null!;
 
-    /// <summary>The reward of a daily mission waits.</summary>
+    /// <summary>Whether the reward of a daily mission can be claimed.</summary>
     public bool missionNoticeCheck;
 
-    /// <summary>Where notices stand.</summary>
+    /// <summary>The position of server messages.</summary>
     public Transform noticePoint = null!;
     public SceneObject invitePopupUI = null!;
     public Text inviteHostName = null!;
     public Image inviteTimeGauge = null!;
     [NotStored] public Routine? inviteRoutine;
 
-    /// <summary>Seconds that the invitation still shows.</summary>
+    /// <summary>How long the invitation remains visible, in seconds.</summary>
     [NotStored] public float timeRemaining;
     public float timeMax = 5;
 
@@ -78,7 +78,7 @@ public partial class LobbyTopUI
 
     public void RequestFriendList_Req() => GameNet.TCP?.SendEmpty(KX_MESSENGER_GET_REQUEST_USER_FRIEND_LIST_REQ);
 
-    /// <summary>The list of requests to become friends has come. Only the first one raises the alarm.</summary>
+    /// <summary>Called when the list of friend requests has arrived. Only the first list sets the mark.</summary>
     public void friendList_Req()
     {
         if (!onfriendListCheck && User.kx_request_friend.Count > 0)
@@ -116,7 +116,7 @@ public partial class LobbyTopUI
         MenuAlarmCheck();
     }
 
-    /// <summary>Shows a notice of the server for a while, unless there is one already.</summary>
+    /// <summary>Shows a server message for a while, unless one is already visible.</summary>
     public void CreateNoticeObject(string noticestr, bool is_center)
     {
         if (Screens.IsOpen(eUItype.Popup_NoticeText) || Screens.Open<Popup_NoticeText>() is not { } notice)
@@ -128,7 +128,7 @@ public partial class LobbyTopUI
         notice.Init(noticestr, is_center ? ShortNotice : LongNotice);
     }
 
-    /// <summary>Another player invites this one into a room.</summary>
+    /// <summary>Called when another player invites this one to a room.</summary>
     public void InviteRoom_ACK(ushort _id, string _nickName, byte _gameType, byte _victoryCondition, byte _mapType, bool _intrude, string _password, string _inviteMessage)
     {
         (id, nickName, gameType, victoryCondition) = (_id, _nickName, _gameType, _victoryCondition);
@@ -176,7 +176,7 @@ public partial class LobbyTopUI
         timeRemaining = timeMax;
     }
 
-    /// <summary>Says how long a booster still runs.</summary>
+    /// <summary>Shows the remaining time of a booster.</summary>
     public void Open_Survivor_Buff_Text(string name, string day)
     {
         Survivor_Buff_TextBox.SetActive(true);
@@ -185,7 +185,7 @@ public partial class LobbyTopUI
         BuffTextOff = StartRoutine(FadeBoosterText());
     }
 
-    /// <summary>Slowly at first, then faster and faster.</summary>
+    /// <summary>Fades slowly at first and then faster.</summary>
     IEnumerator FadeBoosterText()
     {
         var box = (UiRect)Survivor_Buff_TextBox.Transform;

@@ -6,16 +6,16 @@ using static Ironveil.Client.GameServer_Client_ProtocolList_LobbyRenewel;
 
 namespace Ironveil.Client;
 
-// The ways to the lobby's pages.
+// Opening the pages of the lobby.
 public partial class LobbyTopUI
 {
-    /// <summary>Seconds until the inventory opens.</summary>
+    /// <summary>The delay before the inventory opens, in seconds.</summary>
     const double InventoryDelay = 0.2;
 
-    /// <summary>Goods that the shop has among its other items, not with the money.</summary>
+    /// <summary>Goods that are in the item tab of the shop and not in the money tab.</summary>
     static readonly int[] ShopGoods = [15, 16];
 
-    /// <summary>The shop itself opens when the capsule machines have come.</summary>
+    /// <summary>The shop opens when the capsule machines have arrived.</summary>
     public void OnClick_Shop()
     {
         if (Screens.IsOpen(eUItype.LobbyShopUI))
@@ -27,8 +27,8 @@ public partial class LobbyTopUI
         TellRoom(StatusType.Other);
     }
 
-    /// <summary>The page itself opens when the attendance has come.</summary>
-    /// <param name="lobbyAttendaceCheck">Only asks for the attendance.</param>
+    /// <summary>The page opens when the attendance data has arrived.</summary>
+    /// <param name="lobbyAttendaceCheck">Whether to only load the attendance data.</param>
     public void OnClick_Event(bool lobbyAttendaceCheck)
     {
         if (Screens.IsOpen(eUItype.Lobby_EventPageUI))
@@ -59,7 +59,7 @@ public partial class LobbyTopUI
         GoTo(eUItype.EmbleUI);
     }
 
-    /// <param name="type">The inventory's menu to show.</param>
+    /// <param name="type">The tab of the inventory to open.</param>
     public void OnClick_Inventory(int type)
     {
         if (inven is not null || Screens.IsOpen(eUItype.InventoryUI) && !Screens.IsOpen(eUItype.LobbyShopUI))
@@ -97,7 +97,7 @@ public partial class LobbyTopUI
         HideCharacter();
     }
 
-    /// <summary>The page itself opens when the battle pass has come.</summary>
+    /// <summary>The page opens when the battle pass data has arrived.</summary>
     public void OnClick_BattlePassGO()
     {
         if (Screens.IsOpen(eUItype.Lobby_BattlePass))
@@ -155,7 +155,7 @@ public partial class LobbyTopUI
         GoTo(eUItype.RankingUI);
     }
 
-    /// <summary>The list itself opens when the rooms have come.</summary>
+    /// <summary>The page opens when the list of rooms has arrived.</summary>
     public void OnClick_GotoWaitingRoom()
     {
         CancelInventory();
@@ -163,7 +163,7 @@ public partial class LobbyTopUI
         Screens.Wait();
     }
 
-    /// <summary>Opens a page that needs no answer first.</summary>
+    /// <summary>Opens a page that doesn't need any data first.</summary>
     void GoTo(eUItype page)
     {
         Screens.OpenUI(page, false, false);
@@ -174,14 +174,14 @@ public partial class LobbyTopUI
 
     void HideCharacter() => Lobby?.CharacterObjSetting(PageState.None, true);
 
-    /// <summary>The player chose another page before the inventory has opened.</summary>
+    /// <summary>Called when the player has chosen another page before the inventory has opened.</summary>
     void CancelInventory()
     {
         inven?.Stop();
         inven = null;
     }
 
-    /// <summary>Closes the menu's page that is open now, once the new one is.</summary>
+    /// <summary>Closes the current menu page as soon as the new one is open.</summary>
     public void CloseUI(eUItype openType)
     {
         if (openType != eUItype.InventoryUI)
@@ -191,7 +191,7 @@ public partial class LobbyTopUI
         StartRoutine(CloseOnceOpen(openType, open));
     }
 
-    /// <summary>Closes whatever page of the menu the player was on when an invitation led to a room.</summary>
+    /// <summary>Closes the open menu pages after an invitation has led to a room.</summary>
     public static void CloseMenuPages()
     {
         foreach (var page in LobbyPage.MenuPages)
@@ -210,7 +210,7 @@ public partial class LobbyTopUI
     static IEnumerator CloseOnceOpen(eUItype opened, eUItype old)
     {
         yield return null;
-        // Some pages come with an answer of the server, or not at all.
+        // Some pages open only after an answer from the server, or not at all.
         while (!Screens.IsOpen(opened))
         {
             if (!Screens.IsWaiting)
@@ -219,7 +219,7 @@ public partial class LobbyTopUI
             yield return null;
         }
 
-        // The shop leads back to where the player missed something.
+        // The shop leads back to the page on which the player needed something.
         if (opened == eUItype.LobbyShopUI && old is eUItype.Lobby_EventPageUI or eUItype.InventoryUI && Screens.IsOpen(old))
             yield break;
 
@@ -235,7 +235,7 @@ public partial class LobbyTopUI
             StatusChange(status);
     }
 
-    /// <summary>Tells the room what the player is doing.</summary>
+    /// <summary>Tells the other room members what the player is doing.</summary>
     public static void StatusChange(StatusType status) => GameNet.TCP?.Send(KX_GAMEREADY_REQ, p =>
     {
         p.Write((byte)0);
@@ -244,7 +244,7 @@ public partial class LobbyTopUI
         p.Write((byte)0);
     });
 
-    /// <summary>Tells the server which part of the lobby the player goes to.</summary>
+    /// <summary>Tells the server which part of the lobby the player opens.</summary>
     public void BeforeMoveTap(TapNumber type)
     {
         GameNet.TCP?.Send(KX_ENTERFORCESETTING_REQ, p =>
@@ -257,8 +257,8 @@ public partial class LobbyTopUI
         Screens.Wait();
     }
 
-    /// <summary>To the place in the shop where the player gets what he lacks.</summary>
-    /// <param name="goodsNum">A kind of money, or one of the goods 15 and 16.</param>
+    /// <summary>Opens the place in the shop that sells what the player needs.</summary>
+    /// <param name="goodsNum">A currency, or one of the goods 15 and 16.</param>
     public void OnClick_Recharging(int goodsNum)
     {
         gotoInvenShop = ShopGoods.Contains(goodsNum);
@@ -291,7 +291,7 @@ public partial class LobbyTopUI
 
     public void OnClick_Notices() => OpenPage("NoticePage");
 
-    /// <summary>On a phone the page lies over the lobby; a desktop has a browser for it.</summary>
+    /// <summary>On a phone the page opens inside the lobby, on a desktop in the browser.</summary>
     static void OpenPage(string setting)
     {
         var address = Web.Page(setting);

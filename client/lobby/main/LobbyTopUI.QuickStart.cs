@@ -3,7 +3,7 @@ using static Ironveil.Client.GameServer_Client_ProtocolList;
 
 namespace Ironveil.Client;
 
-// The way into a match without choosing a room.
+// Starting a match without choosing a room.
 public partial class LobbyTopUI
 {
     const int CannotPlayText = 1765;
@@ -11,7 +11,7 @@ public partial class LobbyTopUI
 
     [NotStored] public Popup_QuickStartUI? quickStartUI;
 
-    /// <summary>Asks whether a quick match is possible.</summary>
+    /// <summary>Asks the server whether a quick match is possible.</summary>
     public void OnClick_QuickJoin()
     {
         if (Tutorial.IsSurvival_Tutorial())
@@ -41,7 +41,10 @@ public partial class LobbyTopUI
         pages.Owner.SetActive(true);
     }
 
-    /// <summary>A set that the player does not have any more counts as the first one.</summary>
+    /// <summary>
+    /// Whether the current loadout has a usable primary weapon. A loadout that no longer exists counts as the first
+    /// one.
+    /// </summary>
     public static bool HoldsMainWeapon()
     {
         var loadouts = User.kx_ware;
@@ -49,7 +52,7 @@ public partial class LobbyTopUI
         return loadouts.Count > 0 && loadouts[chosen].iware[LoadoutRules.Primary] >= 1;
     }
 
-    /// <summary>It is: looks for one.</summary>
+    /// <summary>Called when a quick match is possible: starts the search.</summary>
     public void QuickJoin()
     {
         GameNet.TCP?.SendEmpty(KX_SEARCHINSERVER_REQ);

@@ -2,14 +2,14 @@ using System.Globalization;
 
 namespace Ironveil.Client;
 
-// What stands beside the back button.
+// The title beside the back button.
 public partial class LobbyTopUI
 {
     const int PracticeText = 1869;
 
     eUItype titledPage;
 
-    /// <summary>Names the page that is on top. A room goes by its own name.</summary>
+    /// <summary>Shows the name of the top page. For a room, this is the name of the room.</summary>
     public void ShowTitle(eUItype page)
     {
         titledPage = page;
@@ -33,7 +33,7 @@ public partial class LobbyTopUI
 
     void SetTitle(string title, string detail, bool isName)
     {
-        // Names of pages are capitals, those that players gave stay as they are.
+        // Page names are in capitals, while names given by players stay unchanged.
         exitButtonText.Style = isName ? "title" : "page";
         exitButtonText.ReadsTags = !isName;
         exitButtonText.Value = title;

@@ -2,20 +2,20 @@ using System.Globalization;
 
 namespace Ironveil.Client;
 
-/// <summary>The bar above all pages of the lobby: the way to them and back, money, alarms, notices and the chat.</summary>
+/// <summary>The bar above all lobby pages, with navigation, money, marks for new items, messages and chat.</summary>
 public partial class LobbyTopUI : UIBase
 {
-    /// <summary>Middle of the small chat line, from the middle of the screen, on pages that have it at the left.</summary>
+    /// <summary>The horizontal position of the small chat line on pages that show it on the left.</summary>
     const float ChatAtLeft = -546;
 
-    /// <summary>How far the chat's background lies back on pages without a character.</summary>
+    /// <summary>How far the background of the chat is moved back on pages without a character.</summary>
     const float ChatBehind = 670;
 
     const float MenuSpeed = 2;
 
     [NotStored] public Lobby_MainUI? lobbyUI;
 
-    // What only the first page shows.
+    // Only visible on the main page.
     public SceneObject bottomMenu = null!;
     public SceneObject buttomRightMenu = null!;
     public SceneObject centerMenu = null!;
@@ -23,16 +23,16 @@ public partial class LobbyTopUI : UIBase
     public Button quickMatchButton = null!;
     public ButtonAnimation quickMatchBtnAnim = null!;
 
-    /// <summary>The back button and the title of the page that it leads out of.</summary>
+    /// <summary>The back button and the title of the page that it closes.</summary>
     public SceneObject exitBtn = null!;
     public Text exitButtonText = null!;
 
-    /// <summary>Small, beside the title.</summary>
+    /// <summary>A small text beside the title.</summary>
     public Text pageDetail = null!;
 
     public ChattingSystem chattingObj = null!;
 
-    /// <summary>The chat's small box.</summary>
+    /// <summary>The small box of the chat.</summary>
     public SceneObject defultChattingBox = null!;
     public Transform ChatingBG = null!;
 
@@ -45,18 +45,18 @@ public partial class LobbyTopUI : UIBase
     /// <summary>The buttons for friends, mail, options and the slide menu.</summary>
     public SceneObject menuBox = null!;
 
-    /// <summary>The slide menu is out.</summary>
+    /// <summary>Whether the slide menu is open.</summary>
     [NotStored] public bool onMenu;
     [NotStored] public bool noRemoveCheck;
     [NotStored] public bool enterroomCheck;
 
-    /// <summary>Seconds between the wish to go back and the step.</summary>
+    /// <summary>The delay in seconds after the back button was clicked.</summary>
     public float backbuttonDelayTime = 0.25f;
 
-    /// <summary>The inventory is about to open.</summary>
+    /// <summary>Set while the inventory is about to open.</summary>
     [NotStored] public Routine? inven;
 
-    // What the shop opens with.
+    // What the shop shows when it opens.
     [NotStored] public bool gotoCashShop;
     [NotStored] public bool gotoInvenShop;
     [NotStored] public int curMoneyType;
@@ -64,7 +64,7 @@ public partial class LobbyTopUI : UIBase
     [Optional] public SceneObject? fpsBox;
     [Optional] public Text? fps;
 
-    /// <summary>Length of a frame, evened out.</summary>
+    /// <summary>The smoothed duration of a frame.</summary>
     [NotStored] public float deltatime;
     public SceneObject Survival_Help_Pop = null!;
     [Optional] public Text? Survior_Mode_Text;
@@ -95,7 +95,7 @@ public partial class LobbyTopUI : UIBase
         ChangeChattingBack(true);
     }
 
-    /// <summary>Clans do not play quick matches.</summary>
+    /// <summary>Clans can't play quick matches.</summary>
     public void LockQuickMatch(bool isLocked)
     {
         quickMatchLock.SetActive(isLocked);
@@ -118,7 +118,7 @@ public partial class LobbyTopUI : UIBase
     /// <summary>Shows or hides the back button.</summary>
     public void exitButtonSetting(bool check) => exitBtn.SetActive(check);
 
-    /// <summary>Shows or hides what belongs to the first page alone.</summary>
+    /// <summary>Shows or hides the parts that are only on the main page.</summary>
     public void BottomMenuSetting(bool check)
     {
         bottomMenu.SetActive(check);
@@ -132,7 +132,7 @@ public partial class LobbyTopUI : UIBase
 
     public void CharacterOnOffSetting(bool check) => Lobby?.CharacterObjOnOff(check);
 
-    /// <summary>Opens or closes the slide menu; closes it in any case when forced.</summary>
+    /// <summary>Opens or closes the slide menu. If forced, always closes it.</summary>
     public void OnClick_Menu(bool forcedCheck)
     {
         onMenu = !forcedCheck && !onMenu;

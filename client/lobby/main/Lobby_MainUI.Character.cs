@@ -2,10 +2,11 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-// The character in the lobby: on the first page it stands in the scene, beside other pages in a picture of its own.
+// The character in the lobby. On the main page it is part of the scene; beside other pages it is in a separate
+// picture.
 public partial class Lobby_MainUI
 {
-    /// <summary>The size at which the mark on the floor fits between a page's lists and the edge of the screen.</summary>
+    /// <summary>The size of the floor mark that fits between a page's lists and the edge of the screen.</summary>
     const float RingBesidePage = 0.5f;
 
     /// <summary>The player's character in the lobby.</summary>
@@ -14,17 +15,17 @@ public partial class Lobby_MainUI
     /// <summary>The mark on the floor below it.</summary>
     [NotStored] public SceneObject? characterObjBottom;
 
-    /// <summary>The character of another player's profile.</summary>
+    /// <summary>The character in another player's profile.</summary>
     [NotStored] public SceneObject? profileCharObj;
     [Optional] public SceneObject? characterLightObj;
     public Text characterNameText = null!;
 
-    // Half the size that screens are designed for.
+    // Half the design size of screens.
     [NotStored] public float BaseX = DesignView.Width / 2;
     [NotStored] public float BaseY = DesignView.Height / 2;
 
-    /// <summary>Makes the player's main character, dresses it, and shows its name.</summary>
-    /// <param name="destroyCheck">Makes it anew.</param>
+    /// <summary>Creates the player's selected character with its outfit and shows its name.</summary>
+    /// <param name="destroyCheck">Whether to create it again.</param>
     public void ViewCharacter(bool destroyCheck)
     {
         UIManager.instance.GetUI<LobbyShopUI>(true)?.CapsuleShop.HideMachine();
@@ -57,8 +58,10 @@ public partial class Lobby_MainUI
             characterNameText.Value = GetLanguageText(CSVManager.ToInt(ForceOf(User.kx_character[main], "SHOWNAME")));
     }
 
-    /// <param name="DestroyCheck">Makes the character anew.</param>
-    /// <param name="profileCheck">That of another player's profile, with a weapon and pieces of costume by their codes.</param>
+    /// <param name="DestroyCheck">Whether to create the character again.</param>
+    /// <param name="profileCheck">
+    /// Whether it is for another player's profile, with the given weapon and outfit codes.
+    /// </param>
     public void SpawnCharacter(string objName, bool DestroyCheck, bool profileCheck, string weaponCode, List<string>? itemCode)
     {
         if (profileCheck)
@@ -101,7 +104,7 @@ public partial class Lobby_MainUI
         FaceTheCamera(profileCharObj);
     }
 
-    /// <summary>Hidden at once: a destroyed object is seen until the frame ends.</summary>
+    /// <summary>Hide it at once, because a destroyed object is visible until the end of the frame.</summary>
     static void Remove(ref SceneObject? shown)
     {
         shown.OrNull()?.SetActive(false);
@@ -115,10 +118,10 @@ public partial class Lobby_MainUI
             character.Transform.LocalEuler = new Vector3(0, 180, 0);
     }
 
-    /// <summary>Notes what a character has on.</summary>
+    /// <summary>Puts copies of the worn items onto a character.</summary>
     public void WearClothCharacter(KX_CHARACTER character) => User.Dress(character);
 
-    /// <summary>Places the lobby's character for a page.</summary>
+    /// <summary>Positions the lobby's character for a page.</summary>
     public void CharacterObjSetting(PageState state, bool isMyProfile)
     {
         if (characterObj == null)
@@ -168,8 +171,8 @@ public partial class Lobby_MainUI
     }
 
     /// <summary>
-    /// On the first page the scene's camera sees the character. Beside other pages its own camera does, from the same
-    /// side and as large, into the picture that these pages show; the scene is empty meanwhile.
+    /// On the main page, the camera of the scene shows the character. Beside other pages, a separate camera draws it
+    /// at the same angle and size into a texture that these pages display, and the scene is empty.
     /// </summary>
     public static void Portray(PageState state, Vector3 place, float size)
     {
@@ -184,7 +187,7 @@ public partial class Lobby_MainUI
         portrait.Transform.Rotation = scene.Transform.Rotation;
     }
 
-    /// <summary>How far to the side the character stands for a page, by the proportions of the screen.</summary>
+    /// <summary>How far to the side the character is on a page, depending on the proportions of the screen.</summary>
     public float GetXPosition(int ScreenWidth, int ScreenHeight, PageState state)
     {
         var share = state switch
@@ -206,7 +209,7 @@ public partial class Lobby_MainUI
         characterObjBottom.OrNull()?.SetActive(check);
     }
 
-    /// <summary>The profile closes.</summary>
+    /// <summary>Called when the profile closes.</summary>
     public void DestroyProfileObj()
     {
         profileCharObj.OrNull()?.Get<Character>()?.Remove();

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Ironveil.Client;
 
-// Who the player is and where.
+// The player's identity and location.
 public partial class Lobby_MainUI
 {
     const int RankSize = 120;
@@ -27,7 +27,7 @@ public partial class Lobby_MainUI
         PlayerName.BestFit = true;
     }
 
-    /// <summary>Shows the new name.</summary>
+    /// <summary>Updates the player's name.</summary>
     public void NickNameChenage()
     {
         lobbyUserData = User;
@@ -51,7 +51,8 @@ public partial class Lobby_MainUI
     {
         ServerText.Value = ServerCaption;
         ChannelText.Value = ChannelCaption;
-        // A text that takes its size from its style keeps it. The caption of the beginners' channels is longer.
+        // The name of the beginners' channels is longer, so it needs a smaller font, unless the size comes from the
+        // style.
         if (ChannelText.FontSize > 0)
             ChannelText.FontSize = ChannelRules.ForBeginners.Contains(User.my_channel) ? 24 : 30;
     }
@@ -64,7 +65,7 @@ public partial class Lobby_MainUI
         ? GetLanguageText(1500, true)
         : GetLanguageText(1879) + "." + (User.my_server + 1).ToString(CultureInfo.InvariantCulture);
 
-    /// <summary>The player has been counted as present today.</summary>
+    /// <summary>Called when today's attendance was registered.</summary>
     public void ToDayAttendanceMessage() => OpenBar?.attendanceNoticeObj.OrNull()?.SetActive(false);
 
     public void ShowWebShop()
@@ -74,7 +75,7 @@ public partial class Lobby_MainUI
             WebShopID.Value = User.webShopId.Length > 0 ? User.webShopId : "NoHaveWebShopID";
     }
 
-    /// <summary>Copies the player's number in the shop on the web.</summary>
+    /// <summary>Copies the player's number for the web shop.</summary>
     public void TouchWebShop()
     {
         App.Clipboard = User.webShopId.Length > 0 ? User.webShopId : "No Have WebShop";

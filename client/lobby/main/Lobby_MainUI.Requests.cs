@@ -4,13 +4,16 @@ using static Ironveil.Client.GameServer_Client_ProtocolList_Expansion;
 
 namespace Ironveil.Client;
 
-// What the lobby asks of the server and tells it.
+// Requests and messages from the lobby to the server.
 public partial class Lobby_MainUI
 {
-    /// <summary>Slots of a loadout that wear out: the first and the second weapon.</summary>
+    /// <summary>The slots of a loadout whose weapons lose durability.</summary>
     static readonly int[] WearingSlots = [LoadoutRules.Primary, LoadoutRules.Secondary];
 
-    /// <summary>For each list of the channel's players that is on its way, whether it will name their rooms: the answer does not say.</summary>
+    /// <summary>
+    /// For each pending list of the channel's players: whether it contains their rooms, because the answer doesn't
+    /// say so.
+    /// </summary>
     [NotStored] public readonly Queue<bool> askedLists = [];
 
     public void GameServer_UserListChannel_Req() => AskWhoIsInChannel(withRooms: true);
@@ -38,7 +41,7 @@ public partial class Lobby_MainUI
             UIManager.instance.GetUI<LobbyClanUI>(true)?.Clan_ClanMember_List_Req();
     }
 
-    /// <summary>Asks for the discounts and the month packages.</summary>
+    /// <summary>Requests the discounts and the month packages.</summary>
     public void EventPagePopup()
     {
         if (Tutorial.IsTutorial())
@@ -66,7 +69,7 @@ public partial class Lobby_MainUI
 
     public void EndClientLoading_Req() => GameNet.TCP?.Send(KX_ENDCLIENTLOADING_REQ, p => p.Write(false));
 
-    /// <summary>Takes worn-out weapons out of the loadouts and saves these.</summary>
+    /// <summary>Removes broken weapons from the loadouts and saves them.</summary>
     public void WeaponDurationCheck()
     {
         var loadouts = User.kx_ware;

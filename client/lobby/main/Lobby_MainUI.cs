@@ -2,14 +2,16 @@ using static Ironveil.Client.GameServer_Client_PlatformLogin;
 
 namespace Ironveil.Client;
 
-/// <summary>The lobby's first page. It stays open below all others and owns the character that they show.</summary>
+/// <summary>
+/// The main page of the lobby. It stays open below all others and owns the character that they display.
+/// </summary>
 public partial class Lobby_MainUI : UIBase
 {
     /// <summary>The month packages.</summary>
     public const int MonthPackage1ID = ItemRules.PrivatePackage;
     public const int MonthPackage2ID = ItemRules.GeneralPackage;
 
-    /// <summary>Everything that only the first page shows.</summary>
+    /// <summary>Everything that is only visible on the main page.</summary>
     public SceneObject page = null!;
 
     public Image Rank = null!;
@@ -22,33 +24,33 @@ public partial class Lobby_MainUI : UIBase
     public Text ServerText = null!;
     [NotStored] public LobbyUserData? lobbyUserData;
 
-    /// <summary>Asks for the attendance when the page opens; the answer clears it.</summary>
+    /// <summary>Whether to request the attendance data when the page opens. The answer resets it.</summary>
     public bool attendanceStartCheck = true;
 
-    /// <summary>Asks for the daily missions when the page opens.</summary>
+    /// <summary>Whether to request the daily missions when the page opens.</summary>
     public bool lobbyMissionCheck = true;
 
-    /// <summary>The player follows an invitation into <see cref="inviteRoomID"/>.</summary>
+    /// <summary>Whether the player has accepted an invitation to <see cref="inviteRoomID"/>.</summary>
     [NotStored] public bool inviteGoRoom;
     [NotStored] public ushort inviteRoomID;
     [NotStored] public byte inviteMaxUser;
     [NotStored] public bool requestCheck;
 
-    /// <summary>The own profile was asked for.</summary>
+    /// <summary>Whether the player's own profile was requested.</summary>
     [NotStored] public bool myProfileOnCheck;
     [Optional] public SceneObject? webShopBox;
     [Optional] public Text? WebShopID;
     [Optional] public Lobby_Survivor_Booster? _Lobby_Survivor_Booster;
 
-    /// <summary>Step of the way into the tutorial's match.</summary>
+    /// <summary>The current step towards the tutorial's match.</summary>
     [NotStored] public int phase;
 
     public static Lobby_MainUI? Instance { get; private set; }
 
-    /// <summary>The player owns the private month package.</summary>
+    /// <summary>Whether the player owns the private month package.</summary>
     public bool IsPrivatePKG { get; set; }
 
-    /// <summary>The player owns the general month package.</summary>
+    /// <summary>Whether the player owns the general month package.</summary>
     public bool IsGeneralPKG { get; set; }
 
     static LobbyUserData User => UserInfo.instance.myStats.lobbyuserData;
@@ -66,7 +68,9 @@ public partial class Lobby_MainUI : UIBase
             Peak.FillAmount = 0.2f;
     }
 
-    /// <summary>Asks the server for everything that the lobby shows, and leads a player who comes from a match back into his room.</summary>
+    /// <summary>
+    /// Requests everything that the lobby shows, and leads a player who comes from a match back to their room.
+    /// </summary>
     public override void OnOpen(object[] args)
     {
         base.OnOpen(args);
@@ -110,7 +114,9 @@ public partial class Lobby_MainUI : UIBase
         GoOn();
     }
 
-    /// <summary>From here the player stays, leaves the room of a quick match, or goes back into his room.</summary>
+    /// <summary>
+    /// From here the player stays in the lobby, leaves the room of a quick match, or returns to their room.
+    /// </summary>
     void GoOn()
     {
         if (Room.room_id == 0)
@@ -138,7 +144,7 @@ public partial class Lobby_MainUI : UIBase
         }
         else
         {
-            // The shop is open to a room's members too, and this page is a new one that knows of no package.
+            // The shop can also be opened from a room, and this new page doesn't know the packages yet.
             AskForMonthPackages();
             UIManager.instance.GetUI<LobbyTopUI>(true)?.OnClick_GotoWaitingRoom();
         }
@@ -153,15 +159,15 @@ public partial class Lobby_MainUI : UIBase
         askedLists.Clear();
     }
 
-    /// <summary>The edge of the safe zone may have been left over from a match.</summary>
+    /// <summary>The effect at the edge of the safe zone may still be active after a match.</summary>
     protected override void EveryFrame() => PoolingManager.Effect.EffectOff("eff_magnetic_field");
 
     public void OnClick_MakeRoom() => UIManager.instance.Open<Popup_CreateRoomUI>();
 
     public void OnClick_Emblem() => OpenBar?.OnClick_Emblem();
 
-    /// <summary>From the profile.</summary>
-    /// <param name="isEmblem">Not the titles.</param>
+    /// <summary>Called from the profile.</summary>
+    /// <param name="isEmblem">Whether to open the emblems instead of the titles.</param>
     public void OnClick_ProfileEmblem(bool isEmblem)
     {
         UIManager.instance.GetUI<LobbyTopUI>(true)?.OnClick_Emblem();
@@ -169,20 +175,20 @@ public partial class Lobby_MainUI : UIBase
             UIManager.instance.GetUI<EmbleUI>(true)?.TitleMenu.TouchButton(1);
     }
 
-    /// <summary>The profile is the only screen about the player himself.</summary>
+    /// <summary>The profile is the only page about the player.</summary>
     public void OnClick_MyInfo() => OnClick_MyProfileOn();
 
     public void OnClick_Quit() => Core.instance.QuitGame();
 
-    /// <summary>Tells the player that he was put out of a room.</summary>
+    /// <summary>Tells the player that they were removed from a room.</summary>
     public void KickedRoomOut() => UIManager.instance.GetUI<Lobby_WaitingRoomUI>(true)?.KickedRoomOut();
 
-    /// <summary>The search for a match was cancelled.</summary>
+    /// <summary>Called when the search for a match was cancelled.</summary>
     public void QuickJoinCancel()
     {
     }
 
-    /// <summary>The next step into the tutorial's match.</summary>
+    /// <summary>Continues with the next step towards the tutorial's match.</summary>
     public void OnClick_GotoTutorialRractice()
     {
         switch (phase++)

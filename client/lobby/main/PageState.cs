@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>Where the lobby's character stands for the page that is shown.</summary>
+/// <summary>The position of the lobby's character for the open page.</summary>
 public enum PageState
 {
     None = 0,

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Ironveil.Client;
 
-/// <summary>Lets the player choose the colour of his name. The server's answer closes it.</summary>
+/// <summary>Lets the player choose the colour of their name. The server's answer closes it.</summary>
 public class Popup_ColorCodeName : UIBase
 {
     /// <summary>One for each row of the table Colors.</summary>

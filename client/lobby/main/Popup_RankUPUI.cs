@@ -1,14 +1,17 @@
 namespace Ironveil.Client;
 
-/// <summary>Tells the player of a new rank.</summary>
+/// <summary>Announces a new rank.</summary>
 public class Popup_RankUPUI : UIBase
 {
-    /// <summary>Texts: the first ranks have a name each, the others share one with four more and add a numeral.</summary>
+    /// <summary>
+    /// Text numbers of the ranks. Each of the first ranks has its own name; the others share a name in groups of five
+    /// and add a Roman numeral.
+    /// </summary>
     const int FirstName = 51, FirstShared = 56, LastShared = 69, FirstNumeral = 2300;
 
     const int Grades = 5;
 
-    /// <summary>Old and new insignia, and their names.</summary>
+    /// <summary>The old and the new insignia with their names.</summary>
     public Image bRankImage = null!;
     public Image aRankImage = null!;
     public Text beforeText = null!;
@@ -32,7 +35,7 @@ public class Popup_RankUPUI : UIBase
         afterText.Value = rankText.Value = NameOf(after_rank);
     }
 
-    /// <summary>The keys of the same match have waited for this.</summary>
+    /// <summary>Keys won in the same match are announced after this popup.</summary>
     public void OnClick_OK()
     {
         if (Screens.GetOpen<Lobby_EnterRoomUI>() is { gameResultInfo: { acquisition: true, keyValue: var keys } })

@@ -2,36 +2,36 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>Lets the player turn the character in the lobby; let go, it turns back to face him.</summary>
+/// <summary>Lets the player rotate the character in the lobby. When released, it turns back to the front.</summary>
 public class RawImageControl : Component
 {
-    /// <summary>The turn, in degrees, by which a character looks at the player.</summary>
+    /// <summary>The rotation in degrees at which the character faces the player.</summary>
     const float Facing = 180;
 
     [NotStored] public SceneObject? character;
     public float rotationSpeed = 2.5f;
 
-    // Half the width and height of the place to drag in, as shares of the screen.
+    // Half the width and height of the area for dragging, as a fraction of the screen.
     public float widthInterval = 300f / 1920;
     public float heightInterval = 500f / 1080;
 
-    /// <summary>How far the place lies to the right beside the inventory.</summary>
+    /// <summary>How far to the right the area is beside the inventory.</summary>
     [NotStored] public float interval = DesignView.Width * 680 / 1920;
     [NotStored] public float shopIntervalX = DesignView.Width * 623 / 1920;
     [NotStored] public float shopIntervalY = DesignView.Height * 150 / 1080;
     [NotStored] public float profileIntervalX = DesignView.Width * -500 / 1920;
     [NotStored] public float profileIntervalY = DesignView.Height * 200 / 1080;
 
-    /// <summary>Right edge on the main page.</summary>
+    /// <summary>The right edge on the main page.</summary>
     [NotStored] public float centerx;
 
-    /// <summary>Left edge.</summary>
+    /// <summary>The left edge.</summary>
     [NotStored] public float centerx2;
 
-    /// <summary>Top edge.</summary>
+    /// <summary>The top edge.</summary>
     [NotStored] public float centery;
 
-    /// <summary>Bottom edge.</summary>
+    /// <summary>The bottom edge.</summary>
     [NotStored] public float centery2;
     [NotStored] public bool isInven;
     [NotStored] public bool isShop;
@@ -110,7 +110,7 @@ public class RawImageControl : Component
         return point.X > centerx2 + shift && point.X < centerx + shift && point.Y > centery2 + shrink && point.Y < centery - shrink;
     }
 
-    /// <summary>Always from where it faces the player, however far it was turned before.</summary>
+    /// <summary>Rotates from the front position, whatever the previous rotation was.</summary>
     void Drag(float distance) => character!.Transform.LocalEuler = new Vector3(0, -(distance + Facing), 0);
 
     void ReturnRotation()
@@ -120,7 +120,7 @@ public class RawImageControl : Component
             turned.LocalRotation = Quaternion.Slerp(turned.LocalRotation, center, Math.Min(1, Clock.Delta * rotationSpeed));
     }
 
-    /// <summary>Takes the character that the open page shows.</summary>
+    /// <summary>Uses the character of the open page.</summary>
     public void CharacterSetting()
     {
         if (UIManager.instance.GetUI<Lobby_MainUI>(false) is not { } lobby)
@@ -130,6 +130,6 @@ public class RawImageControl : Component
         character = (isOther ? lobby.profileCharObj : lobby.characterObj).OrNull() ?? character;
     }
 
-    /// <summary>Forgets which page is open.</summary>
+    /// <summary>Resets the flags for the open page.</summary>
     public void StateReset() => isInven = isShop = isProfile = false;
 }

@@ -2,7 +2,7 @@ namespace Ironveil.Client;
 
 public sealed partial class UIManager
 {
-    /// <summary>Called for a page that is already open: only the character returns to its place.</summary>
+    /// <summary>Called for a page that is already open. Only repositions the character.</summary>
     void RefreshPage(eUItype uiType)
     {
         var place = uiType == eUItype.Popup_UserProfileUI ? PageState.Profile : LobbyPage.Of(uiType).Character;
@@ -14,7 +14,7 @@ public sealed partial class UIManager
             CloseUI(eUItype.Popup_LoadingUI);
     }
 
-    /// <summary>Remembers an opened page for the way back, and changes what surrounds it.</summary>
+    /// <summary>Adds an opened page to the history and updates everything around it.</summary>
     void AddUIList(eUItype type)
     {
         if (!IsLobbyUI(type))

@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>What the maps are called.</summary>
+/// <summary>The names of the maps.</summary>
 public static class MapNames
 {
     static readonly Dictionary<MAP_INDEX, int> Texts = new()

@@ -2,25 +2,25 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>Turns pages of maps by dragging them to a side.</summary>
+/// <summary>Switches between pages of maps by dragging.</summary>
 public class MapOnDrag : Component, IBeginDrag, IDrag, IEndDrag
 {
-    /// <summary>Design units that the pointer has to move.</summary>
+    /// <summary>The minimum distance of the pointer in design units.</summary>
     const float Way = 300;
 
-    /// <summary>Holds the pages.</summary>
+    /// <summary>Contains the pages.</summary>
     public Transform MapContent = null!;
 
-    /// <summary>Holds a toggle for each page, in the same order.</summary>
+    /// <summary>Contains one toggle per page, in the same order.</summary>
     public Transform ToggleContent = null!;
 
-    /// <summary>The page that is shown.</summary>
+    /// <summary>The visible page.</summary>
     [NotStored] public int PlaceNumber;
 
     Vector2 StartPosition;
     Vector2 previousPosition;
 
-    /// <summary>The pointer moved to the left last.</summary>
+    /// <summary>Whether the last movement of the pointer was to the left.</summary>
     bool Direction;
 
     public void OnBeginDrag(PointerEvent pointer) => StartPosition = previousPosition = pointer.PressPosition;
@@ -33,7 +33,7 @@ public class MapOnDrag : Component, IBeginDrag, IDrag, IEndDrag
         previousPosition = pointer.Position;
     }
 
-    /// <summary>Turns the page to where the pointer moved last, if it came far enough on the whole.</summary>
+    /// <summary>Switches the page in the last direction of the pointer, if it was moved far enough.</summary>
     public void OnEndDrag(PointerEvent pointer)
     {
         var distance = StartPosition.X - pointer.Position.X;
@@ -45,7 +45,7 @@ public class MapOnDrag : Component, IBeginDrag, IDrag, IEndDrag
         OnChangeToggle();
     }
 
-    /// <summary>One of the toggles was clicked.</summary>
+    /// <summary>Called when one of the toggles was clicked.</summary>
     public void OnClickToggle()
     {
         for (var i = 0; i < ToggleContent.ChildCount; i++)

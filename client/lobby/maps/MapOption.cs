@@ -1,13 +1,13 @@
 namespace Ironveil.Client;
 
-/// <summary>One map to choose.</summary>
+/// <summary>A map in the selection.</summary>
 public class MapOption : Component
 {
     public Button mapButton = null!;
     public Image picture = null!;
     public Text nameText = null!;
 
-    // Shown when the mode does not allow the map.
+    // Shown if the map isn't available in the current mode.
     public SceneObject blockImage = null!;
     public SceneObject blockText = null!;
 

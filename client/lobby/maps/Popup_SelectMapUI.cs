@@ -2,15 +2,17 @@ using System.Collections;
 
 namespace Ironveil.Client;
 
-/// <summary>Lets the host choose the room's map, from a strip that the wheel or an arrow at each end moves.</summary>
+/// <summary>
+/// Lets the host select the room's map from a row, which is moved with the mouse wheel or the arrow buttons.
+/// </summary>
 public class Popup_SelectMapUI : UIBase, IScroll
 {
     const int ChooseText = 2318, CountText = 4484;
 
-    /// <summary>Maps that a step moves the strip by: as many as are in view.</summary>
+    /// <summary>How many maps one step moves the row, which is the number of visible maps.</summary>
     const int InView = 4;
 
-    /// <summary>The strip's places.</summary>
+    /// <summary>The maps in the order of the row.</summary>
     static readonly MAP_INDEX[] Maps =
     [
         MAP_INDEX.MAP_DESERTCAMP, MAP_INDEX.MAP_NERVEGAS, MAP_INDEX.MAP_SHANGHAI, MAP_INDEX.MAP_MISSILE,
@@ -19,10 +21,10 @@ public class Popup_SelectMapUI : UIBase, IScroll
         MAP_INDEX.MAP_SURVIVAL_DESERT, MAP_INDEX.MAP_SURVIVAL_MISSILE_GAS, MAP_INDEX.MAP_SURVIVAL_SHANGHA, MAP_INDEX.MAP_SURVIVAL_ISLAND,
     ];
 
-    /// <summary>Not for matches in rounds.</summary>
+    /// <summary>Maps that aren't available for matches with rounds.</summary>
     static readonly MAP_INDEX[] NotForRounds = [MAP_INDEX.MAP_CARGOSHIP, MAP_INDEX.MAP_WAREHOUSE, MAP_INDEX.MAP_TOY, MAP_INDEX.MAP_SNIPER_VALLEY];
 
-    /// <summary>How far the strip is moved when the popup opens on a map; others leave it where it was.</summary>
+    /// <summary>The initial position of the row for certain maps. For all others it stays where it was.</summary>
     static readonly Dictionary<MAP_INDEX, float> Offsets = new()
     {
         [MAP_INDEX.MAP_DESERTCAMP] = 0,
@@ -43,32 +45,32 @@ public class Popup_SelectMapUI : UIBase, IScroll
         [MAP_INDEX.MAP_SURVIVAL_ISLAND] = -4320,
     };
 
-    /// <summary>One for each map, in the order of the strip.</summary>
+    /// <summary>One for each map, in the order of the row.</summary>
     public MapOption[] mapOption = [];
 
-    /// <summary>The strip that holds them.</summary>
+    /// <summary>The row with all maps.</summary>
     public UiRect slot = null!;
 
-    /// <summary>Which of how many maps are in view.</summary>
+    /// <summary>Shows which maps are visible, and the total number.</summary>
     public Text countText = null!;
 
-    /// <summary>What there is to do on the chosen map: teams play another game on each.</summary>
+    /// <summary>The goal on the selected map, because team matches have a different mission on each map.</summary>
     public Text goalText = null!;
 
-    /// <summary>Units a second.</summary>
+    /// <summary>In units per second.</summary>
     public float moveSpeed = 3000;
 
-    /// <summary>Units that a click on an arrow moves the strip by.</summary>
+    /// <summary>How far a click on an arrow moves the row, in units.</summary>
     public float slotWidthSize = 1440;
 
-    /// <summary>Steps that the strip was moved by, and the last of them.</summary>
+    /// <summary>The current step, and the last one.</summary>
     [NotStored] public int nextMoveNum;
     public int maxMoveNum = 3;
     [NotStored] public Lobby_EnterRoomUI? enterRoomUI;
     [NotStored] public MAP_INDEX mapIndex;
     [NotStored] public Routine? routine;
 
-    /// <summary>Where the strip is, and where it goes.</summary>
+    /// <summary>The current position of the row, and its target.</summary>
     float movePosX
     {
         get => slot.AnchoredPosition.X;
@@ -90,14 +92,14 @@ public class Popup_SelectMapUI : UIBase, IScroll
         countText.Value = string.Format(GetLanguageText(CountText), before + 1, before + InView, mapOption.Length);
     }
 
-    /// <summary>A touchpad sends many small turns: they count as one while the strip moves.</summary>
+    /// <summary>A touchpad sends many small movements, which count as one while the row is moving.</summary>
     public void OnScroll(PointerEvent pointer, float notches)
     {
         if (routine is not { IsRunning: true })
             OnClick_MapSlotMove(notches < 0);
     }
 
-    /// <param name="nowMapNum">The map that the room has.</param>
+    /// <param name="nowMapNum">The current map of the room.</param>
     public void Init(Lobby_EnterRoomUI room, byte nowMapNum)
     {
         enterRoomUI = room;
@@ -152,7 +154,7 @@ public class Popup_SelectMapUI : UIBase, IScroll
         base.OnClose();
     }
 
-    /// <param name="isleft">The strip moves left: later maps come into view.</param>
+    /// <param name="isleft">Whether the row moves left and shows later maps.</param>
     public void OnClick_MapSlotMove(bool isleft)
     {
         nextMoveNum = Math.Clamp(nextMoveNum + (isleft ? 1 : -1), 0, maxMoveNum);
@@ -160,7 +162,7 @@ public class Popup_SelectMapUI : UIBase, IScroll
             routine = StartRoutine(MoveImage());
     }
 
-    /// <summary>Moves the strip to its step, also when that changes on the way.</summary>
+    /// <summary>Moves the row to the current step, which may change during the movement.</summary>
     IEnumerator MoveImage()
     {
         while (movePosX != targetPosX)

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Ironveil.Client;
 
-// The account that the player signed in with.
+// The player's account.
 public partial class Lobby_OptionUI
 {
     const int LogOutTitle = 1722;
@@ -10,17 +10,20 @@ public partial class Lobby_OptionUI
     const int YesText = 15;
     const int NoText = 13;
 
-    /// <summary>Parts the account from a Facebook one.</summary>
+    /// <summary>Unlinks the Facebook account.</summary>
     public Button Bfacebook = null!;
 
-    /// <summary>Links it. Only a sign-in with Google or Apple: Facebook would take the place of any other.</summary>
+    /// <summary>
+    /// Links a Facebook account. Only available after signing in with Google or Apple, since it would replace any
+    /// other sign-in.
+    /// </summary>
     public Button facebookSignIn = null!;
     public SceneObject Apple = null!;
     public SceneObject Google = null!;
 
     static LobbyUserData User => UserInfo.instance.myStats.lobbyuserData;
 
-    /// <summary>Marks what the player signed in with, and offers to link the account where that is possible.</summary>
+    /// <summary>Shows how the player has signed in, and offers to link the account if that is possible.</summary>
     void PlatformCheck()
     {
         var (isKnown, canLink, apple, google) = User.platform_type switch
@@ -47,7 +50,7 @@ public partial class Lobby_OptionUI
         facebookSignIn.Owner.SetActive(!FacebookScript.IsLoggedIn && User.platform_type is (PlatformType.Google or PlatformType.Apple));
     }
 
-    /// <summary>Links the account with a Facebook one, or parts them.</summary>
+    /// <summary>Links or unlinks the Facebook account.</summary>
     public void FacebookState(bool state)
     {
         FacebookScript.Instance.FacebookInitialize();
@@ -64,7 +67,7 @@ public partial class Lobby_OptionUI
     public void logOut() => UIManager.instance.OpenTextUI(
         GetLanguageText(LogOutTitle, true), GetLanguageText(LogOutText), GetLanguageText(YesText), GetLanguageText(NoText), LogOutToDo);
 
-    /// <summary>Signs the player out and leads back to the title.</summary>
+    /// <summary>Signs the player out and returns to the title.</summary>
     public void LogOutToDo(bool input)
     {
         if (!input)
@@ -100,7 +103,7 @@ public partial class Lobby_OptionUI
 
     public void InquireButton() => UIManager.instance.Open<Popup_Inquire>();
 
-    /// <summary>The editor of the touch buttons shows some of the options too.</summary>
+    /// <summary>The editor of the touch buttons also changes some of the options.</summary>
     public void OnClick_ButtonSetting()
     {
         SaveOptions();

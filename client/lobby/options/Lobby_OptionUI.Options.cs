@@ -1,12 +1,12 @@
 namespace Ironveil.Client;
 
-// The options themselves: where each is stored, what it does at once, and what it is reset to.
+// The options: where each one is saved, what it changes at once, and its default.
 public partial class Lobby_OptionUI
 {
     const int GraphicsTab = 0;
     const int SoundTab = 1;
 
-    /// <summary>No button resets it.</summary>
+    /// <summary>The option is not changed by a reset button.</summary>
     const int Never = -1;
 
     const int FullTextures = 3;
@@ -45,10 +45,12 @@ public partial class Lobby_OptionUI
     Choice[] choices = [];
     Scale[] scales = [];
 
-    /// <summary>The controls show the player's options: what they tell is his wish.</summary>
+    /// <summary>
+    /// Whether changes of the controls come from the player. While they are being filled, they don't.
+    /// </summary>
     bool isListening;
 
-    /// <param name="Tab">The tab whose button resets it to <paramref name="Usual"/>.</param>
+    /// <param name="Tab">The tab whose reset button sets it to <paramref name="Usual"/>.</param>
     sealed record Choice(OptionButtons Row, Func<int> Read, Action<int> Store, int Tab = Never, int Usual = 0, Action<int>? Apply = null);
 
     sealed record Scale(OptionSliderBar Bar, Func<float> Read, Action<float> Store, int Tab = Never, float Usual = 0, Action<float>? Apply = null);
@@ -106,7 +108,7 @@ public partial class Lobby_OptionUI
             apply?.Invoke(value);
     }
 
-    /// <summary>Shows every option as it is stored, which applies it again.</summary>
+    /// <summary>Shows the saved value of every option, which also applies it.</summary>
     void ReadOptions()
     {
         isListening = true;
@@ -133,7 +135,7 @@ public partial class Lobby_OptionUI
         Options.LanguageValue = Language.choose + 1;
     });
 
-    /// <summary>Sets the open tab's options to what they were at first.</summary>
+    /// <summary>Resets the options of the open tab to their defaults.</summary>
     public void ResetButton()
     {
         foreach (var choice in choices.Where(c => c.Tab == ChooseTab))
@@ -145,7 +147,7 @@ public partial class Lobby_OptionUI
 
     static void DoFrameRate(int input) => App.TargetFrameRate = input == 1 ? FastFrames : SlowFrames;
 
-    /// <summary>The weapon in the lobby shows at once whether upgrades glow.</summary>
+    /// <summary>The weapon in the lobby shows or hides its enchantment effect at once.</summary>
     static void DeEnchantEffect(int input)
     {
         Weapon.isEncantEffectOn = input;
@@ -154,8 +156,8 @@ public partial class Lobby_OptionUI
             weapon.OnEffectSet_1(item.enchant_grade);
     }
 
-    /// <summary>Stored at once, unlike the other options.</summary>
-    /// <param name="input">Place in the list.</param>
+    /// <summary>Saved at once, unlike the other options.</summary>
+    /// <param name="input">The index in the list.</param>
     void DoLanguage(int input)
     {
         var language = (TLanguageManager.Language)(input + 1);

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Ironveil.Client;
 
-/// <summary>The device's options, and what concerns the account.</summary>
+/// <summary>The options of the device and the account.</summary>
 public partial class Lobby_OptionUI : UIBase
 {
     public delegate void GetIntValueTodo(int value);
@@ -12,21 +12,21 @@ public partial class Lobby_OptionUI : UIBase
     const int ControlsTab = 2;
     const int AccountTab = 3;
 
-    /// <summary>Which tab an opening shows: 0 the account's, 1 the controls', any other the last one.</summary>
+    /// <summary>The tab to open: 0 account, 1 controls, any other value the last one.</summary>
     public static int openType;
 
     static Lobby_OptionUI() => Host.Forgetting += () => openType = 0;
 
-    /// <summary>Marks on the buttons of the tabs.</summary>
+    /// <summary>The highlights of the tab buttons.</summary>
     public SceneObject[] MainTapMenu = [];
 
-    /// <summary>What the tabs show.</summary>
+    /// <summary>The contents of the tabs.</summary>
     public SceneObject[] MainTap = [];
     [NotStored] public int ChooseTab;
     public SceneObject ReButton = null!;
     public ScrollBar[] MenusScroller = [];
 
-    /// <summary>Options that only mean something on a phone.</summary>
+    /// <summary>Options that only apply to phones.</summary>
     public SceneObject[] phoneOnly = [];
 
     public override void OnCreate()
@@ -40,7 +40,7 @@ public partial class Lobby_OptionUI : UIBase
 
     public override void OnOpen(object[] args)
     {
-        // What is shown now still tells the values of the last opening.
+        // Ignore the changes while the controls are being filled.
         isListening = false;
         base.OnOpen(args);
         PlatformCheck();
@@ -57,7 +57,7 @@ public partial class Lobby_OptionUI : UIBase
         Game_Optione.instance.DoTextureQullity(FullTextures);
     }
 
-    /// <summary>However the page goes: closed, with its scene, or with the window.</summary>
+    /// <summary>Saves the options however the page closes: by itself, with its scene, or with the window.</summary>
     protected override void WhenDisabled()
     {
         base.WhenDisabled();

@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>The card of one channel.</summary>
+/// <summary>The card of a channel.</summary>
 public sealed class ChannelOBJ : PlaceRow
 {
     const int ChannelText = 1915;
@@ -9,7 +9,7 @@ public sealed class ChannelOBJ : PlaceRow
     public Text channel_name = null!;
     public Text channel_state = null!;
 
-    /// <summary>From 1.</summary>
+    /// <summary>Starts at 1.</summary>
     [NotStored] public int channel_num;
     [NotStored] public ChannelSelectUI? channelUI;
 

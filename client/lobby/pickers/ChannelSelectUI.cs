@@ -7,23 +7,23 @@ public sealed class ChannelSelectUI : UIBase
 {
     public Transform content = null!;
 
-    /// <summary>Template of a card.</summary>
+    /// <summary>The template of a card.</summary>
     public ChannelOBJ channelOBJ = null!;
 
     /// <summary>0 for none; the first channel is 1.</summary>
     [NotStored] public int selectedChannel;
 
-    /// <summary>Where the player came from.</summary>
+    /// <summary>The previous channel.</summary>
     [NotStored] public int preChannel = 1;
 
-    /// <summary>Where he was let in last.</summary>
+    /// <summary>The last channel that the player has entered.</summary>
     [NotStored] public int nowChannel = 1;
 
-    /// <summary>A refused entry has led back there already.</summary>
+    /// <summary>Whether the player has already been sent back there after a refusal.</summary>
     [NotStored] public bool returnChannel;
     [NotStored] public List<KX_CHANNEL> kx_channel = [];
 
-    /// <summary>A card for each channel, in the order of the list.</summary>
+    /// <summary>One card for each channel, in the order of the list.</summary>
     [NotStored] public List<ChannelOBJ> cObj = [];
 
     static LobbyUserData User => UserInfo.instance.myStats.lobbyuserData;
@@ -48,7 +48,7 @@ public sealed class ChannelSelectUI : UIBase
         base.OnClose();
     }
 
-    /// <summary>The channels for beginners stand first.</summary>
+    /// <summary>The channels for beginners come first.</summary>
     public void Init(List<KX_CHANNEL> channels)
     {
         kx_channel = channels;
@@ -102,14 +102,14 @@ public sealed class ChannelSelectUI : UIBase
         Screens.Wait();
     }
 
-    /// <param name="returnChannelNum">A channel, or -1 for the chosen one.</param>
+    /// <param name="returnChannelNum">A channel, or -1 for the selected one.</param>
     public void Enter_Channel_Req(int returnChannelNum)
     {
         User.my_channel = (byte)(returnChannelNum == -1 ? selectedChannel : returnChannelNum);
         GameNet.TCP?.Send(KX_ENTERCHANNEL_REQ, p => p.Write(User.my_channel));
     }
 
-    /// <summary>Also ends a change of the server, where this picker is hidden.</summary>
+    /// <summary>Also ends a change of the server, during which this page is hidden.</summary>
     public void Enter_Channel_Ack(bool result)
     {
         selectedChannel = 0;

@@ -11,14 +11,14 @@ public enum eSeverType
     PrivateLadder = 6,
 }
 
-/// <summary>The kind of server and the channel that the pickers showed last.</summary>
+/// <summary>The kind of server and the channel that were displayed last.</summary>
 public sealed class ChannelState : Singleton<ChannelState>
 {
     public const int maxServerCount = 3900;
     public const int maxChannelCount = 300;
     public const int maxChannel = 13;
 
-    /// <summary>Names the first kind; the others follow.</summary>
+    /// <summary>The text number for the first kind. The others follow.</summary>
     const int BeginnerText = 1794;
 
     string serverName = "";

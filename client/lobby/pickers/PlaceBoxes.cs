@@ -1,16 +1,16 @@
 namespace Ironveil.Client;
 
-/// <summary>Names the server on the first page, and leads to the others.</summary>
+/// <summary>Shows the name of the server on the main page, and opens the server list.</summary>
 public sealed class ServerBox : Component
 {
-    /// <summary>The picker opens when the list has come.</summary>
+    /// <summary>The list opens when it has arrived.</summary>
     public void OnClick_OnServerChangeBox() => ServerSelectUI.AskForList();
 }
 
-/// <summary>Names the channel on the first page, and leads to the others.</summary>
+/// <summary>Shows the name of the channel on the main page, and opens the channel list.</summary>
 public sealed class ChannelBox : Component
 {
-    /// <summary>The picker opens when the list has come.</summary>
+    /// <summary>The list opens when it has arrived.</summary>
     public void OnClick_OnChannelChangeBox()
     {
         ChannelSelectUI.AskForList();

@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>The card of a server or a channel: how many are there, and whether there is room.</summary>
+/// <summary>The card of a server or channel, with its number of players and whether there is space.</summary>
 public abstract class PlaceRow : Component
 {
     /// <summary>From free to crowded.</summary>
@@ -18,14 +18,16 @@ public abstract class PlaceRow : Component
     /// <summary>Shown when it is full.</summary>
     public SceneObject OffObj = null!;
 
-    /// <summary>Marks where the player is.</summary>
+    /// <summary>Marks the player's current place.</summary>
     public SceneObject ownMark = null!;
 
     [NotStored] public int current_User_Count;
     [NotStored] public int max_User_Count;
 
-    /// <param name="state">Says how busy it is.</param>
-    /// <param name="step">So many players make it busy, and twice as many crowded.</param>
+    /// <param name="state">Shows how busy it is.</param>
+    /// <param name="step">
+    /// The number of players from which it counts as busy. With twice as many it counts as crowded.
+    /// </param>
     protected void Show(Text state, int users, int most, int step, bool isOwn)
     {
         (current_User_Count, max_User_Count) = (users, most);
@@ -41,6 +43,6 @@ public abstract class PlaceRow : Component
 
     public bool MaxUserCheck() => current_User_Count >= max_User_Count;
 
-    /// <summary>Free places.</summary>
+    /// <summary>The number of free places.</summary>
     public int PersonnelCheck() => max_User_Count - current_User_Count;
 }

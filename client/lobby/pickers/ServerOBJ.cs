@@ -1,19 +1,19 @@
 namespace Ironveil.Client;
 
-/// <summary>The card of one game server.</summary>
+/// <summary>The card of a game server.</summary>
 public sealed class ServerOBJ : PlaceRow
 {
     const int ClanText = 1903, ServerText = 1906;
     const int BusyFrom = 1000;
 
-    /// <summary>Each server is known by the picture of a map.</summary>
+    /// <summary>Each server has the picture of a map.</summary>
     static readonly MAP_INDEX[] Pictures = [MAP_INDEX.MAP_REPAIRCENTER, MAP_INDEX.MAP_CLASSICSHANGHAI, MAP_INDEX.MAP_CARGOSHIP, MAP_INDEX.MAP_NERVEGAS];
 
     public Image picture = null!;
     public Text server_name = null!;
     public Text server_state = null!;
 
-    /// <summary>From 0.</summary>
+    /// <summary>Starts at 0.</summary>
     [NotStored] public int server_num;
     [NotStored] public byte server_type;
     [NotStored] public ServerSelectUI? serverSelectUI;

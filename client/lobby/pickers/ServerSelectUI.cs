@@ -11,16 +11,16 @@ public sealed class ServerSelectUI : UIBase
 
     public Transform content = null!;
 
-    /// <summary>Template of a card.</summary>
+    /// <summary>The template of a card.</summary>
     public ServerOBJ serverOBJ = null!;
 
     [NotStored] public List<KX_SERVER> kx_server = [];
 
-    /// <summary>Number of the chosen server.</summary>
+    /// <summary>The number of the selected server.</summary>
     [NotStored] public int selectedServer = None;
     [NotStored] public byte selectServerType;
 
-    /// <summary>A card for each server, in the order of the list.</summary>
+    /// <summary>One card for each server, in the order of the list.</summary>
     [NotStored] public List<ServerOBJ> sObj = [];
 
     static LobbyUserData User => UserInfo.instance.myStats.lobbyuserData;
@@ -47,7 +47,7 @@ public sealed class ServerSelectUI : UIBase
         base.OnClose();
     }
 
-    /// <summary>The player's own server is marked, but none is chosen until he touches one.</summary>
+    /// <summary>Marks the player's current server. Nothing is selected until the player clicks a card.</summary>
     public void Init(List<KX_SERVER> servers)
     {
         kx_server = servers;
@@ -56,7 +56,7 @@ public sealed class ServerSelectUI : UIBase
         ServerObjSelect(User.my_server);
     }
 
-    /// <param name="selectObjNum">A server's number, whatever its place in the list.</param>
+    /// <param name="selectObjNum">The number of a server, which isn't its position in the list.</param>
     public void ServerObjSelect(int selectObjNum)
     {
         foreach (var row in sObj)
@@ -91,7 +91,7 @@ public sealed class ServerSelectUI : UIBase
 
     public void Leave_Channel_Req() => GameNet.TCP?.SendEmpty(KX_LEAVECHANNEL_REQ);
 
-    /// <summary>Asks for the address of the chosen server.</summary>
+    /// <summary>Requests the address of the selected server.</summary>
     public void GameServer_Platform_ServerIP_Req() => GameNet.TCP?.Send(KX_PLATFORM_SERVERIP_REQ, p => p.Write((ushort)selectedServer));
 
     public void Leave_Server_Req() => GameNet.TCP?.SendEmpty(KX_EXITGAMESERVER_REQ);
@@ -111,7 +111,7 @@ public sealed class ServerSelectUI : UIBase
         GameNet.TCP?.Send(KX_ENTERCHANNEL_REQ, p => p.Write(channel_num));
     }
 
-    /// <summary>The player is on the server that he wanted.</summary>
+    /// <summary>Called when the player has arrived on the selected server.</summary>
     public void CloseUI()
     {
         if (Screens.GetOpen<LobbyTopUI>() is not { } bar)

@@ -1,12 +1,12 @@
 namespace Ironveil.Client;
 
-/// <summary>What the host sets in one mode: how it is won and, where there are teams, whether they swap sides.</summary>
+/// <summary>The settings of a game mode: the goal and, with teams, whether they swap sides.</summary>
 public class GameRoom_Mode : Component
 {
-    /// <summary>Win condition and, where there are teams, team swap.</summary>
+    /// <summary>The goal and, with teams, the team swap.</summary>
     public DropDown[] onDropDown = [];
 
-    /// <param name="captainCheck">Guests only see what is set.</param>
+    /// <param name="captainCheck">Whether the player is the host. Guests can only see the settings.</param>
     public void Init(bool captainCheck, EGameModeType room_type, bool teamSwap, byte condition)
     {
         ReadOnlySpan<int> entries = [WinConditions.SwitchCondition(room_type, condition, clientConvert: true), teamSwap ? 0 : 1];

@@ -5,44 +5,46 @@ using static Ironveil.Client.GameServer_Client_ProtocolList;
 
 namespace Ironveil.Client;
 
-// Who sits where, and what members do to each other: places, kicks, invitations, profiles.
+// The members and their slots: changing slots, kicks, invitations and profiles.
 public partial class Lobby_EnterRoomUI
 {
-    /// <summary>Template of a row.</summary>
+    /// <summary>The template of a row.</summary>
     public PlayerSlotData playerSlotObj = null!;
 
-    /// <summary>The 16 places; a member's row lies on the one that his record names. Even ones are red, odd ones blue.</summary>
+    /// <summary>
+    /// The 16 slots. A member's row is placed on the slot in their record. Even slots are red, odd ones blue.
+    /// </summary>
     public SceneObject[] slotList = [];
 
-    /// <summary>How many there are: of the blue team, of the red one, and where there are no teams.</summary>
+    /// <summary>The numbers of members: blue team, red team, and without teams.</summary>
     public Text[] memberCounts = [];
 
-    /// <summary>Every row ever made; hidden ones are used again.</summary>
+    /// <summary>Every row that was created; hidden ones are reused.</summary>
     [NotStored] public List<PlayerSlotData> slotObjs = [];
 
     /// <summary>The player's own row.</summary>
     [NotStored] public PlayerSlotData? mySlot;
 
-    /// <summary>By place.</summary>
+    /// <summary>Indexed by slot.</summary>
     [NotStored] public SlotOption[] slotOptions = [];
 
-    /// <summary>The selected member; empty for nobody.</summary>
+    /// <summary>The selected member; empty for none.</summary>
     [NotStored] public string selectuser_nick = "";
 
-    /// <summary>0 for nobody.</summary>
+    /// <summary>0 for none.</summary>
     [NotStored] public ushort selectuser_id;
 
-    /// <summary>Mixes the teams of a clan match.</summary>
+    /// <summary>Shuffles the teams of a clan match.</summary>
     public Button teamChangeButton = null!;
 
-    /// <summary>The teams are being mixed.</summary>
+    /// <summary>Whether the teams are being shuffled.</summary>
     [NotStored] public bool teamChangeCheck;
     [NotStored] public Routine? teamOnRoutine;
 
-    /// <summary>Seconds until the teams can be mixed again.</summary>
+    /// <summary>Seconds until the teams can be shuffled again.</summary>
     public float activationTime = 3;
 
-    /// <summary>Rows have changed: what depends on them is shown anew, once a frame.</summary>
+    /// <summary>Set when rows have changed. Everything that depends on them is updated once per frame.</summary>
     bool isChanged;
 
     void ShowChanges() => isChanged = true;
@@ -89,7 +91,7 @@ public partial class Lobby_EnterRoomUI
             row.AllDataReset();
     }
 
-    /// <summary>A member came in.</summary>
+    /// <summary>Called when a member has entered.</summary>
     public void AddUserData(KX_GAMEROOM_USERINFO user)
     {
         var row = FindRow(user.id) ?? slotObjs.Find(r => !r.Owner.Active) ?? MakeRow();
@@ -109,7 +111,7 @@ public partial class Lobby_EnterRoomUI
         return row;
     }
 
-    /// <summary>Puts a row onto the place that its record names.</summary>
+    /// <summary>Puts a row on the slot in its record.</summary>
     void Seat(PlayerSlotData row)
     {
         if (row.userdata.pos < slotList.Length)
@@ -121,7 +123,7 @@ public partial class Lobby_EnterRoomUI
         ShowChanges();
     }
 
-    /// <summary>A member left.</summary>
+    /// <summary>Called when a member has left.</summary>
     public void UserDataObj_Off(ushort id)
     {
         if (id == selectuser_id)
@@ -131,10 +133,10 @@ public partial class Lobby_EnterRoomUI
         ShowChanges();
     }
 
-    /// <summary>Shows a member's record anew.</summary>
+    /// <summary>Updates a member's row.</summary>
     public void UserData_Change(KX_GAMEROOM_USERINFO user) => FindRow(user.id)?.Init(user);
 
-    /// <summary>Changes a member's record, and his row if he has one.</summary>
+    /// <summary>Changes a member's record and their row, if there is one.</summary>
     void Change(ushort id, Func<KX_GAMEROOM_USERINFO, KX_GAMEROOM_USERINFO> change)
     {
         if (!Room.room_userdata.TryGetValue(id, out var member))
@@ -144,7 +146,7 @@ public partial class Lobby_EnterRoomUI
         UserData_Change(member);
     }
 
-    /// <summary>The room has another host.</summary>
+    /// <summary>Called when the room has another host.</summary>
     public void ChangeCaptain_Notice()
     {
         foreach (var member in Room.room_userdata.Values)
@@ -159,7 +161,7 @@ public partial class Lobby_EnterRoomUI
 
     public void Change_RoomUserNick(ushort id, string nick) => Change(id, member => member with { nickname = nick });
 
-    /// <param name="code">Row of the table of colours; empty for none.</param>
+    /// <param name="code">A row of the table of colours; empty for none.</param>
     public void Change_RoomUserNickColor(ushort id, string code) => Change(id, member => member with { color_nickname = code });
 
     public void Change_Country(ushort id, int nCode)
@@ -169,7 +171,7 @@ public partial class Lobby_EnterRoomUI
             User.nCode = nCode;
     }
 
-    /// <summary>A member has another clan, or none.</summary>
+    /// <summary>Called when a member's clan has changed.</summary>
     public void UserData_ClanChange(string nick, string clan)
     {
         foreach (var member in Room.room_userdata.Values.Where(m => m.nickname == nick).ToArray())
@@ -186,7 +188,7 @@ public partial class Lobby_EnterRoomUI
         title_id = user.current_title_define_id,
     });
 
-    /// <summary>Asks for another place. The player counts as there; his row moves when the server has answered.</summary>
+    /// <summary>Requests another slot. The row moves when the server has answered.</summary>
     public void ChangeSlot(int position)
     {
         if (!slotOptions[position].IsFree)
@@ -196,7 +198,7 @@ public partial class Lobby_EnterRoomUI
         GameNet.TCP?.Send(KX_USERLOCATION_REQ, p => p.Write((byte)position));
     }
 
-    /// <summary>A member has another place.</summary>
+    /// <summary>Called when a member has another slot.</summary>
     public void ChangeSlot_Notice(byte pos, ushort id)
     {
         Change(id, member => member with { pos = pos });
@@ -204,7 +206,7 @@ public partial class Lobby_EnterRoomUI
             Seat(row);
     }
 
-    /// <summary>Mixes the teams. Until that is done no match can start.</summary>
+    /// <summary>Shuffles the teams. No match can start until that is done.</summary>
     public void OnClick_ClanTeamChange()
     {
         if (teamChangeCheck)
@@ -218,7 +220,7 @@ public partial class Lobby_EnterRoomUI
         GameNet.TCP?.SendEmpty(KX_PLATFORM_CLAN_TEAMALL_CHANGE_REQ);
     }
 
-    /// <param name="places">Place by member id.</param>
+    /// <param name="places">The slot by member id.</param>
     public void ClanTeamChagne_Notice(Dictionary<uint, byte> places)
     {
         foreach (var (id, pos) in places)
@@ -238,7 +240,7 @@ public partial class Lobby_EnterRoomUI
         ReleaseShuffle();
     }
 
-    /// <summary>The teams can be mixed again, and a match can start.</summary>
+    /// <summary>Allows shuffling and starting a match again.</summary>
     void ReleaseShuffle()
     {
         teamOnRoutine?.Stop();
@@ -266,7 +268,8 @@ public partial class Lobby_EnterRoomUI
     /// <summary>Shows a member's profile.</summary>
     public void ProfileOn_ACK(ProfileFigures figures, string ClanName, ushort wCountry, Dictionary<int, List<KX_PROFILE_WARE>> profile_Ware, List<KX_PROFILE_ITEM> profile_Item)
     {
-        // The answer names nobody: it is about the selected member, unless the player has asked for himself.
+        // The answer doesn't contain the name. It is the selected member's profile, unless the player has requested
+        // their own.
         var lobby = Screens.GetUI<Lobby_MainUI>(false);
         var nick = lobby is { requestCheck: true } ? User.nick : selectuser_nick;
         lobby?.requestCheck = false;
@@ -284,10 +287,10 @@ public partial class Lobby_EnterRoomUI
             question.Init(this, selectuser_nick);
     }
 
-    /// <summary>Puts the selected member out.</summary>
+    /// <summary>Removes the selected member from the room.</summary>
     public void ForcedLeaveRoom_REQ() => GameNet.TCP?.Send(KX_FORCEDLEAVEROOM_REQ, p => p.Write(selectuser_id));
 
-    /// <summary>Asks who is in the channel and could be invited.</summary>
+    /// <summary>Requests the players of the channel who can be invited.</summary>
     public void OnClick_Invite_Req()
     {
         Screens.GetUI<Lobby_MainUI>(true)?.AskWhoIsInChannel(withRooms: false);
@@ -295,7 +298,7 @@ public partial class Lobby_EnterRoomUI
         Screens.Wait();
     }
 
-    /// <summary>Shows the players of the channel who can be invited.</summary>
+    /// <summary>Shows the players who can be invited.</summary>
     public void InvitePopup_ACK()
     {
         if (Screens.Open<Popup_InviteUI>() is not { } opened)

@@ -2,55 +2,55 @@ using static Ironveil.Client.GameServer_Client_ProtocolList_Expansion;
 
 namespace Ironveil.Client;
 
-// What the room plays. Only the host changes it, and it shows only once the server has answered.
+// The settings of the room. Only the host can change them, and changes are displayed when the server has answered.
 public partial class Lobby_EnterRoomUI
 {
-    /// <summary>The first choice of a practice room.</summary>
+    /// <summary>The first choice in a practice room.</summary>
     const int FewDummies = 1;
 
-    // Places in captainButton; behind each "on" comes its "off".
+    // Indexes in captainButton. Each "on" is followed by its "off".
     const int AutoFire = 0, LateJoining = 2, MapChoice = 4;
 
-    /// <summary>The width that the choices of auto fire share.</summary>
+    /// <summary>The shared width of the auto fire buttons.</summary>
     const float AutoFireTray = 260;
 
-    /// <summary>Maps that a team match leaves for the usual one.</summary>
+    /// <summary>Maps that aren't available for team matches. The room switches to the default map.</summary>
     static readonly MAP_INDEX[] NotForTeams = [MAP_INDEX.MAP_TOY, MAP_INDEX.MAP_REPAIRCENTER, MAP_INDEX.MAP_CARGOSHIP, MAP_INDEX.MAP_SNIPER_VALLEY];
 
-    /// <summary>The modes that a host can choose from in normal channels, in the order of the list.</summary>
+    /// <summary>The modes that a host can select in normal channels, in the order of the list.</summary>
     static readonly EGameModeType[] NormalModes =
     [
         EGameModeType.MODETYPE_SINGLE, EGameModeType.MODETYPE_TEAM, EGameModeType.MODETYPE_TEAMSLAYER,
         EGameModeType.MODETYPE_SNIPER, EGameModeType.MODETYPE_EVENT,
     ];
 
-    /// <summary>The lists of modes: of normal channels, and of clan channels.</summary>
+    /// <summary>The lists of modes for normal channels and for clan channels.</summary>
     public SceneObject[] uiGameModeType = [];
     public DropDown uiGameType = null!;
 
-    /// <summary>Their entries carry what the server is told.</summary>
+    /// <summary>Each entry contains the value for the server.</summary>
     public DropdownEx uiClanGameType = null!;
     public DropdownEx uiClanModeCondition = null!;
 
-    /// <summary>The settings of all rooms but those for practice, and what stands there in these.</summary>
+    /// <summary>The settings of all rooms except practice, and what practice rooms show instead.</summary>
     public SceneObject normalModeObj = null!;
     public SceneObject PracticeModeObj = null!;
     public GameRoom_Mode PracticeGameModeObj = null!;
 
-    /// <summary>What can be set in each mode, by its number. Most modes are not for rooms.</summary>
+    /// <summary>The settings for each mode, by its number. Most modes aren't available in rooms.</summary>
     [Optional] public GameRoom_Mode?[] gameModeOption = [];
     public Text mapNameText = null!;
     public Image mapImage = null!;
     public Text missionText = null!;
 
-    /// <summary>The headings of the teams, and the one that stands there without teams.</summary>
+    /// <summary>The headings of the teams, and the heading without teams.</summary>
     public SceneObject teamBG = null!;
     public SceneObject noTeams = null!;
 
-    /// <summary>The map that is shown, a <see cref="MAP_INDEX"/>.</summary>
+    /// <summary>The displayed map, a <see cref="MAP_INDEX"/>.</summary>
     [NotStored] public byte selectMap;
 
-    /// <summary>The mode that is shown.</summary>
+    /// <summary>The displayed mode.</summary>
     [NotStored] public EGameModeType modeNum;
 
     bool IsPractice => modeNum == EGameModeType.MODETYPE_TRAINING;
@@ -63,10 +63,10 @@ public partial class Lobby_EnterRoomUI
 
     static bool IsRankChannel => Util.GetGameChannelType() == CHANNEL_TYPE.CT_RANK_CHANNEL;
 
-    /// <summary>A room of this mode does not stay on that map.</summary>
+    /// <summary>Whether a room with this mode has to leave that map.</summary>
     public bool IsLeft(MAP_INDEX map) => modeNum == EGameModeType.MODETYPE_TEAM && NotForTeams.Contains(map);
 
-    /// <summary>Shows all settings of the room, and which of them the player may change.</summary>
+    /// <summary>Shows all settings of the room, and which ones the player can change.</summary>
     void ShowSettings()
     {
         PlaceSlots();
@@ -75,7 +75,7 @@ public partial class Lobby_EnterRoomUI
         captainButton[MapChoice].Interactable = host && modeNum != EGameModeType.MODETYPE_EVENT;
         ShowChoice(AutoFire, Room.autoFire, host && !IsClanMatch);
         ShowChoice(LateJoining, Room.intrude, CanChangeLateJoining);
-        // Snipers have no auto fire, and beginners always have it.
+        // There is no auto fire with sniper rifles, and beginners always have it.
         captainButton[AutoFire].Owner.SetActive(modeNum != EGameModeType.MODETYPE_SNIPER || IsRankChannel);
         captainButton[AutoFire + 1].Owner.SetActive(!IsRankChannel);
         var choices = captainButton[AutoFire..(AutoFire + 2)].Where(b => b.Owner.Active).ToArray();
@@ -92,7 +92,7 @@ public partial class Lobby_EnterRoomUI
         captainButton[on].Interactable = captainButton[on + 1].Interactable = canChange;
     }
 
-    /// <summary>Shows what can be set in the room's mode.</summary>
+    /// <summary>Shows the settings of the room's mode.</summary>
     void GameModeOptionSettion()
     {
         normalModeObj.SetActive(!IsPractice);
@@ -138,7 +138,7 @@ public partial class Lobby_EnterRoomUI
             Send(KX_CHANGEVICTORYCONDITION_REQ, WinConditions.SwitchCondition(modeNum, entry, clientConvert: false));
     }
 
-    /// <param name="item">The entry of the open list; the first lets the sides swap.</param>
+    /// <param name="item">The entry of the open list. The first one turns the team swap on.</param>
     public void OnClick_ModeOptionChange(SceneObject item) => Send(KX_CHANGETEAMSWAP_REQ, item.Transform.SiblingIndex == 0);
 
     public void OnClick_ModeChange_Clan() => SendChosen(KX_CHANGEGAMETYPE_REQ, uiClanGameType);
@@ -151,14 +151,14 @@ public partial class Lobby_EnterRoomUI
             Send(id, (byte)value);
     }
 
-    /// <summary>Allows auto fire or forbids it.</summary>
+    /// <summary>Turns auto fire on or off.</summary>
     public void OnClick_Third(bool on)
     {
         if (!IsClanMatch && modeNum != EGameModeType.MODETYPE_SNIPER)
             Send(KX_CHANGETHIRDVIEW_REQ, on);
     }
 
-    /// <summary>Allows late joining or forbids it.</summary>
+    /// <summary>Turns late joining on or off.</summary>
     public void OnClick_Intrude(bool on)
     {
         if (CanChangeLateJoining)
@@ -175,7 +175,7 @@ public partial class Lobby_EnterRoomUI
 
     static void Send(GameServer_Client_ProtocolList_Expansion id, bool value) => GameNet.TCP?.Send(id, p => p.Write(value));
 
-    /// <summary>The room plays another mode.</summary>
+    /// <summary>Called when the mode has changed.</summary>
     public void ModeChange_ACK(byte mode)
     {
         modeNum = (EGameModeType)mode;
@@ -183,11 +183,11 @@ public partial class Lobby_EnterRoomUI
         if (host)
             FitMap();
         else if (modeNum == EGameModeType.MODETYPE_SNIPER)
-            // The weapons may be wrong now.
+            // The player's weapons may not be allowed in the new mode.
             LobbyTopUI.StatusChange(StatusType.None);
     }
 
-    /// <summary>Some modes have maps of their own.</summary>
+    /// <summary>Some modes have their own maps.</summary>
     void FitMap()
     {
         if (modeNum == EGameModeType.MODETYPE_EVENT && host)
@@ -220,7 +220,7 @@ public partial class Lobby_EnterRoomUI
             MapChange_Notice(map);
     }
 
-    /// <summary>The room plays on another map.</summary>
+    /// <summary>Called when the map has changed.</summary>
     public void MapChange_Notice(byte map)
     {
         Room.map = selectMap = map;
@@ -236,15 +236,15 @@ public partial class Lobby_EnterRoomUI
 
         MapNameChange();
         ModeMissionTextSet();
-        // Lists with values write their entries when they come to be shown.
+        // These lists fill in their entries when they are shown.
         normalModeObj.SetActive(false);
         GameModeOptionSettion();
     }
 
-    /// <summary>Writes the map's name, in the current language.</summary>
+    /// <summary>Shows the name of the map in the current language.</summary>
     public void MapNameChange() => mapNameText.Value = MapNames.Of(selectMap);
 
-    /// <summary>Writes what there is to do, in the current language.</summary>
+    /// <summary>Shows the goal in the current language.</summary>
     public void ModeMissionTextSet()
     {
         var goal = GoalTexts.Of(modeNum, selectMap);

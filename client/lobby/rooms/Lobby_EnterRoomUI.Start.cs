@@ -4,31 +4,33 @@ using static Ironveil.Client.GameServer_Client_ProtocolList_Expansion;
 
 namespace Ironveil.Client;
 
-// Ready, start, and the way into a match that runs.
+// Getting ready, starting a match, and joining a running one.
 public partial class Lobby_EnterRoomUI
 {
-    /// <summary>Seconds that a host has to see a change before he can start.</summary>
+    /// <summary>After a change, the host has to wait this many seconds before starting.</summary>
     const float StartLock = 1;
 
     const int StartText = 1955;
     const int BlueLacksText = 1948;
     const int RedLacksText = 1949;
 
-    /// <summary>What the start button says: to the host before a match, and to all others.</summary>
+    /// <summary>The text of the start button: for the host before a match, and for everybody else.</summary>
     const int StartCaption = 4293, JoinCaption = 4273;
 
-    /// <summary>A start was asked for and not answered.</summary>
+    /// <summary>Whether a start was requested and not answered yet.</summary>
     [NotStored] public bool gameStartReqCheck;
     [NotStored] public bool isReady;
 
-    /// <summary>The last look at the sides found them even; else whether blue is the smaller one.</summary>
+    /// <summary>
+    /// The result of the last check of the team sizes. If they are uneven, also whether blue is the smaller team.
+    /// </summary>
     bool teamBalanceCheck = true;
     bool teamBlueCheck = true;
 
-    /// <summary>Gives the start button back after a moment.</summary>
+    /// <summary>Enables the start button after a moment.</summary>
     [NotStored] public Routine? buttonRoutine;
 
-    /// <summary>Ready was sent and not answered.</summary>
+    /// <summary>Whether the ready status was sent and not answered yet.</summary>
     [NotStored] public bool continuousPress;
 
     public TextLanguage startCaption = null!;
@@ -50,7 +52,7 @@ public partial class Lobby_EnterRoomUI
         continuousPress = true;
     }
 
-    /// <summary>Says why not, if the player can't go into a match of this room.</summary>
+    /// <summary>Returns whether the player can enter a match of this room, and tells them why not.</summary>
     bool HasRightWeapons()
     {
         const int title = 1765, noMainWeapon = 1766;
@@ -64,11 +66,13 @@ public partial class Lobby_EnterRoomUI
         return false;
     }
 
-    /// <summary>The room is for snipers, and one of the loadouts has another main weapon.</summary>
+    /// <summary>
+    /// Whether the mode only allows sniper rifles and one of the loadouts has another primary weapon.
+    /// </summary>
     bool CheckSniperMode() => modeNum == EGameModeType.MODETYPE_SNIPER && User.kx_ware.Exists(loadout =>
         User.kx_item.TryGetValue(loadout.iware[LoadoutRules.Primary], out var weapon) && !Loadouts.IsForSnipers(weapon.itemcode));
 
-    /// <summary>The server's answer to the own status.</summary>
+    /// <summary>The server's answer to the player's own status.</summary>
     public void GameReady_Ark(byte status)
     {
         continuousPress = false;
@@ -84,7 +88,7 @@ public partial class Lobby_EnterRoomUI
         captainOnOffObj[NotReady].SetActive(isReady);
     }
 
-    /// <summary>A member's status changed. A host who is about to start has to see that.</summary>
+    /// <summary>Called when a member's status has changed. A host who is about to start must notice it.</summary>
     public void GameReady_Notice(ushort id, byte status)
     {
         SetStatus(id, (StatusType)status);
@@ -97,7 +101,7 @@ public partial class Lobby_EnterRoomUI
 
     void SetStatus(ushort id, StatusType status) => Change(id, member => member with { ready = (byte)status });
 
-    /// <summary>Starts a match or, when one runs, joins it.</summary>
+    /// <summary>Starts a match or, if one is running, joins it.</summary>
     public void GameServer_GameStart_Req()
     {
         const int alone = 1957, notReady = 1956;
@@ -143,7 +147,7 @@ public partial class Lobby_EnterRoomUI
         Screens.Wait();
     }
 
-    /// <summary>Looks whether a running match lacks players on one side; the player can only join that one.</summary>
+    /// <summary>Checks whether a running match needs players in one team. The player can only join that team.</summary>
     public void IntrudeCheck()
     {
         teamBalanceCheck = true;
@@ -151,7 +155,7 @@ public partial class Lobby_EnterRoomUI
             CheckSides(Room.room_userdata.Values.Where(m => m.id != my_id));
     }
 
-    /// <summary>Whether all are ready and, where there are teams, the sides are even.</summary>
+    /// <summary>Whether everybody is ready and the teams, if there are any, are even.</summary>
     public bool ReadyChecker()
     {
         teamBalanceCheck = true;
@@ -162,14 +166,14 @@ public partial class Lobby_EnterRoomUI
         if (members.Any(m => m.id != my_id && m.ready != (byte)StatusType.Ready))
             return false;
 
-        // Where points count, spectators stand for their side too.
+        // In modes with points, spectators count for their team too.
         if (HasTeams)
             CheckSides(members.Where(m => modeNum.HasPoints() || !Room.IsSpectator(m)));
 
         return teamBalanceCheck;
     }
 
-    /// <summary>A side is too small for a match when it is empty or has two less than the other.</summary>
+    /// <summary>A team is too small if it is empty or has two players fewer than the other.</summary>
     void CheckSides(IEnumerable<KX_GAMEROOM_USERINFO> members)
     {
         int blue = 0, red = 0;
@@ -189,7 +193,7 @@ public partial class Lobby_EnterRoomUI
 
     int ShortSideText => teamBlueCheck ? BlueLacksText : RedLacksText;
 
-    /// <summary>A match of the room loads or runs without the player.</summary>
+    /// <summary>Called when a match of the room is loading or running without the player.</summary>
     public void GameRoomStatus_Notice(byte status)
     {
         if ((GameRoom_Status)status is GameRoom_Status.LOADINGROOM_STATUS or GameRoom_Status.GAMINGROOM_STATUS)
@@ -216,7 +220,7 @@ public partial class Lobby_EnterRoomUI
         }
     }
 
-    /// <summary>A room for snipers only shows its weapons.</summary>
+    /// <summary>Opens the inventory from a room.</summary>
     public void OnClick_InventoryGo()
     {
         if (modeNum == EGameModeType.MODETYPE_SNIPER)

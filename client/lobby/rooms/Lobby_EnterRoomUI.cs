@@ -3,45 +3,48 @@ using static Ironveil.Client.GameServer_Client_ProtocolList;
 
 namespace Ironveil.Client;
 
-/// <summary>The room before a match: who sits where, what is played, and the way into the match.</summary>
+/// <summary>The room before a match, with its members and settings.</summary>
 public partial class Lobby_EnterRoomUI : UIBase
 {
-    // Places in captainOnOffObj.
+    // Indexes in captainOnOffObj.
     const int Start = 0, Ready = 1, Kick = 2, NotReady = 3, ForAll = 4;
 
-    /// <summary>Heights of the slots 12 to 15, from the middle of the screen.</summary>
+    /// <summary>The heights of the slots 12 to 15, from the middle of the screen.</summary>
     public float[] ObserverSlotYPosOriginal = [-212, -212, -300, -300];
 
     /// <summary>Their heights in a room with spectators.</summary>
     public float[] ObserverSlotYPos = [-248, -248, -336, -336];
 
-    /// <summary>What marks the spectators' slots.</summary>
+    /// <summary>Marks the slots of spectators.</summary>
     public SceneObject ObserverBack = null!;
 
     /// <summary>
-    /// What shows by role: start, which also joins a match that runs without the player; ready; a thing of the host; no
-    /// longer ready; and last what all members have.
+    /// What is shown for each role: the start button, which also joins a running match; the ready button; a button of
+    /// the host; the button to cancel ready; and the parts for all members.
     /// </summary>
     public SceneObject[] captainOnOffObj = [];
 
-    /// <summary>Only the host can use them: auto fire on and off, late joining on and off, the choice of a map.</summary>
+    /// <summary>For the host only: auto fire on and off, late joining on and off, map selection.</summary>
     public Button[] captainButton = [];
 
-    /// <summary>The player is the room's host.</summary>
+    /// <summary>Whether the player is the host.</summary>
     [NotStored] public bool host;
 
-    /// <summary>The player's own id in the room.</summary>
+    /// <summary>The player's id in the room.</summary>
     [NotStored] public ushort my_id;
 
     [NotStored] public GameResultInfoSetting gameResultInfo;
 
-    /// <summary>The player has asked for a room to practise in, and has not left it yet.</summary>
+    /// <summary>Whether the player has requested a practice room and hasn't left it yet.</summary>
     [NotStored] public bool practiceStart;
 
-    /// <summary>A match of the room has ended without the player: whatever members and the list say, nobody is in it.</summary>
+    /// <summary>
+    /// Set when a match of the room has ended without the player. Until then the members' states may still show
+    /// players in a match.
+    /// </summary>
     [NotStored] public bool gameEndCheck;
 
-    /// <summary>The player was put out: closing says so.</summary>
+    /// <summary>Whether the player was removed. A message is then shown when the page closes.</summary>
     public bool isKicked { get; set; }
 
     static UIManager Screens => UIManager.instance;
@@ -54,7 +57,7 @@ public partial class Lobby_EnterRoomUI : UIBase
 
     static LobbyTopUI? TopBar => Screens.GetUI<LobbyTopUI>(false);
 
-    /// <summary>Where the slots stand, from left to right.</summary>
+    /// <summary>The columns of the slots from left to right.</summary>
     float[] columns = [];
 
     public override void OnCreate()
@@ -93,7 +96,7 @@ public partial class Lobby_EnterRoomUI : UIBase
         TopBar?.ChangeChattingBack(false);
     }
 
-    /// <summary>Blue stands at the left; without teams the first slot does. Spectators sit apart.</summary>
+    /// <summary>Blue is on the left; without teams the first slot is. Spectators are separate.</summary>
     void PlaceSlots()
     {
         ObserverBack.SetActive(Room.observer);
@@ -104,13 +107,13 @@ public partial class Lobby_EnterRoomUI : UIBase
             var column = columns[HasTeams ? 1 - i % 2 : i % 2];
             var height = i < GameModes.FirstSpectatorSlot ? slot.LocalPosition.Y : heights[i - GameModes.FirstSpectatorSlot];
             slot.LocalPosition = new Vector3(column, height, 0);
-            // Nobody else comes to practice.
+            // Nobody else can join a practice.
             slotList[i].SetActive(i == 0 || !IsPractice);
         }
     }
 
-    /// <summary>Lays the page out for the room and for what the player may do in it.</summary>
-    /// <param name="gameEnd">A match of the room has just ended without the player.</param>
+    /// <summary>Arranges the page for the room and the player's rights.</summary>
+    /// <param name="gameEnd">Whether a match of the room has just ended without the player.</param>
     void RoomDataSet(bool gameEnd)
     {
         modeNum = (EGameModeType)Room.room_type;
@@ -149,14 +152,17 @@ public partial class Lobby_EnterRoomUI : UIBase
         MapStateSetting(Room.map);
     }
 
-    /// <summary>Not every server tells a room's members what it tells those who look at the list.</summary>
+    /// <summary>
+    /// Not every server sends the state of the room to its members. Some only send it to players who look at the room
+    /// list.
+    /// </summary>
     static void NoteStatus(GameRoom_Status status)
     {
         Room.status = status;
         List?.ChangeRoomStatus_Notice(Room.room_id, (byte)status);
     }
 
-    /// <summary>Closes all places.</summary>
+    /// <summary>Closes all slots.</summary>
     public void SlotOptionReset()
     {
         foreach (var slot in slotOptions)
@@ -169,11 +175,11 @@ public partial class Lobby_EnterRoomUI : UIBase
             captainOnOffObj[i].SetActive(isShown(i));
     }
 
-    /// <summary>The match goes on without the player: he can only join it.</summary>
+    /// <summary>The match continues without the player, who can only join it.</summary>
     void ShowJoin() => ShowByRole(i => i is Start or ForAll);
 
-    /// <summary>Shows the room and its members anew.</summary>
-    /// <param name="gameEnd">A match of the room has just ended without the player.</param>
+    /// <summary>Shows the room and its members again.</summary>
+    /// <param name="gameEnd">Whether a match of the room has just ended without the player.</param>
     public void RoomDataSetting(bool gameEnd)
     {
         foreach (var row in slotObjs.Where(r => r.Owner.Active))
@@ -185,7 +191,7 @@ public partial class Lobby_EnterRoomUI : UIBase
         RoomDataSet(gameEnd);
     }
 
-    /// <summary>The player rose in rank: shows it, or keeps it until another message is gone.</summary>
+    /// <summary>Announces a new rank, or keeps it until another message is closed.</summary>
     public void ResultSetting_Rank(int before, int after)
     {
         if (!Screens.IsOpen(eUItype.Popup_SupplyKeyAcquisition))
@@ -194,7 +200,7 @@ public partial class Lobby_EnterRoomUI : UIBase
             (gameResultInfo.rankUp, gameResultInfo.beforeRank, gameResultInfo.afterRank) = (true, before, after);
     }
 
-    /// <summary>The match brought supply keys: shows it, or keeps it until another message is gone.</summary>
+    /// <summary>Announces supply keys won in the match, or keeps them until another message is closed.</summary>
     public void ResultSetting_SupplyKey(int keys)
     {
         if (!Screens.IsOpen(eUItype.Popup_RankUPUI))
@@ -215,7 +221,7 @@ public partial class Lobby_EnterRoomUI : UIBase
 
     public override void OnClose()
     {
-        // The next room tells its own.
+        // The server sends the values of the next room.
         (Room.room_type, Room.condition, Room.map) = (0, 0, (byte)MAP_INDEX.MAP_REPAIRCENTER);
         (Room.autoFire, Room.enemy, Room.teamswap, Room.intrude) = (true, false, false, false);
         Room.isPlaying = Room.isIntrudeCheck = false;
@@ -248,7 +254,7 @@ public partial class Lobby_EnterRoomUI : UIBase
         base.OnClose();
     }
 
-    /// <summary>An answer did not come: what waited for it can be asked for again.</summary>
+    /// <summary>Called if an answer didn't arrive, so that the player can repeat the request.</summary>
     public override void OnUnanswered()
     {
         gameStartReqCheck = continuousPress = false;

@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-// Filters hide nothing: they bring the rooms that match to the top, and the others pale.
+// The filters of the room list. They don't hide anything: matching rooms move to the top, and the others are dimmed.
 public partial class Lobby_WaitingRoomUI
 {
     const float Pale = 0.35f;
@@ -10,31 +10,31 @@ public partial class Lobby_WaitingRoomUI
 
     public SceneObject filterPage = null!;
 
-    /// <summary>Opens and closes them on a phone.</summary>
+    /// <summary>Opens and closes the filters on a phone.</summary>
     public SceneObject filterButton = null!;
 
     /// <summary>All, solo, team, team deathmatch, practice.</summary>
     public Button[] filterGameModeBtn = [];
 
-    /// <summary>A button for each <see cref="FILTER_STATE"/> but the last.</summary>
+    /// <summary>One button for each <see cref="FILTER_STATE"/> except the last.</summary>
     public Button[] filterStatusBtn = [];
 
-    /// <summary>A button for each <see cref="FILTER_INTRUSION"/>.</summary>
+    /// <summary>One button for each <see cref="FILTER_INTRUSION"/>.</summary>
     public Button[] filterIntrusionBtn = [];
 
-    /// <summary>The filters are shown.</summary>
+    /// <summary>Whether the filters are visible.</summary>
     [NotStored] public bool filterOnCheck;
 
-    /// <summary>The rows are being ordered.</summary>
+    /// <summary>Whether the rows are being sorted.</summary>
     [NotStored] public bool isSorting;
 
-    // The rows that match, best first; empty but while they are ordered.
+    // The matching rows, best first. Only filled while sorting.
     readonly List<WaitingRoomOBJ> first = [];
     readonly List<WaitingRoomOBJ> second = [];
     readonly List<WaitingRoomOBJ> third = [];
     readonly List<WaitingRoomOBJ> remainder = [];
 
-    /// <summary>Rooms have changed. However many they were, their rows are ordered once a frame.</summary>
+    /// <summary>Set when rooms have changed. The rows are sorted at most once per frame.</summary>
     bool isUnsorted;
 
     int stateOrder;
@@ -61,7 +61,7 @@ public partial class Lobby_WaitingRoomUI
         && (User.filter_State == FILTER_STATE.ALL || User.filter_State == row.roomState)
         && (User.filter_Intrusion == FILTER_INTRUSION.ALL || User.filter_Intrusion == row.roomIntrusion);
 
-    /// <summary>Orders the rows by the filters. Without one they stay as they are.</summary>
+    /// <summary>Sorts the rows by the filters. Without a filter they keep their order.</summary>
     public void DivisionRoomList()
     {
         var user = User;
@@ -121,7 +121,7 @@ public partial class Lobby_WaitingRoomUI
         Mark(filterIntrusionBtn, num);
     }
 
-    /// <summary>The filters stay in view, so that a click on one shows at once.</summary>
+    /// <summary>The filters stay visible, so that the effect of a click can be seen at once.</summary>
     void Mark(Button[] buttons, int chosen)
     {
         for (var i = 0; i < buttons.Length; i++)
@@ -130,7 +130,10 @@ public partial class Lobby_WaitingRoomUI
         isUnsorted = true;
     }
 
-    /// <summary>Shows or hides the filters where there is no room for them beside the list; hides them in any case when the page is left.</summary>
+    /// <summary>
+    /// Shows or hides the filters if there is no space for them beside the list. When the page closes, always hides
+    /// them.
+    /// </summary>
     public void OnClick_DivisionRoomFilter(bool waitingRoomOff)
     {
         filterOnCheck = !waitingRoomOff && !filterOnCheck;
@@ -146,10 +149,10 @@ public partial class Lobby_WaitingRoomUI
         OnClick_Filter_Intrusion((int)FILTER_INTRUSION.ALL);
     }
 
-    /// <summary>The next order of states: waiting, loading or playing rooms first.</summary>
+    /// <summary>Changes the order of the states: waiting, loading or playing rooms first.</summary>
     public void OnClick_NextStatus() => OnClick_SortStatus(stateOrder++ % 3);
 
-    /// <summary>The other order: rooms that can be joined late first, or last.</summary>
+    /// <summary>Changes the order: rooms that can be joined late first or last.</summary>
     public void OnClick_NextIntrusion() => OnClick_SortIntrusion(intrusionOrder = !intrusionOrder);
 
     public void OnClick_SortStatus(int num)

@@ -1,26 +1,26 @@
 namespace Ironveil.Client;
 
-// The list, kept up with the server's notices also while the page is closed.
+// The list of rooms. It is updated by server messages even while the page is closed.
 public partial class Lobby_WaitingRoomUI
 {
-    /// <summary>Practice rooms are nobody else's business.</summary>
+    /// <summary>The name of practice rooms, which are not listed.</summary>
     const string PracticeRoom = "Tutorial_Rractice_GameRoom";
 
-    /// <summary>Template of a row.</summary>
+    /// <summary>The template of a row.</summary>
     public WaitingRoomOBJ waitingRoomOBJ = null!;
     public Transform roomListParentTrans = null!;
 
-    /// <summary>Shown while there is no room.</summary>
+    /// <summary>Shown while there are no rooms.</summary>
     public SceneObject noRooms = null!;
 
     [NotStored] public Dictionary<ushort, Room_Info> Room_Dictionary = [];
 
-    /// <summary>Every row ever made; hidden ones are used again.</summary>
+    /// <summary>Every row that was created; hidden ones are reused.</summary>
     [NotStored] public List<WaitingRoomOBJ> roomList = [];
 
     static LobbyUserData User => UserInfo.instance.myStats.lobbyuserData;
 
-    /// <summary>Adds a room or replaces it; it becomes the last row.</summary>
+    /// <summary>Adds or replaces a room, and moves it to the end.</summary>
     public void Add_Room_Dictionary(Room_Info room)
     {
         if (room.room_name == PracticeRoom)
@@ -40,7 +40,7 @@ public partial class Lobby_WaitingRoomUI
         isUnsorted = true;
     }
 
-    /// <summary>Keeps what the server says about a room. The player may be in it.</summary>
+    /// <summary>Stores the server's data about a room, in which the player may be.</summary>
     void Note(Room_Info room)
     {
         Room_Dictionary[room.room_id] = room;
@@ -105,7 +105,10 @@ public partial class Lobby_WaitingRoomUI
 
     delegate void RoomChange(ref Room_Info room);
 
-    /// <summary>Changes a room in the table, the selection and its row, which it gives back; a room that is not listed is let be.</summary>
+    /// <summary>
+    /// Changes a room in the table, in the selection and in its row, which is returned. Does nothing if the room
+    /// isn't listed.
+    /// </summary>
     WaitingRoomOBJ? Change(ushort room_id, RoomChange change)
     {
         if (Room_Dictionary.TryGetValue(room_id, out var room))
@@ -147,7 +150,7 @@ public partial class Lobby_WaitingRoomUI
     public void ChangeTeamSwap_Notice(ushort room_id, bool team_swap) =>
         Change(room_id, (ref Room_Info room) => room.room_teamswap = team_swap);
 
-    /// <summary>A room in another state goes to the end of the list.</summary>
+    /// <summary>A room whose state has changed moves to the end of the list.</summary>
     public void ChangeRoomStatus_Notice(ushort room_id, byte status)
     {
         if (Change(room_id, (ref Room_Info room) => room.room_status = status) is not { } row)
@@ -163,7 +166,7 @@ public partial class Lobby_WaitingRoomUI
         row.RoomOnOffCheck(false);
     }
 
-    /// <summary>Hides and clears every row.</summary>
+    /// <summary>Hides and clears all rows.</summary>
     public void RoomListObjOff()
     {
         foreach (var row in roomList.Where(r => r.Owner.Active))
@@ -176,7 +179,7 @@ public partial class Lobby_WaitingRoomUI
             RoomListLanguageChange();
     }
 
-    /// <summary>Writes the texts of all rooms again, in the current language.</summary>
+    /// <summary>Updates the texts of all rooms in the current language.</summary>
     public void RoomListLanguageChange()
     {
         foreach (var row in roomList.Where(r => r.Owner.Active))

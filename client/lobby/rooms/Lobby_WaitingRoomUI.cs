@@ -3,7 +3,7 @@ using static Ironveil.Client.GameServer_Client_ProtocolList;
 
 namespace Ironveil.Client;
 
-/// <summary>The rooms of the channel, and the ways into one.</summary>
+/// <summary>The list of rooms in the channel, and joining one of them.</summary>
 public partial class Lobby_WaitingRoomUI : UIBase
 {
     const int NoneSelectedText = 1958;
@@ -17,19 +17,22 @@ public partial class Lobby_WaitingRoomUI : UIBase
     [NotStored] public Room_Info SelectRoomInfo = new();
     [NotStored] public WaitingRoomOBJ? selectRoomObj;
 
-    /// <summary>Goes out with the next wish to join.</summary>
+    /// <summary>Sent with the next request to join.</summary>
     [NotStored] public string password = "";
 
     /// <summary>The room that is being joined.</summary>
     [NotStored] public ushort room_id;
 
-    /// <summary>The rooms that the player has asked to join, until the server has answered: the answers don't name them.</summary>
+    /// <summary>
+    /// The rooms that the player has requested to join and that weren't answered yet, because the answers don't
+    /// contain the room.
+    /// </summary>
     [NotStored] public readonly Queue<ushort> askedRooms = [];
 
-    /// <summary>The room was selected by an invitation.</summary>
+    /// <summary>Whether the room was selected by an invitation.</summary>
     [NotStored] public bool roomSelectCheck;
 
-    /// <summary>The list has come in which the inviting room stands.</summary>
+    /// <summary>Whether the list with the room of the invitation has arrived.</summary>
     [NotStored] public bool inviteRoomInfoCheck;
 
     static GameRoomData Room => UserInfo.instance.myStats.gameRoomData;
@@ -45,7 +48,7 @@ public partial class Lobby_WaitingRoomUI : UIBase
         base.OnOpen(args);
     }
 
-    /// <summary>Back from a match, the player is still in its room.</summary>
+    /// <summary>After a match, the player is still in its room.</summary>
     protected override void WhenStarted()
     {
         if (Room.room_id != 0)
@@ -67,7 +70,7 @@ public partial class Lobby_WaitingRoomUI : UIBase
 
     public override void OnUnanswered() => askedRooms.Clear();
 
-    /// <summary>Selects a room; null selects none.</summary>
+    /// <summary>Selects a room; null for none.</summary>
     public void Select(WaitingRoomOBJ? row)
     {
         selectRoomObj.OrNull()?.Mark(false);
@@ -104,7 +107,7 @@ public partial class Lobby_WaitingRoomUI : UIBase
         GoRoom(false, 0);
     }
 
-    /// <summary>Asks to join the selected room or, invited, the given one.</summary>
+    /// <summary>Requests to join the selected room, or the room of an invitation.</summary>
     public void GoRoom(bool invite, ushort room_id)
     {
         if (selectRoomObj == null)
@@ -156,7 +159,7 @@ public partial class Lobby_WaitingRoomUI : UIBase
         UIManager.instance.OpenTextUI(title, text);
     }
 
-    /// <summary>Makes a room for the player alone.</summary>
+    /// <summary>Creates a room for the player alone.</summary>
     public void OnClick_GoPracticeRoom()
     {
         UIManager.instance.GetUI<Lobby_EnterRoomUI>(true)?.practiceStart = true;
@@ -164,7 +167,7 @@ public partial class Lobby_WaitingRoomUI : UIBase
         UIManager.instance.Wait();
     }
 
-    /// <summary>A room without choices: auto fire, and nobody comes in later.</summary>
+    /// <summary>Creates a room with fixed settings: auto fire, and no late joining.</summary>
     internal static void MakePracticeRoom(EGameModeType mode, byte size)
     {
         GameNet.TCP?.Send(KX_CREATEROOM_REQ, p =>
@@ -185,7 +188,7 @@ public partial class Lobby_WaitingRoomUI : UIBase
         Room.max_user_count = size;
     }
 
-    /// <summary>Another player invites this one.</summary>
+    /// <summary>Called when another player invites this one.</summary>
     public void InviteRoom_ACK(ushort id, string nickName, byte GameType, byte victoryCondition, byte mapType, bool intrude, string Password, string inviteMessage)
     {
         const float seconds = 5;
@@ -193,7 +196,9 @@ public partial class Lobby_WaitingRoomUI : UIBase
             message.MessageSetting(id, nickName, GameType, victoryCondition, mapType, intrude, Password, inviteMessage, this, seconds);
     }
 
-    /// <summary>The player follows an invitation. Its room may stand only in the list that is being asked for.</summary>
+    /// <summary>
+    /// Called when the player has accepted an invitation. Its room may only be in the list that is being loaded.
+    /// </summary>
     public void InviteGoRoomInfo(ushort roomID, string roomPassword)
     {
         roomSelectCheck = true;
@@ -214,7 +219,7 @@ public partial class Lobby_WaitingRoomUI : UIBase
             Select(row);
     }
 
-    /// <summary>Tells the player that he was put out of a room.</summary>
+    /// <summary>Tells the player that they were removed from a room.</summary>
     public void KickedRoomOut() => UIManager.instance.StartRoutine(TellOfKick());
 
     static IEnumerator TellOfKick()

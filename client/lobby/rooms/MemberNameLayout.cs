@@ -1,14 +1,17 @@
 namespace Ironveil.Client;
 
-/// <summary>Keeps the name of a member clear of what he is doing: his title gives way first, then the end of his name.</summary>
+/// <summary>
+/// Arranges the name of a member so that it doesn't overlap their status. If there isn't enough space, the title is
+/// hidden first, and then the name is shortened.
+/// </summary>
 public class MemberNameLayout : Layout
 {
     const float Gap = 10;
 
-    /// <summary>Not even a short name gets less.</summary>
+    /// <summary>The minimum width of a name.</summary>
     const float Least = 60;
 
-    /// <summary>Holds name, flag and title.</summary>
+    /// <summary>Contains name, flag and title.</summary>
     public UiRect names = null!;
     public UiRect state = null!;
     public Text nick = null!;

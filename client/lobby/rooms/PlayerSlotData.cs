@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>The row of one member of the room.</summary>
+/// <summary>The row of a room member.</summary>
 public class PlayerSlotData : UIBase
 {
     const int RankSize = 66;
@@ -13,7 +13,7 @@ public class PlayerSlotData : UIBase
     public Text nickText = null!;
     public Text clanText = null!;
 
-    // What the member is doing; at most one of them shows. Clan channels have marks of their own.
+    // The member's status, of which at most one is visible. Clan channels have their own pictures.
     public SceneObject readyObj = null!;
     public SceneObject readyObj_Clan = null!;
     public SceneObject notReadyObj = null!;
@@ -25,7 +25,7 @@ public class PlayerSlotData : UIBase
     public SceneObject inventoryObj_Clan = null!;
     public SceneObject captainObj = null!;
 
-    /// <summary>Shows on the selected row.</summary>
+    /// <summary>Shown on the selected row.</summary>
     public SceneObject profileButton = null!;
     public Image countryImage = null!;
 
@@ -37,7 +37,7 @@ public class PlayerSlotData : UIBase
 
     static Lobby_EnterRoomUI? Room => UIManager.instance.GetUI<Lobby_EnterRoomUI>(false);
 
-    /// <summary>Names are as others wrote them: no tag in one may colour the row.</summary>
+    /// <summary>Names are written by other players, so they must not contain colour tags.</summary>
     protected override void WhenCreated() => nickText.ReadsTags = clanText.ReadsTags = false;
 
     public void Init(KX_GAMEROOM_USERINFO user)
@@ -67,7 +67,7 @@ public class PlayerSlotData : UIBase
     {
         var plate = GetImage(userdata.title_id, "TitleImage", 0) ?? GetImage(0, "TitleImage", 0);
         titleImage.Sprite = plate;
-        // Titles are as wide as their words.
+        // Titles are as wide as their text.
         if (plate is not null)
             titleImage.Rect.Size = new Vector2(plate.Size.X / plate.Size.Y * titleImage.Rect.Height, titleImage.Rect.Height);
     }
@@ -80,7 +80,7 @@ public class PlayerSlotData : UIBase
 
     void SetCountry() => countryImage.Sprite = GetFlag(userdata.nCode);
 
-    /// <summary>Shows what the member is doing. Servers may know more than this client does: that changes nothing.</summary>
+    /// <summary>Shows the member's status. A status that this client doesn't know is ignored.</summary>
     public void SetReadyState()
     {
         if (Room is { gameEndCheck: true })
@@ -114,7 +114,7 @@ public class PlayerSlotData : UIBase
         }
     }
 
-    /// <summary>Hides the row until somebody else needs one.</summary>
+    /// <summary>Hides the row until it is reused.</summary>
     public void AllDataReset()
     {
         Owner.SetActive(false);
@@ -122,14 +122,14 @@ public class PlayerSlotData : UIBase
         ProfileButtonSet(false);
     }
 
-    /// <summary>Marks the row as the selected one.</summary>
+    /// <summary>Marks the row as selected.</summary>
     public void ProfileButtonSet(bool check)
     {
         Get<Button>()!.IsSelected = check;
         profileButton.SetActive(check);
     }
 
-    /// <summary>Selects the member, or nobody when he was selected.</summary>
+    /// <summary>Selects the member, or nobody if they were already selected.</summary>
     public void OnClick_PlayerObject()
     {
         if (profileButton.Active)

@@ -2,7 +2,7 @@ using static Ironveil.Client.GameServer_Client_ProtocolList;
 
 namespace Ironveil.Client;
 
-/// <summary>Makes a room. What it offers hangs on the channel; the host can change most of it later.</summary>
+/// <summary>Creates a room. The choices depend on the channel; the host can change most of them later.</summary>
 public class Popup_CreateRoomUI : UIBase
 {
     const int FailedText = 1961;
@@ -10,38 +10,40 @@ public class Popup_CreateRoomUI : UIBase
     const int NoPasswordText = 1975;
     const int AlwaysAutoFireText = 1618;
 
-    // Places in buttonSetting.
+    // Indexes in buttonSetting.
     const int Privacy = 0, TeamSwap = 2, IngameView = 4, LateJoining = 5, AutoFire = 7, Spectators = 8;
 
-    /// <summary>Players by button, in normal channels.</summary>
+    /// <summary>The number of players for each button, in normal channels.</summary>
     static readonly byte[] Counts = [2, 4, 8, 10, 12, 16];
 
-    /// <summary>The same in clan channels.</summary>
+    /// <summary>The number of players for each button, in clan channels.</summary>
     static readonly byte[] ClanCounts = [4, 8, 16];
 
-    /// <summary>Places in <see cref="Counts"/>.</summary>
+    /// <summary>Indexes in <see cref="Counts"/>.</summary>
     const int Ten = 3, Twelve = 4;
     const byte Most = 16;
 
     public InputField room_name = null!;
     public InputField room_Password = null!;
 
-    // For normal channels, and for clan channels: what is played, and with how many.
+    // Mode and number of players, for normal channels and for clan channels.
     public SceneObject[] uiGameModeType = [];
     public SceneObject[] maxCountSlot = [];
     public Button[] norGameMaxCountBtn = [];
 
-    /// <summary>Takes the place of the others where only one number of players is right.</summary>
+    /// <summary>Replaces the other buttons if only one number of players is possible.</summary>
     public Button norGameMaxCountBtn16 = null!;
     public Button[] clane_Max_count_Btn = [];
 
-    /// <summary>Public or private, none, team swap, none, in-game view, late joining, none, auto fire, spectators.</summary>
+    /// <summary>
+    /// Public or private, unused, team swap, unused, in-game view, late joining, unused, auto fire, spectators.
+    /// </summary>
     public ButtonSetting?[] buttonSetting = [];
 
-    /// <summary>The channel is for clans.</summary>
+    /// <summary>Whether the channel is for clans.</summary>
     bool isClanChannelCheck;
 
-    /// <summary>The room shall have places for spectators.</summary>
+    /// <summary>Whether the room has slots for spectators.</summary>
     [NotStored] public bool isObserver;
 
     /// <summary>An <see cref="EGameModeType"/>.</summary>
@@ -111,7 +113,7 @@ public class Popup_CreateRoomUI : UIBase
             max_count = Most;
     }
 
-    /// <param name="num">For clan matches the number of players, else the place of the button.</param>
+    /// <param name="num">For clan matches the number of players, otherwise the index of the button.</param>
     public void OnClick_GameMaxCount(int num)
     {
         if (isObserver)
@@ -138,7 +140,7 @@ public class Popup_CreateRoomUI : UIBase
 
     void Show(int setting, bool isOn) => buttonSetting[setting]!.Show(isOn);
 
-    /// <param name="check">Private.</param>
+    /// <param name="check">Whether the room is private.</param>
     public void OnClick_PublicORPrivate(bool check)
     {
         private_status = check;
@@ -177,7 +179,7 @@ public class Popup_CreateRoomUI : UIBase
         else if ((EGameModeType)room_type == EGameModeType.MODETYPE_SNIPER)
             return;
 
-        // Clan matches have none, whatever is asked for.
+        // Clan matches never have a team swap.
         var isClan = Util.IsClanGameModeType(room_type);
         if (!isClan)
             autoFire = check;
@@ -198,7 +200,7 @@ public class Popup_CreateRoomUI : UIBase
         }
     }
 
-    /// <summary>A room with spectators has all places, and nobody joins late.</summary>
+    /// <summary>A room with spectators has all slots and no late joining.</summary>
     public void OnClick_OBserver(bool check)
     {
         if (check && !isObserver)
@@ -243,10 +245,10 @@ public class Popup_CreateRoomUI : UIBase
             p.Write(ingameview_status);
             p.Write(private_status);
             p.Write(room_Password.Text);
-            // Colour of the title.
+            // The colour of the title.
             p.Write((byte)0);
             p.Write(isObserver);
-            // Password for spectators.
+            // The password for spectators.
             p.Write("");
             p.Write(intrude);
             p.Write(team_swap);
@@ -263,6 +265,6 @@ public class Popup_CreateRoomUI : UIBase
         base.OnClose();
     }
 
-    /// <summary>The room is there.</summary>
+    /// <summary>Called when the room was created.</summary>
     public void CloseUI() => OnClose();
 }

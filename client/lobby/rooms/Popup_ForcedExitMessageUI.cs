@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>Tells the player that the host has put him out of the room.</summary>
+/// <summary>Tells the player that the host has removed them from the room.</summary>
 public class Popup_ForcedExitMessageUI : UIBase
 {
     public override void OnOpen(object[] args)

@@ -3,22 +3,22 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>Counts the time while the server looks for a match.</summary>
+/// <summary>Shows the elapsed time while the server searches for a match.</summary>
 public class Popup_QuickStartUI : UIBase
 {
-    /// <summary>Seconds, tens of seconds, minutes, tens of minutes, and a last one that is no digit.</summary>
+    /// <summary>Seconds, tens of seconds, minutes, tens of minutes, and a last picture that is not a digit.</summary>
     public Image[] timerImage = [];
     public UiRect loadingRect = null!;
 
-    /// <summary>Degrees a second.</summary>
+    /// <summary>In degrees per second.</summary>
     public float imageRotSpeed = 150;
     [NotStored] public float rotationZ;
     [NotStored] public Lobby_MainUI? lobby_main;
 
-    /// <summary>The spinner turns.</summary>
+    /// <summary>Whether the spinner is turning.</summary>
     [NotStored] public bool startCheck;
 
-    /// <summary>The counter runs.</summary>
+    /// <summary>Whether the clock is running.</summary>
     [NotStored] public bool onCheck = true;
     [NotStored] public Routine? routine;
     [NotStored] public int[] numValue = new int[3];
@@ -38,7 +38,7 @@ public class Popup_QuickStartUI : UIBase
         routine = StartRoutine(Count());
     }
 
-    /// <summary>The last picture is no digit.</summary>
+    /// <summary>The last picture is not a digit.</summary>
     int DigitCount => timerImage.Length - 1;
 
     IEnumerator Count()
@@ -72,7 +72,7 @@ public class Popup_QuickStartUI : UIBase
         Turn(angle > 360 ? 0 : angle);
     }
 
-    /// <summary>Seen from behind, so that it turns clockwise.</summary>
+    /// <summary>The image is seen from behind, so that it turns clockwise.</summary>
     void Turn(float angle)
     {
         rotationZ = angle;
@@ -81,7 +81,7 @@ public class Popup_QuickStartUI : UIBase
 
     public void OnClick_Cancel() => OnClose();
 
-    /// <summary>The player gives up: out of the room that the server may have found already.</summary>
+    /// <summary>Cancels the search, and leaves the room if the server has already found one.</summary>
     public override void OnClose()
     {
         onCheck = false;
@@ -94,7 +94,7 @@ public class Popup_QuickStartUI : UIBase
         base.OnClose();
     }
 
-    /// <summary>A digit of a number of seconds; the minutes and tens note whether they are another one than before.</summary>
+    /// <summary>A digit of the elapsed time. For minutes and tens, also stores whether it has changed.</summary>
     public int DivideNumber(int pos, int number) => pos switch
     {
         0 => number % 10,

@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>Asks the host whether a member shall really go.</summary>
+/// <summary>Asks the host to confirm the removal of a member.</summary>
 public class Popup_SelectForcedExitUI : UIBase
 {
     public Text userIDText = null!;
@@ -21,7 +21,7 @@ public class Popup_SelectForcedExitUI : UIBase
 
     public void OnClick_Cancel() => OnClose();
 
-    /// <summary>Either way, the member is no longer selected.</summary>
+    /// <summary>In both cases, the member is no longer selected.</summary>
     public override void OnClose()
     {
         enterRoomUI.OrNull()?.Recive_Select_Userinfo("");

@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>Which game modes the room list shows.</summary>
+/// <summary>The game modes for the filter of the room list.</summary>
 public enum FILTER_GAMEMODE
 {
     DEATHMATCH = 0,

@@ -1,12 +1,14 @@
 namespace Ironveil.Client;
 
-/// <summary>One of the room's places: open, to move there, or closed. Members' rows lie on it.</summary>
+/// <summary>
+/// A slot of the room. It is open, so that a player can move there, or closed. A member's row covers it.
+/// </summary>
 public class SlotOption : Component
 {
-    /// <summary>Shows that the place is free.</summary>
+    /// <summary>Shown while the slot is free.</summary>
     public Button button = null!;
 
-    /// <summary>Shows that it is closed.</summary>
+    /// <summary>Shown while the slot is closed.</summary>
     public SceneObject OffImage = null!;
 
     public void SlotSetting(bool open)
@@ -15,7 +17,7 @@ public class SlotOption : Component
         OffImage.SetActive(!open);
     }
 
-    /// <summary>A member sits here.</summary>
+    /// <summary>Whether a member uses the slot.</summary>
     public bool IsTaken
     {
         get
@@ -32,6 +34,6 @@ public class SlotOption : Component
 
     public bool IsFree => !OffImage.Active && !IsTaken;
 
-    /// <summary>Offers the place to whoever may come, or gives way to the member on it.</summary>
+    /// <summary>Shows the button if the slot is free.</summary>
     public void ShowFree() => button.Owner.SetActive(IsFree);
 }

@@ -1,9 +1,9 @@
 namespace Ironveil.Client;
 
-/// <summary>The row of one room in the list.</summary>
+/// <summary>The row of a room in the list.</summary>
 public class WaitingRoomOBJ : Component
 {
-    /// <summary>Seconds within which a second click joins.</summary>
+    /// <summary>A second click within this time joins the room, in seconds.</summary>
     const double DoubleClick = 1.5;
 
     const float Faded = 0.5f;
@@ -13,7 +13,7 @@ public class WaitingRoomOBJ : Component
     static readonly Color AllowedColor = UIBase.GetColorToHexadecima("9AD95F");
     static readonly Color RefusedColor = UIBase.GetColorToHexadecima("FFC24A");
 
-    /// <summary>Modes that this client does not make rooms for: their captions are in no language table.</summary>
+    /// <summary>Modes that this client can't create. Their names aren't in the language table.</summary>
     static readonly Dictionary<EGameModeType, string> OtherModes = new()
     {
         [EGameModeType.MODETYPE_SINGLE_SNIPERX] = "개인전(스나X)",
@@ -47,31 +47,31 @@ public class WaitingRoomOBJ : Component
     public Text StateText = null!;
     public Text IntrudeText = null!;
 
-    /// <summary>"ON" where auto fire is allowed.</summary>
+    /// <summary>"ON" if auto fire is allowed.</summary>
     public Text Observer = null!;
 
-    /// <summary>Everything that pales when the room can't be joined.</summary>
+    /// <summary>Everything that is dimmed if the room can't be joined.</summary>
     public UiRect facts = null!;
 
-    /// <summary>What gives way to <see cref="roomOutObj"/>.</summary>
+    /// <summary>Hidden while <see cref="roomOutObj"/> is visible.</summary>
     public SceneObject openOnly = null!;
 
-    /// <summary>Says that the room can't be joined.</summary>
+    /// <summary>Shows that the room can't be joined.</summary>
     public SceneObject roomOutObj = null!;
     public SceneObject lockImage = null!;
 
-    /// <summary>The marks of auto fire on and off.</summary>
+    /// <summary>The marks for auto fire on and off.</summary>
     public SceneObject[] autoFire = [];
 
     [NotStored] public Room_Info info = new();
 
-    /// <summary>Clicked once; a second click soon after joins.</summary>
+    /// <summary>Whether the row was clicked once. A second click soon after joins the room.</summary>
     [NotStored] public bool clickCheck;
 
-    /// <summary>Game time of that click.</summary>
+    /// <summary>The game time of that click.</summary>
     [NotStored] public double clickCheckTime;
 
-    // What the filters compare.
+    // The values used by the filters.
     [NotStored] public FILTER_GAMEMODE gameMode;
     [NotStored] public FILTER_STATE roomState;
     [NotStored] public FILTER_INTRUSION roomIntrusion;
@@ -82,7 +82,7 @@ public class WaitingRoomOBJ : Component
 
     static Lobby_WaitingRoomUI? List => UIManager.instance.GetUI<Lobby_WaitingRoomUI>(false);
 
-    /// <summary>Names are as others wrote them: no tag in one may colour the list.</summary>
+    /// <summary>Names are written by other players, so they must not contain colour tags.</summary>
     protected override void WhenCreated() => TitleText.ReadsTags = LeaderText.ReadsTags = false;
 
     public void Init(Room_Info room, int channelNum)
@@ -125,7 +125,7 @@ public class WaitingRoomOBJ : Component
             autoFire[i].SetActive(i == 0 == info.autoFire);
     }
 
-    /// <summary>Covers the row when the room can't be joined, or uncovers it.</summary>
+    /// <summary>Dims the row if the room can't be joined, and restores it otherwise.</summary>
     public void RoomOnOffCheck(bool resetCheck)
     {
         var isClosed = !resetCheck && IsClosed;
@@ -145,7 +145,7 @@ public class WaitingRoomOBJ : Component
         _ => false,
     };
 
-    /// <summary>A mode's caption. Those that can be filtered by also set what the filter compares.</summary>
+    /// <summary>The name of a mode. Also stores the value for the filter.</summary>
     public string GetGameTypeName(byte type)
     {
         if (CaptionOf((EGameModeType)type) != 0 && type != (byte)EGameModeType.MODETYPE_CLAN)
@@ -154,7 +154,7 @@ public class WaitingRoomOBJ : Component
         return NameOf((EGameModeType)type);
     }
 
-    /// <summary>Empty for a mode that has none.</summary>
+    /// <summary>Empty for a mode without a name.</summary>
     public static string NameOf(EGameModeType mode) =>
         CaptionOf(mode) is var caption and not 0 ? TLanguageManager.GetText(caption) : OtherModes.GetValueOrDefault(mode, "");
 
@@ -193,7 +193,7 @@ public class WaitingRoomOBJ : Component
         IntrudeText.Color = intrude ? AllowedColor : RefusedColor;
     }
 
-    /// <summary>Writes the texts again, in the current language.</summary>
+    /// <summary>Updates the texts in the current language.</summary>
     public void ChangeLanguage()
     {
         ChangeIntrude(info.room_intrude);

@@ -1,11 +1,14 @@
 namespace Ironveil.Client;
 
-/// <summary>What the capsule machines take.</summary>
+/// <summary>The prices of the capsule machines.</summary>
 public static class CapsuleRules
 {
-    /// <summary>Coins for one prize.</summary>
+    /// <summary>In coins.</summary>
     public const int DrawCoins = 2, ShakeCoins = 3;
 
-    /// <summary>Machines of odd numbers take the coins that are bought with cash, the others those for SP.</summary>
+    /// <summary>
+    /// Whether a machine takes coins bought with cash, which machines with odd numbers do. The others take coins
+    /// bought with SP.
+    /// </summary>
     public static bool TakesCash(int machine) => machine % 2 == 1;
 }

@@ -1,11 +1,11 @@
 namespace Ironveil.Client;
 
-/// <summary>What founding a clan takes, and how long its texts may be.</summary>
+/// <summary>The price of founding a clan, and the limits for its texts.</summary>
 public static class ClanRules
 {
-    /// <summary>SP that a founder pays.</summary>
+    /// <summary>In SP.</summary>
     public const int FoundingPrice = 20000;
 
-    /// <summary>Of the notice to the members, and of the call for new ones.</summary>
+    /// <summary>For the notice to members and the advert for new ones.</summary>
     public const int LongestNotice = 80;
 }

@@ -1,33 +1,33 @@
 namespace Ironveil.Client;
 
-/// <summary>The grenades and what they do. Names are those of their weapons.</summary>
+/// <summary>The grenades and their effects. The names are those of the weapons.</summary>
 public static class GrenadeRules
 {
     public const string Frag = "M67_Grenade", Smoke = "M18_Smoke", Flash = "Flashbang";
 
-    /// <summary>They go off where they land; gas streams out of the sheep.</summary>
+    /// <summary>These explode on impact. The sheep releases gas.</summary>
     public const string Monkey = "MONKEY M67 Grenade", Sheep = "SHEEP M67_Grenade";
     public const string Skull = "DEATH SKULL M67_Grenade";
 
-    /// <summary>Metres that a blast reaches.</summary>
+    /// <summary>The radius of an explosion in metres.</summary>
     public const float Radius = 7, MonkeyRadius = 9.0999994f;
 
-    /// <summary>For each metre that somebody stands inside that.</summary>
+    /// <summary>The damage for each metre that a target is inside the radius.</summary>
     public const float DamageOfMetre = 50;
 
-    /// <summary>Share of its speed along the floor that it keeps when it lands.</summary>
+    /// <summary>The fraction of its horizontal speed that a grenade keeps when it lands.</summary>
     public const float Skid = 0.55f;
 
-    /// <summary>The sheep's gas: how often it hurts, how much, and the seconds in between.</summary>
+    /// <summary>The sheep's gas: how often it does damage, how much, and the seconds in between.</summary>
     public const int GasBreaths = 40, GasDamage = 3;
     public const float GasPause = 0.1f;
 
-    /// <summary>Metres within which a flash blinds, and the seconds that it does for each metre nearer.</summary>
+    /// <summary>The radius of a flash in metres, and the seconds of blindness for each metre inside it.</summary>
     public const float FlashRange = 21, BlindnessOfMetre = 0.12f;
 
-    /// <summary>Degrees off the line of sight from which on a flash blinds less.</summary>
+    /// <summary>A flash has less effect if it is further than this from the line of sight, in degrees.</summary>
     public const float FlashView = 60;
 
-    /// <summary>Those of the event mode. The last three have to be bought.</summary>
+    /// <summary>The grenades of the event mode. The last three must be bought.</summary>
     public static readonly string[] OfEvent = [Frag, Monkey, Sheep, Skull];
 }

@@ -1,31 +1,31 @@
 namespace Ironveil.Client;
 
-/// <summary>What the client shows and the server charges alike.</summary>
+/// <summary>Prices and limits for items, shown by the client and applied by the server.</summary>
 public static class ItemRules
 {
-    /// <summary>The durability of a weapon without a scratch.</summary>
+    /// <summary>Full durability of a weapon.</summary>
     public const int Whole = 10000;
 
     public const uint NameChange = 1029, NameColour = 1031, RepairCoupon = 4136;
 
-    /// <summary>Keys to the supply box that a player can carry.</summary>
+    /// <summary>The maximum number of supply keys.</summary>
     public const int MostKeys = 500;
 
-    /// <summary>Keys that open the supply box once.</summary>
+    /// <summary>The number of keys needed to open the supply box.</summary>
     public const int KeysForBox = 2;
 
-    /// <summary>With this many days left or more, an item never runs out, and a consumable is a counted stack.</summary>
+    /// <summary>With this many days or more, an item never expires, and a consumable is a counted stack.</summary>
     public const int Permanent = 15000;
 
-    /// <summary>The month packages: consumables that bring their owner something every day.</summary>
+    /// <summary>The month packages, which give their owner items every day.</summary>
     public const int PrivatePackage = 252633, GeneralPackage = 252634;
 
-    /// <summary>Supply coins for a dismantled costume piece.</summary>
+    /// <summary>Supply coins for a dismantled outfit item.</summary>
     public const int CoinsForCostume = 2;
 
     /// <summary>
-    /// SP of a weapon's resale price for each capsule coin. With more coins, cheap weapons would pay for draws that bring
-    /// better ones.
+    /// The resale value in SP for which a dismantled weapon gives one capsule coin. With more coins, cheap weapons
+    /// could be turned into draws with better prizes.
     /// </summary>
     const int ResaleForCoin = 600;
 
@@ -35,7 +35,7 @@ public static class ItemRules
 
     public static bool IsCostume(string? code) => code is ['B', ..];
 
-    /// <summary>The class of a weapon, by the columns GROUP and SLOT of its table.</summary>
+    /// <summary>The class of a weapon from the columns GROUP and SLOT of its table.</summary>
     public static weaponType ClassOf(int group, int slot) => (group, slot) switch
     {
         (111, _) => weaponType.MeleeWeapon,
@@ -47,28 +47,31 @@ public static class ItemRules
         _ => weaponType.None,
     };
 
-    /// <summary>For one weapon: 50 for each full tenth that is missing.</summary>
+    /// <summary>The price to repair one weapon: 50 SP for each full tenth of durability that is missing.</summary>
     public static int RepairSp(int duration) => (Whole - duration) / 1000 * 50;
 
-    /// <summary>A coupon pays for one broken weapon that is repaired by itself.</summary>
+    /// <summary>A coupon can only repair a single broken weapon.</summary>
     public static bool TakesCoupon(int condition, bool isOneOfAll) => !isOneOfAll && condition <= 0;
 
-    /// <summary>For all weapons at once: 5 for each 1000 points that they lack together, rounded up.</summary>
+    /// <summary>
+    /// The price to repair all weapons: 5 cash for each 1000 points of missing durability, rounded up.
+    /// </summary>
     public static int RepairCash(int wear) => (wear + WearForCash - 1) / WearForCash;
 
     /// <summary>
-    /// What one of them costs. They are repaired one after the other, and the shares add up to the price of all.
+    /// The price of a single weapon when all are repaired one after another. The prices add up to that for all
+    /// weapons.
     /// </summary>
-    /// <param name="allWear">The wear of all weapons that are not repaired yet, this one included.</param>
+    /// <param name="allWear">The wear of all weapons that aren't repaired yet, including this one.</param>
     public static int RepairCashShare(int allWear, int wear) => RepairCash(allWear) - RepairCash(allWear - wear);
 
     /// <summary>SP capsule coins for a dismantled weapon.</summary>
     public static int CoinsForWeapon(int resale) => Math.Max(1, resale / ResaleForCoin);
 
-    /// <param name="bonus">Percent, for its enchant level.</param>
+    /// <param name="bonus">The percentage for its enchantment.</param>
     public static int Resale(int price, int bonus) => price * (100 + bonus) / 100;
 
-    /// <summary>The upgrade kit for a class of weapons; 0 for thrown ones.</summary>
+    /// <summary>The upgrade kit for a class of weapons; 0 for grenades.</summary>
     public static uint KitFor(weaponType kind) => kind switch
     {
         weaponType.AssaultRifle or weaponType.SniperRifle or weaponType.MachineGun => 1260,

@@ -1,24 +1,24 @@
 namespace Ironveil.Client;
 
-/// <summary>The sets of weapons that a player prepares in the lobby: how many there are, and what each of their places is for.</summary>
+/// <summary>The loadouts that a player prepares in the lobby: their number, and their slots.</summary>
 public static class LoadoutRules
 {
     public const int Primary = 0, Secondary = 5, Grenade = 10, Smoke = 11, Flash = 12, Melee = 13;
 
-    /// <summary>The consumable that brings two more loadouts.</summary>
+    /// <summary>The consumable that adds two loadouts.</summary>
     public const uint ExtraItem = 1017;
     public const int Plain = 2, Most = 4;
 
-    /// <summary>The same in every loadout.</summary>
+    /// <summary>The slots that are the same in every loadout.</summary>
     public static readonly int[] ThrownSlots = [Grenade, Smoke, Flash];
 
-    /// <summary>All that a player can fill, in the order of the keys 1 to 6.</summary>
+    /// <summary>All slots that a player can fill, in the order of the keys 1 to 6.</summary>
     public static readonly int[] Slots = [Primary, Secondary, Melee, .. ThrownSlots];
 
-    /// <summary>Whether a main weapon of that GROUP may be carried in a room for snipers.</summary>
+    /// <summary>Whether a primary weapon of that GROUP is allowed in sniper rooms.</summary>
     public static bool IsForSnipers(int group) => group == 117;
 
-    /// <summary>The slot for a weapon of that SLOT and GROUP of the table Weapon; null when there is none.</summary>
+    /// <summary>The slot for a weapon with that SLOT and GROUP in the table Weapon; null if there is none.</summary>
     public static int? SlotFor(int slot, int group) => (slot, group) switch
     {
         (0, _) => Primary,

@@ -1,12 +1,16 @@
 namespace Ironveil.Client;
 
-/// <summary>The mission that teams play on a map, and the named places of the map file that it needs.</summary>
+/// <summary>The team mission of each map, and the places that the map file must contain for it.</summary>
 public static class MapMissions
 {
-    /// <summary>Lists of places: two for bombs; the exit; the case and then its goal.</summary>
+    /// <summary>
+    /// The names of the lists of places: two for bombs; the exit; the case followed by its destination.
+    /// </summary>
     public const string Bomb = "Bomb", Escape = "Escape", Plunder = "Plunder";
 
-    /// <summary>Seconds that the bomb's timer starts with; it goes off a second after the timer shows 0.</summary>
+    /// <summary>
+    /// The initial value of the bomb's timer in seconds. The bomb explodes one second after the timer has reached 0.
+    /// </summary>
     public const int BombFuse = 45;
 
     public static bool HasMissions(this EGameModeType mode) => mode is EGameModeType.MODETYPE_TEAM or EGameModeType.MODETYPE_CLAN;
@@ -20,7 +24,7 @@ public static class MapMissions
         _ => eMISSIONMODE.NONE,
     };
 
-    /// <summary>Null when the map lacks one of them: its rounds are played without a mission.</summary>
+    /// <summary>Null if the map doesn't have them. Its rounds are then played without a mission.</summary>
     public static IReadOnlyList<MapPoint>? PlacesOf(eMISSIONMODE mission, MapFile? map)
     {
         var (list, count) = mission switch

@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>The scene that a map is played in, and its name in the statistics.</summary>
+/// <summary>The scene of each map, and its name in the statistics.</summary>
 public static class MapScenes
 {
     static readonly Dictionary<MAP_INDEX, (eSceneType Scene, string Name)> Maps = new()
@@ -22,7 +22,7 @@ public static class MapScenes
         [MAP_INDEX.MAP_SURVIVAL_ISLAND] = (eSceneType.survivor_island, "survivor_island"),
     };
 
-    /// <param name="map">A <see cref="MAP_INDEX"/>; all others are the desert.</param>
+    /// <param name="map">A <see cref="MAP_INDEX"/>. Unknown values use the desert.</param>
     public static (eSceneType Scene, string Name) Of(byte map) =>
         Maps.GetValueOrDefault((MAP_INDEX)map, (eSceneType.ffa_Desert, "desert"));
 }

@@ -1,36 +1,38 @@
 namespace Ironveil.Client;
 
-/// <summary>How a player did in a match, as far as it counts for his reward.</summary>
-/// <param name="Players">Without spectators and dummies.</param>
-/// <param name="Place">On the score board, within his team; 1 for the best.</param>
+/// <summary>A player's results in a match, as far as the reward depends on them.</summary>
+/// <param name="Players">The number of players without spectators and dummies.</param>
+/// <param name="Place">The place on the scoreboard within the team; 1 for the best.</param>
 public readonly record struct MatchFigures(EGameModeType Mode, int Players, int Place, int Kills, int Deaths)
 {
     public int Suicides { get; init; }
 
     public int RoundsWon { get; init; }
 
-    /// <summary>Bombs that went off or were defused, and escapes.</summary>
+    /// <summary>Bombs that exploded or were defused, and escapes.</summary>
     public int Missions { get; init; }
 
-    /// <summary>The last one, from 1.</summary>
+    /// <summary>The last round, starting at 1.</summary>
     public int Round { get; init; }
 
-    /// <summary>On the clock, where there are no rounds.</summary>
+    /// <summary>The remaining time in modes without rounds.</summary>
     public float SecondsLeft { get; init; }
 }
 
-/// <summary>What a match brings: points, which are experience, and SP.</summary>
+/// <summary>The reward for a match: points, which are experience, and SP.</summary>
 public readonly record struct MatchReward(int Points, int Sp)
 {
     const int SuicideCost = 20;
 
-    /// <summary>SP for a match that took its time: so many rounds, or more seconds of its clock.</summary>
+    /// <summary>
+    /// The additional SP for a long match, and the number of rounds or seconds from which a match counts as long.
+    /// </summary>
     const int LongMatchSp = 200, LongRounds = 4, LongSeconds = 180, ClockSeconds = 600;
 
-    /// <summary>From so many players on, kills and deaths weigh more.</summary>
+    /// <summary>With this many players or more, kills and deaths count for more.</summary>
     const int Many = 9;
 
-    /// <summary>Before any bonus.</summary>
+    /// <summary>The reward without any bonus.</summary>
     public static MatchReward Of(in MatchFigures figures)
     {
         var players = figures.Players;
@@ -67,10 +69,10 @@ public readonly record struct MatchReward(int Points, int Sp)
         return bonus;
     }
 
-    /// <summary>Percent that the consumables for double points and double SP add to the points.</summary>
+    /// <summary>The percentage that the consumables for double points and double SP add to the points.</summary>
     public static int PointPercent(bool isPointUp, bool isDoubleUp) => (isPointUp ? 100 : 0) + (isDoubleUp ? 30 : 0);
 
-    /// <summary>The same for the SP.</summary>
+    /// <summary>The percentage that they add to the SP.</summary>
     public static int SpPercent(bool isDoubleUp) => isDoubleUp ? 100 : 0;
 
     public MatchReward WithBonus(float pointPercent, float spPercent) =>

@@ -3,21 +3,24 @@ using System.Text.RegularExpressions;
 
 namespace Ironveil.Client;
 
-/// <summary>What the names of players and clans may be.</summary>
+/// <summary>The rules for the names of players and clans.</summary>
 public static partial class NameRules
 {
     public const int Shortest = 2, Longest = 12;
 
-    /// <summary>The first character that no name may contain; empty if there is none.</summary>
+    /// <summary>The first character in a name that isn't allowed; empty if there is none.</summary>
     public static string ForbiddenSign(string name) => Forbidden().Match(name).Value;
 
-    /// <summary>Whether a name has letters without capitals, such as Hangul or Thai. Fonts of other languages lack them.</summary>
+    /// <summary>
+    /// Whether a name contains letters without upper and lower case, such as Hangul or Thai. The fonts of other
+    /// languages don't have them.
+    /// </summary>
     public static bool HasUncasedLetters(string name) => name.Any(c => char.GetUnicodeCategory(c) == UnicodeCategory.OtherLetter);
 
     /// <summary>The first banned word in a name; null if there is none.</summary>
     public static string? BannedWord(string name) => Array.Find(BannedWords(), word => name.Contains(word, StringComparison.OrdinalIgnoreCase));
 
-    /// <summary>Insults, and words that only staff may use.</summary>
+    /// <summary>Insults, and words reserved for staff.</summary>
     public static string[] BannedWords() =>
         (Assets.Load<TextAsset>("BannedNames")?.Text ?? "")
         .Replace(" ", "").Split(['/', '\r', '\n'], StringSplitOptions.RemoveEmptyEntries);

@@ -1,8 +1,8 @@
 namespace Ironveil.Client;
 
-/// <summary>How well a player plays, worked out of what was counted. Shares are percent.</summary>
-/// <param name="GoodHits">Share of the hits that went to head or chest.</param>
-/// <param name="Survived">Share of the rounds that the player survived.</param>
+/// <summary>A player's performance, computed from the counted values. Rates are percentages.</summary>
+/// <param name="GoodHits">The percentage of hits to the head or chest.</param>
+/// <param name="Survived">The percentage of rounds that the player survived.</param>
 public readonly record struct PlayerRates(byte Wins, float KillsPerDeath, byte GoodHits, byte Survived)
 {
     public static PlayerRates Of(int wins, int losses, int kills, int deaths, uint hits, uint goodHits, uint rounds, uint survived) => new(

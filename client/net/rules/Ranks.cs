@@ -1,9 +1,9 @@
 namespace Ironveil.Client;
 
-/// <summary>The ranks that experience brings.</summary>
+/// <summary>The ranks and their required experience.</summary>
 public static class Ranks
 {
-    /// <summary>Experience at which each rank ends.</summary>
+    /// <summary>The experience at which each rank ends.</summary>
     public static readonly int[] Ends =
     [
         3499, 4055, 4666, 5338, 6077, 6890, 7785, 8769, 9852, 11042, 12352, 13793, 15378, 17121, 19039, 21149, 23469,
@@ -14,6 +14,6 @@ public static class Ranks
         119805668, 137997309, 158008115, 180020002, 204233077, 230867460, 300000000,
     ];
 
-    /// <summary>The rank of a player with that much experience, from 0.</summary>
+    /// <summary>The rank for an amount of experience, starting at 0.</summary>
     public static int Of(long experience) => Math.Min(Ends.Count(end => experience > end), Ends.Length - 1);
 }

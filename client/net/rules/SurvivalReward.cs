@@ -1,7 +1,7 @@
 namespace Ironveil.Client;
 
-/// <summary>What a place in a survival match brings.</summary>
-/// <param name="SurvivalPoints">They count in the ranking of survivors.</param>
+/// <summary>The reward for a place in a survival match.</summary>
+/// <param name="SurvivalPoints">Points for the survival ranking.</param>
 public readonly record struct SurvivalReward(int Points, int Sp, int SurvivalPoints)
 {
     static readonly (int LastPlace, SurvivalReward Reward)[] Places =
@@ -10,8 +10,8 @@ public readonly record struct SurvivalReward(int Points, int Sp, int SurvivalPoi
         (30, new(15, 30, 30)), (32, new(5, 10, 10)),
     ];
 
-    /// <summary>Before any bonus; nothing for what is no place.</summary>
-    /// <param name="place">From 1.</param>
+    /// <summary>The reward without any bonus; zero for an invalid place.</summary>
+    /// <param name="place">Starts at 1.</param>
     public static SurvivalReward Of(int place) => IsPlace(place) ? Places.First(p => place <= p.LastPlace).Reward : default;
 
     public static bool IsPlace(int place) => place >= 1 && place <= Places[^1].LastPlace;

@@ -1,8 +1,8 @@
 namespace Ironveil.Client;
 
-/// <summary>What the tutorial gives to a new player.</summary>
+/// <summary>The gifts for a new player who has finished the tutorial.</summary>
 public static class TutorialGifts
 {
-    /// <summary>In the tables EmblemList and TitleList.</summary>
+    /// <summary>Ids of the tables EmblemList and TitleList.</summary>
     public const int Emblem = 332, Title = 390;
 }

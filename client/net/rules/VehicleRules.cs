@@ -1,17 +1,19 @@
 namespace Ironveil.Client;
 
-/// <summary>What both sides know of the vehicles of a survival match.</summary>
+/// <summary>Values for the vehicles of a survival match that client and server share.</summary>
 public static class VehicleRules
 {
-    /// <summary>Ids from here on are those of vehicles, wherever a message names a target.</summary>
+    /// <summary>Ids from this one on belong to vehicles, wherever a message contains a target.</summary>
     public const ushort FirstId = 60000;
 
-    /// <summary>The layer of their parts, which each shot names with what it hit.</summary>
+    /// <summary>The layer of their parts, which is part of every message about a shot.</summary>
     public const int Layer = 16;
 
-    /// <summary>Its collider that shots hit.</summary>
+    /// <summary>The collider that shots hit.</summary>
     public const string Hull = "Collider_CarBase";
 
-    /// <summary>The first player of the match moves the empty vehicles, but nobody who has this in the name.</summary>
+    /// <summary>
+    /// The first player of the match simulates the empty vehicles, but never one whose name contains this.
+    /// </summary>
     public const string NeverMovesThem = "dummy";
 }

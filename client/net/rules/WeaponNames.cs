@@ -1,11 +1,11 @@
 namespace Ironveil.Client;
 
-/// <summary>The names by which messages call weapons.</summary>
+/// <summary>The names of weapons in messages.</summary>
 public static class WeaponNames
 {
-    /// <summary>Ends the name of the model that the player has before the eye.</summary>
+    /// <summary>The ending of the first-person model's name.</summary>
     public const string FirstPersonMark = "_1";
 
-    /// <summary>The weapon's own name, whichever of its models was named.</summary>
+    /// <summary>The name of the weapon, whichever of its models is given.</summary>
     public static string Plain(string name) => name.Replace(FirstPersonMark, "");
 }

@@ -1,9 +1,9 @@
 namespace Ironveil.Client;
 
-/// <summary>What a match can be won with: kills, rounds, points or dummies.</summary>
+/// <summary>The goals of a match: kills, rounds, points or dummies.</summary>
 public static class WinConditions
 {
-    /// <summary>The values that the host can choose from, in the order of the room's list.</summary>
+    /// <summary>The values that the host can choose from, in the order of the list.</summary>
     public static byte[] Of(EGameModeType mode) => mode switch
     {
         EGameModeType.MODETYPE_SINGLE => [5, 10, 15, 20, 25, 30],
@@ -13,7 +13,9 @@ public static class WinConditions
         _ => [0],
     };
 
-    /// <summary>The goal of a new room: a match of eight players then lasts between five and eight minutes.</summary>
+    /// <summary>
+    /// The default for a new room. A match of eight players then lasts between five and eight minutes.
+    /// </summary>
     public static byte Usual(EGameModeType mode) => mode switch
     {
         EGameModeType.MODETYPE_SINGLE => 25,
@@ -22,12 +24,14 @@ public static class WinConditions
         _ => Of(mode)[0],
     };
 
-    /// <summary>Turns a server's value into an entry, or an entry into the value. What the mode does not have gives 0.</summary>
-    /// <param name="clientConvert">The value came from a server.</param>
+    /// <summary>
+    /// Converts a value from the server to an index in the list, or back. Values that the mode doesn't have give 0.
+    /// </summary>
+    /// <param name="clientConvert">Whether the value comes from a server.</param>
     public static byte SwitchCondition(EGameModeType mode, int value, bool clientConvert)
     {
         var values = Of(mode);
-        // The entries of the clans' list carry their values; here only the first one counts.
+        // The entries of the clan list contain their own values, so only the first one counts here.
         if (mode == EGameModeType.MODETYPE_CLAN)
             values = values[..1];
 

@@ -20,7 +20,7 @@ sealed class BillboardPainter
 
     public static readonly List<Billboard> Shown = [];
 
-    readonly ShaderProgram program = new(Shaders.BillboardVertex, Shaders.BillboardFragment);
+    readonly ShaderProgram program = new("Billboard", "Billboard");
     readonly DrawMesh sheet = new([Corner(-1, -1), Corner(1, -1), Corner(1, 1), Corner(-1, 1)], [0, 1, 2, 0, 2, 3]);
 
     readonly List<(float Distance, WorldText Label)> labels = [];

@@ -9,8 +9,8 @@ sealed class BloomPainter
     /// <summary>Pixels of the picture per pixel of the glow.</summary>
     const int Coarseness = 8;
 
-    readonly ShaderProgram gather = new(Shaders.ScreenVertex, Shaders.BrightFragment, $"COARSE {Coarseness}");
-    readonly ShaderProgram blur = new(Shaders.ScreenVertex, Shaders.BlurFragment);
+    readonly ShaderProgram gather = new("Screen", "Bright", $"COARSE {Coarseness}");
+    readonly ShaderProgram blur = new("Screen", "Blur");
     readonly PictureBuffer glow = new(1, 1), between = new(1, 1);
 
     /// <param name="cover">A mesh that covers the whole picture.</param>

@@ -9,44 +9,9 @@ sealed class CurtainPainter
     /// <summary>The radius in metres from which a curtain needs the finer circle.</summary>
     const float Wide = 3;
 
-    const string Vertex = """
-        layout(location = 0) in vec3 point;
-        uniform mat4 viewProjection;
-        uniform vec3 foot, across, sideways, along;
-        uniform vec2 ends;
-        out vec3 place;
-        out float height;
-
-        void main() {
-            height = mix(ends.x, ends.y, point.z);
-            place = foot + across * point.x + sideways * point.y + along * height;
-            gl_Position = viewProjection * vec4(place, 1);
-        }
-        """;
-
-    /// <summary>
-    /// Lines fade where they would be thinner than a pixel, and everything fades before the maximum view distance.
-    /// </summary>
-    const string Fragment = """
-        in vec3 place;
-        in float height;
-        uniform vec4 tint;
-        uniform vec3 eye;
-        uniform vec2 ends, lines;
-        out vec4 result;
-
-        void main() {
-            float rest = 1. - max(height, 0.) / ends.y;
-            float phase = height * lines.x - lines.y;
-            float line = lines.x > 0. ? smoothstep(.36, .5, abs(fract(phase) - .5)) * max(0., 1. - fwidth(phase) * 4.) : 0.;
-            float near = 1. - smoothstep(90., 145., distance(place, eye));
-            result = vec4(tint.rgb + line * .25, tint.a * rest * rest * (1. + line * 1.2) * near);
-        }
-        """;
-
     public static readonly List<Curtain> Shown = [];
 
-    readonly ShaderProgram program = new(Vertex, Fragment);
+    readonly ShaderProgram program = new("Curtain", "Curtain");
     readonly DrawMesh coarse = Tube(16), fine = Tube(128);
 
     static DrawMesh Tube(int sides)

@@ -18,7 +18,7 @@ sealed unsafe class EffectPainter
 
     public static readonly List<Particles> Shown = [];
 
-    readonly ShaderProgram program = new(Shaders.EffectVertex, Shaders.EffectFragment);
+    readonly ShaderProgram program = new("Effect", "Effect");
     readonly EffectShapes shapes = new(MostCorners);
     readonly List<(float Distance, Particles? Sender, Particle Particle, Vector3 Place)> order = [];
     uint vertexArray, buffer;

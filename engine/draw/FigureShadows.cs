@@ -16,7 +16,7 @@ sealed class FigureShadows
     const float Reach = 18, Depth = 60;
 
     readonly PictureBuffer picture = new(Texels, Texels, hasColor: false);
-    readonly ShaderProgram program = new(Shaders.ShadowVertex, Shaders.PlainFragment);
+    readonly ShaderProgram program = new("Shadow", "Plain");
     readonly List<(Vector2 Low, Vector2 High)> touched = [];
     readonly List<DrawnModel> casting = [];
 

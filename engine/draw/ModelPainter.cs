@@ -17,9 +17,9 @@ sealed class ModelPainter
     /// <summary>The values of raylib for the faces that are not drawn.</summary>
     const int FrontFaces = 0, BackFaces = 1;
 
-    readonly ShaderProgram program = new(Shaders.ModelVertex, Shaders.ModelFragment);
-    readonly ShaderProgram show = new(Shaders.ShowVertex, Shaders.ModelFragment);
-    readonly ShaderProgram hidden = new(Shaders.ShadowVertex, Shaders.HiddenFragment);
+    readonly ShaderProgram program = new("Model", "Model");
+    readonly ShaderProgram show = new("Show", "Model");
+    readonly ShaderProgram hidden = new("Shadow", "Hidden");
     readonly Dictionary<Sprite, uint> patterns = [];
     readonly List<DrawnModel> special = [];
 

@@ -193,12 +193,12 @@ static class SceneRenderer
     /// <summary>What lives on the graphics card as long as the window does.</summary>
     sealed class Painters
     {
-        readonly ShaderProgram smooth = new(Shaders.ScreenVertex, Shaders.FinishFragment);
-        readonly ShaderProgram rough = new(Shaders.ScreenVertex, Shaders.FinishFragment, "ROUGH");
-        readonly ShaderProgram smoothGlowing = new(Shaders.ScreenVertex, Shaders.FinishFragment, "GLOW");
-        readonly ShaderProgram roughGlowing = new(Shaders.ScreenVertex, Shaders.FinishFragment, "ROUGH", "GLOW");
-        readonly ShaderProgram cutOut = new(Shaders.ScreenVertex, Shaders.FinishFragment, "CUTOUT");
-        readonly ShaderProgram stretch = new(Shaders.ScreenVertex, Shaders.StretchFragment);
+        readonly ShaderProgram smooth = new("Screen", "Finish");
+        readonly ShaderProgram rough = new("Screen", "Finish", "ROUGH");
+        readonly ShaderProgram smoothGlowing = new("Screen", "Finish", "GLOW");
+        readonly ShaderProgram roughGlowing = new("Screen", "Finish", "ROUGH", "GLOW");
+        readonly ShaderProgram cutOut = new("Screen", "Finish", "CUTOUT");
+        readonly ShaderProgram stretch = new("Screen", "Stretch");
 
         readonly BloomPainter bloom = new();
 

@@ -12,16 +12,20 @@ sealed unsafe class ShaderProgram
     readonly uint id;
     readonly Dictionary<string, int> places = [];
 
-    /// <summary>Each define is inserted before the fragment shader.</summary>
+    /// <param name="vertex">The name of a .vert file in the folder GLSL.</param>
+    /// <param name="fragment">The name of a .frag file there.</param>
+    /// <param name="defines">Switches and values for the fragment shader.</param>
     public ShaderProgram(string vertex, string fragment, params ReadOnlySpan<string> defines)
     {
-        var head = new StringBuilder("#version 330\n#extension GL_ARB_texture_gather : enable\n");
-        foreach (var define in defines)
-            head.Append("#define ").Append(define).Append('\n');
+        var vertexText = ShaderFile.Read(vertex, ".vert");
+        var fragmentText = ShaderFile.Read(fragment, ".frag", defines);
+        id = Rlgl.GetShaderIdDefault();
+        if (vertexText is null || fragmentText is null)
+            return;
 
-        id = Raylib.LoadShaderFromMemory("#version 330\n" + vertex, head + fragment).Id;
+        id = Raylib.LoadShaderFromMemory(vertexText, fragmentText).Id;
         if (id == Rlgl.GetShaderIdDefault())
-            Log.Error("a shader of the scene does not compile on this graphics driver");
+            Log.Error($"the shaders {vertex}.vert and {fragment}.frag do not compile on this graphics driver");
     }
 
     public void Use() => Rlgl.EnableShader(id);

@@ -14,11 +14,11 @@ sealed class WorldPainter
 
     static readonly string FigureTexels = $"FIGURES {FigureShadows.Texels}.";
 
-    readonly ShaderProgram sunlit = new(Shaders.MapVertex, Shaders.MapFragment);
-    readonly ShaderProgram soft = new(Shaders.MapVertex, Shaders.MapFragment, FigureTexels);
-    readonly ShaderProgram hard = new(Shaders.MapVertex, Shaders.MapFragment, FigureTexels, "HARD");
-    readonly ShaderProgram water = new(Shaders.MapVertex, Shaders.WaterFragment);
-    readonly ShaderProgram sky = new(Shaders.SkyVertex, Shaders.SkyFragment);
+    readonly ShaderProgram sunlit = new("Map", "Map");
+    readonly ShaderProgram soft = new("Map", "Map", FigureTexels);
+    readonly ShaderProgram hard = new("Map", "Map", FigureTexels, "HARD");
+    readonly ShaderProgram water = new("Map", "Water");
+    readonly ShaderProgram sky = new("Sky", "Sky");
     readonly DrawMesh dome = MakeDome();
     readonly uint clouds = GrainPictures.LoadClouds();
     readonly List<(float Distance, MapCell Cell)> seen = [];

@@ -27,7 +27,7 @@ sealed class ScreenSurface : ScreenTarget, IDisposable
         if (context is null)
         {
             context = GRContext.CreateGl(GRGlInterface.Create());
-            shader = Raylib.LoadShaderFromMemory(null, FragmentShader);
+            shader = Raylib.LoadShaderFromMemory(null, ShaderFile.Read("Sheet", ".frag"));
         }
 
         context.ResetContext();
@@ -99,15 +99,6 @@ sealed class ScreenSurface : ScreenTarget, IDisposable
         context.Dispose();
         context = null;
     }
-
-    const string FragmentShader = """
-        #version 330
-        in vec2 fragTexCoord;
-        in vec4 fragColor;
-        uniform sampler2D texture0;
-        out vec4 finalColor;
-        void main() { finalColor = texture(texture0, fragTexCoord) * fragColor.a; }
-        """;
 
     sealed unsafe class Sheet : ScreenSheet
     {

@@ -3,12 +3,12 @@ using System.Collections.Concurrent;
 namespace Ironveil.Server;
 
 /// <summary>
-/// The one thread on which the server thinks. Links bring their messages here, so no handler ever needs a lock.
-/// It works in turns, a message or a plan each: what a turn changed is saved, and only then do its answers go out.
+/// The server's main loop: one thread that runs all game logic, so handlers need no locks. Links queue their messages
+/// here. Each message or scheduled action is one turn: its changes are saved first, then its answers are sent.
 /// </summary>
 public sealed class Loop : IDisposable
 {
-    /// <summary>How long the loop sleeps at most while something is planned.</summary>
+    /// <summary>The longest sleep while an action is scheduled.</summary>
     const int NapMilliseconds = 20;
 
     readonly BlockingCollection<Action> waiting = [];
@@ -26,25 +26,31 @@ public sealed class Loop : IDisposable
         thread.Start();
     }
 
-    /// <summary>Saving has failed. Nothing is saved or answered from then on.</summary>
+    /// <summary>Raised when saving has failed. Nothing is saved or answered after that.</summary>
     public event Action? Broke;
 
-    /// <summary>Why nothing can be saved any more.</summary>
+    /// <summary>The fault that stopped saving, if any.</summary>
     public StoreFault? Fault { get; private set; }
 
-    /// <summary>The date and time of day, for days and terms. The player can change it while the server runs.</summary>
+    /// <summary>
+    /// The current date and time, for daily resets and expiry dates. The player can change the system clock while the
+    /// server runs.
+    /// </summary>
     public DateTimeOffset Now => clock.GetUtcNow();
 
     /// <summary>
-    /// Seconds since some moment in the past. It runs on evenly when the date is changed, so everything that lasts is
-    /// measured with it.
+    /// A monotonic time in seconds. It is not affected by changes to the system clock, so use it for durations and
+    /// timeouts.
     /// </summary>
     public double Time => clock.GetElapsedTime(0).TotalSeconds;
 
-    /// <summary>In UTC.</summary>
+    /// <summary>Today's date in UTC.</summary>
     public DateOnly Today => DateOnly.FromDateTime(Now.UtcDateTime);
 
-    /// <summary>Does something on the loop; the task ends when it is done. After the end of the loop nothing happens.</summary>
+    /// <summary>
+    /// Runs an action on the loop. The task completes when the action is done. Does nothing once the loop has
+    /// stopped.
+    /// </summary>
     public Task Do(Action action)
     {
         var done = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
@@ -64,7 +70,7 @@ public sealed class Loop : IDisposable
         return done.Task;
     }
 
-    /// <summary>Plans something for later. To be called on the loop.</summary>
+    /// <summary>Schedules an action. Call this on the loop only.</summary>
     public Plan After(TimeSpan delay, Action action)
     {
         var plan = new Plan(action);
@@ -84,7 +90,7 @@ public sealed class Loop : IDisposable
         }
     }
 
-    /// <summary>A turn that fails half way leaves nothing of what it changed in the store. To be called on the loop.</summary>
+    /// <summary>Runs one turn. If it throws, its changes to the store are undone. Call this on the loop only.</summary>
     internal void Turn(Action action, Func<string>? name = null)
     {
         if (Fault is not null)
@@ -117,7 +123,7 @@ public sealed class Loop : IDisposable
         answers.Clear();
     }
 
-    /// <summary>Holds a frame, or with none the end of the link, until the turn is saved.</summary>
+    /// <summary>Queues a frame until the turn is saved. Without a frame, the link is closed at that point.</summary>
     internal void Hold(Link link, byte[]? frame)
     {
         if (Thread.CurrentThread == thread)
@@ -126,7 +132,7 @@ public sealed class Loop : IDisposable
             link.Deliver(frame);
     }
 
-    /// <summary>Ends the loop when what waits is done.</summary>
+    /// <summary>Finishes the queued work and stops the loop.</summary>
     public void Dispose()
     {
         waiting.CompleteAdding();
@@ -134,7 +140,7 @@ public sealed class Loop : IDisposable
             thread.Join();
     }
 
-    /// <summary>Something that the loop will do, unless it is cancelled before.</summary>
+    /// <summary>A scheduled action that can be cancelled.</summary>
     public sealed class Plan(Action action)
     {
         bool isCancelled;

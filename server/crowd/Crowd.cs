@@ -3,18 +3,18 @@ using Ironveil.Client;
 namespace Ironveil.Server;
 
 /// <summary>
-/// The computer players of a channel. They open rooms, play among themselves, and come to the rooms of people, so that
-/// nobody is alone. As long as no people are there they stand still, and they go when another channel needs them.
+/// The bots of a channel. They open rooms, play matches among themselves and join players' rooms, so that nobody is
+/// alone. They are idle while the channel has no players, and leave when another channel needs them.
 /// </summary>
 public sealed class Crowd(LobbyServer lobby, Channel channel)
 {
-    /// <summary>Rooms that they keep up themselves.</summary>
+    /// <summary>The number of rooms that bots host.</summary>
     const int OwnRooms = 8;
 
-    /// <summary>So many of them wait at any time, for people who look for one.</summary>
+    /// <summary>The number of bot rooms that are kept waiting for players.</summary>
     const int OpenRooms = 3;
 
-    /// <summary>Places that they leave to people.</summary>
+    /// <summary>Slots that bots leave free for players.</summary>
     const int FreePlaces = 2;
 
     static readonly TimeSpan Pulse = TimeSpan.FromSeconds(0.5);
@@ -28,10 +28,13 @@ public sealed class Crowd(LobbyServer lobby, Channel channel)
 
     bool HasPeople => channel.Players.Any(p => !p.IsComputer);
 
-    /// <summary>Players whom somebody would find here: the computer players are made only when he comes.</summary>
+    /// <summary>
+    /// The number of players that somebody who enters would find here. Bots are only created when the first player
+    /// enters.
+    /// </summary>
     public int Population => channel.Players.Count + (recruits.Count == 0 ? lobby.Server.Options.ComputerPlayers : 0);
 
-    /// <summary>To be called when somebody enters the channel.</summary>
+    /// <summary>Call this when a player enters the channel.</summary>
     public void Wake()
     {
         if (lobby.Server.Options.ComputerPlayers == 0)
@@ -60,15 +63,15 @@ public sealed class Crowd(LobbyServer lobby, Channel channel)
         recruits.Clear();
     }
 
-    /// <summary>The channel looks as if they had been there for long.</summary>
+    /// <summary>Places the bots so that the channel looks as if they had been playing for a while.</summary>
     void Settle()
     {
         while (recruits.Count < lobby.Server.Options.ComputerPlayers)
             Hire();
 
-        // Those whom the people know were hired first, and stay free for them.
+        // // The bots that the players know were hired first, and stay available for them.
         recruits.Reverse();
-        // Two thirds have a room, and some of those play already.
+        // // Two thirds get a room, and some of those rooms are already playing.
         var hosts = Math.Clamp(recruits.Count / 5, 1, OwnRooms - 1);
         foreach (var recruit in recruits.Take(hosts))
             OpenRoom(recruit);
@@ -89,7 +92,7 @@ public sealed class Crowd(LobbyServer lobby, Channel channel)
         }
     }
 
-    /// <summary>Somebody who plays nowhere comes here; without a name, whoever fits.</summary>
+    /// <summary>Brings in a bot that is in no channel. Without an account, any suitable one is taken.</summary>
     public Recruit Hire(Account? account = null)
     {
         var player = new Player(null) { Account = account ?? lobby.Server.Recruiter.Find(channel) };
@@ -136,7 +139,7 @@ public sealed class Crowd(LobbyServer lobby, Channel channel)
             companions.Chat(waiting[channel.Chance.Next(waiting.Count)].Player);
     }
 
-    /// <summary>Rooms of people fill up one by one.</summary>
+    /// <summary>Sends bots to players' rooms, one at a time.</summary>
     void SendToPeople()
     {
         foreach (var room in channel.Rooms.Where(r => r.Host is { Player.IsComputer: false }).ToArray())
@@ -145,12 +148,12 @@ public sealed class Crowd(LobbyServer lobby, Channel channel)
             if (!WantsPlayers(room) || arrivals.GetValueOrDefault(room) > Now)
                 continue;
 
-            // The first one lets the host look around.
+            // // Give the host a moment to look around before the first bot joins.
             if (arrivals.TryAdd(room, In(1, 2)))
                 continue;
 
             arrivals[room] = room.Settings.Mode == EGameModeType.MODETYPE_SURVIVOR ? Now : In(0.8, 2.5);
-            // All of the channel's may be in matches, and survival takes more than it has to spare.
+            // // All of this channel's bots may be in matches, and survival needs more than it can spare.
             if ((FindIdle(room) ?? (recruits.Count > 0 && !channel.IsFull ? Hire() : null)) is { } recruit)
                 Enter(recruit, room);
         }
@@ -159,7 +162,7 @@ public sealed class Crowd(LobbyServer lobby, Channel channel)
             arrivals.Remove(gone);
     }
 
-    /// <summary>Computer players take the places that people leave free there.</summary>
+    /// <summary>True if bots may take the free slots of this room.</summary>
     public bool Fills(Room room) => lobby.Server.Options.ComputerPlayers > 0 && room is { IsListed: true, Settings.IsPrivate: false };
 
     static bool WantsPlayers(Room room)
@@ -177,7 +180,10 @@ public sealed class Crowd(LobbyServer lobby, Channel channel)
         return willing.MinBy(r => (Misfit(r.Player.Account, room), r.Player.Seat is not null));
     }
 
-    /// <summary>0 for who suits the next place best. In a clan match a side is one clan where it can be, and never the other side's.</summary>
+    /// <summary>
+    /// How badly an account fits the next free slot; 0 is best. In a clan match a team should be one clan, and never
+    /// the other team's clan.
+    /// </summary>
     static int Misfit(Account account, Room room)
     {
         if (room.Settings.Mode != EGameModeType.MODETYPE_CLAN || room.FreeSlot() is not { } slot)
@@ -194,7 +200,7 @@ public sealed class Crowd(LobbyServer lobby, Channel channel)
         recruit.Next = In(1, 3.5);
     }
 
-    /// <summary>When people change sides, a computer player makes up for it.</summary>
+    /// <summary>Moves a bot to the other team when players have changed sides.</summary>
     static void Balance(Room room)
     {
         if (room.Match is not null || !room.Settings.Mode.HasTeams())
@@ -211,7 +217,7 @@ public sealed class Crowd(LobbyServer lobby, Channel channel)
         if (room.Seats.Where(s => s.Player.IsComputer && !s.IsSpectator && s.Team == strong).MinBy(PlaysWithClan) is not { } seat)
             return;
 
-        // A clan stays together as long as newcomers can even things out.
+        // // Keep a clan together as long as new bots can even out the teams.
         if (PlaysWithClan(seat) && WantsPlayers(room))
             return;
 
@@ -222,7 +228,7 @@ public sealed class Crowd(LobbyServer lobby, Channel channel)
         }
     }
 
-    /// <summary>Two computer players trade places when that makes a closer match: else one side would win all evening.</summary>
+    /// <summary>Swaps two bots if that makes the teams more even. Otherwise one team would win all evening.</summary>
     static void EvenOutSkill(Room room)
     {
         const float worthIt = 0.1f;
@@ -231,7 +237,7 @@ public sealed class Crowd(LobbyServer lobby, Channel channel)
 
         static float LevelOf(Seat seat) => (seat.Player.IsComputer ? Skill.Of(seat.Player.Account) : Skill.OfPeople).Level;
         var sides = room.Seats.Where(s => !s.IsSpectator).ToLookup(s => s.Team);
-        // To be there at all counts for more than any skill.
+        // // One more team member counts for more than any level.
         var lead = sides[eTEAMFLAG.REDTEAM].Sum(s => 1 + LevelOf(s)) - sides[eTEAMFLAG.BLUETEAM].Sum(s => 1 + LevelOf(s));
         var trades =
             from red in sides[eTEAMFLAG.REDTEAM]
@@ -296,7 +302,7 @@ public sealed class Crowd(LobbyServer lobby, Channel channel)
             Size = channel.Chance.Next(3) switch { 0 => 8, 1 => 10, _ => 12 },
             TakesLate = channel.Type != Channel.ForClans && channel.Chance.Next(4) > 0,
             Condition = conditions[channel.Chance.Next(conditions.Length)],
-            // Teams don't play on the maps for many against many.
+            // // Team modes don't use the maps made for large free-for-all matches.
             Map = (byte)(mode.HasRounds() ? MAP_INDEX.MAP_DESERTCAMP : MAP_INDEX.MAP_REPAIRCENTER),
         };
         channel.Open(settings)?.Enter(recruit.Player);
@@ -304,7 +310,7 @@ public sealed class Crowd(LobbyServer lobby, Channel channel)
 
     void LeadRoom(Recruit recruit, Room room)
     {
-        // People don't have to wait; the others stay a while for whoever thinks about joining.
+        // // Players don't have to wait. Bot rooms stay open for a while, so that players can join.
         var isTime = room.HasPeople
             ? channel.Chance.Next(2) == 0
             : room.Seats.Count >= 4 && channel.Chance.Next(8) == 0 && channel.Rooms.Count(r => r is { IsListed: true, Match: null }) > OpenRooms;
@@ -314,7 +320,7 @@ public sealed class Crowd(LobbyServer lobby, Channel channel)
             room.Leave(recruit.Player);
     }
 
-    /// <summary>Somebody asks a computer player into his room; those in the mood come.</summary>
+    /// <summary>A player invites a bot to a room. The bot accepts if it is in the mood.</summary>
     public void Invite(Player guest, Room room)
     {
         if (recruits.Find(r => r.Player == guest) is { } recruit && room is { Match: null, IsFull: false })
@@ -325,7 +331,7 @@ public sealed class Crowd(LobbyServer lobby, Channel channel)
             });
     }
 
-    /// <summary>Takes all places that are left in a room, with newcomers when there are too few here.</summary>
+    /// <summary>Fills all free slots of a room with bots, and brings in new ones if the channel has too few.</summary>
     public void Fill(Room room)
     {
         if (lobby.Server.Options.ComputerPlayers == 0)

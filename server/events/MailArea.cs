@@ -3,12 +3,12 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-/// <summary>The mailbox.</summary>
+/// <summary>Handles the mailbox messages.</summary>
 public sealed class MailArea
 {
     const int Received = 5, Refused = 0;
 
-    /// <summary>More wait behind these until there is room.</summary>
+    /// <summary>The most mails listed at once. Older ones appear when there is room.</summary>
     const int MostListed = 200;
 
     readonly LocalServer server;
@@ -22,13 +22,13 @@ public sealed class MailArea
     }
 
     /// <summary>
-    /// text "A". The answer is uint16 count, and each mail: int32 number, text sender, text title, int32 item, text day sent,
-    /// text end, int32 count, text days that the gift lasts, or nothing.
+    /// Request: text "A". Answer: uint16 count, then for each mail: int32 number, text sender, text title, int32
+    /// item, text date sent, text expiry date, int32 count, text duration of the gift in days or an empty text.
     /// </summary>
     void List(Player player, Packet packet)
     {
         var mails = server.Post.MailsOf(player.Account).Take(MostListed).ToList();
-        // The client takes no keys while it has too many, and learns only here how many it has.
+        // // The client refuses keys while it has too many, and only learns here how many it has.
         Till.TellBalances(player, [.. mails.Select(mail => mail.Gift).Where(gift => gift.Kind == GoodsKind.SupplyKeys)]);
         player.Send(KX_PLATFORM_MAIL_INFO_ACK, p =>
         {
@@ -40,7 +40,7 @@ public sealed class MailArea
                 p.Write($"{(int)mail.Title}");
                 p.Write(mail.ItemId);
                 p.Write(mail.Sent.ToString("O", CultureInfo.InvariantCulture));
-                // The client counts the whole days until then, and calls a mail with none left expired.
+                // // The client counts whole days up to this date and treats a mail with none left as expired.
                 p.Write(mail.Ends.AddDays(1).ToString("O", CultureInfo.InvariantCulture));
                 p.Write(mail.Gift.Count);
                 p.Write(mail.Gift.Days < ItemRules.Permanent ? $"{mail.Gift.Days}" : "");
@@ -48,7 +48,9 @@ public sealed class MailArea
         });
     }
 
-    /// <summary>int32 item, int32 count, int32 number. The gift's notices come first, then int32 result.</summary>
+    /// <summary>
+    /// Request: int32 item, int32 count, int32 number. Answer: the notices of the gift, then int32 result.
+    /// </summary>
     void Receive(Player player, Packet packet)
     {
         packet.Read(out int item);

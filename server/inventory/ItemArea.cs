@@ -2,7 +2,7 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-/// <summary>Repair, sale and dismantling of what a player owns.</summary>
+/// <summary>Handles repairing, selling and dismantling a player's items.</summary>
 public sealed class ItemArea
 {
     const int Done = 1;
@@ -20,7 +20,7 @@ public sealed class ItemArea
         lobby.On(KX_PLATFORM_DECOMPOSITION_REQ, Dismantle);
     }
 
-    /// <summary>int32 item. Answer: int8 result, int32 item.</summary>
+    /// <summary>Request: int32 item. Answer: int8 result, int32 item.</summary>
     void Repair(Player player, Packet packet, bool isOneOfAll)
     {
         const sbyte notOwned = -3, isWhole = -4, cantPay = -5, noWeapon = -9;
@@ -57,14 +57,17 @@ public sealed class ItemArea
             server.Till.TellStack(player, coupon);
     }
 
-    /// <summary>Cash for one weapon when all are repaired.</summary>
+    /// <summary>The price of one weapon when all are repaired together.</summary>
     int ShareOfRepair(Account account, Item item)
     {
         var allWear = account.Items.Where(i => server.Catalogue.Find(i) is not null).Sum(i => ItemRules.Whole - i.Condition);
         return ItemRules.RepairCashShare(allWear, ItemRules.Whole - item.Condition);
     }
 
-    /// <summary>int32 item. Answer: int8 result. What is still in a loadout leaves it: the client saves those later.</summary>
+    /// <summary>
+    /// Request: int32 item. Answer: int8 result. A sold item is also removed from the loadouts; the client saves
+    /// those later.
+    /// </summary>
     void Sell(Player player, Packet packet)
     {
         const sbyte notOwned = -1, unsellable = -2, tooRich = -3;
@@ -83,7 +86,7 @@ public sealed class ItemArea
         server.Till.Deal(player.Account, [Goods.Own(item)], [proceeds], receipt => Answer(receipt.IsDone ? Done : tooRich));
     }
 
-    /// <summary>int32 item. Answer: int32 item, int32 result, int32 coins.</summary>
+    /// <summary>Request: int32 item. Answer: int32 item, int32 result, int32 coins.</summary>
     void Dismantle(Player player, Packet packet)
     {
         const int notOwned = -1, isTimed = -2, tooManyCoins = -3;

@@ -2,7 +2,10 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-/// <summary>What members of a room do: get ready, change sides, invite others; and what the host does with them.</summary>
+/// <summary>
+/// Handles what members do in a room: get ready, change sides and invite others, and what the host does with the
+/// members.
+/// </summary>
 public sealed class MemberArea
 {
     const byte SlotIsTaken = 1;
@@ -20,7 +23,7 @@ public sealed class MemberArea
         lobby.On(KX_PLATFORM_CLAN_TEAMALL_CHANGE_REQ, Shuffle);
     }
 
-    /// <summary>uint8, uint8, uint8 status, uint8. Also sent when a player leaves the result of a match.</summary>
+    /// <summary>uint8, uint8, uint8 status, uint8. Also sent when a player leaves the result screen.</summary>
     static void SetStatus(Player player, Packet packet)
     {
         packet.Read(out byte first);
@@ -30,7 +33,7 @@ public sealed class MemberArea
         if (player.Seat is not { } seat)
             return;
 
-        // Sent from a page of the lobby just as the match began: he is on his way into it, not back.
+        // // Sent from a lobby page just as the match began: the player is entering the match, not returning from it.
         if (seat.IsLoading)
             return;
 
@@ -40,7 +43,7 @@ public sealed class MemberArea
             player.Loads(ClientScene.Lobby);
         }
 
-        // What happens in a match is known here already.
+        // // The server already knows the status of players in a match.
         if ((StatusType)status is not (StatusType.None or StatusType.Ready or StatusType.Inventory or StatusType.Other))
             return;
 
@@ -76,7 +79,7 @@ public sealed class MemberArea
         room.Leave(other.Player);
         room.Unwelcome.Add(other.Player);
         other.Player.Tell(KX_FORCEDLEAVEROOM_ACK);
-        // In a match that takes him back to the lobby.
+        // // During a match this takes the player back to the lobby.
         if (other.Player.IsInMatch)
             other.Player.Loads(ClientScene.Lobby);
     }
@@ -91,14 +94,14 @@ public sealed class MemberArea
 
         var crowd = lobby.CrowdOf(room.Channel);
         crowd.Invite(guest, room);
-        // Two friends alone in a room play against each other.
+        // // Two friends alone in a room play against each other.
         if (crowd.Fills(room))
             room.ReservePlace(guest, player);
 
         TellInvitation(player, guest, message);
     }
 
-    /// <summary>Somebody asks another into the room where he is.</summary>
+    /// <summary>Tells a player about an invitation to the inviter's room.</summary>
     public static void TellInvitation(Player player, Player guest, string message)
     {
         var room = player.Seat!.Room;
@@ -119,7 +122,7 @@ public sealed class MemberArea
         });
     }
 
-    /// <summary>Only where clans play; the clients show it to nobody else.</summary>
+    /// <summary>Only allowed in clan matches; the clients offer it nowhere else.</summary>
     static void Shuffle(Player player, Packet packet)
     {
         if (player.Seat is { IsHost: true, Room: { Match: null, Channel.Type: Channel.ForClans } room })

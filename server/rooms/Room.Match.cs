@@ -2,12 +2,12 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-// From the room into its match, and what those who wait in the room learn of it.
+// // Starting and ending the room's match, and what the members who wait in the room are told about it.
 public sealed partial class Room
 {
     public Match? Match { get; private set; }
 
-    /// <summary>It has had a match, or has one.</summary>
+    /// <summary>True once the room has started a match.</summary>
     public bool HasPlayed { get; private set; }
 
     public GameRoom_Status Status => Match?.Status ?? GameRoom_Status.WAITROOM_STATUS;
@@ -16,7 +16,7 @@ public sealed partial class Room
         !settings.Mode.HasTeams()
         || Strength(eTEAMFLAG.REDTEAM) is var red and > 0 && Strength(eTEAMFLAG.BLUETEAM) is var blue and > 0 && Math.Abs(red - blue) <= 1;
 
-    /// <summary>Why the host can't start a match; null when he can.</summary>
+    /// <summary>The reason why the host can't start a match, or null.</summary>
     public StartFault? WhyNotStart()
     {
         if (Match is not null)
@@ -45,7 +45,7 @@ public sealed partial class Room
         Match.Begin();
     }
 
-    /// <summary>The match is over for all who were in it, or nobody is left in it.</summary>
+    /// <summary>Called when the match has ended for everybody, or nobody is left in it.</summary>
     public void EndMatch()
     {
         if (Match is null)
@@ -64,7 +64,7 @@ public sealed partial class Room
         TellStates();
     }
 
-    /// <summary>Tells the list of rooms, and members who wait, what the match has come to.</summary>
+    /// <summary>Tells the room list and the waiting members the score of the match.</summary>
     public void TellStatus()
     {
         var status = (byte)Status;

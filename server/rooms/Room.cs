@@ -3,31 +3,31 @@ using Ironveil.Client;
 namespace Ironveil.Server;
 
 /// <summary>
-/// A room of a channel: its settings, its members and its match. Everybody whom a change concerns hears of it from here.
+/// A room of a channel: its settings, its members and its match. It tells everybody concerned about each change.
 /// </summary>
 public sealed partial class Room(Channel channel, ushort id, RoomSettings settings)
 {
-    /// <summary>The last slots of a room that has spectators.</summary>
+    /// <summary>The number of slots at the end that are for spectators, if the room has them.</summary>
     public const byte SpectatorSlots = 4;
 
     readonly List<Seat> seats = [];
 
-    /// <summary>The member to sit beside, by invited player.</summary>
+    /// <summary>Invited players, and the member who invited them.</summary>
     readonly Dictionary<Player, Player> reserved = [];
 
     public Channel Channel => channel;
 
-    /// <summary>Unlike that of any other room of the channel.</summary>
+    /// <summary>Unique within the channel.</summary>
     public ushort Id => id;
 
     public RoomSettings Settings => settings;
 
-    /// <summary>In the order in which they came.</summary>
+    /// <summary>The members in the order in which they joined.</summary>
     public IReadOnlyList<Seat> Seats => seats;
 
     public Seat? Host { get; private set; }
 
-    /// <summary>Made by the search for a quick match; it can't be found in the list.</summary>
+    /// <summary>True if the room was made by quick match. Such a room is not in the room list.</summary>
     public bool IsQuick { get; init; }
 
     public bool IsListed => !IsQuick && !settings.Mode.IsPractice();
@@ -36,10 +36,10 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
 
     public bool IsFull => FreeSlot() is null;
 
-    /// <summary>Computer players whom the host sent away.</summary>
+    /// <summary>Bots that the host has kicked.</summary>
     public HashSet<Player> Unwelcome { get; } = [];
 
-    /// <summary>Tells all members but one.</summary>
+    /// <summary>Sends a message to all members, except one if given.</summary>
     public void Tell(Message message, Action<Packet>? write = null, Seat? except = null)
     {
         var frame = Link.Pack(message, write);
@@ -50,24 +50,25 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
         }
     }
 
-    /// <summary>Tells those who look at the list of rooms.</summary>
+    /// <summary>Sends a message to everybody who is looking at the room list.</summary>
     public void TellChannel(Message message, Action<Packet> write)
     {
         if (IsListed)
             channel.Tell(message, write);
     }
 
-    /// <summary>An invited player will get a place in the inviter's team.</summary>
+    /// <summary>Remembers that an invited player should join the inviter's team.</summary>
     public void ReservePlace(Player guest, Player inviter) => reserved[guest] = inviter;
 
-    /// <summary>Lets somebody in. There must be a free slot.</summary>
+    /// <summary>Adds a player. There must be a free slot.</summary>
     public void Enter(Player player)
     {
-        // The slot decides where a survival match begins: who searches again and again sees more of the map.
+        // // The slot decides where a survival match starts. A random one shows a player who uses quick match often
+        // more of the map.
         var slot = IsQuick && !player.IsComputer ? AnySlot() : SlotBesideInviter(player) ?? FreeSlot(SideOfClan(player))!.Value;
         var seat = new Seat(player, this) { Slot = slot };
         Tell(KX_ENTERROOM_NOTICE, p => p.WriteNewMember(seat));
-        // The first leaves out the country, the second keeps it, and the third shows it.
+        // // The first message leaves out the country, the second stores it, and the third displays it.
         Tell(KX_USERDBINFO_NOTICE, p => p.WriteFighter(seat, channel.Catalogue));
         Tell(KX_PLATFORM_UPDATE_COUNTRY_CODE_NOTICE, p =>
         {
@@ -90,7 +91,7 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
         TellPlace(player, id);
     }
 
-    /// <summary>Somebody goes, whatever he was doing here.</summary>
+    /// <summary>Removes a player.</summary>
     public void Leave(Player player)
     {
         if (player.Seat is not { } seat || seat.Room != this)
@@ -112,7 +113,7 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
             MakeHost(seats.Find(s => !s.Player.IsComputer) ?? seats[0]);
     }
 
-    /// <summary>Computer players keep a room up where people can come in.</summary>
+    /// <summary>True if bots keep the room open so that players can join it.</summary>
     bool LivesOn => seats.Count > 0 && IsListed && !settings.IsPrivate;
 
     void Close()
@@ -162,7 +163,7 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
         p.Write(room);
     });
 
-    /// <summary>Puts a member elsewhere. False when that slot is closed or taken.</summary>
+    /// <summary>Moves a member to another slot. Returns false if that slot is closed or taken.</summary>
     public bool Move(Seat seat, byte slot)
     {
         if (slot >= settings.Size || seats.Exists(s => s.Slot == slot))
@@ -187,7 +188,10 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
         packet.Write(seat.Slot);
     }
 
-    /// <summary>Red becomes blue, and blue red. Who still looks at the result of a match asks for the room anew when he is back.</summary>
+    /// <summary>
+    /// Swaps the red and the blue team. Members who are still on the result screen request the room again when they
+    /// return.
+    /// </summary>
     public void SwapTeams()
     {
         foreach (var seat in seats.Where(s => !s.IsSpectator))
@@ -198,7 +202,7 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
         }
     }
 
-    /// <summary>Mixes the teams; both stay as large as they can be.</summary>
+    /// <summary>Shuffles the teams and keeps their sizes as large as possible.</summary>
     public void Shuffle()
     {
         var players = seats.FindAll(s => !s.IsSpectator).ToArray();
@@ -217,7 +221,7 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
         });
     }
 
-    /// <summary>What a member does in the lobby, told to the others.</summary>
+    /// <summary>Tells the others what a member is doing in the lobby.</summary>
     public void SetStatus(Seat seat, StatusType status)
     {
         seat.Status = status;
@@ -228,8 +232,8 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
         }, seat);
     }
 
-    /// <summary>On the weaker side where there are teams; among spectators only when nothing else is free.</summary>
-    /// <param name="wanted">The side to take if it has a place.</param>
+    /// <summary>A free slot on the weaker team. A spectator slot is only used when nothing else is free.</summary>
+    /// <param name="wanted">The team to prefer if it has a free slot.</param>
     public byte? FreeSlot(eTEAMFLAG? wanted = null)
     {
         var hasTeams = settings.Mode.HasTeams();
@@ -255,14 +259,14 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
         return free[channel.Chance.Next(free.Length)];
     }
 
-    /// <summary>Where a person's clan plays in a clan match. Computer players come to whichever side needs them.</summary>
+    /// <summary>The team on which a player's clan plays in a clan match. Bots join whichever team needs them.</summary>
     eTEAMFLAG? SideOfClan(Player player) => settings.Mode == EGameModeType.MODETYPE_CLAN && !player.IsComputer
         ? seats.Find(s => !s.IsSpectator && s.Player.Account.ClanName == player.Account.ClanName)?.Team
         : null;
 
     /// <summary>
-    /// A slot in the inviter's team; null when nobody invited the player, or there are no such teams. When the team is
-    /// full, one of its computer players goes over to the other.
+    /// A slot in the inviter's team, or null if nobody invited the player or the mode has no teams. If the team is
+    /// full, one of its bots moves to the other team.
     /// </summary>
     byte? SlotBesideInviter(Player guest)
     {
@@ -281,6 +285,6 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
         return slot;
     }
 
-    /// <summary>Members who play for a team.</summary>
+    /// <summary>The number of members who play for a team.</summary>
     public int Strength(eTEAMFLAG team) => seats.Count(s => !s.IsSpectator && s.Team == team);
 }

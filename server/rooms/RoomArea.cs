@@ -2,7 +2,7 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-/// <summary>The list of rooms, and the ways into one and out of it.</summary>
+/// <summary>Handles the room list and creating, joining and leaving rooms.</summary>
 public sealed class RoomArea
 {
     const byte TooManyRooms = 2;
@@ -16,7 +16,7 @@ public sealed class RoomArea
         lobby.On(KX_USERLISTINROOM_REQ, ShowInside);
     }
 
-    /// <summary>Why somebody does not get in, by the number that the client knows.</summary>
+    /// <summary>Why a player can't enter a room. The client knows these numbers.</summary>
     enum EnterFault : byte
     {
         None = 0,
@@ -35,7 +35,7 @@ public sealed class RoomArea
             p.WriteRoom(room);
     });
 
-    /// <summary>See <see cref="RoomSettings.Read"/>.</summary>
+    /// <summary>See <see cref="RoomSettings.Read"/> for the fields.</summary>
     void Create(Player player, Packet packet)
     {
         var settings = RoomSettings.Read(packet);
@@ -89,10 +89,10 @@ public sealed class RoomArea
             : EnterFault.IsPlaying;
     }
 
-    /// <summary>The client waits for the answer even when it was in no room.</summary>
+    /// <summary>The client waits for an answer even if it was in no room.</summary>
     static void Leave(Player player, Packet packet)
     {
-        // Too late: the word that starts the match has crossed the request, and the client follows it.
+        // // Too late: the message that starts the match is already on its way, and the client will follow it.
         if (player.Seat is { IsLoading: true })
             return;
 
@@ -100,7 +100,7 @@ public sealed class RoomArea
         player.Send(KX_LEAVEROOM_ACK);
     }
 
-    /// <summary>Whoever asks about a room that he is not in has missed its end.</summary>
+    /// <summary>A client that asks about a room it is not in has missed the room's end.</summary>
     static void ShowInside(Player player, Packet packet)
     {
         if (player.Seat?.Room is { } room)

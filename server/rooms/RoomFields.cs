@@ -2,10 +2,10 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-/// <summary>Writes rooms and their members, each in the form of the message that tells of them.</summary>
+/// <summary>Writes rooms and their members in the format of each message.</summary>
 static class RoomFields
 {
-    /// <summary>A line of the list of rooms.</summary>
+    /// <summary>A row of the room list.</summary>
     public static void WriteRoom(this Packet packet, Room room)
     {
         var settings = room.Settings;
@@ -31,7 +31,7 @@ static class RoomFields
         packet.Write(false);
     }
 
-    /// <summary>All that the screen of a room shows.</summary>
+    /// <summary>Everything that the room screen shows.</summary>
     public static void WriteInside(this Packet packet, Room room)
     {
         packet.Write((byte)room.Seats.Count);
@@ -64,7 +64,9 @@ static class RoomFields
         packet.Write(false);
     }
 
-    /// <summary>Somebody who has just come in. The country is told apart: two readers expect it in two places.</summary>
+    /// <summary>
+    /// A member who has just joined. The country is not part of this: two messages have it in different places.
+    /// </summary>
     public static void WriteNewMember(this Packet packet, Seat seat)
     {
         var account = seat.Player.Account;
@@ -76,7 +78,7 @@ static class RoomFields
         packet.WriteNoRainbow();
     }
 
-    /// <summary>Colour of the name; name, colour and mark of the clan; rank; what was played.</summary>
+    /// <summary>Colour of the name; name, colour and emblem of the clan; rank; number of matches.</summary>
     static void WriteFigures(this Packet packet, Account account)
     {
         packet.Write(account.NameColour);
@@ -91,7 +93,7 @@ static class RoomFields
         packet.Write((byte)0);
     }
 
-    /// <summary>Whom and what a member brings into the match.</summary>
+    /// <summary>The character and the weapons that a member brings into the match.</summary>
     public static void WriteFighter(this Packet packet, Seat seat, Catalogue catalogue)
     {
         var account = seat.Player.Account;
@@ -143,7 +145,7 @@ static class RoomFields
         WriteGrade(In(LoadoutRules.Melee));
     }
 
-    /// <summary>How the match is played, and where its server listens.</summary>
+    /// <summary>The rules of the match and the address of its server.</summary>
     public static void WriteMatch(this Packet packet, Room room, MatchServer server)
     {
         var settings = room.Settings;

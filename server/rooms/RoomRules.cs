@@ -2,13 +2,13 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-/// <summary>What can be played, and with how many.</summary>
+/// <summary>The modes and maps that can be played, and with how many players.</summary>
 public static class RoomRules
 {
-    /// <summary>Letters of a room's name and of its password.</summary>
+    /// <summary>The longest room name and password, in characters.</summary>
     public const int LongestName = 60, LongestPassword = 32;
 
-    /// <summary>Modes that a room of a channel can have. Practice needs a room of its own.</summary>
+    /// <summary>The modes that rooms of a channel can have. Practice can't be chosen in an ordinary room.</summary>
     public static bool IsOffered(EGameModeType mode, Channel channel) =>
         channel.Type == Channel.ForClans ? mode == EGameModeType.MODETYPE_CLAN
             : mode is EGameModeType.MODETYPE_SINGLE or EGameModeType.MODETYPE_TEAM or EGameModeType.MODETYPE_SNIPER or EGameModeType.MODETYPE_SURVIVOR || mode.HasPoints();
@@ -16,10 +16,10 @@ public static class RoomRules
     public static readonly MAP_INDEX[] SurvivalMaps =
         [MAP_INDEX.MAP_SURVIVAL_DESERT, MAP_INDEX.MAP_SURVIVAL_MISSILE_GAS, MAP_INDEX.MAP_SURVIVAL_SHANGHA, MAP_INDEX.MAP_SURVIVAL_ISLAND];
 
-    /// <summary>Only the wide maps have the places that survival needs.</summary>
+    /// <summary>Only the large maps have the locations that survival needs.</summary>
     public static bool Fits(EGameModeType mode, byte map) => mode != EGameModeType.MODETYPE_SURVIVOR || SurvivalMaps.Contains((MAP_INDEX)map);
 
-    /// <summary>How long a match or one of its rounds lasts, in seconds.</summary>
+    /// <summary>The duration of a match, or of one round, in seconds.</summary>
     public static int Duration(EGameModeType mode) => mode switch
     {
         EGameModeType.MODETYPE_SURVIVOR => SurvivalRules.SafeTime,

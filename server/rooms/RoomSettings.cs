@@ -2,7 +2,7 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-/// <summary>What the host of a room decides.</summary>
+/// <summary>The settings that the host of a room chooses.</summary>
 public sealed class RoomSettings
 {
     const byte MostMembers = 16;
@@ -11,7 +11,7 @@ public sealed class RoomSettings
 
     public string Name { get; set; } = "";
 
-    /// <summary>Members that have room; slots are open up to this number.</summary>
+    /// <summary>The number of open slots.</summary>
     public byte Size { get; set; } = MostMembers;
 
     public bool AutoFire { get; set; } = true;
@@ -22,16 +22,16 @@ public sealed class RoomSettings
 
     public byte TitleColor { get; set; }
 
-    /// <summary>The last four slots only watch.</summary>
+    /// <summary>The last four slots are for spectators.</summary>
     public bool HasSpectators { get; set; }
 
-    /// <summary>A running match takes newcomers.</summary>
+    /// <summary>Players can join a running match.</summary>
     public bool TakesLate { get => field && Mode != EGameModeType.MODETYPE_SURVIVOR; set; }
 
-    /// <summary>The teams change sides after each match: a client keeps its side while one lasts.</summary>
+    /// <summary>The teams change sides after each match. A client never changes sides during a match.</summary>
     public bool SwapsTeams { get; set; }
 
-    /// <summary>Kills, points or rounds that win; dummies in practice.</summary>
+    /// <summary>The number of kills, points or rounds needed to win; in practice, the number of targets.</summary>
     public byte Condition { get; set; }
 
     /// <summary>A <see cref="MAP_INDEX"/>.</summary>
@@ -41,7 +41,7 @@ public sealed class RoomSettings
 
     /// <summary>
     /// uint8 mode, text name, uint8 size, bool auto fire, bool view in the match, bool private, text password, uint8
-    /// colour of the title, bool spectators, text their password, bool late joining, bool team swap.
+    /// title colour, bool spectators, text spectator password, bool late joining, bool team swap.
     /// </summary>
     public static RoomSettings Read(Packet packet)
     {

@@ -2,7 +2,10 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-/// <summary>What the host of a room changes before a match. Requests of guests are dropped: some clients send them.</summary>
+/// <summary>
+/// Handles the settings that the host changes before a match. Requests from other members are ignored: some clients
+/// send them.
+/// </summary>
 public sealed class RoomSettingsArea
 {
     public RoomSettingsArea(LobbyServer lobby)
@@ -35,14 +38,14 @@ public sealed class RoomSettingsArea
     static void ChangeAutoFire(Room room, Packet packet)
     {
         packet.Read(out bool isOn);
-        // Rookies always have it: their clients show it so, whatever is answered.
+        // // Always on in the rookie channel: its clients show it as on, whatever the answer is.
         isOn |= (CHANNEL_TYPE)room.Channel.Type == CHANNEL_TYPE.CT_RANK_CHANNEL;
         room.Settings.AutoFire = isOn;
         room.Tell(KX_CHANGETHIRDVIEW_ACK, p => p.Write(isOn));
         room.TellChannel(KX_PLATFORM_CHANGETHIRDVIEW_NOTICE, p => WriteOption(p, room, isOn));
     }
 
-    /// <summary>uint8 mode. The new mode has a goal of its own, which the clients have to be told.</summary>
+    /// <summary>uint8 mode. The new mode has its own win condition, which the clients need to be told.</summary>
     static void ChangeMode(Room room, Packet packet)
     {
         packet.Read(out byte mode);
@@ -80,7 +83,7 @@ public sealed class RoomSettingsArea
         if (room.Settings.HasSpectators)
             return;
 
-        // Nobody comes into a running survival match.
+        // // Nobody can join a running survival match.
         isOn &= room.Settings.Mode != EGameModeType.MODETYPE_SURVIVOR;
         room.Settings.TakesLate = isOn;
         room.Tell(KX_CHANGEINTRUDE_ACK, p => p.Write(isOn));

@@ -2,7 +2,7 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-/// <summary>Somebody's place in a room.</summary>
+/// <summary>A member's place in a room.</summary>
 public sealed class Seat(Player player, Room room)
 {
     public Player Player => player;
@@ -13,7 +13,7 @@ public sealed class Seat(Player player, Room room)
 
     public StatusType Status { get; set; }
 
-    /// <summary>The member's part in the room's match, while there is one.</summary>
+    /// <summary>The member's state in the room's match, while there is one.</summary>
     public Fighter? Fighter { get; set; }
 
     public bool IsHost => room.Host == this;
@@ -22,6 +22,6 @@ public sealed class Seat(Player player, Room room)
 
     public eTEAMFLAG Team => GameModes.TeamOfSlot(Slot);
 
-    /// <summary>Was called into a match and has not arrived yet.</summary>
+    /// <summary>True if the member was sent into a match and has not finished loading.</summary>
     public bool IsLoading => this is { Status: StatusType.Loading, Fighter.IsReady: false };
 }

@@ -1,11 +1,11 @@
 namespace Ironveil.Server;
 
-/// <summary>Why a match does not start, by the number that the client knows.</summary>
+/// <summary>Why a match can't start. The client knows these numbers.</summary>
 public enum StartFault : byte
 {
     NotReady = 1,
     Other = 2,
 
-    /// <summary>Too few players, or teams that can't stand against each other.</summary>
+    /// <summary>There are too few players, or the teams are too uneven.</summary>
     Uneven = 3,
 }

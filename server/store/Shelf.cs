@@ -2,10 +2,12 @@ using System.Text.Json;
 
 namespace Ironveil.Server;
 
-/// <summary>All rows of one kind.</summary>
+/// <summary>All rows of one type.</summary>
 public abstract class Shelf(Store store, string kind)
 {
-    /// <summary>Rows were put back as they had been saved: whoever has an index of them makes it anew.</summary>
+    /// <summary>
+    /// Raised when rows were restored to their saved state. Anything that keeps an index of them has to rebuild it.
+    /// </summary>
     public event Action? Restored;
 
     internal Store Store => store;
@@ -14,7 +16,7 @@ public abstract class Shelf(Store store, string kind)
 
     internal int LastNumber { get; set; }
 
-    /// <summary>Undoes what happened to a row since it was saved.</summary>
+    /// <summary>Undoes all changes to a row since it was last saved.</summary>
     internal abstract void Restore(Row row);
 
     internal void TellRestored() => Restored?.Invoke();
@@ -45,12 +47,12 @@ public sealed class Shelf<T> : Shelf
         }
     }
 
-    /// <summary>To walk through many of them, see <see cref="Store.OnlyRead"/>.</summary>
+    /// <summary>For loops over many rows, see <see cref="Store.OnlyRead"/>.</summary>
     public IReadOnlyCollection<T> All => rows.Values;
 
     public T? Find(int number) => rows.GetValueOrDefault(number);
 
-    /// <summary>Gives the row its number; it is stored from now on.</summary>
+    /// <summary>Gives the row its number and adds it to the store.</summary>
     public T Add(T row)
     {
         (row.Number, row.Shelf) = (++LastNumber, this);
@@ -77,7 +79,7 @@ public sealed class Shelf<T> : Shelf
             return;
         }
 
-        // In place: players and rooms hold on to the row.
+        // // Restore the row in place, because players and rooms hold references to it.
         var saved = Parse(row.Saved);
         saved.Number = row.Number;
         foreach (var property in Store.Json.GetTypeInfo(typeof(T)).Properties)

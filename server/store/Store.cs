@@ -5,8 +5,8 @@ using System.Text.Json.Serialization.Metadata;
 namespace Ironveil.Server;
 
 /// <summary>
-/// Everything that the server keeps. All of it is in memory; the <see cref="Loop"/> has the rows that a turn changed
-/// written in one transaction, before any answer of that turn goes out.
+/// The server's database. All rows are kept in memory. After each turn, the <see cref="Loop"/> writes the changed
+/// rows in one transaction, before the answers of that turn are sent.
 /// </summary>
 public sealed class Store(string folder) : IDisposable
 {
@@ -19,19 +19,21 @@ public sealed class Store(string folder) : IDisposable
         TypeInfoResolver = new DefaultJsonTypeInfoResolver(),
     };
 
-    /// <summary>Rows that may have changed. Tests look at rows from their own thread, hence the locks.</summary>
+    /// <summary>Rows that may have changed. Tests read rows from their own thread, so this list is locked.</summary>
     readonly List<Row> used = [];
     bool isOnlyRead;
 
     internal StoreFile File { get; } = new(folder);
 
-    /// <summary>The file that holds all of it.</summary>
+    /// <summary>The path of the database file.</summary>
     public static string FileIn(string folder) => Path.Combine(folder, "server.db");
 
-    /// <summary>Reads all rows of a kind; once for each kind, when the server starts.</summary>
+    /// <summary>Reads all rows of one type. Called once for each type when the server starts.</summary>
     public Shelf<T> Open<T>(string kind) where T : Row => new(this, kind);
 
-    /// <summary>For a look at many rows that changes none: they are not compared with the file afterwards.</summary>
+    /// <summary>
+    /// Reads many rows without changing them, so that they need not be compared with their saved state afterwards.
+    /// </summary>
     public T OnlyRead<T>(Func<T> look)
     {
         var before = isOnlyRead;
@@ -60,8 +62,8 @@ public sealed class Store(string folder) : IDisposable
         }
     }
 
-    /// <summary>Saves what has changed.</summary>
-    /// <exception cref="StoreException">Nothing of it is saved.</exception>
+    /// <summary>Saves all changes.</summary>
+    /// <exception cref="StoreException">Nothing was saved.</exception>
     public void Commit()
     {
         if (TakeChanges() is not { } changes)
@@ -89,7 +91,7 @@ public sealed class Store(string folder) : IDisposable
         }
     }
 
-    /// <summary>Puts back what has changed and is not saved; false when there was nothing.</summary>
+    /// <summary>Undoes all unsaved changes. Returns false if there were none.</summary>
     internal bool Undo()
     {
         if (TakeChanges() is not { } changes)
@@ -106,7 +108,7 @@ public sealed class Store(string folder) : IDisposable
 
     public void Dispose() => File.Dispose();
 
-    /// <summary>The rows that differ from the file, each as it would be written; no JSON for a removed one.</summary>
+    /// <summary>The rows that differ from the file, with their new JSON; null for a removed row.</summary>
     List<(Row Row, byte[]? Json)>? TakeChanges()
     {
         lock (used)

@@ -3,7 +3,9 @@ using Microsoft.Data.Sqlite;
 
 namespace Ironveil.Server;
 
-/// <summary>The SQLite file: rows of JSON by kind and number. All SQL of the server stands here.</summary>
+/// <summary>
+/// The SQLite file. It stores rows as JSON by type and number. All of the server's SQL is in this class.
+/// </summary>
 sealed partial class StoreFile : IDisposable
 {
     const string Layout = """
@@ -14,7 +16,10 @@ sealed partial class StoreFile : IDisposable
         create table if not exists damaged (kind text not null, number integer not null, json text, reason text not null);
         """;
 
-    /// <summary>With less free space than this, a failure is put down to the full disk. SQLite often names another cause.</summary>
+    /// <summary>
+    /// With less free space than this, a failure is reported as a full disk, because SQLite often names another
+    /// cause.
+    /// </summary>
     const long FullDisk = 1 << 20;
 
     readonly FileStream sole = null!;
@@ -28,14 +33,14 @@ sealed partial class StoreFile : IDisposable
         {
             Directory.CreateDirectory(folder);
             sole = Claim(folder);
-            // Opened as it is, an empty file would lose the changes that SQLite still has beside it.
+            // // SQLite may still have changes in a file beside an empty one. Opening the empty file would lose them.
             if (new FileInfo(Name) is { Exists: true, Length: 0 })
                 SetAside();
 
             connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = Name, Pooling = false }.ToString());
             connection.Open();
             Run(Layout);
-            // A file that can only be read would otherwise show when the first player changes something.
+            // // Write once, so that a read-only file is noticed now and not when the first player changes something.
             Change(() => Run("pragma user_version = 1"));
         }
         catch (Exception e) when (e is SqliteException or IOException or UnauthorizedAccessException or StoreException)
@@ -47,7 +52,10 @@ sealed partial class StoreFile : IDisposable
 
     public string Name { get; }
 
-    /// <summary>0 when no row of the kind was ever made. Rows count too, should the table of last numbers be lost.</summary>
+    /// <summary>
+    /// The highest number used for this type, or 0. The rows are checked as well, in case the table of last numbers
+    /// was lost.
+    /// </summary>
     public int LastNumber(string kind) => Guard("read", () => Convert.ToInt32(Command("""
         select max(last) from (
             select last from numbers where kind = $0
@@ -56,8 +64,10 @@ sealed partial class StoreFile : IDisposable
             union all select 0)
         """, kind).ExecuteScalar(), null));
 
-    /// <summary>What is written to a file that was deleted is lost, so the server must not go on with it.</summary>
-    /// <exception cref="StoreException">The file is no longer where it was.</exception>
+    /// <summary>
+    /// Checks that the file still exists. Writes to a deleted file would be lost, so the server must stop.
+    /// </summary>
+    /// <exception cref="StoreException">The file was moved or deleted.</exception>
     public void CheckPlace()
     {
         const int hasMoved = 20;
@@ -75,7 +85,7 @@ sealed partial class StoreFile : IDisposable
         return rows;
     });
 
-    /// <summary>Makes all changes or none.</summary>
+    /// <summary>Makes all changes or none of them.</summary>
     public void Change(Action changes) => Guard("save to", () =>
     {
         CheckPlace();
@@ -96,7 +106,7 @@ sealed partial class StoreFile : IDisposable
     public void Write(string kind, int number, byte[] json) =>
         Run("insert into rows values ($0, $1, cast($2 as text)) on conflict do update set json = excluded.json", kind, number, json);
 
-    /// <summary>No later row of the kind gets this number, or one below it.</summary>
+    /// <summary>Makes sure that this number and all below it are never used again for this type.</summary>
     public void UseUp(string kind, int number) =>
         Run("insert into numbers values ($0, $1) on conflict do update set last = max(last, excluded.last)", kind, number);
 
@@ -119,7 +129,9 @@ sealed partial class StoreFile : IDisposable
         sole?.Dispose();
     }
 
-    /// <summary>The system gives the file back when the process ends, however it ends.</summary>
+    /// <summary>
+    /// Locks the folder for this process. The system releases the lock when the process ends, however it ends.
+    /// </summary>
     static FileStream Claim(string folder)
     {
         var name = Path.Combine(folder, "server.lock");
@@ -136,7 +148,7 @@ sealed partial class StoreFile : IDisposable
         }
     }
 
-    /// <summary>Moves an unusable file out of the way, with the changes that SQLite keeps beside it.</summary>
+    /// <summary>Moves an unusable file out of the way, along with SQLite's files beside it.</summary>
     void SetAside()
     {
         var number = 1;

@@ -2,7 +2,7 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-/// <summary>What a player's things can add to the reward of a match, in percent.</summary>
+/// <summary>The bonuses, in percent, that a player's items add to the reward of a match.</summary>
 public sealed class Bonuses
 {
     const string Points = "ADD_POINT_2";
@@ -13,7 +13,10 @@ public sealed class Bonuses
     readonly Dictionary<int, (float Points, float Sp)> grades =
         Table.Read("EnchantInfomation").ToDictionary(r => r.Int("ENCHANT_LEVEL"), r => (r.Float("EXP"), r.Float("SP")));
 
-    /// <summary>The most that his client can come to: it counts the enchanted weapons of all sets, but only in the first life.</summary>
+    /// <summary>
+    /// The highest bonus that the client can calculate. It counts the enchanted weapons of all loadouts, but only in
+    /// the first life.
+    /// </summary>
     public (float Points, float Sp) Of(Account account)
     {
         var weapons = account.Loadouts.SelectMany(l => l.Slots).Select(s => grades.GetValueOrDefault(account.FindItem(s)?.Grade ?? 0)).ToList();

@@ -3,15 +3,15 @@ using Ironveil.Client;
 namespace Ironveil.Server;
 
 /// <summary>
-/// What a match leaves in an account, each thing once. The client reports the reward that its result screen shows; it gets
-/// that as far as the server's own count allows it.
+/// Adds the rewards of a match to the account, each only once. The client reports the reward that its result screen
+/// shows, and gets that much up to the limit that the server has counted.
 /// </summary>
 public sealed class RewardArea
 {
-    /// <summary>What a match takes from a gun for each used set that holds it.</summary>
+    /// <summary>The wear that a match adds to each gun in the loadouts that were used.</summary>
     const int Wear = 1000;
 
-    /// <summary>The kind of a reward notice.</summary>
+    /// <summary>The type number of the notice about keys.</summary>
     const byte KeyReward = 11;
 
     readonly LocalServer server;
@@ -23,14 +23,14 @@ public sealed class RewardArea
         lobby.On(KX_SAVEGAMEPOINTINDB_REQ, Settle);
         lobby.On(KX_SAVEEQUIPDURATIONINDB_REQ, WearOut);
         lobby.On(KX_ENDCLIENTLOADING_REQ, (player, _) => TellNews(player));
-        // The kills that it names are known here, and the keys for them come with the rest.
+        // // The server counts kills itself, and gives the keys for them with the other rewards.
         lobby.On(KX_SUPPLYBOX_KEY_REQ, (_, _) => { });
     }
 
     /// <summary>
-    /// bool, int32 character, int32, int32 a constant less the points, four int16 rounds and kills, two int32, int32 SP,
-    /// uint16, uint8 assists, int32 that constant, uint16 hits, two uint8, uint16 hits to head or chest, and more figures
-    /// that are counted here as well.
+    /// bool, int32 character, int32, int32 a constant minus the points, four int16 rounds and kills, two int32, int32
+    /// SP, uint16, uint8 assists, int32 that constant, uint16 hits, two uint8, uint16 hits to the head or chest, and
+    /// more figures that the server also counts itself.
     /// </summary>
     void Settle(Player player, Packet packet)
     {
@@ -53,7 +53,7 @@ public sealed class RewardArea
         result.Paid = paid;
         (result.Hits, result.GoodHits) = (hits, Math.Min(goodHits, hits));
         Record(player.Account, result, paid.Points);
-        // Apart: whoever can't hold more keys still gets his SP.
+        // // Given separately, so that a player who can't hold more keys still gets the SP.
         server.Till.Give(player.Account, Goods.Sp(paid.Sp));
         if (result.Keys > 0)
             server.Till.Give(player.Account, new Goods(GoodsKind.SupplyKeys, result.Keys));
@@ -78,7 +78,10 @@ public sealed class RewardArea
         account.Rank = Math.Max(account.Rank, rank);
     }
 
-    /// <summary>uint8 count, and each gun of each set: int32 serial, uint16 wear. Also sent by whoever leaves early.</summary>
+    /// <summary>
+    /// uint8 count, then for each gun of each loadout: int32 serial, uint16 wear. Players who leave early send this
+    /// too.
+    /// </summary>
     static void WearOut(Player player, Packet packet)
     {
         const int entry = 6;
@@ -87,7 +90,7 @@ public sealed class RewardArea
             return;
 
         part.IsWorn = true;
-        // Survivors fight with what they find; their own guns stay at home.
+        // // In survival, players fight with what they find, so their own guns don't wear.
         if (part.Match.Mode == EGameModeType.MODETYPE_SURVIVOR)
             return;
 
@@ -102,7 +105,8 @@ public sealed class RewardArea
     }
 
     /// <summary>
-    /// For a client that is back in its room, where it has popups for a new rank and for keys, or that does not come back there.
+    /// Tells a client about a new rank and new keys. It is sent when the client is back in its room, which has popups
+    /// for them, or when it doesn't return to the room.
     /// </summary>
     public static void TellNews(Player player)
     {

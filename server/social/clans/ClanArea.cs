@@ -5,13 +5,16 @@ using static Ironveil.Client.GradeInClan;
 
 namespace Ironveil.Server;
 
-/// <summary>Founding, joining, running and leaving a clan. Officers may invite; everything else is the master's.</summary>
+/// <summary>
+/// Handles founding, joining, managing and leaving a clan. Officers may invite players; everything else is up to the
+/// master.
+/// </summary>
 public sealed class ClanArea
 {
-    /// <summary>Most answers have these.</summary>
+    /// <summary>The results that most answers use.</summary>
     const sbyte Done = 0, Refused = 1;
 
-    /// <summary>To a wish to join that names no clan, or an invitation that there never was.</summary>
+    /// <summary>The answer to a request that names no clan, or to an invitation that doesn't exist.</summary>
     const ERR_CLAN_JOIN_CODE CantJoin = (ERR_CLAN_JOIN_CODE)(-5);
 
     static readonly Goods Price = Goods.Sp(ClanRules.FoundingPrice);
@@ -32,11 +35,11 @@ public sealed class ClanArea
         lobby.On(KX_CLAN_WANTEDAD_UPDATE_REQ, WriteCall);
         lobby.On(KX_CLAN_UPDATE_BASE_INFO_REQ, ChangeTerms);
         lobby.On(KX_CLAN_CLOSE_REQ, Close);
-        // What it reports of a clan match was counted here.
+        // // The server has already counted the clan match that this reports.
         lobby.On(KX_PLATFORM_SAVE_CLAN_POINT_REQ, (_, _) => { });
     }
 
-    /// <summary>What has become of an invitation, by the number that the client knows.</summary>
+    /// <summary>The state of an invitation. The client knows these numbers.</summary>
     enum Invitation
     {
         Sent = 1,
@@ -53,7 +56,7 @@ public sealed class ClanArea
         Clans.Of(founder) is not null || !founder.HasName ? ERR_CLAN_CREATE_USERRANK
         : server.Till.Check(founder, [Price], []) != DealFault.None ? ERR_CLAN_CREATE_SP
         : name.Length is < NameRules.Shortest or > NameRules.Longest ? ERR_CLAN_CREATE_NAMESIZE
-        // Blanks at the ends, or two in a row, would let a name pass for another.
+        // // Leading, trailing or double spaces would make a name look like another one.
         : !name.Split(' ').All(word => word.Length > 0 && word.All(char.IsAsciiLetterOrDigit)) ? ERR_CLAN_CREATE_SPECIALCHAR
         : Clans.Find(name) is not null ? ERR_CLAN_CREATE_OVERLAP
         : CLAN_CREATE_SUCCESS;
@@ -65,7 +68,7 @@ public sealed class ClanArea
         player.Send(KX_CLAN_OVERLAPNAME_ACK, p => p.Write((sbyte)WhyNotFound(player.Account, name)));
     }
 
-    /// <summary>text name, uint16 lowest rank, uint16 kind.</summary>
+    /// <summary>text name, uint16 minimum rank, uint16 type.</summary>
     void Found(Player player, Packet packet)
     {
         packet.Read(out string name);
@@ -81,7 +84,7 @@ public sealed class ClanArea
         player.Send(KX_CLAN_CREATE_ACK, p => p.Write(isFounded));
     }
 
-    /// <summary>text name, uint16 1 when it follows an invitation.</summary>
+    /// <summary>text name, uint16 1 if this accepts an invitation.</summary>
     void Join(Player player, Packet packet)
     {
         packet.Read(out string name);
@@ -96,7 +99,7 @@ public sealed class ClanArea
         Companions.HearApplication(clan!, account);
     }
 
-    /// <summary>The master has to hand the clan over first, or close it.</summary>
+    /// <summary>The master has to hand the clan over or close it first.</summary>
     void Quit(Player player, Packet packet)
     {
         var clan = Clans.Of(player.Account);
@@ -125,7 +128,7 @@ public sealed class ClanArea
             Companions.HearInvitation(clan!, guest.Account);
     }
 
-    /// <summary>text applicant, uint16 0 to accept him. There is no answer.</summary>
+    /// <summary>text applicant, uint16 0 to accept. There is no answer.</summary>
     void Decide(Player player, Packet packet)
     {
         packet.Read(out string nick);
@@ -134,7 +137,10 @@ public sealed class ClanArea
             Clans.Decide(clan, applicant, accepts: rejects == 0);
     }
 
-    /// <summary>uint16 page, uint16 count, uint16 grade or 4 to remove him, text member. Only an officer can become master.</summary>
+    /// <summary>
+    /// uint16 page, uint16 count, uint16 grade or 4 to remove the member, text member. Only an officer can become
+    /// master.
+    /// </summary>
     void ChangeGrade(Player player, Packet packet)
     {
         packet.Read(out int _);
@@ -158,7 +164,7 @@ public sealed class ClanArea
         player.Send(KX_CLAN_TOPIC_EDIT_ACK, p => p.Write(clan is null ? Refused : Done));
     }
 
-    /// <summary>text. Here 1 means that it is done.</summary>
+    /// <summary>text. In this answer, 1 means success.</summary>
     void WriteCall(Player player, Packet packet)
     {
         var clan = Clans.LedBy(player.Account);
@@ -170,7 +176,7 @@ public sealed class ClanArea
         Companions.HearCall(clan);
     }
 
-    /// <summary>uint16 lowest rank, uint16 kind.</summary>
+    /// <summary>uint16 minimum rank, uint16 type.</summary>
     void ChangeTerms(Player player, Packet packet)
     {
         var result = Refused;

@@ -98,14 +98,13 @@ public sealed partial class Network_Lobby
     /// <summary>A consumable was used or a package opened. What that means depends on the open page.</summary>
     void GameServer_SetItemMattribute_Ack(Packet packet)
     {
-        const int package = 1147, bought = 1166, notBought = 1167;
         const sbyte notNow = -90;
 
         packet.Read(out sbyte result);
         var screens = UIManager.instance;
         if (screens.IsOpen(eUItype.LobbyShopUI))
         {
-            InventoryTexts.Tell(package, result == 1 ? bought : notBought);
+            InventoryTexts.Tell(Texts.Package, result == 1 ? Texts.ThanksForBuying : Texts.NotBought);
             screens.CloseIfOpen(eUItype.Popup_Info);
         }
         else if (screens.GetOpen<InventoryUI>() is { } inventory)
@@ -120,7 +119,7 @@ public sealed partial class Network_Lobby
             if (result == 1)
                 LobbyMailUI.Reload();
             else
-                InventoryTexts.Tell(package, notBought);
+                InventoryTexts.Tell(Texts.Package, Texts.NotBought);
         }
     }
 

@@ -45,7 +45,7 @@ public sealed partial class Network_Lobby
         }
 
         UIManager.instance.StopWaiting();
-        Tell(1765, 1951);
+        Tell(Texts.CannotPlay, 1951);
     }
 
     /// <summary>The player joins the room's running match, or was refused.</summary>

@@ -6,10 +6,6 @@ namespace Ironveil.Client;
 // Server messages about purchases.
 public sealed partial class Network_Lobby
 {
-    const int PackageText = 1147;
-    const int BoughtText = 1180;
-    const int ThanksText = 1166;
-    const int NotBoughtText = 1167;
 
     MessageHandlers ShopHandlers() => new()
     {
@@ -146,7 +142,7 @@ public sealed partial class Network_Lobby
         GameServer_CheckBalance_Req();
         Screen<LobbyTopUI>()?.UpdateMoney();
         UIManager.instance.CloseIfOpen(eUItype.Popup_Info);
-        Tell(BoughtText, ThanksText);
+        Tell(Texts.Bought, Texts.ThanksForBuying);
     }
 
     /// <summary>A package that was paid for outside the game is opened at once.</summary>
@@ -165,7 +161,7 @@ public sealed partial class Network_Lobby
     {
         packet.Read(out int _);
         packet.Read(out int itemId);
-        Tell(PackageText, ThanksText);
+        Tell(Texts.Package, Texts.ThanksForBuying);
         Screen<Lobby_MainUI>()?.MonthPackage_Req(itemId);
         Screen<LobbyTopUI>()?.SendMailCheck();
     }
@@ -182,7 +178,7 @@ public sealed partial class Network_Lobby
                 return;
 
             UIManager.instance.StopWaiting();
-            Tell(PackageText, NotBoughtText);
+            Tell(Texts.Package, Texts.NotBought);
             return;
         }
 

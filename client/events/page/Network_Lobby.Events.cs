@@ -9,8 +9,6 @@ public sealed partial class Network_Lobby
     /// <summary>The kinds of a reward, and the kinds of a consumable.</summary>
     const byte ItemReward = 1, ConsumableReward = 2, TimedReward = 4, CountedReward = 6;
 
-    const int NoAnswerText = 2047;
-
     static Lobby_EventPageUI? EventPage => Screen<Lobby_EventPageUI>();
 
     MessageHandlers EventsHandlers() => new()
@@ -63,7 +61,7 @@ public sealed partial class Network_Lobby
         if (packet.NextInt() != 0)
         {
             UIManager.instance.StopWaiting();
-            Tell(Texts.Notice, NoAnswerText);
+            Tell(Texts.Notice, Texts.NoAnswer);
             return;
         }
 

@@ -12,7 +12,7 @@ public sealed class Lobby_BattlePass : UIBase
     /// <summary>Later rows of the server's list are for the SP passes, which have no tabs.</summary>
     const int RowsWithTabs = 19;
 
-    const int PassTitle = 2624, BoughtText = 1180;
+    const int PassTitle = 2624;
 
     public ButtonOption[] select_Buttons = [];
     public RowSlide[] content = [];
@@ -131,7 +131,7 @@ public sealed class Lobby_BattlePass : UIBase
         select_Buttons.ElementAtOrDefault(nowBuyBattlePass - 1)?.ShowOwned(true);
         BuyBattlePass_ButtonSetting();
         Screens.GetUI<LobbyTopUI>(true)?.UpdateMoney();
-        Screens.OpenTextUI(PassTitle, BoughtText);
+        Screens.OpenTextUI(PassTitle, Texts.Bought);
         Screens.StopWaiting();
     }
 

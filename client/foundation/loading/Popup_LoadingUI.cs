@@ -100,7 +100,7 @@ public sealed class Popup_LoadingUI : UIBase
             foreach (var screen in UIManager.instance.uiList.ToArray())
                 screen.OnUnanswered();
 
-            UIManager.instance.OpenTextUI(Texts.Notice, 2047);
+            UIManager.instance.OpenTextUI(Texts.Notice, Texts.NoAnswer);
         }
 
         OnClose();

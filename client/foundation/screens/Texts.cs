@@ -9,10 +9,25 @@ public static class Texts
     /// <summary>The title of an error message.</summary>
     public const int Error = 1953;
 
-    /// <summary>The server has ended the connection.</summary>
+    /// <summary>The question whether to leave the game.</summary>
+    public const int QuitTitle = 2202, QuitQuestion = 2207;
+
+    public const int Yes = 15, No = 13;
+
+    /// <summary>The connection broke.</summary>
+    public const int ConnectionLost = 2045;
+
+    /// <summary>The server has disconnected the player.</summary>
     public const int Disconnected = 2023;
+
+    /// <summary>The server did not answer a request.</summary>
+    public const int NoAnswer = 2047;
 
     public const int CantReachServers = 2043;
 
-    public const int ConnectionLost = 2045;
+    /// <summary>The title for reasons why a match can't start, and the first of them.</summary>
+    public const int CannotPlay = 1765, NoMainWeapon = 1766;
+
+    /// <summary>The titles of messages about purchases, and what they say.</summary>
+    public const int Purchase = 2014, Package = 1147, Bought = 1180, ThanksForBuying = 1166, NotBought = 1167;
 }

@@ -5,10 +5,6 @@ namespace Ironveil.Client;
 // Going back from page to page.
 public partial class LobbyTopUI
 {
-    const int QuitTitle = 2202;
-    const int QuitText = 2207;
-    const int YesText = 15;
-    const int NoText = 13;
 
     static List<eUItype> Opened => Screens.nowUI;
 
@@ -170,7 +166,7 @@ public partial class LobbyTopUI
     public void AskToQuit()
     {
         OnClick_Menu(true);
-        Screens.OpenTextUI(GetLanguageText(QuitTitle, true), GetLanguageText(QuitText), GetLanguageText(YesText, true), GetLanguageText(NoText, true), Quit);
+        Screens.OpenTextUI(GetLanguageText(Texts.QuitTitle, true), GetLanguageText(Texts.QuitQuestion), GetLanguageText(Texts.Yes, true), GetLanguageText(Texts.No, true), Quit);
     }
 
     /// <summary>Callback for the question whether to quit the game.</summary>

@@ -6,8 +6,6 @@ namespace Ironveil.Client;
 // Starting a match without choosing a room.
 public partial class LobbyTopUI
 {
-    const int CannotPlayText = 1765;
-    const int NoWeaponText = 1766;
 
     [NotStored] public Popup_QuickStartUI? quickStartUI;
 
@@ -22,7 +20,7 @@ public partial class LobbyTopUI
 
         if (!HoldsMainWeapon())
         {
-            Screens.OpenTextUI(CannotPlayText, NoWeaponText);
+            Screens.OpenTextUI(Texts.CannotPlay, Texts.NoMainWeapon);
             return;
         }
 

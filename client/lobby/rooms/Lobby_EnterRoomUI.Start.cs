@@ -55,11 +55,10 @@ public partial class Lobby_EnterRoomUI
     /// <summary>Returns whether the player can enter a match of this room, and tells them why not.</summary>
     bool HasRightWeapons()
     {
-        const int title = 1765, noMainWeapon = 1766;
         if (!LobbyTopUI.HoldsMainWeapon())
-            Screens.OpenTextUI(title, noMainWeapon);
+            Screens.OpenTextUI(Texts.CannotPlay, Texts.NoMainWeapon);
         else if (CheckSniperMode())
-            Screens.OpenTextUI(title, 3322);
+            Screens.OpenTextUI(Texts.CannotPlay, 3322);
         else
             return true;
 

@@ -123,7 +123,7 @@ public sealed partial class CapsuleShopUI
     {
         yield return Wait.Seconds(AnswerSeconds);
         EndDraws();
-        Screens.OpenTextUI(Texts.Notice, NoAnswerText);
+        Screens.OpenTextUI(Texts.Notice, Texts.NoAnswer);
     }
 
     /// <summary>Stores the server's answer. Only its first prize is shown.</summary>

@@ -8,7 +8,6 @@ namespace Ironveil.Client;
 /// </summary>
 public sealed partial class CapsuleShopUI : ShopTab
 {
-    const int NoAnswerText = 2047;
 
     /// <summary>The position of the machine, which is as large as the lobby's character.</summary>
     static readonly Vector3 MachinePlace = new(0.7f, 0.6f, 0);
@@ -51,7 +50,7 @@ public sealed partial class CapsuleShopUI : ShopTab
         if (dCapsuleInfo.Count == 0)
         {
             ui.Choose(eShopType.Character);
-            Screens.OpenTextUI(Texts.Notice, NoAnswerText);
+            Screens.OpenTextUI(Texts.Notice, Texts.NoAnswer);
             return;
         }
 

@@ -174,7 +174,7 @@ public sealed partial class Network_Lobby
         if (result != Purchase.Done)
         {
             UIManager.instance.StopWaiting();
-            Tell(2014, NotBoughtText);
+            Tell(Texts.Purchase, Texts.NotBought);
             return;
         }
 
@@ -195,7 +195,7 @@ public sealed partial class Network_Lobby
 
         OpenScreen<Popup_BuyCoin>()?.ShowBuyGoods();
         UIManager.instance.CloseIfOpen(eUItype.Popup_Info);
-        Tell(BoughtText, 1181);
+        Tell(Texts.Bought, 1181);
         GameServer_CheckBalance_Req();
     }
 }

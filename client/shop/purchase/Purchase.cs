@@ -8,10 +8,6 @@ public static class Purchase
     /// <summary>The result of a successful purchase.</summary>
     public const sbyte Done = 1;
 
-    const int TitleText = 2014;
-    const int DoneText = 1166;
-    const int FailedText = 1167;
-
     /// <summary>Buys a weapon or an outfit item.</summary>
     public static void Arms(ShopItem item, int option) => GameNet.TCP?.Send(item.isCash ? KX_BUYCASHITEM_REQ : KX_BUYARMS_REQ, p =>
     {
@@ -37,9 +33,9 @@ public static class Purchase
     {
         var screens = UIManager.instance;
         if (result != Done)
-            screens.OpenTextUI(UIBase.GetLanguageText(TitleText), $"{UIBase.GetLanguageText(FailedText)}\n{UIBase.GetLanguageText(ReasonOf(result))}");
+            screens.OpenTextUI(UIBase.GetLanguageText(Texts.Purchase), $"{UIBase.GetLanguageText(Texts.NotBought)}\n{UIBase.GetLanguageText(ReasonOf(result))}");
         else if (!screens.IsOpen<TextUI>() && screens.GetOpen<Popup_PurchaseAll>() is not { isDelay: true })
-            screens.OpenTextUI(TitleText, DoneText);
+            screens.OpenTextUI(Texts.Purchase, Texts.ThanksForBuying);
     }
 
     static int ReasonOf(sbyte result) => result switch

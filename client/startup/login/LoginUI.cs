@@ -381,9 +381,7 @@ public sealed partial class LoginUI : UIBase
             popup.OnClose();
             return;
         }
-
-        const int quit = 2202, question = 2207, ok = 15, cancel = 13;
-        screens.OpenTextUI(quit, question, GetLanguageText(ok, true), GetLanguageText(cancel, true), Quit);
+        screens.OpenTextUI(Texts.QuitTitle, Texts.QuitQuestion, GetLanguageText(Texts.Yes, true), GetLanguageText(Texts.No, true), Quit);
     }
 
     /// <summary>The back key plays the sound of a button.</summary>

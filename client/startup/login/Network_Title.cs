@@ -157,9 +157,5 @@ public sealed partial class Network_Title : Component
 
     static void Send<T>(T message) where T : unmanaged, Enum => GameNet.TCP!.SendPacket(message);
 
-    static void SendEmpty<T>(T message) where T : unmanaged, Enum
-    {
-        GetPacketForSend();
-        Send(message);
-    }
+    static void SendEmpty<T>(T message) where T : unmanaged, Enum => GameNet.TCP!.SendEmpty(message);
 }

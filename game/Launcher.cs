@@ -2,7 +2,9 @@ using System.Globalization;
 
 namespace Ironveil.Game;
 
-/// <summary>Starts the game in a window. The development tools start it the same way, with a hand on the host.</summary>
+/// <summary>
+/// Starts the game in a window. The development tools start it the same way and also control the host.
+/// </summary>
 public static class Launcher
 {
     public static int Run(int width, int height, Action<WindowHost>? prepare = null)
@@ -14,7 +16,7 @@ public static class Launcher
             return 1;
         }
 
-        // The server gets ready while the window opens.
+        // // Start the server while the window opens.
         LocalServerStarter.IsReady();
         AppInitializer.CanConnect = LocalServerStarter.IsReady;
         AppInitializer.FindServerFault = LocalServerStarter.FindFault;

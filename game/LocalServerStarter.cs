@@ -6,8 +6,8 @@ using Ironveil.Server;
 namespace Ironveil.Game;
 
 /// <summary>
-/// Starts the local server when nothing answers at the session server's address and that address is this machine. It
-/// is a program of its own, so that it serves other players here when this one has left, and ends by itself.
+/// Starts the local server if the session server's address is this machine and nothing answers there. The server is a
+/// separate program: it can go on serving other players after this one has left, and stops by itself.
 /// </summary>
 public static class LocalServerStarter
 {
@@ -27,8 +27,8 @@ public static class LocalServerStarter
     static Stopwatch? waiting;
 
     /// <summary>
-    /// Whether the game can connect, or find out that it can't. To be asked until it is so, and again before every new
-    /// login: a server that has ended meanwhile is started anew.
+    /// Whether the game can try to connect. Call it until it returns true, and again before every login: it restarts
+    /// a server that has stopped.
     /// </summary>
     public static bool IsReady()
     {
@@ -52,7 +52,7 @@ public static class LocalServerStarter
         return true;
     }
 
-    /// <summary>Why the server does not run, as far as it is known.</summary>
+    /// <summary>The reason why the server isn't running, if known.</summary>
     public static ServerFault? FindFault()
     {
         if (Settings.Get("LocalServer") == "off" || Address is not { } address)
@@ -61,13 +61,13 @@ public static class LocalServerStarter
         if (server is { HasExited: true } && StoreTexts.TryGetValue((StoreFault)server.ExitCode, out var text))
             return new ServerFault(text, Store.FileIn(ServerOptions.FolderOf(address)));
 
-        // The server listens on all its ports or on none: where only some answer, they are another program's.
+        // // The server listens on all of its ports or on none. If only some answer, another program is using them.
         int[] ports = [Ports.Manager, Ports.Session, Ports.Lobby];
         var taken = Array.FindAll(ports, port => Answers(address, port));
         return taken.Length > 0 && taken.Length < ports.Length ? new ServerFault(TakenPortText, taken[0]) : null;
     }
 
-    /// <summary>Ends the server, if this process has started it.</summary>
+    /// <summary>Stops the server if this process started it.</summary>
     public static void Stop()
     {
         server?.Kill();
@@ -83,7 +83,7 @@ public static class LocalServerStarter
             return;
         }
 
-        // With pipes of its own the server does not keep the game's output open after the game has ended.
+        // // Redirect the output, so that the server doesn't keep the game's output open after the game has ended.
         server = Process.Start(new ProcessStartInfo(program)
         {
             CreateNoWindow = true,
@@ -96,7 +96,7 @@ public static class LocalServerStarter
         server.BeginOutputReadLine();
     }
 
-    /// <summary>The session server's address, if it is one of this machine only.</summary>
+    /// <summary>The session server's address if it is an address of this machine, otherwise null.</summary>
     static IPAddress? Address => Settings.Get("SessionServer") switch
     {
         "localhost" => IPAddress.Loopback,
@@ -104,7 +104,10 @@ public static class LocalServerStarter
         _ => null,
     };
 
-    /// <summary>Asks the system instead of connecting: Windows takes two seconds to refuse a connection.</summary>
+    /// <summary>
+    /// Checks the system's list of listeners instead of connecting, because Windows takes two seconds to refuse a
+    /// connection.
+    /// </summary>
     static bool Answers(IPAddress address, int port) => Array.Exists(
         IPGlobalProperties.GetIPGlobalProperties().GetActiveTcpListeners(),
         listener => listener.Port == port && (listener.Address.Equals(address) || listener.Address.Equals(IPAddress.Any) || listener.Address.Equals(IPAddress.IPv6Any)));

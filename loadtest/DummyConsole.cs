@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Ironveil.LoadTest;
 
-/// <summary>The console's window on Windows; other systems have none that a program could reach.</summary>
+/// <summary>The console window on Windows. Does nothing on other systems.</summary>
 public static class DummyConsole
 {
     public static readonly nint ThisConsole = OperatingSystem.IsWindows() ? GetConsoleWindow() : 0;

@@ -1,6 +1,6 @@
 namespace Ironveil.LoadTest;
 
-/// <summary>The register of bots.</summary>
+/// <summary>The list of all bots.</summary>
 public sealed class DummyInfo : Singleton<DummyInfo>
 {
     public DummyGlobal dummyGlobal = new();
@@ -10,9 +10,9 @@ public sealed class DummyInfo : Singleton<DummyInfo>
 
 public sealed class DummyGlobal
 {
-    /// <summary>In the order in which they were registered.</summary>
+    /// <summary>All bots in the order in which they were registered.</summary>
     public readonly List<DummyManager> DM_List = [];
 
-    /// <summary>Address of the server.</summary>
+    /// <summary>The server's address.</summary>
     public string IP = "";
 }

@@ -3,28 +3,31 @@ using System.Diagnostics;
 
 namespace Ironveil.LoadTest;
 
-// How many bots run, under which names and against which server; and the screen on which an operator says so.
+// // The launcher: how many bots to run, under which names and against which server, and the screen for these
+// settings.
 public sealed partial class DummyManager
 {
     public const string DefaultId = "DummyTest";
 
     const int MostBots = 999, LongestNickname = 12;
 
-    /// <summary>The bot's id; for the launcher what all ids begin with, which <see cref="Input_ID"/> keeps.</summary>
+    /// <summary>
+    /// The bot's id. For the launcher it is the prefix of all ids, which <see cref="Input_ID"/> stores.
+    /// </summary>
     [NotStored] public string Dummy_ID = "", Input_ID = "";
     [NotStored] public string Dummy_Number = "", Dummy_IP = "";
 
-    /// <summary>The bots' program.</summary>
+    /// <summary>The path of the bot program.</summary>
     [NotStored] public string target_path = "";
 
-    // Only the launcher has these. InputField holds the count.
+    // // Only the launcher has these fields. InputField holds the number of bots.
     public InputField ID_Input = null!, InputField = null!, IP_Input = null!;
     public Text Info_ment = null!, mypath_Text = null!, ID_ment_Text = null!, IP_ment_Text = null!;
     public SceneObject button = null!;
 
     public static string DefaultAddress => Settings.Get("BotServer");
 
-    /// <summary>Sets what is still empty.</summary>
+    /// <summary>Sets a value that is still empty.</summary>
     internal static void Fill(ref string setting, string? value)
     {
         if (setting.Length == 0)
@@ -33,7 +36,7 @@ public sealed partial class DummyManager
 
     public void DataSetting_Editor() => Fill("31", DefaultId, DefaultAddress);
 
-    /// <param name="commandLine">The program, the count, the id and the address.</param>
+    /// <param name="commandLine">The program, the number of bots, the id prefix and the server's address.</param>
     public void DataSetting_Client(string[] commandLine) =>
         Fill(commandLine.ElementAtOrDefault(1), commandLine.ElementAtOrDefault(2), commandLine.ElementAtOrDefault(3));
 
@@ -50,7 +53,7 @@ public sealed partial class DummyManager
         Fill(count, id, address);
     }
 
-    /// <summary>Why bots can't run with these settings; null when they can.</summary>
+    /// <summary>The reason why bots can't run with these settings, or null.</summary>
     public string? FindFault()
     {
         if (!int.TryParse(Dummy_Number, out var count) || count is < 1 or > MostBots)
@@ -84,7 +87,7 @@ public sealed partial class DummyManager
             Build_Run();
     }
 
-    /// <summary>The bots' program runs on by itself.</summary>
+    /// <summary>Starts the bot program without waiting for it.</summary>
     public void Build_Run()
     {
         try

@@ -2,10 +2,13 @@ using System.Collections;
 
 namespace Ironveil.LoadTest;
 
-/// <summary>One bot: the steps of a session, on the client's own network layer. <see cref="DummyScript"/> takes them in turn.</summary>
+/// <summary>
+/// One bot. It has a method for each step of a session, using the client's own network code. <see
+/// cref="DummyScript"/> calls them in order.
+/// </summary>
 public sealed partial class DummyManager : Component
 {
-    /// <summary>What a bot without a character buys.</summary>
+    /// <summary>The character that a bot buys if it has none.</summary>
     const int FirstCharacter = 18;
 
     [NotStored] public Network_Title? Network_Title;
@@ -15,16 +18,16 @@ public sealed partial class DummyManager : Component
     [NotStored] public Ingame? Ingame;
     [NotStored] public Network_Ingame? Network_Ingame;
 
-    /// <summary>Its place in the register; -1 when it is not there.</summary>
+    /// <summary>The index in the list of bots, or -1.</summary>
     [NotStored] public int index;
 
-    /// <summary>Ids with which it enters the match server.</summary>
+    /// <summary>The ids with which the bot enters the match server.</summary>
     [NotStored] public List<ushort> thread_ID = [];
     [NotStored] public List<Thread> thread_List = [];
 
     int ID_cnt;
 
-    /// <summary>The first one that has started.</summary>
+    /// <summary>The first bot that was started.</summary>
     public static DummyManager? inst { get; private set; }
 
     public bool is_Title { get; private set; }
@@ -68,7 +71,7 @@ public sealed partial class DummyManager : Component
 
     public void Dummy_RunAsync() => Dummy_Connect();
 
-    /// <summary>Starts a thread every two seconds, each of which has the bot connect.</summary>
+    /// <summary>Starts a thread every two seconds. Each one connects a bot.</summary>
     public IEnumerator Thread_Run()
     {
         var main = Main;
@@ -80,7 +83,7 @@ public sealed partial class DummyManager : Component
         }
     }
 
-    /// <summary>Keeps a bot's thread alive for a while. Never on the main thread.</summary>
+    /// <summary>Keeps a bot's thread alive for a while. Don't call this on the main thread.</summary>
     public static void Test_Update() => Thread.Sleep(TimeSpan.FromSeconds(20));
 
     public void ConnectLoginServer(LobbyUserData lobbyuserData, bool[] connect_check, bool[] new_user_check)
@@ -111,7 +114,7 @@ public sealed partial class DummyManager : Component
         });
     });
 
-    /// <summary>Signs in by the button of a real sign-in screen instead.</summary>
+    /// <summary>Signs in by pressing the button of a real sign-in screen instead.</summary>
     public void DummyLogin() => LoginUI?.OnClick_PlatformInfo_Req();
 
     public void Create_NickName()
@@ -177,7 +180,7 @@ public sealed partial class DummyManager : Component
 
     public void InGame_Setting() => SetPhase(match: true);
 
-    /// <summary>The two routines only write to the log.</summary>
+    /// <summary>These two coroutines only write to the log.</summary>
     public void Dummy_InGameData_Send()
     {
         Log.Info("Dummy Ingame Data Send Start !!");
@@ -189,7 +192,7 @@ public sealed partial class DummyManager : Component
 
     public IEnumerator Send_MoveState() => Repeat("Dummy On Send PLAYER_MOVESTATE", 0.2);
 
-    /// <summary>Takes the next numbered id.</summary>
+    /// <summary>Takes the next id with a number.</summary>
     public void Dummy_Insert_ID_Check()
     {
         Dummy_ID = (Dummy_ID.Length == 0 ? "000" : Input_ID) + ++ID_cnt;
@@ -205,7 +208,7 @@ public sealed partial class DummyManager : Component
         }
     }
 
-    /// <summary>The receiver of the phase reads the messages, as that of the scene does in the game.</summary>
+    /// <summary>Enables the message receiver of one phase, as changing the scene does in the game.</summary>
     void SetPhase(bool title = false, bool lobby = false, bool match = false)
     {
         (is_Title, is_Lobby, is_InGame) = (title, lobby, match);

@@ -1,29 +1,34 @@
 namespace Ironveil.LoadTest;
 
-/// <summary>Makes bots: when it starts it registers one for each number, and in a bot's own process it makes the one that runs.</summary>
+/// <summary>
+/// Creates the bots. The launcher registers one for each number; a bot's own process creates the one that runs.
+/// </summary>
 public sealed class DummyRunThread : Component
 {
     [NotStored] public string Dummy_Number = "", Dummy_ID = "", Dummy_IP = "";
 
-    /// <summary>Holds the bots that are made from the template <see cref="Dummy"/>.</summary>
+    /// <summary>The parent of the bots that are created from the template <see cref="Dummy"/>.</summary>
     public SceneObject DummyObj = null!;
     public DummyManager Dummy = null!;
 
     [NotStored] public List<DummyManager> DummyList = [];
 
-    /// <summary>Number of the first of them.</summary>
+    /// <summary>The number of the first bot.</summary>
     int first = 1;
 
     int Count => int.TryParse(Dummy_Number, out var count) ? count : 0;
 
-    /// <summary>The client without screens, the objects that hold its components, and one bot that runs through its session.</summary>
+    /// <summary>
+    /// Creates a client without screens: the objects that hold its components, and one bot that runs through a
+    /// session.
+    /// </summary>
     public static DummyScript MakeScene(int number, string id, string address)
     {
         TLanguageManager.Instance.Init();
         MonoSingleTon<GameNet>.Load("Core/Core");
         SceneObject.Copy(Assets.Load<SceneObject>("Core/Canvas")!).Get<UIManager>()!.isBlind = true;
 
-        // The login chain calls these two screens. Hidden, they need no template.
+        // // The login code opens these two screens. They stay hidden and need no template.
         var title = Holder<Network_Title>("Dummy_Title");
         UIManager.instance.uiList.AddRange([Hidden<LoginUI>(title), Hidden<Popup_Create_Nickname>(title)]);
         Hidden<Lobby>(Holder<Network_Lobby>("Dummy_Lobby"));
@@ -37,7 +42,7 @@ public sealed class DummyRunThread : Component
         return spawner.DummyList[0].Add<DummyScript>();
     }
 
-    /// <summary>Built-in values for what nobody has set.</summary>
+    /// <summary>Sets default values where nothing is set.</summary>
     protected override void WhenStarted()
     {
         DummyManager.Fill(ref Dummy_Number, "2");
@@ -48,7 +53,7 @@ public sealed class DummyRunThread : Component
         Run_Thread();
     }
 
-    /// <summary>Each bot's thread has it registered, behind the bot before it.</summary>
+    /// <summary>Each bot's thread registers the bot, after the one before it.</summary>
     public void Run_Thread()
     {
         var dispatcher = MainThreadDispatcher.Instance;
@@ -86,7 +91,7 @@ public sealed class DummyRunThread : Component
         }
     }
 
-    /// <summary>An object whose receiver reads no messages until its phase has come.</summary>
+    /// <summary>Creates an object whose message receiver stays disabled until its phase begins.</summary>
     static SceneObject Holder<T>(string name) where T : Component, new()
     {
         var holder = SceneObject.Create(name);

@@ -2,16 +2,16 @@ using System.Collections;
 
 namespace Ironveil.LoadTest;
 
-/// <summary>Takes the bot on its object through a session: sign-in, lobby, quick match, match server. It logs each step.</summary>
+/// <summary>Takes its bot through a session: sign-in, lobby, quick match, match server. It logs each step.</summary>
 public sealed class DummyScript : Component
 {
-    /// <summary>Stands before a step's name in the log.</summary>
+    /// <summary>The text before a step's name in the log.</summary>
     public const string StepMark = "step: ";
 
-    /// <summary>The last step.</summary>
+    /// <summary>The name of the last step.</summary>
     public const string Arrived = "arrived";
 
-    /// <summary>Seconds that a step may take.</summary>
+    /// <summary>The timeout of a step in seconds.</summary>
     const double Patience = 60;
 
     double stepBegan;
@@ -20,7 +20,7 @@ public sealed class DummyScript : Component
 
     public bool HasArrived => step == Arrived;
 
-    /// <summary>A step took too long or was refused, or the server has gone.</summary>
+    /// <summary>True if a step timed out or was refused, or the connection was lost.</summary>
     public bool HasGivenUp => SessionErrorChecker.isRecvError || isRefused || !HasArrived && Clock.Now - stepBegan > Patience;
 
     static LobbyUserData User => UserInfo.instance.myStats.lobbyuserData;
@@ -33,7 +33,7 @@ public sealed class DummyScript : Component
 
     protected override void WhenDisabled() => Log.Written -= Listen;
 
-    /// <summary>On the way in, a message box for a person means that the way ends here.</summary>
+    /// <summary>// A message box on the way in needs a person to answer it, so the bot has failed.</summary>
     void Listen(LogLevel level, string text) =>
         isRefused |= step is "sign in" or "nickname" && text.StartsWith(UIManager.BlindMessage, StringComparison.Ordinal);
 

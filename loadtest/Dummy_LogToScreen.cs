@@ -2,12 +2,12 @@ using System.Collections.Concurrent;
 
 namespace Ironveil.LoadTest;
 
-/// <summary>Shows the last lines of the process's log in the text on its object.</summary>
+/// <summary>Shows the last lines of the log in the text on its object.</summary>
 public sealed class Dummy_LogToScreen : Component
 {
     const int MostLines = 200;
 
-    /// <summary>Any thread may log.</summary>
+    /// <summary>A queue, because any thread may log.</summary>
     readonly ConcurrentQueue<string> myLogQueue = [];
     volatile bool hasChanged;
 
@@ -26,7 +26,7 @@ public sealed class Dummy_LogToScreen : Component
         Get<Text>()?.Value = myLog;
     }
 
-    /// <summary>The line of an exception has its stack behind it already.</summary>
+    /// <summary>The line of an exception already contains its stack trace.</summary>
     void Append(LogLevel level, string text)
     {
         var kind = level == LogLevel.Info ? "Log" : level == LogLevel.Error && text.Contains("   at ") ? "Exception" : level.ToString();

@@ -8,10 +8,10 @@ static class Program
 {
     const string Usage = "usage: bots [COUNT ID ADDRESS [--until-arrived]] | --window";
 
-    /// <summary>Seconds.</summary>
+    /// <summary>The length of a frame in seconds.</summary>
     const float Frame = 0.05f;
 
-    /// <summary>Exit code where a bot has not arrived, or has lost its server. Arguments that make no sense give 2.</summary>
+    /// <summary>The exit code if a bot didn't arrive or lost its connection. Invalid arguments return 2.</summary>
     public const int NotAllArrived = 1;
 
     static int Main(string[] args)
@@ -54,13 +54,15 @@ static class Program
 
         using var swarm = new Swarm(settings);
         Environment.SetEnvironmentVariable("KX_SessionServer", settings.Dummy_IP);
-        // A server that is started for the bots has accounts of its own and ends with them.
+        // // A server that is started for the bots has its own accounts and stops with them.
         Environment.SetEnvironmentVariable("KX_ServerData", swarm.ServerFolder);
         RunWhile(host, () => !LocalServerStarter.IsReady());
         return swarm.Run(host, staysOn) ? 0 : NotAllArrived;
     }
 
-    /// <summary>It ends when its input does, so that it never outlives whoever started it.</summary>
+    /// <summary>
+    /// Runs one bot. The process ends when its input is closed, so it never outlives the process that started it.
+    /// </summary>
     static int RunBot(int number, string id, string address)
     {
         var host = new HeadlessHost();

@@ -5,12 +5,12 @@ using Ironveil.Game;
 namespace Ironveil.LoadTest;
 
 /// <summary>
-/// Gives each registered bot a process of its own, since the client's records are those of a process, and passes on what
-/// they say.
+/// Runs each bot in its own process, because the client keeps its data in static fields, and prints what the bots
+/// log.
 /// </summary>
 sealed class Swarm(DummyManager settings) : IDisposable
 {
-    /// <summary>First argument of a bot's process.</summary>
+    /// <summary>The first argument of a bot's process.</summary>
     public const string OneBot = "--bot";
 
     readonly List<Member> members = [];
@@ -19,7 +19,7 @@ sealed class Swarm(DummyManager settings) : IDisposable
 
     public string ServerFolder => Path.Combine(folder, "server");
 
-    /// <summary>Whether all have arrived, and none has lost its server since.</summary>
+    /// <summary>Returns whether all bots arrived and none has lost its connection since.</summary>
     /// <param name="staysOn">The bots stay in their matches until the operator stops them.</param>
     public bool Run(HeadlessHost host, bool staysOn)
     {
@@ -63,7 +63,7 @@ sealed class Swarm(DummyManager settings) : IDisposable
         Directory.Delete(folder, recursive: true);
     }
 
-    /// <summary>A process works hard while it starts: only a few at a time, or the server would not get its turn.</summary>
+    /// <summary>Starts a few bots at a time. Starting takes a lot of CPU, and the server needs some as well.</summary>
     void StartNext()
     {
         var registered = DummyInfo.instance.dummyGlobal.DM_List;
@@ -80,8 +80,8 @@ sealed class Swarm(DummyManager settings) : IDisposable
             {
                 ["KX_Data"] = Path.Combine(folder, name),
 
-                // A bot mostly waits. Its runtime must not spin for the next datagram, hand it from thread to thread,
-                // or compile a second time: that is four fifths of its work, and of a hundred bots two whole cores.
+                // // Bots mostly wait. These settings stop the runtime from spinning for the next datagram, passing
+                // it between threads and recompiling methods. Without them a bot uses five times as much CPU.
                 ["DOTNET_ThreadPool_UnfairSemaphoreSpinLimit"] = "0",
                 ["DOTNET_SYSTEM_NET_SOCKETS_INLINE_COMPLETIONS"] = "1",
                 ["DOTNET_SYSTEM_NET_SOCKETS_THREAD_COUNT"] = "1",

@@ -5,18 +5,18 @@ using System.Diagnostics;
 namespace Ironveil.Tests;
 
 /// <summary>
-/// A clean engine on a headless host, with a data folder of its own. Tests run one after another, since the engine's
-/// and the game's singletons are those of the process. A logged error fails the test, unless it expects that error.
+/// A fresh engine on a headless host, with its own data folder. Tests run one after another because the engine and
+/// the game use singletons. A logged error fails the test unless the test expects it.
 /// </summary>
 public abstract class EngineFixture : IDisposable
 {
-    /// <summary>How long a test waits for what never comes.</summary>
+    /// <summary>The timeout for something that should happen.</summary>
     static readonly TimeSpan Patience = TimeSpan.FromSeconds(60);
 
     protected readonly HeadlessHost Host;
     protected readonly string Data = Directory.CreateTempSubdirectory("ironveil").FullName;
 
-    /// <summary>What client and server have logged as errors, less what the test has expected.</summary>
+    /// <summary>The errors that client and server have logged, without the expected ones.</summary>
     protected readonly List<string> Errors = [];
 
     protected EngineFixture()
@@ -38,8 +38,8 @@ public abstract class EngineFixture : IDisposable
             Errors.Add(text);
     }
 
-    /// <summary>Errors with that text have been logged by now, and rightly so.</summary>
-    /// <param name="times">How many; at least one when left out.</param>
+    /// <summary>Expects that errors with this text have been logged.</summary>
+    /// <param name="times">The exact number; at least one if omitted.</param>
     protected void ExpectError(string text, int? times = null)
     {
         lock (Errors)
@@ -50,8 +50,8 @@ public abstract class EngineFixture : IDisposable
     }
 
     /// <summary>
-    /// Runs frames until something has come about with the help of other threads or of the network. Game time runs
-    /// faster than real time, but never ahead of them, however busy the machine is.
+    /// Runs frames until a condition is true that depends on other threads or the network. Game time runs faster than
+    /// real time, but waits for them however busy the machine is.
     /// </summary>
     protected void PlayUntil(Func<bool> condition)
     {
@@ -64,8 +64,8 @@ public abstract class EngineFixture : IDisposable
     }
 
     /// <summary>
-    /// The bytes that so many calls take, in the best of three tries: the runtime's own doings, such as a collection that
-    /// another thread sets off, count against this thread now and then, whereas garbage of the work shows in every try.
+    /// The number of bytes that the calls allocate, as the lowest of three tries. The runtime sometimes allocates on
+    /// this thread as well, but not in every try.
     /// </summary>
     protected static long GarbageOf(Action work, int times = 1) => Enumerable.Range(0, 3).Min(_ =>
     {

@@ -3,7 +3,7 @@ using System.Net.Sockets;
 
 namespace Ironveil.Tests;
 
-/// <summary>This machine's own network.</summary>
+/// <summary>Helpers for the loopback network.</summary>
 static class Loopback
 {
     static readonly Socket Socket = Open();
@@ -17,7 +17,9 @@ static class Loopback
         return socket;
     }
 
-    /// <summary>Waits for a byte to go round the way that messages take, through the system and the threads that wait for them.</summary>
+    /// <summary>
+    /// Sends a byte through the system and back, so that every message sent before it has arrived as well.
+    /// </summary>
     public static void GoRound()
     {
         var arrival = Socket.ReceiveAsync(Letter);

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Ironveil.Tests;
 
-/// <summary>Characters in the practice mode: hits count at once, and nobody answers from outside.</summary>
+/// <summary>Characters in practice mode, where hits count at once and no server answers.</summary>
 public class CharacterTests() : PracticeFixture(dummies: 3)
 {
     static Character Dummy(int index) => InGameReceive.Find((ushort)(Training.FirstId + index))!;
@@ -66,7 +66,7 @@ public class CharacterTests() : PracticeFixture(dummies: 3)
         Host.Run(3);
         Assert.StartsWith("Bip01", Shoot("Bip01 Spine2"));
 
-        // From behind and a little from above.
+        // // From behind and slightly above.
         string Shoot(string bone)
         {
             var (low, high) = dummy._HitBox.First(h => h.Name == bone).Get<Collider>()!.Bounds;
@@ -85,7 +85,7 @@ public class CharacterTests() : PracticeFixture(dummies: 3)
         Assert.True(Host.RunUntil(() => Own.Status.IsDeath, 5));
         Assert.Equal(1, Own.PlayData.DeadCount);
 
-        // The view stays above the water, even when he looks up.
+        // // The camera stays above the water, even when the player looks up.
         Own._PlayerCamera!.RotateValue(-70, 0);
         Host.Run(2);
         Assert.True(Own._PlayerCamera.Transform.Position.Y > 0);

@@ -15,7 +15,10 @@ public class EffectTests : MatchFixture
         Provide("Effect/Flash.xml", """<Object class="Effect" isCanTurnOff="true"><Object name="Light" class="Particles"/></Object>""");
     }
 
-    /// <summary>Seconds until it hides, to a twentieth; -1 if it is still there after twenty.</summary>
+    /// <summary>
+    /// The time in seconds until the effect is hidden, to the nearest 0.05; -1 if it is still visible after twenty
+    /// seconds.
+    /// </summary>
     double TimeOf(Effect effect)
     {
         var start = Clock.Now;

@@ -4,7 +4,7 @@ namespace Ironveil.Tests;
 
 public class KeyTests : MatchFixture
 {
-    /// <summary>What the game sees of a key in each frame: d pressed, h held, u let go.</summary>
+    /// <summary>Records the state of a key in each frame: d for pressed, h for held, u for released.</summary>
     sealed class Witness : Component
     {
         [NotStored] public string Seen = "";

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Ironveil.Tests;
 
-/// <summary>Hit points, death and return as the server tells them; blue against red in rounds.</summary>
+/// <summary>Hit points, death and respawn as the server reports them, in a match with rounds.</summary>
 public class LifeTests : ServerMatchFixture
 {
     public LifeTests() : base(EGameModeType.MODETYPE_TEAM) => Start();

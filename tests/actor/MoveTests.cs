@@ -2,12 +2,14 @@ using System.Numerics;
 
 namespace Ironveil.Tests;
 
-/// <summary>How the own player moves, on a wide plate above the yard unless it needs the yard's own things.</summary>
+/// <summary>
+/// How the local player moves. Most tests use a large platform above the map, so that nothing is in the way.
+/// </summary>
 public class MoveTests : PracticeFixture
 {
     const float Floor = 100;
 
-    /// <summary>7 m/s, of which the rifle's weight takes 30 / 200.</summary>
+    /// <summary>7 m/s, minus 30/200 for the weight of the rifle.</summary>
     const float Pace = 5.95f;
 
     public MoveTests()
@@ -138,7 +140,7 @@ public class MoveTests : PracticeFixture
         Host.Run(1);
         Assert.Equal(1, Own._PlayerSit.m_sitValue);
 
-        // The wish to stand up is kept until there is room.
+        // // The player stands up as soon as there is room.
         Player.Press(Key.W);
         Host.Run(1.5);
         Assert.Equal(0, Own._PlayerSit.m_sitValue);

@@ -3,7 +3,7 @@ using static Ironveil.Client.ObserverMove;
 
 namespace Ironveil.Tests;
 
-/// <summary>The player watches three dummies in the yard.</summary>
+/// <summary>The player spectates three targets in the practice map.</summary>
 public class SpectatorTests : PracticeFixture
 {
     readonly ObserverMove flight;

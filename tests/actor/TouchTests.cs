@@ -17,14 +17,14 @@ public class TouchTests : MatchFixture
             </Screen>
             """);
         stick = SceneObject.Copy(Assets.Load<SceneObject>("Stick")!, Screens.MainCanvas.Transform).Get<JoyStickUI>()!;
-        // Never shown: only its values count here.
+        // // Never shown; only its values matter here.
         var options = new SceneObject("Options");
         stick.option = options.Add<OptionUI>();
         Host.Step();
         Assert.Empty(Errors);
     }
 
-    /// <summary>One frame with fingers, as "id phase x y".</summary>
+    /// <summary>Runs one frame with touches, each written as "id phase x y".</summary>
     void Touch(params string[] fingers)
     {
         foreach (var finger in fingers)

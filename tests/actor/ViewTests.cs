@@ -4,7 +4,7 @@ namespace Ironveil.Tests;
 
 public class ViewTests() : PracticeFixture(dummies: 3)
 {
-    /// <summary>The way of a hand: 4 cm or so.</summary>
+    /// <summary>A mouse movement of about 4 cm.</summary>
     const float Hand = 10;
 
     [Theory]
@@ -95,7 +95,7 @@ public class ViewTests() : PracticeFixture(dummies: 3)
 
         Assert.Equal(others.Order(Comparer<Character>.Create((a, b) => a.Id - b.Id)), seen.Order(Comparer<Character?>.Create((a, b) => a!.Id - b!.Id)));
 
-        // The followed one leaves.
+        // // The followed player leaves.
         View.m_target!.Remove();
         Host.Step();
         Assert.Equal(-1, View.m_index);

@@ -1,9 +1,12 @@
 namespace Ironveil.Tests;
 
-/// <summary>What the cells of the shipped tables name is there: rows of other tables, texts, pictures, templates, sounds.</summary>
+/// <summary>
+/// Checks that everything exists which the shipped tables refer to: rows of other tables, texts, pictures, templates
+/// and sounds.
+/// </summary>
 public class ReferenceTests : MatchFixture
 {
-    /// <summary>A column that names something gets a line here. An empty cell names nothing.</summary>
+    /// <summary>Add a line here for each column that refers to something. Empty cells are ignored.</summary>
     static readonly Reference[] All =
     [
         new("CSV/Weapon", "RECOILID", Row("CSV/Recoil", "ID"), None: "0"),
@@ -66,13 +69,13 @@ public class ReferenceTests : MatchFixture
         new("CSV/TitleList", "ID", Picture("UI/Lobby/Image/TitleImage/title_{0}")),
     ];
 
-    /// <param name="Table">Its path in the content.</param>
-    /// <param name="Columns">One or several, with blanks between them.</param>
-    /// <param name="None">A value that names nothing.</param>
-    /// <param name="Where">The rows that are meant, if not all.</param>
+    /// <param name="Table">The table's path in the content.</param>
+    /// <param name="Columns">One or more columns, separated by spaces.</param>
+    /// <param name="None">A value that refers to nothing.</param>
+    /// <param name="Where">The rows to check; all if omitted.</param>
     sealed record Reference(string Table, string Columns, Target Target, string None = "", Func<Dictionary<string, string>, bool>? Where = null);
 
-    /// <param name="Exists">Takes the cell and its row.</param>
+    /// <param name="Exists">Gets the cell and its row.</param>
     sealed record Target(string Name, Func<string, Dictionary<string, string>, bool> Exists);
 
     static Target Text => Row("CSV/Language", "id");
@@ -83,7 +86,7 @@ public class ReferenceTests : MatchFixture
         return new($"in {table}, {column}", (cell, _) => known.Value.Contains(cell));
     }
 
-    /// <param name="path">{0} stands for the cell, and {COLUMN} for another one of its row.</param>
+    /// <param name="path">{0} is replaced by the cell, and {COLUMN} by another cell of its row.</param>
     static Target Asset<T>(string path) where T : class => new($"at {path}", (cell, row) =>
         ResourceManager.Instance.Load<T>(row.Aggregate(path.Replace("{0}", cell), (filled, other) => filled.Replace($"{{{other.Key}}}", other.Value))) is not null);
 

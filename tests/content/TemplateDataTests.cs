@@ -1,12 +1,12 @@
 namespace Ironveil.Tests;
 
-/// <summary>Reads every template that the game ships and names what is wrong in it, with file and line.</summary>
+/// <summary>Reads every template of the game and reports each mistake with file and line.</summary>
 public class TemplateDataTests : GameScreensFixture
 {
     static readonly TLanguageManager.Language[] Languages =
         [TLanguageManager.Language.English, TLanguageManager.Language.Thai, TLanguageManager.Language.Filipino];
 
-    /// <summary>It has a class and a type, but is a part of the lobby's first page.</summary>
+    /// <summary>These have a class and a type, but are part of the lobby's main page.</summary>
     static readonly eUItype[] NotOpened = [eUItype.ExperienceUI];
 
     readonly List<string> faults = [];
@@ -14,7 +14,7 @@ public class TemplateDataTests : GameScreensFixture
     public TemplateDataTests()
     {
         TemplateReader.Fault += Collect;
-        // What an earlier test has read would tell its faults no more.
+        // // Mistakes are only reported on first use, so forget what earlier tests have loaded.
         Assets.BuiltIn.Forget();
     }
 
@@ -63,10 +63,10 @@ public class TemplateDataTests : GameScreensFixture
         CheckFaults();
     }
 
-    /// <summary>Every text is there in every language and fits where it stands.</summary>
+    /// <summary>Checks that every text exists in every language and fits into its place.</summary>
     void CheckTexts(UIBase screen)
     {
-        // Layouts work on what is shown.
+        // // Only visible controls have a layout.
         screen.Owner.SetActive(true);
         foreach (var language in Languages)
         {

@@ -2,10 +2,10 @@ using System.Text.RegularExpressions;
 
 namespace Ironveil.Tests;
 
-/// <summary>The texts that templates and the client's code name by number are in the table of texts.</summary>
+/// <summary>Checks that the text table contains every text that templates and client code refer to by number.</summary>
 public partial class TextNumberTests : EngineFixture
 {
-    /// <summary>Nearly all texts have a number between these; docs/code.md has the range of each feature.</summary>
+    /// <summary>Nearly all texts have a number in this range. docs/code.md lists the range of each feature.</summary>
     const int FirstText = 1100, LastText = 8099;
 
     static IEnumerable<string> Files(string folder, string pattern) =>
@@ -25,8 +25,8 @@ public partial class TextNumberTests : EngineFixture
     }
 
     /// <summary>
-    /// Numbers in the calls that take texts, and constants that stand in such calls, are named like a text, or have a
-    /// value that is neither round nor an item's, as amounts and sizes are.
+    /// The text numbers in the code: numbers passed to calls that take texts, and constants that are used there, are
+    /// named like a text, or look like text numbers because they are neither round nor an item's.
     /// </summary>
     static IEnumerable<int> InCode(string code)
     {
@@ -53,7 +53,7 @@ public partial class TextNumberTests : EngineFixture
     [GeneratedRegex("\\b(?:text|tip)=\"(?<id>\\d+)\"")]
     private static partial Regex InTemplate();
 
-    /// <summary>GetText(18), OpenTextUI(Texts.Notice, 2045, …) and the like.</summary>
+    /// <summary>Matches GetText(18), OpenTextUI(Texts.Notice, 2045, …) and the like.</summary>
     [GeneratedRegex(@"\b(?:GetText|GetLanguageText)\((?<id>\w+)[,)]|\b(?:OpenTextUI|OpenNoticeUI)\((?:(?<id>\w+)|[\w.]+), (?:(?<id>\w+)[,)])?")]
     private static partial Regex InCall();
 

@@ -4,7 +4,7 @@ namespace Ironveil.Tests;
 
 public class AnimatorTests : EngineFixture
 {
-    /// <summary>Numbers of the states that play once, as the game asks for them.</summary>
+    /// <summary>The states that play once, with the numbers that the game uses for them.</summary>
     static readonly (int Number, string Name)[] Once =
         [(2, "Reload"), (3, "Fire"), (4, "Equip"), (5, "Unequip"), (6, "Fire2"), (7, "Idle2"), (8, "Reload2")];
 
@@ -15,7 +15,7 @@ public class AnimatorTests : EngineFixture
         void OnHalf() => Calls++;
     }
 
-    /// <summary>The body alone: a whole character is moved by its match.</summary>
+    /// <summary>Only the animated model, because a whole character is controlled by its match.</summary>
     static Animator Man() => SceneObject.Copy(Assets.Load<SceneObject>("Character/Man")!.GetBelow<Animator>()!);
 
     Animator Custom(string controller, string clips, SceneObject? owner = null)
@@ -33,7 +33,7 @@ public class AnimatorTests : EngineFixture
         animator.SetTrigger("Trigger");
     }
 
-    /// <summary>Whether a state comes up and gives way again. A grenade is held until the throw.</summary>
+    /// <summary>Returns whether a state starts and ends. A grenade is held until it is thrown.</summary>
     bool BeginsAndEnds(Animator animator, int layer, int number, string state, bool isHeld)
     {
         Ask(animator, number);
@@ -83,7 +83,7 @@ public class AnimatorTests : EngineFixture
                     wrong.Add($"{path} {name}");
             }
 
-            // The aimed shot waits for the length of this clip.
+            // // The delay of an aimed shot is the length of this clip.
             if (animator.ClipLength("shoot") <= 0)
                 wrong.Add(path + " shoot");
 
@@ -128,7 +128,7 @@ public class AnimatorTests : EngineFixture
         Host.Run(0.4, 1f / rate);
         Assert.Equal(2, heard.Calls);
 
-        // Cut short, it still says all it has to say.
+        // // A clip that is interrupted still raises all of its events.
         heard.Calls = 0;
         animator.SetTrigger("Go");
         animator.Speed = 100;

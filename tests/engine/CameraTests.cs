@@ -4,10 +4,10 @@ namespace Ironveil.Tests;
 
 public class CameraTests : EngineFixture
 {
-    /// <summary>Steps of a depth buffer of 24 bits.</summary>
+    /// <summary>The number of steps of a 24-bit depth buffer.</summary>
     const float DepthSteps = 1 << 24;
 
-    /// <summary>Two surfaces that share a step cover each other at random.</summary>
+    /// <summary>Two surfaces in the same step flicker, because either may be drawn in front.</summary>
     [Theory]
     [InlineData(0.08f, 0)]
     [InlineData(0.0005f, 0)]

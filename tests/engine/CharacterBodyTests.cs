@@ -29,7 +29,9 @@ public class CharacterBodyTests : EngineFixture
 
     float fall;
 
-    /// <summary>Moves as a player does: level pace, and a speed downwards that grows while nothing holds him.</summary>
+    /// <summary>
+    /// Moves as a player does: at a constant horizontal speed, and falling faster and faster while in the air.
+    /// </summary>
     void Run(CharacterBody body, Vector3 pace, float seconds, int rate, Action<CharacterBody>? each = null)
     {
         var frames = (int)MathF.Round(seconds * rate);
@@ -42,7 +44,7 @@ public class CharacterBodyTests : EngineFixture
         }
     }
 
-    /// <summary>Stairs up, a plateau, a ramp down, and a wall that is met askew.</summary>
+    /// <summary>Builds stairs up, a platform, a ramp down, and a wall at an angle.</summary>
     static void Course()
     {
         Floor();
@@ -71,7 +73,7 @@ public class CharacterBodyTests : EngineFixture
             Host.Step();
         }
 
-        // 1 % of some thirty metres.
+        // // 1% of about thirty metres.
         Assert.All(ends, end => Assert.InRange((end - ends[1]).Length(), 0, 0.3f));
         Assert.True(ends[1].Z > 26, $"came only to {ends[1]}");
     }
@@ -164,7 +166,7 @@ public class CharacterBodyTests : EngineFixture
         Assert.True(body.IsGrounded);
     }
 
-    /// <summary>Random walks and jumps among random boxes, ramps and gaps.</summary>
+    /// <summary>Random walking and jumping between random boxes, ramps and gaps.</summary>
     [Theory]
     [InlineData(1, 30)]
     [InlineData(2, 60)]
@@ -205,7 +207,7 @@ public class CharacterBodyTests : EngineFixture
                     Assert.True(Colliders.SolidOf(box).DistanceTo(Vector3.Lerp(low, high, share), out _) > body.Radius - 0.003f, $"inside a box at {body.Transform.Position}");
             }
 
-            // There is always a way on, and if it is the one back.
+            // // There is always a way on, even if it leads back.
             var farthest = 0f;
             for (var way = 0; way < 16; way++)
             {
@@ -219,7 +221,7 @@ public class CharacterBodyTests : EngineFixture
         }
     }
 
-    /// <summary>Ways through the first map that nobody needs to jump for.</summary>
+    /// <summary>Routes through the first map that need no jump.</summary>
     [Theory]
     [InlineData("ramp, container stairs and gantry", 5.2, "8 -3 | 8 -9.4 | 8.5 -10 | 8.5 -14.6 | 8 -17 | -15.5 -17")]
     [InlineData("gallery stairs", 3, "-1.5 19.1 | 5.5 19.1 | 8 22")]

@@ -4,7 +4,7 @@ public class DynamicResolutionTests
 {
     const double Allowed = 16.7;
 
-    /// <summary>The scales of the last of many frames, on a machine that needs so long for a whole picture.</summary>
+    /// <summary>The last scales chosen on a machine that needs this long to draw a frame at full resolution.</summary>
     static float[] Settle(DynamicResolution resolution, double whole)
     {
         var scales = new List<float>();

@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Ironveil.Tests;
 
-/// <summary>Screens drawn in main memory: their pictures, and how little of them is drawn anew.</summary>
+/// <summary>
+/// Draws screens in main memory and checks the pictures, and that only changed areas are drawn again.
+/// </summary>
 public class PaintTests : ScreenFixture
 {
     static byte[] Picture(uint scene = 0xFF102030)
@@ -13,7 +15,7 @@ public class PaintTests : ScreenFixture
         return window.Surface.PeekPixels().GetPixelSpan().ToArray();
     }
 
-    /// <summary>Rounding may differ where only a part of something is drawn.</summary>
+    /// <summary>Rounding can differ where only part of something is drawn.</summary>
     static int Difference(byte[] one, byte[] other)
     {
         var most = 0;
@@ -36,7 +38,7 @@ public class PaintTests : ScreenFixture
         Assert.NotEqual(0, Difference(before, Picture()));
     }
 
-    /// <summary>A change that reaches every way in which something on a screen can look different.</summary>
+    /// <summary>Makes a random change. Together the changes cover everything that affects how a screen looks.</summary>
     void ChangeSomething(Random random, UiRect screen)
     {
         var all = screen.Owner.GetAllBelow<UiRect>(hiddenToo: true);
@@ -118,7 +120,7 @@ public class PaintTests : ScreenFixture
         for (var i = 0; i < 25; i++)
         {
             ChangeSomething(random, screen);
-            // Long enough for every colour to come to rest.
+            // // Long enough for all colour transitions to finish.
             Host.Run(0.2);
             var drawnOn = Picture();
             ScreenPainter.Reset();
@@ -213,7 +215,7 @@ public class PaintTests : ScreenFixture
         Assert.Empty(missing);
     }
 
-    /// <summary>Adds up how much is laid onto the scene.</summary>
+    /// <summary>Records the scale at which the interface is drawn.</summary>
     sealed class Scales() : MemoryTarget(960, 540)
     {
         public float Pixels { get; private set; }

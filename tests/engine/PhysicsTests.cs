@@ -35,7 +35,10 @@ public class PhysicsTests : EngineFixture
         return floor;
     }
 
-    /// <summary>A row of targets along x: box, ball, lying capsule, trigger on layer 5, mesh of a box and of triangles.</summary>
+    /// <summary>
+    /// Builds a row of targets along x: box, sphere, lying capsule, trigger on layer 5, a mesh of a box and one of
+    /// triangles.
+    /// </summary>
     static void Row()
     {
         Make<BoxCollider>("box", new Vector3(10, 0, 0)).Transform.LocalEuler = new Vector3(0, 45, 0);
@@ -48,7 +51,7 @@ public class PhysicsTests : EngineFixture
     }
 
     [Theory]
-    // From, to, what it meets and how far away.
+    // // Start and end of the ray, the object that it hits and the distance.
     [InlineData(0, 100, "box", 9.2929)]
     [InlineData(10, 100, "ball", 9.5)]
     [InlineData(20, 100, "capsule", 9)]
@@ -159,7 +162,7 @@ public class PhysicsTests : EngineFixture
         Assert.Contains("ball touched floor " + Vector3.UnitY, Calls);
         Assert.Contains(Calls, c => c.StartsWith("ball touched wall <-1,"));
 
-        // Put elsewhere by hand, it falls again.
+        // // It falls again after it was moved by code.
         ball.Transform.Position = new Vector3(0, 3, 0);
         Host.Run(0.4);
         Assert.InRange(ball.Transform.Position.Y, 1.5f, 2.9f);

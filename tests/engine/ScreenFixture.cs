@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Ironveil.Tests;
 
-/// <summary>A canvas with screens made from template texts, and a mouse and keyboard to use them.</summary>
+/// <summary>A canvas with screens from template texts, and a mouse and keyboard to use them.</summary>
 public abstract class ScreenFixture : EngineFixture
 {
     protected readonly ScriptedInput Player;
@@ -20,7 +20,7 @@ public abstract class ScreenFixture : EngineFixture
 
     void Collect(string file, int line, string what) => Faults.Add($"{Path.GetFileName(file)}({line}): {what}");
 
-    /// <summary>Reads a template and puts a copy on the canvas.</summary>
+    /// <summary>Parses a template and adds an instance to the canvas.</summary>
     protected SceneObject Open(string template)
     {
         var name = "Screen" + ++templates;

@@ -94,7 +94,7 @@ public class TemplateTests : ScreenFixture
         AssertBox("wide", 110, 220, 390, 40);
     }
 
-    /// <summary>From the top left corner of the screen.</summary>
+    /// <summary>The position is measured from the top left corner of the screen.</summary>
     void AssertBox(string name, float x, float y, float width, float height)
     {
         var rect = Part<Panel>(name).Rect;

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Ironveil.Tests;
 
-/// <summary>How letters are put into lines, with the fonts of this system.</summary>
+/// <summary>How text is broken into lines, with the fonts installed on this system.</summary>
 public class TextTests : EngineFixture
 {
     static TextLayout Lay(string text, string style = "body", float width = float.PositiveInfinity, bool shortens = false) =>
@@ -51,7 +51,7 @@ public class TextTests : EngineFixture
         Assert.True(lines > 1);
         var widths = Enumerable.Range(0, lines).Select(wrapped.LineWidth).ToArray();
         Assert.All(widths, w => Assert.InRange(w, 1, width + 0.01f));
-        // Only the spaces at the ends of lines are gone.
+        // // Only the spaces at the ends of lines are missing.
         Assert.InRange(whole.Size.X - widths.Sum(), -1, lines * 8);
     }
 

@@ -2,12 +2,12 @@ using Ironveil.Server;
 
 namespace Ironveil.Tests;
 
-/// <summary>Bare clients ask the local server for more than is theirs.</summary>
+/// <summary>Modified clients ask the local server for rewards that they are not entitled to.</summary>
 public class ClaimTests : ServerFixture
 {
     const int Day = 24 * 60 * 60;
 
-    /// <summary>No test meets midnight.</summary>
+    /// <summary>Starts in the morning, so that no test runs past midnight.</summary>
     public ClaimTests() => Leap((new DateTimeOffset(2099, 3, 2, 6, 0, 0, TimeSpan.Zero) - DateTimeOffset.UtcNow).TotalSeconds);
 
     static async Task<int> Result(Guest guest, Enum request, params object[] fields)

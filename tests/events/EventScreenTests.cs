@@ -2,7 +2,7 @@ using static Ironveil.Tests.Payload;
 
 namespace Ironveil.Tests;
 
-/// <summary>The event screens, with answers that the local server would not give.</summary>
+/// <summary>The event screens, including answers that the local server never gives.</summary>
 public class EventScreenTests : LobbyFixture
 {
     static readonly string Serial = Hex(1909);
@@ -191,7 +191,7 @@ public class EventScreenTests : LobbyFixture
         AssertMessage(18, 1460);
         Assert.False(IsWaiting);
 
-        // A list that arrives after the player has left does not open the mailbox again.
+        // // A list that arrives after the player has left does not open the mailbox again.
         box.OnClose();
         Tell(KX_PLATFORM_MAIL_INFO_ACK, (ushort)0);
         Assert.False(Screens.IsOpen<LobbyMailUI>());

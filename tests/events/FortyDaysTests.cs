@@ -2,7 +2,7 @@ using Ironveil.Server;
 
 namespace Ironveil.Tests;
 
-/// <summary>The real client collects everything that the local server gives away, day after day.</summary>
+/// <summary>The real client collects every reward of the local server, day after day.</summary>
 public class FortyDaysTests : SignedInFixture
 {
     static LobbyTopUI Bar => Screens.GetUI<LobbyTopUI>(false)!;
@@ -159,7 +159,7 @@ public class FortyDaysTests : SignedInFixture
         AssertAgreed();
     }
 
-    /// <summary>What matches leave behind.</summary>
+    /// <summary>Adds what playing matches would have earned.</summary>
     void PlayMatches(int day)
     {
         var record = Account.Events.On(Server.Loop.Today);
@@ -284,7 +284,9 @@ public class FortyDaysTests : SignedInFixture
         Assert.False(Screens.IsWaiting);
     }
 
-    /// <summary>What the account has more of afterwards, named as a player would. Each piece of a stack is one.</summary>
+    /// <summary>
+    /// The things that an action adds to the account, by their names in the game. Each item of a stack is listed.
+    /// </summary>
     List<string> Gains(Action action)
     {
         var before = FromServer(Holdings);

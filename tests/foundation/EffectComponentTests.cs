@@ -24,7 +24,7 @@ public class EffectComponentTests : EngineFixture
 
     static Material MaterialOf(Component effect) => effect.Get<ModelRenderer>()!.Materials[0];
 
-    /// <summary>A value after each of so many frames.</summary>
+    /// <summary>The value after each of this many frames.</summary>
     T[] Watch<T>(int frames, Func<T> value) => [.. Enumerable.Range(0, frames).Select(_ =>
     {
         Host.Step(Frame);

@@ -4,7 +4,7 @@ namespace Ironveil.Tests;
 
 public class LanguageTests : EngineFixture
 {
-    /// <summary>Lets a pack answer in place of the shipped texts.</summary>
+    /// <summary>Installs a content pack whose texts replace the shipped ones.</summary>
     void Ship(string? table)
     {
         var folder = Directory.CreateDirectory(Path.Combine(Data, "pack/CSV")).FullName;

@@ -3,7 +3,7 @@ using static Ironveil.Client.CSVManager;
 
 namespace Ironveil.Tests;
 
-/// <summary>What the game's code takes for granted about the tables and texts in content/CSV.</summary>
+/// <summary>What the game's code assumes about the tables and texts in content/CSV.</summary>
 public partial class ShippedTableTests : EngineFixture
 {
     static CSVManager Tables => CSVManager.instance;
@@ -56,7 +56,7 @@ public partial class ShippedTableTests : EngineFixture
             Assert.Equal(r.GetInt("TYPE"), (int)Sort_LobbyUIItem.instance.GetWeaponType(group, slot));
         });
 
-        // Keys that are sent, and found again, must be one row's alone.
+        // // Keys that are sent to the server or used to find a row must be unique.
         foreach (var (table, key) in new[] { (CSVList.Weapon, "CID"), (CSVList.Weapon, "NAME"), (CSVList.Weapon, "ITEMCODE"), (CSVList.Equipitems, "CID"), (CSVList.Webitems, "CID"), (CSVList.Force, "UNIQUEID") })
             Assert.Empty(Column(table, key).GroupBy(v => v).Where(g => g.Count() > 1).Select(g => g.Key));
 
@@ -76,7 +76,7 @@ public partial class ShippedTableTests : EngineFixture
     public void Rows_that_the_game_asks_for_by_name_are_there(CSVList table, string key, string values) =>
         Assert.Empty(values.Split('|').Except(Column(table, key)));
 
-    /// <summary>Many screens show a name as it stands.</summary>
+    /// <summary>Many screens show a name without any change.</summary>
     [Theory]
     [InlineData("NAME", CSVList.CapsuleShopList, CSVList.CashShopList, CSVList.CharacterShopList, CSVList.ItemShopList, CSVList.WeaponShopList)]
     [InlineData("NAME", CSVList.Equipitems, CSVList.SupplyBox, CSVList.Webitems)]

@@ -2,7 +2,7 @@ using Ironveil.Server;
 
 namespace Ironveil.Tests;
 
-/// <summary>The inventory against the local server: what the player does there holds.</summary>
+/// <summary>Uses the inventory against the local server and checks that all changes are kept.</summary>
 public class BelongingsTests : SignedInFixture
 {
     void OpenInventory(int menu)
@@ -77,7 +77,7 @@ public class BelongingsTests : SignedInFixture
                 Screens.DestroyAll();
                 break;
             default:
-                // It starts with a new player.
+                // // The tutorial starts with a new player.
                 var player = UserInfo.instance.myStats;
                 SceneObject.Create("Core").Add<Core>();
                 UserInfo.instance.myStats = player;
@@ -138,7 +138,7 @@ public class BelongingsTests : SignedInFixture
         Assert.Equal(lent.iasn, Row(lent.itemcode).iasn);
         AssertAgreed();
 
-        // Its days run out.
+        // // The rental period ends.
         Restart(days: 8);
         Enter();
         Assert.Equal(Assert.Single(Working()).iasn, User.kx_ware[0].iware[0]);

@@ -1,6 +1,8 @@
 namespace Ironveil.Tests;
 
-/// <summary>A player with one character and two empty loadouts, at a game server that only listens.</summary>
+/// <summary>
+/// A player with one character and two empty loadouts. The game server only records what it receives.
+/// </summary>
 public abstract class InventoryFixture : LobbyFixture
 {
     protected const int MainCharacter = 900;
@@ -29,7 +31,7 @@ public abstract class InventoryFixture : LobbyFixture
     protected void Hold(uint cid, uint count, uint days = 15000) =>
         User.kx_webitem[cid] = new KX_WEBITEM_DATA { item_code = cid, item_count = count, item_timeleft = days };
 
-    /// <summary>Opens the inventory and forgets what that asked of the server.</summary>
+    /// <summary>Opens the inventory and clears the requests that this has sent.</summary>
     protected void OpenInventory(int menu = 0)
     {
         Screens.Open<InventoryUI>();
@@ -38,7 +40,7 @@ public abstract class InventoryFixture : LobbyFixture
         Requests();
     }
 
-    /// <summary>The rows as the player sees them, by serial; consumables by their code.</summary>
+    /// <summary>The rows that the player sees: serial numbers, or item codes for consumables.</summary>
     protected static int[] Listed => [.. Inventory.grid.Owner.GetAllBelow<Item_Inentory>().Select(KeyOf)];
 
     protected static Item_Inentory Row(int key) => Inventory.Rows.Single(row => KeyOf(row) == key);

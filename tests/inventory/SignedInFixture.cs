@@ -2,7 +2,7 @@ using Ironveil.Server;
 
 namespace Ironveil.Tests;
 
-/// <summary>The real client in the lobby of a local server, whose time can be put forward.</summary>
+/// <summary>The real client in the lobby of a local server whose clock can be moved forward.</summary>
 public abstract class SignedInFixture : NetFixture
 {
     protected const string Id = "neo";
@@ -23,7 +23,7 @@ public abstract class SignedInFixture : NetFixture
 
     protected LocalServer Server { get; private set; }
 
-    /// <summary>Only for <see cref="OnServer(Action)"/>.</summary>
+    /// <summary>Use this only inside <see cref="OnServer(Action)"/>.</summary>
     protected Account Account => Server.Accounts.Open(Id);
 
     protected static UIManager Screens => UIManager.instance;
@@ -43,7 +43,7 @@ public abstract class SignedInFixture : NetFixture
 
     protected void Give(params Goods[] goods) => Assert.True(FromServer(() => Server.Till.Give(Account, goods).IsDone));
 
-    /// <summary>Signs in, as a client that has just started.</summary>
+    /// <summary>Signs in like a client that has just started.</summary>
     protected void Enter()
     {
         Screens.DestroyAll();
@@ -59,7 +59,7 @@ public abstract class SignedInFixture : NetFixture
 
     protected void Leap(TimeSpan time) => clock.Added += time;
 
-    /// <summary>Ends the server and starts it again so many days later.</summary>
+    /// <summary>Stops the server and starts it again this many days later.</summary>
     protected void Restart(int days = 0)
     {
         GameNet.TCP!.Disconnect();
@@ -68,7 +68,7 @@ public abstract class SignedInFixture : NetFixture
         Server = Start();
     }
 
-    /// <summary>Waits, without any game time passing, until the client has heard what the server says to all that was sent.</summary>
+    /// <summary>Waits until the client has received all answers to what it has sent. No game time passes.</summary>
     protected void Settle()
     {
         var lobby = SceneObject.Find("Network_Lobby")!.Get<Network_Lobby>()!;
@@ -83,7 +83,7 @@ public abstract class SignedInFixture : NetFixture
 
     void Hear(Packet packet) => hasHeardAll |= packet.CommandID == (ushort)GameServer_Client_ProtocolList_Expansion.KX_TITLE_STATELIST_NOTICE;
 
-    /// <summary>Money, items, consumables and characters are the same on both sides.</summary>
+    /// <summary>Checks that client and server agree on money, items, consumables and characters.</summary>
     protected void AssertAgreed() => Assert.Equal(
         FromServer(() => Describe(
             Account.Sp,
@@ -101,14 +101,14 @@ public abstract class SignedInFixture : NetFixture
     static string[] Describe(int sp, int cash, IEnumerable<(int, string, int, int, int)> items, IEnumerable<(uint, int, int)> consumables, IEnumerable<int> armies) =>
         [$"{sp} SP", $"{cash} cash", .. items.Order().Select(i => $"item {i}"), .. consumables.Order().Select(c => $"consumable {c}"), .. armies.Select(a => $"army {a}")];
 
-    /// <summary>The server's time passes faster, so many seconds a frame.</summary>
+    /// <summary>Runs the server's clock faster, by this many seconds per frame.</summary>
     protected void Hurry(double seconds, Func<bool> until) => PlayUntil(() =>
     {
         Leap(TimeSpan.FromSeconds(seconds));
         return until();
     });
 
-    /// <summary>From the lobby into a running team deathmatch among computer players.</summary>
+    /// <summary>Goes from the lobby into a running team deathmatch against bots.</summary>
     protected void JoinTeamMatch()
     {
         Screens.GetUI<LobbyTopUI>(false)!.OnClick_QuickJoin();

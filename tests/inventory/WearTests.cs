@@ -2,7 +2,9 @@ using Ironveil.Server;
 
 namespace Ironveil.Tests;
 
-/// <summary>Match after match with the real client, by a player who begins without money and never hits anybody.</summary>
+/// <summary>
+/// Plays match after match with the real client, as a player who starts without money and never hits anybody.
+/// </summary>
 public class WearTests() : SignedInFixture(computerPlayers: 12)
 {
     const int Matches = 30;
@@ -37,7 +39,8 @@ public class WearTests() : SignedInFixture(computerPlayers: 12)
 
     void PlayOne()
     {
-        // Teams, where he carries his own guns: the last ranks of survival don't pay for their repair.
+        // // A team mode, where players use their own guns. The lowest places in survival don't earn enough to repair
+        // them.
         JoinTeamMatch();
         Hurry(3, Screens.IsOpen<ResultUI>);
         Screens.GetUI<ResultUI>(false)!.OnClick_Exit();

@@ -2,7 +2,9 @@ using Ironveil.Server;
 
 namespace Ironveil.Tests;
 
-/// <summary>Seeded wild requests to the shop and about items, over a link that is cut now and then.</summary>
+/// <summary>
+/// Sends random requests about items and the shop, with a fixed seed, over a connection that is sometimes cut.
+/// </summary>
 public class WildRequestTests : SignedInFixture
 {
     const int Rounds = 100, RequestsAPage = 50, RoundsALink = 20;
@@ -11,7 +13,7 @@ public class WildRequestTests : SignedInFixture
     readonly HashSet<Enum> effective = [];
     Offer[] offers = [];
 
-    /// <summary>Everything that an account has, as amounts by name. Days count for what runs out.</summary>
+    /// <summary>Everything in an account, as amounts by name. For rented items it is the number of days.</summary>
     Dictionary<string, long> Ledger(Account account)
     {
         var now = Server.Loop.Now;
@@ -39,7 +41,7 @@ public class WildRequestTests : SignedInFixture
             if (round % RoundsALink == 0)
                 CutAndComeBack(isFirst: round == 0);
 
-            // Rich at times, mostly short of money; and matches leave their marks.
+            // // Sometimes rich, mostly short of money, and with worn weapons after matches.
             Give(Goods.Sp(random.Next(4) == 0 ? 40000 : 1500), Goods.Cash(random.Next(4) == 0 ? 8000 : 100));
             for (var i = 0; i < RequestsAPage; i++)
                 Shop();
@@ -64,7 +66,7 @@ public class WildRequestTests : SignedInFixture
         Assert.Equal(all, effective.OrderBy(MessageNames.Number));
     }
 
-    /// <summary>A sale is sent and never heard of, and another link ends in the middle of one.</summary>
+    /// <summary>Cuts the connection after a sale was sent, and again during another one.</summary>
     void CutAndComeBack(bool isFirst)
     {
         if (!isFirst)
@@ -85,10 +87,13 @@ public class WildRequestTests : SignedInFixture
 
     T Any<T>(IEnumerable<T> values) => values.ToArray() is { Length: > 0 } all ? all[random.Next(all.Length)] : default!;
 
-    /// <summary>Mostly his own; else one that is gone, somebody else's, or no serial at all.</summary>
+    /// <summary>
+    /// Usually one of the player's own serial numbers, otherwise one that was sold, belongs to somebody else or
+    /// doesn't exist.
+    /// </summary>
     int AnySerial() => random.Next(4) > 0 ? Any(User.kx_item.Keys) : random.Next(-3, 400);
 
-    /// <summary>Any offer, often by the wrong request or for the other money.</summary>
+    /// <summary>Requests a random offer, often with the wrong message or the wrong currency.</summary>
     void Shop()
     {
         var offer = Any(offers);
@@ -107,7 +112,9 @@ public class WildRequestTests : SignedInFixture
             Assert.Equal(offer.Goods.Where(g => g.Kind == offer.Price.Kind).Sum(g => g.Count) - offer.Price.Count, change.GetValueOrDefault(offer.Price.Kind.ToString()));
     }
 
-    /// <summary>The popups note what an answer will be about, but don't get to refuse anything.</summary>
+    /// <summary>
+    /// The popups have to know which item an answer is about, but are not allowed to refuse a request here.
+    /// </summary>
     void Handle()
     {
         var serial = AnySerial();
@@ -139,7 +146,7 @@ public class WildRequestTests : SignedInFixture
         }
     }
 
-    /// <returns>What the request has changed in the account.</returns>
+    /// <returns>The changes that the request made to the account.</returns>
     Dictionary<string, long> Ask(Enum message, params object[] fields)
     {
         var before = FromServer(() => Ledger(Account));

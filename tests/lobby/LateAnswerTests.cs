@@ -3,22 +3,23 @@ using Page = Ironveil.Client.eUItype;
 namespace Ironveil.Tests;
 
 /// <summary>
-/// The ways into rooms and out of them, clicked at random at a server that answers late, while others accept the player's
-/// wish to become friends: once everything is answered, no busy popup is left, and client and server agree on the room.
+/// Clicks randomly on the buttons that lead into and out of rooms while the server answers late and others accept
+/// friend requests. Once everything is answered, no busy popup may be left, and client and server must agree on the
+/// room.
 /// </summary>
 public class LateAnswerTests : LobbyFixture
 {
-    /// <summary>The rooms of others, and the one that is made for the player.</summary>
+    /// <summary>Two rooms of other players, and the one that is created for the player.</summary>
     const ushort First = 7, Second = 8, Own = 9;
 
     readonly Queue<(Enum Message, object[] Fields)> answers = [];
     readonly List<string> trail = [];
     readonly LobbyTopUI bar;
 
-    /// <summary>The room that the server has the player in, or 0.</summary>
+    /// <summary>The room that the player is in according to the server, or 0.</summary>
     ushort room;
 
-    /// <summary>It belongs to a quick match.</summary>
+    /// <summary>Whether that room belongs to a quick match.</summary>
     bool isQuick;
 
     public LateAnswerTests()
@@ -29,7 +30,7 @@ public class LateAnswerTests : LobbyFixture
         loadout.create();
         loadout.iware[0] = 5;
         User.kx_ware.Add(loadout);
-        // He has looked at his friends before.
+        // // The player has opened the friend list before.
         var friends = Screens.GetUI<LobbyFriendsUI>(true)!;
         friends.OnOpen([]);
         friends.OnClose();
@@ -82,7 +83,7 @@ public class LateAnswerTests : LobbyFixture
             Host.Step(0.05f);
     }
 
-    /// <summary>One of the buttons that the player can reach.</summary>
+    /// <summary>Clicks one of the buttons that the player can reach.</summary>
     void Click(Random chance)
     {
         if (IsWaiting)
@@ -109,7 +110,7 @@ public class LateAnswerTests : LobbyFixture
     static object[] Listed(ushort id) =>
         [id, (byte)9, false, (byte)0, "Room", "Bob", "", (byte)4, (byte)8, false, (byte)0, true, false, true, 0, 0, (byte)0, 0, (byte)0, (byte)0, false];
 
-    /// <summary>What a server says to what it has been asked.</summary>
+    /// <summary>Answers the requests that the server has received.</summary>
     void Serve()
     {
         foreach (var request in Requests())

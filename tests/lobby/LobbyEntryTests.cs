@@ -1,6 +1,6 @@
 namespace Ironveil.Tests;
 
-/// <summary>What happens when the player comes into the lobby.</summary>
+/// <summary>What happens when the player enters the lobby.</summary>
 public class LobbyEntryTests : LobbyFixture
 {
     const int Rifle = 11, Broken = 12, Pistol = 13, Helmet = 21, Gone = 99;

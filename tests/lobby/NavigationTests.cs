@@ -2,7 +2,7 @@ using Page = Ironveil.Client.eUItype;
 
 namespace Ironveil.Tests;
 
-/// <summary>The ways between the lobby's pages, and back.</summary>
+/// <summary>Moving between the lobby's pages and back.</summary>
 public class NavigationTests : LobbyFixture
 {
     static readonly Page[] Pages = [Page.RankingUI, Page.LobbyShopUI, Page.Lobby_EventPageUI, Page.EmbleUI, Page.InventoryUI, Page.Lobby_OptionUI, Page.LobbyClanUI, Page.LobbyFriendsUI, Page.LobbyMailUI, Page.Lobby_BattlePass];
@@ -18,7 +18,7 @@ public class NavigationTests : LobbyFixture
         Requests();
     }
 
-    /// <summary>As the menu opens a page; also one that is not built yet.</summary>
+    /// <summary>Opens a page as the menu does, even if the page was not loaded before.</summary>
     void Open(Page page)
     {
         bar.CloseUI(page);
@@ -136,7 +136,7 @@ public class NavigationTests : LobbyFixture
         Assert.Equal(["KX_GAMEREADY_REQ 00000600", $"KX_GAMEREADY_REQ 0000{ready}00"], Requests());
         Assert.Equal([Page.Lobby_MainUI, Page.Lobby_EnterRoomUI], Screens.nowUI);
 
-        // Only the answer leads out of the room.
+        // // The player only leaves the room when the answer arrives.
         bar.OnClick_Back();
         Host.Run(0.3);
         Assert.True(IsWaiting);

@@ -1,6 +1,6 @@
 namespace Ironveil.Tests;
 
-/// <summary>The list of rooms, as the server's notices change it.</summary>
+/// <summary>The room list, and how the server's notices change it.</summary>
 public class RoomListTests : LobbyFixture
 {
     static object[] Entry(ushort id, byte mode = 9, byte count = 4, byte status = 0, bool late = true, bool isPrivate = false, string name = "Room") =>
@@ -15,7 +15,7 @@ public class RoomListTests : LobbyFixture
         return UIManager.instance.GetUI<Lobby_WaitingRoomUI>(false)!;
     }
 
-    /// <summary>What the player sees, from the top.</summary>
+    /// <summary>The rows that the player sees, from top to bottom.</summary>
     List<WaitingRoomOBJ> Rows(Lobby_WaitingRoomUI list)
     {
         Host.Step();
@@ -49,7 +49,7 @@ public class RoomListTests : LobbyFixture
             (row.LocationText.Value, row.ModeText.Value, row.TitleText.Value, row.LeaderText.Value, row.PersonnelText.Value, row.StateText.Value, row.IntrudeText.Value, row.Observer.Value));
         Assert.Equal(("Neo", 7, true), (list.Room_Dictionary[3].captain, list.Room_Dictionary[3].currentuser_count, row.info.room_teamswap));
 
-        // Another state takes a room to the end.
+        // // A room whose status changes moves to the end.
         Tell(KX_CHANGEROOMSTATUS_NOTICE, (ushort)4, (byte)2);
         Assert.Equal([3, 4], Order(list));
         Wait();
@@ -110,7 +110,7 @@ public class RoomListTests : LobbyFixture
         Assert.Equal(["KX_ENTERROOM_REQ 00000000000200"], Requests());
         Assert.Equal((2, true), (list.room_id, IsWaiting));
 
-        // The selection follows its room to the end of the list, and ends with it.
+        // // The selection follows its room to the end of the list, and is cleared when the room closes.
         Tell(KX_CHANGEROOMSTATUS_NOTICE, (ushort)2, (byte)2);
         Rows(list);
         Assert.Equal((2, 2), (list.selectRoomObj!.info.room_id, list.SelectRoomInfo.room_status));

@@ -3,7 +3,7 @@ using static Ironveil.Tests.Payload;
 
 namespace Ironveil.Tests;
 
-/// <summary>The popups around rooms: making one, its password, its map.</summary>
+/// <summary>The popups for creating a room, entering its password and choosing its map.</summary>
 public class RoomPopupTests : LobbyFixture
 {
     Popup_CreateRoomUI Create(CHANNEL_TYPE channel = CHANNEL_TYPE.CT_GENERAL)
@@ -15,7 +15,9 @@ public class RoomPopupTests : LobbyFixture
         return popup;
     }
 
-    /// <summary>Mode, players, auto fire, private, password, spectators, late joining, team swap.</summary>
+    /// <summary>
+    /// Checks the request: mode, players, auto fire, private, password, spectators, late joining, team swap.
+    /// </summary>
     void AssertAsked(byte mode, byte count, bool autoFire, bool isPrivate, string password, bool hasSpectators, bool late, bool swap)
     {
         Assert.Equal(["KX_CREATEROOM_REQ " + Hex(mode, "Night", count, autoFire, true, isPrivate, password, (byte)0, hasSpectators, "", late, swap)], Requests());
@@ -56,7 +58,7 @@ public class RoomPopupTests : LobbyFixture
         popup.OnClick_CreateRoom();
         AssertAsked(9, 4, false, true, "key", false, false, true);
 
-        // Public after all: the password does not go out.
+        // // The room is public after all, so the password isn't sent.
         popup = Create();
         popup.OnClick_PublicORPrivate(true);
         popup.room_Password.Text = "key";
@@ -127,7 +129,7 @@ public class RoomPopupTests : LobbyFixture
     [InlineData(2, 5, 6, 9, 10)]
     public void Some_modes_leave_out_maps(byte mode, params int[] blocked)
     {
-        // What one mode blocks is free again for the next.
+        // // Maps that one mode excludes are available again in the next.
         ChooseMap(1, 4).OnClose();
         var popup = ChooseMap(mode, 4);
         Assert.Equal(blocked, Enumerable.Range(0, popup.mapOption.Length).Where(i => !popup.mapOption[i].mapButton.Interactable));

@@ -1,6 +1,6 @@
 namespace Ironveil.Tests;
 
-/// <summary>The room before a match, as the server's messages change it and as the player uses it.</summary>
+/// <summary>The room screen before a match, as the server's messages change it and as the player uses it.</summary>
 public class RoomScreenTests : LobbyFixture
 {
     const ushort Neo = 5;
@@ -36,7 +36,7 @@ public class RoomScreenTests : LobbyFixture
         Requests();
     }
 
-    /// <summary>Who sits on which place, as the player sees it.</summary>
+    /// <summary>The players in the slots, as shown on the screen.</summary>
     string Seats()
     {
         Host.Step();
@@ -48,7 +48,9 @@ public class RoomScreenTests : LobbyFixture
     static string Marks(PlayerSlotData row) => string.Concat(
         new[] { row.readyObj, row.inGameObj, row.inventoryObj, row.waitingObj, row.captainObj }.Select(o => o.Active ? '1' : '0'));
 
-    /// <summary>What can be set in the room's mode: the goal, and whether the sides swap.</summary>
+    /// <summary>
+    /// The setting in the given place for the room's mode: the win condition, or whether the teams swap sides.
+    /// </summary>
     DropDown Setting(int place) => room.gameModeOption[(int)room.modeNum]!.onDropDown[place]!;
 
     bool Shows(int control) => room.captainOnOffObj[control].Shown;
@@ -82,7 +84,7 @@ public class RoomScreenTests : LobbyFixture
         Assert.Equal([false, true, false, true, true, false, true, true], room.slotOptions[..8].Select(s => s.button.Owner.Shown));
         Assert.True(room.slotOptions[8].OffImage.Shown);
 
-        // A closed place, a taken one, a free one.
+        // // A closed slot, a taken one and a free one.
         room.ChangeSlot(9);
         room.ChangeSlot(2);
         Assert.Empty(Requests());
@@ -164,7 +166,7 @@ public class RoomScreenTests : LobbyFixture
         Tell(KX_GAMEREADY_ACK, (byte)0, (byte)0, (byte)1, (byte)0);
         Assert.Equal((false, true, "10000"), (Shows(1), Shows(3), Marks(Row(Neo))));
 
-        // Others in their inventory make no difference.
+        // // It doesn't matter that others are in their inventory.
         Tell(KX_GAMEREADY_NOTICE, (ushort)6, (byte)5);
         room.OnClick_Ready();
         Assert.Equal(["KX_GAMEREADY_REQ 00000000"], Requests());
@@ -173,7 +175,9 @@ public class RoomScreenTests : LobbyFixture
         Assert.Equal(["KX_GAMEREADY_REQ 00000100"], Requests());
     }
 
-    /// <summary>Places of the host, the first, and of his guests; a guest who is not ready has a negative one.</summary>
+    /// <summary>
+    /// The slots of the host, who is first, and of the others. A negative slot means that the player is not ready.
+    /// </summary>
     [Theory]
     [InlineData(9, 0, 0, 1, 2)]
     [InlineData(9, 1948, 0, 1, 2, 4)]
@@ -224,7 +228,7 @@ public class RoomScreenTests : LobbyFixture
         room.GameServer_GameStart_Req();
         Assert.Equal(["KX_INTRUSIONMODE_REQ 000000"], Requests());
 
-        // It ends without the player.
+        // // The match ends without the player.
         Tell(KX_ALLUSERSTATE_NOTICE, (byte)1, (ushort)6, (byte)3);
         Tell(KX_GAMEEND_ACK);
         Assert.Equal((false, true, "00001"), (Shows(0), Shows(1), Marks(Row(6))));
@@ -265,7 +269,7 @@ public class RoomScreenTests : LobbyFixture
         room.OnClick_Ready();
         Assert.Equal(["KX_GAMEREADY_REQ 00000100"], Requests());
 
-        // A lost loadout counts as the first one.
+        // // A missing loadout counts as the first one.
         User.weaponType = 3;
         User.kx_ware[0].iware[0] = 0;
         Tell(KX_GAMEREADY_ACK, (byte)0, (byte)0, (byte)1, (byte)0);
@@ -290,7 +294,7 @@ public class RoomScreenTests : LobbyFixture
         Assert.Equal(["KX_CHANGEGAMETYPE_REQ 01", "KX_CHANGEVICTORYCONDITION_REQ 96", "KX_CHANGETEAMSWAP_REQ 01"], Requests());
         Assert.Equal((2, 0, 1), (room.uiGameType.Value, Setting(0).Value, Setting(1).Value));
 
-        // Team matches don't stay in the yard.
+        // // Team modes can't be played on the practice map.
         Tell(KX_CHANGEGAMETYPE_ACK, (byte)1);
         Tell(KX_CHANGEVICTORYCONDITION_ACK, (byte)7);
         Tell(KX_CHANGETEAMSWAP_ACK, true);
@@ -340,7 +344,7 @@ public class RoomScreenTests : LobbyFixture
         Host.Run(0.4);
         Assert.True(room.teamChangeButton.Interactable && start.Interactable);
 
-        // Without an answer too.
+        // // The same happens without an answer.
         room.OnClick_ClanTeamChange();
         Host.Run(10.5);
         AssertMessage(18, 2047);
@@ -405,7 +409,7 @@ public class RoomScreenTests : LobbyFixture
         Assert.Equal((false, true, 1), (room.normalModeObj.Active, room.captainButton[4].Interactable, room.slotList.Count(s => s.Active)));
         Tell(KX_LEAVEROOM_ACK);
 
-        // Back from a match, the room is as he left it.
+        // After a match, the room is as the player left it.
         Enter(201);
         Assert.DoesNotContain("KX_CHANGEVICTORYCONDITION_REQ 0A", Requests());
         Assert.Equal("201 dummies", goal.Options[goal.Value].Text);

@@ -1,6 +1,6 @@
 namespace Ironveil.Tests;
 
-/// <summary>Money, alarms, notices and invitations in the lobby's top bar.</summary>
+/// <summary>Currencies, new-item marks, notices and invitations in the lobby's top bar.</summary>
 public class TopBarTests : LobbyFixture
 {
     readonly LobbyTopUI bar;

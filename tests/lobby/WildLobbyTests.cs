@@ -3,15 +3,15 @@ using System.Numerics;
 namespace Ironveil.Tests;
 
 /// <summary>
-/// A player who clicks, types and presses keys at random in the lobby of a real server. No error is logged, every busy
-/// popup gets its answer, and Escape always leads back to the first page.
-/// For a longer hunt: <c>KX_WildSeeds="2 3 4" KX_WildSeconds=300 ./test --filter WildLobby</c>.
+/// Clicks, types and presses keys at random in the lobby of a real server. No error may be logged, every busy popup
+/// has to close, and Escape must always lead back to the main page. For a longer run: <c>KX_WildSeeds="2 3 4"
+/// KX_WildSeconds=300 ./test --filter WildLobby</c>.
 /// </summary>
 public class WildLobbyTests() : SignedInFixture(computerPlayers: 12)
 {
     const float Frame = 1 / 20f;
 
-    /// <summary>What ends the session.</summary>
+    /// <summary>Buttons that would end the session.</summary>
     static readonly string[] Avoided = [nameof(LobbyTopUI.AskToQuit), nameof(Lobby_OptionUI.logOut), nameof(Lobby_OptionUI.Account_withdrawal)];
 
     static readonly string[] Words = ["", " ", "Neo", "a", "1234", "Wolves", "-1", "99999999999", "สวัสดี", "{0} <b>%s'\"\\", "/w Neo hi", new('W', 300)];
@@ -77,7 +77,7 @@ public class WildLobbyTests() : SignedInFixture(computerPlayers: 12)
         Play(chance.Next(4));
     }
 
-    /// <summary>Prefers what was seldom used, so that a short run gets far.</summary>
+    /// <summary>Prefers controls that were rarely used, so that a short run covers more.</summary>
     Interactive? Choose() => Screens.Owner.GetAllBelow<Interactive>()
         .Where(c => c.CanUse && !CallsOf(c).Intersect(Avoided).Any())
         .OrderBy(c => (uses.GetValueOrDefault(NameOf(c)) + 1) * chance.NextDouble())
@@ -129,7 +129,7 @@ public class WildLobbyTests() : SignedInFixture(computerPlayers: 12)
         Play(2);
     }
 
-    /// <summary>So many frames, and then on until the lobby takes input again.</summary>
+    /// <summary>Runs this many frames, and then more until the lobby accepts input again.</summary>
     void Play(int frames)
     {
         for (var i = 0; i < frames; i++)
@@ -148,7 +148,7 @@ public class WildLobbyTests() : SignedInFixture(computerPlayers: 12)
             Demand(busy < 9, "the busy popup gets no answer");
             Demand(away < 45, "the lobby does not come back");
 
-            // A slow machine gets real time before it is blamed.
+            // // Give a slow machine some real time before the test fails.
             Thread.Sleep(busy > 4 || away > 30 ? 100 : 1);
         }
     }

@@ -1,6 +1,8 @@
 namespace Ironveil.Tests;
 
-/// <summary>A player in the lobby, past the tutorial, at a game server that only listens.</summary>
+/// <summary>
+/// A player in the lobby who has finished the tutorial. The game server only records what it receives.
+/// </summary>
 public abstract class LobbyFixture : NetFixture
 {
     readonly ListeningServer server;
@@ -27,10 +29,10 @@ public abstract class LobbyFixture : NetFixture
         GC.SuppressFinalize(this);
     }
 
-    /// <summary>A message of the server.</summary>
+    /// <summary>Delivers a message from the server.</summary>
     protected void Tell(Enum message, params object[] fields) => Lobby.handlers.Handle(ListeningServer.Message(message, fields));
 
-    /// <summary>Everything that the client has asked since the last look: name and payload.</summary>
+    /// <summary>All requests since the last call, as name and payload.</summary>
     protected List<string> Requests() => server.Requests();
 
     /// <summary>Shows a screen as if the player had opened it.</summary>
@@ -45,7 +47,9 @@ public abstract class LobbyFixture : NetFixture
 
     protected static bool IsWaiting => UIManager.instance.IsOpen<Popup_LoadingUI>();
 
-    /// <summary>The message box must show these two texts, or nothing for a body of 0; then it is closed.</summary>
+    /// <summary>
+    /// Checks that the message box shows these two texts, or that there is none if the body is 0. Then closes it.
+    /// </summary>
     protected static void AssertMessage(int title, int body)
     {
         var box = UIManager.instance.GetUI<TextUI>(false);

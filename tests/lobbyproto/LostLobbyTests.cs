@@ -1,6 +1,6 @@
 namespace Ironveil.Tests;
 
-/// <summary>The game server goes away while the player sends nothing.</summary>
+/// <summary>The game server disappears while the player is sending nothing.</summary>
 public class LostLobbyTests : LobbyFixture
 {
     [Theory]

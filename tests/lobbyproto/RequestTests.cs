@@ -2,10 +2,10 @@ using static Ironveil.Tests.Payload;
 
 namespace Ironveil.Tests;
 
-/// <summary>What the screens of the account and of the lobby ask the servers, to the byte.</summary>
+/// <summary>The exact bytes that the account and lobby screens send.</summary>
 public class RequestTests : LobbyFixture
 {
-    /// <summary>Each action sends this and nothing else.</summary>
+    /// <summary>Checks that each action sends exactly these requests.</summary>
     void Check(params (Action Act, string[] Expected)[] cases)
     {
         foreach (var (act, expected) in cases)
@@ -145,7 +145,7 @@ public class RequestTests : LobbyFixture
             }, ["KX_CHANGEVICTORYCONDITION_REQ 0A"]));
     }
 
-    /// <summary>The way to another game server, each step of which is the answer to a message.</summary>
+    /// <summary>Changing to another game server. Each step answers a message.</summary>
     [Fact]
     public void Another_server()
     {

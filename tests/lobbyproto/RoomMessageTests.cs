@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Ironveil.Tests;
 
-/// <summary>What the server tells about rooms and their members, written field by field.</summary>
+/// <summary>The server's messages about rooms and their members, written field by field.</summary>
 public class RoomMessageTests : LobbyFixture
 {
     static object[] Member(byte place, ushort id, string name, bool isHost = false, int effect = 0, int pairs = 0) =>
@@ -87,7 +87,7 @@ public class RoomMessageTests : LobbyFixture
         Assert.Equal(Enumerable.Range(1, 20), neo.character_equip_itemcode);
         Assert.Equal(("sixteen letters!", 6, ""), (Of(6).nickname, Of(6).id, Of(6).color_nickname));
 
-        // A quick match names its host beforehand.
+        // // For a quick match, the host is announced beforehand.
         Tell(KX_GAMEROOM_ID_NOTICE, (ushort)8, "Trinity", false);
         Equip(5, "Neo");
         Equip(6, "Trinity");

@@ -3,7 +3,9 @@ using Ironveil.Server;
 
 namespace Ironveil.Tests;
 
-/// <summary>The way from one game server to another without leaving the lobby, at the real local server.</summary>
+/// <summary>
+/// Changing from one game server to another without leaving the lobby, against the real local server.
+/// </summary>
 public class ServerChangeTests : NetFixture
 {
     void EnterLobby(LocalServer server)

@@ -3,10 +3,10 @@ using Ironveil.Server;
 
 namespace Ironveil.Tests;
 
-/// <summary>What makes a map fit to be played, asked of every arena. No light is worked out for it.</summary>
+/// <summary>Checks that every arena is playable. The lighting is not computed for these tests.</summary>
 public partial class ArenaTests : EngineFixture
 {
-    /// <summary>Metres a second with a rifle in hand.</summary>
+    /// <summary>The speed with a rifle in metres per second.</summary>
     const float Pace = 5.95f;
 
     static readonly Vector3 Eyes = new(0, 1.65f, 0), Chest = new(0, 1.2f, 0);
@@ -17,7 +17,7 @@ public partial class ArenaTests : EngineFixture
     MapSolids solids = null!;
     WalkGrid ground = null!;
 
-    /// <param name="mission">The list of places that its mission needs.</param>
+    /// <param name="mission">The list of places that the mode's mission needs.</param>
     [Theory]
     [InlineData(eSceneType.ffa_RepairCenter, "Bomb")]
     [InlineData(eSceneType.Shanghai, "Escape")]
@@ -44,7 +44,7 @@ public partial class ArenaTests : EngineFixture
         CheckPlacesToAppear();
         Expect(map.Points["Red"].Min(red => map.Points["Blue"].Min(blue => Seconds(red.Position, blue.Position))) / 2, 7, 12, "the teams first meet");
         CheckCoverAndGaps();
-        // The valley is made for long shots.
+        // // This map is designed for long shots.
         if (scene != eSceneType.Snipe_ValleySniper)
             CheckLinesOfSight();
 
@@ -74,7 +74,10 @@ public partial class ArenaTests : EngineFixture
         }
     }
 
-    /// <summary>Between any two places. A chink in which no figure shows from the chest up is no line of sight.</summary>
+    /// <summary>
+    /// Checks the lines of sight between all places. A gap counts only if a player's chest and head would be visible
+    /// through it.
+    /// </summary>
     void CheckLinesOfSight()
     {
         const float far = 45;
@@ -101,7 +104,7 @@ public partial class ArenaTests : EngineFixture
 
     void CheckCoverAndGaps()
     {
-        // From the middle of four things that stand 10 m apart.
+        // // The distance from the middle between four pieces of cover that are 10 m apart.
         const float toCover = 7;
         var around = Enumerable.Range(-3, 7).SelectMany(_ => Enumerable.Range(-3, 7), (x, z) => new Vector3(x, 0, z) * 0.29f).ToList();
         var overhead = Vector3.UnitY * 2;
@@ -112,7 +115,7 @@ public partial class ArenaTests : EngineFixture
                 Expect(false, $"a body could be wedged in near {at}");
         }
 
-        // As high as a body, and deeper than the space behind a post.
+        // // As high as a player, and deeper than the space behind a post.
         bool IsWedge(Vector3 at, Vector3 across) =>
             IsGap(at + overhead, across) && IsGap(at + overhead / 4, across) && IsGap(at + overhead + new Vector3(across.Z, 0, across.X) * 0.4f, across);
 
@@ -132,7 +135,7 @@ public partial class ArenaTests : EngineFixture
         foreach (var at in places)
             Expect(HasRoom(at, 1.6f) && IsJoined(at), $"no room at or no way to the goal {at}");
 
-        // What is plundered is brought to red's own side.
+        // // The cargo is brought to the red team's own side.
         foreach (var at in mission == "Plunder" ? places[..1] : places)
             Expect(Seconds(Middle("Red"), at) - Seconds(Middle("Blue"), at), 3, 5, $"blue is ahead at {at}");
 
@@ -148,7 +151,10 @@ public partial class ArenaTests : EngineFixture
         Expect(cameras.Cameras.Count >= 3, "too few cameras");
     }
 
-    /// <summary>Five walks in a row, so that they get onto what only several jumps reach; then he must find back.</summary>
+    /// <summary>
+    /// Runs five random walks in a row, so that they reach places that take several jumps. From there the player must
+    /// find a way back.
+    /// </summary>
     void CheckRandomWalks()
     {
         var walker = new Walker(map, chance);
@@ -181,7 +187,7 @@ public partial class ArenaTests : EngineFixture
         && Physics.Overlap(at + new Vector3(0, 1.6f, 0), 0.4f, []) == 0
         && Enumerable.Range(0, 16).All(i => solids.IsClear(at + Eyes * 0.4f, at + Eyes * 0.4f + Towards(i * 22.5f) * radius));
 
-    /// <summary>The place of a team that lies nearest to all its others.</summary>
+    /// <summary>The spawn point of a team that is closest to all others.</summary>
     Vector3 Middle(string team) =>
         map.Points[team].MinBy(p => map.Points[team].Sum(other => Vector3.Distance(p.Position, other.Position))).Position;
 
@@ -202,7 +208,7 @@ public partial class ArenaTests : EngineFixture
     void Expect(float seconds, float least, float most, string what) =>
         Expect(seconds >= least && seconds <= most, $"{what}: {seconds:F1} s instead of {least} to {most}");
 
-    /// <summary>Runs and jumps as a player does, at fifteen frames a second.</summary>
+    /// <summary>Runs and jumps as a player does, at fifteen frames per second.</summary>
     sealed class Walker(MapFile map, Random chance)
     {
         const float Frame = 1 / 15f, JumpPace = 7, Gravity = 17.66f;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Ironveil.Tests;
 
-/// <summary>What the display of a match shows when something happens.</summary>
+/// <summary>What the HUD shows when something happens.</summary>
 public class DisplayTests() : PracticeFixture(dummies: 6)
 {
     static InGameUI Display => InGameUI.instance!;
@@ -292,7 +292,7 @@ public class DisplayTests() : PracticeFixture(dummies: 6)
     [InlineData(-3, "0:00")]
     public void The_clock_counts_down_to_nothing(float seconds, string expected)
     {
-        // Half a second later, so that no frame's length matters.
+        // // Half a second more, so that the exact frame time doesn't matter.
         Display.miniScoreUI.StartTimeUI(seconds + 0.5f);
         Host.Step();
         Assert.Equal(expected, Display.miniScoreUI.SingleUI.uiTime.Value);

@@ -1,6 +1,6 @@
 namespace Ironveil.Tests;
 
-/// <summary>The servers end the match for the player alone.</summary>
+/// <summary>The servers end the match for this player only.</summary>
 public class ForcedEndTests() : ServerMatchFixture(EGameModeType.MODETYPE_SINGLE)
 {
     public static readonly TheoryData<Enum, object[], int, eSceneType> Ends = new()
@@ -28,7 +28,7 @@ public class ForcedEndTests() : ServerMatchFixture(EGameModeType.MODETYPE_SINGLE
 
         box.Onclick_OK();
         Assert.Equal(next, LoadSceneManager.instance.currentScene);
-        // Whom the match server has dropped has nobody to take leave of.
+        // // A player whom the match server has dropped sends it no goodbye.
         if (message is not NG_USER_FORCED_DISCONNECT_NOTICE)
             Assert.Equal([Sent(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_REQ, OwnId)], Datagrams(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_REQ));
 

@@ -1,6 +1,6 @@
 namespace Ironveil.Tests;
 
-/// <summary>What a match leaves to somebody who does not go back into its room.</summary>
+/// <summary>What remains of a match for a player who doesn't return to its room.</summary>
 public class LeavingTests() : SignedInFixture(computerPlayers: 12)
 {
     const int LastPointOfRecruit = 3499;

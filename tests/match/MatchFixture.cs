@@ -1,6 +1,6 @@
 namespace Ironveil.Tests;
 
-/// <summary>The game as it stands in a map scene: screens, pools and logical keys, but no match yet.</summary>
+/// <summary>The game in a map scene before a match: screens, pools and key bindings.</summary>
 public abstract class MatchFixture : GameScreensFixture
 {
     protected readonly ScriptedInput Player;
@@ -14,7 +14,7 @@ public abstract class MatchFixture : GameScreensFixture
         MonoSingleTon<InputManager>.Load("Core/InputManager");
     }
 
-    /// <summary>Lets the game load its assets from the test's own folder, and puts one into it.</summary>
+    /// <summary>Adds an asset to the test's own folder and loads assets from there.</summary>
     protected void Provide(string path, string text)
     {
         var file = Path.Combine(Data, path);

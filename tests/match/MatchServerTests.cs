@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Ironveil.Tests;
 
-/// <summary>A match on a server: how the player gets in, what goes out, and what the servers' words do.</summary>
+/// <summary>
+/// A match on a server: joining it, the messages that the client sends, and how it reacts to the servers' messages.
+/// </summary>
 public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SINGLE)
 {
     static string Hex(params object[] fields) => Payload.Hex(fields);
@@ -99,7 +101,7 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
             Assert.Single(Datagrams()));
     }
 
-    /// <summary>Codes by kind of item; 0 for kinds that nobody asks for.</summary>
+    /// <summary>The codes of each type of item; 0 for types that nobody asks for.</summary>
     [Fact]
     public void Items_of_the_survival_mode_are_asked_for_by_code()
     {
@@ -133,7 +135,7 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
         Assert.Empty(Datagrams());
     }
 
-    /// <summary>Seconds of each report since now.</summary>
+    /// <summary>The times in seconds at which position reports were sent.</summary>
     List<double> Reports(double seconds, float delta = 1 / 60f)
     {
         var times = new List<double>();
@@ -160,14 +162,14 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
         Player.Press(Key.W);
         Assert.InRange(Reports(1, delta).Count, 8, 10);
         Player.Release(Key.W);
-        // The body slides for 0.2 s.
+        // // The player slides for 0.2 s.
         Assert.InRange(Reports(1, delta).Count, 3, 5);
 
         Player.MoveMouse(new Vector2(3, 0));
         Assert.InRange(Reports(1, delta).Count, 1, 3);
         Assert.Empty(Reports(1, delta));
 
-        // In the air for 0.8 s, and half a second more on the ground.
+        // // 0.8 s in the air, and half a second more on the ground.
         Player.Press(Key.Space);
         Assert.InRange(Reports(2, delta).Count, 10, 14);
         Assert.Empty(Reports(1, delta));
@@ -190,7 +192,7 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
         Host.Step();
         Assert.Equal(start.X + 11.6f, Other.Transform.Position.X, 4);
 
-        // Above a hundred frames a second a turn takes some, the short way round.
+        // // Above a hundred frames per second, a turn takes several frames, in the shorter direction.
         Report(start, 20);
         Host.Step(1 / 200f);
         Assert.Equal(5, Other.Transform.Euler.Y, 1);
@@ -203,7 +205,7 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
         Assert.Empty(Errors);
     }
 
-    /// <summary>Reports come ten times a second, pictures far more often.</summary>
+    /// <summary>Positions arrive ten times per second; frames are drawn far more often.</summary>
     [Theory]
     [InlineData(2)]
     [InlineData(6)]
@@ -256,7 +258,7 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
         Assert.Empty(Requests());
     }
 
-    /// <summary>Counts that no message can hold must neither fill the memory nor hold the game up.</summary>
+    /// <summary>Counts that no message can hold must not fill the memory or freeze the game.</summary>
     [Theory]
     [InlineData(NG_GAME_PROTOCOL_FIRE_ACK)]
     [InlineData(NG_GAME_PROTOCOL_BOMB_ACK)]
@@ -302,7 +304,7 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
         Assert.Equal(["KX_SAVEGAMEPOINTINDB_REQ " + result], Requests());
         Assert.Equal((150, true), (user.kx_character[0].exp, Room.success_played_game));
 
-        // Set B was used: its rifle wears, a costume piece does not.
+        // // Loadout B was used: its rifle wears, a costume piece does not.
         user.kx_item[70] = new KX_ITEM { iasn = 70, itemcode = "A011", duration = 9000 };
         user.kx_item[71] = new KX_ITEM { iasn = 71, itemcode = "B001", duration = 9000 };
         user.kx_item[72] = new KX_ITEM { iasn = 72, itemcode = "A034", duration = 9000 };

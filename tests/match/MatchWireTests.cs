@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Ironveil.Tests;
 
-/// <summary>What both servers say during a match, field by field, and what the client makes of it.</summary>
+/// <summary>The messages of both servers during a match, field by field, and how the client handles them.</summary>
 public class MatchWireTests() : ServerMatchFixture(EGameModeType.MODETYPE_SINGLE)
 {
     static readonly object[] A = [1f, 2f, 3f], B = [4f, 5f, 6f];

@@ -17,7 +17,7 @@ public abstract class MissionFixture : ServerMatchFixture
         ? Enumerable.Range(1621, 14).Single(text => UIBase.GetLanguageText(text) == Panel.ResultMessage.GetBelow<Text>()!.Value)
         : 0;
 
-    /// <summary>South of a marker, looking north and so many degrees down.</summary>
+    /// <summary>Places the player south of a marker, looking north and down by this many degrees.</summary>
     protected void StandAt(SceneObject marker, float distance, float pitch = 0)
     {
         Own.SetPosition(marker.Transform.Position - Vector3.UnitZ * distance, Vector3.Zero);
@@ -149,7 +149,7 @@ public class EscapeTests() : MissionFixture(MAP_INDEX.MAP_CLASSICSHANGHAI, Red)
         Say(NG_GAME_PROTOCOL_ALL_AROUND_ACK, (byte)10, true);
         Assert.Equal((1631, 1), (Message, Own.PlayData.MissionCount));
 
-        // He still stands there when the next round begins.
+        // // The player still stands there when the next round starts.
         Tell(KX_ENDGAMEROUND_REQ, (byte)eTEAMFLAG.REDTEAM);
         Tell(KX_ROUNDSTART_NOTICE);
         Host.Run(2.5);

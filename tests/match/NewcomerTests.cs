@@ -1,6 +1,6 @@
 namespace Ironveil.Tests;
 
-/// <summary>Who comes into a running match, leaves it, or leads it from now on.</summary>
+/// <summary>Players who join a running match or leave it, and changes of the host.</summary>
 public class NewcomerTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAMSLAYER)
 {
     const ushort LateId = 9;
@@ -40,7 +40,7 @@ public class NewcomerTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAMSLA
     }
 }
 
-/// <summary>The same where the dead wait for the next round.</summary>
+/// <summary>The same in a mode where dead players wait for the next round.</summary>
 public class LateRoundTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAM)
 {
     const ushort LateId = 9;

@@ -2,7 +2,7 @@ using Ironveil.Server;
 
 namespace Ironveil.Tests;
 
-/// <summary>What the shop sells for matches, from the real server to the real client.</summary>
+/// <summary>Boosts that the shop sells for matches, with the real server and the real client.</summary>
 public class PerkTests() : SignedInFixture(computerPlayers: 12)
 {
     [Theory]

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Ironveil.Tests;
 
-/// <summary>On a phone, a tap on a slot of the weapon panel draws its weapon.</summary>
+/// <summary>On a phone, tapping a slot of the weapon panel draws that weapon.</summary>
 public abstract class PhoneWeaponFixture : ServerMatchFixture
 {
     protected PhoneWeaponFixture(EGameModeType mode, MAP_INDEX map)
@@ -16,7 +16,7 @@ public abstract class PhoneWeaponFixture : ServerMatchFixture
 
     protected static string Held => Own.Inven!.CurrentWeapon!.OriginName;
 
-    /// <summary>Gives what is in the hand afterwards.</summary>
+    /// <summary>Returns the weapon that is in the hand afterwards.</summary>
     protected string Tap(SceneObject control)
     {
         var rect = (UiRect)control.Transform;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Ironveil.Tests;
 
-/// <summary>A running match of the practice mode in the yard, without a window.</summary>
+/// <summary>A running match of practice mode, without a window.</summary>
 public abstract class PracticeFixture : MatchFixture
 {
     protected PracticeFixture(byte dummies = 0, PlatformKind platform = PlatformKind.Desktop, params string[] weapons)

@@ -5,7 +5,8 @@ namespace Ironveil.Tests;
 public class MatchRewardTests
 {
     [Theory]
-    // Mode, players, place, kills, deaths, suicides, rounds won, missions, round, seconds left; points and SP.
+    // // Mode, players, place, kills, deaths, suicides, rounds won, missions, round, seconds left; then points and
+    // SP.
     [InlineData(MODETYPE_TEAM, 8, 1, 5, 3, 0, 2, 1, 5, 0, 183, 469)]
     [InlineData(MODETYPE_TEAM, 8, 4, 0, 10, 0, 0, 0, 3, 0, 70, 100)]
     [InlineData(MODETYPE_SINGLE, 3, 1, 5, 0, 1, 0, 0, 1, 420, 70, 110)]
@@ -85,7 +86,7 @@ public class ResultTests() : ServerMatchFixture(MODETYPE_CLAN)
         Network_Ingame.LeaveMatch();
         Assert.Equal(requests.Select(r => $"{r}"), Requests().Select(NameOf));
 
-        // The scene is still the match's for a moment.
+        // // The match scene is still there for a moment.
         var sp = UserInfo.instance.myStats.lobbyuserData.salary;
         Tell(KX_PLATFORM_GERILA_EVENT_INFO_ACK, false, 0, 0);
         Host.Run(2);
@@ -108,7 +109,7 @@ public class ResultTests() : ServerMatchFixture(MODETYPE_CLAN)
     }
 }
 
-/// <summary>The player sits in a slot for spectators that counts as red.</summary>
+/// <summary>The player is in a spectator slot that counts as red.</summary>
 public class WatchedMatchTests() : ServerMatchFixture(MODETYPE_TEAM, slot: 12)
 {
     static ObserverUI Controls => InGameUI.instance!.ObserverUI.Get<ObserverUI>()!;

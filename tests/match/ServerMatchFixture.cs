@@ -4,15 +4,17 @@ using System.Net.Sockets;
 namespace Ironveil.Tests;
 
 /// <summary>
-/// A match among players. The test plays both servers: it reads what the client sends and says what they
-/// would say.
+/// A match with other players. The test acts as both servers: it reads what the client sends and sends their
+/// messages.
 /// </summary>
 public abstract class ServerMatchFixture : MatchFixture
 {
     protected const ushort OwnId = 7;
     protected const ushort OtherId = 8;
 
-    /// <summary>Requests that the match server sends back to everybody: keys, and crouching or walking.</summary>
+    /// <summary>
+    /// Requests that the match server sends back to everybody: weapon input, and crouching or walking.
+    /// </summary>
     static readonly IngameProtocol[] Echoed = [NG_GAME_PROTOCOL_INPUT_REQ, NG_GAME_PROTOCOL_SIT_WALK_REQ];
 
     readonly List<(double Due, IngameProtocol Message, byte[] Fields)> echoes = [];
@@ -20,7 +22,7 @@ public abstract class ServerMatchFixture : MatchFixture
     readonly ListeningServer lobby;
     readonly Socket server = new(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
 
-    /// <param name="slot">The own one; the other player has the one beside it, in the other team.</param>
+    /// <param name="slot">The local player's slot. The other player has the next slot, in the other team.</param>
     protected ServerMatchFixture(
         EGameModeType mode, MAP_INDEX map = MAP_INDEX.MAP_REPAIRCENTER, byte slot = 2, PlatformKind platform = PlatformKind.Desktop)
     {
@@ -41,7 +43,7 @@ public abstract class ServerMatchFixture : MatchFixture
         Room.condition = 30;
         Room.room_userdata[OwnId] = own with { id = OwnId, pos = slot };
         Room.room_userdata[OtherId] = own with { id = OtherId, pos = (byte)(Room.observer ? 3 : slot ^ 1), nickname = "Trinity", captain = false };
-        // For survival alone.
+        // // Only used in survival.
         Room.Survivor_User_Position[OtherId] = 9;
         UserInfo.instance.myStats.lobbyuserData.my_channel = 11;
         UserInfo.instance.myStats.characterStats.usn = 4711;
@@ -52,7 +54,7 @@ public abstract class ServerMatchFixture : MatchFixture
         Assert.Empty(Errors);
     }
 
-    /// <summary>Where datagrams came from.</summary>
+    /// <summary>The addresses from which datagrams came.</summary>
     protected readonly HashSet<EndPoint> Senders = [];
 
     protected static GameRoomData Room => UserInfo.instance.myStats.gameRoomData;
@@ -63,7 +65,7 @@ public abstract class ServerMatchFixture : MatchFixture
 
     protected static Ingame Match => Ingame.Instance!;
 
-    /// <summary>What the lobby server has been asked since the last look: name and payload.</summary>
+    /// <summary>The requests to the lobby server since the last call, as name and payload.</summary>
     protected List<string> Requests() => lobby.Requests();
 
     /// <summary>The same for the match server.</summary>
@@ -83,23 +85,23 @@ public abstract class ServerMatchFixture : MatchFixture
         return found;
     }
 
-    /// <summary>Those of one name.</summary>
+    /// <summary>The datagrams with one name.</summary>
     protected List<string> Datagrams(Enum message) => Datagrams().FindAll(d => NameOf(d) == message.ToString());
 
-    /// <summary>The name of what has been sent, without its fields.</summary>
+    /// <summary>The name of a recorded message, without its fields.</summary>
     protected static string NameOf(string sent) => sent.Split(' ')[0];
 
     protected static byte[] FieldsOf(string sent) => Convert.FromHexString(sent.Split(' ')[1]);
 
     protected static string Sent(Enum message, params object[] fields) => ListeningServer.Describe(message, Payload.Of(fields));
 
-    /// <summary>A message of the match server.</summary>
+    /// <summary>Delivers a message from the match server.</summary>
     protected static void Say(Enum message, params object[] fields) => Network_Ingame.ReceiveInGameServer(ListeningServer.Message(message, fields));
 
-    /// <summary>A message of the lobby server.</summary>
+    /// <summary>Delivers a message from the lobby server.</summary>
     protected static void Tell(Enum message, params object[] fields) => Network_Ingame.ReceiveGameServer(ListeningServer.Message(message, fields));
 
-    /// <summary>Brings the match to its running state, with nothing sent yet.</summary>
+    /// <summary>Starts the match. Nothing counts as sent before this.</summary>
     protected void Start()
     {
         Tell(KX_PLATFORM_INGAME_POSSIBLE_CHECK_ACK);
@@ -111,16 +113,19 @@ public abstract class ServerMatchFixture : MatchFixture
         Requests();
     }
 
-    /// <summary>Seconds from a request of the client to its echo; see <see cref="Play"/>.</summary>
+    /// <summary>The seconds from a request of the client to its echo; see <see cref="Play"/>.</summary>
     protected double RoundTrip { get; set; }
 
-    /// <summary>The share of datagrams that are lost, on each of both ways.</summary>
+    /// <summary>The share of datagrams that are lost in each direction.</summary>
     protected double LostShare { get; set; }
 
-    /// <summary>The next requests to be echoed that are lost for certain.</summary>
+    /// <summary>The number of next requests that are always lost.</summary>
     protected int LostRequests { get; set; }
 
-    /// <summary>Lets the match run while its server echoes what it echoes to everybody. Gives all that has reached the server.</summary>
+    /// <summary>
+    /// Runs the match while the server echoes what it sends back to everybody. Returns everything that has reached
+    /// the server.
+    /// </summary>
     protected List<string> Play(double seconds, int rate = 60)
     {
         var heard = new List<string>();

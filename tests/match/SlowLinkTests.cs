@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Ironveil.Tests;
 
-/// <summary>A match over a link with a round trip of 80 ms that loses one datagram in fifty.</summary>
+/// <summary>A match over a connection with a round trip of 80 ms and 2% packet loss.</summary>
 public class SlowLinkTests : ServerMatchFixture
 {
     public SlowLinkTests() : base(EGameModeType.MODETYPE_TEAMSLAYER)

@@ -63,7 +63,7 @@ public class TeamMatchTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAM)
         Assert.Equal(1, Own.PlayData.AssistCount);
     }
 
-    /// <summary>A late joiner hears from the captain how the match stands.</summary>
+    /// <summary>The host tells a late joiner the state of the match.</summary>
     [Fact]
     public void The_state_of_the_match_is_for_the_newcomer_alone()
     {
@@ -91,7 +91,7 @@ public class TeamMatchTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAM)
         Tell(KX_PLATFORM_CLAN_TEAMALL_CHANGE_NOTICE, 2u, OtherId, (byte)1, OtherId, (byte)3);
         Assert.Equal(5, Room.room_userdata[OtherId].pos);
 
-        // Six colours of a name are more than a record holds.
+        // // Six name colours are more than a record can hold.
         object[] colours = [.. Enumerable.Range(0, 6).SelectMany(i => new object[] { (uint)i, i })];
         Tell(KX_ENTERROOM_NOTICE, (ushort)20, "Late", (byte)4, "", "", "", (byte)0, "", (byte)1, false, (ushort)1, 0u, 0u, (byte)0, 0, 0, 0, 0, 0, (byte)0, 6, colours);
         Assert.False(Room.room_userdata.ContainsKey(20));

@@ -3,7 +3,7 @@ using System.Net.Sockets;
 
 namespace Ironveil.Tests;
 
-/// <summary>Which server and which channel the login takes, at a server that only listens.</summary>
+/// <summary>The server and the channel that the login chooses.</summary>
 public class ChoiceTests : NetFixture
 {
     readonly Socket listener = new(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);

@@ -4,7 +4,7 @@ namespace Ironveil.Tests;
 
 public class DamageTests : NetFixture
 {
-    /// <summary>These lead to other servers, whose addresses would be random too.</summary>
+    /// <summary>These connect to other servers, whose addresses would be random too.</summary>
     static readonly int[] Excepted = [55, 30010];
 
     [Fact]
@@ -25,7 +25,7 @@ public class DamageTests : NetFixture
             {
                 var payload = new byte[random.Next(i < 100 ? 12 : 400)];
                 random.NextBytes(payload);
-                // Every other message begins with the largest counts that there are.
+                // // Every other message starts with the highest counts that fit.
                 if (i % 2 == 0)
                     payload.AsSpan(0, Math.Min(payload.Length, 8)).Fill(i % 4 == 0 ? (byte)0x7F : (byte)0xFF);
 

@@ -3,7 +3,10 @@ using System.Net.Sockets;
 
 namespace Ironveil.Tests;
 
-/// <summary>A game server that says nothing by itself and remembers what it is asked. The client is connected to it at once.</summary>
+/// <summary>
+/// A game server that sends nothing by itself and records the client's requests. The client is connected from the
+/// start.
+/// </summary>
 public sealed class ListeningServer : IDisposable
 {
     readonly Socket listener = new(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
@@ -21,10 +24,10 @@ public sealed class ListeningServer : IDisposable
         server.ReceiveTimeout = 5000;
     }
 
-    /// <summary>Everything that the client has asked since the last look: name and payload.</summary>
+    /// <summary>All requests of the client since the last call, as name and payload.</summary>
     public List<string> Requests()
     {
-        // The client waits until the system has taken its bytes; on this machine they are here at once.
+        // // The client waits until the system has accepted its bytes. On loopback they have then arrived.
         var buffer = new byte[65536];
         while (server.Poll(1000, SelectMode.SelectRead) && server.Receive(buffer) is > 0 and var got)
             unread.AddRange(buffer.AsSpan(0, got));
@@ -48,7 +51,7 @@ public sealed class ListeningServer : IDisposable
 
     public static string Describe(Enum message, byte[] fields) => $"{message} {Convert.ToHexString(fields)}".TrimEnd();
 
-    /// <summary>A message as it arrives; see <see cref="Payload"/> for the fields.</summary>
+    /// <summary>Creates a message as the client receives it; see <see cref="Payload"/> for the fields.</summary>
     public static Packet Message(Enum message, params object[] fields)
     {
         var packet = new Packet { CommandID = message.Number() };
@@ -58,7 +61,7 @@ public sealed class ListeningServer : IDisposable
 
     public void SendEmpty(Enum message) => server.Send(Ironveil.Server.Link.Pack(new Ironveil.Server.Message(message.Number())));
 
-    /// <summary>Ends the connection in good order, or breaks it off.</summary>
+    /// <summary>Closes the connection normally, or resets it.</summary>
     public void HangUp(bool isReset)
     {
         if (isReset)

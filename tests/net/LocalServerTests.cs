@@ -5,7 +5,7 @@ namespace Ironveil.Tests;
 
 public class LocalServerTests : NetFixture
 {
-    /// <summary>Time that passes when the test says so.</summary>
+    /// <summary>The time only passes when the test says so.</summary>
     [Fact]
     public async Task A_game_server_takes_only_whom_the_session_server_sent()
     {
@@ -24,7 +24,7 @@ public class LocalServerTests : NetFixture
         await Assert.ThrowsAsync<IOException>(() => stranger.Receive(KX_CONNECTION_ACK));
     }
 
-    /// <summary>By way of the publisher, the client leaves the account out.</summary>
+    /// <summary>When signing in through the publisher, the client sends no account name.</summary>
     [Theory]
     [InlineData(true, 0)]
     [InlineData(true, 2)]
@@ -59,7 +59,7 @@ public class LocalServerTests : NetFixture
         await first.Receive(KX_FORCEDDISCONNECTUSER_ACK);
         await first.PassOverAll();
         await second.Ask(KX_CHECKBALANCE_REQ, KX_CHECKBALANCE_ACK);
-        // The first one's link closes a turn of the server before he leaves the list.
+        // // The first player leaves the list only after a turn of the server.
         Assert.True(SpinWait.SpinUntil(() => server.Lobbies[0].Players.Count == 1, TimeSpan.FromSeconds(10)));
     }
 
@@ -84,7 +84,7 @@ public class LocalServerTests : NetFixture
         for (; count > 0 && list.ReadChannelUser(hasRooms, out var user); count--)
             names.Add(user.nickname);
 
-        // The list without rooms is that of whom the asker may invite.
+        // // The list without rooms contains the players that can be invited.
         string[] users = hasRooms ? ["neo", "trinity"] : ["trinity"];
         Assert.Equal(users.Select(user => server.Accounts.Open(user).Nick), names);
         Assert.Equal(0, list.BytesLeft);

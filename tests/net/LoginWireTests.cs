@@ -4,13 +4,15 @@ using System.Text;
 
 namespace Ironveil.Tests;
 
-/// <summary>The whole login at servers that are made of bytes alone: what the client says to them, and what it understands.</summary>
+/// <summary>
+/// The whole login, with servers written as plain bytes: what the client sends, and how it reads the answers.
+/// </summary>
 public sealed class LoginWireTests : NetFixture
 {
     const string Account = "neo@mail.example";
     const ushort LoginServer = 3;
 
-    /// <summary>What RC4 gives under the MD5 of the pass phrase "41928246".</summary>
+    /// <summary>The RC4 key stream for the MD5 hash of the pass phrase "41928246".</summary>
     static readonly byte[] KeyStream = Convert.FromHexString("1950C1AEDF0B5113F8AE476DBABF1256");
 
     readonly Socket sessions = Listen(Address, 27930);
@@ -39,7 +41,7 @@ public sealed class LoginWireTests : NetFixture
         server = listener.Accept();
     }
 
-    /// <summary>The next thing that the client says.</summary>
+    /// <summary>Checks the next message that the client sends.</summary>
     void Hear(Enum message, params object[] fields)
     {
         var expected = Payload.Frame(message, fields);

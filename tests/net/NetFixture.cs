@@ -3,14 +3,12 @@ using Ironveil.Server;
 
 namespace Ironveil.Tests;
 
-/// <summary>
-/// The client's objects that a login needs, and an address of this machine where a test can put a server.
-/// </summary>
+/// <summary>The client objects that a login needs, and a free loopback address for a test's server.</summary>
 public abstract class NetFixture : EngineFixture
 {
     const string Setting = "KX_SessionServer";
 
-    /// <summary>Messages whose last fields the client has no use for.</summary>
+    /// <summary>Messages whose last fields the client doesn't need.</summary>
     static readonly ushort[] WithUnusedEnd = [101, 215, 319, 333, 404, 607, 1400, 15052, 15053, 15079, 15089, 20720, 20722, 30063, 31002, 32006];
 
     protected static readonly string Address = OwnAddress.First;
@@ -40,8 +38,8 @@ public abstract class NetFixture : EngineFixture
     };
 
     /// <summary>
-    /// From here on, a handler of the client that reads more or less than the server has sent fails the test. One that
-    /// reads no field at all has no wrong idea of the message.
+    /// From now on, a client handler that reads more or less than the server has sent fails the test. Handlers that
+    /// read nothing at all are ignored.
     /// </summary>
     protected void DemandExactReading() => MessageHandlers.Handled += CheckReading;
 
@@ -53,10 +51,10 @@ public abstract class NetFixture : EngineFixture
             Log.Error($"message {packet.CommandID}: the handler leaves {packet.BytesLeft} bytes");
     }
 
-    /// <summary>Changes something where the server does.</summary>
+    /// <summary>Runs a change on the server's loop.</summary>
     protected static void OnServer(LocalServer server, Action change) => server.Loop.Do(change).GetAwaiter().GetResult();
 
-    /// <summary>What the player does on the sign-in screen.</summary>
+    /// <summary>Signs in as the player does on the sign-in screen.</summary>
     protected void SignIn(string id)
     {
         PlayUntil(() => User.session_server_connect);

@@ -3,8 +3,9 @@ using System.Text;
 namespace Ironveil.Tests;
 
 /// <summary>
-/// Messages as bytes, made without any class of the game, so that a mistake there does not hide itself. Each field is
-/// as wide as its type and little-endian; a text is UTF-8 with a zero byte behind it; an array is its entries.
+/// Builds messages as bytes without using any class of the game, so that a mistake there can't hide itself. Each
+/// field has the size of its type and is little-endian; a text is UTF-8 followed by a zero byte; an array is its
+/// elements.
 /// </summary>
 static class Payload
 {
@@ -24,7 +25,7 @@ static class Payload
         return Of(payload.Length, message.Number(), payload);
     }
 
-    /// <summary>A message in a datagram: int16 length of all, uint16 number, int32 zero, fields.</summary>
+    /// <summary>A message in a datagram: int16 total length, uint16 number, int32 zero, fields.</summary>
     public static byte[] Datagram(Enum message, params object[] fields)
     {
         var payload = Of(fields);

@@ -1,8 +1,8 @@
 namespace Ironveil.Tests;
 
 /// <summary>
-/// The numbers of all messages, as the servers know them. All other tests speak of a message by its name, so a number
-/// that changes by accident shows here and nowhere else.
+/// The numbers of all messages, as the servers know them. All other tests use the names, so only this one notices
+/// when a number changes by accident.
 /// </summary>
 public class ProtocolTests
 {

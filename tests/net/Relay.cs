@@ -4,12 +4,12 @@ using System.Net.Sockets;
 namespace Ironveil.Tests;
 
 /// <summary>
-/// Stands between a client and a server and passes everything on, until the server has sent a certain message: then
-/// the connection breaks off or falls silent.
+/// Forwards everything between a client and a server until the server has sent a certain message. Then the connection
+/// is closed or goes silent.
 /// </summary>
 sealed class Relay : IDisposable
 {
-    /// <summary>In place of a message: before the first one.</summary>
+    /// <summary>Used instead of a message: before the first one.</summary>
     public const int AtOnce = 0;
 
     readonly Socket listener = new(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
@@ -61,7 +61,7 @@ sealed class Relay : IDisposable
             client.Dispose();
     }
 
-    /// <summary>Passes messages on until one of them is the last; true when the connection ends before.</summary>
+    /// <summary>Forwards messages until a certain one. Returns true if the connection was closed before.</summary>
     static async Task<bool> Pass(Socket from, Socket to, Func<Packet, bool> goesOn)
     {
         var frames = new QkxTCPProtocol();

@@ -2,7 +2,7 @@ using Ironveil.Server;
 
 namespace Ironveil.Tests;
 
-/// <summary>Signing in on phones, with the local forms of the outside services.</summary>
+/// <summary>Signing in on phones, with the local versions of the external services.</summary>
 public class BridgeTests : StartupFixture
 {
     static LoginUI Login => Screens.GetUI<LoginUI>(false)!;
@@ -11,7 +11,7 @@ public class BridgeTests : StartupFixture
 
     static FacebookScript Facebook => FacebookScript.Instance;
 
-    /// <summary>Platform, the button's call, the preference that it leaves, the platform that the server hears of.</summary>
+    /// <summary>Platform, call of the button, preference that is stored, platform that the server is told.</summary>
     public static TheoryData<string, string, int, PlatformType> Ways => new()
     {
         { "Phone", nameof(LoginUI.GoogleLoginButton), 2, PlatformType.Google },
@@ -300,7 +300,7 @@ public class BridgeTests : StartupFixture
 
         Screens.Wait();
         Facebook.FriendListCallBack(new FacebookResult(RawResult: $$"""{ "data": [{{Friend("1", "page.css")}}, {{Friend("2", "missing.png")}}] }"""));
-        // A late answer of the lobby's server may close the busy popup before the pictures are there.
+        // // A late answer from the lobby server can close the busy popup before the pictures have arrived.
         PlayUntil(() => Facebook.FBapiCnt == 2 && Facebook.FBlist.Count > 0 && !Screens.IsWaiting);
         Assert.Equal(("N1", 2), (Assert.Single(Facebook.FBlist).Value.name, Facebook.FBapiCnt));
     }
@@ -362,7 +362,7 @@ public class BridgeTests : StartupFixture
         return server;
     }
 
-    /// <summary>As after a restart of the program: only the player's files stay.</summary>
+    /// <summary>Like a restart of the game: only the player's files remain.</summary>
     void StartAnew()
     {
         Engine.Host.Reset();
@@ -380,7 +380,7 @@ public class BridgeTests : StartupFixture
         Login.Owner.GetAllBelow<Button>().Single(b => b.CanUse && b.Clicked.Calls.Any(c => c.Method == call)).Clicked.Raise();
     }
 
-    /// <summary>Google's bridge asks for the account by itself; the others leave that to the start button.</summary>
+    /// <summary>Google's bridge signs in by itself; with the others, the start button does it.</summary>
     void GoOnIntoLobby()
     {
         PlayUntil(() => Login.platform_login_start_button.Active || User.plaform_login_ack);

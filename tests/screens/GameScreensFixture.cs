@@ -1,6 +1,6 @@
 namespace Ironveil.Tests;
 
-/// <summary>The engine with the game's canvases and the scene switcher, in the scene Title.</summary>
+/// <summary>The engine with the game's canvases and scene switcher, in the scene Title.</summary>
 public abstract class GameScreensFixture : EngineFixture
 {
     protected readonly UIManager Screens;

@@ -37,7 +37,7 @@ public class RecyclingListTests : ScreenFixture
         return list;
     }
 
-    /// <summary>What the player sees: the entries in the view, from the top left.</summary>
+    /// <summary>The entries that are visible, starting at the top left.</summary>
     static int[] Seen(TestList list)
     {
         var view = list.UseScrollerView.Viewport;

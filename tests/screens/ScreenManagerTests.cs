@@ -1,6 +1,6 @@
 namespace Ironveil.Tests;
 
-/// <summary>A page that the game itself does not have; its template is written below.</summary>
+/// <summary>A page that the game itself doesn't have; its template is written below.</summary>
 public class Lobby_LobbyRoomUI : UIBase
 {
     public static readonly List<string> Calls = [];
@@ -25,7 +25,7 @@ public class Popup_PartsInfoUI : UIBase
     public override void OnCreate() => throw new InvalidOperationException("on purpose");
 }
 
-/// <summary>Makes another screen while it closes.</summary>
+/// <summary>Creates another screen while it is closing.</summary>
 public class Popup_WeaponInfoUI : UIBase
 {
     public override void OnClose()

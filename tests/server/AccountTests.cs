@@ -1,6 +1,6 @@
 namespace Ironveil.Tests;
 
-/// <summary>What a player may change of his account by himself, and that it stays.</summary>
+/// <summary>What players can change in their own accounts, and that the changes are saved.</summary>
 public class AccountTests : ServerFixture
 {
     [Fact]
@@ -10,7 +10,7 @@ public class AccountTests : ServerFixture
         Restart();
         Assert.Equal(neo.Account.Number, Server.Accounts.FindNick(neo.Nick)?.Number);
 
-        // Also when nothing else changes that would carry the name along.
+        // // The name is also saved when nothing else in the account changes.
         await OnLoop(() => Server.Accounts.Rename(Server.Accounts.FindNick(neo.Nick)!, "Thomas"));
         Restart();
         Assert.Equal((neo.Account.Number, null), (Server.Accounts.FindNick("Thomas")?.Number, Server.Accounts.FindNick(neo.Nick)));

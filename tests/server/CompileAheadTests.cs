@@ -4,7 +4,7 @@ namespace Ironveil.Tests;
 
 public sealed class CompileAheadTests
 {
-    /// <summary>An exception there would end the server.</summary>
+    /// <summary>An exception there would stop the server.</summary>
     [Fact]
     public void All_methods_of_the_server_can_be_compiled_before_they_run() => CompileAhead.Run();
 }

@@ -3,7 +3,7 @@ using Ironveil.Server;
 
 namespace Ironveil.Tests;
 
-/// <summary>Two people in a match: the host plays for red.</summary>
+/// <summary>Two players in a match; the host plays for red.</summary>
 public class MatchRulesTests : ServerFixture
 {
     const int Constant = 777;
@@ -28,7 +28,7 @@ public class MatchRulesTests : ServerFixture
         return Assert.IsType<T>(found);
     }
 
-    /// <summary>Says something at a place, and waits until the server has handled it.</summary>
+    /// <summary>Sends a message from a position, and waits until the server has handled it.</summary>
     static async Task Do(Guest guest, Vector3 place, Enum message, params object[] fields)
     {
         guest.Shoot(NG_GAME_PROTOCOL_MOVE_REQ, guest.Id, place, 0f, 0f, 0f, 0f);
@@ -65,7 +65,7 @@ public class MatchRulesTests : ServerFixture
         await Do(red, bomb.Areas[1], NG_GAME_PROTOCOL_MISSIONOBJ_DISMANTLING_REQ, red.Id);
         await Do(red, bomb.Areas[1], NG_GAME_PROTOCOL_MISSIONOBJ_EXPLOSION_REQ);
         await Do(blue, bomb.Areas[0], NG_GAME_PROTOCOL_MISSIONOBJ_DISMANTLING_REQ, blue.Id);
-        // It ticks on without red.
+        // // The bomb goes on ticking without the red team.
         await Kill(blue, red);
         Assert.False(match.Rules.IsPause);
 
@@ -195,7 +195,7 @@ public class MatchRulesTests : ServerFixture
         await Report(blue, -500, -500);
         await Task.WhenAll(red.HearAll(), blue.HearAll(), stranger.HearAll());
 
-        // First of his team among two: 8 points for the place, and 200 SP for the time.
+        // // First of two in the team: 8 points for the place, and 200 SP for the time.
         Assert.Equal((exp + 38, sp + 262, 0), (red.Account.Character!.Exp, red.Account.Sp, red.Account.Character.Wins));
         Assert.All([blue, stranger], other => Assert.Equal((exp, sp), (other.Account.Character!.Exp, other.Account.Sp)));
     }

@@ -3,7 +3,7 @@ using Ironveil.Server;
 
 namespace Ironveil.Tests;
 
-/// <summary>The real client against the local server and its computer players, from the title into a match and back.</summary>
+/// <summary>The real client against the local server and its bots, from the title into a match and back.</summary>
 public class PlayTests : NetFixture
 {
     static GameRoomData Room => UserInfo.instance.myStats.gameRoomData;
@@ -13,7 +13,7 @@ public class PlayTests : NetFixture
     [Fact]
     public void A_quick_match_and_back_twice()
     {
-        // The client's frames pass faster than they would; the server keeps up.
+        // // The client's frames run faster than real time, and so does the server's clock.
         using var server = new LocalServer(Options(Data) with { ComputerPlayers = 12, Clock = HandClock.Running(pace: 5) });
         OnServer(server, () => server.Accounts.Rename(server.Accounts.Open("neo"), "Neo"));
         CSVManager.instance.ReadAllCsv();

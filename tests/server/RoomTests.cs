@@ -2,7 +2,7 @@ namespace Ironveil.Tests;
 
 public class RoomTests : ServerFixture
 {
-    /// <summary>Members as the screen of the room shows them.</summary>
+    /// <summary>The members as the room screen shows them.</summary>
     static async Task<List<KX_GAMEROOM_USERINFO>> LookInside(Guest guest)
     {
         var list = await guest.Ask(KX_USERLISTINROOM_REQ, KX_USERLISTINROOM_ACK);
@@ -11,7 +11,7 @@ public class RoomTests : ServerFixture
         for (; count > 0; count--)
             members.Add(list.ReadMember());
 
-        // Mode, condition, options and map.
+        // // Mode, win condition, options and map.
         Assert.Equal(8, list.BytesLeft);
         return members;
     }
@@ -23,7 +23,8 @@ public class RoomTests : ServerFixture
         await JoinRoom(guest, await CreateRoom(deaf));
         await OnLoop(() =>
         {
-            // More than the system takes for somebody who reads nothing, and less than the server gives him up for.
+            // // More than the system buffers for a client that reads nothing, but too little for the server to drop
+            // the connection.
             var player = Server.FindPlayer(deaf.Account)!;
             player.Send(new Ironveil.Server.Message(1), p => p.Write(new string('x', 3_900_000)));
         });
@@ -44,7 +45,7 @@ public class RoomTests : ServerFixture
         Assert.Equal(2, await JoinRoom(guest, (ushort)(room + 1), "rabbit"));
         Assert.Equal(0, await JoinRoom(guest, room, "rabbit"));
         var newcomer = (await host.Hear(KX_ENTERROOM_NOTICE)).ReadNewMember();
-        // Teams stay even: the second one stands against the first.
+        // // Teams stay even: the second player joins the other team.
         Assert.Equal((guest.Id, guest.Nick, 1), (newcomer.id, newcomer.nickname, newcomer.pos));
 
         var members = await LookInside(guest);
@@ -78,7 +79,7 @@ public class RoomTests : ServerFixture
             Assert.Equal((0, guest.Id, 5), (result, id, place));
         }
 
-        // A guest changes nothing that is the host's.
+        // // Only the host can change the room.
         await guest.Send(KX_FORCEDLEAVEROOM_REQ, host.Id);
         await guest.Send(KX_CHANGEGAMEMAP_REQ, (byte)4);
         await guest.Send(KX_CHANGEGAMETYPE_REQ, (byte)0);
@@ -119,7 +120,7 @@ public class RoomTests : ServerFixture
         await Change(KX_CHANGEINTRUDE_REQ, false, KX_CHANGEINTRUDE_ACK, KX_CHANGEINTRUDE_NOTICE);
         await Change(KX_CHANGETEAMSWAP_REQ, true, KX_CHANGETEAMSWAP_ACK, KX_CHANGETEAMSWAP_NOTICE);
 
-        // Nothing that the mode does not know.
+        // // Values that the mode doesn't have are ignored.
         await host.HearAll();
         await host.Send(KX_CHANGEVICTORYCONDITION_REQ, (byte)150);
         await host.Send(KX_CHANGEGAMETYPE_REQ, (byte)99);
@@ -142,12 +143,12 @@ public class RoomTests : ServerFixture
         (await guest.Hear(KX_CHANGEORDER_NOTICE)).Read(out ushort next);
         Assert.Equal(guest.Id, next);
 
-        // A link that breaks off counts as leaving.
+        // // A lost connection counts as leaving.
         guest.Dispose();
         (await passerBy.Hear(KX_DELETEROOM_NOTICE)).Read(out ushort closed);
         Assert.Equal(room, closed);
         Assert.Equal(2, await JoinRoom(passerBy, room));
-        // Whoever asks about a room that he is not in is led out of it.
+        // // A player who asks about a room without being in it is told to leave.
         await passerBy.Ask(KX_USERLISTINROOM_REQ, KX_LEAVEROOM_ACK);
     }
 

@@ -3,15 +3,15 @@ using Ironveil.Server;
 
 namespace Ironveil.Tests;
 
-/// <summary>A local server of the test's own, whose time can be put forward, and bare clients in its lobby.</summary>
+/// <summary>A local server whose clock can be moved forward, and simple clients in its lobby.</summary>
 public abstract class ServerFixture : EngineFixture
 {
-    /// <summary>Seconds by which time is let pass at once.</summary>
+    /// <summary>The step in seconds in which time is moved forward.</summary>
     const double Step = 0.1;
 
     protected const byte Channel = 1;
 
-    /// <summary>Mode of two teams that collect points.</summary>
+    /// <summary>The mode in which two teams collect points.</summary>
     protected const byte Team = (byte)EGameModeType.MODETYPE_TEAMSLAYER;
 
     static readonly TimeSpan Patience = TimeSpan.FromSeconds(30);
@@ -20,7 +20,7 @@ public abstract class ServerFixture : EngineFixture
     readonly HandClock clock = HandClock.Running();
     LocalServer? server;
 
-    /// <summary>Computer players in each channel. To be set before the first guest comes.</summary>
+    /// <summary>The number of bots in each channel. Set it before the first player enters.</summary>
     protected int Crowd { get; init; }
 
     protected Random Chance { get; init; } = Random.Shared;
@@ -36,25 +36,25 @@ public abstract class ServerFixture : EngineFixture
         Chance = Chance,
     });
 
-    /// <summary>Ends the server; the next use starts another on the same folder.</summary>
+    /// <summary>Stops the server. The next use starts another one with the same folder.</summary>
     protected void Restart()
     {
         server?.Dispose();
         server = null;
     }
 
-    /// <summary>Does something in a turn of the server.</summary>
+    /// <summary>Runs an action in a turn of the server.</summary>
     protected Task OnLoop(Action action) => Server.Loop.Do(action);
 
     protected void Leap(double seconds) => clock.Added += TimeSpan.FromSeconds(seconds);
 
-    /// <summary>Somebody sets the date of the machine forward, or back. No time passes.</summary>
+    /// <summary>Changes the date of the machine. No time passes.</summary>
     protected void SetDate(TimeSpan forward) => clock.DateError += forward;
 
-    /// <summary>Lets time pass faster than it does until something has happened, for so many seconds at most.</summary>
+    /// <summary>Moves time forward until a task is done, by this many seconds at most.</summary>
     protected async Task Pass(double seconds, Task until)
     {
-        // What is still on the wire when the time is up has its own patience.
+        // // Messages that are on their way when the time is up have their own timeout.
         for (var left = seconds; left > 0 && !until.IsCompleted; left -= Step)
             await TakeStep();
 
@@ -73,12 +73,13 @@ public abstract class ServerFixture : EngineFixture
     async Task TakeStep()
     {
         Leap(Step);
-        // The loop looks at the clock after each turn, however busy the machine is; the rest is time for the sockets.
+        // // The loop checks the clock after each turn, however busy the machine is. The rest is time for the
+        // sockets.
         await OnLoop(() => { });
         await Task.Delay(5);
     }
 
-    /// <summary>Signs in and opens the lobby.</summary>
+    /// <summary>Signs in and enters the lobby.</summary>
     protected async Task<Guest> Enter(string name, ushort gameServer = 0)
     {
         var wire = await Wire.LogIn(OwnAddress.First, name, Server.Options.AddressKey, gameServer);
@@ -105,7 +106,9 @@ public abstract class ServerFixture : EngineFixture
         return result;
     }
 
-    /// <summary>One makes a room, the others join him and get ready, and all are in the match when it starts.</summary>
+    /// <summary>
+    /// The first player creates a room, the others join and get ready, and the match starts with all of them.
+    /// </summary>
     protected static Task<ushort> StartMatch(byte mode, params Guest[] players) => StartMatch(mode, null, players);
 
     protected static async Task<ushort> StartMatch(byte mode, MAP_INDEX? map, Guest[] players)
@@ -120,7 +123,10 @@ public abstract class ServerFixture : EngineFixture
         return room;
     }
 
-    /// <summary>The first makes a room with the smallest goal, the others come, and the first starts the match.</summary>
+    /// <summary>
+    /// The first player creates a room with the lowest win condition, the others join, and the first player starts
+    /// the match.
+    /// </summary>
     protected static async Task<ushort> BeginLoading(byte mode, MAP_INDEX? map, Guest[] players)
     {
         var room = await CreateRoom(players[0], mode);
@@ -149,7 +155,7 @@ public abstract class ServerFixture : EngineFixture
         GC.SuppressFinalize(this);
     }
 
-    /// <summary>Fields in the order of the wire: each as wide as its type, a text with a zero byte behind it.</summary>
+    /// <summary>Writes fields in order. Each has the size of its type; a text ends with a zero byte.</summary>
     static void Write(Packet packet, params object[] fields)
     {
         foreach (var field in fields)
@@ -170,7 +176,7 @@ public abstract class ServerFixture : EngineFixture
         }
     }
 
-    /// <summary>A player who speaks bare messages.</summary>
+    /// <summary>A simple client that sends and receives single messages.</summary>
     protected sealed class Guest(Wire lobby, Account account, ushort id) : IDisposable
     {
         public Account Account => account;
@@ -179,12 +185,12 @@ public abstract class ServerFixture : EngineFixture
 
         public ushort Id => id;
 
-        /// <summary>The link to the match, when there is one.</summary>
+        /// <summary>The connection to the match server during a match.</summary>
         public MatchWire Match { get; private set; } = null!;
 
         public Task Send(Enum message, params object[] fields) => lobby.Send(message, p => Write(p, fields));
 
-        /// <summary>The next message of that name; all before it are passed over.</summary>
+        /// <summary>Waits for the next message with this name and skips all others.</summary>
         public Task<Packet> Hear(Enum message) => lobby.Receive(message).WaitAsync(Patience);
 
         public async Task<Packet> Ask(Enum message, Enum answer, params object[] fields)
@@ -193,19 +199,21 @@ public abstract class ServerFixture : EngineFixture
             return await Hear(answer);
         }
 
-        /// <summary>All messages that the server has sent until now.</summary>
+        /// <summary>All messages that the server has sent so far.</summary>
         public async Task<List<Enum>> HearAll()
         {
             await Send(KX_CHECKBALANCE_REQ);
             return await lobby.ReceiveNames(KX_CHECKBALANCE_ACK).WaitAsync(Patience);
         }
 
-        /// <summary>The own place among the members of a room.</summary>
+        /// <summary>This player's entry among the members of a room.</summary>
         public Seat Seat(IEnumerable<Seat> seats) => seats.First(s => s.Player.Id == id);
 
         public void Shoot(Enum message, params object[] fields) => Match.Send(message, p => Write(p, fields));
 
-        /// <summary>Waits for the call into a match, loads it at once and enters it; the match starts with the last one.</summary>
+        /// <summary>
+        /// Waits until the match loads, and enters it at once. The match starts when the last player has entered.
+        /// </summary>
         public async Task LoadMatch(ushort room)
         {
             var settings = await Hear(KX_USERREADY_NOTICE);

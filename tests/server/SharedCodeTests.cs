@@ -5,8 +5,8 @@ using Microsoft.CodeAnalysis.CSharp.Syntax;
 namespace Ironveil.Tests;
 
 /// <summary>
-/// The server uses of the client only what both sides share: client/net and the readers of tables. A rule that it needs
-/// belongs into client/net/rules, not into a screen.
+/// Checks that the server only uses the code of the client that both share: client/net and the table readers. A rule
+/// that the server needs belongs in client/net/rules, not in a screen.
 /// </summary>
 public class SharedCodeTests : EngineFixture
 {
@@ -14,7 +14,7 @@ public class SharedCodeTests : EngineFixture
 
     static readonly CSharpParseOptions Language = new(LanguageVersion.Latest);
 
-    /// <summary>What the projects' ImplicitUsings add.</summary>
+    /// <summary>The usings that the projects' ImplicitUsings setting adds.</summary>
     const string ImplicitUsings = """
         global using System;
         global using System.Collections.Generic;
@@ -51,7 +51,7 @@ public class SharedCodeTests : EngineFixture
             .Select(file => CSharpSyntaxTree.ParseText(File.ReadAllText(Path.Combine(root, file)), Language, file))
             .Append(CSharpSyntaxTree.ParseText(ImplicitUsings, Language));
 
-    /// <summary>Every name in a file that stands for something of the client's, and the file that declares it.</summary>
+    /// <summary>All names in a file that refer to client code, with the file that declares them.</summary>
     static IEnumerable<(string From, string Name, string Place)> UsesOfClient(SyntaxTree file, SemanticModel model)
     {
         foreach (var name in file.GetRoot().DescendantNodes(descendIntoTrivia: true).OfType<SimpleNameSyntax>())
@@ -61,12 +61,12 @@ public class SharedCodeTests : EngineFixture
             if (symbol is IMethodSymbol { ReducedFrom: { } extension })
                 symbol = extension;
 
-            // What the compiler makes by itself, such as the constructor of a record, has the place of its type.
+            // // Generated members, such as a record's constructor, count as part of their type.
             var declared = symbol is null or INamespaceSymbol ? [] : Places(symbol).DefaultIfEmpty(Places(symbol.ContainingType).FirstOrDefault("")).ToList();
             if (declared.Count == 0 || !declared[0].StartsWith("client/"))
                 continue;
 
-            // A type that has a shared part may be named; each of its members counts by itself.
+            // // A type with a shared part may be used. Its members are checked one by one.
             var place = declared.Find(p => Shared.Any(p.StartsWith)) ?? declared[0];
             var line = name.GetLocation().GetLineSpan().StartLinePosition.Line + 1;
             yield return ($"{file.FilePath}:{line}", symbol!.Name, place);

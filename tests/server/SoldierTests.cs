@@ -4,7 +4,9 @@ using Xunit.Abstractions;
 
 namespace Ironveil.Tests;
 
-/// <summary>Computer players among themselves, with time leaping. The chance has a seed, so each run is the same.</summary>
+/// <summary>
+/// Matches between bots, in accelerated time. The random numbers have a seed, so every run is the same.
+/// </summary>
 public class SoldierTests(ITestOutputHelper output) : EngineFixture
 {
     const EGameModeType Rounds = EGameModeType.MODETYPE_TEAM;
@@ -38,7 +40,10 @@ public class SoldierTests(ITestOutputHelper output) : EngineFixture
         Assert.True(missions > 0);
     }
 
-    /// <summary>Who is shot before he has left his corner has no chance: so no long look leads from one side's way out to the other's.</summary>
+    /// <summary>
+    /// Nobody should be shot right after spawning, so there must be no long line of sight between the exits of both
+    /// teams.
+    /// </summary>
     [Theory]
     [MemberData(nameof(Arenas))]
     public void Nobody_dies_in_the_first_seconds_of_a_round(eSceneType scene)
@@ -57,7 +62,9 @@ public class SoldierTests(ITestOutputHelper output) : EngineFixture
         Assert.InRange(least, 5, 60);
     }
 
-    /// <summary>Among themselves a fight decides first: so here one side stays at home, and nobody dies.</summary>
+    /// <summary>
+    /// Among bots a fight usually decides the round. Here one team stays at its spawn point, and nobody dies.
+    /// </summary>
     [Theory]
     [InlineData(eSceneType.Desertcamp, eTEAMFLAG.BLUETEAM, 1)]
     [InlineData(eSceneType.Desertcamp, eTEAMFLAG.REDTEAM, 0)]
@@ -105,7 +112,7 @@ public class SoldierTests(ITestOutputHelper output) : EngineFixture
             if (attackers[1].IsAlive)
                 match.Wither(attackers[1], attackers[1].HitPoints, "");
 
-            // The last one hides where the round began, and can't be killed.
+            // // The last attacker stays at the spawn point and can't be killed.
             attackers[0].Position = start;
             attackers[0].HitPoints = short.MaxValue;
             return match.SecondsLeft > 60 && !match.Players.Any(f => f.Team == eTEAMFLAG.BLUETEAM && IsNear(f));
@@ -165,7 +172,7 @@ public class SoldierTests(ITestOutputHelper output) : EngineFixture
         Assert.NotEqual(default, other.LastShot);
     }
 
-    /// <summary>Plays a match to its end. Nobody may stay on a spot that he wants to leave, nor anywhere for long.</summary>
+    /// <summary>Plays a match to its end, and checks that nobody gets stuck.</summary>
     static Seen Watch(Sparring sparring, Match match)
     {
         var seen = new Seen(match);

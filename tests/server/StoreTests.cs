@@ -6,7 +6,7 @@ namespace Ironveil.Tests;
 
 public class StoreTests : ServerFixture
 {
-    /// <summary>A request of the tests' own, and its answer.</summary>
+    /// <summary>A request that only these tests use, and its answer.</summary>
     const GameServer_Client_ProtocolList Request = (GameServer_Client_ProtocolList)65000, Answer = (GameServer_Client_ProtocolList)65001;
 
     string Database => Path.Combine(Data, "server.db");
@@ -195,7 +195,7 @@ public class StoreTests : ServerFixture
         Assert.Equal((3, 1), ((await Enter("stranger")).Account.Number, (await Enter("neo")).Account.Number));
     }
 
-    /// <summary>The server is a process of its own here. KX_Kills=100 makes it a long trial.</summary>
+    /// <summary>Kills the server process again and again. KX_Kills=100 makes this a long test.</summary>
     [Fact]
     public async Task Whatever_was_answered_is_there_whole_after_kills()
     {

@@ -1,6 +1,6 @@
 namespace Ironveil.Tests;
 
-/// <summary>The popups that buy, what they send, and what the answers do.</summary>
+/// <summary>The popups for buying: what they send, and how they handle the answers.</summary>
 public class PurchaseTests : ShopFixture
 {
     static void Offer(eShopType tab, string name)
@@ -46,7 +46,7 @@ public class PurchaseTests : ShopFixture
             Details.OnClose();
         }
 
-        // A discount is one whatever tab is open; a booster is sold without the shop too.
+        // // A discount counts on every tab, and a booster is also sold outside the shop.
         var booster = Shop.ItemShop.itemList[0];
         foreach (var (isDiscount, message) in new (bool, Enum)[] { (true, KX_PLATFORM_DISCOUNT_ITEM_BUY_REQ), (false, KX_BUYSPITEM_REQ) })
         {
@@ -169,7 +169,7 @@ public class PurchaseTests : ShopFixture
         Assert.Equal([Request(KX_BUY_COIN_REQ, 5, 243015), Request(KX_BUY_COIN_REQ, 5, 243037)], Requests());
     }
 
-    /// <param name="usable">Repair, sell, dismantle, enchant, its details.</param>
+    /// <param name="usable">Which buttons can be used: repair, sell, dismantle, enchant, details.</param>
     [Theory]
     [InlineData("SHRIKE 5", InfoType.DurableWeapon, 15000, 0, "11111")]
     [InlineData("SHRIKE 5", InfoType.DurableWeapon, 30, 0, "10000")]

@@ -2,7 +2,10 @@ using static Ironveil.Client.CSVManager;
 
 namespace Ironveil.Tests;
 
-/// <summary>A player with a character and money before two capsule machines, at a game server that only listens.</summary>
+/// <summary>
+/// A player with a character and money, and a shop with two capsule machines. The game server only records what it
+/// receives.
+/// </summary>
 public abstract class ShopFixture : LobbyFixture
 {
     protected const int OwnCharacter = 900;
@@ -25,7 +28,7 @@ public abstract class ShopFixture : LobbyFixture
 
     protected static Popup_Info Details => Assert.IsType<Popup_Info>(Screens.GetOpen<Popup_Info>());
 
-    /// <summary>The server sends its machines, which opens the shop; what that asks is forgotten.</summary>
+    /// <summary>Delivers the list of machines, which opens the shop, and clears the requests that this sends.</summary>
     protected void OpenShop(eShopType tab = eShopType.Capsule)
     {
         static object[] Prize(byte kind, int cid, ushort days) => [kind, (byte)0, cid, days, (ushort)9];
@@ -43,7 +46,7 @@ public abstract class ShopFixture : LobbyFixture
     protected void Own(int serial, string code, int duration = 10000, ushort days = 15000, byte grade = 0) =>
         User.kx_item[serial] = new KX_ITEM { iasn = serial, itemcode = code, duration = duration, timeleft = days, enchant_grade = grade };
 
-    /// <summary>The cards of the open tab that the player sees.</summary>
+    /// <summary>The visible cards of the open tab.</summary>
     protected static List<T> Cards<T>() where T : Component => Shop.Owner.GetAllBelow<T>();
 
     protected static string CodeOf(string name) =>

@@ -1,6 +1,6 @@
 namespace Ironveil.Tests;
 
-/// <summary>The shop's frame and its four tabs of goods.</summary>
+/// <summary>The shop's frame and its four tabs of items.</summary>
 public class ShopScreenTests : ShopFixture
 {
     [Fact]

@@ -13,7 +13,7 @@ public class ChatTests : LobbyFixture
         EnterLobby();
     }
 
-    /// <summary>As after a match: all screens are new.</summary>
+    /// <summary>// As after a match, all screens are new.</summary>
     void EnterLobby()
     {
         UIManager.instance.DestroyAll();

@@ -1,6 +1,6 @@
 namespace Ironveil.Tests;
 
-/// <summary>The clan window, at a server that the test plays.</summary>
+/// <summary>The clan window. The test acts as the server.</summary>
 public class ClanScreenTests : LobbyFixture
 {
     readonly LobbyClanUI page;
@@ -89,7 +89,7 @@ public class ClanScreenTests : LobbyFixture
         var members = Shown(page.memberContent);
         Assert.Equal([("Neo", ""), ("Ann", ""), ("Bob", "4.00")], members.Select(row => (row.fullName, row.clan_member_KDA.Value)));
 
-        // Nobody is chosen, then the master, then a member who is no officer, and last he is removed.
+        // // Without a selection, with the master, with an ordinary member; finally the member is removed.
         page.OnClick_ClanMember_GradeUpdate();
         members[0].OnClick_Object();
         page.OnClick_ClanMember_GradeUpdate();

@@ -1,6 +1,8 @@
 namespace Ironveil.Tests;
 
-/// <summary>Friends, profiles, rankings, invitations, inquiries and the pickers, at a server that the test plays.</summary>
+/// <summary>
+/// Friends, profiles, rankings, invitations, inquiries and the selection lists. The test acts as the server.
+/// </summary>
 public class CommunityScreenTests : LobbyFixture
 {
     static UIManager Screens => UIManager.instance;

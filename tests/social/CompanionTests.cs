@@ -3,13 +3,13 @@ using Ironveil.Server;
 namespace Ironveil.Tests;
 
 /// <summary>
-/// The real client, alone among the computer players of the local server. Every message has to be read as it was written.
+/// The real client, alone among the bots of the local server. It has to read every message exactly as it was written.
 /// </summary>
 public class CompanionTests : NetFixture
 {
     readonly LocalServer server;
 
-    /// <summary>The server lives in the client's time.</summary>
+    /// <summary>The server uses the client's game time.</summary>
     public CompanionTests()
     {
         server = new LocalServer(Options(Data) with { ComputerPlayers = 16, Clock = new HandClock(() => TimeSpan.FromSeconds(Clock.Now)), Chance = new Random(7) });
@@ -30,7 +30,7 @@ public class CompanionTests : NetFixture
 
     static LobbyTopUI Bar => Screens.GetUI<LobbyTopUI>(false)!;
 
-    /// <summary>No frame passes without the server having had its turn.</summary>
+    /// <summary>Gives the server a turn in every frame.</summary>
     void Until(Func<bool> condition) => PlayUntil(() =>
     {
         OnServer(server, () => { });
@@ -138,7 +138,7 @@ public class CompanionTests : NetFixture
         page.OnClick_ClanTap(4);
         Assert.Equal(["Neo", nick], Filled<ClanRecruitOBJ>(page.memberContent, 2).Select(row => row.fullName));
 
-        // In the clan channel his mate comes to his side, and others to the other one.
+        // // In the clan channel, a clan mate joins the player's team and others join the other one.
         GameNet.TCP!.Send(GameServer_Client_ProtocolList.KX_ENTERCHANNEL_REQ, p => p.Write((byte)13));
         Until(() => server.Lobbies[0].Channels[12].Players.Count > 1);
         Room room = null!;

@@ -1,6 +1,6 @@
 namespace Ironveil.Tests;
 
-/// <summary>The chat of the dead and the quick messages, for a player of the red team.</summary>
+/// <summary>Chat among dead players, and the quick messages, for a player of the red team.</summary>
 public class MatchChatTests : ServerMatchFixture
 {
     readonly InGameUI display;

@@ -1,6 +1,6 @@
 namespace Ironveil.Tests;
 
-/// <summary>Screens, rows and branches of the community that no button of the lobby leads to.</summary>
+/// <summary>Community screens and rows that no button of the lobby opens.</summary>
 public class SideScreenTests : LobbyFixture
 {
     static string[] Said(PlainChatList list) => [.. Rows.Of<Text>(list.contentTr).Select(line => line.Value)];

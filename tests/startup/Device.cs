@@ -1,6 +1,6 @@
 namespace Ironveil.Tests;
 
-/// <summary>A device that answers what a test wants.</summary>
+/// <summary>A device whose answers the test sets.</summary>
 sealed class Device : IDevicePlugin
 {
     public bool IsPermitted = true;

@@ -1,6 +1,6 @@
 namespace Ironveil.Tests;
 
-/// <summary>The store beside the program, with the pack that the game ships.</summary>
+/// <summary>The pack store in the program's folder, with the pack that ships with the game.</summary>
 public class FolderPackStoreTests : EngineFixture
 {
     const string Pack = "loading";

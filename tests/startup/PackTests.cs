@@ -1,6 +1,6 @@
 namespace Ironveil.Tests;
 
-/// <summary>The check of the asset packs against a store that does what a test wants.</summary>
+/// <summary>Checking the asset packs, with a store that the test controls.</summary>
 public class PackTests : GameScreensFixture, IPackStore
 {
     readonly Dictionary<string, AssetPackStatus> packs = new() { ["loading"] = AssetPackStatus.Completed };
@@ -8,7 +8,7 @@ public class PackTests : GameScreensFixture, IPackStore
     readonly List<string> progress = [];
     readonly List<PADError> results = [];
 
-    /// <summary>How requests end, in order; behind the last one all go well.</summary>
+    /// <summary>The results of the next requests in order. All later requests succeed.</summary>
     readonly Queue<PADError> failures = [];
     PADError sizeError;
     PADError loadError;

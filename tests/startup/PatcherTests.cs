@@ -20,7 +20,7 @@ public class PatcherTests : StartupFixture
         [Note] = "first",
     };
 
-    /// <summary>Arrives cut off.</summary>
+    /// <summary>The file that is served incomplete.</summary>
     string? broken;
 
     public PatcherTests()
@@ -109,7 +109,9 @@ public class PatcherTests : StartupFixture
         GC.SuppressFinalize(this);
     }
 
-    /// <summary>Checks, confirms the box that it expects, and gives the bundles that were asked for.</summary>
+    /// <summary>
+    /// Runs the check, confirms the expected message box, and returns the bundles that were requested.
+    /// </summary>
     string[] Patch(string? question = null)
     {
         fetched.Clear();

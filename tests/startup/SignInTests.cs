@@ -118,7 +118,7 @@ public class SignInTests : StartupFixture
         Assert.Equal(expected, JavaPlugin.instance.CountryType);
     }
 
-    /// <summary>An account service that knows who plays without being told.</summary>
+    /// <summary>An account service that signs the player in without asking.</summary>
     sealed class Accounts : IIdentityService
     {
         public IdentityUser User = new("user", "user@mail.example", "token");

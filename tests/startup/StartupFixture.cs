@@ -4,8 +4,8 @@ using Ironveil.Server;
 namespace Ironveil.Tests;
 
 /// <summary>
-/// The whole game from its title scene on, with an address of this machine where a test can put a server. Game time
-/// runs faster than real time, but slow enough for sockets.
+/// The whole game, starting with its title scene, and a free loopback address for a test's server. Game time runs
+/// faster than real time, but slowly enough for the network.
 /// </summary>
 public abstract class StartupFixture : EngineFixture
 {
@@ -50,13 +50,13 @@ public abstract class StartupFixture : EngineFixture
         Folder = Path.Combine(Data, "server"),
     };
 
-    /// <summary>Changes something where the server does.</summary>
+    /// <summary>Runs a change on the server's loop.</summary>
     protected static void OnServer(LocalServer server, Action change) => server.Loop.Do(change).GetAwaiter().GetResult();
 
     protected void PlayUntilOpen<T>() where T : UIBase =>
         PlayUntil(() => UIManager.instance != null && Screens.IsOpen<T>());
 
-    /// <summary>What a person does on the sign-in screen.</summary>
+    /// <summary>Signs in as a player does on the sign-in screen.</summary>
     protected void SignIn(string name)
     {
         PlayUntilOpen<LoginUI>();

@@ -50,7 +50,9 @@ public class StartupTests : StartupFixture
         Assert.Empty(Errors);
     }
 
-    /// <summary>Everything that runs, by class: a second music, canvas or network part would show here.</summary>
+    /// <summary>
+    /// All running components by class. A second music player, canvas or network object would show up here.
+    /// </summary>
     static string Count()
     {
         var counts = SceneObject.FindAll<Component>().GroupBy(c => c.GetType().Name).Select(g => $"{g.Key} {g.Count()}").Order(StringComparer.Ordinal);

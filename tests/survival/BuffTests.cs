@@ -9,7 +9,7 @@ public class BuffTests : SurvivalFixture
 
     static int[] ShownSlots(Character character) => [.. character.BuffEffect.Index().Where(e => e.Item?.Active == true).Select(e => e.Index)];
 
-    /// <summary>Of the least visible part of his body and his weapon.</summary>
+    /// <summary>The opacity of the most transparent part of the player's body and weapon.</summary>
     static float Opacity(Component model) => model.Transform.Owner.GetAllBelow<ModelRenderer>().SelectMany(r => r.Materials)
         .Min(m => m.Shader == "Custom/Simple_Trans" ? m.GetNumber("_Alpha") : 1);
 

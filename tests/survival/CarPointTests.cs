@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Ironveil.Tests;
 
-/// <summary>The server may put any kind of car on any point of a map.</summary>
+/// <summary>The server may place any type of car at any car point of a map.</summary>
 public abstract class CarPointTests(MAP_INDEX map) : SurvivalFixture(map)
 {
     public class Desert() : CarPointTests(MAP_INDEX.MAP_SURVIVAL_DESERT);

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Ironveil.Tests;
 
-/// <summary>Two cars on a wide plate high above the map, 40 metres behind each other. The own client is the captain's.</summary>
+/// <summary>Two cars on a wide platform high above the map, 40 metres apart. The local player is the host.</summary>
 public class CarTests : SurvivalFixture
 {
     const int First = 60000, Second = 60044;
@@ -44,7 +44,7 @@ public class CarTests : SurvivalFixture
 
     static void Put(Character character, Vector3 place) => Say(NG_GAME_PROTOCOL_MOVE_ACK, character.Id, place, 0f, 0f, 0f, 0f);
 
-    /// <summary>The reports of the first car since the last look.</summary>
+    /// <summary>The first car's reports since the last call.</summary>
     List<(float Speed, bool UsesOil)> Reports() =>
         [.. Datagrams(NG_GAME_PROTOCOL_TRANSPORT_MOVE_REQ).Select(FieldsOf).Where(b => BitConverter.ToInt32(b) == First).Select(b => (BitConverter.ToSingle(b, 28), b[32] != 0))];
 
@@ -58,7 +58,7 @@ public class CarTests : SurvivalFixture
         Host.Run(0.1);
     }
 
-    /// <summary>Keeps the car at so many metres a second until it has got that far.</summary>
+    /// <summary>Keeps the car at a speed in metres per second until it has driven this far.</summary>
     void Roll(float speed, float metres) => Assert.True(Host.RunUntil(() =>
     {
         Car.m_rigidbody.Velocity = Car.m_rigidbody.Velocity with { X = 0, Z = speed };
@@ -148,7 +148,7 @@ public class CarTests : SurvivalFixture
         Touch(KeyEvent.PickUp, 0.1);
         Assert.Equal([Sent(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ, OwnId, First)], Datagrams(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ));
 
-        // Which way the car pulls and turns meanwhile.
+        // // The directions in which the car accelerates and steers meanwhile.
         (int, int) Touch(KeyEvent key, double seconds)
         {
             var pad = Dashboard.TouchControls.GetAllBelow<ButtonInput>().Single(b => b.Key == key);
@@ -276,7 +276,7 @@ public class CarTests : SurvivalFixture
         Host.Run(2.4);
         var reports = Reports();
         Assert.InRange(reports.Count, 39, 41);
-        // Oil lasts longer once a car has been left.
+        // // Oil lasts longer after somebody has left a car.
         Assert.Equal((1, true), (reports.Count(r => r.UsesOil), reports[^1].Speed > 10));
     }
 

@@ -2,10 +2,12 @@ using System.Numerics;
 
 namespace Ironveil.Tests;
 
-/// <summary>How the cars drive, without a match around them. <c>KX_DriveMinutes=60</c> makes the random drives that long.</summary>
+/// <summary>
+/// How the cars handle, without a match. <c>KX_DriveMinutes=60</c> makes the random drives that long.
+/// </summary>
 public class DrivingTests : MatchFixture
 {
-    /// <summary>Metres from a car's origin down to the road.</summary>
+    /// <summary>The distance from a car's origin to the road, in metres.</summary>
     const float Height = 1.3f;
 
     static readonly string[] Names = ["Buggy", "Pickup", "Van"];
@@ -14,7 +16,7 @@ public class DrivingTests : MatchFixture
 
     public static TheoryData<string> Kinds => [.. Names];
 
-    /// <summary>Does to a car what its driver's client does.</summary>
+    /// <summary>Controls a car as its driver's client does.</summary>
     sealed class Driver : Component
     {
         public float Motor, Steering;
@@ -26,7 +28,7 @@ public class DrivingTests : MatchFixture
 
         public float Lean => Angles.Degrees(MathF.Acos(Math.Clamp(Transform.Up.Y, -1, 1)));
 
-        /// <summary>Degrees between its nose and its way.</summary>
+        /// <summary>The angle in degrees between where the car points and where it moves.</summary>
         public float Slide => Angles.Degrees(MathF.Atan2(MathF.Abs(Vector3.Dot(Car.m_rigidbody.Velocity, Transform.Right)), MathF.Abs(Speed) + 1));
 
         protected internal override void EveryFrame()
@@ -46,7 +48,7 @@ public class DrivingTests : MatchFixture
         return car.Add<Driver>();
     }
 
-    /// <param name="top">The middle of its upper side.</param>
+    /// <param name="top">The centre of the top face.</param>
     static void Block(Vector3 top, Vector3 size, float pitch = 0)
     {
         var block = SceneObject.Create("Block").Add<BoxCollider>();
@@ -56,7 +58,7 @@ public class DrivingTests : MatchFixture
 
     static void Road(float pitch = 0) => Block(default, new Vector3(2000, 4, 2000), pitch);
 
-    /// <summary>Runs that long and says the most that a figure was.</summary>
+    /// <summary>Runs this long and returns the highest value of a figure.</summary>
     float Most(Func<float> figure, double seconds)
     {
         var most = float.MinValue;
@@ -214,7 +216,7 @@ public class DrivingTests : MatchFixture
 
         foreach (var rate in new[] { 30, 144 })
         {
-            // From other places every half minute: left alone, they end up in a corner or in the sea.
+            // // Move to another place every half minute, because the car would end up in a corner or in the sea.
             for (var round = 0; round < minutes * 2; round++)
                 DriveAtRandom(Array.ConvertAll(Names, AtNextPlace), rate);
         }
@@ -229,7 +231,7 @@ public class DrivingTests : MatchFixture
                 if (frame == 0 || chance.Next(rate) == 0)
                     (driver.Motor, driver.Steering, driver.Brakes) = (chance.Next(8) switch { 0 => 0, 1 or 2 => -1, _ => 1 }, chance.Next(-3, 4) / 2, chance.Next(10) == 0);
 
-                // Chance alone seldom finds the run-up for a crash at full speed.
+                // // Random steering rarely leads to a crash at full speed, so help it a little.
                 if (frame % (10 * rate) == rate)
                     driver.Car.m_rigidbody.Velocity = driver.Transform.Forward * 40;
 
@@ -244,7 +246,9 @@ public class DrivingTests : MatchFixture
             SceneObject.Destroy(driver.Owner);
     }
 
-    /// <summary>Its middle is never in the ground, and never higher above it than a leap from a cliff takes it.</summary>
+    /// <summary>
+    /// Checks that the car is never below the ground, and never higher above it than a jump off a cliff takes it.
+    /// </summary>
     void CheckPlace(Driver driver)
     {
         var (at, speed) = (driver.Transform.Position, driver.Car.m_rigidbody.Velocity.Length());

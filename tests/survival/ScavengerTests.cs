@@ -136,7 +136,7 @@ public class ScavengerTests : ServerFixture
         Assert.DoesNotContain(arena.Items.Concat(arena.Survivors), p => places.Exists(car => Vector3.Distance(car, p.Position) < 4));
     }
 
-    /// <summary>The one person dies at once, and only looks on.</summary>
+    /// <summary>The only real player dies at once and spectates.</summary>
     [Theory]
     [MemberData(nameof(Maps))]
     public async Task Computer_players_arm_themselves_and_fight_until_one_is_left(MAP_INDEX map)
@@ -159,11 +159,13 @@ public class ScavengerTests : ServerFixture
         Assert.Equal(Enumerable.Range(1, 16), all.Select(f => f.Result!.Place).Order());
         Assert.InRange(all.Count(f => f.IsAlive), 0, 1);
         Assert.InRange(armed, 10, 15);
-        // They don't leave it to the zone.
+        // // The bots kill each other instead of waiting for the zone.
         Assert.InRange(kills, 6, 15);
     }
 
-    /// <summary>The clients leave the vehicles to the lowest id, and know nothing of who is a person.</summary>
+    /// <summary>
+    /// The client with the lowest id controls the vehicles, and clients don't know which players are bots.
+    /// </summary>
     [Fact]
     public async Task A_person_simulates_the_cars_even_if_he_comes_last_and_runs_computer_players_over()
     {

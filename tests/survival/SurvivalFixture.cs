@@ -2,7 +2,10 @@ using static Ironveil.Client.SurvivorItem.SurvivorItemType;
 
 namespace Ironveil.Tests;
 
-/// <summary>A running survival match of sixteen, with a pick-up of each kind at the spawn point of that number.</summary>
+/// <summary>
+/// A running survival match with sixteen players, with one pick-up of each type at the spawn point of the same
+/// number.
+/// </summary>
 public abstract class SurvivalFixture : ServerMatchFixture
 {
     protected const int NoItem = SurvivorCodes.NoItem;
@@ -22,8 +25,8 @@ public abstract class SurvivalFixture : ServerMatchFixture
 
     protected static int Code(SurvivorItemType kind) => SurvivorCodes.CodeOf(kind);
 
-    /// <summary>The own player has five buttons, with a shield on the first, and two potions.</summary>
-    /// <param name="cars">The fields of their records.</param>
+    /// <summary>Gives the local player five skill slots, with a shield in the first, and two potions.</summary>
+    /// <param name="cars">The fields of the cars' records.</param>
     protected static void Greet(float radius, params object[][] cars)
     {
         var spawns = Enumerable.Range(1, (int)GoldBox).SelectMany(kind => new object[] { kind, kind });
@@ -48,7 +51,7 @@ public abstract class SurvivalFixture : ServerMatchFixture
         Host.Run(0.1);
     }
 
-    /// <summary>Goes there, asks, and is answered.</summary>
+    /// <summary>Moves the player to an item box, opens it, and delivers the answer.</summary>
     protected void Open(SurvivorItemType kind, params int[] codes)
     {
         GoTo(kind);

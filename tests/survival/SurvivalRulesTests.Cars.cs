@@ -14,7 +14,7 @@ public partial class SurvivalRulesTests
         await Do(guest, NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_REQ, (int)Car.Id);
     }
 
-    /// <summary>A message that does not begin with its sender.</summary>
+    /// <summary>Sends a message that doesn't start with the sender's id.</summary>
     async Task Report(Guest guest, Enum message, params object[] fields)
     {
         guest.Shoot(message, [(int)Car.Id, .. fields]);
@@ -158,7 +158,7 @@ public partial class SurvivalRulesTests
         await Begin();
         await OnLoop(() =>
         {
-            // On the track through the wrecked convoy.
+            // // On the dirt road through the wrecked convoy.
             var (van, road, east) = (Rules.Cars.All.First(c => c.Name == "Van"), new Vector3(-20, 0.4f, -53), Vector3.UnitX * 6);
             foreach (var car in Rules.Cars.All)
                 (car.Place, car.Angles) = (road + Vector3.UnitY * (car == van ? 1.3f : 50), new Vector3(0, yaw, 0));

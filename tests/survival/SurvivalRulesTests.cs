@@ -4,7 +4,7 @@ using static Ironveil.Client.SurvivorItem.SurvivorItemType;
 
 namespace Ironveil.Tests;
 
-/// <summary>Three people in a survival match on the real server.</summary>
+/// <summary>Three players in a survival match on the real server.</summary>
 public partial class SurvivalRulesTests : ServerFixture
 {
     Guest neo = null!, trinity = null!, tank = null!;
@@ -36,7 +36,9 @@ public partial class SurvivalRulesTests : ServerFixture
 
     int HitPoints(Guest guest) => Of(guest).Body.HitPoints;
 
-    /// <summary>Says something, and waits until the server has handled it and what it planned for at once.</summary>
+    /// <summary>
+    /// Sends a message, and waits until the server has handled it and everything that follows at once.
+    /// </summary>
     async Task Do(Guest guest, Enum message, params object[] fields)
     {
         guest.Shoot(message, [guest.Id, .. fields]);
@@ -146,7 +148,7 @@ public partial class SurvivalRulesTests : ServerFixture
     {
         await Begin();
         await Use(neo, item);
-        // Two mirrors don't throw it to and fro.
+        // // Two players who both reflect damage don't send it back and forth.
         await Use(trinity, Reflex);
         await Hit(trinity, neo, 40);
         Assert.Equal((left, attackerLeft), (HitPoints(neo), HitPoints(trinity)));
@@ -191,7 +193,7 @@ public partial class SurvivalRulesTests : ServerFixture
         await Hit(neo, trinity, 60);
         neo.Match.TakeAll();
         neo.Shoot(NG_GAME_PROTOCOL_DAMAGE_REQ, neo.Id, trinity.Id, 60, "TERN");
-        // A kill brings a potion.
+        // // A kill earns a potion.
         Assert.Equal(Payload.Of(0, neo.Id, -1, SurvivorCodes.CodeOf(Potion), (byte)0), (await neo.Match.Receive(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_ACK)).BufferRead!.Data.ToArray());
         Assert.Equal(1, Of(neo).Potions);
         await neo.Hear(KX_GAMEEND_ACK);

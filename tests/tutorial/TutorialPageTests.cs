@@ -1,6 +1,6 @@
 namespace Ironveil.Tests;
 
-/// <summary>The lessons in the tutorial's match.</summary>
+/// <summary>The pages of the tutorial match.</summary>
 public class TutorialPageTests : GameScreensFixture
 {
     SceneObject Lesson(int page)

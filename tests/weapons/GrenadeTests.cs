@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Ironveil.Tests;
 
-/// <summary>Open ground in the yard, with a wall that a test may put up.</summary>
+/// <summary>An open area where a test can add a wall.</summary>
 public abstract class OpenGroundFixture : ServerMatchFixture
 {
-    /// <summary>High above the map, on a floor of its own.</summary>
+    /// <summary>A floor high above the map.</summary>
     protected static readonly Vector3 Spot = new(0, 100, 0);
 
     protected OpenGroundFixture(EGameModeType mode) : base(mode)
@@ -24,7 +24,7 @@ public abstract class OpenGroundFixture : ServerMatchFixture
         solid.Add<BoxCollider>().Size = size;
     }
 
-    /// <summary>So many metres north of the player.</summary>
+    /// <summary>Places the other player this many metres north of the local player.</summary>
     protected void PutOther(float distance)
     {
         var place = Spot + Vector3.UnitZ * distance;
@@ -34,7 +34,7 @@ public abstract class OpenGroundFixture : ServerMatchFixture
         Datagrams();
     }
 
-    /// <summary>The fields of each datagram of that number.</summary>
+    /// <summary>The fields of each datagram with that name.</summary>
     protected List<Packet> Fields(Enum message) => Datagrams(message).ConvertAll(d =>
     {
         var packet = new Packet();
@@ -42,7 +42,7 @@ public abstract class OpenGroundFixture : ServerMatchFixture
         return packet;
     });
 
-    /// <summary>Draws a weapon, as the server would allow it.</summary>
+    /// <summary>Draws a weapon, with the server's permission.</summary>
     protected void Draw(KeyEvent key)
     {
         Say(NG_GAME_PROTOCOL_INPUT_ACK, OwnId, (int)key, true, false);
@@ -58,7 +58,9 @@ public abstract class OpenGroundFixture : ServerMatchFixture
         Host.Run(thenWait);
     }
 
-    /// <summary>The own grenade lies still at a place; gives whom its blast is said to hit.</summary>
+    /// <summary>
+    /// Lets the player's grenade explode at a place, and returns the damage reported for each player.
+    /// </summary>
     protected Dictionary<ushort, int> Blast(string name, Vector3 place, double seconds = 3.2)
     {
         ProjectileGrenade.Create(Spot + place, default, name, 0, Own);
@@ -131,7 +133,7 @@ public class GrenadeTests() : OpenGroundFixture(EGameModeType.MODETYPE_TEAMSLAYE
     [Fact]
     public void A_blast_hurts_by_distance_and_not_behind_cover()
     {
-        // 4.1 and 6.1 m from their chests.
+        // // 4.1 m and 6.1 m from their chests.
         var hits = Blast("M67_Grenade", new Vector3(0, 0.04f, 4));
         Assert.InRange(hits[OwnId], 142, 146);
         Assert.InRange(hits[OtherId], 44, 48);
@@ -229,7 +231,7 @@ public class EventGrenadeTests() : OpenGroundFixture(EGameModeType.MODETYPE_EVEN
 public class AutoFireTests() : OpenGroundFixture(EGameModeType.MODETYPE_SINGLE)
 {
     [Theory]
-    // Metres to the enemy and to a wall; degrees that the view is beside him.
+    // // Distances in metres to the enemy and to a wall, and the angle in degrees between the view and the enemy.
     [InlineData(19, 0, 0, true, true)]
     [InlineData(25, 0, 0, false, true)]
     [InlineData(31, 0, 0, false, false)]
@@ -258,7 +260,7 @@ public class AutoFireTests() : OpenGroundFixture(EGameModeType.MODETYPE_SINGLE)
     public void Who_crouches_lies_below_a_crosshair_at_the_height_of_a_head(bool isCrouched)
     {
         Other._PlayerSit!.IsSit = isCrouched;
-        // 1.9 m above the ground where he is, seen from 1.7 m.
+        // // Aims at 1.9 m above the enemy's position, from a height of 1.7 m.
         Own._PlayerCamera!.RotateValue(-1.15f, 0);
         Host.Run(1);
         Character.isAimAssist = true;

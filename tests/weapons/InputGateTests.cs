@@ -1,6 +1,8 @@
 namespace Ironveil.Tests;
 
-/// <summary>The gates of weapons open again, whatever the player does and however late the server answers.</summary>
+/// <summary>
+/// The input locks of weapons are always released, whatever the player does and however late the server answers.
+/// </summary>
 public class InputGateTests() : PracticeFixture(0, PlatformKind.Desktop, "KESTREL 7", "TWIN MERLIN 3", "HERON 50", "CRAKE 12")
 {
     const int Scenes = 1000;
@@ -11,7 +13,7 @@ public class InputGateTests() : PracticeFixture(0, PlatformKind.Desktop, "KESTRE
 
     static Inventory Weapons => Own.Inven!;
 
-    /// <summary>The last gate means nothing to a knife or a grenade; the next gun opens it.</summary>
+    /// <summary>The last lock doesn't affect a knife or a grenade; drawing the next gun releases it.</summary>
     static bool IsReady => Own.Status.IsAlive && !InputBlock.Fire && !InputBlock.Reload && !InputBlock.Change
         && (!InputBlock.DoReloading || Weapons.CurrentWeapon is Knife or Grenade);
 
@@ -26,7 +28,7 @@ public class InputGateTests() : PracticeFixture(0, PlatformKind.Desktop, "KESTRE
                 Weapons.ChangeType((Inventory.TypeValue)random.Next(4));
                 break;
 
-            // Answers that were long on their way.
+            // // Answers that arrive late.
             case 2 or 3:
                 Weapons.Receive(KeyEvent.Weapon1 + random.Next(6));
                 break;
@@ -42,7 +44,7 @@ public class InputGateTests() : PracticeFixture(0, PlatformKind.Desktop, "KESTRE
         }
     }
 
-    /// <summary>An earlier one may blow the player up meanwhile: then it has no throw to show.</summary>
+    /// <summary>If an earlier grenade kills the player meanwhile, there is no throw to check.</summary>
     bool Throws(float delta)
     {
         var part = ((Grenade)Weapons.CurrentWeapon!).GrenadeObjects[0];

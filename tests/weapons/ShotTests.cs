@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Ironveil.Tests;
 
-/// <summary>Whom the own player's shots hit. The target stands on a plate above the yard and holds still.</summary>
+/// <summary>Whom the local player's shots hit. The target stands still on a platform above the map.</summary>
 public class ShotTests : PracticeFixture
 {
     const float Height = 100;
@@ -31,7 +31,7 @@ public class ShotTests : PracticeFixture
         wall.Add<BoxCollider>().Size = size;
     }
 
-    /// <summary>Damage of a shot that goes past the middle of a bone by so many metres.</summary>
+    /// <summary>The damage of a shot that passes the centre of a bone at this distance in metres.</summary>
     int Shoot(string bone, float aside = 0)
     {
         var (low, high) = target._HitBox.First(h => h.Name == "Bip01 " + bone).Get<Collider>()!.Bounds;
@@ -57,7 +57,8 @@ public class ShotTests : PracticeFixture
     [Fact]
     public void Zones_near_misses_and_misses()
     {
-        // 105 x 0.8, x 0.55, x 0.25; then 30 % of the first within 3.5 cm of the head's 10.5.
+        // // 105 × 0.8, × 0.55 and × 0.25. A near miss, up to 3.5 cm outside the head's radius of 10.5 cm, does 30%
+        // of a hit.
         Assert.Equal((84, 57, 26), (Shoot("Head"), Shoot("Spine2"), Shoot("L Calf")));
         Assert.Equal((25, 0), (Shoot("Head", 0.125f), Shoot("Head", 0.16f)));
         Assert.Equal((4, 3), (Own.Status.Profile.HitAll, Own.Status.Profile.HitHeadBody));

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Ironveil.Tools;
 
-/// <summary>The development tools: each is a class with a Run of its own, named here.</summary>
+/// <summary>The development tools. Each command below is a class with a Run method.</summary>
 static class Program
 {
     static readonly Dictionary<string, Func<string[], int>> Tools = new()

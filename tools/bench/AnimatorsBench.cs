@@ -2,7 +2,7 @@ namespace Ironveil.Tools;
 
 static class AnimatorsBench
 {
-    /// <summary>Sixteen figures that run and fire: what their animators cost a frame.</summary>
+    /// <summary>The cost per frame of the animators of sixteen characters that run and fire.</summary>
     public static void Run()
     {
         var host = new HeadlessHost();

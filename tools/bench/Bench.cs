@@ -1,15 +1,15 @@
 namespace Ironveil.Tools;
 
 /// <summary>
-/// Prints a line a figure: name, value, unit and limit, and fails when one is over its limit. Where it can, a figure is
-/// the ratio between two ways of doing the same work in one run, since machines are noisy.
+/// Prints one line per measurement: name, value, unit and limit. Fails if a value exceeds its limit. Where possible,
+/// a value is the ratio of two ways of doing the same work in one run, because machines differ and are noisy.
 /// </summary>
 static class Bench
 {
     public const int ScreenWidth = 1280;
     public const int ScreenHeight = 720;
 
-    /// <summary>All benches by name; each one stands in a file of its own.</summary>
+    /// <summary>All benchmarks by name. Each one has its own file.</summary>
     static readonly Dictionary<string, Action> All = new()
     {
         ["start"] = StartBench.Run,
@@ -56,10 +56,10 @@ static class Bench
         ["damage"] = DamageBench.Run,
     };
 
-    /// <summary>A figure is over its limit, or could not be measured.</summary>
+    /// <summary>True if a value exceeded its limit or could not be measured.</summary>
     public static bool HasFailed { get; set; }
 
-    /// <summary>Each bench runs in a process of its own: what one leaves behind would disturb the next.</summary>
+    /// <summary>Runs each benchmark in its own process, so that they can't affect each other.</summary>
     public static int Run(string[] args)
     {
         if (args.FirstOrDefault(name => !All.ContainsKey(name)) is { } unknown)
@@ -94,7 +94,7 @@ static class Bench
         Console.WriteLine($"{name} {value:0.###} {unit} {limit:0.###}{(isOver ? "  OVER" : "")}");
     }
 
-    /// <summary>For a figure whose limit is the least that it may be.</summary>
+    /// <summary>Prints a value that must not be lower than its limit.</summary>
     public static void PrintLeast(string name, double value, string unit, double least)
     {
         var isUnder = !(value >= least);
@@ -102,10 +102,10 @@ static class Bench
         Console.WriteLine($"{name} {value:0.###} {unit} {least:0.###}{(isUnder ? "  UNDER" : "")}");
     }
 
-    /// <summary>A figure that tells more of the machine than of the game has no limit.</summary>
+    /// <summary>Prints a value without a limit, because it depends more on the machine than on the game.</summary>
     public static void Print(string name, double value, string unit) => Console.WriteLine($"{name} {value:0.###} {unit} -");
 
-    /// <summary>Whether a bench can open its window. One that can't has not passed.</summary>
+    /// <summary>Returns whether a benchmark can open its window. One that can't counts as failed.</summary>
     public static bool CanDraw(string name)
     {
         if (WindowHost.HasDisplay)
@@ -116,7 +116,9 @@ static class Bench
         return false;
     }
 
-    /// <summary>The middle of several runs of two ways in turn, so that both meet the same disturbances.</summary>
+    /// <summary>
+    /// The medians of two ways of doing the same work. They run alternately, so that both are disturbed equally.
+    /// </summary>
     public static (double First, double Second) Medians(int runs, Action first, Action second)
     {
         first();
@@ -134,7 +136,7 @@ static class Bench
         return (times[0][runs / 2], times[1][runs / 2]);
     }
 
-    /// <summary>The middle of several runs in milliseconds, after a warm-up.</summary>
+    /// <summary>The median of several runs in milliseconds, after a warm-up.</summary>
     public static double Median(int runs, Action work)
     {
         work();

@@ -5,7 +5,7 @@ namespace Ironveil.Tools;
 
 static class BotsBench
 {
-    /// <summary>A hundred bots go into matches, while a player keeps asking for his balance.</summary>
+    /// <summary>A hundred bots join matches while a player keeps requesting the account's balance.</summary>
     public static void Run()
     {
         using var server = new ServerProcess();

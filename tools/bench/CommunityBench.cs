@@ -29,7 +29,10 @@ static class CommunityBench
             WindowBench.Play(FloodChat);
     }
 
-    /// <summary>A hundred lines a second for a minute, with the window open. Quiet seconds lie between, so that both meet the same noise.</summary>
+    /// <summary>
+    /// A hundred chat lines per second for a minute, with the window open. Seconds without chat are measured in
+    /// between, so that both are disturbed equally.
+    /// </summary>
     static IEnumerator FloodChat(PlayerCommands player)
     {
         const int linesInSecond = 100, turns = 12, floodSeconds = 5, quietSeconds = 1, settled = 2;
@@ -68,7 +71,7 @@ static class CommunityBench
         Print("chat.growth", (GC.GetTotalMemory(forceFullCollection: true) - before) / 1e6, "MB", 2);
     }
 
-    /// <summary>From the request to the answer, for the slowest kind of ranking among 5,000 accounts.</summary>
+    /// <summary>The time from the request to the answer for the slowest type of ranking, with 5,000 accounts.</summary>
     public static void Ranking()
     {
         const int accounts = 5000;

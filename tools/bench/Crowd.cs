@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Ironveil.Tools;
 
-/// <summary>A map with people on it, without a match.</summary>
+/// <summary>A map with characters on it, without a match.</summary>
 static class Crowd
 {
     static readonly string[] People = ["DELTA", "SDU", "SAS", "KKX", "SIAM", "SWAT"];
@@ -11,7 +11,10 @@ static class Crowd
 
     static readonly string[] Cars = ["Buggy", "Pickup", "Van"];
 
-    /// <summary>Dressed people with rifles at the places of the map's list "Crowd", or else "Alone"; most of them walk on the spot.</summary>
+    /// <summary>
+    /// Places dressed characters with rifles at the points of the map's list "Crowd", or "Alone" if it has none. Most
+    /// of them walk on the spot.
+    /// </summary>
     public static void Place(MapFile map, SceneObject? below = null)
     {
         if (!map.Points.TryGetValue("Crowd", out var places) && !map.Points.TryGetValue("Alone", out places))
@@ -38,7 +41,9 @@ static class Crowd
         }
     }
 
-    /// <summary>As many pick-ups as a survival match has at most; nothing on a map without places for them.</summary>
+    /// <summary>
+    /// Places as many pick-ups as a survival match can have. Does nothing on a map without points for them.
+    /// </summary>
     public static void PlacePickUps(MapFile map, SceneObject? below = null)
     {
         const int most = 40;
@@ -53,19 +58,24 @@ static class Crowd
         }
     }
 
-    /// <summary>One car of each kind, as near to the people as there are places; nothing on a map without such places.</summary>
+    /// <summary>
+    /// Places one car of each type as close to the characters as possible. Does nothing on a map without points for
+    /// cars.
+    /// </summary>
     public static SimpleCarController[] PlaceCars(MapFile map, SceneObject? below = null) =>
         [.. Cars.Zip(CarPlaces(map), (kind, place) =>
         {
             var car = SceneObject.Copy(Assets.Load<SceneObject>("SurvivorCar/" + kind)!, below?.Transform).Get<SimpleCarController>()!;
-            // No match tells it who simulates it.
+            // // There is no match that decides which client simulates the car.
             car.Enabled = false;
             car.WakeToDo();
             (car.Transform.Position, car.Transform.Euler) = (place.Position + Vector3.UnitY * 1.5f, new Vector3(0, place.Yaw, 0));
             return car;
         })];
 
-    /// <summary>What the driver of the nearest car sees when he makes for the people; none on a map without cars.</summary>
+    /// <summary>
+    /// The view of the driver of the nearest car, looking towards the characters. Empty on a map without cars.
+    /// </summary>
     public static IEnumerable<MapView> DriversView(MapFile map) => CarPlaces(map).Take(1).Select(car =>
         new MapView("driver", car.Position + Vector3.Normalize(car.Position - MiddleOf(map)) * 7 + Vector3.UnitY * 4, MiddleOf(map), 62));
 
@@ -81,18 +91,18 @@ static class Crowd
         camera.FieldOfView = view.FieldOfView;
     }
 
-    /// <summary>The maps of the map choice, the yard first.</summary>
+    /// <summary>The maps that players can choose, starting with the practice map.</summary>
     public static IEnumerable<(MAP_INDEX Number, eSceneType Scene)> Arenas => Enum.GetValues<MAP_INDEX>()
         .Where(map => map < MAP_INDEX.MAP_SURVIVAL_DESERT)
         .OrderBy(map => map != MAP_INDEX.MAP_REPAIRCENTER)
         .Select(map => (map, MapScenes.Of((byte)map).Scene));
 
-    /// <summary>The wide maps of survival.</summary>
+    /// <summary>The large maps of survival.</summary>
     public static IEnumerable<(MAP_INDEX Number, eSceneType Scene)> Lands => Enum.GetValues<MAP_INDEX>()
         .Where(map => map >= MAP_INDEX.MAP_SURVIVAL_DESERT)
         .Select(map => (map, MapScenes.Of((byte)map).Scene));
 
-    /// <summary>Puts a map into the scene that is shown, with its light.</summary>
+    /// <summary>Loads a map with its lighting into the current scene.</summary>
     public static SceneObject ShowMap(MapFile file, string time)
     {
         var map = SceneMap.Make(file, time, Console.Error.WriteLine, _ => { });

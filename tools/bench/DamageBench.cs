@@ -4,12 +4,15 @@ static class DamageBench
 {
     const int DamagedCount = 1_000_000;
 
-    /// <summary>During these the runtime still compiles code and enlarges its heap, by up to 30 MB. Growth after them is a leak.</summary>
+    /// <summary>
+    /// The runtime still compiles code and enlarges its heap by up to 30 MB during these frames. Growth after them is
+    /// a leak.
+    /// </summary>
     const int WarmUpCount = DamagedCount / 2;
 
     /// <summary>
-    /// A million damaged frames for the server, as many for the client, and as many datagrams for both: how long they
-    /// take, and how much memory they leave behind.
+    /// A million damaged frames for the server, as many for the client, and as many datagrams for both: how long
+    /// handling them takes, and how much memory remains in use.
     /// </summary>
     public static void Run()
     {

@@ -5,7 +5,9 @@ namespace Ironveil.Tools;
 
 static class DisplayBench
 {
-    /// <summary>A frame of the practice at 1280 × 720 while the player fires, against the same without the match's display.</summary>
+    /// <summary>
+    /// A frame of practice mode at 1280 × 720 while the player fires, compared with the same frame without the HUD.
+    /// </summary>
     public static void Run()
     {
         if (!CanDraw("display"))
@@ -32,13 +34,13 @@ static class DisplayBench
         {
             const int framesPerShot = 6;
             display.Rect.Opacity = isShown ? 1 : 0;
-            // The crosshair moves all the time, and the rounds with every shot.
+            // // The crosshair moves all the time, and the ammunition changes with every shot.
             display.aimUI.BaseTransform.LocalPosition = new Vector3(++frames % 4 / 2, 0, 0);
             display.weaponInfoUI.BulletCount[0].Value = (frames / framesPerShot % 30).ToString();
             host.Frame();
         }
 
-        // Drawing is spread over threads that wait for each other: their work tells more than the clock.
+        // // Several threads draw and wait for each other, so CPU time says more than elapsed time.
         var process = Process.GetCurrentProcess();
         double Work(bool isShown)
         {

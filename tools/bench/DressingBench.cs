@@ -5,7 +5,10 @@ namespace Ironveil.Tools;
 
 static class DressingBench
 {
-    /// <summary>The figure of lobby and shop: what it adds to a frame, how soon new clothes are seen, and what they leave behind.</summary>
+    /// <summary>
+    /// The character in the lobby and the shop: what it adds to a frame, how long new clothes take to appear, and how
+    /// much memory they leave in use.
+    /// </summary>
     public static void Run()
     {
         if (!CanDraw("dressing"))

@@ -4,7 +4,9 @@ namespace Ironveil.Tools;
 
 static class EffectsBench
 {
-    /// <summary>What sixteen shooters send into the air in a minute: flashes with sounds, hits, marks that stay, steps.</summary>
+    /// <summary>
+    /// The effects of sixteen shooters in one minute: muzzle flashes with sounds, hits, bullet holes and footsteps.
+    /// </summary>
     public static void Run()
     {
         const int shooters = 16, framesPerShot = 6, framesPerStep = 18, frames = 3600;
@@ -24,7 +26,7 @@ static class EffectsBench
                 {
                     Effect.Create("MuzzleFlash_3rd", "kestrel_fire", muzzles[i])?.SetDistance(60);
                     Effect.Create("spps_body_impact", "hit2")?.SetDistance(10);
-                    // Only the own shots leave marks on the map.
+                    // // Only the local player's shots leave bullet holes.
                     if (i == 0)
                         PoolingManager.Effect.Create("spps_metal_Impact", search: true)?.Change_hide_time(30);
                 }
@@ -36,7 +38,7 @@ static class EffectsBench
             host.Step();
         }
 
-        // The first half minute fills the pool with the marks that stay that long.
+        // // The pool grows during the first half minute, which is how long bullet holes last.
         for (var i = 0; i < frames / 2 + 60; i++)
             Frame(i);
 

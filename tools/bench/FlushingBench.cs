@@ -5,8 +5,8 @@ namespace Ironveil.Tools;
 static class FlushingBench
 {
     /// <summary>
-    /// Software rendering of the yard with and without early flushes: whether the pictures differ, how much of the work is
-    /// left once the whole map is submitted, and the time of a frame.
+    /// Software rendering of the practice map with and without early flushes: whether the pictures differ, how much
+    /// work is left once the whole map is submitted, and the frame time.
     /// </summary>
     public static void Run()
     {
@@ -35,7 +35,8 @@ static class FlushingBench
         }
 
         host.Close();
-        // Processor time of the best turns: other programs on the machine don't count, but often delay the pixel threads.
+        // // The CPU time of the best runs. Other programs don't count towards it, but they often delay the pixel
+        // threads.
         Print("flushing.unfinished/without", Best(unfinished[0]) / Best(unfinished[1]), "x", 0.8);
         Print("flushing.frame/without", Middle(frames[0]) / Middle(frames[1]), "x");
 
@@ -53,7 +54,7 @@ static class FlushingBench
         return bytes;
     }
 
-    /// <summary>The share of the work on a picture of the map that is still to be done once all cells are submitted.</summary>
+    /// <summary>The share of the rendering work that remains once all cells of the map are submitted.</summary>
     static unsafe double UnfinishedShare(WorldPainter painter, PictureBuffer picture)
     {
         var map = SceneRenderer.Map!;
@@ -64,7 +65,7 @@ static class FlushingBench
         var start = Environment.CpuUsage.TotalTime;
         painter.DrawMap(map, eye, null, ShadowKind.None);
         var submitted = Environment.CpuUsage.TotalTime;
-        // Reading a pixel waits until the picture is finished.
+        // // Reading a pixel waits until the picture is finished.
         Raylib.MemFree(Rlgl.ReadScreenPixels(1, 1));
         var end = Environment.CpuUsage.TotalTime;
         return (end - submitted) / (end - start);

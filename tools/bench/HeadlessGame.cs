@@ -3,7 +3,9 @@ using Ironveil.Server;
 
 namespace Ironveil.Tools;
 
-/// <summary>The real client without a window, and a server of its own that keeps the client's time. Both run as fast as they can.</summary>
+/// <summary>
+/// The real client without a window, with its own server on the same clock. Both run as fast as they can.
+/// </summary>
 sealed class HeadlessGame : IDisposable
 {
     const float Frame = 1 / 30f;
@@ -29,13 +31,13 @@ sealed class HeadlessGame : IDisposable
 
     public LocalServer Server { get; }
 
-    /// <summary>Does a line of a script for `./drive`.</summary>
+    /// <summary>Runs one line of a script for `./drive`.</summary>
     public void Play(string line)
     {
         for (var running = new Stack<IEnumerator>([commands.Do(line)]); Player.Advance(running);)
         {
             Server.Loop.Do(() => clock.Added += TimeSpan.FromSeconds(Frame)).Wait();
-            // Time for the sockets.
+            // // Give the network some real time.
             Thread.Sleep(1);
             host.Step(Frame);
         }

@@ -54,7 +54,9 @@ static class HooksBench
         public override void Frame() => Count++;
     }
 
-    /// <summary>10,000 objects of four classes with a nearly empty frame hook, against a plain loop over virtual calls.</summary>
+    /// <summary>
+    /// 10,000 objects of four classes with a nearly empty frame method, compared with a plain loop of virtual calls.
+    /// </summary>
     public static void Run()
     {
         var host = new HeadlessHost();

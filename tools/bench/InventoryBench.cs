@@ -4,7 +4,9 @@ static class InventoryBench
 {
     const int ItemCount = 500;
 
-    /// <summary>A tab of many weapons: while it is listed for the first time, and while it moves in every frame.</summary>
+    /// <summary>
+    /// An inventory tab with many weapons: opening it for the first time, and scrolling it in every frame.
+    /// </summary>
     public static void Run()
     {
         if (!CanDraw("inventory"))

@@ -4,7 +4,7 @@ static class LoginsBench
 {
     const int LoginCount = 500;
 
-    /// <summary>Five hundred players who sign in at the same time, all new, and stay.</summary>
+    /// <summary>Five hundred new players sign in at the same time and stay online.</summary>
     public static void Many()
     {
         using var server = new ServerProcess();
@@ -19,7 +19,7 @@ static class LoginsBench
             player.Dispose();
     }
 
-    /// <summary>From the request to sign in until the channel is entered, with the real client at 60 frames a second.</summary>
+    /// <summary>The time from signing in to entering a channel, with the real client at 60 frames per second.</summary>
     public static void One()
     {
         using var server = new ServerProcess();
@@ -44,7 +44,7 @@ static class LoginsBench
         request.Write(user.platform_id);
         request.Write(0);
         GameNet.TCP.SendPacket(GameServer_Client_PlatformLogin.KX_PLATFORM_LOGIN_REQ);
-        // Counted in frames: one that comes late on a busy machine says nothing about the login.
+        // // Counted in frames, because a frame that a busy machine delays says nothing about the login.
         var start = Clock.Now;
         PlayUntil(host, () => LoadSceneManager.instance.currentScene == eSceneType.Lobby);
 
@@ -54,7 +54,7 @@ static class LoginsBench
         Environment.SetEnvironmentVariable("KX_SessionServer", null);
     }
 
-    /// <summary>Runs frames at their real pace.</summary>
+    /// <summary>Runs frames in real time.</summary>
     static void PlayUntil(HeadlessHost host, Func<bool> condition)
     {
         var end = Clock.Now + 30;

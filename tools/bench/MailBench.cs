@@ -2,7 +2,7 @@ namespace Ironveil.Tools;
 
 static class MailBench
 {
-    /// <summary>A full mailbox moves in every frame.</summary>
+    /// <summary>Scrolls a full mailbox in every frame.</summary>
     public static void Run()
     {
         if (!CanDraw("mail"))

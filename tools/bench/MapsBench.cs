@@ -12,7 +12,10 @@ static class MapsBench
         Print("lands.memory", Process.GetCurrentProcess().PeakWorkingSet64 / 1e6, "MB", 1000);
     }
 
-    /// <summary>Maps with 16 people and their pick-ups and cars against the yard: the slowest view, the first load and a later one.</summary>
+    /// <summary>
+    /// Compares maps with 16 characters, pick-ups and cars to the practice map: the slowest view, the first load and
+    /// a later one.
+    /// </summary>
     static void CompareMaps(IEnumerable<eSceneType> scenes, double frameLimit, double firstLimit, double laterLimit)
     {
         if (!CanDraw("maps"))
@@ -23,7 +26,7 @@ static class MapsBench
         App.TargetFrameRate = 1000;
         var camera = SceneObject.Create("Camera").Add<Camera>();
         SceneObject? shown = null;
-        // The first load of all also compiles the code.
+        // // The very first load also compiles the code.
         Load("Lobby", out _);
         (SceneObject Map, MapView View, double FirstLoad)? yard = null;
         foreach (var scene in scenes.Prepend(eSceneType.ffa_RepairCenter))
@@ -35,11 +38,12 @@ static class MapsBench
             Crowd.PlacePickUps(file, map);
             Crowd.PlaceCars(file, map);
             FrameTime(map, file.Views[0], 40);
-            // Noise only adds time: by the best of several rounds, a light view that met some is not taken for the slowest.
+            // // Noise only adds time, so take the best of several rounds. Otherwise a disturbed measurement could
+            // make a fast view look like the slowest.
             var slowest = Enumerable.Range(0, 3).SelectMany(_ => file.Views.Concat(Crowd.DriversView(file)))
                 .GroupBy(view => view, view => FrameTime(map, view, 3)).MaxBy(times => times.Min())!.Key;
             yard ??= (map, slowest, first);
-            // The two take turns, so that both see the same noise of the machine.
+            // // Measured alternately, so that both are disturbed equally.
             var ratios = Enumerable.Range(0, 7).Select(_ => FrameTime(map, slowest, 9) / FrameTime(yard.Value.Map, yard.Value.View, 9));
             if (map != yard.Value.Map)
             {
@@ -62,9 +66,9 @@ static class MapsBench
         {
             shown.OrNull()?.SetActive(false);
             shown = null;
-            // As between two matches: what the loads before have left behind is not this map's.
+            // // Free the memory that earlier loads have left, as the game does between matches.
             GC.Collect();
-            // As between any two scenes of the game.
+            // // As when the game changes scenes.
             AssetSource.ReleaseUnused();
             var watch = Stopwatch.StartNew();
             file = MapFile.Read(Assets.BuiltIn.Find("Maps/" + name, ".map")!);
@@ -81,7 +85,7 @@ static class MapsBench
             {
                 shown.OrNull()?.SetActive(false);
                 (shown = map).SetActive(true);
-                // The first twenty frames after a map with pick-ups and cars is switched on take up to half as long again.
+                // // The first twenty frames of a map with pick-ups and cars take up to 1.5 times as long.
                 for (var i = 0; i < 25; i++)
                     host.Frame();
             }

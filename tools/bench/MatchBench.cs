@@ -7,7 +7,10 @@ static class MatchBench
 {
     public static void Run() => Run("match", eSceneType.ffa_RepairCenter, 1);
 
-    /// <summary>A minute of a match in which sixteen characters run about, fire and throw, and the cars of a land drive, with auto fire on and without a window.</summary>
+    /// <summary>
+    /// One minute of a match without a window. Sixteen characters run, fire and throw grenades with auto fire on, and
+    /// the map's cars drive.
+    /// </summary>
     public static void Run(string name, eSceneType scene, double frameLimit)
     {
         const int framesPerMove = 6, framesPerShot = 7, framesPerThrow = 45, frames = 3600;
@@ -43,17 +46,17 @@ static class MatchBench
 
             if (frame % framesPerThrow == 0)
             {
-                // His own go high and far, so that he lives on.
+                // // The local player throws high and far, to survive.
                 var turn = frame / framesPerThrow;
                 var thrower = turn % 4 == 0 ? own : others[turn % others.Length];
                 ProjectileGrenade.Create(thrower.Transform.Position + Vector3.UnitY * 2, new Vector3(4, thrower == own ? 22 : 5, 14), grenades[turn % 3], 0, thrower);
             }
 
-            // To and fro in bends, so that none stays at a wall.
+            // // Back and forth in curves, so that no car gets stuck at a wall.
             for (var i = 0; i < cars.Length; i++)
                 cars[i].CarMove(cars[i].maxMotorTorque * (frame / 180 % 2 * 2 - 1), cars[i].maxSteeringAngle * ((frame / 100 + i) % 3 - 1));
 
-            // The player runs to and fro, turns, fires, and loads when the magazine is empty.
+            // // The player runs back and forth, turns, fires, and reloads when the magazine is empty.
             InputManager.Get[(int)KeyEvent.Forward] = frame / 120 % 2 == 0;
             InputManager.Get[(int)KeyEvent.Back] = frame / 120 % 2 == 1;
             InputManager.GetDown[(int)KeyEvent.Fire] = !InputManager.Get[(int)KeyEvent.Fire];
@@ -63,7 +66,7 @@ static class MatchBench
             host.Step();
         }
 
-        // Marks stay for half a minute: until then the pools grow.
+        // // Bullet holes last half a minute, so the pools grow until then.
         for (var i = 0; i < frames; i++)
             Frame(i);
 
@@ -85,7 +88,7 @@ static class MatchBench
         Host.Reset();
     }
 
-    /// <summary>The server's word that somebody fired: every second shot meets the player.</summary>
+    /// <summary>The server's message that somebody has fired. Every second shot hits the player.</summary>
     static byte[] Shot(Character shooter)
     {
         var message = new Packet();

@@ -3,8 +3,8 @@ namespace Ironveil.Tools;
 static class NewcomerBench
 {
     /// <summary>
-    /// A <see cref="Newcomer"/> plays team deathmatches. It tells how good the computer players are for a person: he should
-    /// win about half, and kill as often as he dies.
+    /// A <see cref="Newcomer"/> plays team deathmatches. This measures how strong the bots are for a beginner, who
+    /// should win about half of the matches and have as many kills as deaths.
     /// </summary>
     public static void Run()
     {

@@ -6,8 +6,8 @@ static class OpeningsBench
     public const double LaterOpening = 5;
 
     /// <summary>
-    /// From the call that opens a page or popup of the lobby to the end of the frame, when everything has run before: in a
-    /// new scene, where the screen has to be made, and once it is there.
+    /// The time from opening a page or popup of the lobby to the end of the frame, with the code already compiled: in
+    /// a new scene, where the screen has to be created, and when it already exists.
     /// </summary>
     public static void Run()
     {
@@ -20,7 +20,7 @@ static class OpeningsBench
             for (var i = 0; i < rounds; i++)
             {
                 UIManager.instance.DestroyAll();
-                // A new scene has no figure from the last one.
+                // // A new scene has no character from the last one.
                 foreach (var figure in SceneObject.FindAll<Character>())
                     SceneObject.Destroy(figure.Owner);
 
@@ -70,7 +70,7 @@ static class OpeningsBench
         return host;
     }
 
-    /// <summary>A dressed character with a weapon.</summary>
+    /// <summary>Gives the player a dressed character with a weapon.</summary>
     public static void GivePossessions(LobbyUserData player)
     {
         const int serial = 7;
@@ -83,7 +83,7 @@ static class OpeningsBench
         player.kx_ware.Add(loadout);
     }
 
-    /// <summary>The room is full.</summary>
+    /// <summary>Fills the room with members.</summary>
     static void SeatMembers(GameRoomData room)
     {
         (room.room_type, room.max_user_count) = ((byte)EGameModeType.MODETYPE_TEAMSLAYER, 16);

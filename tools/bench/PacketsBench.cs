@@ -6,7 +6,7 @@ static class PacketsBench
 {
     const int PacketRounds = 500;
 
-    /// <summary>Twenty fields written and read through a packet, against the bare calls on an array.</summary>
+    /// <summary>Twenty fields written and read through a packet, compared with direct calls on an array.</summary>
     public static void Run()
     {
         var packet = new Packet();
@@ -17,7 +17,7 @@ static class PacketsBench
         var payload = packet.StreamBuffer.ToArray();
         packet.Release();
 
-        // Prepared beforehand: making and freeing packets is no part of the figure.
+        // // Created beforehand, because creating packets isn't measured.
         var prepared = new Packet[PacketRounds];
         long sum = 0;
         void Prepare()

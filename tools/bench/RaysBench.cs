@@ -7,8 +7,8 @@ namespace Ironveil.Tools;
 static class RaysBench
 {
     /// <summary>
-    /// 100,000 shots through a yard of boxes with 16 figures of 12 bones: the engine's rays, with layers and all their
-    /// rules, against the bare ones of the physics library.
+    /// 100,000 shots through a map of boxes with 16 characters of 12 colliders each: the engine's rays, with layers
+    /// and all rules, compared with those of the physics library.
     /// </summary>
     public static void Run()
     {

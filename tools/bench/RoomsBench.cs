@@ -11,13 +11,13 @@ static class RoomsBench
         if (CanDraw("rooms"))
         {
             var host = new WindowHost("Bench", ScreenWidth, ScreenHeight);
-            // Also without a graphics card.
+            // // This one also runs without a graphics card.
             Print("rooms.scroll", ScrollRooms(host), "ms", 33);
             host.Close();
         }
     }
 
-    /// <summary>The list of rooms is open, ordered by a filter, and full.</summary>
+    /// <summary>Opens the room list with a filter and fills it.</summary>
     static Network_Lobby FillRooms(Random random, Action step)
     {
         ClientSetup.Prepare();
@@ -40,7 +40,10 @@ static class RoomsBench
         return lobby;
     }
 
-    /// <summary>The list moves in every frame while rooms come, go and change, about as many as in a busy channel.</summary>
+    /// <summary>
+    /// Scrolls the list in every frame while rooms are created, closed and changed, about as often as in a busy
+    /// channel.
+    /// </summary>
     public static double ScrollRooms(WindowHost host)
     {
         const int frames = 300, framesPerNotice = 3;
@@ -62,14 +65,14 @@ static class RoomsBench
         return times[frames / 2];
     }
 
-    /// <summary>The server's notices come all at once.</summary>
+    /// <summary>Delivers all of the server's notices at once.</summary>
     static void TakeNotices()
     {
         var host = new HeadlessHost();
         var random = new Random(7);
         var lobby = FillRooms(random, () => host.Step());
 
-        // Each notice can be read once.
+        // // Each notice can only be read once.
         var notices = new Packet[RoomNotices];
         var times = new double[7];
         foreach (ref var time in times.AsSpan())

@@ -4,7 +4,7 @@ namespace Ironveil.Tools;
 
 static class SaveBench
 {
-    /// <summary>Saving a change of one account with 200 items, among few accounts and among many.</summary>
+    /// <summary>Saving a change to one account with 200 items, with few accounts in the store and with many.</summary>
     public static void Run()
     {
         var folder = Directory.CreateTempSubdirectory("ironveil-save").FullName;

@@ -5,7 +5,8 @@ namespace Ironveil.Tools;
 static class SceneBench
 {
     /// <summary>
-    /// The yard with 16 moving people at 1280 x 720: the time of a whole frame, and against that of its drawing alone.
+    /// The practice map with 16 moving characters at 1280 × 720: the time of a whole frame, and its ratio to the
+    /// drawing time alone.
     /// </summary>
     public static void Yard()
     {
@@ -13,7 +14,7 @@ static class SceneBench
             return;
 
         var host = OpenYard();
-        // Both kinds of frame take turns, so that both see the same noise of the machine.
+        // // Measured alternately, so that both are disturbed equally.
         var (whole, bare) = (new List<double>(), new List<double>());
         for (var i = 0; i < 120; i++)
         {
@@ -26,7 +27,9 @@ static class SceneBench
         Print("scene.frame/drawing", Middle(whole) / Middle(bare), "x", 1.25);
     }
 
-    /// <summary>The same view from inside two clouds of smoke at their thickest, against that without them.</summary>
+    /// <summary>
+    /// The same view from inside two smoke clouds at their thickest, compared with the view without smoke.
+    /// </summary>
     public static void Smoke()
     {
         if (!CanDraw("smoke"))
@@ -46,7 +49,7 @@ static class SceneBench
         for (var thickest = Clock.Now + clouds[0].Lifetime; Clock.Now < thickest;)
             host.Frame();
 
-        // A layer that the camera leaves out lets them live on unseen.
+        // // They go on living in a layer that the camera doesn't draw.
         var unseen = Layers.Named("AutoAim");
         eye.Owner.Get<Camera>()!.Without = "AutoAim";
         var times = new[] { new List<double>(), new List<double>() };

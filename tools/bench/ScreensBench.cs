@@ -6,9 +6,9 @@ namespace Ironveil.Tools;
 static class ScreensBench
 {
     /// <summary>
-    /// A page of 300 controls, 100 plates, buttons and texts each, beside which the scene shows, as on the pages with a
-    /// character. Left alone it should cost next to nothing; changed everywhere it should cost hardly more than the same
-    /// shapes drawn straight with the drawing library.
+    /// A page of 300 controls over a visible scene: 100 panels, 100 buttons and 100 texts. Unchanged, it should cost
+    /// next to nothing. If everything changes, it should cost little more than drawing the same shapes directly with
+    /// the drawing library.
     /// </summary>
     public static void Run()
     {
@@ -22,7 +22,8 @@ static class ScreensBench
         {
             Raylib.BeginDrawing();
             Raylib.ClearBackground(new Raylib_cs.Color(17, 24, 27, 255));
-            // No frame is empty: the first thing drawn wakes the GPU, or the threads that play one.
+            // // Draw something in every frame, because the first thing drawn wakes the GPU or the threads that
+            // emulate one.
             Raylib.DrawRectangle(0, 0, 8, 8, new Raylib_cs.Color(255, 255, 255, 255));
             Rlgl.DrawRenderBatchActive();
             draw();
@@ -33,7 +34,7 @@ static class ScreensBench
         void Draw() => surface.Draw(ScreenWidth, ScreenHeight);
 
         const int runs = 120;
-        // What eases, such as a button below the pointer, comes to rest, and the runtime learns what it does often.
+        // // Let transitions finish, and let the runtime optimise the code that runs often.
         for (var i = 0; i < 300; i++)
         {
             World.RunFrame(1 / 60f);
@@ -97,7 +98,7 @@ static class ScreensBench
     static readonly SKTextBlob[] DirectTexts = Enumerable.Range(0, 100).Select(i => SKTextBlob.Create("Item " + i, DirectFont)!).ToArray();
     static ScreenSheet? directSheet;
 
-    /// <summary>The same 200 plates with their hairlines, and the same 100 texts, by hand.</summary>
+    /// <summary>Draws the same 200 panels with their outlines and the same 100 texts directly.</summary>
     static void DrawDirectly(ScreenSurface window)
     {
         directSheet ??= window.MakeSheet(ScreenWidth, ScreenHeight);

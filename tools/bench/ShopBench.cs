@@ -5,8 +5,8 @@ namespace Ironveil.Tools;
 static class ShopBench
 {
     /// <summary>
-    /// From the touch to the end of the frame: each tab of the shop in a new scene and again, and trying its goods on. What
-    /// a hundred try-ons leave behind.
+    /// The time from a tap to the end of the frame: opening each shop tab in a new scene and again, and trying items
+    /// on. Also the memory that a hundred try-ons leave in use.
     /// </summary>
     public static void Run()
     {
@@ -44,7 +44,7 @@ static class ShopBench
             Touch("shop.try.weapon", 50, () => shop.WeaponShop.SelectItem(shop.WeaponShop.originItemList[i % shop.WeaponShop.originItemList.Count].itemCode));
         }
 
-        // The first hundred load every model.
+        // // The first hundred load all models.
         var kept = new long[2];
         for (var turn = 0; turn < kept.Length; turn++)
         {
@@ -61,7 +61,7 @@ static class ShopBench
         Host.Reset();
     }
 
-    /// <summary>Gives the shop the machines that the local server has.</summary>
+    /// <summary>Fills the shop with the machines of the local server.</summary>
     public static LobbyShopUI StockShop()
     {
         var shop = UIManager.instance.GetUI<LobbyShopUI>(true)!;

@@ -6,7 +6,7 @@ namespace Ironveil.Tools;
 
 static class ShotsBench
 {
-    /// <summary>Fires without a hand, a trigger or a server.</summary>
+    /// <summary>A gun that fires without a player, input or server.</summary>
     sealed class ShotProbe : Gun
     {
         readonly Ray[] one = new Ray[1];
@@ -19,8 +19,8 @@ static class ShotsBench
     }
 
     /// <summary>
-    /// 100,000 shots in the yard with 16 characters: finding out who is hit, or nearly hit, and where, against the bare
-    /// rays of the physics library through the same colliders.
+    /// 100,000 shots on the practice map with 16 characters: finding out who is hit, or nearly hit, and where,
+    /// compared with plain rays of the physics library through the same colliders.
     /// </summary>
     public static void Run()
     {
@@ -67,7 +67,10 @@ static class ShotsBench
         Host.Reset();
     }
 
-    /// <summary>What the player's own shot makes in all: ray, report and its answer, flash, sound, shell, mark, animation.</summary>
+    /// <summary>
+    /// The bytes that one shot of the local player allocates in total: ray, messages, muzzle flash, sound, shell,
+    /// bullet hole and animation.
+    /// </summary>
     static double BytesOfShot(HeadlessHost host)
     {
         const int shots = 300;
@@ -75,7 +78,7 @@ static class ShotsBench
         long Run(bool fires)
         {
             InputManager.Get[(int)KeyEvent.Fire] = fires;
-            // The first half minute fills the pool with marks.
+            // // The pool fills with bullet holes during the first half minute.
             host.Run(fires ? 35 : 1);
             var before = GC.GetAllocatedBytesForCurrentThread();
             var frames = 0;

@@ -4,7 +4,10 @@ namespace Ironveil.Tools;
 
 static class SoldiersBench
 {
-    /// <summary>Twenty matches of sixteen computer players for a minute: the share of a core, and the longest beat of all of them together.</summary>
+    /// <summary>
+    /// Twenty matches of sixteen bots for a minute: the load of a CPU core, and the longest tick of all matches
+    /// together.
+    /// </summary>
     public static void Run()
     {
         var folder = Directory.CreateTempSubdirectory("ironveil-soldiers").FullName;
@@ -14,7 +17,7 @@ static class SoldiersBench
             for (var i = 0; i < 20; i++)
                 sparring.Start(i % 2 == 0 ? EGameModeType.MODETYPE_TEAM : EGameModeType.MODETYPE_TEAMSLAYER, (byte)maps[i % maps.Length], 16, goal: 200);
 
-            // The first half minute lets the code be compiled.
+            // // The code is compiled during the first half minute.
             const int warmUp = 300, beats = 600;
             var times = new List<double>();
             var watch = Stopwatch.StartNew();

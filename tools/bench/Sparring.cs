@@ -3,7 +3,7 @@ using Ironveil.Server;
 
 namespace Ironveil.Tools;
 
-/// <summary>A server on which computer players fight among themselves, a beat at a time and as fast as it can.</summary>
+/// <summary>A server on which bots fight each other. It runs tick by tick, as fast as it can.</summary>
 public sealed class Sparring : IDisposable
 {
     public const double Beat = 0.1;
@@ -28,7 +28,7 @@ public sealed class Sparring : IDisposable
 
     public LocalServer Server { get; }
 
-    /// <summary>A full room's match, when its map is read.</summary>
+    /// <summary>Starts a match in a full room, once the map is loaded.</summary>
     public Match Start(EGameModeType mode, byte map, byte size, byte? goal = null)
     {
         Room room = null!;
@@ -45,7 +45,9 @@ public sealed class Sparring : IDisposable
         return room.Match!;
     }
 
-    /// <summary>Lets beats pass, as long as something that is asked on the loop before each says so.</summary>
+    /// <summary>
+    /// Runs ticks as long as a condition is true. The condition is checked on the server's loop before each tick.
+    /// </summary>
     public void RunWhile(Func<bool> goesOn)
     {
         var done = new TaskCompletionSource();

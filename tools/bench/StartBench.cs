@@ -4,7 +4,9 @@ namespace Ironveil.Tools;
 
 static class StartBench
 {
-    /// <summary>From the start of the process to the title on the screen. The first of the runs warms the disk.</summary>
+    /// <summary>
+    /// The time from starting the process to the title on the screen. The first run only fills the disk cache.
+    /// </summary>
     public static void Run()
     {
         const int runs = 3;

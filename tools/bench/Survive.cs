@@ -4,21 +4,21 @@ using Ironveil.Server;
 
 namespace Ironveil.Tools;
 
-/// <summary>A <see cref="Newcomer"/> plays survival matches on one map, in a process of its own.</summary>
+/// <summary>A <see cref="Newcomer"/> plays survival matches on one map, in its own process.</summary>
 static class Survive
 {
-    /// <summary>Begins the line that tells how a match ended.</summary>
+    /// <summary>The prefix of the line that reports the result of a match.</summary>
     const string Mark = "survived";
 
-    /// <summary>How a match ended for the newcomer.</summary>
+    /// <summary>The result of a match for the newcomer.</summary>
     public readonly record struct Outcome(int Place, int Seconds, int Kills);
 
-    /// <summary>Begins matches in a process of their own, to be read by <see cref="End"/>.</summary>
+    /// <summary>Starts matches in their own process. Read the results with <see cref="End"/>.</summary>
     /// <param name="style">The command that plays a match: "fight" or "hide".</param>
     public static Process Begin(string style, MAP_INDEX map, int matches) =>
         Process.Start(new ProcessStartInfo(Environment.ProcessPath!, ["survive", style, $"{(int)map}", $"{matches}"]) { RedirectStandardOutput = true })!;
 
-    /// <summary>Waits until all matches are over.</summary>
+    /// <summary>Waits until all matches are over, and returns the results.</summary>
     public static List<Outcome> End(Process process)
     {
         var outcomes = new List<Outcome>();
@@ -35,7 +35,7 @@ static class Survive
 
     static int Read(string number) => int.Parse(number, CultureInfo.InvariantCulture);
 
-    /// <summary>The process itself.</summary>
+    /// <summary>The entry point of that process.</summary>
     public static int Run(string[] args)
     {
         var (style, map, matches) = (args[0], args[1], Read(args[2]));
@@ -54,7 +54,7 @@ static class Survive
 
             Console.WriteLine($"{Mark} {result.Place} {seconds:0} {result.Part.Kills}");
             result = null;
-            // The match goes on without the player, so the next one needs a new room.
+            // // The match goes on without the player, so the next one needs a new room.
             OptionUI.ExitMatch();
         }
 

@@ -5,8 +5,8 @@ namespace Ironveil.Tools;
 static class SurvivorsBench
 {
     /// <summary>
-    /// Newcomers play survival, some looking for fights and some hiding. It tells whether fighting is worth it: those who
-    /// fight should not end far behind those who hide, and nobody should die before the match has really begun.
+    /// Newcomers play survival, some looking for fights and some hiding. This measures whether fighting is worth it:
+    /// fighters should not finish far behind those who hide, and nobody should die right at the start.
     /// </summary>
     public static void Run()
     {
@@ -24,7 +24,7 @@ static class SurvivorsBench
 
     static double MeanPlace(List<Survive.Outcome> outcomes) => outcomes.Count == 0 ? double.NaN : outcomes.Average(o => o.Place);
 
-    /// <summary>The share of matches that ended within their first minute.</summary>
+    /// <summary>Prints the share of matches that ended within the first minute.</summary>
     static void PrintEarlyDeaths(string name, List<Survive.Outcome> outcomes)
     {
         const int early = 60;

@@ -2,7 +2,7 @@ namespace Ironveil.Tools;
 
 static class TablesBench
 {
-    /// <summary>A table's value by key, asked for again and again, against a look-up in a dictionary of the same keys.</summary>
+    /// <summary>Looking up a value in a table again and again, compared with a dictionary of the same keys.</summary>
     public static void Run()
     {
         const CSVManager.CSVList Weapons = CSVManager.CSVList.Weapon;
@@ -23,7 +23,7 @@ static class TablesBench
                 length += names[codes[i % codes.Length]].Length;
         }
 
-        // The compiler needs a while to make both as fast as they get.
+        // // Wait until the runtime has fully optimised both.
         Median(200, AskTable);
         Median(200, AskDictionary);
         Print("tables", Median(101, AskTable) / Median(101, AskDictionary), "x", 2);

@@ -4,7 +4,9 @@ namespace Ironveil.Tools;
 
 static class TemplatesBench
 {
-    /// <summary>A screen of 300 controls: read from its file and shown for the first time, and copied again.</summary>
+    /// <summary>
+    /// A screen of 300 controls: loading it from its file and showing it for the first time, and copying it again.
+    /// </summary>
     public static void Run()
     {
         _ = new HeadlessHost();

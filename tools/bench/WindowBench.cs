@@ -3,10 +3,12 @@ using System.Diagnostics;
 
 namespace Ironveil.Tools;
 
-// What only the whole game in its window shows.
+// // Measurements that need the whole game in its window.
 static class WindowBench
 {
-    /// <summary>A frame of a match with the 3D picture at its smallest, against one at 1280 × 720 in full.</summary>
+    /// <summary>
+    /// A frame of a match with the lowest resolution of the 3D picture, compared with the full 1280 × 720.
+    /// </summary>
     public static void Resolution() => Play(CompareResolutions);
 
     static IEnumerator CompareResolutions(PlayerCommands player)
@@ -17,7 +19,7 @@ static class WindowBench
         App.TargetFrameRate = 1000;
         (string Size, float Scale, List<double> Times)[] ways =
             [("1280 720", 1, []), ("1280 720", DynamicResolution.Lowest, []), ("1920 1080", DynamicResolution.Lowest, [])];
-        // They take turns, so that all see the same noise of the machine.
+        // // Measured alternately, so that all are disturbed equally.
         for (var turn = 0; turn < turns; turn++)
         {
             foreach (var (size, scale, times) in ways)
@@ -38,7 +40,10 @@ static class WindowBench
         Print("resolution.lowest1080/full720", middles[2] / middles[0], "x", 1.3);
     }
 
-    /// <summary>What the process grows by in twenty rounds of lobby and match on changing maps, after the fourth.</summary>
+    /// <summary>
+    /// The growth of the process during twenty rounds of lobby and match on different maps, measured after the
+    /// fourth.
+    /// </summary>
     public static void Memory() => Play(PlayRounds);
 
     static IEnumerator PlayRounds(PlayerCommands player)
@@ -65,14 +70,16 @@ static class WindowBench
         Print("memory.growth", (MemoryInUse() - before) / 1e6, "MB", 30);
     }
 
-    /// <summary>Without the room that the collector keeps at hand, which comes and goes by a hundred megabytes.</summary>
+    /// <summary>
+    /// Excludes the memory that the garbage collector keeps in reserve, which varies by a hundred megabytes.
+    /// </summary>
     static long MemoryInUse()
     {
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
         return Environment.WorkingSet;
     }
 
-    /// <summary>Runs the game for a new player until the script is over.</summary>
+    /// <summary>Runs the game as a new player until the script is finished.</summary>
     public static void Play(Func<PlayerCommands, IEnumerator> script)
     {
         if (!CanDraw(script.Method.Name))

@@ -3,8 +3,9 @@ using System.Diagnostics;
 namespace Ironveil.Tools;
 
 /// <summary>
-/// Plays the game as a script says. Every client is a process of its own with its own data folder; lines that begin
-/// with "2:" go to the second one. Ends with 0 when every line worked and no error was logged, else it names the line.
+/// Plays the game from a script. Each client is a process with its own data folder; lines that start with "2:" go to
+/// the second client. The exit code is 0 if every line worked and no error was logged. Otherwise the output names the
+/// line.
 /// </summary>
 static class Drive
 {
@@ -39,7 +40,7 @@ static class Drive
                 if (!clients.TryGetValue(number, out var client))
                     clients[number] = client = new Client(number, Fail);
 
-                // After a logged error the script goes on: the pictures may show what it led to.
+                // // The script continues after a logged error, because its pictures may show what went wrong.
                 if (client.Do(line) is { } fault)
                 {
                     Fail(fault);
@@ -49,7 +50,7 @@ static class Drive
         }
         finally
         {
-            // The first one has started the server, and ends it.
+            // // The first client has started the server and stops it, so it is closed last.
             foreach (var client in clients.Values.Reverse())
                 client.Dispose();
         }
@@ -63,7 +64,7 @@ static class Drive
         }
     }
 
-    /// <summary>The client's number and the line without comment.</summary>
+    /// <summary>Splits a line into the client's number and the command without its comment.</summary>
     static (int, string) Split(string line)
     {
         var comment = line.IndexOf(" #", StringComparison.Ordinal);
@@ -91,7 +92,8 @@ static class Drive
             else
                 start.Environment["KX_Data"] = MakePlayer();
 
-            // The first client starts the server for all, which must not touch what a player has saved on this machine.
+            // // The first client starts the server for all of them. It must not touch the data that a player has
+            // saved on this machine.
             if (!start.Environment.ContainsKey("KX_ServerData"))
             {
                 var folder = Path.Combine(start.Environment["KX_Data"]!, "server");
@@ -102,7 +104,9 @@ static class Drive
             process = Process.Start(start)!;
         }
 
-        /// <summary>A data folder of somebody who has accepted the terms of service already: not every script is about them.</summary>
+        /// <summary>
+        /// Creates a data folder in which the terms of service are accepted, because few scripts are about them.
+        /// </summary>
         string MakePlayer()
         {
             Directory.CreateDirectory(data);
@@ -110,7 +114,7 @@ static class Drive
             return data;
         }
 
-        /// <summary>Null when the line worked, else what went wrong.</summary>
+        /// <summary>Runs a line. Returns null if it worked, otherwise the reason why not.</summary>
         public string? Do(string line)
         {
             try
@@ -130,7 +134,7 @@ static class Drive
             };
         }
 
-        /// <summary>Passes on what the game prints until it answers; null when it has ended.</summary>
+        /// <summary>Prints the game's output until the answer arrives. Returns null if the game has ended.</summary>
         string? ReadAnswer()
         {
             while (process.StandardOutput.ReadLine() is { } line)

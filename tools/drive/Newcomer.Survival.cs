@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Ironveil.Tools;
 
-// In a survival match there is more to do than to fight: a gun has to be found, and the zone closes.
+// // What a survival match needs besides fighting: finding a gun, and staying inside the zone.
 sealed partial class Newcomer
 {
-    /// <summary>Share of the zone's radius in which the newcomer feels safe.</summary>
+    /// <summary>The newcomer feels safe within this share of the zone's radius.</summary>
     const float SafeShare = 0.8f;
 
-    /// <summary>Seconds between two presses of the same key.</summary>
+    /// <summary>The seconds between two presses of the same key.</summary>
     const double KeyPause = 0.4;
 
     static readonly Vector3 EyeHeight = Vector3.UnitY * 1.6f;
@@ -33,7 +33,9 @@ sealed partial class Newcomer
         return true;
     }
 
-    /// <summary>Opens the weapon box at the player's feet and takes the first gun. False when there is nothing to take.</summary>
+    /// <summary>
+    /// Opens the weapon box at the player's feet and takes the first gun. Returns false if there is nothing to take.
+    /// </summary>
     bool TakeGun(Character player)
     {
         if (IsArmed(player) || InGameUI.instance is not { } display || MIniSurvivorScoreUI.Current is not { } survival)
@@ -48,7 +50,10 @@ sealed partial class Newcomer
         return true;
     }
 
-    /// <summary>The safe zone first, then a gun, then a hiding place for those who hide. Null for a player who looks for a fight.</summary>
+    /// <summary>
+    /// Heads for the safe zone first, then for a gun, then for a hiding place if the newcomer hides. Returns null for
+    /// a player who looks for a fight.
+    /// </summary>
     Vector3? ChooseSurvivalGoal(Character player)
     {
         var feet = player.Transform.Position;
@@ -69,7 +74,7 @@ sealed partial class Newcomer
         .Where(item => item is { Owner.Active: true, Item_type: SurvivorItem.SurvivorItemType.MainWeapone })
         .MinBy(item => Vector3.Distance(item.Transform.Position, feet))?.Transform.Position;
 
-    /// <summary>The place nearby that is seen from the fewest others.</summary>
+    /// <summary>The place nearby that can be seen from the fewest other places.</summary>
     Vector3 FindHidingPlace(Vector3 feet)
     {
         const int choice = 40, watchers = 40;

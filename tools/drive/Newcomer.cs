@@ -4,25 +4,30 @@ using Ironveil.Server;
 namespace Ironveil.Tools;
 
 /// <summary>
-/// Stands in for somebody who knows such games but not this one. He has the keys and the view of the real client: he
-/// notices late, aims at where the enemy was a moment ago with a hand that wanders, and uses neither cover nor grenades.
+/// Plays like somebody who knows shooters but not this game. It has the keys and the view of the real client. It
+/// reacts late, aims unsteadily at where the enemy was a moment ago, and uses neither cover nor grenades.
 /// </summary>
 /// <param name="press">Presses or releases a key.</param>
-/// <param name="hides">In a survival match, stays out of sight and shoots only at attackers.</param>
+/// <param name="hides">In a survival match, stays out of sight and only shoots at attackers.</param>
 sealed partial class Newcomer(Action<KeyEvent, bool> press, bool hides = false)
 {
-    /// <summary>Seconds from the sight of an enemy until his hand moves, and by which it follows one who runs.</summary>
+    /// <summary>
+    /// The shortest and longest reaction time, and the delay in following a moving enemy, in seconds.
+    /// </summary>
     const float Quickest = 0.35f, Slowest = 0.7f, Lag = 0.15f;
 
-    /// <summary>Degrees by which his hand wanders, within which he pulls the trigger, and to either side in which he notices somebody.</summary>
+    /// <summary>
+    /// Angles in degrees: how far the aim wanders, how close to the target it fires, and how far to each side it
+    /// notices an enemy.
+    /// </summary>
     const float Wander = 2.5f, Trigger = 4, View = 40;
 
-    /// <summary>Share of what is left of a turn that he makes in a second.</summary>
+    /// <summary>The share of the remaining turn that is made per second.</summary>
     const float TurnShare = 6;
 
     const float Sight = 45;
 
-    /// <summary>Maps that were read before: reading one takes a while.</summary>
+    /// <summary>Maps that were already loaded, because loading takes a while.</summary>
     static readonly Dictionary<eSceneType, Arena> Arenas = [];
 
     readonly Arena arena = ReadArena(LoadSceneManager.instance.currentScene);
@@ -82,7 +87,7 @@ sealed partial class Newcomer(Action<KeyEvent, bool> press, bool hides = false)
         return new Vector2(Angles.Difference(eye.Euler.X, wanted.X), Angles.Difference(eye.Euler.Y, wanted.Y));
     }
 
-    /// <summary>A hit makes him look behind himself too.</summary>
+    /// <summary>After a hit, the newcomer also looks behind.</summary>
     void LookAround(Character player, Transform eye)
     {
         var isHit = player.Status.Current.HP < health;
@@ -115,11 +120,11 @@ sealed partial class Newcomer(Action<KeyEvent, bool> press, bool hides = false)
         var rest = TurnTo(view.Transform, aimedAt) + slip;
         Turn(view, rest);
         nextWay = 0;
-        // In bursts: an empty gun loads at the next pull.
+        // // Fires in bursts. An empty gun reloads with the next shot.
         Hold(side, rest.Length() < Trigger && Clock.Now % 0.8 < 0.6 ? KeyEvent.Fire : null);
     }
 
-    /// <summary>To where the fighting is.</summary>
+    /// <summary>Walks towards the fighting.</summary>
     void Walk(Character player, PlayerCamera view)
     {
         var feet = player.Transform.Position;

@@ -4,18 +4,20 @@ using System.Diagnostics;
 
 namespace Ironveil.Tools;
 
-/// <summary>The real game in a window, played by the lines that come in on standard input.</summary>
+/// <summary>The real game in a window, controlled by the lines that arrive on standard input.</summary>
 static class Player
 {
-    /// <summary>Begins the answer to each line; what follows says what went wrong, and nothing means that it worked.</summary>
+    /// <summary>
+    /// The prefix of the answer to each line. The rest says what went wrong, and is empty if the line worked.
+    /// </summary>
     public const string Answer = "@@";
 
-    /// <summary>Begins a line that reports a logged error.</summary>
+    /// <summary>The prefix of a line that reports a logged error.</summary>
     public const string Error = "@!";
 
     static readonly BlockingCollection<string> Lines = [];
 
-    /// <summary>The command of the line that runs, and above it those that it waits for.</summary>
+    /// <summary>The command that is running on top, and below it the commands that are waiting for it.</summary>
     static readonly Stack<IEnumerator> Running = [];
 
     public static int Run(string[] args)
@@ -31,7 +33,7 @@ static class Player
         if (Running.Count > 0)
             Console.WriteLine(Answer + "the game has ended");
 
-        // The server serves the other clients until the script is over, but not the next script.
+        // // The server keeps running for the other clients until the script ends, but not for the next script.
         foreach (var line in Lines.GetConsumingEnumerable())
             Console.WriteLine(Answer + (line == "quit" ? "" : "the game has ended"));
 
@@ -53,7 +55,7 @@ static class Player
         Lines.CompleteAdding();
     }
 
-    /// <summary>Runs commands until one waits for the next frame; false when all are over.</summary>
+    /// <summary>Runs commands until one waits for the next frame. Returns false once all are finished.</summary>
     public static bool Advance(Stack<IEnumerator> running)
     {
         while (running.TryPeek(out var command))
@@ -96,10 +98,10 @@ static class Player
     }
 }
 
-/// <summary>A line of a script that did not work; the message says why.</summary>
+/// <summary>A line of a script failed; the message says why.</summary>
 sealed class ScriptFault(string what) : Exception(what);
 
-/// <summary>Real time for scripts, which must not depend on the game's own clock.</summary>
+/// <summary>A timeout in real time, because scripts must not depend on the game's clock.</summary>
 sealed class Patience(double seconds)
 {
     readonly long start = Stopwatch.GetTimestamp();

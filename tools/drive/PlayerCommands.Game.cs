@@ -4,7 +4,7 @@ using System.Numerics;
 
 namespace Ironveil.Tools;
 
-/// <summary>Commands that know the game: its keys, its view and its options.</summary>
+/// <summary>Commands that use the game's own keys, view and options.</summary>
 sealed partial class PlayerCommands
 {
     IEnumerator Hold(string name, float seconds)
@@ -14,7 +14,7 @@ sealed partial class PlayerCommands
         yield return Keep(name, isDown: false);
     }
 
-    /// <summary>Presses a key that stays down while the next lines run, or lets it go.</summary>
+    /// <summary>Presses a key and holds it while the next lines run, or releases it.</summary>
     IEnumerator Keep(string name, bool isDown)
     {
         Switch(name, isDown);
@@ -23,8 +23,8 @@ sealed partial class PlayerCommands
     }
 
     /// <summary>
-    /// A key by its name: in a match a logical key of the game, elsewhere one of the keyboard first. A logical key that no
-    /// device key stands for is pressed as a control on the screen would press it.
+    /// Presses or releases a key by name. In a match the game's actions come first, elsewhere the keys of the
+    /// keyboard. An action without a key is triggered as a touch button would do it.
     /// </summary>
     void Switch(string name, bool isDown)
     {
@@ -49,7 +49,7 @@ sealed partial class PlayerCommands
         }
     }
 
-    /// <summary>Looks at a bone of somebody, or of the nearest enemy who lives.</summary>
+    /// <summary>Aims at a bone of a player, or of the nearest living enemy.</summary>
     static IEnumerator Aim(string nickname, string bone)
     {
         if (Character.MyPlayer?._PlayerCamera is not { } view)
@@ -66,14 +66,14 @@ sealed partial class PlayerCommands
     static Character? NearestEnemy(IEnumerable<Character> others) =>
         Enemies(others).MinBy(c => Vector3.Distance(c.Transform.Position, Character.MyPlayer!.Transform.Position));
 
-    /// <summary>Those who live.</summary>
+    /// <summary>The enemies who are alive.</summary>
     public static IEnumerable<Character> Enemies(IEnumerable<Character> others)
     {
         var player = Character.MyPlayer!;
         return others.Where(c => c != player && !c.isObserver && !c.Status.IsDeath && (player.GetTeamFlag() == eTEAMFLAG.INDIVIDUAL || c.GetTeamFlag() != player.GetTeamFlag()));
     }
 
-    /// <summary>Turns the view by degrees to the right and up, as fast as a hand does.</summary>
+    /// <summary>Turns the view right and up by these angles in degrees, at the speed of a hand.</summary>
     IEnumerator Look(Vector2 way)
     {
         const int frames = 10;
@@ -87,7 +87,10 @@ sealed partial class PlayerCommands
         }
     }
 
-    /// <summary>Starts the practice mode on a map, past the lobby; behind the map stand main weapons for the four sets.</summary>
+    /// <summary>
+    /// Starts practice mode on a map without going through the lobby. The main weapons of the four loadouts can
+    /// follow the map.
+    /// </summary>
     static IEnumerator Practice(string[] words)
     {
         yield return WaitFor(() => IsOpen(eUItype.LoginUI), "the game does not start");
@@ -97,7 +100,7 @@ sealed partial class PlayerCommands
         yield return WaitFor(() => InGameSend.ReadyToSend && !InputBlock.All, "the match does not begin");
     }
 
-    /// <summary>Puts the own player somewhere on the map: x, y, z, and where he looks: yaw and pitch.</summary>
+    /// <summary>Moves the local player to a place on the map: x, y, z, then yaw and pitch of the view.</summary>
     static IEnumerator Stand(float[] place)
     {
         if (Character.MyPlayer.OrNull() is not { } player)
@@ -118,7 +121,7 @@ sealed partial class PlayerCommands
         yield return null;
     }
 
-    /// <summary>Stores a device option under its column name and applies what has an effect of its own.</summary>
+    /// <summary>Saves a device option by its column name, and applies it if it has a direct effect.</summary>
     static IEnumerator SetOption(string name, string value)
     {
         var options = Game_Optione.instance;

@@ -3,14 +3,14 @@ using System.Numerics;
 
 namespace Ironveil.Tools;
 
-/// <summary>Short cuts through a match, so that a script does not depend on who aims better.</summary>
+/// <summary>Shortcuts through a match, so that a script doesn't depend on who aims better.</summary>
 sealed partial class PlayerCommands
 {
-    /// <summary>Kills all enemies who live, as gas would, but for so many who are farthest away.</summary>
+    /// <summary>Kills all living enemies, as gas would, except this many of the farthest.</summary>
     static IEnumerator Slay(int spared = 0) => Kill(Enemies(PoolingManager.Character.GetList())
         .OrderByDescending(enemy => Vector3.Distance(enemy.Transform.Position, Character.MyPlayer!.Transform.Position)).Skip(spared));
 
-    /// <summary>Kills the own player.</summary>
+    /// <summary>Kills the local player.</summary>
     static IEnumerator Die() => Kill([Character.MyPlayer!]);
 
     static IEnumerator Kill(IEnumerable<Character> victims)
@@ -23,7 +23,7 @@ sealed partial class PlayerCommands
         yield return Seconds(0.3f);
     }
 
-    /// <summary>Plays as a newcomer would, for so many seconds of the game or until the result shows.</summary>
+    /// <summary>Plays like a newcomer for this many seconds of game time, or until the result is shown.</summary>
     IEnumerator Fight(float seconds, bool hides = false)
     {
         var newcomer = new Newcomer((key, isDown) => Switch(key.ToString(), isDown), hides);
@@ -36,7 +36,7 @@ sealed partial class PlayerCommands
         newcomer.LetGo();
     }
 
-    /// <summary>Kills all enemies until the result shows.</summary>
+    /// <summary>Kills all enemies again and again until the result is shown.</summary>
     static IEnumerator Win()
     {
         for (var end = Clock.Now + 5 * Limit; !IsOpen(eUItype.ResultUI);)

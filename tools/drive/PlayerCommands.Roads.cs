@@ -3,10 +3,10 @@ using Ironveil.Server;
 
 namespace Ironveil.Tools;
 
-/// <summary>The ways that nearly every script has to go before it comes to what it is about.</summary>
+/// <summary>The steps that most scripts need before they get to their subject.</summary>
 sealed partial class PlayerCommands
 {
-    /// <summary>Places that computer players leave to people, in all but small rooms.</summary>
+    /// <summary>The slots that bots leave free for players, except in small rooms.</summary>
     const int FreePlaces = 2;
 
     static GameRoomData Room => UserInfo.instance.myStats.gameRoomData;
@@ -15,7 +15,7 @@ sealed partial class PlayerCommands
 
     static bool IsReady(eUItype screen) => IsOpen(screen) && !IsOpen(eUItype.LoadingUI) && !IsOpen(eUItype.Popup_LoadingUI);
 
-    /// <summary>From the title to the lobby. A new account takes its name as the nickname.</summary>
+    /// <summary>Goes from the title to the lobby. A new account uses its name as the nickname.</summary>
     IEnumerator SignIn(string name, bool isNew)
     {
         static bool IsLetIn() => LoadSceneManager.instance.currentScene == eSceneType.Lobby;
@@ -49,7 +49,9 @@ sealed partial class PlayerCommands
         yield return Click("Popup_Create_Nickname/OnClick_Create");
     }
 
-    /// <summary>Reports the last stage while the lobby still loads, so that no instructor meets the player there.</summary>
+    /// <summary>
+    /// Reports the last tutorial stage while the lobby is still loading, so that no tutorial starts there.
+    /// </summary>
     static void PassTutorials()
     {
         if (Tutorial.Instance.tutorial_Type == Tutorial_Type.End_AllTutorial)
@@ -59,7 +61,9 @@ sealed partial class PlayerCommands
         GameNet.TCP!.Send(GameServer_Client_PlatformLogin.KX_PLATFORM_TUTORIAL_UPDATE_REQ, p => p.Write((int)Tutorial_Type.End_AllTutorial));
     }
 
-    /// <summary>From the lobby, or from a room of one's own, into a match with computer players, until the player may act.</summary>
+    /// <summary>
+    /// Goes from the lobby, or from the player's own room, into a match with bots until the player can move.
+    /// </summary>
     static IEnumerator PlayMatch(byte mode, byte map, byte? goal)
     {
         if ((EGameModeType)mode == EGameModeType.MODETYPE_SNIPER)
@@ -131,7 +135,9 @@ sealed partial class PlayerCommands
         }
     }
 
-    /// <summary>Into a channel for clans; who has none joins one of the computer players' that takes everybody.</summary>
+    /// <summary>
+    /// Enters a clan channel. A player without a clan joins one of the bots' clans that is open to everybody.
+    /// </summary>
     static IEnumerator GoToClans()
     {
         var user = UserInfo.instance.myStats.lobbyuserData;
@@ -148,7 +154,7 @@ sealed partial class PlayerCommands
         yield return WaitFor(() => Util.IsClanChannelType() && !IsOpen(eUItype.ChannelSelectUI) && IsReady(eUItype.Lobby_MainUI), "the clans' channel does not let him in");
     }
 
-    /// <summary>Asks again after a refusal: somebody may have come or gone while the request was on its way.</summary>
+    /// <summary>Tries again after a refusal, because somebody may have joined or left meanwhile.</summary>
     static bool TryStart(Lobby_EnterRoomUI page)
     {
         if (LoadSceneManager.instance.currentScene != eSceneType.Lobby)

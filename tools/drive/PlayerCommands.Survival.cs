@@ -3,10 +3,10 @@ using System.Numerics;
 
 namespace Ironveil.Tools;
 
-/// <summary>Short cuts over the wide maps of the survival mode.</summary>
+/// <summary>Shortcuts across the large maps of survival.</summary>
 sealed partial class PlayerCommands
 {
-    /// <summary>Puts the player before the nearest pick-up of a kind, until it offers itself.</summary>
+    /// <summary>Moves the player to the nearest pick-up of a type, and waits until it can be used.</summary>
     IEnumerator Find(SurvivorItem.SurvivorItemType kind)
     {
         var player = Character.MyPlayer.OrNull() ?? throw new ScriptFault("there is no match");
@@ -17,8 +17,11 @@ sealed partial class PlayerCommands
         yield return WaitFor(() => InGameUI.instance!.Survivoe_Item_pos == item.pos, "it does not offer itself");
     }
 
-    /// <summary>Puts the player at the door of the nearest free vehicle, if possible one where nobody and nothing else could be in the way, until it offers the ride.</summary>
-    /// <param name="name">Of its template, or "Car" for any.</param>
+    /// <summary>
+    /// Moves the player to the door of the nearest free vehicle and waits until it can be entered. Prefers one with
+    /// nothing else around it.
+    /// </summary>
+    /// <param name="name">The name of its template, or "Car" for any.</param>
     IEnumerator FindCar(string name)
     {
         const float room = 7;
@@ -32,7 +35,7 @@ sealed partial class PlayerCommands
         yield return WaitFor(() => InGameUI.instance!.isCarRide_ready, "it offers no ride");
     }
 
-    /// <summary>Drives so many metres straight on, or back when they are negative, and brakes until the vehicle stands.</summary>
+    /// <summary>Drives straight ahead for this many metres, or backwards if negative, and then stops.</summary>
     IEnumerator Roll(float metres)
     {
         var car = Character.MyPlayer.OrNull()?.Vehicle ?? throw new ScriptFault("the player does not drive");

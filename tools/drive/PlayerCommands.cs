@@ -6,15 +6,15 @@ using System.Reflection;
 namespace Ironveil.Tools;
 
 /// <summary>
-/// What a line of a script can ask for. Each command is a method that runs over as many frames as it needs, may yield
-/// another command to wait for it, and throws a <see cref="ScriptFault"/> when it can't be done.
+/// The commands of a script. Each one is a method that runs over as many frames as it needs. It can yield another
+/// command to wait for it, and throws a <see cref="ScriptFault"/> if it fails.
 /// </summary>
 sealed partial class PlayerCommands(Host host)
 {
-    /// <summary>Longest wait for anything, in seconds. A busy machine may need long for what is usually there at once.</summary>
+    /// <summary>The timeout of every command in seconds. It is long because the machine may be busy.</summary>
     const double Limit = 60;
 
-    /// <summary>Seconds that a control has to stay in its place to count as standing still.</summary>
+    /// <summary>A control counts as standing still after this many seconds without moving.</summary>
     const double Rest = 0.15;
 
     readonly ScriptedInput input = new();
@@ -114,7 +114,10 @@ sealed partial class PlayerCommands(Host host)
         yield return null;
     }
 
-    /// <summary>Follows a control with the pointer until it stands still and nothing lies over it: it may still be sliding in.</summary>
+    /// <summary>
+    /// Follows a control with the pointer until it stands still and nothing covers it, because it may still be
+    /// sliding in.
+    /// </summary>
     IEnumerator PointAt(string what)
     {
         var point = new Vector2(-1);
@@ -156,10 +159,10 @@ sealed partial class PlayerCommands(Host host)
         }
     }
 
-    /// <summary>A key of the keyboard, pressed and released.</summary>
+    /// <summary>Presses and releases a key.</summary>
     IEnumerator Press(string key) => Hold(key, 0.05f);
 
-    /// <summary>The wheel over a control; positive notches scroll up.</summary>
+    /// <summary>Turns the mouse wheel over a control. Positive values scroll up.</summary>
     IEnumerator Scroll(string what, float notches)
     {
         input.PointAt(ScriptTarget.Middle(ScriptTarget.Find(what)));
@@ -181,7 +184,7 @@ sealed partial class PlayerCommands(Host host)
         return WaitFor(() => !Window.PictureIsWaiting, "no picture was drawn");
     }
 
-    /// <summary>Slows the client's own time, for pictures of what is over quickly.</summary>
+    /// <summary>Slows down the client's clock, for pictures of short effects.</summary>
     static IEnumerator Pace(float share)
     {
         Clock.Scale = share;
@@ -210,7 +213,7 @@ sealed partial class PlayerCommands(Host host)
         }
     }
 
-    /// <summary>Opens a screen of the game by its type, or any template below UI/ by its name.</summary>
+    /// <summary>Opens a screen by its type, or any template below UI/ by its name.</summary>
     static IEnumerator Open(string name, string[] words)
     {
         yield return WaitFor(() => UIManager.instance != null, "the game has no canvas");

@@ -2,17 +2,17 @@ using System.Globalization;
 
 namespace Ironveil.Tools;
 
-/// <summary>A room of the practice mode as the lobby would leave it: a match can start in it without any server.</summary>
+/// <summary>Sets up a practice room as the lobby would, so that a match can start without a server.</summary>
 public static class PracticeRoom
 {
     public const ushort PlayerId = 1;
 
     static readonly ushort[] Grenades = [109, 115, 114];
 
-    /// <summary>CID of the weapons of the four sets: main weapon, second weapon, knife.</summary>
+    /// <summary>The CIDs of the weapons in the four loadouts: main weapon, second weapon, knife.</summary>
     static readonly ushort[][] Sets = [[110, 133, 138], [120, 137, 139], [130, 136, 140], [127, 135, 138]];
 
-    /// <summary>Starts the match without a window and runs it until the player may act.</summary>
+    /// <summary>Starts the match without a window and runs it until the player can move.</summary>
     public static HeadlessHost Begin(byte dummies, eSceneType scene = eSceneType.ffa_RepairCenter)
     {
         var host = new HeadlessHost();
@@ -30,8 +30,8 @@ public static class PracticeRoom
         return host;
     }
 
-    /// <param name="dummies">How many stand around.</param>
-    /// <param name="weapons">Names of other main weapons for the sets, in their order.</param>
+    /// <param name="dummies">The number of targets.</param>
+    /// <param name="weapons">The names of other main weapons for the loadouts, in order.</param>
     public static void Fill(byte dummies = 12, params string[] weapons)
     {
         if (GameNet.UDP is null)

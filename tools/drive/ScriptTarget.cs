@@ -5,8 +5,9 @@ using System.Reflection;
 namespace Ironveil.Tools;
 
 /// <summary>
-/// Finds what a script names: "Screen/field" is the control in that field of the screen's class, "Screen/Method" or
-/// "Screen/Method(3)" the control that calls it, "Screen/name" an object of that name, and Screen/"text" what shows that text.
+/// Finds what a script refers to. "Screen/field" is the control in that field of the screen's class, "Screen/Method"
+/// or "Screen/Method(3)" the control that calls the method, "Screen/name" an object of that name, and Screen/"text"
+/// the control that shows the text.
 /// </summary>
 static class ScriptTarget
 {
@@ -70,10 +71,10 @@ static class ScriptTarget
         _ => null,
     };
 
-    /// <summary>The shown control whose template names that method, with the constant in brackets if one is given.</summary>
+    /// <summary>The visible control whose template calls that method, with the constant in brackets if given.</summary>
     static SceneObject? ByCall(SceneObject screen, string call)
     {
-        // Enter in a field often does what a button does: the button is meant.
+        // // Pressing Enter in a field often does the same as a button. Prefer the button.
         foreach (var control in screen.GetAllBelow<Control>().OrderBy(c => c is InputField))
         {
             for (var type = control.GetType(); type is not null; type = type.BaseType)
@@ -95,11 +96,11 @@ static class ScriptTarget
     static SceneObject? ByName(SceneObject screen, string name) =>
         screen.GetAllBelow<Transform>().FirstOrDefault(t => t.Owner.Name == name)?.Owner;
 
-    /// <summary>What shows exactly that text.</summary>
+    /// <summary>The control that shows exactly that text.</summary>
     static SceneObject? ByText(SceneObject screen, string text) =>
         screen.GetAllBelow<Text>().FirstOrDefault(t => t.Value == text)?.Owner;
 
-    /// <summary>The first shown component of that class, or the hidden screen of it.</summary>
+    /// <summary>The first visible component of a class, or the hidden screen of that class.</summary>
     public static Component? FindComponent(string className)
     {
         var type = typeof(UIBase).Assembly.GetTypes().FirstOrDefault(t => t.Name == className);
@@ -110,7 +111,7 @@ static class ScriptTarget
             ?? (Enum.TryParse<eUItype>(className, out var screen) ? UIManager.instance.GetUI(screen, true) : null);
     }
 
-    /// <summary>Middle of a control in design units from the bottom left.</summary>
+    /// <summary>The centre of a control in design units, measured from the bottom left.</summary>
     public static Vector2 Middle(SceneObject target)
     {
         if (target.Transform is not UiRect rect)
@@ -120,7 +121,10 @@ static class ScriptTarget
         return new Vector2(middle.X, middle.Y);
     }
 
-    /// <summary>Whether the pointer on <paramref name="hit"/> means the target: a part of it, or its control above.</summary>
+    /// <summary>
+    /// Returns whether a click on <paramref name="hit"/> reaches the target, because it is part of the target or of
+    /// the control that contains it.
+    /// </summary>
     public static bool Belongs(SceneObject hit, SceneObject target)
     {
         for (var at = hit; at != null; at = at.Parent)
@@ -138,7 +142,7 @@ static class ScriptTarget
         return false;
     }
 
-    /// <summary>What a person reads there.</summary>
+    /// <summary>The text that a control shows.</summary>
     public static string? TextOf(string path)
     {
         if (!TryFind(path, out var target))

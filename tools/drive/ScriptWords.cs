@@ -2,10 +2,10 @@ using System.Globalization;
 
 namespace Ironveil.Tools;
 
-/// <summary>The words of a script line, and the values they mean.</summary>
+/// <summary>Splits the lines of a script and converts their words to values.</summary>
 static class ScriptWords
 {
-    /// <summary>Splits at blanks; double quotes keep a text together.</summary>
+    /// <summary>Splits a line at spaces. Text in double quotes stays together.</summary>
     public static List<string> Split(string line)
     {
         var words = new List<string>();
@@ -44,7 +44,7 @@ static class ScriptWords
 
     public static string Plain(string word) => word.StartsWith('"') ? word[1..] : word;
 
-    /// <summary>Numbers, true and false, "texts", Type.Member of the game, or callback.</summary>
+    /// <summary>Converts a number, true or false, a "text", Type.Member of the game, or callback.</summary>
     public static object? Value(string word)
     {
         if (word.StartsWith('"'))
@@ -76,7 +76,7 @@ static class ScriptWords
         throw new ScriptFault($"{word} is no value");
     }
 
-    /// <summary>The value for a parameter of that type.</summary>
+    /// <summary>Converts a word to the type of a parameter.</summary>
     public static object? Value(string word, Type type)
     {
         if (type == typeof(string))

@@ -3,18 +3,18 @@ using static Ironveil.Client.CSVManager;
 namespace Ironveil.Tools;
 
 /// <summary>
-/// Draws the pictures of all weapons, characters, pieces of costume and the instructor from their models, at the paths
-/// where the screens look for them: portraits [FOLDER [NAME ...]].
+/// Renders the pictures of all weapons, characters, costume pieces and the instructor from their models, and saves
+/// them where the screens expect them: portraits [FOLDER [NAME ...]].
 /// </summary>
 static class GoodsPictures
 {
-    /// <summary>In the table, what is thrown.</summary>
+    /// <summary>The slot number of grenades in the table.</summary>
     const string ThrownSlot = "3";
 
-    /// <summary>In the table, a piece that is strapped to the trousers.</summary>
+    /// <summary>The number of a holster in the table, which is worn on the trousers.</summary>
     const int Holster = 251;
 
-    /// <summary>Who shows the costumes.</summary>
+    /// <summary>The character that wears the costumes.</summary>
     const string Wearer = "DELTA";
 
     public static int Run(string[] args)
@@ -40,7 +40,7 @@ static class GoodsPictures
         return isDone ? 0 : 1;
     }
 
-    /// <summary>One picture, and all the files that get it.</summary>
+    /// <summary>One picture, and the files to which it is saved.</summary>
     sealed record Picture(string Name, string Subject, string[] Options, params string[] Files);
 
     static Picture Instructor => new("Instructor", "SSD",
@@ -48,7 +48,10 @@ static class GoodsPictures
 
     static IEnumerable<CSVRow> Rows(CSVList table) => CSVManager.instance.GetCSV(table)!.Where(r => !r.IsBlank);
 
-    /// <summary>For each family also the white silhouette of kill lines and slots, the muzzle to the right.</summary>
+    /// <summary>
+    /// For each family also the white silhouette for the kill feed and the weapon slots, with the muzzle to the
+    /// right.
+    /// </summary>
     static IEnumerable<Picture> Weapons()
     {
         var families = new HashSet<string>();
@@ -56,7 +59,7 @@ static class GoodsPictures
         {
             var (name, family) = (weapon["NAME"]!, weapon["BASE"]!);
             var template = "Weapon/" + name;
-            // Some grenades have a face.
+            // // Some grenades have a front side.
             var turn = weapon["SLOT"] == ThrownSlot ? "turn=32,8" : "turn=76,9";
             yield return new(name, template, ["size=480x240", "time=0", turn], "Shop/Weapon/" + name);
             if (weapon["SLOT"] == ThrownSlot)
@@ -65,7 +68,7 @@ static class GoodsPictures
                 yield return new(name, template, ["size=160x160", "time=0", turn], "Inven/Weapon/" + name);
             }
 
-            // The banner of a battle pass shows its best reward.
+            // // The banner of a battle pass shows its best reward.
             if (Rows(CSVList.BattlePassReward).Any(row => row["REWARD3_IMAGENAME"] == name))
                 yield return new(name, template, ["size=1200x600", "time=0", turn], "Event_Item/SupplyBox/Item/" + name);
 

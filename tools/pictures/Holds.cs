@@ -1,6 +1,8 @@
 namespace Ironveil.Tools;
 
-/// <summary>Draws weapons as their holder sees them, at rest, aimed and through a reload: holds FOLDER WEAPON ...</summary>
+/// <summary>
+/// Renders weapons as seen by the player who holds them, at rest, aiming and while reloading: holds FOLDER WEAPON ...
+/// </summary>
 static class Holds
 {
     static readonly float[] ReloadMoments = [0.15f, 0.33f, 0.5f, 0.68f];

@@ -3,8 +3,9 @@ using System.Diagnostics;
 namespace Ironveil.Tools;
 
 /// <summary>
-/// Draws a map from the views that it names: tools pictures MAP FOLDER [time=DAY] [light=TEXELS] [VIEW ...]. People stand at
-/// the places of its list "Crowd"; the view "top" is the spectators' from above. Prints what a frame of each view costs.
+/// Renders a map from its named views: tools pictures MAP FOLDER [time=DAY] [light=TEXELS] [VIEW ...]. Characters
+/// stand at the points of the list "Crowd"; the view "top" is the spectators' view from above. Prints the frame time
+/// of each view.
 /// </summary>
 static class Pictures
 {
@@ -32,7 +33,7 @@ static class Pictures
         {
             SceneRenderer.Map!.ShowsRoofs = view.Name != "top";
             camera.Look(view);
-            // Models are joined on other threads.
+            // Model parts are combined on other threads.
             for (var i = 0; i < 8; i++)
                 host.Frame();
 

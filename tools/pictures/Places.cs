@@ -4,14 +4,15 @@ using Ironveil.Server;
 namespace Ironveil.Tools;
 
 /// <summary>
-/// Finds the lists of places of a survival map and writes them to Maps/Places: tools places [SCENE ...]. They lie where one
-/// can walk to, spread over the land and round the places of the map's list "Spot".
+/// Computes the lists of points of a survival map and writes them to Maps/Places: tools places [SCENE ...]. The
+/// points can all be reached on foot. They are spread over the map and concentrated around the locations in the list
+/// "Spot".
 /// </summary>
 sealed class Places(MapFile map, MapSolids solids)
 {
     const int Survivors = 32, Players = 16, Team = 8, Cars = 45, Items = 100, ItemsInSpots = 66;
 
-    /// <summary>Metres from the middle of a spot to its edge.</summary>
+    /// <summary>The radius of a location in metres.</summary>
     const float SpotReach = 26;
 
     readonly List<Vector3> spots = map.Points["Spot"].ConvertAll(p => p.Position);
@@ -45,7 +46,7 @@ sealed class Places(MapFile map, MapSolids solids)
         Write("Item", FindItems(starts));
         Write("Car", Spread(roomy.Where(at => FreeAround(at) < -1.5f && HasRoom(at, 4.5f) && !IsRoofed(at)), Cars, []), AlongRoad);
 
-        // The other modes are played in the first spot.
+        // // The other modes are played at the first location.
         Write("Alone", Spread(roomy.Where(at => Apart(at, spots[0]) < SpotReach), Players, []), at => View(at, spots[0]));
         foreach (var (team, side) in new[] { ("Red", -1), ("Blue", 1) })
         {
@@ -56,7 +57,9 @@ sealed class Places(MapFile map, MapSolids solids)
         return lines;
     }
 
-    /// <summary>One in sight of every player's start, most in the spots, and the rest under lone roofs.</summary>
+    /// <summary>
+    /// One item in sight of every spawn point, most of the others at the locations, and the rest under single roofs.
+    /// </summary>
     List<Vector3> FindItems(List<Vector3> starts)
     {
         var middle = (map.Low + map.High) / 2;
@@ -75,7 +78,9 @@ sealed class Places(MapFile map, MapSolids solids)
         return items;
     }
 
-    /// <summary>Each next one is the farthest from all before it, so that the first ones of the list are spread too.</summary>
+    /// <summary>
+    /// Each point is the farthest one from all points before it, so that the start of the list is spread out too.
+    /// </summary>
     static List<Vector3> Spread(IEnumerable<Vector3> choice, int count, List<Vector3> others, float least = 1)
     {
         var places = choice.ToArray();
@@ -99,7 +104,7 @@ sealed class Places(MapFile map, MapSolids solids)
 
     static IEnumerable<int> Yaws => Enumerable.Range(0, 24).Select(i => i * 15);
 
-    /// <summary>Of the free views the one that comes nearest to a goal.</summary>
+    /// <summary>The unobstructed direction that points closest to a goal.</summary>
     int View(Vector3 at, Vector3 goal) => Yaws.MinBy(yaw => Apart(at + Towards(yaw), goal) + (IsFree(at, yaw, 8) ? 0 : IsFree(at, yaw, 5.5f) ? 5 : 10));
 
     int AlongRoad(Vector3 at) => Yaws.MinBy(yaw => FreeAround(at + Towards(yaw) * 10) + (IsFree(at, yaw, 15) ? 0 : 20));

@@ -4,11 +4,11 @@ using System.Numerics;
 namespace Ironveil.Tools;
 
 /// <summary>
-/// Draws a thing or a figure alone, on see-through ground, as large as the picture allows.
+/// Renders a single item or character with a transparent background, as large as the picture allows.
 /// <code>
 /// portrait FILE.png TEMPLATE|CHARACTER [size=512x288] [turn=YAW,PITCH] [silhouette]
-///   for characters    wear=CODE,CODE  only=SLOT,SLOT  hold=WEAPON  match (as a match draws it)  dummy (without a face)
-///                     from=METRES to=METRES (the heights that the picture shows)
+///   for characters    wear=CODE,CODE  only=SLOT,SLOT  hold=WEAPON  match (as drawn in a match)  dummy (without a face)
+///                     from=METRES to=METRES (the range of heights to show)
 ///                     play=CONTROLLER  state=STATE  time=SECONDS  Parameter:VALUE ...
 /// </code>
 /// </summary>
@@ -17,7 +17,7 @@ static class Portrait
     const int Shrink = 4;
     const float FieldOfView = 14;
 
-    /// <summary>Turns by which a figure's front and a thing's right side come into the light.</summary>
+    /// <summary>The angles at which the front of a character and the right side of an item are lit.</summary>
     const float FigureToSun = 195, ThingToSun = 118;
 
     public static int Run(string[] args)
@@ -68,7 +68,7 @@ static class Portrait
         camera.FieldOfView = FieldOfView;
         camera.Near = 0.2f;
 
-        // Models are joined on other threads.
+        // // Model parts are combined on other threads.
         for (var i = 0; i < 2000 && !ShownModels.AreReady; i++)
         {
             host.Frame();
@@ -91,7 +91,7 @@ static class Portrait
         return true;
     }
 
-    /// <summary>A character by its name, or a copy of a template.</summary>
+    /// <summary>A character by its name, or an instance of a template.</summary>
     static SceneObject? Make(string name) =>
         EquipManager.Create(name) ?? (Assets.Load<SceneObject>(name) is { } template ? SceneObject.Copy(template) : null);
 
@@ -131,7 +131,7 @@ static class Portrait
 
     static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
 
-    /// <summary>Puts the eye where everything fits into the picture, with a little room around it.</summary>
+    /// <summary>Places the camera so that everything fits into the picture with a small margin.</summary>
     static void Frame(Camera camera, float[] turn, float aspect, float lowest, float highest)
     {
         var rotation = Angles.ToRotation(new Vector3(turn[1], turn[0] + 180, 0));
@@ -146,7 +146,7 @@ static class Portrait
         var half = MathF.Max((high.Y - low.Y) / 2, (high.X - low.X) / 2 / aspect) * 1.04f;
         if (lowest > low.Y)
         {
-            // A part of a figure, which stands in the middle whatever sticks out of it.
+            // // Centre a part of a character on its own range, whatever sticks out of it.
             half = (highest - lowest) / 2;
             (low, high) = (Vector3.Transform(new Vector3(0, lowest, 0), back), Vector3.Transform(new Vector3(0, highest, 0), back));
         }

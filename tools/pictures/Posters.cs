@@ -3,12 +3,13 @@ using System.Numerics;
 namespace Ironveil.Tools;
 
 /// <summary>
-/// Draws the pictures that stand for the maps from their view "poster": tools posters [SCENE ...]. The one of the room
-/// and the map choice goes into the content, the one of the loading screen into its pack. A survival map also gets its big map.
+/// Renders the pictures of the maps from their view "poster": tools posters [SCENE ...]. The picture for the room and
+/// the map selection is saved in the content, the one for the loading screen in its pack. A survival map also gets
+/// its overview map.
 /// </summary>
 static class Posters
 {
-    /// <summary>Four have a loading picture of their own; those of the others are the general ones.</summary>
+    /// <summary>Four maps have their own loading picture. The others share the general ones.</summary>
     static readonly Dictionary<eSceneType, string> LoadingPictures = new()
     {
         [eSceneType.Desertcamp] = nameof(eSceneType.Desertcamp),
@@ -35,7 +36,7 @@ static class Posters
 
             Crowd.Place(file, map);
             camera.Look(file.Views.Find(v => v.Name == "poster"));
-            // Models are joined on other threads.
+            // // Model parts are combined on other threads.
             camera.Target = new ViewTexture(16, 9);
             for (var i = 0; i < 90; i++)
                 host.Frame();
@@ -59,7 +60,7 @@ static class Posters
         }
     }
 
-    /// <summary>From so high above that nothing leans, turned and squeezed as the game's factors say.</summary>
+    /// <summary>Seen from so high above that nothing is slanted, and rotated and scaled as the game expects.</summary>
     static void DrawBigMap(WindowHost host, MapProjection projection, string fileName)
     {
         const float height = 6000;
@@ -74,7 +75,7 @@ static class Posters
         camera.FieldOfView = 2 * Angles.Degrees(MathF.Atan(metres.Y / 2 / height));
         camera.Target = new ViewTexture((int)(pixels * metres.X / metres.Y), pixels);
         host.Frame();
-        // What is shown of it has as many pixels on every map.
+        // // The visible part has the same number of pixels on every map.
         PictureFile.Save(camera.Target, fileName, square: (int)(MapProjection.Side * MapProjection.Side / projection.Shown));
         SceneObject.Destroy(camera.Owner);
     }

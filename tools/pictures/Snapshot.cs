@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Ironveil.Tools;
 
 /// <summary>
-/// Draws a screen template into a PNG file, without a window: snapshot UI/Components out.png [width height]. A look at
-/// a change takes a second.
+/// Renders a screen template to a PNG file without a window: snapshot UI/Components out.png [width height]. This
+/// shows the result of a change within a second.
 /// </summary>
 static class Snapshot
 {
@@ -16,7 +16,7 @@ static class Snapshot
             return 2;
         }
 
-        // Templates name classes of the client.
+        // // Templates refer to classes of the client, so these have to be registered.
         System.Runtime.CompilerServices.RuntimeHelpers.RunClassConstructor(typeof(Client.UIBase).TypeHandle);
         var host = new HeadlessHost();
         Client.ClientSetup.Prepare();
@@ -27,9 +27,9 @@ static class Snapshot
         }
 
         var made = SceneObject.Copy(template, Canvas.Create("Canvas").Transform);
-        // A piece that is no screen stands in the middle.
+        // // Centre a template that isn't a whole screen.
         made.Transform.LocalPosition = System.Numerics.Vector3.Zero;
-        // Layouts, motion and what starts with the first frame come to rest.
+        // // Wait for layouts, transitions and everything that starts with the first frame.
         host.Run(1);
         var size = args.Length > 3 ? args[2..4].Select(n => int.Parse(n, CultureInfo.InvariantCulture)).ToArray() : [1920, 1080];
         File.WriteAllBytes(args[1], ScreenPainter.TakePicture(size[0], size[1]));

@@ -1,8 +1,8 @@
 namespace Ironveil.Tools;
 
 /// <summary>
-/// Writes sounds as WAV files, to listen to them without the game: tools sounds FOLDER [NAME ...]. Prints how long and
-/// how loud each one is.
+/// Writes sounds to WAV files, to listen to them without the game: tools sounds FOLDER [NAME ...]. Prints the length
+/// and loudness of each.
 /// </summary>
 static class Sounds
 {
@@ -30,7 +30,7 @@ static class Sounds
         return 0;
     }
 
-    /// <summary>The loudest tenth of a second against the loudest tone there is.</summary>
+    /// <summary>The loudest tenth of a second, relative to the loudest possible tone.</summary>
     static double Loudness(SoundSamples samples)
     {
         var window = Math.Min(samples.Values.Length, samples.Rate / 10 * samples.Channels);

@@ -5,25 +5,27 @@ using System.Net.Sockets;
 namespace Ironveil.Tools;
 
 /// <summary>
-/// Sends what no client and no server would: cut and lengthened frames, huge counts, random bytes. The same seed gives
-/// the same bytes.
+/// Sends data that no real client or server would send: truncated and extended frames, huge counts, random bytes. The
+/// same seed gives the same bytes.
 /// </summary>
 public static class Flood
 {
-    /// <summary>Frames on one connection, until one comes that can't be cut and ends it.</summary>
+    /// <summary>The number of frames on one connection before an invalid one closes it.</summary>
     const int ConnectionFrames = 1000;
 
-    /// <summary>What a game server answers, but for the requests that end a connection when they come again.</summary>
+    /// <summary>
+    /// The requests that a game server answers, except those that close the connection when repeated.
+    /// </summary>
     static readonly ushort[] Requests =
     [
         102, 104, 110, 116, 118, 202, 204, 210, 212, 214, 218, 219, 220, 300, 304, 306, 316, 318, 320, 326, 328, 330, 332, 622,
         1202, 1204, 1214, 1304, 1308, 1310, 1314, 1318, 20700, 24005, 30076, 30078, 30305, 30309,
     ];
 
-    /// <summary>What a match server takes from those who are in.</summary>
+    /// <summary>The messages that a match server accepts from players in a match.</summary>
     static readonly ushort[] Datagrams = [1, 47, 701, 704, 705, 706, 707, 710, 711, 712, 713, 714, 715, 717, 719];
 
-    /// <summary>Sends damaged frames to a game server, and signs in again whenever it has had enough.</summary>
+    /// <summary>Sends damaged frames to a game server, and signs in again whenever it closes the connection.</summary>
     public static async Task Server(string address, string addressKey, int count, int seed = 1)
     {
         var random = new Random(seed);
@@ -32,12 +34,14 @@ public static class Flood
             using var wire = await Wire.LogIn(address, "flood", addressKey);
             var answers = wire.PassOverAll();
             await wire.SendBytes(DamagedStream(random, Requests));
-            // The broken frame at the end makes the server hang up.
+            // // The invalid frame at the end makes the server close the connection.
             await answers;
         }
     }
 
-    /// <summary>Lets a stream session take in damaged frames from a server that it connects to again and again.</summary>
+    /// <summary>
+    /// Lets a client session receive damaged frames from a server to which it connects again and again.
+    /// </summary>
     public static void Session(int count, int seed = 1)
     {
         var random = new Random(seed);
@@ -59,7 +63,7 @@ public static class Flood
         session.Destroy();
     }
 
-    /// <summary>Sends damaged datagrams from somebody who is in a match; half of them begin with his own id.</summary>
+    /// <summary>Sends damaged datagrams as a player in a match. Half of them start with the player's own id.</summary>
     public static void Match(MatchWire wire, ushort id, int count, int seed = 1)
     {
         var random = new Random(seed);
@@ -81,7 +85,7 @@ public static class Flood
         }
     }
 
-    /// <summary>Lets a datagram session take in damaged datagrams.</summary>
+    /// <summary>Lets a datagram session receive damaged datagrams.</summary>
     public static void DatagramSession(int count, int seed = 1)
     {
         var random = new Random(seed);
@@ -101,7 +105,7 @@ public static class Flood
         {
             random.NextBytes(datagram);
             var size = random.Next(datagram.Length);
-            // Two in three announce a length that is nearly right.
+            // // Two thirds have a length field that is almost correct.
             if (i % 3 != 0)
                 BinaryPrimitives.WriteInt16LittleEndian(datagram, (short)(size + random.Next(-4, 3)));
 
@@ -113,7 +117,7 @@ public static class Flood
         session.Destroy();
     }
 
-    /// <summary>Frames with random fields, and a last one that can never be cut.</summary>
+    /// <summary>Frames with random fields, followed by one whose length field is invalid.</summary>
     static byte[] DamagedStream(Random random, ushort[] messages)
     {
         using var stream = new MemoryStream();
@@ -141,11 +145,11 @@ public static class Flood
         }
         catch (SocketException)
         {
-            // The client has hung up before the end: that is what the last frame is for.
+            // // The other side has closed the connection early, which is what the last frame is for.
         }
     }
 
-    /// <summary>Reads a few fields of whatever has come, as a handler does.</summary>
+    /// <summary>Reads a few fields of each message, as a handler does.</summary>
     static void ReadAll(ISession session)
     {
         while (session.RecvPacket(out var packet))

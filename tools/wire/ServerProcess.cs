@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Ironveil.Tools;
 
-/// <summary>The local server as a program of its own, at an address and with accounts that nobody else uses.</summary>
+/// <summary>The local server as a separate process, with its own address and accounts.</summary>
 sealed class ServerProcess : IDisposable
 {
     public static readonly string Address = OwnAddress.First;
@@ -16,13 +16,13 @@ sealed class ServerProcess : IDisposable
         start.Environment["KX_SessionServer"] = Address;
         start.Environment["KX_ServerData"] = folder;
         process = Process.Start(start)!;
-        // It says that it listens.
+        // // The first line says that the server is listening.
         process.StandardOutput.ReadLine();
-        // Once the pipe is full, the server would wait at its next line for ever.
+        // // Keep reading. Once the pipe is full, the server would block when it writes its next line.
         _ = process.StandardOutput.BaseStream.CopyToAsync(Stream.Null);
     }
 
-    /// <summary>Memory that the server holds, in megabytes.</summary>
+    /// <summary>The memory used by the server, in megabytes.</summary>
     public double Memory
     {
         get

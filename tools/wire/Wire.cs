@@ -6,8 +6,8 @@ using System.Text;
 namespace Ironveil.Tools;
 
 /// <summary>
-/// A bare client: it speaks through packets and frames, and knows what to say from the description of the protocol
-/// alone. That keeps an eye on both the game and the local server.
+/// A simple client that only uses packets and frames, and builds its messages from the protocol description. So it
+/// also checks the real client and the local server.
 /// </summary>
 public sealed class Wire : IDisposable
 {
@@ -19,7 +19,7 @@ public sealed class Wire : IDisposable
     readonly ByteQueue received = new(4096);
     readonly byte[] buffer = new byte[4096];
 
-    /// <summary>The player's serial, once signed in.</summary>
+    /// <summary>The player's account number after signing in.</summary>
     public int Account { get; private set; }
 
     public string Nick { get; private set; } = "";
@@ -49,7 +49,7 @@ public sealed class Wire : IDisposable
             bytes = bytes[await socket.SendAsync(bytes)..];
     }
 
-    /// <summary>The next message of that name; others before it are passed over.</summary>
+    /// <summary>Waits for the next message with this name and skips all others.</summary>
     public async Task<Packet> Receive(Enum message)
     {
         while (true)
@@ -84,7 +84,7 @@ public sealed class Wire : IDisposable
         }
     }
 
-    /// <summary>All messages up to the next one of that name, which is left out.</summary>
+    /// <summary>The names of all messages before the next one with the given name.</summary>
     public async Task<List<Enum>> ReceiveNames(Enum last)
     {
         var names = new List<Enum>();
@@ -94,7 +94,7 @@ public sealed class Wire : IDisposable
         return names;
     }
 
-    /// <summary>Takes everything in without a look, until the other side hangs up.</summary>
+    /// <summary>Reads and ignores everything until the other side closes the connection.</summary>
     public async Task PassOverAll()
     {
         try
@@ -105,7 +105,7 @@ public sealed class Wire : IDisposable
         }
         catch (SocketException)
         {
-            // Hung up with our bytes still unread.
+            // // The connection was closed before all of our bytes were read.
         }
     }
 
@@ -115,7 +115,7 @@ public sealed class Wire : IDisposable
         return await Receive(answer);
     }
 
-    /// <summary>Signs in, takes a name when there is none yet, and enters a channel.</summary>
+    /// <summary>Signs in, sets a nickname if there is none yet, and enters a channel.</summary>
     public static async Task<Wire> LogIn(string address, string id, string addressKey, ushort server = 0)
     {
         string gameServer;
@@ -177,7 +177,7 @@ public sealed class Wire : IDisposable
         });
         var name = user.ReadText(16);
         await lobby.Receive(KX_TITLE_COMPLETELIST_NOTICE);
-        // Somebody else may take a proposed name first.
+        // // Another player may take the proposed name first.
         for (var isSaved = name != "$0"; !isSaved;)
         {
             (await lobby.Ask(KX_PLATFORM_RANDOM_NICKNAME_REQ, KX_PLATFORM_RANDOM_NICKNAME_ACK)).Read(out name);

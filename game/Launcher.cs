@@ -16,7 +16,7 @@ public static class Launcher
             return 1;
         }
 
-        // // Start the server while the window opens.
+        // Start the server while the window opens.
         LocalServerStarter.IsReady();
         AppInitializer.CanConnect = LocalServerStarter.IsReady;
         AppInitializer.FindServerFault = LocalServerStarter.FindFault;

@@ -61,7 +61,7 @@ public static class LocalServerStarter
         if (server is { HasExited: true } && StoreTexts.TryGetValue((StoreFault)server.ExitCode, out var text))
             return new ServerFault(text, Store.FileIn(ServerOptions.FolderOf(address)));
 
-        // // The server listens on all of its ports or on none. If only some answer, another program is using them.
+        // The server listens on all of its ports or on none. If only some answer, another program is using them.
         int[] ports = [Ports.Manager, Ports.Session, Ports.Lobby];
         var taken = Array.FindAll(ports, port => Answers(address, port));
         return taken.Length > 0 && taken.Length < ports.Length ? new ServerFault(TakenPortText, taken[0]) : null;
@@ -83,7 +83,7 @@ public static class LocalServerStarter
             return;
         }
 
-        // // Redirect the output, so that the server doesn't keep the game's output open after the game has ended.
+        // Redirect the output, so that the server doesn't keep the game's output open after the game has ended.
         server = Process.Start(new ProcessStartInfo(program)
         {
             CreateNoWindow = true,

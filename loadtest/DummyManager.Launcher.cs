@@ -3,7 +3,7 @@ using System.Diagnostics;
 
 namespace Ironveil.LoadTest;
 
-// // The launcher: how many bots to run, under which names and against which server, and the screen for these
+// The launcher: how many bots to run, under which names and against which server, and the screen for these
 // settings.
 public sealed partial class DummyManager
 {
@@ -20,7 +20,7 @@ public sealed partial class DummyManager
     /// <summary>The path of the bot program.</summary>
     [NotStored] public string target_path = "";
 
-    // // Only the launcher has these fields. InputField holds the number of bots.
+    // Only the launcher has these fields. InputField holds the number of bots.
     public InputField ID_Input = null!, InputField = null!, IP_Input = null!;
     public Text Info_ment = null!, mypath_Text = null!, ID_ment_Text = null!, IP_ment_Text = null!;
     public SceneObject button = null!;

@@ -28,7 +28,7 @@ public sealed class DummyRunThread : Component
         MonoSingleTon<GameNet>.Load("Core/Core");
         SceneObject.Copy(Assets.Load<SceneObject>("Core/Canvas")!).Get<UIManager>()!.isBlind = true;
 
-        // // The login code opens these two screens. They stay hidden and need no template.
+        // The login code opens these two screens. They stay hidden and need no template.
         var title = Holder<Network_Title>("Dummy_Title");
         UIManager.instance.uiList.AddRange([Hidden<LoginUI>(title), Hidden<Popup_Create_Nickname>(title)]);
         Hidden<Lobby>(Holder<Network_Lobby>("Dummy_Lobby"));

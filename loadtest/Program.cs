@@ -54,7 +54,7 @@ static class Program
 
         using var swarm = new Swarm(settings);
         Environment.SetEnvironmentVariable("KX_SessionServer", settings.Dummy_IP);
-        // // A server that is started for the bots has its own accounts and stops with them.
+        // A server that is started for the bots has its own accounts and stops with them.
         Environment.SetEnvironmentVariable("KX_ServerData", swarm.ServerFolder);
         RunWhile(host, () => !LocalServerStarter.IsReady());
         return swarm.Run(host, staysOn) ? 0 : NotAllArrived;

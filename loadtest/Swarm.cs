@@ -80,7 +80,7 @@ sealed class Swarm(DummyManager settings) : IDisposable
             {
                 ["KX_Data"] = Path.Combine(folder, name),
 
-                // // Bots mostly wait. These settings stop the runtime from spinning for the next datagram, passing
+                // Bots mostly wait. These settings stop the runtime from spinning for the next datagram, passing
                 // it between threads and recompiling methods. Without them a bot uses five times as much CPU.
                 ["DOTNET_ThreadPool_UnfairSemaphoreSpinLimit"] = "0",
                 ["DOTNET_SYSTEM_NET_SOCKETS_INLINE_COMPLETIONS"] = "1",

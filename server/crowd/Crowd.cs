@@ -69,9 +69,9 @@ public sealed class Crowd(LobbyServer lobby, Channel channel)
         while (recruits.Count < lobby.Server.Options.ComputerPlayers)
             Hire();
 
-        // // The bots that the players know were hired first, and stay available for them.
+        // The bots that the players know were hired first, and stay available for them.
         recruits.Reverse();
-        // // Two thirds get a room, and some of those rooms are already playing.
+        // Two thirds get a room, and some of those rooms are already playing.
         var hosts = Math.Clamp(recruits.Count / 5, 1, OwnRooms - 1);
         foreach (var recruit in recruits.Take(hosts))
             OpenRoom(recruit);
@@ -148,12 +148,12 @@ public sealed class Crowd(LobbyServer lobby, Channel channel)
             if (!WantsPlayers(room) || arrivals.GetValueOrDefault(room) > Now)
                 continue;
 
-            // // Give the host a moment to look around before the first bot joins.
+            // Give the host a moment to look around before the first bot joins.
             if (arrivals.TryAdd(room, In(1, 2)))
                 continue;
 
             arrivals[room] = room.Settings.Mode == EGameModeType.MODETYPE_SURVIVOR ? Now : In(0.8, 2.5);
-            // // All of this channel's bots may be in matches, and survival needs more than it can spare.
+            // All of this channel's bots may be in matches, and survival needs more than it can spare.
             if ((FindIdle(room) ?? (recruits.Count > 0 && !channel.IsFull ? Hire() : null)) is { } recruit)
                 Enter(recruit, room);
         }
@@ -217,7 +217,7 @@ public sealed class Crowd(LobbyServer lobby, Channel channel)
         if (room.Seats.Where(s => s.Player.IsComputer && !s.IsSpectator && s.Team == strong).MinBy(PlaysWithClan) is not { } seat)
             return;
 
-        // // Keep a clan together as long as new bots can even out the teams.
+        // Keep a clan together as long as new bots can even out the teams.
         if (PlaysWithClan(seat) && WantsPlayers(room))
             return;
 
@@ -237,7 +237,7 @@ public sealed class Crowd(LobbyServer lobby, Channel channel)
 
         static float LevelOf(Seat seat) => (seat.Player.IsComputer ? Skill.Of(seat.Player.Account) : Skill.OfPeople).Level;
         var sides = room.Seats.Where(s => !s.IsSpectator).ToLookup(s => s.Team);
-        // // One more team member counts for more than any level.
+        // One more team member counts for more than any level.
         var lead = sides[eTEAMFLAG.REDTEAM].Sum(s => 1 + LevelOf(s)) - sides[eTEAMFLAG.BLUETEAM].Sum(s => 1 + LevelOf(s));
         var trades =
             from red in sides[eTEAMFLAG.REDTEAM]
@@ -302,7 +302,7 @@ public sealed class Crowd(LobbyServer lobby, Channel channel)
             Size = channel.Chance.Next(3) switch { 0 => 8, 1 => 10, _ => 12 },
             TakesLate = channel.Type != Channel.ForClans && channel.Chance.Next(4) > 0,
             Condition = conditions[channel.Chance.Next(conditions.Length)],
-            // // Team modes don't use the maps made for large free-for-all matches.
+            // Team modes don't use the maps made for large free-for-all matches.
             Map = (byte)(mode.HasRounds() ? MAP_INDEX.MAP_DESERTCAMP : MAP_INDEX.MAP_REPAIRCENTER),
         };
         channel.Open(settings)?.Enter(recruit.Player);
@@ -310,7 +310,7 @@ public sealed class Crowd(LobbyServer lobby, Channel channel)
 
     void LeadRoom(Recruit recruit, Room room)
     {
-        // // Players don't have to wait. Bot rooms stay open for a while, so that players can join.
+        // Players don't have to wait. Bot rooms stay open for a while, so that players can join.
         var isTime = room.HasPeople
             ? channel.Chance.Next(2) == 0
             : room.Seats.Count >= 4 && channel.Chance.Next(8) == 0 && channel.Rooms.Count(r => r is { IsListed: true, Match: null }) > OpenRooms;

@@ -28,7 +28,7 @@ public sealed class MailArea
     void List(Player player, Packet packet)
     {
         var mails = server.Post.MailsOf(player.Account).Take(MostListed).ToList();
-        // // The client refuses keys while it has too many, and only learns here how many it has.
+        // The client refuses keys while it has too many, and only learns here how many it has.
         Till.TellBalances(player, [.. mails.Select(mail => mail.Gift).Where(gift => gift.Kind == GoodsKind.SupplyKeys)]);
         player.Send(KX_PLATFORM_MAIL_INFO_ACK, p =>
         {
@@ -40,7 +40,7 @@ public sealed class MailArea
                 p.Write($"{(int)mail.Title}");
                 p.Write(mail.ItemId);
                 p.Write(mail.Sent.ToString("O", CultureInfo.InvariantCulture));
-                // // The client counts whole days up to this date and treats a mail with none left as expired.
+                // The client counts whole days up to this date and treats a mail with none left as expired.
                 p.Write(mail.Ends.AddDays(1).ToString("O", CultureInfo.InvariantCulture));
                 p.Write(mail.Gift.Count);
                 p.Write(mail.Gift.Days < ItemRules.Permanent ? $"{mail.Gift.Days}" : "");

@@ -3,20 +3,23 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-/// <summary>A map as the server knows it: where players come in, what stands in the way, and where one can walk.</summary>
+/// <summary>The server's view of a map: spawn points, obstacles and where players can walk.</summary>
 public sealed class Arena
 {
-    /// <summary>The class that map files give to their deep water.</summary>
+    /// <summary>The class of zones with deadly water in the map files.</summary>
     const string DeadlyWater = "Sea_Dead";
 
     static readonly MapPoint[] Nowhere = [];
 
-    /// <summary>Half the size of what stands at a bomb place, a little wider than in content/Mission: a way may lead right along its side.</summary>
+    /// <summary>
+    /// Half the size of the target at a bomb site. It is a little wider than in content/Mission, because bots may
+    /// walk right past its side.
+    /// </summary>
     static readonly Vector3 HalfTarget = new(0.8f, 0.94f, 0.8f);
 
     readonly MapFile? file;
 
-    /// <param name="hasTargets">The bomb places have their targets, which stop steps, looks and grenades.</param>
+    /// <param name="hasTargets">The bomb sites have their targets, which block movement, sight and grenades.</param>
     public Arena(MapFile? map, bool hasTargets = false)
     {
         file = map;
@@ -40,7 +43,7 @@ public sealed class Arena
 
     public IReadOnlyList<MapPoint> Blue { get; } = Nowhere;
 
-    /// <summary>Where a survival match has its players, pick-ups and vehicles.</summary>
+    /// <summary>The spawn points of players, pick-ups and vehicles in a survival match.</summary>
     public IReadOnlyList<MapPoint> Survivors { get; } = Nowhere;
 
     public IReadOnlyList<MapPoint> Items { get; } = Nowhere;
@@ -58,13 +61,13 @@ public sealed class Arena
         _ => Alone,
     };
 
-    /// <summary>Null when the map lacks them.</summary>
+    /// <summary>Returns null if the map has no points for the mission.</summary>
     public Vector3[]? PlacesOf(eMISSIONMODE mission) => MapMissions.PlacesOf(mission, file)?.Select(p => p.Position).ToArray();
 
-    /// <summary>Whether a point lies in water that kills.</summary>
+    /// <summary>Returns whether a point is in deadly water.</summary>
     public bool IsDeadly(Vector3 point) => file?.IsInZone(DeadlyWater, point) == true;
 
-    /// <summary>Where something comes to lie that is let go; null where nobody could fetch it.</summary>
+    /// <summary>Where a dropped object comes to rest, or null if nobody could pick it up there.</summary>
     public Vector3? FloorBelow(Vector3 point) =>
         Solids is not null && Solids.Ray(point + Vector3.UnitY, -Vector3.UnitY, 50, out var floor, out _) && !IsDeadly(floor + Vector3.UnitY * 0.1f) ? floor : null;
 }

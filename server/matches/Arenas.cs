@@ -3,10 +3,12 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-/// <summary>The maps that have been played on. Reading one takes a while, so it is done beside the loop.</summary>
+/// <summary>The maps that were already played on. Loading one takes a while, so it happens on other threads.</summary>
 public sealed class Arenas
 {
-    /// <summary>All maps together get most of the cores, not all: the links' messages travel on the same pool of threads.</summary>
+    /// <summary>
+    /// Loading uses most of the CPU cores but not all, because the connections share the same thread pool.
+    /// </summary>
     internal static readonly ParallelOptions Beside = new()
     {
         TaskScheduler = new ConcurrentExclusiveSchedulerPair(TaskScheduler.Default, Math.Max(1, Environment.ProcessorCount * 2 / 3)).ConcurrentScheduler,
@@ -16,7 +18,7 @@ public sealed class Arenas
 
     readonly Dictionary<(eSceneType, bool HasTargets), Task<Arena>> byScene = [];
 
-    /// <summary>Several scenes may have the same map.</summary>
+    /// <summary>Several scenes can use the same map.</summary>
     readonly ConcurrentDictionary<(MapFile, bool HasTargets), Lazy<Arena>> byMap = [];
 
     /// <param name="map">A <see cref="MAP_INDEX"/>.</param>

@@ -4,7 +4,7 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-/// <summary>A member of a room in its match.</summary>
+/// <summary>A player or bot in a match.</summary>
 public sealed class Fighter(Match match, Seat seat)
 {
     public const int FullHealth = 100;
@@ -17,21 +17,21 @@ public sealed class Fighter(Match match, Seat seat)
 
     public ushort Id => seat.Player.Id;
 
-    /// <summary>Where his datagrams come from; none before he has entered.</summary>
+    /// <summary>The address from which the player's datagrams come. Null until the player has entered.</summary>
     public SocketAddress? Address { get; set; }
 
-    /// <summary>He has the match before him and takes part.</summary>
+    /// <summary>True once the player has loaded the map and takes part.</summary>
     public bool IsReady { get; set; }
 
-    /// <summary>Came when the match was under way.</summary>
+    /// <summary>True if the player joined a running match.</summary>
     public bool IsLate { get; init; }
 
-    /// <summary>When he came into the match, by <see cref="Loop.Time"/> like all times here.</summary>
+    /// <summary>When the player entered the match. All times here are measured by <see cref="Loop.Time"/>.</summary>
     public double Since { get; } = match.Loop.Time;
 
     public bool IsSpectator { get; } = seat.IsSpectator;
 
-    /// <summary>Everybody's own where there are no teams.</summary>
+    /// <summary>In modes without teams, everybody has the same value.</summary>
     public eTEAMFLAG Team { get; } = match.Mode.IsIndividual() ? eTEAMFLAG.INDIVIDUAL : seat.Team;
 
     public int HitPoints { get; set; } = FullHealth;
@@ -50,45 +50,45 @@ public sealed class Fighter(Match match, Seat seat)
 
     public int TeamKills { get; set; }
 
-    /// <summary>Others killed somebody whom he had hit.</summary>
+    /// <summary>The number of kills by others of enemies that this player had hit.</summary>
     public int Assists { get; set; }
 
     public int RoundsWon { get; set; }
 
     public int RoundsLost { get; set; }
 
-    /// <summary>Rounds that he decided by their mission.</summary>
+    /// <summary>The number of rounds that the player won by completing the mission.</summary>
     public int Missions { get; set; }
 
-    /// <summary>His kills by the weapon's name in the table.</summary>
+    /// <summary>The number of kills by weapon name in the table.</summary>
     public Dictionary<string, int> KillsWith { get; } = [];
 
-    /// <summary>Enemies who have hit him in this life.</summary>
+    /// <summary>The enemies who have hit the player in this life.</summary>
     public HashSet<Fighter> HitBy { get; } = [];
 
-    /// <summary>A flash grenade has got him.</summary>
+    /// <summary>The player is blinded by a flash grenade until this time.</summary>
     public double BlindUntil { get; set; }
 
-    /// <summary>What he has to get for the match, once it is over for him.</summary>
+    /// <summary>The player's result, once the match is over for the player.</summary>
     public MatchResult? Result { get; set; }
 
-    /// <summary>His weapons have paid for this match.</summary>
+    /// <summary>True once the wear of this match was applied to the player's weapons.</summary>
     public bool IsWorn { get; set; }
 
-    /// <summary>Index of the loadout that the next life begins with.</summary>
+    /// <summary>The index of the loadout for the next life.</summary>
     public int Loadout { get; set; } = seat.Player.StartingLoadout;
 
-    /// <summary>Of the feet, as far as it is known.</summary>
+    /// <summary>The last known position of the feet.</summary>
     public Vector3? Position { get; set; }
 
     public bool IsCrouched { get; set; }
 
     public double LastShot { get; set; }
 
-    /// <summary>Degrees to the right of north.</summary>
+    /// <summary>The direction in degrees, clockwise from north.</summary>
     public float Yaw { get; set; }
 
-    /// <summary>The client has loaded the map.</summary>
+    /// <summary>Called when the client has loaded the map.</summary>
     public void Join() => match.Join(this);
 
     public bool IsEnemy(Fighter other) => other != this && (Team == eTEAMFLAG.INDIVIDUAL || Team != other.Team);

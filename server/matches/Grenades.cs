@@ -4,8 +4,9 @@ using Ironveil.Client;
 namespace Ironveil.Server;
 
 /// <summary>
-/// The grenades of a match. A person's client says what his blast hits; for computer players that is worked out here, by
-/// the same rules. The flight is followed for all, so that computer players can run from it, and smoke and flash act on them.
+/// The grenades of a match. A player's client reports what its explosions hit; for bots, the server calculates this
+/// by the same rules. It simulates the flight of all grenades, so that bots can run from them and are affected by
+/// smoke and flashes.
 /// </summary>
 public sealed class Grenades(Match match)
 {
@@ -14,32 +15,34 @@ public sealed class Grenades(Match match)
     {
         public Fighter Thrower => thrower;
 
-        /// <summary>Of its weapon.</summary>
+        /// <summary>The name of the weapon.</summary>
         public string Name => name;
 
         public Vector3 Place { get; set; } = place;
 
         public Vector3 Velocity { get; set; } = velocity;
 
-        /// <summary>Seconds.</summary>
+        /// <summary>The time in seconds until it explodes.</summary>
         public float Fuse { get; set; } = StatusSystem.GrenadeDelay;
 
-        /// <summary>Where its thrower expects it to go off, if he is a computer player.</summary>
+        /// <summary>Where a bot expects its grenade to explode. Null for players.</summary>
         public Vector3? End { get; init; }
 
         public Grenade.Type Kind => name == GrenadeRules.Smoke ? Grenade.Type.Smoke : name == GrenadeRules.Flash ? Grenade.Type.Flash : Grenade.Type.Bomb;
     }
 
-    /// <summary>Metres from its middle within which a cloud hides, and seconds for which it does.</summary>
+    /// <summary>The radius in metres within which smoke hides players, and how long it does in seconds.</summary>
     const float CloudRadius = 3, CloudTime = 17;
 
-    /// <summary>Share of its speed against a surface that it jumps back with, and of its speed that rolling takes in a second.</summary>
+    /// <summary>
+    /// The share of its speed that a bouncing grenade keeps, and how fast a rolling one slows down per second.
+    /// </summary>
     const float Bounce = 0.35f, RollingDrag = 2.5f;
 
-    /// <summary>Seconds of a step of the flight, and metres that it keeps from what it hits.</summary>
+    /// <summary>The time step of the simulation in seconds, and the grenade's radius in metres.</summary>
     const float Pace = 0.025f, Size = 0.04f;
 
-    /// <summary>Nobody throws so many at once; a client that does gets no more followed.</summary>
+    /// <summary>No real client throws this many at once. Any further ones are not simulated.</summary>
     const int Most = 64;
 
     static readonly Vector3 Eyes = new(0, 1.65f, 0);
@@ -57,8 +60,10 @@ public sealed class Grenades(Match match)
         clouds.Clear();
     }
 
-    /// <summary>Lets a grenade fly, on all clients too.</summary>
-    /// <param name="name">Of a weapon: one of the three here, or of <see cref="GrenadeRules.OfEvent"/>.</param>
+    /// <summary>Throws a grenade and tells all clients.</summary>
+    /// <param name="name">
+    /// The weapon's name: one of the three in this class, or <see cref="GrenadeRules.OfEvent"/>.
+    /// </param>
     public void Throw(Fighter thrower, string name, Vector3 from, Vector3 velocity, int damage = 0, Grenade.Type? kind = null)
     {
         var flight = new Flight(thrower, name, from, velocity) { End = thrower.Player.IsComputer ? Foresee(thrower, name, from, velocity) : null };
@@ -76,7 +81,7 @@ public sealed class Grenades(Match match)
         });
     }
 
-    /// <summary>Where a throw would go off.</summary>
+    /// <summary>Where a grenade would explode if thrown like this.</summary>
     public Vector3 Foresee(Fighter thrower, string name, Vector3 from, Vector3 velocity)
     {
         var flight = new Flight(thrower, name, from, velocity);
@@ -84,7 +89,7 @@ public sealed class Grenades(Match match)
         return flight.Place;
     }
 
-    /// <summary>Whether smoke lies between two points.</summary>
+    /// <summary>Returns whether there is smoke between two points.</summary>
     public bool Hides(Vector3 from, Vector3 to)
     {
         var way = to - from;
@@ -128,7 +133,7 @@ public sealed class Grenades(Match match)
                 continue;
             }
 
-            // It lands or jumps back when it comes fast; else it rolls.
+            // A fast grenade bounces off or lands; a slow one rolls.
             var impact = -Vector3.Dot(velocity, normal);
             var along = velocity + normal * impact;
             along *= impact < 1 ? 1 - RollingDrag * time : normal.Y > 0.7f ? GrenadeRules.Skid * 0.8f : 0.8f;
@@ -145,13 +150,13 @@ public sealed class Grenades(Match match)
         var hits = new List<(ushort, int)>();
         foreach (var fighter in match.Players)
         {
-            // They spare their own side, and whoever has just come back.
+            // Grenades don't harm team members, or anybody who has just respawned.
             if (flight.Kind == Grenade.Type.Bomb && fighter is { IsAlive: true, Position: { } feet } && (fighter == thrower || thrower.IsEnemy(fighter))
                 && radius - Vector3.Distance(feet + Vector3.UnitY, place) is > 0 and var depth && !match.IsProtected(fighter) && Reaches(place, feet))
                 hits.Add((match.Rules.VehicleOf(fighter) ?? fighter.Id, (int)(depth * GrenadeRules.DamageOfMetre)));
         }
 
-        // The clients expect the vehicles behind the players.
+        // The clients expect vehicles after the players.
         hits.Sort();
 
         var effect = flight.Name switch
@@ -182,7 +187,10 @@ public sealed class Grenades(Match match)
         Gas(thrower, middle, breaths - 1);
     });
 
-    /// <summary>A grenade has gone off. It goes out with what each target has left in place of the damage.</summary>
+    /// <summary>
+    /// Applies an explosion. The message to the clients has each target's remaining hit points in place of the
+    /// damage.
+    /// </summary>
     public void Blast(Fighter thrower, Grenade.Type kind, IReadOnlyList<(ushort Target, int Damage)> hits, string weapon, string effect, Vector3 place)
     {
         if (kind == Grenade.Type.Smoke && clouds.Count < Most)
@@ -209,7 +217,7 @@ public sealed class Grenades(Match match)
 
     void Blind(Vector3 flash)
     {
-        // What the white takes to fade from a player's screen.
+        // How long the white screen takes to fade for a player.
         const float fading = 1;
         foreach (var fighter in match.Players)
         {

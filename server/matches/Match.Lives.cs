@@ -3,21 +3,21 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-// Who is hit, dies and comes back.
+// Hits, deaths and respawning.
 public sealed partial class Match
 {
-    /// <summary>What goes out for a ray or a blast that harms nobody.</summary>
+    /// <summary>Sent for a ray or an explosion that does no damage.</summary>
     const int NoHarm = -1;
 
     /// <summary>
-    /// Seconds for which a player who still loads the map can't be hit. There is a limit, or a client that never arrives
-    /// could outlive everybody.
+    /// How long a player who is loading the map can't be hit, in seconds. Without a limit, a client that never
+    /// finishes loading could survive everybody.
     /// </summary>
     const double LoadingShelter = 120;
 
     readonly List<(Fighter? Killer, Fighter Dead, string Weapon, bool IsHead)> deaths = [];
 
-    /// <summary>Takes the damage from a fighter; gives what he has left, or <see cref="NoHarm"/>.</summary>
+    /// <summary>Applies damage by another player. Returns the remaining hit points, or <see cref="NoHarm"/>.</summary>
     public int Hit(Fighter attacker, ushort targetId, int damage, string weapon, bool isHead)
     {
         if (damage < 0 || fighters.Find(f => f.Id == targetId) is not { IsSpectator: false } target)
@@ -39,7 +39,7 @@ public sealed partial class Match
 
     bool IsSheltered(Fighter fighter) => !fighter.IsReady && Loop.Time < fighter.Since + LoadingShelter;
 
-    /// <summary>The news of a death goes behind that of the hit.</summary>
+    /// <summary>Sends the deaths. This has to happen after the message about the hit.</summary>
     public void TellDeaths()
     {
         if (deaths.Count == 0)
@@ -85,7 +85,7 @@ public sealed partial class Match
         }
         else
         {
-            // A blast names the model before the thrower's eye.
+            // Explosions use the name of the first-person model.
             var name = WeaponNames.Plain(weapon);
             killer.KillsWith[name] = killer.KillsWith.GetValueOrDefault(name) + 1;
             killer.Kills++;
@@ -93,7 +93,7 @@ public sealed partial class Match
         }
     }
 
-    /// <summary>Harm without a shot or a blast to be seen.</summary>
+    /// <summary>Applies damage that has no shot or explosion to show.</summary>
     public void Hurt(Fighter attacker, ushort target, int damage, string weapon)
     {
         Relay(NG_GAME_PROTOCOL_DAMAGE_ACK, p =>
@@ -106,7 +106,7 @@ public sealed partial class Match
         TellDeaths();
     }
 
-    /// <summary>Harm that nothing protects from; nobody does it unless he is named.</summary>
+    /// <summary>Applies damage that nothing protects from. It counts as nobody's unless a culprit is given.</summary>
     public void Wither(Fighter target, int damage, string cause, Fighter? culprit = null)
     {
         target.HitPoints = Math.Max(0, target.HitPoints - damage);
@@ -149,7 +149,9 @@ public sealed partial class Match
         });
     }
 
-    /// <summary>The place of the map's list where the enemies are farthest. Teams come back to their own ground.</summary>
+    /// <summary>
+    /// The spawn point that is farthest from all enemies. In team modes, players respawn on their own side.
+    /// </summary>
     int ChoosePlace(Fighter fighter)
     {
         if (fighter.Team != eTEAMFLAG.INDIVIDUAL || Arena is not { Alone: { Count: > 0 } places })
@@ -160,7 +162,7 @@ public sealed partial class Match
             others.Count == 0 ? Chance.NextSingle() : others.Min(f => Vector3.DistanceSquared(f.Position!.Value, places[i].Position)));
     }
 
-    /// <summary>Where the clients put a fighter who begins or comes back.</summary>
+    /// <summary>Places a player where the clients show the player after a spawn.</summary>
     void PutDown(Fighter fighter, int place)
     {
         var slot = fighter.Seat.Slot;

@@ -4,16 +4,18 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-// What the players' clients say by datagram.
+// Handles the datagrams of the players.
 public sealed partial class Match
 {
-    /// <summary>An answer has the number of its request and this on top.</summary>
+    /// <summary>The number of an answer is the number of its request plus this.</summary>
     const int ToAnswer = 100;
 
-    /// <summary>Bytes of a hit without its text: target, damage, head, three vectors, the text's end, layer.</summary>
+    /// <summary>
+    /// The size of a hit without its text: target, damage, head, three vectors, the end of the text, layer.
+    /// </summary>
     const int SmallestHit = 2 + 4 + 1 + 36 + 1 + 4;
 
-    /// <summary>Metres. Nobody gets that far from the middle of a map.</summary>
+    /// <summary>No map extends farther from its centre than this, in metres.</summary>
     const float MapEnd = 2000;
 
     public void Take(Fighter sender, Packet packet)
@@ -68,10 +70,11 @@ public sealed partial class Match
     }
 
     /// <summary>
-    /// Most messages begin with the id of their sender. It is only read if it is right and enough follows, so that a
-    /// message that is refused here can still be read from its start. Nobody may speak for others.
+    /// Most messages start with the sender's id. This checks that the id is correct and enough bytes follow;
+    /// otherwise nothing is read, so that the message can still be read from its start. No player may act for another
+    /// one.
     /// </summary>
-    /// <param name="rest">The fewest bytes that must follow.</param>
+    /// <param name="rest">The minimum number of bytes that must follow.</param>
     public static bool IsFrom(Fighter sender, Packet packet, int rest = 0)
     {
         if (packet.BytesLeft < sizeof(ushort) + rest)
@@ -85,11 +88,11 @@ public sealed partial class Match
         return true;
     }
 
-    /// <summary>What is said of missions is for the rules to judge.</summary>
+    /// <summary>The rules check messages about missions.</summary>
     static bool IsRelayed(Packet packet) =>
         packet.BufferRead!.Data is [not ((byte)ALLAROUND_PACKET_ID.ESCAPE_DATA_RESULT or (byte)ALLAROUND_PACKET_ID.PLUNDER_DATA_RESULT or (byte)ALLAROUND_PACKET_ID.PLUNDER_DATA_RUN), ..];
 
-    /// <summary>uint8 kind, then what it says; see <see cref="ALLAROUND_PACKET_ID"/>.</summary>
+    /// <summary>uint8 kind, followed by its fields; see <see cref="ALLAROUND_PACKET_ID"/>.</summary>
     bool MaySay(Fighter sender, Packet packet)
     {
         packet.Read(out byte kind);
@@ -111,10 +114,10 @@ public sealed partial class Match
         }
     }
 
-    /// <summary>The same fields to everybody, the sender too: his own client waits for them.</summary>
+    /// <summary>Sends the same fields to everybody. The sender's own client waits for them as well.</summary>
     void Relay(Packet packet) => server.Tell(fighters, (IngameProtocol)(packet.CommandID + ToAnswer), packet.BufferRead!.Data);
 
-    /// <summary>vector position, float yaw, x and z of the way that he goes, how high he looks.</summary>
+    /// <summary>vector position, float yaw, x and z of the movement, pitch of the view.</summary>
     void Move(Fighter sender, Packet packet)
     {
         if (ReadPlace(packet) is not { } place)
@@ -131,20 +134,20 @@ public sealed partial class Match
         Relay(packet);
     }
 
-    /// <summary>None for what can't be a place on a map.</summary>
+    /// <summary>Returns null for a position that can't be on a map.</summary>
     public static Vector3? ReadPlace(Packet packet)
     {
         if (packet.BytesLeft < 12)
             return null;
 
         packet.Read(out Vector3 place);
-        // NaN is neither.
+        // NaN fails this comparison too.
         return Vector3.Abs(place) is { X: < MapEnd, Y: < MapEnd, Z: < MapEnd } ? place : null;
     }
 
     /// <summary>
-    /// text weapon, int32 count, and each ray: uint16 target, int32 damage, bool head, vectors, text part of the body,
-    /// int32 layer. It goes back with what the target has left in place of the damage.
+    /// text weapon, int32 count, then for each ray: uint16 target, int32 damage, bool head, vectors, text body part,
+    /// int32 layer. The clients get it with the target's remaining hit points in place of the damage.
     /// </summary>
     void Fire(Fighter sender, Packet packet)
     {
@@ -183,7 +186,7 @@ public sealed partial class Match
         TellDeaths();
     }
 
-    /// <summary>uint8 kind, vector place, vector velocity, text weapon, int32 damage.</summary>
+    /// <summary>uint8 kind, vector position, vector velocity, text weapon, int32 damage.</summary>
     void Throw(Fighter sender, Packet packet)
     {
         packet.Read(out byte kind);
@@ -195,7 +198,9 @@ public sealed partial class Match
         Grenades.Throw(sender, name, place, velocity, damage, (Grenade.Type)kind);
     }
 
-    /// <summary>int32 kind, int32 count, uint16 targets, int32 damages, text weapon, text effect, vector place.</summary>
+    /// <summary>
+    /// int32 kind, int32 count, uint16 targets, int32 damages, text weapon, text effect, vector position.
+    /// </summary>
     void Explode(Fighter sender, Packet packet)
     {
         packet.Read(out int kind);

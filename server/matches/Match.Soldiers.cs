@@ -3,12 +3,12 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-// The computer players. As long as no people look on, they need not do anything.
+// Runs the bots. They only act while players are in the match.
 public sealed partial class Match
 {
     static readonly TimeSpan Beat = TimeSpan.FromSeconds(0.1);
 
-    /// <summary>Seconds for which computer players spare a player who has just come back.</summary>
+    /// <summary>How long bots don't shoot at a player who has just respawned, in seconds.</summary>
     const double Protection = 3;
 
     readonly List<Soldier> soldiers = [];
@@ -24,7 +24,7 @@ public sealed partial class Match
             return;
 
         server.Loop.After(Beat, Live);
-        // Naps of the loop make a beat longer; a halt must not make anybody leap.
+        // A tick can take longer than planned. After a long pause, limit it so that nobody jumps ahead.
         var seconds = (float)Math.Min(server.Loop.Time - lastBeat, 0.2);
         lastBeat = server.Loop.Time;
         if (!IsRunning || Arena is not { } known || !(IsPlayedUnwatched || People.Any(f => f.IsReady)))
@@ -86,8 +86,8 @@ public sealed partial class Match
         p.WriteInts((int)step, (int)PlayerAnimator.ThirdType.Grenade);
     });
 
-    /// <summary>A shot of a computer player.</summary>
-    /// <param name="damage">None for one that goes past.</param>
+    /// <summary>Fires a shot of a bot.</summary>
+    /// <param name="damage">Null for a miss.</param>
     public void FireAt(Fighter shooter, Fighter target, WeaponKind weapon, int? damage, bool isHead)
     {
         shooter.LastShot = Loop.Time;

@@ -3,16 +3,16 @@ using Ironveil.Client;
 namespace Ironveil.Server;
 
 /// <summary>
-/// The match of a room, from the moment its members load the map. The clients shoot, move and plant; here is decided
-/// what a hit leaves, who dies, and what the clock says. What differs between the kinds of matches stands in its
-/// <see cref="Rules"/>.
+/// The match of a room, starting when its members load the map. The clients shoot, move and plant bombs. The server
+/// decides how much damage a hit does and who dies, and it keeps the clock. What differs between modes is in the <see
+/// cref="Rules"/>.
 /// </summary>
 public sealed partial class Match
 {
-    /// <summary>Whoever needs longer to load comes into the running match.</summary>
+    /// <summary>Players who need longer to load join the running match.</summary>
     static readonly TimeSpan LoadingLimit = TimeSpan.FromSeconds(60);
 
-    /// <summary>How long computer players among themselves pretend to load.</summary>
+    /// <summary>How long bots pretend to load when no player is in the match.</summary>
     static readonly TimeSpan ShortLoading = TimeSpan.FromSeconds(3);
 
     readonly Room room;
@@ -40,7 +40,7 @@ public sealed partial class Match
     /// <summary>A <see cref="MAP_INDEX"/>.</summary>
     public byte Map { get; }
 
-    /// <summary>Kills, rounds or points that win.</summary>
+    /// <summary>The number of kills, rounds or points needed to win.</summary>
     public int Goal { get; }
 
     public Rules Rules { get; }
@@ -59,22 +59,22 @@ public sealed partial class Match
 
     public IReadOnlyList<Fighter> Fighters => fighters;
 
-    /// <summary>Without the spectators.</summary>
+    /// <summary>Everybody except the spectators.</summary>
     public IEnumerable<Fighter> Players => fighters.Where(f => !f.IsSpectator);
 
     public bool IsRunning => Status == GameRoom_Status.GAMINGROOM_STATUS && !isOver;
 
-    /// <summary>None while it is still read.</summary>
+    /// <summary>Null while the map is loading.</summary>
     public Arena? Arena => arena.IsCompletedSuccessfully ? arena.Result : null;
 
     public float SecondsLeft => (float)Math.Max(0, end - server.Loop.Time);
 
-    /// <summary>Not worth loading the map.</summary>
+    /// <summary>True if it is no longer worth joining.</summary>
     public bool IsAlmostOver => IsRunning && !Mode.HasRounds() && SecondsLeft < 30;
 
     IEnumerable<Fighter> People => fighters.Where(f => !f.Player.IsComputer);
 
-    /// <summary>Gives a member of the room a part.</summary>
+    /// <summary>Adds a member of the room to the match.</summary>
     public void Add(Seat seat)
     {
         if (seat.Player.IsComputer)
@@ -85,7 +85,7 @@ public sealed partial class Match
         (seat.Fighter, seat.Player.LastPart, seat.Status) = (fighter, fighter, StatusType.Loading);
     }
 
-    /// <summary>A member of the room comes into the running match.</summary>
+    /// <summary>Adds a member of the room to the running match.</summary>
     public void LetIn(Seat seat)
     {
         Add(seat);
@@ -94,7 +94,9 @@ public sealed partial class Match
         Lead(seat);
     }
 
-    /// <summary>Tells a member's client who plays, how and where; it loads the map at once.</summary>
+    /// <summary>
+    /// Tells a member's client who plays, and with which rules and on which server. The client then loads the map.
+    /// </summary>
     public void Lead(Seat seat)
     {
         foreach (var fighter in fighters)
@@ -112,7 +114,7 @@ public sealed partial class Match
         seat.Player.Loads(ClientScene.Match);
     }
 
-    /// <summary>Everybody is under way.</summary>
+    /// <summary>Starts the match once everybody has loaded or the time is up.</summary>
     public void Begin()
     {
         if (People.Any())
@@ -122,17 +124,17 @@ public sealed partial class Match
         EndWithoutPeople(TimeSpan.FromSeconds(Chance.Next(60, 180)));
     }
 
-    /// <summary>Computer players play on for a while when they are among themselves.</summary>
+    /// <summary>Ends a match that has only bots left, after a delay.</summary>
     void EndWithoutPeople(TimeSpan delay) => server.Loop.After(delay, () =>
     {
         if (!isOver && !People.Any() && !IsPlayedUnwatched)
             room.EndMatch();
     });
 
-    /// <summary>A member's client has loaded the map and stands in the match.</summary>
+    /// <summary>Called when a member's client has loaded the map.</summary>
     public void Join(Fighter fighter)
     {
-        // In practice the clients need nobody.
+        // In practice mode the clients need no server.
         if (fighter.IsReady || Mode.IsPractice())
             return;
 
@@ -190,23 +192,25 @@ public sealed partial class Match
         timeUp = Loop.After(TimeSpan.FromSeconds(seconds), Rules.TimeUp);
     }
 
-    /// <summary>Starts the clock anew, on all clients too.</summary>
+    /// <summary>Restarts the clock, also on all clients.</summary>
     public void StartClock(float seconds)
     {
         SetClock(seconds);
         TellClock(fighters);
     }
 
-    /// <summary>Its running out means nothing any more.</summary>
+    /// <summary>Stops the clock. Nothing happens when the time is up.</summary>
     public void StopClock() => timeUp?.Cancel();
 
     void TellClock(IEnumerable<Fighter> to) => server.Tell(to, NG_TIMER_ACK, p => p.Write(SecondsLeft));
 
-    /// <summary>A late joiner: his client waits for the word, the others make him a character.</summary>
+    /// <summary>
+    /// Tells a late joiner's client that it can start, and the other clients to create its character.
+    /// </summary>
     void Introduce(Fighter late)
     {
         late.Seat.Status = StatusType.Ingame;
-        // Between the rounds of others there is nothing to do but watch.
+        // Late joiners spectate until the next round.
         if (Mode.HasRounds())
             late.HitPoints = 0;
 
@@ -220,7 +224,7 @@ public sealed partial class Match
         });
     }
 
-    /// <summary>The clock, and how everybody stands, for somebody who comes into a running match.</summary>
+    /// <summary>Tells a late joiner the time and the score of everybody.</summary>
     void TellSoFar(Fighter fighter)
     {
         TellClock([fighter]);
@@ -242,10 +246,10 @@ public sealed partial class Match
         Rules.TellSoFar(fighter);
     }
 
-    /// <summary>A datagram to everybody.</summary>
+    /// <summary>Sends a datagram to everybody.</summary>
     public void Relay(IngameProtocol message, Action<Packet> write) => server.Tell(fighters, message, write);
 
-    /// <summary>Tells all whose clients show the match.</summary>
+    /// <summary>Sends a message to all players whose clients show the match.</summary>
     public void TellAll(Message message, Action<Packet>? write = null) => TellOthers(null, message, write);
 
     void TellOthers(Fighter? except, Message message, Action<Packet>? write = null)
@@ -258,7 +262,7 @@ public sealed partial class Match
         }
     }
 
-    /// <summary>A member leaves the match. When no people are left it soon ends.</summary>
+    /// <summary>Removes a member from the match. It ends soon after the last player has left.</summary>
     public void Remove(Seat seat)
     {
         if (seat.Fighter is not { } fighter || fighter.Match != this)
@@ -286,7 +290,7 @@ public sealed partial class Match
         Rules.Check();
     }
 
-    /// <summary>It is decided: whoever has played it to its end has a result.</summary>
+    /// <summary>The match is decided. Everybody who has played to the end gets a result.</summary>
     public void Finish()
     {
         if (isOver)
@@ -300,7 +304,7 @@ public sealed partial class Match
             room.SwapTeams();
     }
 
-    /// <summary>To be called by the room only.</summary>
+    /// <summary>Only the room may call this.</summary>
     public void End()
     {
         isOver = true;

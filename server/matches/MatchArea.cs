@@ -2,7 +2,7 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-/// <summary>The way from a room into a match and back, as far as it goes over the link to the lobby.</summary>
+/// <summary>Handles entering and leaving a match, as far as it uses the connection to the lobby.</summary>
 public sealed class MatchArea
 {
     readonly LobbyServer lobby;
@@ -22,7 +22,7 @@ public sealed class MatchArea
         }));
     }
 
-    /// <summary>Why a running match takes nobody in, by the number that the client knows.</summary>
+    /// <summary>Why a running match can't be joined. The client knows these numbers.</summary>
     enum LateFault : byte
     {
         None = 0,
@@ -45,7 +45,7 @@ public sealed class MatchArea
             room.Start(lobby.Matches);
     }
 
-    /// <summary>uint16, uint8: a member who waits in the room wants to play along.</summary>
+    /// <summary>uint16, uint8. A member who waits in the room wants to join the match.</summary>
     static void JoinLate(Player player, Packet packet)
     {
         if (player.Seat is not { Fighter: null } seat)
@@ -60,21 +60,21 @@ public sealed class MatchArea
             match!.LetIn(seat);
     }
 
-    /// <summary>The client shows the match. It also asks this when the match server is silent.</summary>
+    /// <summary>The client shows the match. It also sends this when the match server doesn't answer.</summary>
     static void ShowMatch(Player player, Packet packet)
     {
         player.Send(KX_PLATFORM_INGAME_POSSIBLE_CHECK_ACK);
         player.Shows(ClientScene.Match);
     }
 
-    /// <summary>The client has loaded the match. A bot of a load test says so without ever having shown it.</summary>
+    /// <summary>The client has loaded the match. Load-test bots send this without having shown the match.</summary>
     static void Join(Player player, Packet packet)
     {
         player.Shows(ClientScene.Match);
         player.Seat?.Fighter?.Join();
     }
 
-    /// <summary>Out of the match and of the room.</summary>
+    /// <summary>The player leaves both the match and the room.</summary>
     static void Leave(Player player, Packet packet)
     {
         if (player.Scene != ClientScene.Match)

@@ -6,14 +6,16 @@ using Ironveil.Client;
 namespace Ironveil.Server;
 
 /// <summary>
-/// The datagrams of all matches on one game server. A player ties his address to himself when he enters; from then on
-/// the address says who sends, whatever a message claims.
+/// Sends and receives the datagrams of all matches on one game server. A player's address is registered on entering.
+/// From then on the address decides who the sender is, whatever a message claims.
 /// </summary>
 public sealed class MatchServer(LobbyServer lobby) : IDisposable
 {
     const int LargestDatagram = 1400;
 
-    /// <summary>Room numbers that each channel has in a player's request to enter.</summary>
+    /// <summary>
+    /// In a player's request to enter, the channel number is multiplied by this and added to the room number.
+    /// </summary>
     const int RoomsOfChannel = 10000;
 
     readonly Dictionary<SocketAddress, Fighter> senders = [];
@@ -45,7 +47,7 @@ public sealed class MatchServer(LobbyServer lobby) : IDisposable
             try
             {
                 var size = await socket.ReceiveFromAsync(buffer, SocketFlags.None, sender).ConfigureAwait(false);
-                // The next one is read when this one is done: nobody can heap up work here.
+                // The next datagram is only read once this one is handled, so nobody can pile up work here.
                 if (frames.Decode(out var packet, buffer.AsSpan(0, size)) > 0)
                     await Loop.Do(() => Take(packet!, sender)).ConfigureAwait(false);
             }
@@ -55,7 +57,7 @@ public sealed class MatchServer(LobbyServer lobby) : IDisposable
             }
             catch (SocketException)
             {
-                // Some systems report here that a player has gone.
+                // Some systems report here that a player's address no longer answers.
                 await Task.Delay(5).ConfigureAwait(false);
             }
         }
@@ -71,7 +73,7 @@ public sealed class MatchServer(LobbyServer lobby) : IDisposable
 
     /// <summary>
     /// uint16 player, int32 channel and room, int32, int64 account, uint8 team, text clan, uint8 slot, text name. The
-    /// client repeats it until it has the answer, perhaps from a new address each time.
+    /// client repeats this until it gets the answer, sometimes from a new address each time.
     /// </summary>
     void LetIn(Packet packet, SocketAddress sender)
     {
@@ -97,7 +99,7 @@ public sealed class MatchServer(LobbyServer lobby) : IDisposable
         Tell([fighter], NG_ENTER_ACK, p => p.Write(id));
     }
 
-    /// <summary>The one that comes with a datagram is used again for the next.</summary>
+    /// <summary>Copies an address, because the socket reuses its object for the next datagram.</summary>
     static SocketAddress Copy(SocketAddress address)
     {
         var copy = new SocketAddress(address.Family, address.Size);
@@ -113,7 +115,7 @@ public sealed class MatchServer(LobbyServer lobby) : IDisposable
         fighter.Address = null;
     }
 
-    /// <summary>Tells all of them who have an address.</summary>
+    /// <summary>Sends a message to all of them who have an address.</summary>
     public void Tell(IEnumerable<Fighter> fighters, IngameProtocol message, Action<Packet> write)
     {
         var packet = new Packet();
@@ -123,7 +125,7 @@ public sealed class MatchServer(LobbyServer lobby) : IDisposable
         packet.Release();
     }
 
-    /// <summary>int16 length of all, uint16 message, int32 zero, fields.</summary>
+    /// <summary>int16 total length, uint16 message, int32 zero, fields.</summary>
     public void Tell(IEnumerable<Fighter> fighters, IngameProtocol message, ReadOnlySpan<byte> fields)
     {
         var size = fields.Length + ArnTCPProtocol.PACKET_HEADERSIZE;
@@ -145,7 +147,8 @@ public sealed class MatchServer(LobbyServer lobby) : IDisposable
             }
             catch (Exception e) when (e is SocketException or ObjectDisposedException)
             {
-                // A datagram may be lost; whoever has gone is found out by his link. Players also leave while the server ends.
+                // Datagrams may get lost. Players who are gone are noticed by their other connection, and some leave
+                // while the server is stopping.
             }
         }
     }

@@ -2,7 +2,9 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-/// <summary>What works in every match while a player owns it. The value is its CID in the table Webitems.</summary>
+/// <summary>
+/// Items that have an effect in every match while a player owns them. The value is the CID in the table Webitems.
+/// </summary>
 public enum Perk
 {
     AllLoadouts = (int)LoadoutRules.ExtraItem,
@@ -19,8 +21,8 @@ public static class Perks
     public static bool Has(this Account account, Perk perk) => account.FindConsumable((int)perk) is not null;
 
     /// <summary>
-    /// uint16 member, uint16, text colour of the name, bool, bool, text crosshair, sixteen bools, uint16 spray, uint16
-    /// disguise, rainbow. What no client acts on stays off.
+    /// uint16 member, uint16, text name colour, bool, bool, text crosshair, sixteen bools, uint16 spray, uint16
+    /// disguise, rainbow. Values that no client uses stay off.
     /// </summary>
     public static void WritePerks(this Packet packet, Player player)
     {

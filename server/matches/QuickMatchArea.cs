@@ -3,14 +3,14 @@ using Ironveil.Client;
 namespace Ironveil.Server;
 
 /// <summary>
-/// Finds a survival match for players who don't choose a room: those who search at the same time meet, and computer players
-/// take the other places.
+/// Finds a survival match for players who don't choose a room. Players who search at the same time are matched, and
+/// bots take the other slots.
 /// </summary>
 public sealed class QuickMatchArea
 {
     const byte Places = 16;
 
-    /// <summary>How long a room waits for others before it starts.</summary>
+    /// <summary>How long a room waits for more players before it starts.</summary>
     static readonly TimeSpan Patience = TimeSpan.FromSeconds(4);
 
     readonly LobbyServer lobby;
@@ -32,7 +32,7 @@ public sealed class QuickMatchArea
             return;
 
         room.Enter(player);
-        // The first tells the client its room, the second lets it ask who is there.
+        // The first message tells the client its room, the second makes it ask who is there.
         player.Send(KX_GAMEROOM_ID_NOTICE, p =>
         {
             p.Write(room.Id);

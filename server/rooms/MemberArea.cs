@@ -33,7 +33,7 @@ public sealed class MemberArea
         if (player.Seat is not { } seat)
             return;
 
-        // // Sent from a lobby page just as the match began: the player is entering the match, not returning from it.
+        // Sent from a lobby page just as the match began: the player is entering the match, not returning from it.
         if (seat.IsLoading)
             return;
 
@@ -43,7 +43,7 @@ public sealed class MemberArea
             player.Loads(ClientScene.Lobby);
         }
 
-        // // The server already knows the status of players in a match.
+        // The server already knows the status of players in a match.
         if ((StatusType)status is not (StatusType.None or StatusType.Ready or StatusType.Inventory or StatusType.Other))
             return;
 
@@ -79,7 +79,7 @@ public sealed class MemberArea
         room.Leave(other.Player);
         room.Unwelcome.Add(other.Player);
         other.Player.Tell(KX_FORCEDLEAVEROOM_ACK);
-        // // During a match this takes the player back to the lobby.
+        // During a match this takes the player back to the lobby.
         if (other.Player.IsInMatch)
             other.Player.Loads(ClientScene.Lobby);
     }
@@ -94,7 +94,7 @@ public sealed class MemberArea
 
         var crowd = lobby.CrowdOf(room.Channel);
         crowd.Invite(guest, room);
-        // // Two friends alone in a room play against each other.
+        // Two friends alone in a room play against each other.
         if (crowd.Fills(room))
             room.ReservePlace(guest, player);
 

@@ -2,7 +2,7 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-// // Starting and ending the room's match, and what the members who wait in the room are told about it.
+// Starting and ending the room's match, and what the members who wait in the room are told about it.
 public sealed partial class Room
 {
     public Match? Match { get; private set; }

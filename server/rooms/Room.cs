@@ -63,12 +63,12 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
     /// <summary>Adds a player. There must be a free slot.</summary>
     public void Enter(Player player)
     {
-        // // The slot decides where a survival match starts. A random one shows a player who uses quick match often
+        // The slot decides where a survival match starts. A random one shows a player who uses quick match often
         // more of the map.
         var slot = IsQuick && !player.IsComputer ? AnySlot() : SlotBesideInviter(player) ?? FreeSlot(SideOfClan(player))!.Value;
         var seat = new Seat(player, this) { Slot = slot };
         Tell(KX_ENTERROOM_NOTICE, p => p.WriteNewMember(seat));
-        // // The first message leaves out the country, the second stores it, and the third displays it.
+        // The first message leaves out the country, the second stores it, and the third displays it.
         Tell(KX_USERDBINFO_NOTICE, p => p.WriteFighter(seat, channel.Catalogue));
         Tell(KX_PLATFORM_UPDATE_COUNTRY_CODE_NOTICE, p =>
         {

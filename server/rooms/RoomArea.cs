@@ -92,7 +92,7 @@ public sealed class RoomArea
     /// <summary>The client waits for an answer even if it was in no room.</summary>
     static void Leave(Player player, Packet packet)
     {
-        // // Too late: the message that starts the match is already on its way, and the client will follow it.
+        // Too late: the message that starts the match is already on its way, and the client will follow it.
         if (player.Seat is { IsLoading: true })
             return;
 

@@ -38,7 +38,7 @@ public sealed class RoomSettingsArea
     static void ChangeAutoFire(Room room, Packet packet)
     {
         packet.Read(out bool isOn);
-        // // Always on in the rookie channel: its clients show it as on, whatever the answer is.
+        // Always on in the rookie channel: its clients show it as on, whatever the answer is.
         isOn |= (CHANNEL_TYPE)room.Channel.Type == CHANNEL_TYPE.CT_RANK_CHANNEL;
         room.Settings.AutoFire = isOn;
         room.Tell(KX_CHANGETHIRDVIEW_ACK, p => p.Write(isOn));
@@ -83,7 +83,7 @@ public sealed class RoomSettingsArea
         if (room.Settings.HasSpectators)
             return;
 
-        // // Nobody can join a running survival match.
+        // Nobody can join a running survival match.
         isOn &= room.Settings.Mode != EGameModeType.MODETYPE_SURVIVOR;
         room.Settings.TakesLate = isOn;
         room.Tell(KX_CHANGEINTRUDE_ACK, p => p.Write(isOn));

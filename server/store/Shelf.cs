@@ -79,7 +79,7 @@ public sealed class Shelf<T> : Shelf
             return;
         }
 
-        // // Restore the row in place, because players and rooms hold references to it.
+        // Restore the row in place, because players and rooms hold references to it.
         var saved = Parse(row.Saved);
         saved.Number = row.Number;
         foreach (var property in Store.Json.GetTypeInfo(typeof(T)).Properties)

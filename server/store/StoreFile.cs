@@ -33,14 +33,14 @@ sealed partial class StoreFile : IDisposable
         {
             Directory.CreateDirectory(folder);
             sole = Claim(folder);
-            // // SQLite may still have changes in a file beside an empty one. Opening the empty file would lose them.
+            // SQLite may still have changes in a file beside an empty one. Opening the empty file would lose them.
             if (new FileInfo(Name) is { Exists: true, Length: 0 })
                 SetAside();
 
             connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = Name, Pooling = false }.ToString());
             connection.Open();
             Run(Layout);
-            // // Write once, so that a read-only file is noticed now and not when the first player changes something.
+            // Write once, so that a read-only file is noticed now and not when the first player changes something.
             Change(() => Run("pragma user_version = 1"));
         }
         catch (Exception e) when (e is SqliteException or IOException or UnauthorizedAccessException or StoreException)

@@ -3,16 +3,16 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-/// <summary>A vehicle as the server knows it. Where it is, it only hears from the client that simulates it.</summary>
+/// <summary>The server's data about a vehicle. The client that simulates the vehicle reports its position.</summary>
 public sealed class Car(int number, TableRow kind, MapPoint start) : Obstacle(new Vector3(kind.Float("WIDTH"), kind.Float("HEIGHT"), kind.Float("LENGTH")))
 {
-    /// <summary>Metres from the road up to its middle.</summary>
+    /// <summary>The height of its centre above the road in metres.</summary>
     const float Lift = 1.3f;
 
-    /// <summary>Its name in messages; the clients tell its spawn point from it.</summary>
+    /// <summary>Its id in messages. The clients derive its spawn point from it.</summary>
     public ushort Id { get; } = (ushort)(VehicleRules.FirstId + number);
 
-    /// <summary>Of its template, and of the weapon that it is.</summary>
+    /// <summary>The name of its template, which is also its name as a weapon.</summary>
     public string Name { get; } = kind["NAME"];
 
     public int HitPoints { get; set; } = kind.Int("HP");
@@ -31,10 +31,14 @@ public sealed class Car(int number, TableRow kind, MapPoint start) : Obstacle(ne
 
     protected override float Yaw => Angles.Y;
 
-    /// <summary>A client takes the first that it hears for the ends of the bars, even if it comes late.</summary>
+    /// <summary>
+    /// The clients take the first values that they receive as the maximum of the bars, even if they join late.
+    /// </summary>
     public void WriteAsNew(Packet packet) => Write(packet, kind.Int("HP"), kind.Int("OIL"));
 
-    /// <summary>int32 id, uint8 type, uint16 kind, text name, int32 hit points, oil, top speed, two defences.</summary>
+    /// <summary>
+    /// int32 id, uint8 type, uint16 kind, text name, int32 hit points, fuel, top speed, two defence values.
+    /// </summary>
     void Write(Packet packet, int hitPoints, int oil)
     {
         packet.Write((int)Id);
@@ -46,7 +50,7 @@ public sealed class Car(int number, TableRow kind, MapPoint start) : Obstacle(ne
 
     public void WriteNews(Packet packet) => WriteNews(packet, Driver);
 
-    /// <summary>Its record, uint16 whom it is about or 0, vector place, vector angles.</summary>
+    /// <summary>Its record, uint16 id of the player concerned or 0, vector position, vector angles.</summary>
     public void WriteNews(Packet packet, Fighter? about)
     {
         Write(packet, HitPoints, Oil);

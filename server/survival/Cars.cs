@@ -4,30 +4,40 @@ using Ironveil.Client;
 namespace Ironveil.Server;
 
 /// <summary>
-/// The vehicles of a survival match. The clients simulate them: a driver his own, and one of them all that have none.
-/// Here is decided who drives, and what hit points and oil are left.
+/// The vehicles of a survival match. The clients simulate them: each driver the own vehicle, and one client all empty
+/// ones. The server decides who drives, and keeps the hit points and the fuel.
 /// </summary>
 public sealed class Cars
 {
     const int Count = 8;
 
-    /// <summary>Metres round a vehicle within which it would hide a pick-up, or stand on somebody who starts or teleports there.</summary>
+    /// <summary>
+    /// The radius in metres around a vehicle that is kept free of pick-ups and of players who spawn or teleport.
+    /// </summary>
     const float Room = 5;
 
-    /// <summary>Metres from a vehicle's middle: to whoever boards it, and to whoever it runs over between two reports.</summary>
+    /// <summary>
+    /// The maximum distance in metres from a vehicle to a player who enters it, and to one who is run over between
+    /// two reports.
+    /// </summary>
     const float BoardingReach = 7, CrashReach = 15;
 
-    /// <summary>Metres that nobody is pushed farther, and to the left of the middle at which a dead driver comes to lie.</summary>
+    /// <summary>
+    /// In metres: how far a player is pushed at most, and how far to the left of the centre a dead driver is placed.
+    /// </summary>
     const float LongestPush = 12, Aside = 2;
 
-    /// <summary>Metres: the height below which it has fallen out of the world, and from its middle down to its floor.</summary>
+    /// <summary>
+    /// In metres: the height below which a vehicle has fallen out of the world, and the distance from its centre to
+    /// its floor.
+    /// </summary>
     const float Abyss = -60, Floor = 1;
 
     readonly Match match;
     readonly Arena arena;
     readonly List<Car> cars;
 
-    /// <summary>Whom the clients took for the simulating one when the match began.</summary>
+    /// <summary>The player who simulated empty vehicles when the match began.</summary>
     readonly Fighter? firstSimulator;
 
     public Cars(Match match, Arena arena)
@@ -42,12 +52,15 @@ public sealed class Cars
 
     public IReadOnlyList<Car> All => cars;
 
-    /// <summary>By the clients' own rule. <see cref="LobbyServer.LetIn"/> hands out the ids so that it is a person while there is one.</summary>
+    /// <summary>
+    /// The client that simulates empty vehicles, by the same rule as in the clients. <see cref="LobbyServer.LetIn"/>
+    /// assigns the ids so that this is a player and not a bot, if possible.
+    /// </summary>
     public Fighter? Simulator => match.Fighters.Contains(firstSimulator) ? firstSimulator : match.Fighters.MinBy(f => f.Id);
 
     public Car? DrivenBy(Fighter fighter) => cars.Find(c => c.Driver == fighter);
 
-    /// <summary>uint16 count, and their records.</summary>
+    /// <summary>uint16 count, followed by the records.</summary>
     public void Write(Packet packet)
     {
         packet.Write((ushort)cars.Count);
@@ -55,8 +68,8 @@ public sealed class Cars
     }
 
     /// <summary>
-    /// For somebody who has loaded the map only now. His vehicles are made by a message on the other link, which a datagram
-    /// would overtake: so he hears it a little later, and once more.
+    /// Tells a late joiner about the vehicles. The client creates them when a message on the other connection
+    /// arrives, which a datagram would overtake. So this is sent a little later, and then once more.
     /// </summary>
     public void TellSoFar(Fighter late)
     {
@@ -67,7 +80,7 @@ public sealed class Cars
         {
             foreach (var car in cars.Where(c => (c.Driver is not null || !c.IsWhole) && match.IsRunning && match.Fighters.Contains(late)))
             {
-                // Nobody reports a wreck that lies still.
+                // Nobody reports a wreck that doesn't move.
                 TellPlace([late], car, 0);
                 match.Server.Tell([late], car.IsWhole ? NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE : NG_GAME_PROTOCOL_EXPLOSION_TRANSPORT_NOTICE, car.WriteNews);
             }
@@ -80,7 +93,7 @@ public sealed class Cars
         p.Write(speed);
     });
 
-    /// <summary>A datagram that may be about a vehicle, unread.</summary>
+    /// <summary>Handles an unread datagram that may be about a vehicle.</summary>
     public void Take(Fighter sender, Packet packet)
     {
         switch ((IngameProtocol)packet.CommandID)
@@ -117,7 +130,9 @@ public sealed class Cars
         return isGranted;
     }
 
-    /// <summary>Who asks although he drives already has missed the news, or his client did not follow it: he gets what he asks for now.</summary>
+    /// <summary>
+    /// A driver who asks again has missed the notice, or the client ignored it. The request is granted then.
+    /// </summary>
     void Board(Fighter rider, Car car)
     {
         var isNear = rider is { IsAlive: true, Position: { } place } && Vector3.Distance(place, car.Place) <= BoardingReach;
@@ -137,7 +152,7 @@ public sealed class Cars
         car.Driver = null;
     }
 
-    /// <summary>vector place, vector angles, float speed, bool a unit of oil is used.</summary>
+    /// <summary>vector position, vector angles, float speed, bool true if a unit of fuel was used.</summary>
     void Move(Car car, Packet packet)
     {
         if (Match.ReadPlace(packet) is not { } place || Match.ReadPlace(packet) is not { } angles || packet.BytesLeft < 5)
@@ -148,7 +163,7 @@ public sealed class Cars
         if (!float.IsFinite(speed))
             return;
 
-        // A driver takes no steps: who has gone elsewhere has missed that he got in.
+        // Drivers don't walk. One who is far away has missed the notice about entering the vehicle.
         if (car.Driver is { Position: { } feet } && Vector3.Distance(feet, car.Place) > CrashReach)
             LetOut(car);
 
@@ -157,14 +172,14 @@ public sealed class Cars
             (driver.Position, car.Oil) = (place, Math.Max(0, car.Oil - (usesOil ? 1 : 0)));
 
         TellPlace(match.Fighters, car, speed);
-        // A driver has no body that the water could find.
+        // Drivers have no collider that the water could detect.
         if (car.IsWhole && (place.Y < Abyss || arena.IsDeadly(place - Vector3.UnitY * Floor)))
             Hit(car.Driver, car.Id, car.HitPoints);
     }
 
     /// <summary>
-    /// uint16 victim, int32 damage, vector where he is pushed. The notice: int32 vehicle, uint16 driver, uint16 victim, int32
-    /// hit points, vector. The driver's client has taken the hit points already: so it hears of a refusal too.
+    /// uint16 victim, int32 damage, vector push. The notice: int32 vehicle, uint16 driver, uint16 victim, int32 hit
+    /// points, vector. The driver's client has already subtracted the damage, so it is told about a refusal as well.
     /// </summary>
     void RunOver(Car car, Fighter driver, Packet packet)
     {
@@ -191,7 +206,10 @@ public sealed class Cars
         match.TellDeaths();
     }
 
-    /// <summary>Somebody has died or left: the clients let him out by themselves. Should he come back, then beside the vehicle.</summary>
+    /// <summary>
+    /// Called when a player has died or left. The clients remove the player from the vehicle by themselves. A player
+    /// who comes back respawns beside it.
+    /// </summary>
     public void Lost(Fighter fighter)
     {
         if (DrivenBy(fighter) is not { } car)
@@ -203,7 +221,9 @@ public sealed class Cars
             fighter.Position = arena.Ground?.Walk(floor, floor + left) ?? arena.Ground?.Walk(floor, floor - left) ?? floor;
     }
 
-    /// <summary>Gives what the vehicle has left; null when there is none with that id.</summary>
+    /// <summary>
+    /// Applies a hit. Returns the vehicle's remaining hit points, or null if there is none with that id.
+    /// </summary>
     public int? Hit(Fighter? attacker, ushort target, int damage)
     {
         var car = cars.Find(c => c.Id == target);
@@ -211,14 +231,17 @@ public sealed class Cars
             return car?.HitPoints;
 
         car.HitPoints = Math.Max(0, car.HitPoints - damage);
-        // The news of this hit is being written: the explosion goes out behind.
+        // The message about this hit is still being written, so send the explosion after it.
         if (!car.IsWhole)
             match.Loop.After(TimeSpan.Zero, () => Explode(car, attacker));
 
         return car.HitPoints;
     }
 
-    /// <summary>The driver's client would report his death as his own doing; the kill belongs to whoever wrecked the vehicle.</summary>
+    /// <summary>
+    /// The driver's client would report the death as a suicide, but the kill belongs to the player who destroyed the
+    /// vehicle.
+    /// </summary>
     void Explode(Car car, Fighter? wrecker)
     {
         if (!match.IsRunning)

@@ -4,31 +4,39 @@ using static Ironveil.Client.SurvivorItem.SurvivorItemType;
 
 namespace Ironveil.Server;
 
-/// <summary>What lies on the map of a survival match. What a pick-up holds is drawn when it is put down, and is the same for all who look.</summary>
+/// <summary>
+/// The pick-ups of a survival match. The contents are drawn when a pick-up is placed, and are the same for everybody.
+/// </summary>
 public sealed class Loot(Match match, Arena arena)
 {
-    /// <summary>Metres. A client reports its place a little late, and a driver's or a runner's is far on by then.</summary>
+    /// <summary>
+    /// How close a player must be, in metres. Positions arrive a little late, and a driver or runner is farther along
+    /// by then.
+    /// </summary>
     const float Reach = 5;
 
     const int Reels = 3;
 
-    /// <summary>In place of a spawn point; the clients know none of this number.</summary>
+    /// <summary>Used in place of a spawn point. The clients know none with this number.</summary>
     const int Nowhere = -1;
 
-    /// <summary>Golden boxes where the zone will close: they draw players there, and so towards each other.</summary>
+    /// <summary>
+    /// The number of golden boxes near the place where the zone closes. They draw the players there, and so towards
+    /// each other.
+    /// </summary>
     const int GoldInMiddle = 3;
 
-    /// <summary>What no match is without, whatever the odds.</summary>
+    /// <summary>Every match has at least these, whatever the probabilities.</summary>
     static readonly SurvivorItemType[] Certain = [WoodBox, WoodBox, WoodBox, SubWeapone, Potion, Potion, Potion, Bomb];
 
     readonly List<TableRow> odds = Table.Read("Server/SurvivalItems");
     readonly Dictionary<int, PickUp> lying = [];
 
-    /// <param name="Index">Of its spawn point.</param>
-    /// <param name="Codes">Its prizes, of which one can be taken.</param>
+    /// <param name="Index">The index of its spawn point.</param>
+    /// <param name="Codes">The prizes, one of which can be taken.</param>
     public sealed record PickUp(int Index, Vector3 Place, SurvivorItemType Kind, int[] Codes)
     {
-        /// <summary>Who has been told its prizes.</summary>
+        /// <summary>The players who were told the prizes.</summary>
         public HashSet<Survivor> OfferedTo { get; } = [];
     }
 
@@ -36,9 +44,9 @@ public sealed class Loot(Match match, Arena arena)
 
     IEnumerable<WeaponKind> Weapons => match.Server.Server.Catalogue.Weapons;
 
-    /// <summary>Fills all spawn points. Everybody's nearest one has a main weapon.</summary>
-    /// <param name="starts">Where the players begin.</param>
-    /// <param name="middle">Where the zone will close.</param>
+    /// <summary>Fills all spawn points. The one nearest to each player gets a main weapon.</summary>
+    /// <param name="starts">The players' spawn points.</param>
+    /// <param name="middle">Where the zone closes.</param>
     public void Scatter(IEnumerable<Vector3> starts, Vector3 middle)
     {
         foreach (var start in starts)
@@ -56,7 +64,7 @@ public sealed class Loot(Match match, Arena arena)
             Put(index, count < Certain.Length ? Certain[count] : Draw("ON_MAP"));
     }
 
-    /// <summary>Puts something new on a few empty points of the zone, and tells everybody.</summary>
+    /// <summary>Places new pick-ups at a few empty points inside the zone, and tells everybody.</summary>
     public void Refill(Zone zone)
     {
         const int most = 8;
@@ -78,7 +86,7 @@ public sealed class Loot(Match match, Arena arena)
 
     int Named(string name) => Weapons.First(w => w.Name == name).Number;
 
-    /// <summary>0 for a main weapon, 1 for a second one.</summary>
+    /// <summary>0 for a main weapon, 1 for a secondary one.</summary>
     static int? SlotOf(WeaponKind weapon) => weapon.Class switch
     {
         weaponType.AssaultRifle or weaponType.SniperRifle or weaponType.MachineGun => 0,
@@ -86,14 +94,16 @@ public sealed class Loot(Match match, Arena arena)
         _ => null,
     };
 
-    /// <param name="column">Of the table's odds.</param>
+    /// <param name="column">The column of the table with the probabilities.</param>
     public SurvivorItemType Draw(string column) => DrawDifferent(column, 1).First();
 
-    /// <summary>A race of waiting times: the likelier a kind, the sooner it comes.</summary>
+    /// <summary>
+    /// Draws different types by random waiting times: the more likely a type is, the shorter its time.
+    /// </summary>
     IEnumerable<SurvivorItemType> DrawDifferent(string column, int count) =>
         odds.Where(r => r.Int(column) > 0).OrderBy(r => -Math.Log(1 - match.Chance.NextDouble()) / r.Int(column)).Take(count).Select(r => r.Enum<SurvivorItemType>("KIND"));
 
-    /// <summary>uint16 count, and each: int32 spawn point, int32 kind.</summary>
+    /// <summary>uint16 count, then for each: int32 spawn point, int32 type.</summary>
     public static void Write(Packet packet, IReadOnlyCollection<PickUp> pickUps)
     {
         packet.Write((ushort)pickUps.Count);
@@ -104,7 +114,7 @@ public sealed class Loot(Match match, Arena arena)
     PickUp? Near(Survivor finder, int index) =>
         lying.GetValueOrDefault(index) is { } pickUp && finder.Body is { IsAlive: true, Position: { } place } && Vector3.Distance(place, pickUp.Place) <= Reach ? pickUp : null;
 
-    /// <summary>Tells him what it holds.</summary>
+    /// <summary>Tells a player the contents.</summary>
     public void Open(Survivor finder, int index)
     {
         var pickUp = Near(finder, index);
@@ -121,7 +131,10 @@ public sealed class Loot(Match match, Arena arena)
         });
     }
 
-    /// <summary>Gives him one of the prizes that he was offered. Only he hears of a refusal: it hides the pick-up from whoever does.</summary>
+    /// <summary>
+    /// Gives a player one of the prizes that were offered. Only this player is told about a refusal, because the
+    /// message hides the pick-up on the client.
+    /// </summary>
     public void Take(Survivor finder, int index, int code, byte grade)
     {
         var isHis = Near(finder, index) is { } pickUp && pickUp.OfferedTo.Contains(finder) && pickUp.Codes.Contains(code);
@@ -134,7 +147,7 @@ public sealed class Loot(Match match, Arena arena)
         TellTaken(isHis ? match.Fighters : [finder.Body], isHis, finder, index, code, grade);
     }
 
-    /// <summary>Gives an item that did not lie anywhere.</summary>
+    /// <summary>Gives an item that wasn't a pick-up.</summary>
     public void Reward(Survivor winner, SurvivorItemType item)
     {
         winner.Pocket(item);
@@ -150,7 +163,7 @@ public sealed class Loot(Match match, Arena arena)
             p.Write(grade);
         });
 
-    /// <summary>Returns the grade that it has. Grenades are counted by the clients.</summary>
+    /// <summary>Returns the grade of the item. Grenades are counted by the clients.</summary>
     byte Give(Survivor finder, int code, byte grade)
     {
         if (SurvivorCodes.KindOf(code) is not Non and var item)

@@ -5,24 +5,26 @@ using static Ironveil.Client.SurvivorItem.SurvivorItemType;
 namespace Ironveil.Server;
 
 /// <summary>
-/// What a computer player has in mind in a survival match: a gun first, then what lies near, and the zone before it is too
-/// late. He gets and uses things by the same calls as a person. Walking and fighting are left to his soldier.
+/// What a bot does in a survival match besides walking and fighting: it looks for a gun first, then for items nearby,
+/// and enters the zone in time. It takes and uses items by the same methods as a player.
 /// </summary>
 public sealed class Scavenger(SurvivalRules rules, Survivor self)
 {
-    /// <summary>Metres from which he reaches a pick-up, and that he goes for one when he has a gun.</summary>
+    /// <summary>
+    /// In metres: how close a bot must be to take a pick-up, and how far it goes for one when it already has a gun.
+    /// </summary>
     const float Reach = 2, Detour = 35;
 
-    /// <summary>Seconds that he looks at a box.</summary>
+    /// <summary>How long a bot looks into a box, in seconds.</summary>
     const float Rummage = 2.5f;
 
-    /// <summary>He drinks below so many hit points.</summary>
+    /// <summary>A bot drinks a potion below this many hit points.</summary>
     const int Weak = 55;
 
-    /// <summary>What he knows how to use.</summary>
+    /// <summary>The items that bots can use.</summary>
     static readonly SurvivorItemType[] Liked = [Resurrection, Potion, Immune, Shield, AttackUp, Reflex, Stun, Nuclear];
 
-    /// <summary>Spawn points that he did not get to.</summary>
+    /// <summary>Spawn points that the bot couldn't reach.</summary>
     readonly HashSet<int> shunned = [];
 
     Loot.PickUp? wanted;
@@ -37,7 +39,7 @@ public sealed class Scavenger(SurvivalRules rules, Survivor self)
 
     bool HasMainGun => self.Guns[0].Kind is not null;
 
-    /// <summary>Once a second.</summary>
+    /// <summary>Called once per second.</summary>
     public void Think()
     {
         if (self.Body is not { IsAlive: true, Position: { } place } body)
@@ -57,7 +59,7 @@ public sealed class Scavenger(SurvivalRules rules, Survivor self)
             Choose(place);
     }
 
-    /// <summary>Until the zone is about to hurt, he may be anywhere.</summary>
+    /// <summary>Any place is safe until the zone is about to do damage.</summary>
     bool IsSafe(Vector3 place) => Match.SecondsLeft > 75 || rules.Zone.WillHold(place);
 
     bool IsOnHisWay(Vector3 place)
@@ -88,7 +90,7 @@ public sealed class Scavenger(SurvivalRules rules, Survivor self)
     {
         MainWeapone => !HasMainGun,
         SubWeapone => !HasMainGun && self.Guns[1].Kind is null,
-        // Much is left to people: a map that is bare after a minute is no fun.
+        // Leave much of it to the players, because a map that is empty after a minute is no fun.
         WoodBox or GoldBox => distance < Detour && self.Slots[0] == Non && self.Potions + self.Resurrections < 2,
         Potion => distance < Detour && self.Potions == 0,
         var kind => distance < Detour && self.Slots[0] == Non && Liked.Contains(kind),

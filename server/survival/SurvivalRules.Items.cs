@@ -4,24 +4,25 @@ using static Ironveil.Client.SurvivorItem.SurvivorItemType;
 
 namespace Ironveil.Server;
 
-// What boosters, potions and items do. Speed, ammunition, radar, teleport and a person's harder hits are his client's affair.
+// The effects of boosters, potions and items. The clients handle speed, ammunition, radar, teleport and a player's
+// increased damage.
 public sealed partial class SurvivalRules
 {
     const int FewestSlots = 4, PotionHealth = 50;
 
-    /// <summary>Seconds for which the booster makes him fast.</summary>
+    /// <summary>How long the speed booster lasts, in seconds.</summary>
     const float HasteTime = 30;
 
-    /// <summary>Metres that the great blast reaches, and its damage next to its user.</summary>
+    /// <summary>The radius of the explosion in metres, and its damage right next to its user.</summary>
     const float BlastRadius = 45, BlastDamage = 140;
 
-    /// <summary>Seconds, as the clients count them.</summary>
+    /// <summary>Durations in seconds, as used by the clients.</summary>
     readonly Dictionary<SurvivorItemType, float> durations = Table.Read("SurvivorBuffInfo").ToDictionary(r => r.Enum<SurvivorItemType>("Type"), r => r.Float("Time"));
 
-    /// <summary>Damage is being thrown back: that is not thrown back again.</summary>
+    /// <summary>True while reflected damage is applied, which must not be reflected again.</summary>
     bool isEcho;
 
-    /// <summary>By their codes.</summary>
+    /// <summary>The codes of the boosters.</summary>
     enum Booster
     {
         Item = 3000,
@@ -45,7 +46,10 @@ public sealed partial class SurvivalRules
         return survivor;
     }
 
-    /// <summary>The answer has int32 0 before what everybody hears: uint16 id, int32 code, int32 potions left, int32 hit points.</summary>
+    /// <summary>
+    /// The answer starts with int32 0. Then it has the same fields as the notice for everybody: uint16 id, int32
+    /// code, int32 potions left, int32 hit points.
+    /// </summary>
     public void Drink(Survivor survivor)
     {
         if (survivor is not { Potions: > 0, Body: { IsAlive: true, HitPoints: < Fighter.FullHealth } body })
@@ -67,7 +71,9 @@ public sealed partial class SurvivalRules
         }
     }
 
-    /// <summary>His client has emptied the slot when it asked: so it is emptied here too, even if he has died meanwhile.</summary>
+    /// <summary>
+    /// The client has already emptied the slot, so the server does the same, even if the player has died meanwhile.
+    /// </summary>
     public void Use(Survivor survivor, int slot)
     {
         var (item, body) = (survivor.Slots.ElementAtOrDefault(slot), survivor.Body);
@@ -107,7 +113,7 @@ public sealed partial class SurvivalRules
         });
     }
 
-    /// <summary>No wall helps against it, only running away or killing its user in time.</summary>
+    /// <summary>Walls don't protect from it. Players can only run away or kill its user in time.</summary>
     void Blast(Fighter user)
     {
         if (!Match.IsRunning || user is not { IsAlive: true, Position: { } middle } || survivors[user].Place is not null)
@@ -117,7 +123,7 @@ public sealed partial class SurvivalRules
             .Select(f => (f.Id, Damage: (int)(BlastDamage * (1 - Vector3.Distance(f.Position!.Value, middle) / BlastRadius)))).Where(h => h.Damage > 0).ToList();
         Match.Grenades.Blast(user, Grenade.Type.Bomb, hits, GrenadeRules.Frag, "GreatBlast", middle);
         Match.TellDeaths();
-        // A client takes a grenade's harm to its own player only from close by and in plain sight, and never in a vehicle.
+        // A client only accepts grenade damage to its own player at close range, in plain sight and outside vehicles.
         foreach (var (id, _) in hits.Where(h => Match.Players.Any(f => f.Id == h.Id && f is { IsAlive: true, Player.IsComputer: false })))
             Match.Hurt(user, id, 0, GrenadeRules.Frag);
     }
@@ -126,7 +132,7 @@ public sealed partial class SurvivalRules
 
     public override void Fired(Fighter shooter) => Of(shooter)?.End(Stealth);
 
-    /// <summary>What he does to himself, by drowning for one, no buff takes from.</summary>
+    /// <summary>Buffs don't reduce damage that players do to themselves, for example by drowning.</summary>
     public override int Weigh(Fighter attacker, Fighter target, int damage, string weapon)
     {
         if (attacker == target || Of(attacker) is not { } striker || Of(target) is not { } struck)
@@ -144,7 +150,7 @@ public sealed partial class SurvivalRules
         if (struck.Has(Shield))
             damage -= damage / 2;
 
-        // The news of this hit is being written: what follows from it goes out behind.
+        // The message about this hit is still being written, so send everything that follows from it afterwards.
         if (!isEcho && damage > 0 && (striker.Has(Stun) || struck.Has(Reflex)))
             Match.Loop.After(TimeSpan.Zero, () => Answer(striker, struck, damage, weapon));
 

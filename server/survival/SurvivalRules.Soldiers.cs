@@ -2,24 +2,30 @@ using System.Numerics;
 
 namespace Ironveil.Server;
 
-// What survival means to the computer players.
+// How bots play survival.
 public sealed partial class SurvivalRules
 {
-    /// <summary>Metres within which a knife is worth drawing, and somebody hidden is found out.</summary>
+    /// <summary>
+    /// In metres: the distance at which bots draw a knife, and at which they discover somebody who is hidden.
+    /// </summary>
     const float KnifeRange = 2.5f, Arm = 4;
 
-    /// <summary>Seconds at the start in which they only defend themselves, and after which few of them are to be left.</summary>
+    /// <summary>
+    /// In seconds: how long bots only defend themselves at the start, and when only a few of them should be left.
+    /// </summary>
     const float Truce = 40, Showdown = 400;
 
-    /// <summary>Half way through most matches, in seconds. From then on computer players look for people who hide.</summary>
+    /// <summary>
+    /// When bots start to look for players who hide, in seconds. This is about half way through a match.
+    /// </summary>
     const float HuntStart = 160;
 
-    /// <summary>Seconds in one place that count as hiding.</summary>
+    /// <summary>How long a player has to stay in one place to count as hiding, in seconds.</summary>
     const float HidingTime = 60;
 
     readonly Dictionary<Fighter, Scavenger> scavengers = [];
 
-    /// <summary>Computer players who look for somebody who hides.</summary>
+    /// <summary>The bots that are looking for players who hide.</summary>
     readonly Dictionary<Fighter, Survivor> hunters = [];
 
     double Seconds => Match.Loop.Time - start;
@@ -37,7 +43,7 @@ public sealed partial class SurvivalRules
         ChooseHunters();
     }
 
-    /// <summary>For each person who hides, the nearest computer player with a gun.</summary>
+    /// <summary>Chooses the nearest bot with a gun for each player who hides.</summary>
     void ChooseHunters()
     {
         hunters.Clear();
@@ -72,8 +78,8 @@ public sealed partial class SurvivalRules
     public override bool IsHeld(Fighter soldier) => Of(soldier)?.Has(SurvivorItemType.Stuning) == true;
 
     /// <summary>
-    /// They start no fight while fewer are left than the time asks for: else the match would be over before its zone closes.
-    /// A person who has won some gets his breath back that way.
+    /// Bots don't start a fight while fewer players are left than planned for this time, because the match would be
+    /// over before the zone closes. This also gives a player who has won some fights a break.
     /// </summary>
     public override bool MayFight(Fighter soldier, Fighter enemy)
     {
@@ -94,8 +100,8 @@ public sealed partial class SurvivalRules
     }
 
     /// <summary>
-    /// While they spare each other, a person would be everybody's only target. So just the nearest one takes him on, at first
-    /// only from close by, and not before he has had time to find a gun.
+    /// While bots spare each other, a player would be their only target. So only the nearest bot attacks a player, at
+    /// first only at close range, and not before the player has had time to find a gun.
     /// </summary>
     bool MayProvoke(Survivor person, float distance, float progress)
     {
@@ -106,10 +112,13 @@ public sealed partial class SurvivalRules
             && !Remaining.Any(s => s is { IsArmed: true, Body: { Player.IsComputer: true, Position: { } there } } && Vector3.Distance(there, place) < distance);
     }
 
-    /// <summary>They watch each person who comes close, whether they may fight him or not.</summary>
+    /// <summary>Bots watch every player who comes close, even one whom they may not attack.</summary>
     public override bool IsThreat(Fighter soldier, Fighter enemy) => !enemy.Player.IsComputer && Of(soldier) is { IsArmed: true };
 
-    /// <summary>People need time to find their way about: until then they are fought slowly and badly, unless they hide.</summary>
+    /// <summary>
+    /// Players need time to find their way around. Until then bots fight them slowly and inaccurately, unless the
+    /// player hides.
+    /// </summary>
     public override float SharpnessAgainst(Fighter enemy)
     {
         const float first = 0.25f, warmUp = 120;
@@ -120,9 +129,9 @@ public sealed partial class SurvivalRules
     }
 
     /// <summary>
-    /// Computer players are as good as a newcomer, who has one life here and would lose it in every second duel. So their
-    /// hits on a person count for little at first and for most at the showdown, but fully against a person who hides. No
-    /// single hit kills without warning.
+    /// Bots are as good as a newcomer, who has only one life here and would lose it in every second fight. So a bot's
+    /// hits on a player do little damage at first and most of it in the final phase, but full damage to a player who
+    /// hides. No single hit kills without warning.
     /// </summary>
     int Soften(int damage, Survivor person)
     {

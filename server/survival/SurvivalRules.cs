@@ -3,18 +3,18 @@ using Ironveil.Client;
 namespace Ironveil.Server;
 
 /// <summary>
-/// Everybody against everybody, with what he finds, in a zone that closes, until one is left. The clock counts down to the
-/// moment from which the zone hurts.
+/// Free-for-all in a shrinking zone, with weapons that are found on the map, until one player is left. The clock
+/// shows the time until the zone starts to do damage.
 /// </summary>
 public sealed partial class SurvivalRules(Match match) : Rules(match)
 {
-    /// <summary>Seconds on the clock.</summary>
+    /// <summary>The start value of the clock in seconds.</summary>
     public const int SafeTime = 240;
 
-    /// <summary>What the clients show for a death by the zone.</summary>
+    /// <summary>The name that the clients show for a death by the zone.</summary>
     const string ZoneWeapon = "Magnetic";
 
-    /// <summary>Seconds between two rounds of new pick-ups.</summary>
+    /// <summary>Seconds between two times at which new pick-ups appear.</summary>
     const int RefillTime = 40;
 
     static readonly TimeSpan Second = TimeSpan.FromSeconds(1), ResurrectionDelay = TimeSpan.FromSeconds(3);
@@ -23,7 +23,7 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
     double start;
     int ticks;
 
-    /// <summary>These three are there from the start of the match on.</summary>
+    /// <summary>These three are set when the match starts.</summary>
     public Zone Zone { get; private set; } = null!;
 
     public Loot Loot { get; private set; } = null!;
@@ -32,7 +32,7 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
 
     public override bool NeedsArena => true;
 
-    /// <summary>Those who have no rank yet.</summary>
+    /// <summary>The players who have no final rank yet.</summary>
     public IEnumerable<Survivor> Remaining => survivors.Values.Where(s => s.Place is null);
 
     public Survivor? Of(Fighter fighter) => survivors.GetValueOrDefault(fighter);
@@ -53,8 +53,8 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
     }
 
     /// <summary>
-    /// uint16 1, and his own entry: uint16 id, int32 count and a code for each slot, int32 potions. Then the pick-ups, the
-    /// counts, the zone and the vehicles.
+    /// uint16 1, then the player's own entry: uint16 id, int32 count and a code for each slot, int32 potions. Then
+    /// the pick-ups, the counts, the zone and the vehicles.
     /// </summary>
     public override void Greet(Fighter fighter)
     {
@@ -102,7 +102,7 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
 
         LetThink();
 
-        // The weakest first: when the last ones would fall together, the strongest is left.
+        // Start with the weakest. If the last players would all die at once, the strongest one is left.
         foreach (var fighter in Match.Players.Where(f => f.IsAlive && !Zone.Holds(f.Position ?? default)).OrderBy(f => f.HitPoints).ToList())
         {
             if (Zone.Harm > 0 && Match.IsRunning)
@@ -110,12 +110,12 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
         }
     }
 
-    /// <summary>The zone knows its own times.</summary>
+    /// <summary>The zone has its own timing.</summary>
     public override void TimeUp()
     {
     }
 
-    /// <summary>Who has a resurrection only lies dead for a moment.</summary>
+    /// <summary>A player with a resurrection is only dead for a moment.</summary>
     public override bool Spares(Fighter killer, Fighter dead, string weapon)
     {
         var survivor = survivors[dead];
@@ -135,7 +135,10 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
         return true;
     }
 
-    /// <summary>Where he fell, unless nobody can live there. uint8 1; uint16 id, int32 weapon set, vector place, int32 hit points.</summary>
+    /// <summary>
+    /// Revives a player on the spot, or elsewhere if nobody can survive there. uint8 1; uint16 id, int32 loadout,
+    /// vector position, int32 hit points.
+    /// </summary>
     void Resurrect(Fighter dead)
     {
         if (!Match.IsRunning || survivors[dead].Place is not null)
@@ -148,14 +151,14 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
         {
             p.Write((byte)1);
             p.Write(dead.Id);
-            // Any set would take the place of what he has found.
+            // A loadout would replace the weapons that the player has found.
             p.Write((int)Inventory.TypeValue.None);
             p.Write(place);
             p.Write(dead.HitPoints);
         });
     }
 
-    /// <summary>His client asks for its reward at once.</summary>
+    /// <summary>The client requests its reward at once.</summary>
     public override void Killed(Fighter killer, Fighter dead)
     {
         if (killer != dead && killer.IsAlive && Of(killer) is { } winner)
@@ -219,7 +222,7 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
         }
     }
 
-    /// <summary>uint16 sender, int32 what he means.</summary>
+    /// <summary>uint16 sender, int32 number.</summary>
     static int? ReadNumber(Fighter sender, Packet packet)
     {
         if (!Match.IsFrom(sender, packet, rest: sizeof(int)))

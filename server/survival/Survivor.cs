@@ -3,10 +3,10 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-/// <summary>What a fighter has in a survival match. His client keeps the same slots, and names only their numbers.</summary>
+/// <summary>A player's items in a survival match. The client has the same slots and only sends their numbers.</summary>
 public sealed class Survivor(Fighter body, int slots)
 {
-    /// <summary>Of potions, and of resurrections.</summary>
+    /// <summary>The maximum number of potions, and of resurrections.</summary>
     const int Most = 99;
 
     /// <summary>Metres within which a survivor counts as staying in one place.</summary>
@@ -24,18 +24,18 @@ public sealed class Survivor(Fighter body, int slots)
 
     public int Resurrections { get; set; }
 
-    /// <summary>Main and second weapon.</summary>
+    /// <summary>The main and the secondary weapon.</summary>
     public (WeaponKind? Kind, byte Grade)[] Guns { get; } = new (WeaponKind?, byte)[2];
 
     public bool IsArmed => Guns is not [(null, _), (null, _)];
 
-    /// <summary>His rank, from the moment in which he is out. Who lies dead and has a resurrection is not.</summary>
+    /// <summary>The final rank, once the player is out. A dead player with a resurrection is not out.</summary>
     public int? Place { get; set; }
 
     /// <summary>Seconds for which the survivor has stayed in one place.</summary>
     public double StayTime => body.Match.Loop.Time - staysSince;
 
-    /// <summary>To be called regularly, for <see cref="StayTime"/>.</summary>
+    /// <summary>Call this regularly to update <see cref="StayTime"/>.</summary>
     public void NoteMove()
     {
         if (body.Position is not { } place || Vector3.Distance(place, stayPlace) < StayRadius)
@@ -53,7 +53,7 @@ public sealed class Survivor(Fighter body, int slots)
 
     public void EndBuffs() => buffs.Clear();
 
-    /// <summary>An item for which no slot is free is lost.</summary>
+    /// <summary>Adds an item. It is lost if no slot is free.</summary>
     public void Pocket(SurvivorItemType item)
     {
         if (item == SurvivorItemType.Potion)
@@ -65,8 +65,8 @@ public sealed class Survivor(Fighter body, int slots)
     }
 
     /// <summary>
-    /// Gives him a gun in the grade that he claims, as far as that can be: one more than the same gun in his hands, or that
-    /// of his own at home.
+    /// Gives the player a gun in the grade that the client claims, if possible. The highest possible grade is one
+    /// above the same gun in the player's hands, or that of the player's own gun in the inventory.
     /// </summary>
     public byte Arm(WeaponKind gun, int slot, byte claim)
     {

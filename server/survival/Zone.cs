@@ -2,10 +2,15 @@ using System.Numerics;
 
 namespace Ironveil.Server;
 
-/// <summary>The safe zone: a circle that closes step by step on a place near the map's middle, each step within the one before.</summary>
+/// <summary>
+/// The safe zone: a circle that shrinks step by step towards a place near the centre of the map. Each circle lies
+/// within the one before.
+/// </summary>
 public sealed class Zone
 {
-    /// <summary>Seconds of the match, the share of the first radius that is left from then on, and the harm a second outside.</summary>
+    /// <summary>
+    /// For each step: when it starts in seconds, the share of the initial radius, and the damage per second outside.
+    /// </summary>
     static readonly (float Time, float Share, int Harm)[] Steps =
     [
         (0, 1, 0), (60, 0.85f, 0), (120, 0.7f, 0), (180, 0.55f, 0), (SurvivalRules.SafeTime, 0.55f, 2), (280, 0.4f, 2), (320, 0.28f, 4),
@@ -24,7 +29,7 @@ public sealed class Zone
         firstMiddle = ((places.Aggregate(Vector3.Min) + places.Aggregate(Vector3.Max)) / 2) with { Y = 0 };
         firstRadius = places.Max(p => Vector3.Distance(p, firstMiddle)) + margin;
 
-        // The clients count the distance from a middle at height 0: it closes on low ground.
+        // The clients measure the distance from a centre at height 0, so the zone has to close on low ground.
         const int choice = 10;
         const float heightWeight = 20;
         var hearts = arena.Items.Select(p => p.Position).DefaultIfEmpty().OrderBy(p => Vector3.Distance(p, firstMiddle) + MathF.Abs(p.Y) * heightWeight).Take(choice).ToList();
@@ -34,7 +39,7 @@ public sealed class Zone
 
     public Vector3 Middle { get; private set; }
 
-    /// <summary>Where it closes: a place on which one can stand.</summary>
+    /// <summary>Where the zone closes. Players can stand there.</summary>
     public Vector3 Heart => heart;
 
     public float Radius => firstRadius * Steps[step].Share;
@@ -42,19 +47,19 @@ public sealed class Zone
     /// <summary>The radius after the next step.</summary>
     public float NextRadius => firstRadius * Steps[Math.Min(step + 1, Steps.Length - 1)].Share;
 
-    /// <summary>Hit points a second.</summary>
+    /// <summary>The damage per second outside the zone.</summary>
     public int Harm => Steps[step].Harm;
 
-    /// <summary>By the measure that the clients show their arrow by.</summary>
+    /// <summary>Uses the same measure as the clients' arrow.</summary>
     public bool Holds(Vector3 place) => Vector3.Distance(place, Middle) < Radius;
 
-    /// <summary>Whether a place is safe after the next step too.</summary>
+    /// <summary>Returns whether a place is still safe after the next step.</summary>
     public bool WillHold(Vector3 place) => Vector3.Distance(place, Next) < NextRadius;
 
     Vector3 Next => Vector3.Lerp(heart with { Y = 0 }, Middle, NextRadius / Radius);
 
-    /// <summary>True when it has taken a step.</summary>
-    /// <param name="seconds">Since the match began.</param>
+    /// <summary>Returns true when a new step has started.</summary>
+    /// <param name="seconds">The time since the match began.</param>
     public bool Pass(double seconds)
     {
         var before = step;
@@ -64,6 +69,6 @@ public sealed class Zone
         return step != before;
     }
 
-    /// <summary>It lies round that place from now on, and closes on it.</summary>
+    /// <summary>Moves the zone to a place, where it will also close.</summary>
     public void MoveTo(Vector3 place) => (heart, Middle) = (place, place with { Y = 0 });
 }

@@ -66,7 +66,7 @@ public class CharacterTests() : PracticeFixture(dummies: 3)
         Host.Run(3);
         Assert.StartsWith("Bip01", Shoot("Bip01 Spine2"));
 
-        // // From behind and slightly above.
+        // From behind and slightly above.
         string Shoot(string bone)
         {
             var (low, high) = dummy._HitBox.First(h => h.Name == bone).Get<Collider>()!.Bounds;
@@ -85,7 +85,7 @@ public class CharacterTests() : PracticeFixture(dummies: 3)
         Assert.True(Host.RunUntil(() => Own.Status.IsDeath, 5));
         Assert.Equal(1, Own.PlayData.DeadCount);
 
-        // // The camera stays above the water, even when the player looks up.
+        // The camera stays above the water, even when the player looks up.
         Own._PlayerCamera!.RotateValue(-70, 0);
         Host.Run(2);
         Assert.True(Own._PlayerCamera.Transform.Position.Y > 0);

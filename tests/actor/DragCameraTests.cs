@@ -22,7 +22,7 @@ public class DragCameraTests : MatchFixture
         camera.Add<Camera>();
         var figure = SceneObject.Create("Figure").Transform;
 
-        // // The character is part of the scene, so a template can't refer to it.
+        // The character is part of the scene, so a template can't refer to it.
         var template = Assets.Load<SceneObject>("Show")!;
         ExpectError("is not filled", times: 3);
         var circling = template.GetBelow<CameraController>(hiddenToo: true)!;

@@ -140,7 +140,7 @@ public class MoveTests : PracticeFixture
         Host.Run(1);
         Assert.Equal(1, Own._PlayerSit.m_sitValue);
 
-        // // The player stands up as soon as there is room.
+        // The player stands up as soon as there is room.
         Player.Press(Key.W);
         Host.Run(1.5);
         Assert.Equal(0, Own._PlayerSit.m_sitValue);

@@ -17,7 +17,7 @@ public class TouchTests : MatchFixture
             </Screen>
             """);
         stick = SceneObject.Copy(Assets.Load<SceneObject>("Stick")!, Screens.MainCanvas.Transform).Get<JoyStickUI>()!;
-        // // Never shown; only its values matter here.
+        // Never shown; only its values matter here.
         var options = new SceneObject("Options");
         stick.option = options.Add<OptionUI>();
         Host.Step();

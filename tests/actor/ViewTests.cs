@@ -95,7 +95,7 @@ public class ViewTests() : PracticeFixture(dummies: 3)
 
         Assert.Equal(others.Order(Comparer<Character>.Create((a, b) => a.Id - b.Id)), seen.Order(Comparer<Character?>.Create((a, b) => a!.Id - b!.Id)));
 
-        // // The followed player leaves.
+        // The followed player leaves.
         View.m_target!.Remove();
         Host.Step();
         Assert.Equal(-1, View.m_index);

@@ -14,7 +14,7 @@ public class TemplateDataTests : GameScreensFixture
     public TemplateDataTests()
     {
         TemplateReader.Fault += Collect;
-        // // Mistakes are only reported on first use, so forget what earlier tests have loaded.
+        // Mistakes are only reported on first use, so forget what earlier tests have loaded.
         Assets.BuiltIn.Forget();
     }
 
@@ -66,7 +66,7 @@ public class TemplateDataTests : GameScreensFixture
     /// <summary>Checks that every text exists in every language and fits into its place.</summary>
     void CheckTexts(UIBase screen)
     {
-        // // Only visible controls have a layout.
+        // Only visible controls have a layout.
         screen.Owner.SetActive(true);
         foreach (var language in Languages)
         {

@@ -83,7 +83,7 @@ public class AnimatorTests : EngineFixture
                     wrong.Add($"{path} {name}");
             }
 
-            // // The delay of an aimed shot is the length of this clip.
+            // The delay of an aimed shot is the length of this clip.
             if (animator.ClipLength("shoot") <= 0)
                 wrong.Add(path + " shoot");
 
@@ -128,7 +128,7 @@ public class AnimatorTests : EngineFixture
         Host.Run(0.4, 1f / rate);
         Assert.Equal(2, heard.Calls);
 
-        // // A clip that is interrupted still raises all of its events.
+        // A clip that is interrupted still raises all of its events.
         heard.Calls = 0;
         animator.SetTrigger("Go");
         animator.Speed = 100;

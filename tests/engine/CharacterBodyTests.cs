@@ -73,7 +73,7 @@ public class CharacterBodyTests : EngineFixture
             Host.Step();
         }
 
-        // // 1% of about thirty metres.
+        // 1% of about thirty metres.
         Assert.All(ends, end => Assert.InRange((end - ends[1]).Length(), 0, 0.3f));
         Assert.True(ends[1].Z > 26, $"came only to {ends[1]}");
     }
@@ -207,7 +207,7 @@ public class CharacterBodyTests : EngineFixture
                     Assert.True(Colliders.SolidOf(box).DistanceTo(Vector3.Lerp(low, high, share), out _) > body.Radius - 0.003f, $"inside a box at {body.Transform.Position}");
             }
 
-            // // There is always a way on, even if it leads back.
+            // There is always a way on, even if it leads back.
             var farthest = 0f;
             for (var way = 0; way < 16; way++)
             {

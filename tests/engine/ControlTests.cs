@@ -154,7 +154,7 @@ public class ControlTests : ScreenFixture
         Tap(Key.Right);
         Assert.Equal(["25.00", "50.00", "100.00", "20.00", "25.00"], screen.Calls);
 
-        // // The outer half of the handle at the end of its track.
+        // The outer half of the handle at the end of its track.
         slider.Value = 100;
         PointAt(new Vector2(206, 1060));
         Press();
@@ -189,7 +189,7 @@ public class ControlTests : ScreenFixture
         Click(new Vector2(1500, 500));
         Assert.False(modes.IsOpen);
 
-        // // A screen that opens on top covers the list as well.
+        // A screen that opens on top covers the list as well.
         Click(modes);
         var popup = Open("""<Screen><Panel fill="true"/></Screen>""");
         Click(new Vector2(300, 1080 - 260));
@@ -366,7 +366,7 @@ public class ControlTests : ScreenFixture
         Host.Run(1);
         Assert.Equal(1 - 120 / 490f, view.VerticalPosition, 3);
 
-        // // Dragging a row scrolls the list and doesn't click the row.
+        // Dragging a row scrolls the list and doesn't click the row.
         PointAt(new Vector2(200, 1000));
         Press();
         PointAt(new Vector2(200, 1020));
@@ -377,7 +377,7 @@ public class ControlTests : ScreenFixture
         Host.Run(1);
         Assert.Equal(1 - 170 / 490f, view.VerticalPosition, 3);
 
-        // // It can be dragged past the end and springs back.
+        // It can be dragged past the end and springs back.
         Press();
         for (var y = 1000; y > 300; y -= 50)
             PointAt(new Vector2(200, y));

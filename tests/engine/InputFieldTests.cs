@@ -46,7 +46,7 @@ public class InputFieldTests : ScreenFixture
         Type("T");
         Assert.Equal("T two <b>thre", field.Text);
 
-        // // Both keys are pressed and released within one slow frame.
+        // Both keys are pressed and released within one slow frame.
         Player.Press(Key.LeftControl);
         Player.Press(Key.A);
         Player.Release(Key.A);
@@ -79,7 +79,7 @@ public class InputFieldTests : ScreenFixture
     public void A_thai_caret_goes_by_clusters_and_erases_marks_one_by_one()
     {
         Click(field);
-        // // Three characters, the second of which has a vowel and a tone mark.
+        // Three characters, the second of which has a vowel and a tone mark.
         Type("กที่ม");
         Tap(Key.Left);
         Tap(Key.Left);

@@ -88,7 +88,7 @@ public class MapTests : EngineFixture
         var boxes = Assert.Single(map.Bodies).Shape.Boxes;
         Assert.Equal([1, 4, 7, 2], boxes.Select(b => MathF.Round(b.Half.Y * 2)));
         Assert.Equal([0.25f, 1, 1.75f, 0.5f], boxes.Select(b => MathF.Round(b.Half.X * 2, 3)));
-        // // The shape is turned to the right, so its z axis points along x.
+        // The shape is turned to the right, so its z axis points along x.
         Assert.Equal([1, 3, 5], boxes.Take(3).Select(b => MathF.Round(b.Middle.X, 3)));
     }
 
@@ -108,7 +108,7 @@ public class MapTests : EngineFixture
         Assert.Empty(Errors);
         AssertClosed(near);
         AssertClosed(far);
-        // // The signed volume is only positive if the triangles face outwards.
+        // The signed volume is only positive if the triangles face outwards.
         Assert.True(Volume(near) > 0.1f && Volume(far) > 0.1f);
         Assert.True(body.Count == 0 || Volume(body) > 0.1f);
 
@@ -209,7 +209,7 @@ public class MapTests : EngineFixture
         Load();
         Assert.Equal(written, File.GetLastWriteTimeUtc(file));
 
-        // // A damaged file is detected and built again, with the same lighting.
+        // A damaged file is detected and built again, with the same lighting.
         File.WriteAllBytes(file, first[..^100]);
         Load();
         Assert.Equal(first, File.ReadAllBytes(file));
@@ -234,7 +234,7 @@ public class MapTests : EngineFixture
         walker.Transform.Position = route[0];
         foreach (var goal in route[1..])
         {
-            // // At five metres per second, falling fast enough to stay on stairs.
+            // At five metres per second, falling fast enough to stay on stairs.
             for (var left = 600; Left(goal).Length() > 0.15f; left--)
             {
                 Assert.True(left > 0, $"{way}: stuck at {walker.Transform.Position} before {goal}");

@@ -40,7 +40,7 @@ public class ModelTests : EngineFixture
         for (var i = 0; i < shape.Near.Length; i += 3)
         {
             var (a, b, c) = (shape.Corners[shape.Near[i]], shape.Corners[shape.Near[i + 1]], shape.Corners[shape.Near[i + 2]]);
-            // // Front faces are clockwise when seen from outside.
+            // Front faces are clockwise when seen from outside.
             Assert.True(Vector3.Dot(Vector3.Cross(b.Point - a.Point, c.Point - a.Point), a.Normal + b.Normal + c.Normal) < 0);
         }
     }
@@ -136,7 +136,7 @@ public class ModelTests : EngineFixture
         Assert.True(heavy > light);
         Assert.Single(SceneRenderer.Models);
 
-        // // A part can be hidden by its own material and still cast a shadow.
+        // A part can be hidden by its own material and still cast a shadow.
         foreach (var piece in pieces)
             piece.Materials = [Assets.Load<Material>("InvisibleShadowCaster")!];
 

@@ -120,7 +120,7 @@ public class PaintTests : ScreenFixture
         for (var i = 0; i < 25; i++)
         {
             ChangeSomething(random, screen);
-            // // Long enough for all colour transitions to finish.
+            // Long enough for all colour transitions to finish.
             Host.Run(0.2);
             var drawnOn = Picture();
             ScreenPainter.Reset();

@@ -51,7 +51,7 @@ public class PhysicsTests : EngineFixture
     }
 
     [Theory]
-    // // Start and end of the ray, the object that it hits and the distance.
+    // Start and end of the ray, the object that it hits and the distance.
     [InlineData(0, 100, "box", 9.2929)]
     [InlineData(10, 100, "ball", 9.5)]
     [InlineData(20, 100, "capsule", 9)]
@@ -162,7 +162,7 @@ public class PhysicsTests : EngineFixture
         Assert.Contains("ball touched floor " + Vector3.UnitY, Calls);
         Assert.Contains(Calls, c => c.StartsWith("ball touched wall <-1,"));
 
-        // // It falls again after it was moved by code.
+        // It falls again after it was moved by code.
         ball.Transform.Position = new Vector3(0, 3, 0);
         Host.Run(0.4);
         Assert.InRange(ball.Transform.Position.Y, 1.5f, 2.9f);

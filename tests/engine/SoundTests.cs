@@ -72,7 +72,7 @@ public class SoundTests : EngineFixture
             Assert.True(sound.Samples!.Values.Max(v => Math.Abs((int)v)) > 5000, sound.Name + " is silent");
         }
 
-        // // Every sound named in the weapon table exists.
+        // Every sound named in the weapon table exists.
         var names = sounds.Select(s => s.Name.ToLowerInvariant()).ToHashSet();
         var rows = Assets.Load<TextAsset>("CSV/Weapon")!.Text.Split('\n', StringSplitOptions.RemoveEmptyEntries).Select(l => l.Trim().Split(',')).ToArray();
         foreach (var column in Enumerable.Range(0, rows[0].Length).Where(i => rows[0][i].EndsWith("_SOUND_NAME")))
@@ -86,7 +86,7 @@ public class SoundTests : EngineFixture
         Assert.InRange(music.Length, 120, 400);
         var short_ = Render("score\ntempo 90\nkey A\nchords Am9 Fmaj7\npad 1\nbass 1\nroom 20 .3");
         Assert.Equal(2, short_.Channels);
-        // // The sound loops without a click: the step from the last to the first sample is no larger than others.
+        // The sound loops without a click: the step from the last to the first sample is no larger than others.
         var steps = Enumerable.Range(1, short_.Frames - 1).Max(i => Math.Abs(short_.Values[i * 2] - short_.Values[i * 2 - 2]));
         Assert.InRange(Math.Abs(short_.Values[0] - short_.Values[^2]), 0, steps);
     }
@@ -106,7 +106,7 @@ public class SoundTests : EngineFixture
         Host.Run(0.2);
         Assert.False(source.IsPlaying);
 
-        // // The second half plays twice as fast.
+        // The second half plays twice as fast.
         source.Play();
         Host.Run(1);
         source.Pitch = 2;

@@ -51,7 +51,7 @@ public class TextTests : EngineFixture
         Assert.True(lines > 1);
         var widths = Enumerable.Range(0, lines).Select(wrapped.LineWidth).ToArray();
         Assert.All(widths, w => Assert.InRange(w, 1, width + 0.01f));
-        // // Only the spaces at the ends of lines are missing.
+        // Only the spaces at the ends of lines are missing.
         Assert.InRange(whole.Size.X - widths.Sum(), -1, lines * 8);
     }
 

@@ -37,7 +37,7 @@ public class ThemeTests : EngineFixture
         Assert.Equal((80, new Vector4(32, 0, 32, 0)), (look.Height, look.Padding));
         var (normal, hover) = (look.States[(int)LookState.Normal], look.States[(int)LookState.Hover]);
         Assert.Equal(new Color(1, 0, 0), normal.Ink);
-        // // The other style doesn't set a hover text colour, so the text stays red.
+        // The other style doesn't set a hover text colour, so the text stays red.
         Assert.Equal((new Color(1, 0, 0), normal.Fill.WithAlpha(0.5f)), (hover.Ink!.Value, hover.Fill));
         Assert.Equal(Color.Black, look.States[(int)LookState.Disabled].Ink);
         Assert.Equal(new Color(0, 0, 1), look.States[(int)LookState.Pressed].Fill);

@@ -191,7 +191,7 @@ public class EventScreenTests : LobbyFixture
         AssertMessage(18, 1460);
         Assert.False(IsWaiting);
 
-        // // A list that arrives after the player has left does not open the mailbox again.
+        // A list that arrives after the player has left does not open the mailbox again.
         box.OnClose();
         Tell(KX_PLATFORM_MAIL_INFO_ACK, (ushort)0);
         Assert.False(Screens.IsOpen<LobbyMailUI>());

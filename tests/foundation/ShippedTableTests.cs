@@ -56,7 +56,7 @@ public partial class ShippedTableTests : EngineFixture
             Assert.Equal(r.GetInt("TYPE"), (int)Sort_LobbyUIItem.instance.GetWeaponType(group, slot));
         });
 
-        // // Keys that are sent to the server or used to find a row must be unique.
+        // Keys that are sent to the server or used to find a row must be unique.
         foreach (var (table, key) in new[] { (CSVList.Weapon, "CID"), (CSVList.Weapon, "NAME"), (CSVList.Weapon, "ITEMCODE"), (CSVList.Equipitems, "CID"), (CSVList.Webitems, "CID"), (CSVList.Force, "UNIQUEID") })
             Assert.Empty(Column(table, key).GroupBy(v => v).Where(g => g.Count() > 1).Select(g => g.Key));
 

@@ -45,7 +45,7 @@ public class TableTests : EngineFixture
         var tables = CSVManager.instance;
         Assert.Equal("other", tables.GetStringItem(Table, "KEY", "5", "NAME"));
         Assert.Equal("five", tables.GetStringItem(Table, "KEY", "05", "NAME"));
-        // // "KEY" + "A_1" and "KEY_A" + "1" are different lookups.
+        // "KEY" + "A_1" and "KEY_A" + "1" are different lookups.
         Assert.Equal("joined", tables.GetStringItem(Table, "KEY", "A_1", "NAME"));
         Assert.Equal("five", tables.GetStringItem(Table, "KEY_A", "1", "NAME"));
         Assert.Null(tables.GetStringItem(Table, "KEY", "6", "NAME"));

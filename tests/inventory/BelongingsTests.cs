@@ -77,7 +77,7 @@ public class BelongingsTests : SignedInFixture
                 Screens.DestroyAll();
                 break;
             default:
-                // // The tutorial starts with a new player.
+                // The tutorial starts with a new player.
                 var player = UserInfo.instance.myStats;
                 SceneObject.Create("Core").Add<Core>();
                 UserInfo.instance.myStats = player;
@@ -138,7 +138,7 @@ public class BelongingsTests : SignedInFixture
         Assert.Equal(lent.iasn, Row(lent.itemcode).iasn);
         AssertAgreed();
 
-        // // The rental period ends.
+        // The rental period ends.
         Restart(days: 8);
         Enter();
         Assert.Equal(Assert.Single(Working()).iasn, User.kx_ware[0].iware[0]);

@@ -38,7 +38,7 @@ public class EmblemTests : InventoryFixture
     {
         User.kx_emblem.Add(new KX_EMBLEM { define_id = 4 });
         User.current_emblem_define_id = 4;
-        // // One and a half rows are visible.
+        // One and a half rows are visible.
         var list = Screens.GetUI<EmbleUI>(true)!.Emble_Scroller_View;
         foreach (var part in new[] { (UiRect)list.Transform, (UiRect)list.UseScrollerView.Transform, list.UseScrollerView.Viewport })
             part.PlaceFromTopLeft(Vector2.Zero, part.Size with { Y = 400 });

@@ -65,7 +65,7 @@ public class InventoryScreenTests : InventoryFixture
         Host.Step();
         Assert.Equal(1, Row(25).Back.Rect.Opacity);
 
-        // // The busy popup closes when the player changes tabs or leaves.
+        // The busy popup closes when the player changes tabs or leaves.
         Inventory.WeaponTab.TouchButton(0);
         Inventory.WeaponTab.TouchButton(4);
         Host.Run(0.1);

@@ -131,7 +131,7 @@ public class ItemActionTests : InventoryFixture
         Open<InventorySellPopup>().GetInfo(1, Row(1).Owner, 1000);
         Assert.Equal("1150 SP", Open<InventorySellPopup>().SellText.Value);
         Open<InventorySellPopup>().TouchOK();
-        // // The back key doesn't cancel the request.
+        // The back key doesn't cancel the request.
         Open<InventorySellPopup>().OnClose();
         Tell(KX_SELLITEM_ACK, (byte)1);
         AssertMessage(1423, 1424);
@@ -160,7 +160,7 @@ public class ItemActionTests : InventoryFixture
         OpenInventory(3);
         Row(5001).TouchUes();
 
-        // // The weapon list is rebuilt before the answer arrives.
+        // The weapon list is rebuilt before the answer arrives.
         Tell(KX_REWARDITEM_NOTICE, (ushort)0, (byte)0, 15000, 4200u);
         Tell(KX_REWARDITEM_NOTICE, (ushort)0, (byte)1, 14, "A012", 77, (byte)0);
         Tell(KX_SETITEMATTRIBUTE_ACK, (byte)1);
@@ -208,7 +208,7 @@ public class ItemActionTests : InventoryFixture
         Own(4, "A039");
         Hold(1260, 1);
         OpenInventory();
-        // // The kit selected last time must be cleared.
+        // The kit selected last time must be cleared.
         Screens.Open<Popup_Enchant>(weaponType.MeleeWeapon)!.OnClose();
         Screens.Open<Popup_Enchant>(weaponType.SniperRifle, 1);
         var popup = Open<Popup_Enchant>();
@@ -229,7 +229,7 @@ public class ItemActionTests : InventoryFixture
         popup.DoEnchant();
         AssertMessage(3600, 3618);
 
-        // // No weapon can use this kit.
+        // No weapon can use this kit.
         popup.Drop.Value = 1;
         popup.Touch_Arrow(true);
         popup.DoEnchant();

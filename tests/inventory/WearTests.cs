@@ -39,7 +39,7 @@ public class WearTests() : SignedInFixture(computerPlayers: 12)
 
     void PlayOne()
     {
-        // // A team mode, where players use their own guns. The lowest places in survival don't earn enough to repair
+        // A team mode, where players use their own guns. The lowest places in survival don't earn enough to repair
         // them.
         JoinTeamMatch();
         Hurry(3, Screens.IsOpen<ResultUI>);

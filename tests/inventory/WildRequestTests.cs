@@ -41,7 +41,7 @@ public class WildRequestTests : SignedInFixture
             if (round % RoundsALink == 0)
                 CutAndComeBack(isFirst: round == 0);
 
-            // // Sometimes rich, mostly short of money, and with worn weapons after matches.
+            // Sometimes rich, mostly short of money, and with worn weapons after matches.
             Give(Goods.Sp(random.Next(4) == 0 ? 40000 : 1500), Goods.Cash(random.Next(4) == 0 ? 8000 : 100));
             for (var i = 0; i < RequestsAPage; i++)
                 Shop();

@@ -30,7 +30,7 @@ public class LateAnswerTests : LobbyFixture
         loadout.create();
         loadout.iware[0] = 5;
         User.kx_ware.Add(loadout);
-        // // The player has opened the friend list before.
+        // The player has opened the friend list before.
         var friends = Screens.GetUI<LobbyFriendsUI>(true)!;
         friends.OnOpen([]);
         friends.OnClose();

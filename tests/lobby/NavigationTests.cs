@@ -136,7 +136,7 @@ public class NavigationTests : LobbyFixture
         Assert.Equal(["KX_GAMEREADY_REQ 00000600", $"KX_GAMEREADY_REQ 0000{ready}00"], Requests());
         Assert.Equal([Page.Lobby_MainUI, Page.Lobby_EnterRoomUI], Screens.nowUI);
 
-        // // The player only leaves the room when the answer arrives.
+        // The player only leaves the room when the answer arrives.
         bar.OnClick_Back();
         Host.Run(0.3);
         Assert.True(IsWaiting);

@@ -49,7 +49,7 @@ public class RoomListTests : LobbyFixture
             (row.LocationText.Value, row.ModeText.Value, row.TitleText.Value, row.LeaderText.Value, row.PersonnelText.Value, row.StateText.Value, row.IntrudeText.Value, row.Observer.Value));
         Assert.Equal(("Neo", 7, true), (list.Room_Dictionary[3].captain, list.Room_Dictionary[3].currentuser_count, row.info.room_teamswap));
 
-        // // A room whose status changes moves to the end.
+        // A room whose status changes moves to the end.
         Tell(KX_CHANGEROOMSTATUS_NOTICE, (ushort)4, (byte)2);
         Assert.Equal([3, 4], Order(list));
         Wait();
@@ -110,7 +110,7 @@ public class RoomListTests : LobbyFixture
         Assert.Equal(["KX_ENTERROOM_REQ 00000000000200"], Requests());
         Assert.Equal((2, true), (list.room_id, IsWaiting));
 
-        // // The selection follows its room to the end of the list, and is cleared when the room closes.
+        // The selection follows its room to the end of the list, and is cleared when the room closes.
         Tell(KX_CHANGEROOMSTATUS_NOTICE, (ushort)2, (byte)2);
         Rows(list);
         Assert.Equal((2, 2), (list.selectRoomObj!.info.room_id, list.SelectRoomInfo.room_status));

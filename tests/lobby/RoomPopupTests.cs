@@ -58,7 +58,7 @@ public class RoomPopupTests : LobbyFixture
         popup.OnClick_CreateRoom();
         AssertAsked(9, 4, false, true, "key", false, false, true);
 
-        // // The room is public after all, so the password isn't sent.
+        // The room is public after all, so the password isn't sent.
         popup = Create();
         popup.OnClick_PublicORPrivate(true);
         popup.room_Password.Text = "key";
@@ -129,7 +129,7 @@ public class RoomPopupTests : LobbyFixture
     [InlineData(2, 5, 6, 9, 10)]
     public void Some_modes_leave_out_maps(byte mode, params int[] blocked)
     {
-        // // Maps that one mode excludes are available again in the next.
+        // Maps that one mode excludes are available again in the next.
         ChooseMap(1, 4).OnClose();
         var popup = ChooseMap(mode, 4);
         Assert.Equal(blocked, Enumerable.Range(0, popup.mapOption.Length).Where(i => !popup.mapOption[i].mapButton.Interactable));

@@ -84,7 +84,7 @@ public class RoomScreenTests : LobbyFixture
         Assert.Equal([false, true, false, true, true, false, true, true], room.slotOptions[..8].Select(s => s.button.Owner.Shown));
         Assert.True(room.slotOptions[8].OffImage.Shown);
 
-        // // A closed slot, a taken one and a free one.
+        // A closed slot, a taken one and a free one.
         room.ChangeSlot(9);
         room.ChangeSlot(2);
         Assert.Empty(Requests());
@@ -166,7 +166,7 @@ public class RoomScreenTests : LobbyFixture
         Tell(KX_GAMEREADY_ACK, (byte)0, (byte)0, (byte)1, (byte)0);
         Assert.Equal((false, true, "10000"), (Shows(1), Shows(3), Marks(Row(Neo))));
 
-        // // It doesn't matter that others are in their inventory.
+        // It doesn't matter that others are in their inventory.
         Tell(KX_GAMEREADY_NOTICE, (ushort)6, (byte)5);
         room.OnClick_Ready();
         Assert.Equal(["KX_GAMEREADY_REQ 00000000"], Requests());
@@ -228,7 +228,7 @@ public class RoomScreenTests : LobbyFixture
         room.GameServer_GameStart_Req();
         Assert.Equal(["KX_INTRUSIONMODE_REQ 000000"], Requests());
 
-        // // The match ends without the player.
+        // The match ends without the player.
         Tell(KX_ALLUSERSTATE_NOTICE, (byte)1, (ushort)6, (byte)3);
         Tell(KX_GAMEEND_ACK);
         Assert.Equal((false, true, "00001"), (Shows(0), Shows(1), Marks(Row(6))));
@@ -269,7 +269,7 @@ public class RoomScreenTests : LobbyFixture
         room.OnClick_Ready();
         Assert.Equal(["KX_GAMEREADY_REQ 00000100"], Requests());
 
-        // // A missing loadout counts as the first one.
+        // A missing loadout counts as the first one.
         User.weaponType = 3;
         User.kx_ware[0].iware[0] = 0;
         Tell(KX_GAMEREADY_ACK, (byte)0, (byte)0, (byte)1, (byte)0);
@@ -294,7 +294,7 @@ public class RoomScreenTests : LobbyFixture
         Assert.Equal(["KX_CHANGEGAMETYPE_REQ 01", "KX_CHANGEVICTORYCONDITION_REQ 96", "KX_CHANGETEAMSWAP_REQ 01"], Requests());
         Assert.Equal((2, 0, 1), (room.uiGameType.Value, Setting(0).Value, Setting(1).Value));
 
-        // // Team modes can't be played on the practice map.
+        // Team modes can't be played on the practice map.
         Tell(KX_CHANGEGAMETYPE_ACK, (byte)1);
         Tell(KX_CHANGEVICTORYCONDITION_ACK, (byte)7);
         Tell(KX_CHANGETEAMSWAP_ACK, true);
@@ -344,7 +344,7 @@ public class RoomScreenTests : LobbyFixture
         Host.Run(0.4);
         Assert.True(room.teamChangeButton.Interactable && start.Interactable);
 
-        // // The same happens without an answer.
+        // The same happens without an answer.
         room.OnClick_ClanTeamChange();
         Host.Run(10.5);
         AssertMessage(18, 2047);

@@ -148,7 +148,7 @@ public class WildLobbyTests() : SignedInFixture(computerPlayers: 12)
             Demand(busy < 9, "the busy popup gets no answer");
             Demand(away < 45, "the lobby does not come back");
 
-            // // Give a slow machine some real time before the test fails.
+            // Give a slow machine some real time before the test fails.
             Thread.Sleep(busy > 4 || away > 30 ? 100 : 1);
         }
     }

@@ -21,7 +21,7 @@ public class ChannelMessageTests : LobbyFixture
         Tell(KX_LEAVECHANNEL_NOTICE, (ushort)4);
         Assert.Equal([("Cypher", 12)], User.kx_channeluser.Values.Select(u => (u.nickname, (int)u.room_id)));
 
-        // // An invitation that was sent from a room changes nobody's room.
+        // An invitation that was sent from a room changes nobody's room.
         Show<Lobby_EnterRoomUI>();
         Room.invite_button_click = true;
         Tell(KX_USERLISTINCHANNEL_ACK, (ushort)0, (ushort)2, Player(4, "Neo", null), Player(5, "Trinity", null));
@@ -53,7 +53,7 @@ public class ChannelMessageTests : LobbyFixture
             picker.cObj.Add(row);
         }
 
-        // // First back to the previous channel, then the beginners' channels, then any other with free places.
+        // First back to the previous channel, then the beginners' channels, then any other with free places.
         foreach (var (error, body, next) in new[] { (1, 2113, 2), (5, 1969, 12), (3, 0, 1), (2, 2113, 5) })
         {
             Tell(KX_ENTERCHANNEL_ACK, error, 0, false);
@@ -121,7 +121,7 @@ public class ChannelMessageTests : LobbyFixture
     [Fact]
     public void Random_messages_neither_stall_nor_break_the_lobby()
     {
-        // // These connect to other servers, or leave the scene or the game.
+        // These connect to other servers, or leave the scene or the game.
         Enum[] excepted = [KX_RELOGIN_ACK, KX_FORCEDDISCONNECTUSER_ACK, KX_DATALOADINGSTART, KX_EXITGAMESERVER_ACK];
         var random = new Random(5);
         for (var message = 40; message < 32200; message++)
@@ -133,7 +133,7 @@ public class ChannelMessageTests : LobbyFixture
             {
                 var payload = new byte[random.Next(i < 20 ? 12 : 400)];
                 random.NextBytes(payload);
-                // // Every other message starts with the highest counts that fit.
+                // Every other message starts with the highest counts that fit.
                 if (i % 2 == 0)
                     payload.AsSpan(0, Math.Min(payload.Length, 8)).Fill(i % 4 == 0 ? (byte)0x7F : (byte)0xFF);
 

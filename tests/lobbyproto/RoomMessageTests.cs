@@ -87,7 +87,7 @@ public class RoomMessageTests : LobbyFixture
         Assert.Equal(Enumerable.Range(1, 20), neo.character_equip_itemcode);
         Assert.Equal(("sixteen letters!", 6, ""), (Of(6).nickname, Of(6).id, Of(6).color_nickname));
 
-        // // For a quick match, the host is announced beforehand.
+        // For a quick match, the host is announced beforehand.
         Tell(KX_GAMEROOM_ID_NOTICE, (ushort)8, "Trinity", false);
         Equip(5, "Neo");
         Equip(6, "Trinity");

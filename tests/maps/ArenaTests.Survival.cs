@@ -19,7 +19,7 @@ public partial class ArenaTests
         (string Name, int Count, float Room, float Apart)[] lists =
             [("Survivor", 32, 2, 20), ("Item", 100, 1.5f, 3), ("Car", 45, 3.5f, 9), ("Alone", 16, 0.4f, 5), ("Red", 8, 0.4f, 1), ("Blue", 8, 0.4f, 1)];
 
-        // // It contains only what can be reached from this place.
+        // It contains only what can be reached from this place.
         ground = new WalkGrid(map, solids, [map.Points["Red"][0].Position]);
         var projection = MapProjection.Of(scene.ToString())!;
         foreach (var (name, count, room, apart) in lists)

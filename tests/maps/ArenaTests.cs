@@ -44,7 +44,7 @@ public partial class ArenaTests : EngineFixture
         CheckPlacesToAppear();
         Expect(map.Points["Red"].Min(red => map.Points["Blue"].Min(blue => Seconds(red.Position, blue.Position))) / 2, 7, 12, "the teams first meet");
         CheckCoverAndGaps();
-        // // This map is designed for long shots.
+        // This map is designed for long shots.
         if (scene != eSceneType.Snipe_ValleySniper)
             CheckLinesOfSight();
 
@@ -104,7 +104,7 @@ public partial class ArenaTests : EngineFixture
 
     void CheckCoverAndGaps()
     {
-        // // The distance from the middle between four pieces of cover that are 10 m apart.
+        // The distance from the middle between four pieces of cover that are 10 m apart.
         const float toCover = 7;
         var around = Enumerable.Range(-3, 7).SelectMany(_ => Enumerable.Range(-3, 7), (x, z) => new Vector3(x, 0, z) * 0.29f).ToList();
         var overhead = Vector3.UnitY * 2;
@@ -115,7 +115,7 @@ public partial class ArenaTests : EngineFixture
                 Expect(false, $"a body could be wedged in near {at}");
         }
 
-        // // As high as a player, and deeper than the space behind a post.
+        // As high as a player, and deeper than the space behind a post.
         bool IsWedge(Vector3 at, Vector3 across) =>
             IsGap(at + overhead, across) && IsGap(at + overhead / 4, across) && IsGap(at + overhead + new Vector3(across.Z, 0, across.X) * 0.4f, across);
 
@@ -135,7 +135,7 @@ public partial class ArenaTests : EngineFixture
         foreach (var at in places)
             Expect(HasRoom(at, 1.6f) && IsJoined(at), $"no room at or no way to the goal {at}");
 
-        // // The cargo is brought to the red team's own side.
+        // The cargo is brought to the red team's own side.
         foreach (var at in mission == "Plunder" ? places[..1] : places)
             Expect(Seconds(Middle("Red"), at) - Seconds(Middle("Blue"), at), 3, 5, $"blue is ahead at {at}");
 

@@ -54,7 +54,7 @@ public class ButtonLayoutTests() : PracticeFixture(platform: PlatformKind.Phone)
         Assert.Equal((1032, 2.95f, 0.2f), (Preferences.GetFloat("UseInfoPosX2_1"), MathF.Round(Preferences.GetFloat("JumpScale2_1"), 3), Preferences.GetFloat("JumpOpacity2_1")));
         Assert.Equal((false, 2), (Display.SettingButtons[(int)eGameButtonType.Jump].Active, Display.joystickUI.isLeft));
 
-        // // A reset that isn't saved changes nothing.
+        // A reset that isn't saved changes nothing.
         Open().Onclick_Reset();
         Assert.False(jump.isHide);
         editor.OnClick_Close(false);

@@ -292,7 +292,7 @@ public class DisplayTests() : PracticeFixture(dummies: 6)
     [InlineData(-3, "0:00")]
     public void The_clock_counts_down_to_nothing(float seconds, string expected)
     {
-        // // Half a second more, so that the exact frame time doesn't matter.
+        // Half a second more, so that the exact frame time doesn't matter.
         Display.miniScoreUI.StartTimeUI(seconds + 0.5f);
         Host.Step();
         Assert.Equal(expected, Display.miniScoreUI.SingleUI.uiTime.Value);

@@ -62,7 +62,7 @@ public class MatchOptionTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
         Assert.Equal((false, false, true, false), State());
         Press(Key.Escape);
         Assert.Equal((true, false, false, true), State());
-        // // Keys of the game don't open anything behind the menu.
+        // Keys of the game don't open anything behind the menu.
         foreach (var key in (Key[])[Key.Tab, Key.T, Key.B])
             Press(key);
 
@@ -88,7 +88,7 @@ public class MatchOptionTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
         Press(Key.Escape);
         Requests();
         Press(Key.L);
-        // // Practice mode has no match server and doesn't wear weapons.
+        // Practice mode has no match server and doesn't wear weapons.
         Assert.Equal(isPlayedForReal, Datagrams().Exists(d => d.StartsWith("NG_GAME_PROTOCOL_EXIT_DURINGPLAY_REQ ")));
         var told = Requests();
         Assert.Equal("KX_EXITGAME_REQ " + new string('0', 2 * (1 + 10 * 4)), told[0]);

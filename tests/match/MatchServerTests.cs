@@ -162,14 +162,14 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
         Player.Press(Key.W);
         Assert.InRange(Reports(1, delta).Count, 8, 10);
         Player.Release(Key.W);
-        // // The player slides for 0.2 s.
+        // The player slides for 0.2 s.
         Assert.InRange(Reports(1, delta).Count, 3, 5);
 
         Player.MoveMouse(new Vector2(3, 0));
         Assert.InRange(Reports(1, delta).Count, 1, 3);
         Assert.Empty(Reports(1, delta));
 
-        // // 0.8 s in the air, and half a second more on the ground.
+        // 0.8 s in the air, and half a second more on the ground.
         Player.Press(Key.Space);
         Assert.InRange(Reports(2, delta).Count, 10, 14);
         Assert.Empty(Reports(1, delta));
@@ -192,7 +192,7 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
         Host.Step();
         Assert.Equal(start.X + 11.6f, Other.Transform.Position.X, 4);
 
-        // // Above a hundred frames per second, a turn takes several frames, in the shorter direction.
+        // Above a hundred frames per second, a turn takes several frames, in the shorter direction.
         Report(start, 20);
         Host.Step(1 / 200f);
         Assert.Equal(5, Other.Transform.Euler.Y, 1);
@@ -304,7 +304,7 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
         Assert.Equal(["KX_SAVEGAMEPOINTINDB_REQ " + result], Requests());
         Assert.Equal((150, true), (user.kx_character[0].exp, Room.success_played_game));
 
-        // // Loadout B was used: its rifle wears, a costume piece does not.
+        // Loadout B was used: its rifle wears, a costume piece does not.
         user.kx_item[70] = new KX_ITEM { iasn = 70, itemcode = "A011", duration = 9000 };
         user.kx_item[71] = new KX_ITEM { iasn = 71, itemcode = "B001", duration = 9000 };
         user.kx_item[72] = new KX_ITEM { iasn = 72, itemcode = "A034", duration = 9000 };

@@ -149,7 +149,7 @@ public class EscapeTests() : MissionFixture(MAP_INDEX.MAP_CLASSICSHANGHAI, Red)
         Say(NG_GAME_PROTOCOL_ALL_AROUND_ACK, (byte)10, true);
         Assert.Equal((1631, 1), (Message, Own.PlayData.MissionCount));
 
-        // // The player still stands there when the next round starts.
+        // The player still stands there when the next round starts.
         Tell(KX_ENDGAMEROUND_REQ, (byte)eTEAMFLAG.REDTEAM);
         Tell(KX_ROUNDSTART_NOTICE);
         Host.Run(2.5);

@@ -12,7 +12,7 @@ public class PhoneTests : PracticeFixture
     {
         Own.m_InGameUI!.optionUI.JoystickMode = 0;
         View.ScreenSpeed = 22;
-        // // An open area, looking north.
+        // An open area, looking north.
         Own.SetPosition(new Vector3(-11.8f, 0, -26.4f), Vector3.Zero);
         View.RotateValue(0, 0);
         Host.Step();
@@ -50,7 +50,7 @@ public class PhoneTests : PracticeFixture
             Touch((2, new Vector2(1404 + 10 * i, 600)));
 
         Assert.InRange(Vector3.Distance(start, Place), 1.5, 3);
-        // // 292 px, each of which turns the view by 22 · 0.08 · 18 / 60 degrees.
+        // 292 px, each of which turns the view by 22 · 0.08 · 18 / 60 degrees.
         Assert.Equal(154, View.Transform.Euler.Y, 0.5);
 
         Touch((1, null), (2, null));

@@ -5,7 +5,7 @@ namespace Ironveil.Tests;
 public class MatchRewardTests
 {
     [Theory]
-    // // Mode, players, place, kills, deaths, suicides, rounds won, missions, round, seconds left; then points and
+    // Mode, players, place, kills, deaths, suicides, rounds won, missions, round, seconds left; then points and
     // SP.
     [InlineData(MODETYPE_TEAM, 8, 1, 5, 3, 0, 2, 1, 5, 0, 183, 469)]
     [InlineData(MODETYPE_TEAM, 8, 4, 0, 10, 0, 0, 0, 3, 0, 70, 100)]
@@ -86,7 +86,7 @@ public class ResultTests() : ServerMatchFixture(MODETYPE_CLAN)
         Network_Ingame.LeaveMatch();
         Assert.Equal(requests.Select(r => $"{r}"), Requests().Select(NameOf));
 
-        // // The match scene is still there for a moment.
+        // The match scene is still there for a moment.
         var sp = UserInfo.instance.myStats.lobbyuserData.salary;
         Tell(KX_PLATFORM_GERILA_EVENT_INFO_ACK, false, 0, 0);
         Host.Run(2);

@@ -43,7 +43,7 @@ public abstract class ServerMatchFixture : MatchFixture
         Room.condition = 30;
         Room.room_userdata[OwnId] = own with { id = OwnId, pos = slot };
         Room.room_userdata[OtherId] = own with { id = OtherId, pos = (byte)(Room.observer ? 3 : slot ^ 1), nickname = "Trinity", captain = false };
-        // // Only used in survival.
+        // Only used in survival.
         Room.Survivor_User_Position[OtherId] = 9;
         UserInfo.instance.myStats.lobbyuserData.my_channel = 11;
         UserInfo.instance.myStats.characterStats.usn = 4711;

@@ -91,7 +91,7 @@ public class TeamMatchTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAM)
         Tell(KX_PLATFORM_CLAN_TEAMALL_CHANGE_NOTICE, 2u, OtherId, (byte)1, OtherId, (byte)3);
         Assert.Equal(5, Room.room_userdata[OtherId].pos);
 
-        // // Six name colours are more than a record can hold.
+        // Six name colours are more than a record can hold.
         object[] colours = [.. Enumerable.Range(0, 6).SelectMany(i => new object[] { (uint)i, i })];
         Tell(KX_ENTERROOM_NOTICE, (ushort)20, "Late", (byte)4, "", "", "", (byte)0, "", (byte)1, false, (ushort)1, 0u, 0u, (byte)0, 0, 0, 0, 0, 0, (byte)0, 6, colours);
         Assert.False(Room.room_userdata.ContainsKey(20));

@@ -25,7 +25,7 @@ public class DamageTests : NetFixture
             {
                 var payload = new byte[random.Next(i < 100 ? 12 : 400)];
                 random.NextBytes(payload);
-                // // Every other message starts with the highest counts that fit.
+                // Every other message starts with the highest counts that fit.
                 if (i % 2 == 0)
                     payload.AsSpan(0, Math.Min(payload.Length, 8)).Fill(i % 4 == 0 ? (byte)0x7F : (byte)0xFF);
 

@@ -70,7 +70,7 @@ public class FrameTests
     [Fact]
     public void The_ring_keeps_the_order_of_its_bytes()
     {
-        // // Compared with a plain queue, while the buffer wraps and grows.
+        // Compared with a plain queue, while the buffer wraps and grows.
         var random = new Random(7);
         var queue = new ByteQueue(64);
         var expected = new Queue<byte>();

@@ -57,7 +57,7 @@ public class GameNetTests : EngineFixture
         Assert.Equal(7, server.Receive(bytes));
         Assert.Equal((byte[])[1, 0, 0, 0, 0xBC, 0x02, 9], bytes[..7]);
 
-        // // A new session replaces the old one, whose connection is closed.
+        // A new session replaces the old one, whose connection is closed.
         Assert.Equal(2, channel.CreateSession());
         Assert.Equal(0, server.Receive(bytes));
         Assert.False(channel.IsConnected());

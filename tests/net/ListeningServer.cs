@@ -27,7 +27,7 @@ public sealed class ListeningServer : IDisposable
     /// <summary>All requests of the client since the last call, as name and payload.</summary>
     public List<string> Requests()
     {
-        // // The client waits until the system has accepted its bytes. On loopback they have then arrived.
+        // The client waits until the system has accepted its bytes. On loopback they have then arrived.
         var buffer = new byte[65536];
         while (server.Poll(1000, SelectMode.SelectRead) && server.Receive(buffer) is > 0 and var got)
             unread.AddRange(buffer.AsSpan(0, got));

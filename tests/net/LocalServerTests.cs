@@ -59,7 +59,7 @@ public class LocalServerTests : NetFixture
         await first.Receive(KX_FORCEDDISCONNECTUSER_ACK);
         await first.PassOverAll();
         await second.Ask(KX_CHECKBALANCE_REQ, KX_CHECKBALANCE_ACK);
-        // // The first player leaves the list only after a turn of the server.
+        // The first player leaves the list only after a turn of the server.
         Assert.True(SpinWait.SpinUntil(() => server.Lobbies[0].Players.Count == 1, TimeSpan.FromSeconds(10)));
     }
 
@@ -84,7 +84,7 @@ public class LocalServerTests : NetFixture
         for (; count > 0 && list.ReadChannelUser(hasRooms, out var user); count--)
             names.Add(user.nickname);
 
-        // // The list without rooms contains the players that can be invited.
+        // The list without rooms contains the players that can be invited.
         string[] users = hasRooms ? ["neo", "trinity"] : ["trinity"];
         Assert.Equal(users.Select(user => server.Accounts.Open(user).Nick), names);
         Assert.Equal(0, list.BytesLeft);

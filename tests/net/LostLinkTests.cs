@@ -39,7 +39,7 @@ public class LostLinkTests : NetFixture
         using var lobby = new Relay(Address, Hidden, 27931, port == 27931 ? last : -1, breaksOff);
 
         Title.Initialize();
-        // // A connection that ends right after its greeting may be reported as lost before the greeting is read.
+        // A connection that ends right after its greeting may be reported as lost before the greeting is read.
         if (port != 27930 || last is not (Relay.AtOnce or 49))
             SignIn("neo");
 
@@ -47,7 +47,7 @@ public class LostLinkTests : NetFixture
         Assert.False(IsOnTheWayToTheLobby);
         Assert.False(Title.IsConnected());
 
-        // // The player can return to the title, and nothing of the old login is left.
+        // The player can return to the title, and nothing of the old login is left.
         SessionErrorChecker.inst!.BackToTitle(true);
         Assert.Equal(eSceneType.Title, LoadSceneManager.instance.currentScene);
         Assert.True(LoadSceneManager.instance.isChanging);

@@ -80,7 +80,7 @@ public class OlderTransportTests : EngineFixture
     [Fact]
     public void A_packet_is_enciphered_under_the_session_key()
     {
-        // // The test vector for this key and a block of zeros.
+        // The test vector for this key and a block of zeros.
         GameNet.Instance.ServerPublicKey = new byte[16];
         var packet = new Packet();
         packet.SetBufferForSending(0);

@@ -18,7 +18,7 @@ public class SessionErrorCheckerTests : NetFixture
         Host.Step();
         Assert.Equal("A@B", Box.title.Value);
 
-        // // The scene is already changing, so no second change is started. Errors are handled again once it is done.
+        // The scene is already changing, so no second change is started. Errors are handled again once it is done.
         LoadSceneManager.instance.isChanging = true;
         Box.Onclick_OK();
         Host.Step();

@@ -300,7 +300,7 @@ public class BridgeTests : StartupFixture
 
         Screens.Wait();
         Facebook.FriendListCallBack(new FacebookResult(RawResult: $$"""{ "data": [{{Friend("1", "page.css")}}, {{Friend("2", "missing.png")}}] }"""));
-        // // A late answer from the lobby server can close the busy popup before the pictures have arrived.
+        // A late answer from the lobby server can close the busy popup before the pictures have arrived.
         PlayUntil(() => Facebook.FBapiCnt == 2 && Facebook.FBlist.Count > 0 && !Screens.IsWaiting);
         Assert.Equal(("N1", 2), (Assert.Single(Facebook.FBlist).Value.name, Facebook.FBapiCnt));
     }

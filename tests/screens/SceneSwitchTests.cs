@@ -87,7 +87,7 @@ public class SceneSwitchTests : GameScreensFixture
     [Fact]
     public void A_scene_that_does_not_exist_leads_back_to_the_title()
     {
-        // // The value that marks the end of the maps is not a map.
+        // The value that marks the end of the maps is not a map.
         Switcher.LoadScene(eSceneType.Ingame_end);
         Assert.True(Host.RunUntil(() => Screens.IsOpen<TextUI>(), 5));
         Screens.GetUI<TextUI>(false)!.Onclick_OK();

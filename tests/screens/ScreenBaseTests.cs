@@ -5,7 +5,7 @@ public class ScreenBaseTests : GameScreensFixture
     [Fact]
     public void Pictures_are_found_by_kind_number_and_size()
     {
-        // // Create a file for every name that may be loaded.
+        // Create a file for every name that may be loaded.
         foreach (var path in new[]
         {
             "Lobby/Image/RankImage/66x66/s_rank_5", "Lobby/Image/RankImage/44x44/rank_5", "Lobby/Image/EmblemImage/emblem_0",

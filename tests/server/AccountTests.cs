@@ -10,7 +10,7 @@ public class AccountTests : ServerFixture
         Restart();
         Assert.Equal(neo.Account.Number, Server.Accounts.FindNick(neo.Nick)?.Number);
 
-        // // The name is also saved when nothing else in the account changes.
+        // The name is also saved when nothing else in the account changes.
         await OnLoop(() => Server.Accounts.Rename(Server.Accounts.FindNick(neo.Nick)!, "Thomas"));
         Restart();
         Assert.Equal((neo.Account.Number, null), (Server.Accounts.FindNick("Thomas")?.Number, Server.Accounts.FindNick(neo.Nick)));

@@ -23,7 +23,7 @@ public class CrowdTests : ServerFixture
         Assert.True(open.room_id > 0, $"{rooms.Count} rooms, none open");
         Assert.Equal(0, await JoinRoom(player, open.room_id));
 
-        // // A bot that hosts a room starts the match once the player is ready.
+        // A bot that hosts a room starts the match once the player is ready.
         await player.Ask(KX_GAMEREADY_REQ, KX_GAMEREADY_ACK, (byte)0, (byte)0, (byte)StatusType.Ready, (byte)0);
         await Pass(120, player.LoadMatch(open.room_id));
         await player.Hear(KX_GAMESTART_NOTICE);
@@ -77,7 +77,7 @@ public class CrowdTests : ServerFixture
             Assert.Equal(0, await JoinRoom(guest, room));
         }
 
-        // // The team had one free slot. A bot has changed teams to make room for the second friend.
+        // The team had one free slot. A bot has changed teams to make room for the second friend.
         var teams = Look(room, r => r.Seats.Where(s => !s.Player.IsComputer).Select(s => s.Team).Distinct().ToList());
         Assert.Single(teams);
         Assert.Equal((4, 4), Look(room, r => (r.Strength(eTEAMFLAG.REDTEAM), r.Strength(eTEAMFLAG.BLUETEAM))));
@@ -126,7 +126,7 @@ public class CrowdTests : ServerFixture
         await player.Hear(KX_GAMESTART_NOTICE);
         Assert.Equal((16, EGameModeType.MODETYPE_SURVIVOR), Look(room, r => (r.Seats.Count, r.Settings.Mode)));
 
-        // // Everybody except the player moves.
+        // Everybody except the player moves.
         var places = new Dictionary<ushort, (Vector3 First, Vector3 Last)>();
         var shots = 0;
         await Pass(300, () =>

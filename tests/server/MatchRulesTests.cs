@@ -65,7 +65,7 @@ public class MatchRulesTests : ServerFixture
         await Do(red, bomb.Areas[1], NG_GAME_PROTOCOL_MISSIONOBJ_DISMANTLING_REQ, red.Id);
         await Do(red, bomb.Areas[1], NG_GAME_PROTOCOL_MISSIONOBJ_EXPLOSION_REQ);
         await Do(blue, bomb.Areas[0], NG_GAME_PROTOCOL_MISSIONOBJ_DISMANTLING_REQ, blue.Id);
-        // // The bomb goes on ticking without the red team.
+        // The bomb goes on ticking without the red team.
         await Kill(blue, red);
         Assert.False(match.Rules.IsPause);
 
@@ -195,7 +195,7 @@ public class MatchRulesTests : ServerFixture
         await Report(blue, -500, -500);
         await Task.WhenAll(red.HearAll(), blue.HearAll(), stranger.HearAll());
 
-        // // First of two in the team: 8 points for the place, and 200 SP for the time.
+        // First of two in the team: 8 points for the place, and 200 SP for the time.
         Assert.Equal((exp + 38, sp + 262, 0), (red.Account.Character!.Exp, red.Account.Sp, red.Account.Character.Wins));
         Assert.All([blue, stranger], other => Assert.Equal((exp, sp), (other.Account.Character!.Exp, other.Account.Sp)));
     }

@@ -70,7 +70,7 @@ public class MatchTests : ServerFixture
         move.Read(out Vector3 place);
         Assert.Equal((one.Id, Place, 16), (mover, place, move.BytesLeft));
 
-        // // The echo goes to the sender too, because the client waits for it.
+        // The echo goes to the sender too, because the client waits for it.
         one.Shoot(NG_GAME_PROTOCOL_INPUT_REQ, one.Id, 7, true, false);
         await one.Match.Receive(NG_GAME_PROTOCOL_INPUT_ACK);
 
@@ -100,9 +100,9 @@ public class MatchTests : ServerFixture
         back.Read(out int set);
         Assert.Equal((1, two.Id, 1), (count, id, set));
         one.Shoot(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, two.Id, 10));
-        // // The shooter has two echoes left from before.
+        // The shooter has two echoes left from before.
         Assert.Equal(90, await HearHit(two, one.Id, two.Id));
-        // // One death leads to one notice.
+        // One death leads to one notice.
         Assert.DoesNotContain(KX_USER_DEAD_NOTICE, await two.HearAll());
     }
 
@@ -124,7 +124,7 @@ public class MatchTests : ServerFixture
         hurt.Read(out int left);
         Assert.Equal(67, left);
 
-        // // A suicide doesn't count as a kill.
+        // A suicide doesn't count as a kill.
         one.Shoot(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, one.Id, 1000));
         var death = await two.Hear(KX_USER_DEAD_NOTICE);
         death.ReadText(4 + "KESTREL 7".Length + 1 + 1);
@@ -141,7 +141,7 @@ public class MatchTests : ServerFixture
         (await two.Hear(KX_ENDGAMEROUND_REQ)).Read(out byte winner);
         Assert.Equal(0, winner);
 
-        // // Nothing counts until the next round.
+        // Nothing counts until the next round.
         two.Shoot(NG_GAME_PROTOCOL_DAMAGE_REQ, two.Id, one.Id, 50, "TERN");
         var hurt = await one.Match.Receive(NG_GAME_PROTOCOL_DAMAGE_ACK);
         hurt.ReadText(4);
@@ -153,7 +153,7 @@ public class MatchTests : ServerFixture
         (await two.Hear(KX_USER_REVIVE_NOTICE)).Read(out byte back);
         Assert.Equal(2, back);
 
-        // // The defenders win when time runs out.
+        // The defenders win when time runs out.
         Leap(210);
         (await two.Hear(KX_ENDGAMEROUND_REQ)).Read(out winner);
         Assert.Equal(1, winner);
@@ -196,14 +196,14 @@ public class MatchTests : ServerFixture
             p.Write(account);
         });
 
-        // // Refused with a wrong account, for another room, and for a player who is in no match.
+        // Refused with a wrong account, for another room, and for a player who is in no match.
         Claim(two.Id, Channel * 10000 + room, one.Account.Number);
         Claim(two.Id, Channel * 10000 + room + 1, two.Account.Number);
         Claim(stranger.Id, Channel * 10000 + room, stranger.Account.Number);
         outside.Send(NG_PLAY_LATENCY_REQ, p => p.Write(two.Id));
         Assert.Empty(outside.TakeAll());
 
-        // // A player can't act for others, heal them, or shoot while dead.
+        // A player can't act for others, heal them, or shoot while dead.
         two.Match.TakeAll();
         one.Shoot(NG_GAME_PROTOCOL_MOVE_REQ, two.Id, Place, 0f, 0f, 0f, 0f);
         one.Shoot(NG_GAME_PROTOCOL_FIRE_REQ, Shot(two.Id, one.Id, 100));
@@ -221,7 +221,7 @@ public class MatchTests : ServerFixture
         await AskClock(two);
         Assert.Empty(two.Match.TakeAll());
 
-        // // Only the host tells new players the state of the match.
+        // Only the host tells new players the state of the match.
         two.Shoot(NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)ALLAROUND_PACKET_ID.TEAMWIN_DATA_FOR_NEWUSER, stranger.Id, 1, 1);
         await AskClock(two);
         Assert.Empty(two.Match.TakeAll());
@@ -238,7 +238,7 @@ public class MatchTests : ServerFixture
         await StartMatch(Team, guests[2], guests[3]);
         guests[3].Match.TakeAll();
         guests[0].Shoot(NG_GAME_PROTOCOL_FIRE_REQ, Shot(guests[0].Id, guests[3].Id, 100));
-        // // A player who isn't there can't be hit.
+        // A player who isn't there can't be hit.
         Assert.Equal(-1, await HearHit(guests[1], guests[0].Id, guests[3].Id));
         Assert.Empty(guests[3].Match.TakeAll());
     }
@@ -293,14 +293,14 @@ public class MatchTests : ServerFixture
         (await two.Hear(KX_CHANGEORDER_NOTICE)).Read(out ushort host);
         Assert.Equal((one.Id, one.Id, two.Id), (gone, left, host));
 
-        // // The client would lose unrequested messages on its way to the lobby.
+        // The client would lose unrequested messages on its way to the lobby.
         Assert.Empty(await one.HearAll());
         await one.Ask(KX_USERLISTINCHANNEL_REQ, KX_USERLISTINCHANNEL_ACK, Channel, true);
         var list = await one.Ask(KX_ROOMLIST_REQ, KX_ROOMLIST_ACK);
         list.Read(out ushort _);
         Assert.Equal((room, (byte)GameRoom_Status.GAMINGROOM_STATUS), list.ReadRoom() is var info ? (info.room_id, info.room_status) : default);
 
-        // // There is nobody left to play against.
+        // There is nobody left to play against.
         await two.Send(KX_EXITGAME_REQ, false);
         await three.Hear(KX_GAMEEND_ACK);
         await three.Send(KX_EXITGAME_REQ, false);
@@ -315,7 +315,7 @@ public class MatchTests : ServerFixture
         await StartMatch(Team, one, two);
         Flood.Match(one.Match, one.Id, 20_000);
 
-        // // Some of the messages sent now are still dropped.
+        // Some of the messages sent now are still dropped.
         var isHeard = false;
         for (var i = 0; i < 200 && !isHeard; i++)
         {

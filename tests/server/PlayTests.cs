@@ -13,7 +13,7 @@ public class PlayTests : NetFixture
     [Fact]
     public void A_quick_match_and_back_twice()
     {
-        // // The client's frames run faster than real time, and so does the server's clock.
+        // The client's frames run faster than real time, and so does the server's clock.
         using var server = new LocalServer(Options(Data) with { ComputerPlayers = 12, Clock = HandClock.Running(pace: 5) });
         OnServer(server, () => server.Accounts.Rename(server.Accounts.Open("neo"), "Neo"));
         CSVManager.instance.ReadAllCsv();

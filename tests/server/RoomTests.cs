@@ -11,7 +11,7 @@ public class RoomTests : ServerFixture
         for (; count > 0; count--)
             members.Add(list.ReadMember());
 
-        // // Mode, win condition, options and map.
+        // Mode, win condition, options and map.
         Assert.Equal(8, list.BytesLeft);
         return members;
     }
@@ -23,7 +23,7 @@ public class RoomTests : ServerFixture
         await JoinRoom(guest, await CreateRoom(deaf));
         await OnLoop(() =>
         {
-            // // More than the system buffers for a client that reads nothing, but too little for the server to drop
+            // More than the system buffers for a client that reads nothing, but too little for the server to drop
             // the connection.
             var player = Server.FindPlayer(deaf.Account)!;
             player.Send(new Ironveil.Server.Message(1), p => p.Write(new string('x', 3_900_000)));
@@ -45,7 +45,7 @@ public class RoomTests : ServerFixture
         Assert.Equal(2, await JoinRoom(guest, (ushort)(room + 1), "rabbit"));
         Assert.Equal(0, await JoinRoom(guest, room, "rabbit"));
         var newcomer = (await host.Hear(KX_ENTERROOM_NOTICE)).ReadNewMember();
-        // // Teams stay even: the second player joins the other team.
+        // Teams stay even: the second player joins the other team.
         Assert.Equal((guest.Id, guest.Nick, 1), (newcomer.id, newcomer.nickname, newcomer.pos));
 
         var members = await LookInside(guest);
@@ -79,7 +79,7 @@ public class RoomTests : ServerFixture
             Assert.Equal((0, guest.Id, 5), (result, id, place));
         }
 
-        // // Only the host can change the room.
+        // Only the host can change the room.
         await guest.Send(KX_FORCEDLEAVEROOM_REQ, host.Id);
         await guest.Send(KX_CHANGEGAMEMAP_REQ, (byte)4);
         await guest.Send(KX_CHANGEGAMETYPE_REQ, (byte)0);
@@ -120,7 +120,7 @@ public class RoomTests : ServerFixture
         await Change(KX_CHANGEINTRUDE_REQ, false, KX_CHANGEINTRUDE_ACK, KX_CHANGEINTRUDE_NOTICE);
         await Change(KX_CHANGETEAMSWAP_REQ, true, KX_CHANGETEAMSWAP_ACK, KX_CHANGETEAMSWAP_NOTICE);
 
-        // // Values that the mode doesn't have are ignored.
+        // Values that the mode doesn't have are ignored.
         await host.HearAll();
         await host.Send(KX_CHANGEVICTORYCONDITION_REQ, (byte)150);
         await host.Send(KX_CHANGEGAMETYPE_REQ, (byte)99);
@@ -143,12 +143,12 @@ public class RoomTests : ServerFixture
         (await guest.Hear(KX_CHANGEORDER_NOTICE)).Read(out ushort next);
         Assert.Equal(guest.Id, next);
 
-        // // A lost connection counts as leaving.
+        // A lost connection counts as leaving.
         guest.Dispose();
         (await passerBy.Hear(KX_DELETEROOM_NOTICE)).Read(out ushort closed);
         Assert.Equal(room, closed);
         Assert.Equal(2, await JoinRoom(passerBy, room));
-        // // A player who asks about a room without being in it is told to leave.
+        // A player who asks about a room without being in it is told to leave.
         await passerBy.Ask(KX_USERLISTINROOM_REQ, KX_LEAVEROOM_ACK);
     }
 

@@ -54,7 +54,7 @@ public abstract class ServerFixture : EngineFixture
     /// <summary>Moves time forward until a task is done, by this many seconds at most.</summary>
     protected async Task Pass(double seconds, Task until)
     {
-        // // Messages that are on their way when the time is up have their own timeout.
+        // Messages that are on their way when the time is up have their own timeout.
         for (var left = seconds; left > 0 && !until.IsCompleted; left -= Step)
             await TakeStep();
 
@@ -73,7 +73,7 @@ public abstract class ServerFixture : EngineFixture
     async Task TakeStep()
     {
         Leap(Step);
-        // // The loop checks the clock after each turn, however busy the machine is. The rest is time for the
+        // The loop checks the clock after each turn, however busy the machine is. The rest is time for the
         // sockets.
         await OnLoop(() => { });
         await Task.Delay(5);

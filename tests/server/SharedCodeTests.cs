@@ -61,12 +61,12 @@ public class SharedCodeTests : EngineFixture
             if (symbol is IMethodSymbol { ReducedFrom: { } extension })
                 symbol = extension;
 
-            // // Generated members, such as a record's constructor, count as part of their type.
+            // Generated members, such as a record's constructor, count as part of their type.
             var declared = symbol is null or INamespaceSymbol ? [] : Places(symbol).DefaultIfEmpty(Places(symbol.ContainingType).FirstOrDefault("")).ToList();
             if (declared.Count == 0 || !declared[0].StartsWith("client/"))
                 continue;
 
-            // // A type with a shared part may be used. Its members are checked one by one.
+            // A type with a shared part may be used. Its members are checked one by one.
             var place = declared.Find(p => Shared.Any(p.StartsWith)) ?? declared[0];
             var line = name.GetLocation().GetLineSpan().StartLinePosition.Line + 1;
             yield return ($"{file.FilePath}:{line}", symbol!.Name, place);

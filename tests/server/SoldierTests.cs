@@ -112,7 +112,7 @@ public class SoldierTests(ITestOutputHelper output) : EngineFixture
             if (attackers[1].IsAlive)
                 match.Wither(attackers[1], attackers[1].HitPoints, "");
 
-            // // The last attacker stays at the spawn point and can't be killed.
+            // The last attacker stays at the spawn point and can't be killed.
             attackers[0].Position = start;
             attackers[0].HitPoints = short.MaxValue;
             return match.SecondsLeft > 60 && !match.Players.Any(f => f.Team == eTEAMFLAG.BLUETEAM && IsNear(f));

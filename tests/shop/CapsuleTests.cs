@@ -58,7 +58,7 @@ public class CapsuleTests : ShopFixture
         Assert.Equal([Request(KX_USE_CAPSULECOIN_REQ, false, (ushort)4)], Requests());
         Win(days);
         Assert.Equal((shown, false, false), (Tab.resultWeaponTxt.Value, IsBlocked, Bar.exitBtn.Active));
-        // // Opening the mail now would skip the rest of a series.
+        // Opening the mail now would skip the rest of a series.
         Assert.False(Bar.menuBox.Active);
         Assert.Equal(("A036", 40, 10000), (User.kx_item[44].itemcode, User.kx_item[44].timeleft, User.kx_item[44].duration));
         Shop.OnClose();
@@ -73,7 +73,7 @@ public class CapsuleTests : ShopFixture
         {
             Assert.Equal([Shake], Requests());
             Tell(KX_USE_CAPSULECOIN_ACK, (byte)0, 0, (byte)1, (byte)2, (byte)6, 1784, 15000, (short)1);
-            // // Only the first capsule shakes the machine.
+            // Only the first capsule shakes the machine.
             Assert.Equal(i > 0, Tab.resultPopUp.Shown);
             Host.Run(i == 0 ? 3 : 0.1);
             Assert.True(Tab.resultPopUp.Shown);

@@ -46,7 +46,7 @@ public class PurchaseTests : ShopFixture
             Details.OnClose();
         }
 
-        // // A discount counts on every tab, and a booster is also sold outside the shop.
+        // A discount counts on every tab, and a booster is also sold outside the shop.
         var booster = Shop.ItemShop.itemList[0];
         foreach (var (isDiscount, message) in new (bool, Enum)[] { (true, KX_PLATFORM_DISCOUNT_ITEM_BUY_REQ), (false, KX_BUYSPITEM_REQ) })
         {

@@ -29,7 +29,7 @@ public class ShopServerTests : ServerFixture
         ];
         foreach (var (request, fields, answer, expected) in cases)
         {
-            // // Enough money for the character that the player already owns, so that money is not the reason.
+            // Enough money for the character that the player already owns, so that money is not the reason.
             await OnLoop(() => guest.Account.Sp = fields is [401] ? 5000 : 1000);
             (await guest.Ask(request, answer, fields)).Read(out sbyte result);
             Assert.Equal((request, fields, expected, fields is [401] ? 5000 : 1000), (request, fields, result, guest.Account.Sp));

@@ -89,7 +89,7 @@ public class ClanScreenTests : LobbyFixture
         var members = Shown(page.memberContent);
         Assert.Equal([("Neo", ""), ("Ann", ""), ("Bob", "4.00")], members.Select(row => (row.fullName, row.clan_member_KDA.Value)));
 
-        // // Without a selection, with the master, with an ordinary member; finally the member is removed.
+        // Without a selection, with the master, with an ordinary member; finally the member is removed.
         page.OnClick_ClanMember_GradeUpdate();
         members[0].OnClick_Object();
         page.OnClick_ClanMember_GradeUpdate();

@@ -109,7 +109,7 @@ public class CommunityServerTests : ServerFixture
         await ann.Hear(KX_MESSENGER_EX_REMOVE_FRIEND_NOTICE);
         Assert.Equal(0, await Result(ann.Ask(KX_MESSENGER_EX_MESSENGER_OPEN, KX_MESSENGER_EX_FRIENDLIST_NOTICE)));
 
-        // // A request can be deleted like a friend.
+        // A request can be deleted like a friend.
         Assert.Equal(1, await Result(neo.Ask(KX_MESSENGER_EX_PROPOSE_FRIEND_REQ, KX_MESSENGER_REQUEST_USER_FRIEND_ACK, ann.Nick)));
         await ann.Hear(KX_MESSENGER_EX_ACCEPT_FRIEND_REQ);
         await ann.Send(KX_MESSENGER_EX_REMOVEFRIEND_REQ, neo.Nick);
@@ -172,7 +172,7 @@ public class CommunityServerTests : ServerFixture
                 Assert.Equal(-1, await Result(guest.Ask(KX_PLATFORM_CLAN_INVITE_REQ, KX_PLATFORM_CLAN_INVITE_ACK, waiting.Nick)));
         }
 
-        // // The master can't do anything that makes no sense either.
+        // The master can't do anything that makes no sense either.
         await neo.Send(KX_CLAN_JOIN_ACCEPT_REQ, stranger.Nick, (ushort)0);
         Assert.Equal((1, 1, 1), (await Grade(neo, neo, GRADE_MAX), await Grade(neo, stranger, GRADE_STEP), await Grade(neo, member, GRADE_AWAITER)));
         Assert.Equal(1, await Result(neo.Ask(KX_CLAN_UPDATE_BASE_INFO_REQ, KX_CLAN_UPDATE_BASE_INFO_ACK, (ushort)5, (ushort)0)));

@@ -138,7 +138,7 @@ public class CompanionTests : NetFixture
         page.OnClick_ClanTap(4);
         Assert.Equal(["Neo", nick], Filled<ClanRecruitOBJ>(page.memberContent, 2).Select(row => row.fullName));
 
-        // // In the clan channel, a clan mate joins the player's team and others join the other one.
+        // In the clan channel, a clan mate joins the player's team and others join the other one.
         GameNet.TCP!.Send(GameServer_Client_ProtocolList.KX_ENTERCHANNEL_REQ, p => p.Write((byte)13));
         Until(() => server.Lobbies[0].Channels[12].Players.Count > 1);
         Room room = null!;

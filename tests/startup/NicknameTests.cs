@@ -49,7 +49,7 @@ public class NicknameTests : GameScreensFixture
         popup.OnClick_Create();
         Assert.True(popup.Check_not.Active);
 
-        // // The answer is about the name that was sent, even if the text has changed since.
+        // The answer is about the name that was sent, even if the text has changed since.
         popup.OnClick_NicknameCheck();
         popup.inputfield.Text = "a b";
         popup.NicknameCheckAck(false);

@@ -148,7 +148,7 @@ public class CarTests : SurvivalFixture
         Touch(KeyEvent.PickUp, 0.1);
         Assert.Equal([Sent(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ, OwnId, First)], Datagrams(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ));
 
-        // // The directions in which the car accelerates and steers meanwhile.
+        // The directions in which the car accelerates and steers meanwhile.
         (int, int) Touch(KeyEvent key, double seconds)
         {
             var pad = Dashboard.TouchControls.GetAllBelow<ButtonInput>().Single(b => b.Key == key);
@@ -276,7 +276,7 @@ public class CarTests : SurvivalFixture
         Host.Run(2.4);
         var reports = Reports();
         Assert.InRange(reports.Count, 39, 41);
-        // // Oil lasts longer after somebody has left a car.
+        // Oil lasts longer after somebody has left a car.
         Assert.Equal((1, true), (reports.Count(r => r.UsesOil), reports[^1].Speed > 10));
     }
 

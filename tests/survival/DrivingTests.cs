@@ -216,7 +216,7 @@ public class DrivingTests : MatchFixture
 
         foreach (var rate in new[] { 30, 144 })
         {
-            // // Move to another place every half minute, because the car would end up in a corner or in the sea.
+            // Move to another place every half minute, because the car would end up in a corner or in the sea.
             for (var round = 0; round < minutes * 2; round++)
                 DriveAtRandom(Array.ConvertAll(Names, AtNextPlace), rate);
         }
@@ -231,7 +231,7 @@ public class DrivingTests : MatchFixture
                 if (frame == 0 || chance.Next(rate) == 0)
                     (driver.Motor, driver.Steering, driver.Brakes) = (chance.Next(8) switch { 0 => 0, 1 or 2 => -1, _ => 1 }, chance.Next(-3, 4) / 2, chance.Next(10) == 0);
 
-                // // Random steering rarely leads to a crash at full speed, so help it a little.
+                // Random steering rarely leads to a crash at full speed, so help it a little.
                 if (frame % (10 * rate) == rate)
                     driver.Car.m_rigidbody.Velocity = driver.Transform.Forward * 40;
 

@@ -19,7 +19,7 @@ public class PickUpTests : SurvivalFixture
         Greet(radius: 50);
         Assert.Equal(("9/16", "X 4", 100, false), (Display.uiPlayerCount.Value, Display.uiPostionText.Value, Status.GetMagneticRadius(), Match.isSurvivorBoxSurvivor((int)Potion)));
 
-        // // An object can be used again for another type. A point that the map doesn't have is skipped.
+        // An object can be used again for another type. A point that the map doesn't have is skipped.
         var taken = Match.SurvivorItems[(int)Potion];
         Say(NG_GAME_PROTOCOL_SPAWN_ITEM_NOTICE, (short)2, (int)Potion, (int)GoldBox, 5000, (int)Stun);
         Assert.Equal((true, GoldBox, 23), (taken.Owner.Active, taken.Item_type, Match.SurvivorItems.Count));
@@ -109,7 +109,7 @@ public class PickUpTests : SurvivalFixture
         Find(OwnId, Plover, grade: 3);
         Assert.Equal((6, 3), (gun.CurrentMagazine, gun.enchantGrade));
 
-        // // The gun is reloaded even while the player holds the knife.
+        // The gun is reloaded even while the player holds the knife.
         Say(NG_GAME_PROTOCOL_INPUT_ACK, OwnId, (int)KeyEvent.Weapon3, true, false);
         Host.Run(2);
         Assert.NotSame(gun, Own.Inven.CurrentWeapon);

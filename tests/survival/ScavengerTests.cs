@@ -159,7 +159,7 @@ public class ScavengerTests : ServerFixture
         Assert.Equal(Enumerable.Range(1, 16), all.Select(f => f.Result!.Place).Order());
         Assert.InRange(all.Count(f => f.IsAlive), 0, 1);
         Assert.InRange(armed, 10, 15);
-        // // The bots kill each other instead of waiting for the zone.
+        // The bots kill each other instead of waiting for the zone.
         Assert.InRange(kills, 6, 15);
     }
 

@@ -14,7 +14,7 @@ public class SurvivalEndTests : SurvivalFixture
         Find(OwnId, Code(Resurrection));
         Say(NG_GAME_PROTOCOL_USE_ITEM_NOTICE, OwnId, Code(Potion), 1, 100);
         Tell(KX_USER_DEAD_NOTICE, OwnId, OtherId, "TERN", false, 1);
-        // // One player was out before the local player joined, and one leaves.
+        // One player was out before the local player joined, and one leaves.
         Say(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_ACK, OtherId);
         Tell(KX_USER_DEAD_NOTICE, (ushort)0, OwnId, "Magnetic", false, 0);
         const string found = """{"info" : [{"type":"6","count":"1"},{"type":"7","count":"2"},{"type":"4","count":"1"}]}""";

@@ -158,7 +158,7 @@ public partial class SurvivalRulesTests
         await Begin();
         await OnLoop(() =>
         {
-            // // On the dirt road through the wrecked convoy.
+            // On the dirt road through the wrecked convoy.
             var (van, road, east) = (Rules.Cars.All.First(c => c.Name == "Van"), new Vector3(-20, 0.4f, -53), Vector3.UnitX * 6);
             foreach (var car in Rules.Cars.All)
                 (car.Place, car.Angles) = (road + Vector3.UnitY * (car == van ? 1.3f : 50), new Vector3(0, yaw, 0));

@@ -148,7 +148,7 @@ public partial class SurvivalRulesTests : ServerFixture
     {
         await Begin();
         await Use(neo, item);
-        // // Two players who both reflect damage don't send it back and forth.
+        // Two players who both reflect damage don't send it back and forth.
         await Use(trinity, Reflex);
         await Hit(trinity, neo, 40);
         Assert.Equal((left, attackerLeft), (HitPoints(neo), HitPoints(trinity)));
@@ -193,7 +193,7 @@ public partial class SurvivalRulesTests : ServerFixture
         await Hit(neo, trinity, 60);
         neo.Match.TakeAll();
         neo.Shoot(NG_GAME_PROTOCOL_DAMAGE_REQ, neo.Id, trinity.Id, 60, "TERN");
-        // // A kill earns a potion.
+        // A kill earns a potion.
         Assert.Equal(Payload.Of(0, neo.Id, -1, SurvivorCodes.CodeOf(Potion), (byte)0), (await neo.Match.Receive(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_ACK)).BufferRead!.Data.ToArray());
         Assert.Equal(1, Of(neo).Potions);
         await neo.Hear(KX_GAMEEND_ACK);

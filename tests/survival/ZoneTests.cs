@@ -51,7 +51,7 @@ public class ZoneTests() : SurvivalFixture(MAP_INDEX.MAP_SURVIVAL_SHANGHA)
         Host.Run(0.1);
         Assert.Equal(("0:00", TLanguageManager.GetText(7616), true), (Display.uiTime.Value, Display.TimeCaption.Value, Display.Arrow.MagDamage.Shown));
 
-        // // Straight ahead, the arrow stays below the clock and its warnings.
+        // Straight ahead, the arrow stays below the clock and its warnings.
         ZoneAt(Own.Transform.Position + Own.Transform.Forward * 50, 10);
         Host.Step();
         Assert.InRange(Display.Arrow.Arrow.LocalPosition.Y, 250, 308.1f);
@@ -90,7 +90,7 @@ public class ZoneTests() : SurvivalFixture(MAP_INDEX.MAP_SURVIVAL_SHANGHA)
         Assert.True(Display.MiniMap.Owner.Shown);
         Assert.InRange(Vector3.Distance(goal, Own.Transform.Position), 0, 0.3f);
 
-        // // The back key closes the map and doesn't open a menu on top.
+        // The back key closes the map and doesn't open a menu on top.
         Press(Key.Escape);
         Assert.False(Display.MiniMap.Owner.Shown || InGameUI.instance!.optionUI.exitPopup.Active);
         Press(Key.Escape);

@@ -29,11 +29,11 @@ public class DressingTests : MatchFixture
     }
 
     [Theory]
-    // // A jacket has its own sleeves.
+    // A jacket has its own sleeves.
     [InlineData("B010", "Chest:JacketBody Arm_Short:JacketLeftArm Arm_ShortRight:JacketRightArm", "LeftArm RightArm Upperbody")]
     [InlineData("B011", "Hand:WorkGloveLeft HandRight:WorkGloveRight " + BareArms, "LeftHand")]
     [InlineData("B012", "Leg:PaddedLegs", "Legs")]
-    // // A suit is worn over the clothes.
+    // A suit is worn over the clothes.
     [InlineData("B033", "Suit:BlastSuit Chest:Upperbody Leg:Legs " + BareArms, "")]
     [InlineData("B001", "Head_Upper:Helmet Chest:Upperbody", "")]
     [InlineData("nothing", "Chest:Upperbody", "")]
@@ -59,7 +59,7 @@ public class DressingTests : MatchFixture
         Assert.StartsWith("Head_Set:Helmet Chest", Worn(body));
         Assert.DoesNotContain("Head:", Worn(body));
 
-        // // The head is visible again with the next clothes.
+        // The head is visible again with the next clothes.
         EquipManager.SetCloth(body, ["kx_c_deltaforce_gloves_hand.FXA"], [121]);
         Assert.Contains("Head:", Worn(body));
         Assert.DoesNotContain("Arm_Short", Worn(body));
@@ -125,7 +125,7 @@ public class DressingTests : MatchFixture
         player.kx_item[8] = new KX_ITEM { iasn = 8, itemcode = "A012" };
         Assert.Equal(("A011", 7), (EquipManager.GetLobbyWeapon(), EquipManager.GetLobbyWeaponItemAsn()));
 
-        // // Broken weapons are not shown.
+        // Broken weapons are not shown.
         player.nowViewWeaponType = 1;
         Assert.Equal((null, 0), (EquipManager.GetLobbyWeapon(), EquipManager.GetLobbyWeaponItemAsn()));
         player.weaponType = 5;

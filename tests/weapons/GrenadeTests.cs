@@ -133,7 +133,7 @@ public class GrenadeTests() : OpenGroundFixture(EGameModeType.MODETYPE_TEAMSLAYE
     [Fact]
     public void A_blast_hurts_by_distance_and_not_behind_cover()
     {
-        // // 4.1 m and 6.1 m from their chests.
+        // 4.1 m and 6.1 m from their chests.
         var hits = Blast("M67_Grenade", new Vector3(0, 0.04f, 4));
         Assert.InRange(hits[OwnId], 142, 146);
         Assert.InRange(hits[OtherId], 44, 48);
@@ -231,7 +231,7 @@ public class EventGrenadeTests() : OpenGroundFixture(EGameModeType.MODETYPE_EVEN
 public class AutoFireTests() : OpenGroundFixture(EGameModeType.MODETYPE_SINGLE)
 {
     [Theory]
-    // // Distances in metres to the enemy and to a wall, and the angle in degrees between the view and the enemy.
+    // Distances in metres to the enemy and to a wall, and the angle in degrees between the view and the enemy.
     [InlineData(19, 0, 0, true, true)]
     [InlineData(25, 0, 0, false, true)]
     [InlineData(31, 0, 0, false, false)]
@@ -260,7 +260,7 @@ public class AutoFireTests() : OpenGroundFixture(EGameModeType.MODETYPE_SINGLE)
     public void Who_crouches_lies_below_a_crosshair_at_the_height_of_a_head(bool isCrouched)
     {
         Other._PlayerSit!.IsSit = isCrouched;
-        // // Aims at 1.9 m above the enemy's position, from a height of 1.7 m.
+        // Aims at 1.9 m above the enemy's position, from a height of 1.7 m.
         Own._PlayerCamera!.RotateValue(-1.15f, 0);
         Host.Run(1);
         Character.isAimAssist = true;

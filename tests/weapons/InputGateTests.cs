@@ -28,7 +28,7 @@ public class InputGateTests() : PracticeFixture(0, PlatformKind.Desktop, "KESTRE
                 Weapons.ChangeType((Inventory.TypeValue)random.Next(4));
                 break;
 
-            // // Answers that arrive late.
+            // Answers that arrive late.
             case 2 or 3:
                 Weapons.Receive(KeyEvent.Weapon1 + random.Next(6));
                 break;

@@ -46,7 +46,7 @@ public class RecoilTests : PracticeFixture
         }
 
         Assert.Equal((0, 0, default), (recoil.Impact.current, recoil.CrossFire.current, recoil.GetRot()));
-        // // Standing still.
+        // Standing still.
         Assert.Equal(4, recoil.GetCross());
         Player.Press(Key.W);
         for (var i = 0; i < 60; i++)
@@ -89,7 +89,7 @@ public class RecoilTests : PracticeFixture
     }
 
     [Theory]
-    // // KESTREL 7 and MERLIN 3.
+    // KESTREL 7 and MERLIN 3.
     [InlineData(Inventory.TypeValue.A, 20)]
     [InlineData(Inventory.TypeValue.B, 30)]
     public void A_gun_fires_and_kicks_alike_at_every_frame_rate(Inventory.TypeValue set, int expected)

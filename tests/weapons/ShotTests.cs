@@ -57,7 +57,7 @@ public class ShotTests : PracticeFixture
     [Fact]
     public void Zones_near_misses_and_misses()
     {
-        // // 105 × 0.8, × 0.55 and × 0.25. A near miss, up to 3.5 cm outside the head's radius of 10.5 cm, does 30%
+        // 105 × 0.8, × 0.55 and × 0.25. A near miss, up to 3.5 cm outside the head's radius of 10.5 cm, does 30%
         // of a hit.
         Assert.Equal((84, 57, 26), (Shoot("Head"), Shoot("Spine2"), Shoot("L Calf")));
         Assert.Equal((25, 0), (Shoot("Head", 0.125f), Shoot("Head", 0.16f)));

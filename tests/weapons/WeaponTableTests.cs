@@ -39,7 +39,7 @@ public class WeaponTableTests : MatchFixture
     }
 
     [Theory]
-    // // Rounds in the magazine and in reserve, before and after reloading.
+    // Rounds in the magazine and in reserve, before and after reloading.
     [InlineData("Rifle", 25, 3, 28, 0)]
     [InlineData("Rifle", 0, 90, 30, 60)]
     [InlineData("Rifle", 34, 10, 30, 14)]

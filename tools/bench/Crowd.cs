@@ -66,7 +66,7 @@ static class Crowd
         [.. Cars.Zip(CarPlaces(map), (kind, place) =>
         {
             var car = SceneObject.Copy(Assets.Load<SceneObject>("SurvivorCar/" + kind)!, below?.Transform).Get<SimpleCarController>()!;
-            // // There is no match that decides which client simulates the car.
+            // There is no match that decides which client simulates the car.
             car.Enabled = false;
             car.WakeToDo();
             (car.Transform.Position, car.Transform.Euler) = (place.Position + Vector3.UnitY * 1.5f, new Vector3(0, place.Yaw, 0));

@@ -26,7 +26,7 @@ static class EffectsBench
                 {
                     Effect.Create("MuzzleFlash_3rd", "kestrel_fire", muzzles[i])?.SetDistance(60);
                     Effect.Create("spps_body_impact", "hit2")?.SetDistance(10);
-                    // // Only the local player's shots leave bullet holes.
+                    // Only the local player's shots leave bullet holes.
                     if (i == 0)
                         PoolingManager.Effect.Create("spps_metal_Impact", search: true)?.Change_hide_time(30);
                 }
@@ -38,7 +38,7 @@ static class EffectsBench
             host.Step();
         }
 
-        // // The pool grows during the first half minute, which is how long bullet holes last.
+        // The pool grows during the first half minute, which is how long bullet holes last.
         for (var i = 0; i < frames / 2 + 60; i++)
             Frame(i);
 

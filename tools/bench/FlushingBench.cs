@@ -35,7 +35,7 @@ static class FlushingBench
         }
 
         host.Close();
-        // // The CPU time of the best runs. Other programs don't count towards it, but they often delay the pixel
+        // The CPU time of the best runs. Other programs don't count towards it, but they often delay the pixel
         // threads.
         Print("flushing.unfinished/without", Best(unfinished[0]) / Best(unfinished[1]), "x", 0.8);
         Print("flushing.frame/without", Middle(frames[0]) / Middle(frames[1]), "x");
@@ -65,7 +65,7 @@ static class FlushingBench
         var start = Environment.CpuUsage.TotalTime;
         painter.DrawMap(map, eye, null, ShadowKind.None);
         var submitted = Environment.CpuUsage.TotalTime;
-        // // Reading a pixel waits until the picture is finished.
+        // Reading a pixel waits until the picture is finished.
         Raylib.MemFree(Rlgl.ReadScreenPixels(1, 1));
         var end = Environment.CpuUsage.TotalTime;
         return (end - submitted) / (end - start);

@@ -37,7 +37,7 @@ sealed class HeadlessGame : IDisposable
         for (var running = new Stack<IEnumerator>([commands.Do(line)]); Player.Advance(running);)
         {
             Server.Loop.Do(() => clock.Added += TimeSpan.FromSeconds(Frame)).Wait();
-            // // Give the network some real time.
+            // Give the network some real time.
             Thread.Sleep(1);
             host.Step(Frame);
         }

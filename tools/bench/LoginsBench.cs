@@ -44,7 +44,7 @@ static class LoginsBench
         request.Write(user.platform_id);
         request.Write(0);
         GameNet.TCP.SendPacket(GameServer_Client_PlatformLogin.KX_PLATFORM_LOGIN_REQ);
-        // // Counted in frames, because a frame that a busy machine delays says nothing about the login.
+        // Counted in frames, because a frame that a busy machine delays says nothing about the login.
         var start = Clock.Now;
         PlayUntil(host, () => LoadSceneManager.instance.currentScene == eSceneType.Lobby);
 

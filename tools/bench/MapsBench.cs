@@ -26,7 +26,7 @@ static class MapsBench
         App.TargetFrameRate = 1000;
         var camera = SceneObject.Create("Camera").Add<Camera>();
         SceneObject? shown = null;
-        // // The very first load also compiles the code.
+        // The very first load also compiles the code.
         Load("Lobby", out _);
         (SceneObject Map, MapView View, double FirstLoad)? yard = null;
         foreach (var scene in scenes.Prepend(eSceneType.ffa_RepairCenter))
@@ -38,12 +38,12 @@ static class MapsBench
             Crowd.PlacePickUps(file, map);
             Crowd.PlaceCars(file, map);
             FrameTime(map, file.Views[0], 40);
-            // // Noise only adds time, so take the best of several rounds. Otherwise a disturbed measurement could
+            // Noise only adds time, so take the best of several rounds. Otherwise a disturbed measurement could
             // make a fast view look like the slowest.
             var slowest = Enumerable.Range(0, 3).SelectMany(_ => file.Views.Concat(Crowd.DriversView(file)))
                 .GroupBy(view => view, view => FrameTime(map, view, 3)).MaxBy(times => times.Min())!.Key;
             yard ??= (map, slowest, first);
-            // // Measured alternately, so that both are disturbed equally.
+            // Measured alternately, so that both are disturbed equally.
             var ratios = Enumerable.Range(0, 7).Select(_ => FrameTime(map, slowest, 9) / FrameTime(yard.Value.Map, yard.Value.View, 9));
             if (map != yard.Value.Map)
             {
@@ -66,9 +66,9 @@ static class MapsBench
         {
             shown.OrNull()?.SetActive(false);
             shown = null;
-            // // Free the memory that earlier loads have left, as the game does between matches.
+            // Free the memory that earlier loads have left, as the game does between matches.
             GC.Collect();
-            // // As when the game changes scenes.
+            // As when the game changes scenes.
             AssetSource.ReleaseUnused();
             var watch = Stopwatch.StartNew();
             file = MapFile.Read(Assets.BuiltIn.Find("Maps/" + name, ".map")!);
@@ -85,7 +85,7 @@ static class MapsBench
             {
                 shown.OrNull()?.SetActive(false);
                 (shown = map).SetActive(true);
-                // // The first twenty frames of a map with pick-ups and cars take up to 1.5 times as long.
+                // The first twenty frames of a map with pick-ups and cars take up to 1.5 times as long.
                 for (var i = 0; i < 25; i++)
                     host.Frame();
             }

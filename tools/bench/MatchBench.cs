@@ -46,17 +46,17 @@ static class MatchBench
 
             if (frame % framesPerThrow == 0)
             {
-                // // The local player throws high and far, to survive.
+                // The local player throws high and far, to survive.
                 var turn = frame / framesPerThrow;
                 var thrower = turn % 4 == 0 ? own : others[turn % others.Length];
                 ProjectileGrenade.Create(thrower.Transform.Position + Vector3.UnitY * 2, new Vector3(4, thrower == own ? 22 : 5, 14), grenades[turn % 3], 0, thrower);
             }
 
-            // // Back and forth in curves, so that no car gets stuck at a wall.
+            // Back and forth in curves, so that no car gets stuck at a wall.
             for (var i = 0; i < cars.Length; i++)
                 cars[i].CarMove(cars[i].maxMotorTorque * (frame / 180 % 2 * 2 - 1), cars[i].maxSteeringAngle * ((frame / 100 + i) % 3 - 1));
 
-            // // The player runs back and forth, turns, fires, and reloads when the magazine is empty.
+            // The player runs back and forth, turns, fires, and reloads when the magazine is empty.
             InputManager.Get[(int)KeyEvent.Forward] = frame / 120 % 2 == 0;
             InputManager.Get[(int)KeyEvent.Back] = frame / 120 % 2 == 1;
             InputManager.GetDown[(int)KeyEvent.Fire] = !InputManager.Get[(int)KeyEvent.Fire];
@@ -66,7 +66,7 @@ static class MatchBench
             host.Step();
         }
 
-        // // Bullet holes last half a minute, so the pools grow until then.
+        // Bullet holes last half a minute, so the pools grow until then.
         for (var i = 0; i < frames; i++)
             Frame(i);
 

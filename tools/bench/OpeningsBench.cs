@@ -20,7 +20,7 @@ static class OpeningsBench
             for (var i = 0; i < rounds; i++)
             {
                 UIManager.instance.DestroyAll();
-                // // A new scene has no character from the last one.
+                // A new scene has no character from the last one.
                 foreach (var figure in SceneObject.FindAll<Character>())
                     SceneObject.Destroy(figure.Owner);
 

@@ -17,7 +17,7 @@ static class PacketsBench
         var payload = packet.StreamBuffer.ToArray();
         packet.Release();
 
-        // // Created beforehand, because creating packets isn't measured.
+        // Created beforehand, because creating packets isn't measured.
         var prepared = new Packet[PacketRounds];
         long sum = 0;
         void Prepare()

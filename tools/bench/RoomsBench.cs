@@ -11,7 +11,7 @@ static class RoomsBench
         if (CanDraw("rooms"))
         {
             var host = new WindowHost("Bench", ScreenWidth, ScreenHeight);
-            // // This one also runs without a graphics card.
+            // This one also runs without a graphics card.
             Print("rooms.scroll", ScrollRooms(host), "ms", 33);
             host.Close();
         }
@@ -72,7 +72,7 @@ static class RoomsBench
         var random = new Random(7);
         var lobby = FillRooms(random, () => host.Step());
 
-        // // Each notice can only be read once.
+        // Each notice can only be read once.
         var notices = new Packet[RoomNotices];
         var times = new double[7];
         foreach (ref var time in times.AsSpan())

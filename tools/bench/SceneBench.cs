@@ -14,7 +14,7 @@ static class SceneBench
             return;
 
         var host = OpenYard();
-        // // Measured alternately, so that both are disturbed equally.
+        // Measured alternately, so that both are disturbed equally.
         var (whole, bare) = (new List<double>(), new List<double>());
         for (var i = 0; i < 120; i++)
         {
@@ -49,7 +49,7 @@ static class SceneBench
         for (var thickest = Clock.Now + clouds[0].Lifetime; Clock.Now < thickest;)
             host.Frame();
 
-        // // They go on living in a layer that the camera doesn't draw.
+        // They go on living in a layer that the camera doesn't draw.
         var unseen = Layers.Named("AutoAim");
         eye.Owner.Get<Camera>()!.Without = "AutoAim";
         var times = new[] { new List<double>(), new List<double>() };

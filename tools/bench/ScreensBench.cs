@@ -22,7 +22,7 @@ static class ScreensBench
         {
             Raylib.BeginDrawing();
             Raylib.ClearBackground(new Raylib_cs.Color(17, 24, 27, 255));
-            // // Draw something in every frame, because the first thing drawn wakes the GPU or the threads that
+            // Draw something in every frame, because the first thing drawn wakes the GPU or the threads that
             // emulate one.
             Raylib.DrawRectangle(0, 0, 8, 8, new Raylib_cs.Color(255, 255, 255, 255));
             Rlgl.DrawRenderBatchActive();
@@ -34,7 +34,7 @@ static class ScreensBench
         void Draw() => surface.Draw(ScreenWidth, ScreenHeight);
 
         const int runs = 120;
-        // // Let transitions finish, and let the runtime optimise the code that runs often.
+        // Let transitions finish, and let the runtime optimise the code that runs often.
         for (var i = 0; i < 300; i++)
         {
             World.RunFrame(1 / 60f);

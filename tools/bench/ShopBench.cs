@@ -44,7 +44,7 @@ static class ShopBench
             Touch("shop.try.weapon", 50, () => shop.WeaponShop.SelectItem(shop.WeaponShop.originItemList[i % shop.WeaponShop.originItemList.Count].itemCode));
         }
 
-        // // The first hundred load all models.
+        // The first hundred load all models.
         var kept = new long[2];
         for (var turn = 0; turn < kept.Length; turn++)
         {

@@ -78,7 +78,7 @@ static class ShotsBench
         long Run(bool fires)
         {
             InputManager.Get[(int)KeyEvent.Fire] = fires;
-            // // The pool fills with bullet holes during the first half minute.
+            // The pool fills with bullet holes during the first half minute.
             host.Run(fires ? 35 : 1);
             var before = GC.GetAllocatedBytesForCurrentThread();
             var frames = 0;

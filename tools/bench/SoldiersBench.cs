@@ -17,7 +17,7 @@ static class SoldiersBench
             for (var i = 0; i < 20; i++)
                 sparring.Start(i % 2 == 0 ? EGameModeType.MODETYPE_TEAM : EGameModeType.MODETYPE_TEAMSLAYER, (byte)maps[i % maps.Length], 16, goal: 200);
 
-            // // The code is compiled during the first half minute.
+            // The code is compiled during the first half minute.
             const int warmUp = 300, beats = 600;
             var times = new List<double>();
             var watch = Stopwatch.StartNew();

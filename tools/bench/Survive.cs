@@ -54,7 +54,7 @@ static class Survive
 
             Console.WriteLine($"{Mark} {result.Place} {seconds:0} {result.Part.Kills}");
             result = null;
-            // // The match goes on without the player, so the next one needs a new room.
+            // The match goes on without the player, so the next one needs a new room.
             OptionUI.ExitMatch();
         }
 

@@ -23,7 +23,7 @@ static class TablesBench
                 length += names[codes[i % codes.Length]].Length;
         }
 
-        // // Wait until the runtime has fully optimised both.
+        // Wait until the runtime has fully optimised both.
         Median(200, AskTable);
         Median(200, AskDictionary);
         Print("tables", Median(101, AskTable) / Median(101, AskDictionary), "x", 2);

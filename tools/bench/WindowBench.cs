@@ -3,7 +3,7 @@ using System.Diagnostics;
 
 namespace Ironveil.Tools;
 
-// // Measurements that need the whole game in its window.
+// Measurements that need the whole game in its window.
 static class WindowBench
 {
     /// <summary>
@@ -19,7 +19,7 @@ static class WindowBench
         App.TargetFrameRate = 1000;
         (string Size, float Scale, List<double> Times)[] ways =
             [("1280 720", 1, []), ("1280 720", DynamicResolution.Lowest, []), ("1920 1080", DynamicResolution.Lowest, [])];
-        // // Measured alternately, so that all are disturbed equally.
+        // Measured alternately, so that all are disturbed equally.
         for (var turn = 0; turn < turns; turn++)
         {
             foreach (var (size, scale, times) in ways)

@@ -40,7 +40,7 @@ static class Drive
                 if (!clients.TryGetValue(number, out var client))
                     clients[number] = client = new Client(number, Fail);
 
-                // // The script continues after a logged error, because its pictures may show what went wrong.
+                // The script continues after a logged error, because its pictures may show what went wrong.
                 if (client.Do(line) is { } fault)
                 {
                     Fail(fault);
@@ -50,7 +50,7 @@ static class Drive
         }
         finally
         {
-            // // The first client has started the server and stops it, so it is closed last.
+            // The first client has started the server and stops it, so it is closed last.
             foreach (var client in clients.Values.Reverse())
                 client.Dispose();
         }
@@ -92,7 +92,7 @@ static class Drive
             else
                 start.Environment["KX_Data"] = MakePlayer();
 
-            // // The first client starts the server for all of them. It must not touch the data that a player has
+            // The first client starts the server for all of them. It must not touch the data that a player has
             // saved on this machine.
             if (!start.Environment.ContainsKey("KX_ServerData"))
             {

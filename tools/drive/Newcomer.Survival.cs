@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Ironveil.Tools;
 
-// // What a survival match needs besides fighting: finding a gun, and staying inside the zone.
+// What a survival match needs besides fighting: finding a gun, and staying inside the zone.
 sealed partial class Newcomer
 {
     /// <summary>The newcomer feels safe within this share of the zone's radius.</summary>

@@ -120,7 +120,7 @@ sealed partial class Newcomer(Action<KeyEvent, bool> press, bool hides = false)
         var rest = TurnTo(view.Transform, aimedAt) + slip;
         Turn(view, rest);
         nextWay = 0;
-        // // Fires in bursts. An empty gun reloads with the next shot.
+        // Fires in bursts. An empty gun reloads with the next shot.
         Hold(side, rest.Length() < Trigger && Clock.Now % 0.8 < 0.6 ? KeyEvent.Fire : null);
     }
 

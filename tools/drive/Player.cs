@@ -33,7 +33,7 @@ static class Player
         if (Running.Count > 0)
             Console.WriteLine(Answer + "the game has ended");
 
-        // // The server keeps running for the other clients until the script ends, but not for the next script.
+        // The server keeps running for the other clients until the script ends, but not for the next script.
         foreach (var line in Lines.GetConsumingEnumerable())
             Console.WriteLine(Answer + (line == "quit" ? "" : "the game has ended"));
 

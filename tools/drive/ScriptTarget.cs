@@ -74,7 +74,7 @@ static class ScriptTarget
     /// <summary>The visible control whose template calls that method, with the constant in brackets if given.</summary>
     static SceneObject? ByCall(SceneObject screen, string call)
     {
-        // // Pressing Enter in a field often does the same as a button. Prefer the button.
+        // Pressing Enter in a field often does the same as a button. Prefer the button.
         foreach (var control in screen.GetAllBelow<Control>().OrderBy(c => c is InputField))
         {
             for (var type = control.GetType(); type is not null; type = type.BaseType)

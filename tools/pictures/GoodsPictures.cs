@@ -59,7 +59,7 @@ static class GoodsPictures
         {
             var (name, family) = (weapon["NAME"]!, weapon["BASE"]!);
             var template = "Weapon/" + name;
-            // // Some grenades have a front side.
+            // Some grenades have a front side.
             var turn = weapon["SLOT"] == ThrownSlot ? "turn=32,8" : "turn=76,9";
             yield return new(name, template, ["size=480x240", "time=0", turn], "Shop/Weapon/" + name);
             if (weapon["SLOT"] == ThrownSlot)
@@ -68,7 +68,7 @@ static class GoodsPictures
                 yield return new(name, template, ["size=160x160", "time=0", turn], "Inven/Weapon/" + name);
             }
 
-            // // The banner of a battle pass shows its best reward.
+            // The banner of a battle pass shows its best reward.
             if (Rows(CSVList.BattlePassReward).Any(row => row["REWARD3_IMAGENAME"] == name))
                 yield return new(name, template, ["size=1200x600", "time=0", turn], "Event_Item/SupplyBox/Item/" + name);
 

@@ -46,7 +46,7 @@ sealed class Places(MapFile map, MapSolids solids)
         Write("Item", FindItems(starts));
         Write("Car", Spread(roomy.Where(at => FreeAround(at) < -1.5f && HasRoom(at, 4.5f) && !IsRoofed(at)), Cars, []), AlongRoad);
 
-        // // The other modes are played at the first location.
+        // The other modes are played at the first location.
         Write("Alone", Spread(roomy.Where(at => Apart(at, spots[0]) < SpotReach), Players, []), at => View(at, spots[0]));
         foreach (var (team, side) in new[] { ("Red", -1), ("Blue", 1) })
         {

@@ -68,7 +68,7 @@ static class Portrait
         camera.FieldOfView = FieldOfView;
         camera.Near = 0.2f;
 
-        // // Model parts are combined on other threads.
+        // Model parts are combined on other threads.
         for (var i = 0; i < 2000 && !ShownModels.AreReady; i++)
         {
             host.Frame();
@@ -146,7 +146,7 @@ static class Portrait
         var half = MathF.Max((high.Y - low.Y) / 2, (high.X - low.X) / 2 / aspect) * 1.04f;
         if (lowest > low.Y)
         {
-            // // Centre a part of a character on its own range, whatever sticks out of it.
+            // Centre a part of a character on its own range, whatever sticks out of it.
             half = (highest - lowest) / 2;
             (low, high) = (Vector3.Transform(new Vector3(0, lowest, 0), back), Vector3.Transform(new Vector3(0, highest, 0), back));
         }

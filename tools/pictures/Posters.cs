@@ -36,7 +36,7 @@ static class Posters
 
             Crowd.Place(file, map);
             camera.Look(file.Views.Find(v => v.Name == "poster"));
-            // // Model parts are combined on other threads.
+            // Model parts are combined on other threads.
             camera.Target = new ViewTexture(16, 9);
             for (var i = 0; i < 90; i++)
                 host.Frame();
@@ -75,7 +75,7 @@ static class Posters
         camera.FieldOfView = 2 * Angles.Degrees(MathF.Atan(metres.Y / 2 / height));
         camera.Target = new ViewTexture((int)(pixels * metres.X / metres.Y), pixels);
         host.Frame();
-        // // The visible part has the same number of pixels on every map.
+        // The visible part has the same number of pixels on every map.
         PictureFile.Save(camera.Target, fileName, square: (int)(MapProjection.Side * MapProjection.Side / projection.Shown));
         SceneObject.Destroy(camera.Owner);
     }

@@ -16,7 +16,7 @@ static class Snapshot
             return 2;
         }
 
-        // // Templates refer to classes of the client, so these have to be registered.
+        // Templates refer to classes of the client, so these have to be registered.
         System.Runtime.CompilerServices.RuntimeHelpers.RunClassConstructor(typeof(Client.UIBase).TypeHandle);
         var host = new HeadlessHost();
         Client.ClientSetup.Prepare();
@@ -27,9 +27,9 @@ static class Snapshot
         }
 
         var made = SceneObject.Copy(template, Canvas.Create("Canvas").Transform);
-        // // Centre a template that isn't a whole screen.
+        // Centre a template that isn't a whole screen.
         made.Transform.LocalPosition = System.Numerics.Vector3.Zero;
-        // // Wait for layouts, transitions and everything that starts with the first frame.
+        // Wait for layouts, transitions and everything that starts with the first frame.
         host.Run(1);
         var size = args.Length > 3 ? args[2..4].Select(n => int.Parse(n, CultureInfo.InvariantCulture)).ToArray() : [1920, 1080];
         File.WriteAllBytes(args[1], ScreenPainter.TakePicture(size[0], size[1]));

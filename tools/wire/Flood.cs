@@ -34,7 +34,7 @@ public static class Flood
             using var wire = await Wire.LogIn(address, "flood", addressKey);
             var answers = wire.PassOverAll();
             await wire.SendBytes(DamagedStream(random, Requests));
-            // // The invalid frame at the end makes the server close the connection.
+            // The invalid frame at the end makes the server close the connection.
             await answers;
         }
     }
@@ -105,7 +105,7 @@ public static class Flood
         {
             random.NextBytes(datagram);
             var size = random.Next(datagram.Length);
-            // // Two thirds have a length field that is almost correct.
+            // Two thirds have a length field that is almost correct.
             if (i % 3 != 0)
                 BinaryPrimitives.WriteInt16LittleEndian(datagram, (short)(size + random.Next(-4, 3)));
 
@@ -145,7 +145,7 @@ public static class Flood
         }
         catch (SocketException)
         {
-            // // The other side has closed the connection early, which is what the last frame is for.
+            // The other side has closed the connection early, which is what the last frame is for.
         }
     }
 

@@ -16,9 +16,9 @@ sealed class ServerProcess : IDisposable
         start.Environment["KX_SessionServer"] = Address;
         start.Environment["KX_ServerData"] = folder;
         process = Process.Start(start)!;
-        // // The first line says that the server is listening.
+        // The first line says that the server is listening.
         process.StandardOutput.ReadLine();
-        // // Keep reading. Once the pipe is full, the server would block when it writes its next line.
+        // Keep reading. Once the pipe is full, the server would block when it writes its next line.
         _ = process.StandardOutput.BaseStream.CopyToAsync(Stream.Null);
     }
 

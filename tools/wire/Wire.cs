@@ -105,7 +105,7 @@ public sealed class Wire : IDisposable
         }
         catch (SocketException)
         {
-            // // The connection was closed before all of our bytes were read.
+            // The connection was closed before all of our bytes were read.
         }
     }
 
@@ -177,7 +177,7 @@ public sealed class Wire : IDisposable
         });
         var name = user.ReadText(16);
         await lobby.Receive(KX_TITLE_COMPLETELIST_NOTICE);
-        // // Another player may take the proposed name first.
+        // Another player may take the proposed name first.
         for (var isSaved = name != "$0"; !isSaved;)
         {
             (await lobby.Ask(KX_PLATFORM_RANDOM_NICKNAME_REQ, KX_PLATFORM_RANDOM_NICKNAME_ACK)).Read(out name);

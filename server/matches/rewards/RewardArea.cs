@@ -23,7 +23,7 @@ public sealed class RewardArea
         lobby.On(KX_SAVEGAMEPOINTINDB_REQ, Settle);
         lobby.On(KX_SAVEEQUIPDURATIONINDB_REQ, WearOut);
         lobby.On(KX_ENDCLIENTLOADING_REQ, (player, _) => TellNews(player));
-        // // The server counts kills itself, and gives the keys for them with the other rewards.
+        // The server counts kills itself, and gives the keys for them with the other rewards.
         lobby.On(KX_SUPPLYBOX_KEY_REQ, (_, _) => { });
     }
 
@@ -53,7 +53,7 @@ public sealed class RewardArea
         result.Paid = paid;
         (result.Hits, result.GoodHits) = (hits, Math.Min(goodHits, hits));
         Record(player.Account, result, paid.Points);
-        // // Given separately, so that a player who can't hold more keys still gets the SP.
+        // Given separately, so that a player who can't hold more keys still gets the SP.
         server.Till.Give(player.Account, Goods.Sp(paid.Sp));
         if (result.Keys > 0)
             server.Till.Give(player.Account, new Goods(GoodsKind.SupplyKeys, result.Keys));
@@ -90,7 +90,7 @@ public sealed class RewardArea
             return;
 
         part.IsWorn = true;
-        // // In survival, players fight with what they find, so their own guns don't wear.
+        // In survival, players fight with what they find, so their own guns don't wear.
         if (part.Match.Mode == EGameModeType.MODETYPE_SURVIVOR)
             return;
 

@@ -2,7 +2,7 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-/// <summary>Everybody against everybody, until one has enough kills.</summary>
+/// <summary>Free-for-all: the first player with enough kills wins.</summary>
 public sealed class AloneRules(Match match) : Rules(match)
 {
     protected override void CheckGoal()

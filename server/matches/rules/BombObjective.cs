@@ -3,13 +3,18 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-/// <summary>Red plants a bomb in one of two areas. From then on its fuse is the round's clock, and blue has to defuse it.</summary>
+/// <summary>
+/// The red team plants a bomb at one of two sites. From then on the round's clock shows the bomb's timer, and the
+/// blue team has to defuse it.
+/// </summary>
 public sealed class BombObjective(Match match, RoundRules rules, IReadOnlyList<Vector3> areas) : Objective(match, rules)
 {
-    /// <summary>Seconds that planting and defusing take a player.</summary>
+    /// <summary>How long planting and defusing take a player, in seconds.</summary>
     public const float WorkTime = 5;
 
-    /// <summary>Seconds after which the host's client lets it go off; and how far that may be from this clock.</summary>
+    /// <summary>
+    /// When the host's client lets the bomb explode, in seconds, and how far this may differ from the server's clock.
+    /// </summary>
     const float Fuse = MapMissions.BombFuse + 1, Leeway = 0.8f;
 
     Fighter? planter;
@@ -17,12 +22,12 @@ public sealed class BombObjective(Match match, RoundRules rules, IReadOnlyList<V
     /// <summary>The clients call them 1 and 2.</summary>
     public IReadOnlyList<Vector3> Areas => areas;
 
-    /// <summary>Index of the area in which the bomb ticks.</summary>
+    /// <summary>The index of the site where the bomb was planted.</summary>
     public int? Planted { get; private set; }
 
     public override bool NeedsRed => Planted is null;
 
-    /// <summary>Planting: uint16 player, int32 area. Defusing: uint16 player. The explosion: nothing.</summary>
+    /// <summary>Planting: uint16 player, int32 site. Defusing: uint16 player. Explosion: nothing.</summary>
     public override void Take(Fighter sender, Packet packet)
     {
         switch ((IngameProtocol)packet.CommandID)
@@ -40,7 +45,7 @@ public sealed class BombObjective(Match match, RoundRules rules, IReadOnlyList<V
         }
     }
 
-    /// <param name="area">Index of <see cref="Areas"/>.</param>
+    /// <param name="area">The index in <see cref="Areas"/>.</param>
     public bool Plant(Fighter fighter, int area)
     {
         if (Planted is not null || area < 0 || area >= areas.Count || !fighter.IsAlive || !IsAt(fighter, eTEAMFLAG.REDTEAM, areas[area]))
@@ -62,7 +67,7 @@ public sealed class BombObjective(Match match, RoundRules rules, IReadOnlyList<V
         return true;
     }
 
-    /// <summary>It goes off without the host's word too: he may be a computer player, or gone.</summary>
+    /// <summary>The bomb also explodes without a message from the host, who may be a bot or have left.</summary>
     public override void TimeUp()
     {
         if (Planted is null)

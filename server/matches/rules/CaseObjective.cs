@@ -3,22 +3,22 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-/// <summary>One of red has to take the case and carry it to its goal.</summary>
+/// <summary>A player of the red team has to pick up the case and carry it to the goal.</summary>
 public sealed class CaseObjective(Match match, RoundRules rules, Vector3 home, Vector3 goal) : Objective(match, rules)
 {
     public Vector3 Goal => goal;
 
-    /// <summary>Where the case lies while nobody carries it.</summary>
+    /// <summary>Where the case is while nobody carries it.</summary>
     public Vector3 Place { get; private set; } = home;
 
     public Fighter? Carrier { get; private set; }
 
-    /// <summary>It does not lie where the round began.</summary>
+    /// <summary>True if the case is no longer where the round began.</summary>
     bool wasDropped;
 
     /// <summary>
-    /// uint8 kind, bool: delivered, or carried; then for the second uint16 carrier and vector place. A carrier who dies
-    /// reports his drop too, as nobody's: that is known here already.
+    /// uint8 kind, then bool: true if delivered, false if carried. In the second case, uint16 carrier and vector
+    /// position follow. A carrier who dies also reports the drop, with no carrier; the server already knows about it.
     /// </summary>
     public override void Take(Fighter sender, Packet packet)
     {

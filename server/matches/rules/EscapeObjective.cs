@@ -3,7 +3,7 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-/// <summary>One of red has to reach the exit.</summary>
+/// <summary>A player of the red team has to reach the exit.</summary>
 public sealed class EscapeObjective(Match match, RoundRules rules, Vector3 exit) : Objective(match, rules)
 {
     public Vector3 Exit => exit;
@@ -19,7 +19,7 @@ public sealed class EscapeObjective(Match match, RoundRules rules, Vector3 exit)
             Escape(sender);
     }
 
-    /// <summary>Whoever falls at the exit has made it too.</summary>
+    /// <summary>Counts even if the player dies at the exit.</summary>
     public bool Escape(Fighter fighter)
     {
         if (!IsAt(fighter, eTEAMFLAG.REDTEAM, exit))

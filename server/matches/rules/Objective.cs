@@ -4,22 +4,27 @@ using Ironveil.Client;
 namespace Ironveil.Server;
 
 /// <summary>
-/// The mission of one round. What a client asks for and what a computer player does go through the same public methods,
-/// which refuse whoever may not do it or is not there.
+/// The mission of one round. Requests from clients and actions of bots use the same public methods. These refuse
+/// players who aren't allowed to do it or aren't close enough.
 /// </summary>
 public abstract class Objective(Match match, RoundRules rules)
 {
-    /// <summary>Metres from a place within which somebody is at it: his look, its size, and the steps since his last report.</summary>
+    /// <summary>
+    /// How close a player must be to act at a place, in metres. It includes the reach, the size of the place, and the
+    /// distance covered since the last position report.
+    /// </summary>
     public const float Reach = 4.5f;
 
     protected Match Match => match;
 
-    /// <summary>False while it can succeed without anybody of red alive.</summary>
+    /// <summary>False while the mission can still succeed without a living player on the red team.</summary>
     public virtual bool NeedsRed => true;
 
     protected bool IsOpen => match.IsRunning && !rules.IsPause && rules.Objective == this;
 
-    /// <summary>Null where there is none: in rooms of other modes, and on maps without its places.</summary>
+    /// <summary>
+    /// Returns null if there is no mission, because of the mode or because the map has no points for it.
+    /// </summary>
     public static Objective? For(Match match, RoundRules rules)
     {
         var mission = match.Mode.HasMissions() ? MapMissions.Of(match.Map) : eMISSIONMODE.NONE;
@@ -31,17 +36,17 @@ public abstract class Objective(Match match, RoundRules rules)
         };
     }
 
-    /// <summary>A datagram that may be about it, unread.</summary>
+    /// <summary>Handles an unread datagram that may be about the mission.</summary>
     public abstract void Take(Fighter sender, Packet packet);
 
     public virtual void TimeUp() => Win(eTEAMFLAG.BLUETEAM, null);
 
-    /// <summary>Somebody has died or left.</summary>
+    /// <summary>Called when a player has died or left.</summary>
     public virtual void Lost(Fighter fighter)
     {
     }
 
-    /// <summary>For somebody who comes into the running round.</summary>
+    /// <summary>Tells a late joiner the state of the mission.</summary>
     public virtual void TellSoFar(Fighter fighter)
     {
     }
@@ -49,14 +54,14 @@ public abstract class Objective(Match match, RoundRules rules)
     protected bool IsAt(Fighter fighter, eTEAMFLAG team, Vector3 place) =>
         IsOpen && fighter is { IsSpectator: false, Position: { } feet } && fighter.Team == team && Vector3.Distance(feet, place) <= Reach;
 
-    /// <param name="by">Who has done it.</param>
+    /// <param name="by">The player who completed the mission.</param>
     protected void Win(eTEAMFLAG team, Fighter? by)
     {
         by?.Missions += 1;
         rules.EndRound(team);
     }
 
-    /// <summary>The kind of a message from everybody to everybody; null for other messages.</summary>
+    /// <summary>Reads the kind of a message from a player to everybody. Returns null for other messages.</summary>
     protected static ALLAROUND_PACKET_ID? ReadKind(Packet packet)
     {
         if ((IngameProtocol)packet.CommandID != NG_GAME_PROTOCOL_ALL_AROUND_REQ)

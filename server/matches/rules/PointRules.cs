@@ -1,6 +1,6 @@
 namespace Ironveil.Server;
 
-/// <summary>Each kill brings the team points, until one has enough.</summary>
+/// <summary>Each kill gives the team points. The first team with enough points wins.</summary>
 public sealed class PointRules(Match match) : TeamRules(match)
 {
     const int PointsForKill = 5;

@@ -3,14 +3,14 @@ using Ironveil.Client;
 namespace Ironveil.Server;
 
 /// <summary>
-/// Rounds, until a team has won enough of them. One is won by the mission or by the last team standing; blue defends, so
-/// it wins when time is up. The dead wait for the next round.
+/// Rounds, until a team has won enough of them. A round is won by completing the mission or by eliminating the other
+/// team. If time runs out, the defending blue team wins. Dead players wait for the next round.
 /// </summary>
 public sealed class RoundRules(Match match) : TeamRules(match)
 {
     static readonly TimeSpan Pause = TimeSpan.FromSeconds(5);
 
-    /// <summary>How long the last round's winner is shown.</summary>
+    /// <summary>How long the winner of the last round is shown.</summary>
     static readonly TimeSpan LastPause = TimeSpan.FromSeconds(2.5);
 
     Objective? objective;
@@ -18,7 +18,7 @@ public sealed class RoundRules(Match match) : TeamRules(match)
 
     public override bool IsPause => isPause;
 
-    /// <summary>Each round has a new one, as soon as the map is read.</summary>
+    /// <summary>Each round gets a new objective once the map is loaded.</summary>
     public override Objective? Objective => objective ??= Objective.For(Match, this);
 
     public override void TimeUp()
@@ -83,7 +83,7 @@ public sealed class RoundRules(Match match) : TeamRules(match)
     public override void TellSoFar(Fighter fighter)
     {
         base.TellSoFar(fighter);
-        // By then his client knows that he only watches: that comes over the other link.
+        // Wait until the client knows that the player is spectating, because that message uses the other connection.
         Match.Loop.After(TimeSpan.FromSeconds(0.5), () =>
         {
             if (Match.IsRunning && !isPause)

@@ -3,20 +3,20 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-/// <summary>What makes a kind of match: what scores, who comes back, and when it is over.</summary>
+/// <summary>The rules of a mode: what scores, who respawns, and when the match is over.</summary>
 public abstract class Rules(Match match)
 {
     static readonly TimeSpan RespawnDelay = TimeSpan.FromSeconds(5);
 
     protected Match Match => match;
 
-    /// <summary>Nobody is harmed.</summary>
+    /// <summary>True while nobody can be harmed.</summary>
     public virtual bool IsPause => false;
 
-    /// <summary>From 1; where there are no rounds it stays so.</summary>
+    /// <summary>Starts at 1, and stays there in modes without rounds.</summary>
     public int Round { get; protected set; } = 1;
 
-    /// <summary>What red attacks and blue defends, if anything.</summary>
+    /// <summary>The objective that red attacks and blue defends, if any.</summary>
     public virtual Objective? Objective => null;
 
     public static Rules For(Match match) => match.Mode switch
@@ -27,15 +27,15 @@ public abstract class Rules(Match match)
         _ => new AloneRules(match),
     };
 
-    /// <summary>The match waits until the map is read.</summary>
+    /// <summary>True if the match can't start before the map is loaded.</summary>
     public virtual bool NeedsArena => false;
 
-    /// <summary>The match begins; nobody has heard of it yet.</summary>
+    /// <summary>Called when the match starts, before anybody is told.</summary>
     public virtual void Start()
     {
     }
 
-    /// <summary>Tells somebody what he has to know before he may play.</summary>
+    /// <summary>Tells a player what is needed before playing.</summary>
     public virtual void Greet(Fighter fighter)
     {
     }
@@ -44,57 +44,65 @@ public abstract class Rules(Match match)
     {
     }
 
-    /// <summary>What a hit really takes.</summary>
+    /// <summary>The actual damage of a hit.</summary>
     public virtual int Weigh(Fighter attacker, Fighter target, int damage, string weapon) => damage;
 
-    /// <summary>A hit to what is no fighter; gives what it has left, or null when there is no such thing.</summary>
+    /// <summary>
+    /// Applies a hit to a target that isn't a player. Returns its remaining hit points, or null if it doesn't exist.
+    /// </summary>
     public virtual int? HitThing(Fighter attacker, ushort target, int damage) => null;
 
-    /// <summary>What he sits in: it takes the shots and grenades of computer players in his place, as it does those of people.</summary>
+    /// <summary>
+    /// The vehicle that a player is in. It takes the shots and grenades of bots instead of the player, as it does
+    /// with those of players.
+    /// </summary>
     public virtual ushort? VehicleOf(Fighter fighter) => null;
 
     public virtual IReadOnlyList<Obstacle> Obstacles => [];
 
-    /// <summary>An obstacle stands between an eye and a point of somebody.</summary>
+    /// <summary>Returns whether an obstacle hides a point of a player from an eye.</summary>
     public virtual bool Covers(Fighter target, Vector3 eye, Vector3 point) => false;
 
-    /// <summary>Somebody has no hit points left. True when that is no death, and these rules see to him.</summary>
+    /// <summary>
+    /// Called when a player has no hit points left. Returns true if the player doesn't die and the rules handle the
+    /// rest.
+    /// </summary>
     public virtual bool Spares(Fighter killer, Fighter dead, string weapon) => false;
 
-    /// <summary>What a computer player fights with now.</summary>
+    /// <summary>The weapon that a bot uses now.</summary>
     public virtual WeaponKind? WeaponOf(Fighter soldier) => match.MainWeapon(soldier);
 
-    /// <summary>Where he has to go; null leaves that to him.</summary>
+    /// <summary>The place where a bot has to go, or null if it can choose.</summary>
     public virtual Errand? ErrandOf(Fighter soldier) => null;
 
-    /// <summary>He can do nothing at all.</summary>
+    /// <summary>Returns whether a bot can't do anything at the moment.</summary>
     public virtual bool IsHeld(Fighter soldier) => false;
 
-    /// <summary>Whether he takes on an enemy whom he sees.</summary>
+    /// <summary>Returns whether a bot may attack an enemy whom it sees.</summary>
     public virtual bool MayFight(Fighter soldier, Fighter enemy) => true;
 
-    /// <summary>Whether a computer player is wary of an enemy nearby, even one it may not attack.</summary>
+    /// <summary>Returns whether a bot is wary of an enemy nearby, even one that it may not attack.</summary>
     public virtual bool IsThreat(Fighter soldier, Fighter enemy) => false;
 
-    /// <summary>How fast and exactly a computer player fights this enemy, as a share of its skill.</summary>
+    /// <summary>How fast and accurately a bot fights this enemy, as a share of its skill.</summary>
     public virtual float SharpnessAgainst(Fighter enemy) => 1;
 
-    /// <summary>The clock shows 0:00.</summary>
+    /// <summary>Called when the clock shows 0:00.</summary>
     public virtual void TimeUp() => match.Finish();
 
-    /// <summary>Somebody has died; kill and death are counted and told.</summary>
+    /// <summary>Called when a player has died, after the kill and death were counted and sent.</summary>
     public virtual void Killed(Fighter killer, Fighter dead) => match.Loop.After(RespawnDelay, () =>
     {
         if (match.IsRunning && match.Fighters.Contains(dead))
             match.Revive([dead]);
     });
 
-    /// <summary>Somebody is gone from the running match.</summary>
+    /// <summary>Called when a player has left the running match.</summary>
     public virtual void Left(Fighter gone)
     {
     }
 
-    /// <summary>Looks whether something is decided: after deaths, and when somebody has left.</summary>
+    /// <summary>Checks whether a round or the match is decided, after a death or when a player has left.</summary>
     public void Check()
     {
         var players = match.Players.ToList();
@@ -106,20 +114,20 @@ public abstract class Rules(Match match)
 
     protected abstract void CheckGoal();
 
-    /// <summary>Tells somebody who comes into the running match what these rules have come to.</summary>
+    /// <summary>Tells a late joiner the score.</summary>
     public virtual void TellSoFar(Fighter fighter)
     {
     }
 
-    /// <summary>A datagram that not every kind of match knows, unread.</summary>
+    /// <summary>Handles an unread datagram that only some modes know.</summary>
     public virtual void Take(Fighter sender, Packet packet) => Objective?.Take(sender, packet);
 
     public abstract eResultType OutcomeOf(Fighter fighter);
 
-    /// <summary>Without any bonus.</summary>
+    /// <summary>The reward without any bonus.</summary>
     public virtual MatchReward RewardOf(Fighter fighter)
     {
-        // The client's clock may be some seconds ahead, and runs on until it has the result.
+        // The client's clock may be a few seconds ahead, and runs until it receives the result.
         const float clockError = 7;
         var deaths = fighter.Player.Account.Has(Perk.NoDeathPenalty) ? 0 : fighter.Deaths;
         return MatchReward.Of(new MatchFigures(match.Mode, match.Players.Count(), PlaceOf(fighter), fighter.Kills, deaths)
@@ -132,6 +140,6 @@ public abstract class Rules(Match match)
         });
     }
 
-    /// <summary>In his team, by kills; equal ones share a place.</summary>
+    /// <summary>The rank within the team by kills. Players with equal kills share a rank.</summary>
     public virtual int PlaceOf(Fighter fighter) => 1 + match.Players.Count(f => f.Team == fighter.Team && f.Kills > fighter.Kills);
 }

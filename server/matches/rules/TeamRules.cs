@@ -2,10 +2,10 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-/// <summary>Red against blue: the team with the higher score wins.</summary>
+/// <summary>Red against blue. The team with the higher score wins.</summary>
 public abstract class TeamRules(Match match) : Rules(match)
 {
-    /// <summary>Rounds or points.</summary>
+    /// <summary>The rounds won, or the points.</summary>
     protected Dictionary<eTEAMFLAG, int> Scores { get; } = new() { [eTEAMFLAG.REDTEAM] = 0, [eTEAMFLAG.BLUETEAM] = 0 };
 
     protected bool IsGoalReached => Scores.Values.Max() >= Match.Goal;
@@ -19,7 +19,7 @@ public abstract class TeamRules(Match match) : Rules(match)
         p.WriteInts(Scores[eTEAMFLAG.BLUETEAM], Scores[eTEAMFLAG.REDTEAM]);
     });
 
-    /// <summary>A team that has left has lost.</summary>
+    /// <summary>A team that has left loses.</summary>
     public override eResultType OutcomeOf(Fighter fighter) => (Scores[fighter.Team] - Scores[fighter.Team.OtherTeam()]) switch
     {
         _ when !Match.Players.Any(fighter.IsEnemy) => eResultType.Win,

@@ -3,15 +3,17 @@ using System.Numerics;
 namespace Ironveil.Server;
 
 /// <summary>
-/// Carries a computer player along a way. Each stretch is looked at once, before he sets foot on it, and the grid's own
-/// steps need no look at all: so nothing can stop him half way.
+/// Walks a bot along a path. Obstacles are checked once at the start of each stretch, and the steps of the grid need
+/// no check, so a bot never has to stop half way.
 /// </summary>
 sealed class Legs(Fighter body, WalkGrid ground, IReadOnlyList<Obstacle> obstacles)
 {
-    /// <summary>Places ahead that he tries to reach straight on.</summary>
+    /// <summary>How many points of the path a bot may skip by walking straight ahead.</summary>
     const int Shortcut = 4;
 
-    /// <summary>Metres that he keeps from an obstacle at least, and when he goes round it.</summary>
+    /// <summary>
+    /// The distance that a bot keeps from obstacles at least, and when walking round them, in metres.
+    /// </summary>
     const float Room = 0.3f, Berth = 0.7f;
 
     static readonly Vector3 Waist = Vector3.UnitY;
@@ -19,21 +21,21 @@ sealed class Legs(Fighter body, WalkGrid ground, IReadOnlyList<Obstacle> obstacl
     List<Vector3> way = [];
     int next;
 
-    /// <summary>Where the way leads; none when he has arrived.</summary>
+    /// <summary>The end of the path, or null if the bot has arrived.</summary>
     public Vector3? Goal => next < way.Count ? way[^1] : null;
 
     Vector3 Place => body.Position!.Value;
 
     public void Stop() => next = way.Count;
 
-    /// <summary>To a far goal the way may lead only part of the distance.</summary>
+    /// <summary>The path to a distant goal may lead only part of the way.</summary>
     public void GoTo(Vector3 goal)
     {
         (way, next) = (ground.FindStretch(Place, goal), 0);
         LookAhead();
     }
 
-    /// <summary>False when something is in the way.</summary>
+    /// <summary>Returns false if something is in the way.</summary>
     public bool GoStraight(Vector3 to)
     {
         if (ground.Walk(Place, to) is not { } end || !ground.Holds(end) || ObstacleOn(Place, end) is not null)
@@ -43,7 +45,7 @@ sealed class Legs(Fighter body, WalkGrid ground, IReadOnlyList<Obstacle> obstacl
         return true;
     }
 
-    /// <summary>Goes on for so many metres; gives the direction, or none when he stands.</summary>
+    /// <summary>Walks this many metres. Returns the direction, or zero if the bot stands still.</summary>
     public Vector3 Advance(float metres)
     {
         var (start, at) = (Place, Place);
@@ -81,7 +83,7 @@ sealed class Legs(Fighter body, WalkGrid ground, IReadOnlyList<Obstacle> obstacl
             GoRound(obstacle);
     }
 
-    /// <summary>One that has come to stand on him does not hold him.</summary>
+    /// <summary>An obstacle that was pushed onto the bot doesn't hold it.</summary>
     Obstacle? ObstacleOn(Vector3 from, Vector3 to)
     {
         for (var i = 0; i < obstacles.Count; i++)
@@ -93,7 +95,10 @@ sealed class Legs(Fighter body, WalkGrid ground, IReadOnlyList<Obstacle> obstacl
         return null;
     }
 
-    /// <summary>By one corner or two. Where there is no room for that he keeps to his way, or a parked car could shut him in.</summary>
+    /// <summary>
+    /// Walks round an obstacle past one or two corners. If there is no room, the bot keeps its path. Otherwise a
+    /// parked car could trap it.
+    /// </summary>
     void GoRound(Obstacle obstacle)
     {
         var beyond = way.FindIndex(next, p => !obstacle.Holds(p + Waist, Room));
@@ -107,7 +112,7 @@ sealed class Legs(Fighter body, WalkGrid ground, IReadOnlyList<Obstacle> obstacl
             (way, next) = ([.. detour, .. way.Skip(beyond + 1)], 0);
     }
 
-    /// <summary>The stops as they lie on the ground; none when he can't walk from each to the next.</summary>
+    /// <summary>Puts the points on the ground. Returns null if the bot can't walk from each one to the next.</summary>
     List<Vector3>? Try(Vector3[] stops)
     {
         var (reached, at) = (new List<Vector3>(), Place);

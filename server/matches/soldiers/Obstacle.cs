@@ -2,15 +2,17 @@ using System.Numerics;
 
 namespace Ironveil.Server;
 
-/// <summary>An upright box that is no part of the map, because it moves. Computer players walk round it, and don't see through it.</summary>
+/// <summary>
+/// An upright box that isn't part of the map because it can move. Bots walk round it and can't see through it.
+/// </summary>
 public abstract class Obstacle(Vector3 size)
 {
-    /// <summary>The middle of its lower side.</summary>
+    /// <summary>The centre of the bottom.</summary>
     protected abstract Vector3 Foot { get; }
 
     protected abstract float Yaw { get; }
 
-    /// <param name="room">Metres by which it counts as wider and longer on each side.</param>
+    /// <param name="room">A margin in metres that is added on each side.</param>
     public bool Meets(Vector3 from, Vector3 to, float room = 0)
     {
         var back = Angles.ToRotation(new Vector3(0, -Yaw, 0));
@@ -23,7 +25,7 @@ public abstract class Obstacle(Vector3 size)
 
     public bool Holds(Vector3 point, float room = 0) => Meets(point, point, room);
 
-    /// <summary>On the ground, one after the other.</summary>
+    /// <summary>The four corners on the ground, in order.</summary>
     public Vector3[] Corners(float room)
     {
         var (x, z, turn) = (size.X / 2 + room, size.Z / 2 + room, Angles.ToRotation(new Vector3(0, Yaw, 0)));

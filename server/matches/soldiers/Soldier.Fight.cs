@@ -3,27 +3,27 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-// How he fights: on the move, from cover, and not for ever.
+// How a bot fights: while moving, from cover, and not for ever.
 public sealed partial class Soldier
 {
     const int KnifeGroup = 111, ShotgunGroup = 113, SniperGroup = 117;
 
-    /// <summary>Pellets of a shotgun that hit from close by.</summary>
+    /// <summary>The number of shotgun pellets that hit at close range.</summary>
     const int Pellets = 8;
 
-    /// <summary>Metres.</summary>
+    /// <summary>Distances in metres.</summary>
     const float KnifeReach = 2, ShotgunReach = 18;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>In seconds.</summary>
     const float ReloadTime = 2.6f;
 
-    /// <summary>Seconds that a sniper needs to find an enemy in his scope.</summary>
+    /// <summary>How long a bot with a scope needs to find an enemy in it, in seconds.</summary>
     const float ScopeTime = 0.6f;
 
-    /// <summary>With so few hit points he looks for cover.</summary>
+    /// <summary>At this many hit points or fewer, a bot looks for cover.</summary>
     const int Wounded = 45;
 
-    /// <summary>How the bot's fight with its enemy goes.</summary>
+    /// <summary>The state of the bot's current fight.</summary>
     sealed class Fighting
     {
         public WeaponKind? Weapon;
@@ -35,7 +35,10 @@ public sealed partial class Soldier
         /// <summary>When the bot breaks off even if nothing forces it to.</summary>
         public float EndsAt;
 
-        /// <summary>The bot stays in cover until then, crouched since the second time, and doesn't look for cover before the third.</summary>
+        /// <summary>
+        /// The bot stays in cover until the first time, has been crouching there since the second, and doesn't look
+        /// for cover again before the third.
+        /// </summary>
         public float HidesUntil, CrouchedAt, NextHiding;
     }
 
@@ -45,7 +48,7 @@ public sealed partial class Soldier
 
     bool IsSniper => fight.Weapon?.Group == SniperGroup;
 
-    /// <summary>Metres from an enemy beyond which he closes in.</summary>
+    /// <summary>The distance in metres to which a bot tries to approach an enemy.</summary>
     float BestRange => IsEvent ? FarthestThrow - 6 : fight.Weapon?.Group switch
     {
         KnifeGroup => KnifeReach / 2,
@@ -68,7 +71,7 @@ public sealed partial class Soldier
             fight.EndsAt = now + Between(4, 8);
     }
 
-    /// <summary>The enemy has gone behind something: that is where a grenade belongs.</summary>
+    /// <summary>The enemy has gone behind cover, which is a good moment for a grenade.</summary>
     void LoseSight()
     {
         senses.Clue = senses.EnemyPosition;
@@ -113,7 +116,9 @@ public sealed partial class Soldier
             legs.GoTo(Ground.Near(Place, 4, Chance));
     }
 
-    /// <summary>Runs for the nearest cover and comes back from there; without any he goes on fighting for a while.</summary>
+    /// <summary>
+    /// Runs to the nearest cover and comes back later. Without any cover, the bot goes on fighting for a while.
+    /// </summary>
     void BreakOff(Vector3 target)
     {
         (fight.NextHiding, fight.EndsAt) = (now + Between(4, 7), now + Between(6, 10));
@@ -140,7 +145,7 @@ public sealed partial class Soldier
         if (WantsToWalk)
             return true;
 
-        // Found there, he has nothing to gain by waiting.
+        // Once an enemy has found the bot there, waiting doesn't help.
         if (body.IsCrouched && senses.Enemy is not null && now > fight.CrouchedAt + 2 * LookPause)
         {
             fight.HidesUntil = now;
@@ -188,7 +193,7 @@ public sealed partial class Soldier
             fight.Burst = gun.Rate > 400 ? Chance.Next(3, 7) : 1;
 
         (fight.Burst, fight.Rounds) = (fight.Burst - 1, Math.Max(0, fight.Rounds - 1));
-        // Within a burst, each shot leaves in the beat that is nearest to its time.
+        // Within a burst, each shot is fired in the tick that is closest to its time.
         const float halfBeat = 0.05f;
         fight.NextShot = now + 60f / Math.Max(gun.Rate, 1) * 0.9f + (fight.Burst > 0 ? -halfBeat : Between(0.3f, 0.7f));
 

@@ -3,16 +3,16 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-// Throwing grenades, and running from them. In the event mode they are all that he has.
+// Throwing grenades and running from them. In the event mode bots have nothing else.
 public sealed partial class Soldier
 {
-    /// <summary>Metres.</summary>
+    /// <summary>In metres.</summary>
     const float NearestThrow = 8, FarthestThrow = 28;
 
-    /// <summary>Seconds from drawing a grenade to letting it go, and from then until the gun is back.</summary>
+    /// <summary>Seconds from drawing a grenade to throwing it, and from then until the gun is back in hand.</summary>
     const float WindUp = 0.6f, FollowThrough = 0.7f;
 
-    /// <summary>Degrees above the level that he tries.</summary>
+    /// <summary>The throwing angles that a bot tries, in degrees above horizontal.</summary>
     static readonly float[] Lobs = [-12, -4, 4, 12, 22, 36];
 
     /// <summary>The bot's grenades, and the throw that it is making.</summary>
@@ -51,7 +51,7 @@ public sealed partial class Soldier
         if (!IsEvent && !(name == GrenadeRules.Frag ? grenades.HasFrag : grenades.HasOther))
             return;
 
-        // Smoke belongs between the two.
+        // Smoke should end up halfway between the bot and the enemy.
         target = name == GrenadeRules.Smoke ? Vector3.Lerp(Place, target, 0.5f) : target + new Vector3(Between(-1, 1), 0, Between(-1, 1)) * skill.Scatter;
         grenades.NextThrow = now + 1;
         if (FindThrow(name, target) is not { } velocity)
@@ -62,7 +62,9 @@ public sealed partial class Soldier
         match.ShowThrow(body, PlayerAnimator.AnimationType.Fire);
     }
 
-    /// <summary>The throw that ends nearest to the target, if one ends near it and not at his own feet.</summary>
+    /// <summary>
+    /// The throw that lands closest to the target. Null if none lands near it, or only too close to the bot.
+    /// </summary>
     Vector3? FindThrow(string name, Vector3 target)
     {
         const float nearEnough = 5;
@@ -75,7 +77,7 @@ public sealed partial class Soldier
                 (best, least) = (velocity, miss);
         }
 
-        // He stands for it: from another place it might come back off a wall.
+        // Stand still for the throw. From another place, the grenade might bounce back off a wall.
         if (best is not null)
             legs.Stop();
 
@@ -101,7 +103,9 @@ public sealed partial class Soldier
         return false;
     }
 
-    /// <summary>The better he is, the sooner he sees an enemy's. Of his own he knows where it will go off.</summary>
+    /// <summary>
+    /// The higher its skill, the sooner a bot notices an enemy's grenade. It knows where its own will explode.
+    /// </summary>
     bool FleesGrenade()
     {
         if (grenades.Drawn is not null && grenades.Target is not null || now < grenades.FleesUntil && WantsToWalk)

@@ -3,13 +3,16 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-// The missions, on both sides. He does them through the same methods as a person's client.
+// The missions of both teams. Bots use the same methods as the players' clients.
 public sealed partial class Soldier
 {
-    /// <summary>Metres from a mission's place at which he is there, and within which he guards it.</summary>
+    /// <summary>
+    /// Distances in metres: how close a bot has to be to act at a mission's place, and how far from it a guard may
+    /// go.
+    /// </summary>
     const float Arm = 2.2f, Post = 12;
 
-    /// <summary>Seconds that the bomb needs beyond the way to it, below which nothing else counts.</summary>
+    /// <summary>With this many seconds left besides the time to walk to the bomb, nothing else matters.</summary>
     const float LastMoment = 9;
 
     /// <summary>Where the bot is going, and why.</summary>
@@ -34,17 +37,24 @@ public sealed partial class Soldier
 
     bool IsRed => body.Team == eTEAMFLAG.REDTEAM;
 
-    /// <summary>An exit is passed in a moment, so its guards stay nearer than those of a bomb place.</summary>
+    /// <summary>
+    /// Guards stay closer to an exit than to a bomb site, because running through an exit takes only a moment.
+    /// </summary>
     float Leash => match.Rules.Objective is EscapeObjective ? Post * 3 / 4 : Post;
 
-    /// <summary>Defenders leave their posts when one attacker is left, who might hide until the clock has run down.</summary>
+    /// <summary>
+    /// Defenders leave their posts when only one attacker is left, who might otherwise hide until time runs out.
+    /// </summary>
     bool HuntsLastAttacker =>
         route.IsGuard && !IsRed && match.Players.Count(f => f is { Team: eTEAMFLAG.REDTEAM, IsAlive: true }) == 1;
 
-    /// <summary>Red attacks one bomb place in a round, but for one in three; blue parts between both.</summary>
+    /// <summary>
+    /// In each round two thirds of the red team attack the same bomb site and the others the second one. The blue
+    /// team splits up evenly.
+    /// </summary>
     int ChosenArea => (match.Rules.Round * 7 + match.Room.Id) / 2 % 2 ^ (body.Seat.Slot / 2 % (IsRed ? 3 : 2) == 1 ? 1 : 0);
 
-    /// <summary>Whoever lays hands on the ticking bomb is heard.</summary>
+    /// <summary>Somebody who works on the planted bomb can be heard.</summary>
     bool IsAtBomb(Fighter other) =>
         IsRed && match.Rules.Objective is BombObjective { Planted: { } area } bomb && Vector3.Distance(other.Position!.Value, bomb.Areas[area]) <= Arm;
 
@@ -64,7 +74,7 @@ public sealed partial class Soldier
         return place is { } there ? new Errand(there, isUrgent) : null;
     }
 
-    /// <summary>True while it takes all of him.</summary>
+    /// <summary>Returns true if the mission leaves no time for anything else.</summary>
     bool DoesMission(float seconds)
     {
         var isThere = match.Rules.Objective is not null && !route.IsGuard && route.Errand is { } task && Vector3.Distance(Place, task.Place) <= Arm;
@@ -109,12 +119,12 @@ public sealed partial class Soldier
         {
             route.Goal = goal;
             legs.GoTo(goal);
-            // Where no way leads he does not search in every beat.
+            // If there is no path, wait before searching again.
             route.RestsUntil = now + 0.5f;
         }
     }
 
-    /// <summary>Attackers come by different ways.</summary>
+    /// <summary>Sets out for a goal. Attackers take different routes.</summary>
     void SetOut(Vector3 goal)
     {
         route.HasSetOut = true;
@@ -126,7 +136,9 @@ public sealed partial class Soldier
             Vector3.Distance(p!.Value, goal) is var rest && rest > direct * 0.3f && rest < direct * 0.7f && Vector3.Distance(Place, p.Value) + rest < direct * 1.35f);
     }
 
-    /// <summary>Changes between posts from which he sees the place, kneels at them, and looks where the others come from.</summary>
+    /// <summary>
+    /// Moves between posts that overlook the place, crouches there, and watches where the enemies come from.
+    /// </summary>
     void Guard(Vector3 place)
     {
         if (senses.Clue is { } heard && Vector3.Distance(heard, place) < Leash * 2)
@@ -151,7 +163,7 @@ public sealed partial class Soldier
 
         Crouch(false);
         (route.Goal, senses.LookTarget) = (place, arena.PlacesOf(body.Team.OtherTeam()) is [var first, ..] ? first.Position : place);
-        // He looks at the top of a bomb's target.
+        // The bot looks at the top of the target at the bomb site.
         var (eyes, top) = (new Vector3(0, 1.5f, 0), new Vector3(0, 2, 0));
         legs.GoTo(Enumerable.Range(0, 8).Select(_ => Ground.Near(place, Leash, Chance)).FirstOrDefault(p => arena.Solids!.IsClear(p + eyes, place + top), place));
     }

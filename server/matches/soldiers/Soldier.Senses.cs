@@ -2,16 +2,18 @@ using System.Numerics;
 
 namespace Ironveil.Server;
 
-// What he sees and hears.
+// What a bot sees and hears.
 public sealed partial class Soldier
 {
-    /// <summary>Metres: how far he sees, without and with a scope, and how far he hears steps and shots.</summary>
+    /// <summary>
+    /// Distances in metres: how far a bot sees, without and with a scope, and how far it hears footsteps and shots.
+    /// </summary>
     const float Sight = 50, ScopeSight = 110, Steps = 6, Shots = 35;
 
     /// <summary>Metres within which an enemy counts as a threat.</summary>
     const float ThreatRange = 15;
 
-    /// <summary>Degrees from one edge of his view to the other.</summary>
+    /// <summary>The field of view in degrees.</summary>
     const float View = 120;
 
     /// <summary>Seconds between two looks.</summary>
@@ -23,10 +25,12 @@ public sealed partial class Soldier
         /// <summary>The enemy that the bot is fighting.</summary>
         public Fighter? Enemy;
 
-        /// <summary>Who has hit the bot since its last look. It notices this player even behind its back.</summary>
+        /// <summary>
+        /// The player who has hit the bot since its last look. It notices this player even behind its back.
+        /// </summary>
         public Fighter? Attacker;
 
-        /// <summary>An enemy nearby that the bot doesn't shoot at for now, but keeps its gun on.</summary>
+        /// <summary>An enemy nearby that the bot doesn't shoot at for now, but keeps aiming at.</summary>
         public Fighter? Threat;
 
         /// <summary>Where an enemy was last seen or heard, until the bot has reacted to it.</summary>
@@ -43,7 +47,7 @@ public sealed partial class Soldier
 
     Senses senses = new();
 
-    /// <summary>Somebody has hit him: he turns round.</summary>
+    /// <summary>Called when somebody has hit the bot, so that it turns round.</summary>
     public void Notice(Fighter attacker)
     {
         if (senses.Enemy is null && attacker is { IsAlive: true, Position: { } there } && body.IsEnemy(attacker) && match.Rules.MayFight(body, attacker))
@@ -76,7 +80,7 @@ public sealed partial class Soldier
             (senses.IsEnemyMoving, senses.EnemyPosition, senses.LookTarget) = (Vector3.Distance(there, senses.EnemyPosition) > 0.4f, there, there);
     }
 
-    /// <summary>The nearest whom he sees; he stays with the one whom he fights unless another is much nearer.</summary>
+    /// <summary>The nearest visible enemy. The bot keeps its current enemy unless another one is much nearer.</summary>
     Fighter? FindEnemy()
     {
         Fighter? nearest = null;

@@ -3,18 +3,18 @@ using System.Numerics;
 namespace Ironveil.Server;
 
 /// <summary>
-/// A computer player in a match. In each beat he does the most pressing of these: run from a grenade, stay in cover,
-/// fight whom he sees, see to the mission, search for enemies.
+/// A bot in a match. In each tick it does the first of these that applies: run from a grenade, stay in cover, fight a
+/// visible enemy, work on the mission, search for enemies.
 /// </summary>
 public sealed partial class Soldier(Match match, Fighter body, Arena arena)
 {
-    /// <summary>Metres a second: a little less than a person with a rifle.</summary>
+    /// <summary>Speeds in metres per second, a little slower than a player with a rifle.</summary>
     const float RunPace = 5.4f, FightPace = 3.4f, CrouchPace = 2;
 
     readonly Legs legs = new(body, arena.Ground!, match.Rules.Obstacles);
     readonly Skill skill = Skill.Of(body.Player.Account);
 
-    /// <summary>Seconds that he has been in the match; all his other times count on it.</summary>
+    /// <summary>The seconds since the bot entered the match. All its other times use this clock.</summary>
     float now;
     double life;
     (Vector3 Place, float Yaw, Vector2 Direction, float Pitch) told;
@@ -31,7 +31,7 @@ public sealed partial class Soldier(Match match, Fighter body, Arena arena)
 
     WalkGrid Ground => arena.Ground!;
 
-    /// <summary>What he does in a part of a second.</summary>
+    /// <summary>Runs one tick of this many seconds.</summary>
     public void Act(float seconds)
     {
         now += seconds;
@@ -62,7 +62,7 @@ public sealed partial class Soldier(Match match, Fighter body, Arena arena)
         Tell(direction * (pace / RunPace), target is { } there ? PitchTo(there - Place) : 0);
     }
 
-    /// <summary>A vehicle pushes him, as far as one can walk there. Gives where he stands then.</summary>
+    /// <summary>A vehicle pushes the bot as far as the ground allows. Returns the new position.</summary>
     public Vector3 Shove(Vector3 to)
     {
         legs.Stop();
@@ -79,7 +79,7 @@ public sealed partial class Soldier(Match match, Fighter body, Arena arena)
     {
         life = body.LifeStart;
         legs.Stop();
-        // Everything that belongs to a life is in these, so nothing of the last one remains.
+        // These objects hold everything that belongs to one life, so nothing remains from the last one.
         senses = new Senses();
         fight = new Fighting();
         route = new Route { RestsUntil = now + Between(0, 0.8f) };
@@ -111,7 +111,7 @@ public sealed partial class Soldier(Match match, Fighter body, Arena arena)
             Search();
     }
 
-    /// <summary>Goes where something was heard, or towards an enemy, or up to where one sees far.</summary>
+    /// <summary>Walks to a noise, towards an enemy, or to a place with a good view.</summary>
     void Search()
     {
         Crouch(false);
@@ -150,7 +150,7 @@ public sealed partial class Soldier(Match match, Fighter body, Arena arena)
 
     static float YawTo(Vector3 way) => Angles.Wrap(Angles.Degrees(MathF.Atan2(way.X, way.Z)));
 
-    /// <summary>How far he looks down; angles above 180 look up.</summary>
+    /// <summary>The pitch in degrees. It is positive when looking down; angles above 180 look up.</summary>
     static float PitchTo(Vector3 way) => Angles.Wrap(-Angles.Degrees(MathF.Atan2(way.Y, new Vector2(way.X, way.Z).Length())));
 
     float AngleTo(Vector3 point) => MathF.Abs(Angles.Difference(body.Yaw, YawTo(point - Place)));
@@ -161,7 +161,9 @@ public sealed partial class Soldier(Match match, Fighter body, Arena arena)
             body.Yaw = Angles.Wrap(body.Yaw + Math.Clamp(Angles.Difference(body.Yaw, YawTo(way)), -skill.Turn * seconds, skill.Turn * seconds));
     }
 
-    /// <summary>Whoever stands still says nothing. The direction goes out as he himself sees it.</summary>
+    /// <summary>
+    /// Sends the movement. A bot that stands still sends nothing. The direction is relative to where the bot looks.
+    /// </summary>
     void Tell(Vector3 direction, float pitch)
     {
         var (sin, cos) = MathF.SinCos(body.Yaw * MathF.PI / 180);

@@ -3,36 +3,36 @@ using System.Numerics;
 namespace Ironveil.Server;
 
 /// <summary>
-/// Where one can walk on a map: places a metre apart, found by walking on from the ones where players come in. It never
-/// changes; one thread at a time may search it.
+/// Where characters can walk on a map: points one metre apart, found by walking on from the spawn points. It doesn't
+/// change after it was created. Only one thread at a time may search for paths.
 /// </summary>
 public sealed class WalkGrid
 {
-    /// <summary>Metres between neighbours, and between two looks at the ground on the way.</summary>
+    /// <summary>The distance between neighbours, and between two checks of the ground on the way, in metres.</summary>
     const float Pace = 1, Look = 0.25f;
 
-    /// <summary>What a character climbs at once, how tall and how wide it is.</summary>
+    /// <summary>The size of a character, and the highest step that it climbs.</summary>
     const float Step = 0.35f, Height = 1.9f, Radius = 0.4f;
 
     const int MostPlaces = 500_000;
 
-    /// <summary>Places that the search for a stretch looks at.</summary>
+    /// <summary>How many points the search for a stretch visits at most.</summary>
     const int MostLooked = 6000;
 
-    /// <summary>Class of the zones where water kills.</summary>
+    /// <summary>The class of zones with deadly water.</summary>
     const string DeadlyWater = "Sea_Dead";
 
-    /// <summary>In pairs of opposite ones.</summary>
+    /// <summary>Opposite directions are next to each other.</summary>
     static readonly (int X, int Z)[] Directions = [(1, 0), (-1, 0), (0, 1), (0, -1), (1, 1), (-1, -1), (-1, 1), (1, -1)];
 
     readonly MapFile map;
     readonly MapSolids solids;
     readonly List<Vector3> places = [];
 
-    /// <summary>For each place the one in each direction, or -1.</summary>
+    /// <summary>For each point, its neighbour in each direction, or -1.</summary>
     readonly List<int> neighbours = [];
 
-    /// <summary>What a search knows of the places; it holds for those that this very search has reached.</summary>
+    /// <summary>The results of the last search, valid for points that this search has reached.</summary>
     readonly float[] costs;
     readonly int[] cameFrom, reachedIn;
     readonly PriorityQueue<(int Place, float Cost), float> waiting = new();
@@ -71,7 +71,7 @@ public sealed class WalkGrid
 
     public Vector3 Any(Random random) => places[random.Next(places.Count)];
 
-    /// <summary>Some place within about so many metres of a point, on the floor that is nearest to it.</summary>
+    /// <summary>A random point within about this distance, on the floor that is nearest to the given point.</summary>
     public Vector3 Near(Vector3 point, float metres, Random random)
     {
         for (var tries = 0; tries < 8; tries++)
@@ -84,13 +84,13 @@ public sealed class WalkGrid
         return Nearest(point) is var nearest and >= 0 ? places[nearest] : point;
     }
 
-    /// <summary>Whether a point lies at one of the places.</summary>
+    /// <summary>Returns whether a position is at one of the points.</summary>
     public bool Holds(Vector3 point) => Find(point) >= 0;
 
-    /// <summary>A point between two places, put on the ground.</summary>
+    /// <summary>Puts a position between two points on the ground.</summary>
     public Vector3 Settle(Vector3 point) => FindGround(point, 2 * Step) ?? point;
 
-    /// <summary>Walks one step on from all places that are new, side by side; gives how many places are done then.</summary>
+    /// <summary>Walks one step from all new points in parallel. Returns the number of points that are done.</summary>
     int Spread(int first)
     {
         var end = places.Count;
@@ -109,7 +109,7 @@ public sealed class WalkGrid
             if (reached[i] is not { } ground)
                 continue;
 
-            // A step that can be made can be made back.
+            // A step that works in one direction also works in the other.
             var (place, way) = (first + i / Directions.Length, i % Directions.Length);
             var other = Find(ground) is var known and >= 0 ? known : Add(ground);
             neighbours[place * Directions.Length + way] = other;
@@ -132,7 +132,7 @@ public sealed class WalkGrid
         return places.Count - 1;
     }
 
-    /// <summary>The place of that cell on the same floor, or -1.</summary>
+    /// <summary>The point of that cell on the same floor, or -1.</summary>
     int Find(Vector3 point)
     {
         if (!byCell.TryGetValue(Cell(point), out var floors))
@@ -147,17 +147,19 @@ public sealed class WalkGrid
         return -1;
     }
 
-    /// <summary>Where a character stands at a point, if the ground is there within a reach up and down.</summary>
+    /// <summary>
+    /// Where a character stands, if there is ground within this distance above or below. Otherwise null.
+    /// </summary>
     Vector3? FindGround(Vector3 point, float reach)
     {
         if (!solids.Ray(point + new Vector3(0, reach, 0), -Vector3.UnitY, reach * 2, out var ground, out var normal))
             return null;
 
-        // Too steep to stand on.
+        // Steeper ground can't be stood on.
         return normal.Y > 0.7f && !map.IsInZone(DeadlyWater, ground + new Vector3(0, 0.1f, 0)) ? ground : null;
     }
 
-    /// <summary>Walks straight on; gives where one arrives, or null when something is in the way.</summary>
+    /// <summary>Walks straight ahead. Returns the end position, or null if something is in the way.</summary>
     public Vector3? Walk(Vector3 from, Vector3 to)
     {
         var way = new Vector3(to.X - from.X, 0, to.Z - from.Z);
@@ -173,7 +175,7 @@ public sealed class WalkGrid
         }
 
         var side = way.LengthSquared() > 0 ? Vector3.Normalize(new Vector3(-way.Z, 0, way.X)) * Radius : Vector3.Zero;
-        // The rays reach a little further: from a place on the very face of a wall they would not notice it.
+        // Start the rays a little behind, because they would miss a wall that touches their start.
         var end = at + new Vector3(side.Z, 0, -side.X) / 4;
         foreach (var height in (ReadOnlySpan<float>)[Step + 0.15f, 1.1f, Height])
         {
@@ -186,13 +188,15 @@ public sealed class WalkGrid
         return solids.IsClear(at + new Vector3(0, 0.1f, 0), at + new Vector3(0, Height, 0)) ? at : null;
     }
 
-    /// <summary>The places on the shortest way between two points; empty when there is none.</summary>
+    /// <summary>The points on the shortest path between two positions, or an empty list.</summary>
     public List<Vector3> FindWay(Vector3 from, Vector3 to) => Search(from, to, greed: 1, int.MaxValue, mustArrive: true);
 
-    /// <summary>A short way, found quickly. To a far goal, or one that can't be reached, it leads only nearer.</summary>
+    /// <summary>
+    /// Finds a short path quickly. If the goal is far away or can't be reached, the path only leads closer to it.
+    /// </summary>
     public List<Vector3> FindStretch(Vector3 from, Vector3 to) => Search(from, to, greed: 1.4f, MostLooked, mustArrive: false);
 
-    /// <param name="greed">How much more the rest of the way weighs than what is behind.</param>
+    /// <param name="greed">How much the remaining distance counts compared with the distance already covered.</param>
     List<Vector3> Search(Vector3 from, Vector3 to, float greed, int mostLooked, bool mustArrive)
     {
         var (start, goal) = (Nearest(from), Nearest(to));
@@ -218,7 +222,7 @@ public sealed class WalkGrid
                 if (neighbours[place * Directions.Length + i] is not (>= 0 and var other))
                     continue;
 
-                // A greedy search would find better ways to the same places again and again, for little.
+                // A greedy search would keep finding slightly better paths to the same points. Ignore them.
                 var cost = costs[place] + Vector3.Distance(places[place], places[other]);
                 if (reachedIn[other] == search && (greed > 1 || costs[other] <= cost))
                     continue;
@@ -236,7 +240,7 @@ public sealed class WalkGrid
         return way;
     }
 
-    /// <summary>One behind a wall counts as farther.</summary>
+    /// <summary>A point behind a wall counts as farther away.</summary>
     int Nearest(Vector3 point)
     {
         var (x, z) = Cell(point);

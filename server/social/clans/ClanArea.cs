@@ -35,7 +35,7 @@ public sealed class ClanArea
         lobby.On(KX_CLAN_WANTEDAD_UPDATE_REQ, WriteCall);
         lobby.On(KX_CLAN_UPDATE_BASE_INFO_REQ, ChangeTerms);
         lobby.On(KX_CLAN_CLOSE_REQ, Close);
-        // // The server has already counted the clan match that this reports.
+        // The server has already counted the clan match that this reports.
         lobby.On(KX_PLATFORM_SAVE_CLAN_POINT_REQ, (_, _) => { });
     }
 
@@ -56,7 +56,7 @@ public sealed class ClanArea
         Clans.Of(founder) is not null || !founder.HasName ? ERR_CLAN_CREATE_USERRANK
         : server.Till.Check(founder, [Price], []) != DealFault.None ? ERR_CLAN_CREATE_SP
         : name.Length is < NameRules.Shortest or > NameRules.Longest ? ERR_CLAN_CREATE_NAMESIZE
-        // // Leading, trailing or double spaces would make a name look like another one.
+        // Leading, trailing or double spaces would make a name look like another one.
         : !name.Split(' ').All(word => word.Length > 0 && word.All(char.IsAsciiLetterOrDigit)) ? ERR_CLAN_CREATE_SPECIALCHAR
         : Clans.Find(name) is not null ? ERR_CLAN_CREATE_OVERLAP
         : CLAN_CREATE_SUCCESS;

@@ -12,7 +12,7 @@ static class CompileAhead
     const BindingFlags Declared =
         BindingFlags.DeclaredOnly | BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic;
 
-    /// <summary>Takes about half a second, so it has a thread of its own.</summary>
+    /// <summary>Takes about half a second, so it runs on its own thread.</summary>
     public static void Start() => new Thread(Run) { Name = "compiling ahead", IsBackground = true }.Start();
 
     internal static void Run()

@@ -54,7 +54,7 @@ public sealed class SplitRun(IMessageSink diagnostics) : XunitTestFramework(diag
         ITestFrameworkExecutionOptions options)
         : XunitTestAssemblyRunner(assembly, cases, diagnostics, results, options)
     {
-        /// <summary>Each test class is a collection of its own.</summary>
+        /// <summary>Each test class is its own collection.</summary>
         protected override Task<RunSummary> RunTestCollectionAsync(
             IMessageBus bus, ITestCollection collection, IEnumerable<IXunitTestCase> cases, CancellationTokenSource cancellation)
         {

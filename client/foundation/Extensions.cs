@@ -37,7 +37,7 @@ public static class Extensions
 
     public static IEnumerable<T> OrEmptyIfNull<T>(this IEnumerable<T>? values) => values ?? [];
 
-    /// <summary>The member of that name, ignoring case. Throws if there is none.</summary>
+    /// <summary>The member with that name, ignoring case. Throws if it doesn't exist.</summary>
     public static T ToEnum<T>(this string s) where T : struct, Enum
     {
         foreach (var name in Enum.GetNames<T>())

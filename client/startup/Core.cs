@@ -63,7 +63,7 @@ public sealed class Core : Component
     }
 
     /// <summary>
-    /// After a pause, tells the player if the server has disconnected meanwhile. At the title it doesn't matter.
+    /// After a pause, tells the player if the server has disconnected. At the title it doesn't matter.
     /// </summary>
     void OnPause(bool isPaused)
     {

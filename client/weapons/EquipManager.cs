@@ -356,7 +356,7 @@ public class EquipManager : SingleTon<EquipManager>
     }
 
     /// <summary>
-    /// The item code of the primary weapon in the displayed loadout; null if there is none or it is broken.
+    /// The item code of the primary weapon in the displayed loadout, or null if it is missing or broken.
     /// </summary>
     public static string? GetLobbyWeapon() => FindLobbyWeapon()?.itemcode;
 

@@ -3,15 +3,15 @@ using System.Numerics;
 namespace Ironveil.Engine;
 
 /// <summary>
-/// A walking figure. A pose says where pelvis, feet and the held thing are and how the trunk turns; arms and legs follow
-/// by reaching for them. Places are metres and turns degrees, in the figure's space: x right, y up, z forward.
+/// The rig of a character. A pose sets the positions of pelvis, feet and weapon and the rotation of the torso; arms and
+/// legs follow by inverse kinematics. Positions are in metres and angles in degrees: x is right, y up, z forward.
 /// <code>
-/// pelvis  shift from where it rests      turn, chest, head  how each is turned     lean   added to chest and head
-/// footL, footR  where the feet stand     stepL, stepR  their turn   knee                x: how far the knees point outwards
-/// gun     place of the held thing from the chest    aim  its turn    sway, swing  are added to both
-/// off     shift of the left hand on the held thing  free x, y: share by which the left and the right hand let go of it;
-///                                                   z above 0: the free left hand mirrors the right one, with a gun of its own
-/// left, right  where the free hands are, from the chest
+/// pelvis  offset from the rest position  turn, chest, head  their rotations        lean   added to chest and head
+/// footL, footR  positions of the feet    stepL, stepR  rotations    knee                x: how far the knees point outwards
+/// gun     position of the weapon relative to the chest    aim  its rotation    sway, swing  added to both
+/// off     offset of the left hand on the weapon     free x, y: how far the left and the right hand let go of it (0 to 1);
+///                                                   z above 0: the left hand mirrors the right one and holds a second gun
+/// left, right  positions of the free hands relative to the chest
 /// </code>
 /// </summary>
 sealed class BodyRig : AnimationRig

@@ -3,13 +3,13 @@ using System.Numerics;
 namespace Ironveil.Engine;
 
 /// <summary>
-/// Reads the clips of a file.
+/// Reads animation clips from a file.
 /// <code>
-/// pose NAME  [POSE ...] CHANNEL X Y Z ...   values to be used by their name below
-/// use NAME                                  the poses of another file of the folder
-/// clip NAME SECONDS [repeats|holds]         begins a clip; its keys follow
-/// TIME  [POSE ...] CHANNEL X Y Z ...        a key: a time from 0 to 1 and what holds then
-/// echo CHANNEL of CHANNEL LATER  X Y Z      the same motion later in a repeating clip, times these factors
+/// pose NAME  [POSE ...] CHANNEL X Y Z ...   defines a pose that can be used by name below
+/// use NAME                                  includes the poses of another file of the folder
+/// clip NAME SECONDS [repeats|holds]         starts a clip; its keys follow
+/// TIME  [POSE ...] CHANNEL X Y Z ...        a key: a time from 0 to 1 and the pose at that time
+/// echo CHANNEL of CHANNEL LATER  X Y Z      repeats a motion later in a looping clip, multiplied by these factors
 /// </code>
 /// </summary>
 sealed class ClipReader(AssetFile file, List<string> channels)

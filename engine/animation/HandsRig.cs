@@ -3,18 +3,18 @@ using System.Numerics;
 namespace Ironveil.Engine;
 
 /// <summary>
-/// Two hands before the own eye, and what they hold. Below the animator's object stand Gun, RightArm and LeftArm (the
-/// sleeves, from the wrist up) and the two hands; the gun's children Grip and Fore say where the hands belong on it, and
-/// Grab where the left one takes its magazine.
+/// The player's hands in first person, and what they hold. The animator's object has the children Gun, RightArm and
+/// LeftArm (the sleeves, from the wrist up) and the two hands. The gun's children Grip and Fore mark where the hands hold
+/// it, and Grab where the left hand takes the magazine.
 /// <code>
-/// gun, aim      shift and turn of the gun from where it rests
-/// grab          x: share by which the left hand is at the magazine
-/// off, twist    shift and turn of the left hand on the gun     offR, twistR  the same of the right one
-/// free          x, y: share by which the left and the right hand leave the gun for where left and right say, from the eye
-/// gunL, aimL    shift and turn of a second gun, the object LeftGun with a Grip of its own, which the left hand holds
-/// kickL, twitchL  are added to both
+/// gun, aim      offset and rotation of the gun relative to its rest position
+/// grab          x: how far the left hand is at the magazine (0 to 1)
+/// off, twist    offset and rotation of the left hand on the gun     offR, twistR  the same for the right hand
+/// free          x, y: how far the left and the right hand move from the gun to the positions left and right (0 to 1)
+/// gunL, aimL    offset and rotation of a second gun in the left hand: the object LeftGun, which has its own Grip
+/// kickL, twitchL  added to both
 /// </code>
-/// Other channels move objects by their names, such as "Magazine.shift".
+/// Other channels move objects by name, such as "Magazine.shift".
 /// </summary>
 sealed class HandsRig : AnimationRig
 {

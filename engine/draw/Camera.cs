@@ -1,61 +1,65 @@
 namespace Ironveil.Engine;
 
-/// <summary>An eye in the scene; draws into the window or into a texture.</summary>
+/// <summary>Draws the scene into the window or into a texture.</summary>
 public sealed class Camera : Component
 {
-    /// <summary>How many times farther than the near plane a depth buffer can still tell surfaces apart.</summary>
+    /// <summary>The largest ratio of far to near plane at which a depth buffer can still tell surfaces apart.</summary>
     const float DepthRange = 15_000;
 
-    /// <summary>Vertical angle in degrees.</summary>
+    /// <summary>The vertical field of view in degrees.</summary>
     public float FieldOfView = 60;
 
-    /// <summary>In metres. It is drawn a little farther away where the depth buffer can't hold <see cref="Far"/> otherwise.</summary>
+    /// <summary>
+    /// In metres. The near plane moves farther away if the depth buffer could not reach <see cref="Far"/> otherwise.
+    /// </summary>
     public float Near = 0.08f;
     public float Far = 400;
 
-    /// <summary>Layers that it sees, as bits.</summary>
+    /// <summary>The layers that are drawn, as bits.</summary>
     public int Mask = -1;
 
-    /// <summary>For templates: the names of the only layers that it sees.</summary>
+    /// <summary>For templates: the names of the only layers that are drawn.</summary>
     public string Only
     {
         set => Mask = Layers.Mask(value.Split(' '));
     }
 
-    /// <summary>For templates: the names of the layers that it does not see.</summary>
+    /// <summary>For templates: the names of the layers that are not drawn.</summary>
     public string Without
     {
         set => Mask = ~Layers.Mask(value.Split(' '));
     }
 
-    /// <summary>Where it draws to; none for the window.</summary>
+    /// <summary>The texture to draw to, or null for the window.</summary>
     [Optional] public ViewTexture? Target;
 
     /// <summary>Cameras with a lower depth draw first.</summary>
     public int Depth;
 
     /// <summary>
-    /// Draws only models, with its own angle and always in front of what the cameras below it drew: hands and weapon of
-    /// the player.
+    /// Draws only models, with its own field of view and always in front of what the cameras below it have drawn.
+    /// Used for the player's hands and weapon.
     /// </summary>
     public bool IsOverlay;
 
-    /// <summary>Without sky and map the picture is see-through where no model stands.</summary>
+    /// <summary>
+    /// If false, neither sky nor map is drawn, and the picture is transparent where there is no model.
+    /// </summary>
     public bool ShowsWorld = true;
 
-    /// <summary>
-    /// The scene is composed for the screens that lie over it: in a window that is narrower than they are, it shrinks with
-    /// them.
-    /// </summary>
+    /// <summary>The scene is composed for the screens on top of it. In a narrow window it shrinks with them.</summary>
     public bool FitsScreens;
 
-    /// <summary>Metres within which foliage is left out, so that a camera behind a vehicle can pass through the crown of a tree.</summary>
+    /// <summary>
+    /// Foliage within this distance in metres is left out, so that the camera behind a vehicle can pass through
+    /// trees.
+    /// </summary>
     [NotStored] public float FoliageGap;
 
-    /// <summary>All cameras that draw now.</summary>
+    /// <summary>All active cameras.</summary>
     internal static readonly List<Camera> Shown = [];
 
-    /// <summary>The shown camera that draws the scene into the window.</summary>
+    /// <summary>The active camera that draws the scene into the window.</summary>
     public static Camera? Main => SceneObject.FindByTag("MainCamera")?.Get<Camera>();
 
     internal Eye ToEye(float aspect, float leastFar = 0)

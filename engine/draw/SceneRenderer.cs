@@ -4,33 +4,33 @@ using Raylib_cs;
 namespace Ironveil.Engine;
 
 /// <summary>
-/// Draws the 3D picture of the active scene: for each camera the shadows of what moves, then the scene, then smooth
-/// edges and the outline of figures on the way to the window or the camera's texture.
+/// Draws the 3D picture of the active scene. For each camera it draws the shadows of moving models, then the scene.
+/// Anti-aliasing and character outlines are added while the picture is copied to the window or the texture.
 /// </summary>
 static class SceneRenderer
 {
     static Painters? painters;
     static MapPicture? warmFor;
 
-    /// <summary>Everything that moves and is shown now.</summary>
+    /// <summary>All visible models.</summary>
     public static readonly List<DrawnModel> Models = [];
 
-    /// <summary>The map that is shown now.</summary>
+    /// <summary>The visible map.</summary>
     public static MapPicture? Map { get; set; }
 
-    /// <summary>Light of a scene without a map.</summary>
+    /// <summary>The light of a scene without a map.</summary>
     public static SceneLight Light => Map?.Light ?? SceneLight.Open;
 
-    /// <summary>Triangles of the last picture.</summary>
+    /// <summary>The number of triangles in the last frame.</summary>
     public static int Triangles { get; private set; }
 
-    /// <summary>The last frame drew a scene into the window.</summary>
+    /// <summary>True if the last frame drew a scene into the window.</summary>
     public static bool FillsWindow { get; private set; }
 
-    /// <summary>What both the player's options and the sun of the scene allow.</summary>
+    /// <summary>The shadows that both the player's options and the scene's sun allow.</summary>
     static ShadowKind ShadowsWanted => (ShadowKind)Math.Min((int)Quality.Shadows, (int)(Engine.Light.Sun?.Shadows ?? ShadowKind.Soft));
 
-    /// <summary>Takes off the graphics card what has been collected.</summary>
+    /// <summary>Frees the graphics memory of objects that were garbage collected.</summary>
     public static void FreeForsaken()
     {
         DrawMesh.FreeForsaken();
@@ -82,8 +82,8 @@ static class SceneRenderer
     }
 
     /// <summary>
-    /// Draws everything once that a match may show. The driver finishes a program when it is first used in a certain
-    /// way, which takes up to a tenth of a second: behind the loading screen nobody notices.
+    /// Draws everything once that a match can show. The driver finishes compiling a shader when it is first used,
+    /// which takes up to 0.1 s. Behind the loading screen nobody notices.
     /// </summary>
     static void WarmUp(MapPicture map)
     {
@@ -174,7 +174,7 @@ static class SceneRenderer
         picture.Begin();
         Rlgl.EnableDepthTest();
         Rlgl.DisableColorBlend();
-        // First what lies before everything: behind hands and weapon no pixel of the map is worked out.
+        // Draw the hands and the weapon first, so that the pixels of the map behind them are skipped.
         foreach (var overlay in overlays)
             Triangles += figures.Draw(models, overlay.ToEye(picture.Width / (float)picture.Height), overlay.Mask, Light, isOverlay: true);
 
@@ -190,7 +190,7 @@ static class SceneRenderer
             world.DrawWater(map, eye);
     }
 
-    /// <summary>What lives on the graphics card as long as the window does.</summary>
+    /// <summary>The graphics resources that are kept as long as the window exists.</summary>
     sealed class Painters
     {
         readonly ShaderProgram smooth = new("Screen", "Finish");
@@ -202,7 +202,7 @@ static class SceneRenderer
 
         readonly BloomPainter bloom = new();
 
-        /// <summary>One triangle that covers the whole picture.</summary>
+        /// <summary>A single triangle that covers the whole picture.</summary>
         readonly DrawMesh cover = new([Corner(-1, -1), Corner(3, -1), Corner(-1, 3)], [0, 1, 2]);
 
         public WorldPainter World { get; } = new();
@@ -225,7 +225,7 @@ static class SceneRenderer
 
         public uint Glow(PictureBuffer picture, Bloom wanted) => bloom.Draw(picture, wanted, cover);
 
-        /// <param name="glow">The texture of a glow to lay over it; 0 for none.</param>
+        /// <param name="glow">The texture of a glow effect to add, or 0.</param>
         public void Finish(PictureBuffer picture, bool isCutOut, uint glow = 0)
         {
             Rlgl.DisableDepthTest();

@@ -31,7 +31,7 @@ static class ShaderFile
             return false;
         }
 
-        // The driver names a line as "file:line". The shader itself is file 0, its includes follow in their order.
+        // The driver reports errors as "file:line". The shader itself is file 0, followed by its includes in order.
         var fileNumber = fileCount++;
         var lineNumber = 0;
         text.Append($"#line 1 {fileNumber}\n");

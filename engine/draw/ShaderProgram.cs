@@ -4,7 +4,7 @@ using Raylib_cs;
 
 namespace Ironveil.Engine;
 
-/// <summary>A shader program and its values.</summary>
+/// <summary>A compiled shader program and its parameters.</summary>
 sealed unsafe class ShaderProgram
 {
     const int Float = 0, Two = 1, Three = 2, Four = 3, Whole = 4;

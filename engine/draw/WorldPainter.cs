@@ -3,13 +3,15 @@ using Raylib_cs;
 
 namespace Ironveil.Engine;
 
-/// <summary>Draws what stands still: the map, the sky above it and its water.</summary>
+/// <summary>Draws the static part of the scene: the map, the sky and the water.</summary>
 sealed class WorldPainter
 {
-    /// <summary>Cells nearer than this show bevels and small parts, in metres.</summary>
+    /// <summary>Cells within this distance in metres show bevels and small parts.</summary>
     const float NearWithin = 8;
 
-    /// <summary>Metres beyond which specks are left out; a scope sees them further.</summary>
+    /// <summary>
+    /// Tiny details beyond this distance in metres are left out. A scope shows them from farther away.
+    /// </summary>
     const float SpecksWithin = 36;
 
     static readonly string FigureTexels = $"FIGURES {FigureShadows.Texels}.";
@@ -26,8 +28,8 @@ sealed class WorldPainter
     int grainHalvings = -1;
 
     /// <summary>
-    /// Whether the driver is told to start on the near cells before the far ones are submitted. Software rendering would
-    /// leave its pixel threads idle until the last cell; a graphics card starts by itself.
+    /// Whether to let the driver start on the near cells before the far ones are submitted. With software rendering,
+    /// the pixel threads would otherwise be idle until the last cell. A graphics card starts by itself.
     /// </summary>
     public static bool FlushesEarly { get; set; } = DriverCalls.DrawsInSoftware();
 
@@ -52,7 +54,7 @@ sealed class WorldPainter
             shaded.Set("shadowProjection", shadows.Projection);
         }
 
-        // Near to far, so that hidden pixels are not worked out.
+        // Near to far, so that hidden pixels are skipped.
         seen.Clear();
         foreach (var cell in map.Cells)
         {
@@ -109,7 +111,7 @@ sealed class WorldPainter
         AirValues.Set(sky, eye, day);
         sky.Set("viewProjection", eye.ViewProjection);
         sky.SetTexture("clouds", 1, clouds);
-        // Clouds move by their own width in about an hour.
+        // The clouds move by their own width in about an hour.
         sky.Set("drift", new Vector2(0.2f + (float)(Clock.Now * 0.0003), 0.37f));
         dome.Draw();
     }

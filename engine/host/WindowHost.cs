@@ -164,7 +164,7 @@ public sealed class WindowHost : Host
         set => Raylib.SetClipboardText(value);
     }
 
-    /// <summary>Doesn't wait for the browser, which may block whoever started it.</summary>
+    /// <summary>Doesn't wait for the browser, which may block the process that started it.</summary>
     protected internal override void OpenAddress(string address)
     {
         try

@@ -4,30 +4,30 @@ using System.Numerics;
 namespace Ironveil.Engine;
 
 /// <summary>
-/// Reads a map: the words of <see cref="SolidReader"/>, and these.
+/// Reads a map from a file. It knows the commands of <see cref="SolidReader"/>, and these.
 /// <code>
-/// color NAME RRGGBB ... [layer=]                            surfaces lie on a layer; others run into what is painted with them
-/// solid on|off         shadow on|off                        whether others run into the next solids, and whether these stop light
+/// color NAME RRGGBB ... [layer=]                            the layer of everything with this material
+/// solid on|off         shadow on|off                        whether the next solids can be collided with, and whether they cast shadows
 /// roof on|off                                               whether they are left out of the view from above
-/// foliage on|off                                            whether a camera that comes close looks through them
-/// vary SHARE           dirt WIDTH          fine SHARE       how their brightness varies; a dark line along edges; how fine their light is
+/// foliage on|off                                            whether a camera that is close sees through them
+/// vary SHARE           dirt WIDTH          fine SHARE       random brightness; a dark line along edges; the detail of their lighting
 /// wall X X Z HEIGHT THICKNESS | FROM TO LOW HIGH | ...      a wall along x with openings
 /// earth X Z  X Z  BUMP [nx=] [nz=] [height=FUNCTION]        uneven ground between two corners
-/// terrain X Z  X Z  STEP FUNCTION [steep=COLOUR]            the ground of a wide map; brings the functions ground, slope and free
-/// level X Y Z  WIDTH DEPTH [blend=]                         a level place on it, by its middle
-/// road WIDTH  X,Z X,Z ... [dashes=COLOUR]                   a road over it
-/// tint COLOUR FUNCTION                                      colours it where the function is above 0, fully from 1 on
-/// letters X Y Z  HEIGHT TEXT                                painted capitals and figures that look to the back; _ is a blank
-/// area X Y Z  X Y Z                                         the part that is played in
-/// scenery METRES                                            so far it is drawn, whatever a camera's sight: for the land around a small area
+/// terrain X Z  X Z  STEP FUNCTION [steep=COLOUR]            the ground of a large map; defines the functions ground, slope and free
+/// level X Y Z  WIDTH DEPTH [blend=]                         a level area on it, placed by its centre
+/// road WIDTH  X,Z X,Z ... [dashes=COLOUR]                   a road on it
+/// tint COLOUR FUNCTION                                      colours it where the function is above 0, fully where it reaches 1
+/// letters X Y Z  HEIGHT TEXT                                painted capital letters and digits facing the back; _ is a space
+/// area X Y Z  X Y Z                                         the playable area
+/// scenery METRES                                            the distance to which the map is drawn, whatever the camera's own limit
 /// day NAME [toSun=] [sun=] [zenith=] ... [dark]             a time of day
-/// time NAME                                                 the one that this map has
+/// time NAME                                                 the time of day on this map
 /// lamp X Y Z  RED GREEN BLUE [angle=] [radius=]             shines downwards
-/// stain X Z RADIUS STRENGTH                                 a dark blot on the ground
-/// water X Y Z WIDTH DEPTH                                   by its middle
-/// point LIST X Y Z [YAW [PITCH]]                            a named place
-/// view NAME  X Y Z  X Y Z  ANGLE [list=]                    a place to look from, and to; it may also join a list of places
-/// zone NAME  X Y Z  WIDTH HEIGHT DEPTH  [layer=] [class=]   notices who comes in
+/// stain X Z RADIUS STRENGTH                                 a dark stain on the ground
+/// water X Y Z WIDTH DEPTH                                   placed by its centre
+/// point LIST X Y Z [YAW [PITCH]]                            adds a point to a named list
+/// view NAME  X Y Z  X Y Z  ANGLE [list=]                    a named view from one point to another; can also be added to a list of points
+/// zone NAME  X Y Z  WIDTH HEIGHT DEPTH  [layer=] [class=]   notices everybody who enters it
 /// </code>
 /// </summary>
 sealed partial class MapReader : SolidReader

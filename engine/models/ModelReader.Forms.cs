@@ -3,19 +3,19 @@ using System.Numerics;
 namespace Ironveil.Engine;
 
 /// <summary>
-/// The words for smooth bodies. Angles are degrees round the y axis: 0 is the front, 90 the right.
+/// The commands for smooth, organic shapes. Angles are in degrees around the y axis: 0 is the front, 90 the right.
 /// <code>
-/// form NAME POWER  Y WIDTH DEPTH [X Z] | ... [sides=] [step=]   rings as of a loft; builds nothing yet
+/// form NAME POWER  Y WIDTH DEPTH [X Z] | ... [sides=] [step=]   defines a shape by rings, like loft; builds nothing yet
 /// swell FORM  ANGLE Y  AROUND UP  BY                        a soft bulge or dent, on both sides
-/// folds FORM  ANGLE Y  AROUND UP  DEPTH                     wrinkles, for a close look
-/// stain FORM COLOR  ANGLE Y  AROUND UP  SHARE               a soft spot of another colour on its shell, for a close look
-/// shell FORM                                                builds it
-/// band FORM LIFT  LOW HIGH [ribs=]                          a ring that lies on it
-/// patch FORM LIFT  ANGLE LOW HIGH [LIFT] | ... [ribs=]      a piece that lies on it, between these columns
+/// folds FORM  ANGLE Y  AROUND UP  DEPTH                     wrinkles; only in the detailed version
+/// stain FORM COLOR  ANGLE Y  AROUND UP  SHARE               a soft spot of another colour on its surface; only in the detailed version
+/// shell FORM                                                builds the surface of the shape
+/// band FORM LIFT  LOW HIGH [ribs=]                          a ring on the surface
+/// patch FORM LIFT  ANGLE LOW HIGH [LIFT] | ... [ribs=]      a patch on the surface, between these columns
 /// wrap FORM LIFT  ANGLE LOW HIGH [LIFT] | ... [ribs=]       the same, mirrored across the front (from 0) or the back (to 180)
-/// at ANGLE Y LIFT on=FORM [turn=] ... end                   what stands between has its z pointing away from the form
+/// at ANGLE Y LIFT on=FORM [turn=] ... end                   the commands in between have their z axis pointing away from the surface
 /// ball X Y Z  RADIUS [RADIUS_Y RADIUS_Z]
-/// tube X Y Z RADIUS | ... [wide=] [sides=]                   a bent hose with round ends
+/// tube X Y Z RADIUS | ... [wide=] [sides=]                   a bent tube with round ends
 /// </code>
 /// </summary>
 sealed partial class ModelReader

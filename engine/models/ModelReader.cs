@@ -3,15 +3,15 @@ using System.Numerics;
 namespace Ironveil.Engine;
 
 /// <summary>
-/// Builds a model file: the words of <see cref="SolidReader"/>, and these.
+/// Builds a model from a file. It knows the commands of <see cref="SolidReader"/>, and these.
 /// <code>
-/// color NAME RRGGBB ... [cloth|accent]                      surfaces that take their wearer's colours
-/// joint up|down NAME  X Y Z [turn=]                         where a bone rests in a figure, and which way it runs from there
-/// scale SIZE                                                metres that a unit in the space of the bones measures
-/// among NAME                                                another model of the folder that throws its shade on this one
-/// bone [NAME]                                               what the next solids hang on; without a name the model's own object
-/// part [NAME]                                               the next solids are left out while another piece covers that name
-/// covers NAME ...                                           as a helmet does with the hair below it
+/// color NAME RRGGBB ... [cloth|accent]                      takes the character's colours
+/// joint up|down NAME  X Y Z [turn=]                         the rest position and direction of a bone
+/// scale SIZE                                                the length of a unit in bone space, in metres
+/// among NAME                                                another model of the folder that shades this one
+/// bone [NAME]                                               the bone to which the next solids are attached; without a name, the model itself
+/// part [NAME]                                               the next solids are hidden while another model covers that name
+/// covers NAME ...                                           hides parts of other models, as a helmet does with hair
 /// </code>
 /// </summary>
 sealed partial class ModelReader : SolidReader

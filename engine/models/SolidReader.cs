@@ -3,37 +3,37 @@ using System.Numerics;
 namespace Ironveil.Engine;
 
 /// <summary>
-/// Builds the solids of a text file, line by line: the words that maps and models share. Lengths are metres unless the
+/// Builds solids from a text file, line by line. Maps and models share these commands. Lengths are in metres unless the
 /// file says <c>unit mm</c>; every number may be a <see cref="Formula"/>.
 /// <code>
-/// color NAME RRGGBB [metal|wood|concrete|soil] [gloss=] [glow=]   a surface
-/// paint NAME [shade=] [gloss=] [glow=]                      what the next solids are painted with
-/// box X Y Z  WIDTH HEIGHT DEPTH [BEVEL] [no=SIDE,SIDE]      from the middle of its bottom; sides that nobody sees can be left out
-/// side DEPTH BEVEL  Z,Y Z,Y ... [x=] [round]                an outline seen from the right, extruded across
+/// color NAME RRGGBB [metal|wood|concrete|soil] [gloss=] [glow=]   defines a material
+/// paint NAME [shade=] [gloss=] [glow=]                      the material of the next solids
+/// box X Y Z  WIDTH HEIGHT DEPTH [BEVEL] [no=SIDE,SIDE]      placed by the centre of its bottom; sides that nobody sees can be left out
+/// side DEPTH BEVEL  Z,Y Z,Y ... [x=] [round]                an outline seen from the right, extruded sideways
 /// front DEPTH BEVEL  X,Y X,Y ... [z=] [round]               an outline seen from the front
 /// top DEPTH BEVEL  X,Z X,Z ... [y=] [round]                 an outline seen from above
-/// loft SIDES POWER  Y WIDTH DEPTH [X Z] | ...               rings with half their width and depth
-/// lathe SIDES STEP  RADIUS,Y ...                            a profile turned round the y axis
+/// loft SIDES POWER  Y WIDTH DEPTH [X Z] | ...               a body defined by rings with half their width and depth
+/// lathe SIDES STEP  RADIUS,Y ...                            a profile rotated around the y axis
 /// rod X Y Z  X Y Z  RADIUS [to=] [sides=] [open]            a round bar
 /// bar X Y Z  X Y Z  WIDTH DEPTH [BEVEL] [no=SIDE,SIDE]      a square bar
-/// sheet X Y Z  WIDTH HEIGHT PITCH DEPTH                     ribbed sheet that looks to the front, from the middle of its bottom
-/// face up|down|left|right|front|back  X Y Z | X Y Z | ...   a flat polygon that looks that way
-/// at X Y Z [turn=PITCH,YAW,ROLL] [yaw=] [size=] ... end       moves what stands between
-/// both ... end                                              builds it a second time, mirrored to the other side
-/// mirror ... end                                            builds it on the other side only
-/// repeat COUNT X Y Z ... end                                builds it several times, each further on
-/// each NAME=1,2,5 NAME=0..3 ... end                         builds it for each of these values; count(NAME) says how many a list has
-/// if FORMULA ... end                                        only when the formula is not 0
-/// let NAME=FORMULA                                          a value for the lines that follow
-/// shape NAME [NAME=VALUE] ... end                           a piece that can be used like a word, with values of its own
-/// NAME X Y Z [turn=] [yaw=] [size=] [NAME=VALUE]            such a piece; the first word may be a value that holds its name
-/// function NAME FORMULA                                     a formula of x and z that others can call: NAME(3,-4)
-/// detail ... end      rough ... end                        only from near, only from afar
-/// close ... end       coarse ... end                       only in the version for a close look, only in the others
-/// use NAME                                                  the lines of another file of the folder, or of one above
-/// hidden SOLID                                              it is not seen, but run into
+/// sheet X Y Z  WIDTH HEIGHT PITCH DEPTH                     a corrugated sheet facing the front, placed by the centre of its bottom
+/// face up|down|left|right|front|back  X Y Z | X Y Z | ...   a flat polygon facing that way
+/// at X Y Z [turn=PITCH,YAW,ROLL] [yaw=] [size=] ... end       moves the solids in between
+/// both ... end                                              builds them twice, the second time mirrored
+/// mirror ... end                                            builds only the mirrored version
+/// repeat COUNT X Y Z ... end                                builds them several times, moved on each time
+/// each NAME=1,2,5 NAME=0..3 ... end                         builds them for each of these values; count(NAME) is the number of values
+/// if FORMULA ... end                                        only if the formula is not 0
+/// let NAME=FORMULA                                          defines a value for the following lines
+/// shape NAME [NAME=VALUE] ... end                           defines a new command with its own parameters
+/// NAME X Y Z [turn=] [yaw=] [size=] [NAME=VALUE]            uses that command; NAME can also be a value that contains the name
+/// function NAME FORMULA                                     defines a function of x and z for formulas: NAME(3,-4)
+/// detail ... end      rough ... end                        only visible from near, only from far away
+/// close ... end       coarse ... end                       only in the detailed version, only in the others
+/// use NAME                                                  inserts another file of the folder, or of one above
+/// hidden SOLID                                              invisible, but solid
 /// </code>
-/// Each solid takes paint=NAME for itself alone.
+/// Each solid also accepts paint=NAME for itself alone.
 /// </summary>
 abstract class SolidReader
 {

@@ -19,7 +19,7 @@ static class FocusOrder
         return controls[(index + (back ? controls.Count - 1 : 1)) % controls.Count];
     }
 
-    /// <summary>The nearest control in a direction, or null if there is none.</summary>
+    /// <summary>The nearest control in a direction, or null.</summary>
     public static Interactive? Towards(Interactive from, Vector2 direction)
     {
         var start = Middle(from.Rect);

@@ -319,7 +319,7 @@ static partial class ScreenElements
         fitter.FitHeight = way != "width";
         fitter.MostWidth = node.Number("most", fitter.MostWidth);
 
-        // This side gets a length of its own instead of following the parent.
+        // This side gets its own length instead of following the parent.
         var rect = (UiRect)made.Transform;
         var at = node.Read("at", Vector2.Zero);
         var corner = ReadCorner(node);

@@ -95,7 +95,7 @@ public sealed class Player(Link? link)
     }
 
     /// <summary>
-    /// Called when the client starts to load a scene. Messages sent meanwhile would be read by the old scene and
+    /// Called when the client starts to load a scene. Messages sent before it has finished would be read by the old scene and
     /// lost.
     /// </summary>
     public void Loads(ClientScene scene)

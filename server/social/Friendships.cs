@@ -2,7 +2,7 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-/// <summary>Who is whose friend. Players who are online are told about every change, on any game server.</summary>
+/// <summary>The friendships between players. Players who are online are told about every change, on any game server.</summary>
 public sealed class Friendships
 {
     /// <summary>The maximum number of friends, and of pending requests.</summary>

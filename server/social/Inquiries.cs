@@ -22,7 +22,7 @@ public sealed class Inquiry : Row
     public string[] Payment { get => Use(field); set => field = Use(value); } = [];
 }
 
-/// <summary>Stores messages to the support, for whoever runs the server.</summary>
+/// <summary>Stores messages to the support, for the operator of the server.</summary>
 public sealed class Inquiries
 {
     const int Fault = 1, Refund = 2;

@@ -104,7 +104,7 @@ public sealed class Cars
             case NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ when Match.IsFrom(sender, packet) && ReadCar(packet) is { } car:
                 if (Answer(sender, NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_ACK, car, car.Driver == sender))
                     LetOut(car);
-                else // He has missed that he is out, and would sit there for good.
+                else // The player's client has missed the notice about leaving the vehicle. Repeat it.
                     match.Server.Tell([sender], NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_NOTICE, p => car.WriteNews(p, sender));
 
                 break;
@@ -222,7 +222,7 @@ public sealed class Cars
     }
 
     /// <summary>
-    /// Applies a hit. Returns the vehicle's remaining hit points, or null if there is none with that id.
+    /// Applies a hit. Returns the vehicle's remaining hit points, or null if no vehicle has that id.
     /// </summary>
     public int? Hit(Fighter? attacker, ushort target, int damage)
     {

@@ -72,7 +72,7 @@ public sealed partial class SurvivalRules
     }
 
     /// <summary>
-    /// The client has already emptied the slot, so the server does the same, even if the player has died meanwhile.
+    /// The client has already emptied the slot, so the server does the same, even if the player is dead by now.
     /// </summary>
     public void Use(Survivor survivor, int slot)
     {

@@ -112,7 +112,7 @@ public sealed partial class SurvivalRules
             && !Remaining.Any(s => s is { IsArmed: true, Body: { Player.IsComputer: true, Position: { } there } } && Vector3.Distance(there, place) < distance);
     }
 
-    /// <summary>Bots watch every player who comes close, even one whom they may not attack.</summary>
+    /// <summary>Bots watch every player who comes close, even if they may not attack.</summary>
     public override bool IsThreat(Fighter soldier, Fighter enemy) => !enemy.Player.IsComputer && Of(soldier) is { IsArmed: true };
 
     /// <summary>

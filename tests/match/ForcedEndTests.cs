@@ -28,7 +28,7 @@ public class ForcedEndTests() : ServerMatchFixture(EGameModeType.MODETYPE_SINGLE
 
         box.Onclick_OK();
         Assert.Equal(next, LoadSceneManager.instance.currentScene);
-        // A player whom the match server has dropped sends it no goodbye.
+        // After the match server has dropped the player, the client sends it no message about leaving.
         if (message is not NG_USER_FORCED_DISCONNECT_NOTICE)
             Assert.Equal([Sent(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_REQ, OwnId)], Datagrams(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_REQ));
 

@@ -148,7 +148,7 @@ public class CarTests : SurvivalFixture
         Touch(KeyEvent.PickUp, 0.1);
         Assert.Equal([Sent(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ, OwnId, First)], Datagrams(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ));
 
-        // The directions in which the car accelerates and steers meanwhile.
+        // The directions in which the car accelerates and steers during that time.
         (int, int) Touch(KeyEvent key, double seconds)
         {
             var pad = Dashboard.TouchControls.GetAllBelow<ButtonInput>().Single(b => b.Key == key);

@@ -44,7 +44,7 @@ public class InputGateTests() : PracticeFixture(0, PlatformKind.Desktop, "KESTRE
         }
     }
 
-    /// <summary>If an earlier grenade kills the player meanwhile, there is no throw to check.</summary>
+    /// <summary>If an earlier grenade kills the player first, there is no throw to check.</summary>
     bool Throws(float delta)
     {
         var part = ((Grenade)Weapons.CurrentWeapon!).GrenadeObjects[0];

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Ironveil.Tests;
 
-/// <summary>Whom the local player's shots hit. The target stands still on a platform above the map.</summary>
+/// <summary>Checks which targets the local player's shots hit. The target stands still on a platform above the map.</summary>
 public class ShotTests : PracticeFixture
 {
     const float Height = 100;

@@ -154,7 +154,7 @@ sealed partial class PlayerCommands
         yield return WaitFor(() => Util.IsClanChannelType() && !IsOpen(eUItype.ChannelSelectUI) && IsReady(eUItype.Lobby_MainUI), "the clans' channel does not let him in");
     }
 
-    /// <summary>Tries again after a refusal, because somebody may have joined or left meanwhile.</summary>
+    /// <summary>Tries again after a refusal, because somebody may just have joined or left.</summary>
     static bool TryStart(Lobby_EnterRoomUI page)
     {
         if (LoadSceneManager.instance.currentScene != eSceneType.Lobby)

@@ -30,7 +30,7 @@ public struct GamePlayData
 
     public int DeadCount { get; set; }
 
-    /// <summary>Enemies whom the character had hit before somebody else killed them.</summary>
+    /// <summary>The number of assists: enemies hit by the character and then killed by somebody else.</summary>
     public int AssistCount { get; set; }
 
     public int RewardPoint { get; set; }

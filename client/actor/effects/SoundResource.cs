@@ -16,6 +16,6 @@ public class SoundResource : SingleTon<SoundResource>
     {
     }
 
-    /// <summary>A sound by name, ignoring case; null if there is none.</summary>
+    /// <summary>A sound by name, ignoring case, or null.</summary>
     public static Sound? Get(string? value) => string.IsNullOrEmpty(value) ? null : Instance.m_clips_list.GetValueOrDefault(value);
 }

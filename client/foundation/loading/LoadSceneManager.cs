@@ -7,7 +7,7 @@ public sealed class LoadSceneManager : Component
 {
     public static LoadSceneManager instance { get; private set; } = null!;
 
-    /// <summary>The name of the scene that is being loaded; empty if there is none.</summary>
+    /// <summary>The name of the scene that is being loaded, or an empty string.</summary>
     [NotStored] public string loadSceneName = "";
     [NotStored] public SceneLoad? loadAsyncOperation;
 

@@ -14,7 +14,7 @@ public enum LoadingType
 }
 
 /// <summary>
-/// The busy popup. It covers the screens while the game waits for an answer, and whoever opened it must close it.
+/// The busy popup. It covers the screens while the game waits for an answer, and the code that opened it must close it.
 /// With <see cref="LoadingType.Loading"/> it closes itself after a timeout and shows a message.
 /// </summary>
 public sealed class Popup_LoadingUI : UIBase

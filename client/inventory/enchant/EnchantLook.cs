@@ -14,7 +14,7 @@ public static class EnchantLook
     public static string? Cell(int grade, string column) =>
         CSVManager.instance.GetStringItem(CSVManager.CSVList.EnchantInfomation, "ENCHANT_LEVEL", grade, column);
 
-    /// <summary>The same as a number; 0 if there is none.</summary>
+    /// <summary>The same as a number, or 0.</summary>
     public static int Bonus(int grade, string column) => Math.Max(0, CSVManager.ToInt(Cell(grade, column)));
 
     /// <summary>The additional rounds of a weapon's magazine at a grade.</summary>

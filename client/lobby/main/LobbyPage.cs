@@ -52,6 +52,6 @@ public sealed record LobbyPage
     /// <summary>The pages that can be opened from the menu.</summary>
     public static IEnumerable<eUItype> MenuPages => Pages.Where(row => row.Value.RoomStatus is not null).Select(row => row.Key);
 
-    /// <summary>The open menu page; None if there is none.</summary>
+    /// <summary>The open menu page, or None.</summary>
     public static eUItype FindOpenMenu() => MenuPages.FirstOrDefault(UIManager.instance.IsOpen);
 }

@@ -15,13 +15,13 @@ public static partial class InGameReceive
     public static event Action<ushort>? IntrusionPlayerEvent;
     /// <summary>The match server has accepted the player with this id.</summary>
     public static event Action<ushort>? DediServerConnectSuccessEvent;
-    /// <summary>Who planted a bomb, and in which area.</summary>
+    /// <summary>The player who planted a bomb, and the site.</summary>
     public static event Action<ushort, int>? MissionObjectInstallEvent;
     public static event Action<ushort>? MissionObjectDismantlingEvent;
     public static event Action? MissionObjectExplosionEvent;
     public static event Action<bool>? MissionObjectEscapeEvent;
     public static event Action<bool>? MissionObjectPlunderResultEvent;
-    /// <summary>Whether the object is being carried, by whom, and where it is.</summary>
+    /// <summary>Whether the case is being carried, the carrier and the position.</summary>
     public static event Action<bool, ushort, Vector3>? MissionObjectPlunderRunEvent;
     public static event Action<ushort>? CaptainChangeEvent;
     /// <summary>The rounds won by blue and by red.</summary>

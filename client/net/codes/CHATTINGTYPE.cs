@@ -1,6 +1,6 @@
 namespace Ironveil.Client;
 
-/// <summary>Who receives a chat line written in a room.</summary>
+/// <summary>The recipients of a chat line written in a room.</summary>
 public enum CHATTINGTYPE : byte
 {
     /// <summary>The room before the match.</summary>

@@ -18,7 +18,7 @@ public static class LoadoutRules
     /// <summary>Whether a primary weapon of that GROUP is allowed in sniper rooms.</summary>
     public static bool IsForSnipers(int group) => group == 117;
 
-    /// <summary>The slot for a weapon with that SLOT and GROUP in the table Weapon; null if there is none.</summary>
+    /// <summary>The slot for a weapon with that SLOT and GROUP in the table Weapon, or null.</summary>
     public static int? SlotFor(int slot, int group) => (slot, group) switch
     {
         (0, _) => Primary,

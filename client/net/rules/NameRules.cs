@@ -8,7 +8,7 @@ public static partial class NameRules
 {
     public const int Shortest = 2, Longest = 12;
 
-    /// <summary>The first character in a name that isn't allowed; empty if there is none.</summary>
+    /// <summary>The first character in a name that isn't allowed, or an empty string.</summary>
     public static string ForbiddenSign(string name) => Forbidden().Match(name).Value;
 
     /// <summary>
@@ -17,7 +17,7 @@ public static partial class NameRules
     /// </summary>
     public static bool HasUncasedLetters(string name) => name.Any(c => char.GetUnicodeCategory(c) == UnicodeCategory.OtherLetter);
 
-    /// <summary>The first banned word in a name; null if there is none.</summary>
+    /// <summary>The first banned word in a name, or null.</summary>
     public static string? BannedWord(string name) => Array.Find(BannedWords(), word => name.Contains(word, StringComparison.OrdinalIgnoreCase));
 
     /// <summary>Insults, and words reserved for staff.</summary>

@@ -55,7 +55,7 @@ public sealed class PacketReader(ReadOnlySpan<byte> data)
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public void Read(out long value) => value = Take(8, out var at) ? BinaryPrimitives.ReadInt64LittleEndian(at) : 0;
 
-    /// <summary>Reads up to the next zero byte, or to the end if there is none.</summary>
+    /// <summary>Reads up to the next zero byte, or to the end.</summary>
     public void Read(out string value)
     {
         var bytes = TakeText();

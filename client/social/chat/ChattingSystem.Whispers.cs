@@ -17,7 +17,7 @@ public sealed partial class ChattingSystem
     /// <summary>Its second child is the list of partners.</summary>
     [Optional] public Transform? messengerObj;
 
-    /// <summary>Explains how to start a conversation while there is none.</summary>
+    /// <summary>Explains how to start a conversation when no conversation is open.</summary>
     [Optional] public SceneObject? noWhispers;
 
     /// <summary>The mark on the whisper tab.</summary>

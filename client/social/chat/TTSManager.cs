@@ -12,7 +12,7 @@ public class TTSManager : MonoSingleTon<TTSManager>
     /// <summary>The numbers of the texts that it can speak.</summary>
     public int[] phrases = [];
 
-    /// <summary>The sound for a text; null if there is none.</summary>
+    /// <summary>The sound for a text, or null.</summary>
     public string? SoundOf(string text) => Array.Find(phrases, known => TLanguageManager.Says(known, text)) is var id and > 0 ? $"{VoiceName}_{id}" : null;
 
     public void Speak(string text)

@@ -139,7 +139,7 @@ public sealed partial class LobbyClanUI
     }
 
     /// <summary>
-    /// The text for the first reason why the player can't found a clan with that name; null if there is none.
+    /// The text for the first reason why the player can't found a clan with that name, or null.
     /// </summary>
     static string? FindFoundingFault(string name)
     {

@@ -80,7 +80,7 @@ public sealed partial class Network_Title
     }
 
     /// <summary>
-    /// The first address of that family on the last network interface that has one; empty if there is none.
+    /// The first address of that family on the last network interface that has one, or an empty string.
     /// </summary>
     public static string Client_IP(ADDRESSFAM Addfam)
     {

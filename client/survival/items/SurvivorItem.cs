@@ -108,7 +108,7 @@ public partial class SurvivorItem : Component
     protected override void WhenDisabled() => inside.Clear();
 
     /// <summary>
-    /// The ITEMCODE of a random weapon for a spinning reel, sometimes the player's own; null if there is none.
+    /// The ITEMCODE of a random weapon for a spinning reel, sometimes the player's own, or null.
     /// </summary>
     public static string? GetWeaponeCode(bool isMain)
     {

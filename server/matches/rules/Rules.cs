@@ -78,7 +78,7 @@ public abstract class Rules(Match match)
     /// <summary>Returns whether a bot can't do anything at the moment.</summary>
     public virtual bool IsHeld(Fighter soldier) => false;
 
-    /// <summary>Returns whether a bot may attack an enemy whom it sees.</summary>
+    /// <summary>Returns whether a bot may attack a visible enemy.</summary>
     public virtual bool MayFight(Fighter soldier, Fighter enemy) => true;
 
     /// <summary>Returns whether a bot is wary of an enemy nearby, even one that it may not attack.</summary>

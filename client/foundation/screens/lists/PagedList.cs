@@ -11,7 +11,7 @@ public sealed class PagedList<T>(Action<ushort> ask, Action show)
     /// <summary>After this many seconds an answer is no longer expected.</summary>
     const double Patience = 5;
 
-    /// <summary>Game time of the pending request; null if there is none.</summary>
+    /// <summary>Game time of the pending request, or null.</summary>
     double? askedAt;
 
     /// <summary>The number of pending answers to an earlier load.</summary>

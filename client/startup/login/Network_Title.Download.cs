@@ -47,7 +47,7 @@ public sealed partial class Network_Title
         SetWareAndEquip();
         UIManager.instance.GetUI<LoginUI>(false)?.OnClose();
         UIManager.instance.StopWaiting();
-        SendEmpty(KX_PLATFORM_RANDOM_NICKNAME_REQ);
+        GameNet.TCP!.SendEmpty(KX_PLATFORM_RANDOM_NICKNAME_REQ);
     }
 
     void Permit_Enter_Lobby()

@@ -21,10 +21,11 @@ public sealed partial class Network_Title
 
     void GameServer_ConnectionAccept_Ack(Packet packet)
     {
-        var request = GetPacketForSend();
-        request.Write(_loginserver_id);
-        request.Write(lobbyuserData.my_usn);
-        Send(KX_CONNECTION_REQ);
+        GameNet.TCP!.Send(KX_CONNECTION_REQ, request =>
+        {
+            request.Write(_loginserver_id);
+            request.Write(lobbyuserData.my_usn);
+        });
     }
 
     void GameServer_Connection_Ack(Packet packet)
@@ -47,13 +48,14 @@ public sealed partial class Network_Title
     internal static void GameServer_SendUserData_Req()
     {
         localAddress ??= Task.Run(GetLocalIPAddress);
-        var packet = GetPacketForSend();
-        packet.Write(0);
-        packet.Write(0);
-        packet.Write(Settings.Get("GuestAccount"));
-        packet.Write(Settings.Get("GuestCode"));
-        packet.Write(localAddress.Wait(LookUpMilliseconds) ? localAddress.Result : IPAddress.Loopback.ToString());
-        Send(KX_SENDUSERDATA_REQ);
+        GameNet.TCP!.Send(KX_SENDUSERDATA_REQ, packet =>
+        {
+            packet.Write(0);
+            packet.Write(0);
+            packet.Write(Settings.Get("GuestAccount"));
+            packet.Write(Settings.Get("GuestCode"));
+            packet.Write(localAddress.Wait(LookUpMilliseconds) ? localAddress.Result : IPAddress.Loopback.ToString());
+        });
     }
 
     /// <summary>Starts to look up the device's address early, before a server needs it.</summary>
@@ -99,10 +101,11 @@ public sealed partial class Network_Title
             return;
         }
 
-        var request = GetPacketForSend();
-        request.Write(lobbyuserData.platform_id);
-        request.Write((int)lobbyuserData.platform_type);
-        Send(KX_GETDBDATA_REQ);
+        GameNet.TCP!.Send(KX_GETDBDATA_REQ, request =>
+        {
+            request.Write(lobbyuserData.platform_id);
+            request.Write((int)lobbyuserData.platform_type);
+        });
         isDownloading = true;
     }
 
@@ -129,14 +132,15 @@ public sealed partial class Network_Title
     static void Save_MainEmblem_Notice()
     {
         var user = UserInfo.instance.myStats.lobbyuserData;
-        var packet = GetPacketForSend();
-        packet.Write(user.current_emblem_define_id);
-        packet.Write(user.current_title_define_id);
-        Send(KX_SAVE_MAINEMBLEM_NOTICE);
+        GameNet.TCP!.Send(KX_SAVE_MAINEMBLEM_NOTICE, packet =>
+        {
+            packet.Write(user.current_emblem_define_id);
+            packet.Write(user.current_title_define_id);
+        });
     }
 
     /// <summary>Continues the login when the player has a name.</summary>
-    public void GameServer_CheckBalance_Req() => SendEmpty(KX_CHECKBALANCE_REQ);
+    public void GameServer_CheckBalance_Req() => GameNet.TCP!.SendEmpty(KX_CHECKBALANCE_REQ);
 
     void GameServer_CheckBalance_Ack(Packet packet)
     {
@@ -144,7 +148,7 @@ public sealed partial class Network_Title
         GameServer_Messenger_Login_Req();
     }
 
-    static void GameServer_Messenger_Login_Req() => SendEmpty(KX_MESSENGER_EX_LOGIN_REQ);
+    static void GameServer_Messenger_Login_Req() => GameNet.TCP!.SendEmpty(KX_MESSENGER_EX_LOGIN_REQ);
 
     void GameServer_Messenger_Login_Ack(Packet packet)
     {
@@ -157,8 +161,7 @@ public sealed partial class Network_Title
 
     static void GameServer_ChannelList_Req()
     {
-        GetPacketForSend().Write(true);
-        Send(KX_CHANNELLIST_REQ);
+        GameNet.TCP!.Send(KX_CHANNELLIST_REQ, packet => packet.Write(true));
     }
 
     void GameServer_ChannelList_Ack(Packet packet)
@@ -198,8 +201,7 @@ public sealed partial class Network_Title
     void GameServer_EnterChannelReq(byte _channel)
     {
         lobbyuserData.my_channel = _channel;
-        GetPacketForSend().Write(_channel);
-        Send(KX_ENTERCHANNEL_REQ);
+        GameNet.TCP!.Send(KX_ENTERCHANNEL_REQ, packet => packet.Write(_channel));
     }
 
     void GameServer_EnterChannel_Ack(Packet packet)

@@ -90,11 +90,12 @@ public sealed partial class Network_Title
     IEnumerator WaitingPlatformLogin()
     {
         yield return Wait.Seconds(RetryDelay);
-        var packet = GetPacketForSend();
-        packet.Write((int)lobbyuserData.platform_type);
-        packet.Write(lobbyuserData.platform_id);
-        packet.Write(lobbyuserData.nCode);
-        Send(KX_PLATFORM_LOGIN_REQ);
+        GameNet.TCP!.Send(KX_PLATFORM_LOGIN_REQ, packet =>
+        {
+            packet.Write((int)lobbyuserData.platform_type);
+            packet.Write(lobbyuserData.platform_id);
+            packet.Write(lobbyuserData.nCode);
+        });
     }
 
     void SessionServer_Login_Ack(Packet packet)
@@ -127,10 +128,11 @@ public sealed partial class Network_Title
 
     void SessionServer_ServerList_Req(ushort AcceptLoginServerID, bool PcRoomUser)
     {
-        var packet = GetPacketForSend();
-        packet.Write(AcceptLoginServerID);
-        packet.Write(PcRoomUser);
-        Send(KX_SERVERLIST_REQ);
+        GameNet.TCP!.Send(KX_SERVERLIST_REQ, packet =>
+        {
+            packet.Write(AcceptLoginServerID);
+            packet.Write(PcRoomUser);
+        });
     }
 
     void SessionServer_ServerList_Ack(Packet packet)
@@ -182,10 +184,11 @@ public sealed partial class Network_Title
 
     void SessionServer_ServerIP_Req(ushort AcceptLoginServerID, ushort ServerNumber)
     {
-        var packet = GetPacketForSend();
-        packet.Write(AcceptLoginServerID);
-        packet.Write(ServerNumber);
-        Send(KX_SERVERIP_REQ);
+        GameNet.TCP!.Send(KX_SERVERIP_REQ, packet =>
+        {
+            packet.Write(AcceptLoginServerID);
+            packet.Write(ServerNumber);
+        });
     }
 
     void SessionServer_ServerIP_Ack(Packet packet)

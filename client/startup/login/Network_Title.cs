@@ -152,10 +152,4 @@ public sealed partial class Network_Title : Component
         isLinked = false;
         GameNet.TCP!.Disconnect();
     }
-
-    static Packet GetPacketForSend() => GameNet.TCP!.GetPacketForSend();
-
-    static void Send<T>(T message) where T : unmanaged, Enum => GameNet.TCP!.SendPacket(message);
-
-    static void SendEmpty<T>(T message) where T : unmanaged, Enum => GameNet.TCP!.SendEmpty(message);
 }

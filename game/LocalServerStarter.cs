@@ -45,7 +45,9 @@ public static class LocalServerStarter
                 Start();
         }
 
-        if (server is { HasExited: false } && waiting.Elapsed < Patience)
+        // Two games that start together start two servers. The one that gets the save is about to answer both games.
+        var isStarting = server is { HasExited: false } or { ExitCode: (int)StoreFault.InUse };
+        if (isStarting && waiting.Elapsed < Patience)
             return false;
 
         waiting = null;
@@ -58,13 +60,16 @@ public static class LocalServerStarter
         if (Settings.Get("LocalServer") == "off" || Address is not { } address)
             return null;
 
+        int[] ports = [Ports.Manager, Ports.Session, Ports.Lobby];
+        var taken = Array.FindAll(ports, port => Answers(address, port));
+        if (taken.Length == ports.Length)
+            return null;
+
         if (server is { HasExited: true } && StoreTexts.TryGetValue((StoreFault)server.ExitCode, out var text))
             return new ServerFault(text, Store.FileIn(ServerOptions.FolderOf(address)));
 
         // The server listens on all of its ports or on none. If only some answer, another program is using them.
-        int[] ports = [Ports.Manager, Ports.Session, Ports.Lobby];
-        var taken = Array.FindAll(ports, port => Answers(address, port));
-        return taken.Length > 0 && taken.Length < ports.Length ? new ServerFault(TakenPortText, taken[0]) : null;
+        return taken.Length > 0 ? new ServerFault(TakenPortText, taken[0]) : null;
     }
 
     /// <summary>Stops the server if this process started it.</summary>

@@ -16,6 +16,8 @@ public static class Launcher
             return 1;
         }
 
+        _ = new LogFile(Path.Combine(App.DataFolder, "logs"), "game");
+
         // Start the server while the window opens.
         LocalServerStarter.IsReady();
         AppInitializer.CanConnect = LocalServerStarter.IsReady;

@@ -11,7 +11,9 @@ static class Program
         CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
         try
         {
-            using var server = new LocalServer(ServerOptions.FromSettings());
+            var options = ServerOptions.FromSettings();
+            _ = new LogFile(Path.Combine(options.Folder, "logs"), "server");
+            using var server = new LocalServer(options);
             using var stop = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
             using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
             using var hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, Stop);

@@ -1,0 +1,57 @@
+namespace Ironveil.Tests;
+
+public class LogFileTests : EngineFixture
+{
+    string[] Files => Directory.Exists(Logs) ? [.. Directory.GetFiles(Logs).Order(StringComparer.Ordinal)] : [];
+
+    string Logs => Path.Combine(Data, "logs");
+
+    void Run(Action action)
+    {
+        using var file = new LogFile(Logs, "game");
+        action();
+    }
+
+    [Fact]
+    public void The_last_three_runs_with_something_to_report_leave_a_file()
+    {
+        var clock = new HandClock();
+        Dates.Source = clock;
+        Run(() => Log.Info("all is well"));
+        Assert.Empty(Files);
+
+        for (var run = 1; run <= 5; run++)
+        {
+            Run(() =>
+            {
+                Log.Warning($"warning {run}");
+                Log.Error(new InvalidOperationException($"fault {run}"), "a handler");
+                Assert.Contains($"fault {run}", File.ReadAllText(Files[^1]));
+            });
+            clock.Added += TimeSpan.FromMinutes(1);
+            Run(() => Log.Info("all is well"));
+        }
+
+        ExpectError("fault", times: 5);
+        Assert.Equal(["warning 3", "warning 4", "warning 5"], Files.Select(f => File.ReadLines(f).ElementAt(1)[^9..]));
+    }
+
+    [Fact]
+    public void An_error_in_every_frame_does_not_fill_the_disk()
+    {
+        Run(() =>
+        {
+            for (var frame = 0; frame < 3000; frame++)
+                Log.Error(new string('x', 1000));
+        });
+        ExpectError("xxx");
+        Assert.InRange(new FileInfo(Assert.Single(Files)).Length, 1_000_000, 1_100_000);
+    }
+
+    [Fact]
+    public void A_folder_that_cannot_be_written_is_no_further_fault()
+    {
+        File.WriteAllText(Logs, "a file is in the way");
+        Run(() => Log.Warning("nobody reads this"));
+    }
+}

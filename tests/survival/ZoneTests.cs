@@ -49,7 +49,7 @@ public class ZoneTests() : SurvivalFixture(MAP_INDEX.MAP_SURVIVAL_SHANGHA)
         Host.Run(0.1);
         Say(NG_PLAY_LATENCY_ACK, 100f);
         Host.Run(0.1);
-        Assert.Equal(("0:00", TLanguageManager.GetText(7616), true), (Display.uiTime.Value, Display.TimeCaption.Value, Display.Arrow.MagDamage.Shown));
+        Assert.Equal(("0:00", TLanguageManager.GetText(7616), true), (Display.uiTime.Value, Display.TimeCaption.m_text!.Value, Display.Arrow.MagDamage.Shown));
 
         // Straight ahead, the arrow stays below the clock and its warnings.
         ZoneAt(Own.Transform.Position + Own.Transform.Forward * 50, 10);

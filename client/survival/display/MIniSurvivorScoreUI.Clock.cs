@@ -26,7 +26,7 @@ public partial class MIniSurvivorScoreUI
     public Text uiTime = null!;
 
     /// <summary>Describes what the clock counts.</summary>
-    public Text TimeCaption = null!;
+    public TextLanguage TimeCaption = null!;
     public UiRect MessageBox = null!;
     public Text Message = null!;
 
@@ -79,7 +79,8 @@ public partial class MIniSurvivorScoreUI
         {
             dieTime = DieTimeChecker.notStart;
             Arrow.CanTurnOnMagDamage = true;
-            TimeCaption.Value = UIBase.GetLanguageText(ObliterationText);
+            TimeCaption.value = ObliterationText;
+            TimeCaption.SetText();
             return;
         }
 

@@ -84,7 +84,7 @@ public static class LocalServerStarter
         var program = Path.Combine(AppContext.BaseDirectory, "Ironveil.Server" + (OperatingSystem.IsWindows() ? ".exe" : ""));
         if (!File.Exists(program))
         {
-            Log.Warning("the local server is not beside the game");
+            Log.Warning("the local server's program is missing");
             return;
         }
 

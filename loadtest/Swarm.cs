@@ -37,15 +37,15 @@ sealed class Swarm(DummyManager settings) : IDisposable
         });
 
         foreach (var member in members.Where(m => !m.HasArrived))
-            Console.Error.WriteLine($"{member.Name} has not arrived: stuck at \"{member.Step}\"");
+            Console.Error.WriteLine($"{member.Name} didn't arrive; it is stuck at \"{member.Step}\"");
 
         var arrived = members.Count(m => m.HasArrived);
         var largest = members.Select(m => m.Megabytes).DefaultIfEmpty().Max();
-        Console.WriteLine($"{arrived} of {count} bots have arrived in matches after {watch.Elapsed.TotalSeconds:F1} s; the largest takes {largest} MB");
+        Console.WriteLine($"{arrived} of {count} bots are in a match after {watch.Elapsed.TotalSeconds:F1} s; the largest uses {largest} MB");
         Program.RunWhile(host, () => staysOn && !isStopped && members.Exists(m => !m.Process.HasExited));
         var lost = members.Count(m => m.HasArrived && m.HasGivenUp);
         if (lost > 0)
-            Console.Error.WriteLine($"{lost} bots have lost their server");
+            Console.Error.WriteLine($"{lost} bots lost their connection");
 
         return arrived == count && lost == 0;
     }

@@ -105,7 +105,7 @@ public sealed class Loop : IDisposable
         }
         catch (StoreException e)
         {
-            Log.Error($"{e.Message} The server ends.");
+            Log.Error($"{e.Message} The server stops.");
             Fault = e.Fault;
             Broke?.Invoke();
             answers.Clear();

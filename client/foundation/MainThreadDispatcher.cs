@@ -25,7 +25,7 @@ public sealed class MainThreadDispatcher : MonoSingleTon<MainThreadDispatcher>
             }
             catch (Exception e)
             {
-                Log.Error(e, "handed to the main thread");
+                Log.Error(e, "action on the main thread");
             }
         }
     }

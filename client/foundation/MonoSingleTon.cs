@@ -52,7 +52,7 @@ public abstract class MonoSingleTon<T> : Component where T : Component, new()
         if (ResourceManager.Instance.Load<T>(path) is { } template)
             SceneObject.Copy(template).Owner.KeepAcrossScenes();
         else
-            Log.Error($"there is no {typeof(T).Name} in the template {path}");
+            Log.Error($"the template {path} has no {typeof(T).Name}");
     }
 
     protected override void WhenDestroyed() => m_isQuit = true;

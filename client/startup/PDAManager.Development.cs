@@ -18,7 +18,7 @@ public partial class PDAManager
             var folder = Path.Combine(PackFolder, name);
             if (!Directory.Exists(folder))
             {
-                Log.Warning("there is no pack at " + folder);
+                Log.Warning("no pack at " + folder);
                 continue;
             }
 

@@ -96,7 +96,7 @@ readonly record struct AnimationCondition(string Parameter, AnimationCondition.T
             ["not", var name] => new AnimationCondition(name, Test.Is, 0),
             [var name, var kind, var value] when Enum.TryParse<Test>(kind, true, out var test) && float.TryParse(value, out var number) =>
                 new AnimationCondition(name, test, number),
-            _ => throw new FormatException($"\"{part}\" is no condition"),
+            _ => throw new FormatException($"\"{part}\" is not a condition"),
         });
     }
 }

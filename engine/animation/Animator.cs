@@ -170,6 +170,6 @@ public sealed class Animator : Component
             }
         }
 
-        Log.Error($"{Name}: no component has the method {name} that its animation calls");
+        Log.Error($"{Name}: its animation calls {name}, but no component has this method");
     }
 }

@@ -47,7 +47,7 @@ public sealed class AnimatorController
             if (root.Attribute("like") is { } like)
             {
                 var other = file.Source.Find(file.Path[..(file.Path.LastIndexOf('/') + 1)] + like.Value, ".animator")
-                    ?? throw new XmlException("there is no controller " + like.Value);
+                    ?? throw new XmlException("missing controller " + like.Value);
                 new ControllerReader(file, controller, root.Attribute("clips")?.Value).Read(Parse(other));
             }
             else
@@ -147,7 +147,7 @@ public sealed class AnimatorController
             {
                 null => state.Repeats ? null : layer.States[0],
                 "" => null,
-                var next => layer.Named(next) ?? throw new FormatException("there is no state " + next),
+                var next => layer.Named(next) ?? throw new FormatException("unknown state " + next),
             };
             ReadWays(element, state.Ways, layer);
             foreach (var call in element.Elements("Call"))
@@ -159,7 +159,7 @@ public sealed class AnimatorController
             foreach (var way in element.Elements("Go"))
             {
                 Guard(way, () => ways.Add((
-                    layer.Named(Text(way, "to") ?? "") ?? throw new FormatException("there is no state " + Text(way, "to")),
+                    layer.Named(Text(way, "to") ?? "") ?? throw new FormatException("unknown state " + Text(way, "to")),
                     AnimationCondition.Parse(Text(way, "when") ?? ""))));
             }
         }
@@ -172,7 +172,7 @@ public sealed class AnimatorController
                     return clip;
             }
 
-            throw new FormatException($"there is no clip {name} in {string.Join(", ", places)}");
+            throw new FormatException($"unknown clip {name} in {string.Join(", ", places)}");
         }
 
         void ReadClips(string name)
@@ -182,7 +182,7 @@ public sealed class AnimatorController
 
             var folder = file.Path[..(file.Path.LastIndexOf('/') + 1)];
             if (file.Source.Find(folder + name, ".clips") is not { } clipFile)
-                throw new FormatException("there is no clip file " + name);
+                throw new FormatException("missing clip file " + name);
 
             files[name] = ClipReader.Read(clipFile, controller.Channels);
             controller.clips.AddRange(files[name]);
@@ -195,7 +195,7 @@ public sealed class AnimatorController
 
         static float[] Numbers(string text) => Array.ConvertAll(
             text.Split(' ', StringSplitOptions.RemoveEmptyEntries),
-            t => float.TryParse(t, out var value) ? value : throw new FormatException(t + " is no number"));
+            t => float.TryParse(t, out var value) ? value : throw new FormatException(t + " is not a number"));
 
         void Guard(XElement element, Action read)
         {

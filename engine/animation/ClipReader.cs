@@ -61,7 +61,7 @@ sealed class ClipReader(AssetFile file, List<string> channels)
                 break;
             default:
                 if (name is null)
-                    throw new FormatException("a key stands before the first clip");
+                    throw new FormatException("there is a key before the first clip");
 
                 foreach (var (channel, value) in Values(line, 1))
                 {
@@ -78,7 +78,7 @@ sealed class ClipReader(AssetFile file, List<string> channels)
     void UsePoses(string name)
     {
         var path = file.Path[..(file.Path.LastIndexOf('/') + 1)] + name;
-        var other = file.Source.Find(path, ".clips") ?? throw new FormatException("there is no clip file " + name);
+        var other = file.Source.Find(path, ".clips") ?? throw new FormatException("missing clip file " + name);
         foreach (var line in TextLine.Read(other))
         {
             if (line.Word is "pose" or "use")
@@ -122,7 +122,7 @@ sealed class ClipReader(AssetFile file, List<string> channels)
     void Echo(int channel, int of, float later, Vector3 factors)
     {
         if (!keys.TryGetValue(of, out var list))
-            throw new FormatException("what it repeats has no keys yet");
+            throw new FormatException("the channel to repeat has no keys yet");
 
         keys[channel] = list.Where(k => k.Time < 1).Select(k => new Clip.Key((k.Time + later) % 1, k.Value * factors)).ToList();
     }

@@ -24,7 +24,7 @@ sealed class ObjectRig : AnimationRig
         var target = dot < 0 ? root : ModelRenderer.FindBelow(root, channel[..dot]);
         if (target is null)
         {
-            Log.Warning($"{root.Owner.Name}: there is no object for {channel} to move");
+            Log.Warning($"{root.Owner.Name}: no object for the channel {channel}");
             return null;
         }
 
@@ -42,7 +42,7 @@ sealed class ObjectRig : AnimationRig
             case "opacity" when target is UiRect rect:
                 return value => rect.Opacity = value.X;
             default:
-                Log.Warning($"{root.Owner.Name}: {channel} is nothing that can move");
+                Log.Warning($"{root.Owner.Name}: the channel {channel} doesn't exist");
                 return null;
         }
     }

@@ -46,7 +46,7 @@ public static class Assets
     internal static T? Read<T>(AssetSource source, string path) where T : class
     {
         if (!Readers.TryGetValue(typeof(T), out var reader))
-            throw new InvalidOperationException($"nothing reads assets of type {typeof(T).Name}");
+            throw new InvalidOperationException($"no reader for assets of type {typeof(T).Name}");
 
         if (source.Find(path, reader.Extensions) is { } file)
             return (T?)reader.Read(file);

@@ -26,7 +26,7 @@ sealed class FormulaScope
             return measure(x, z);
 
         if (!Functions.Remove(name, out var formula))
-            throw new FormatException($"there is no function {name}");
+            throw new FormatException($"unknown function {name}");
 
         var mark = Mark();
         try
@@ -117,7 +117,7 @@ ref struct Formula
 
     readonly char Next => at < text.Length ? text[at] : '\0';
 
-    readonly FormatException Fault() => new($"\"{text}\" is no number");
+    readonly FormatException Fault() => new($"\"{text}\" is not a number");
 
     bool Take(char wanted)
     {

@@ -39,7 +39,7 @@ sealed class TextLine(string file, int number, string[] parts, FormulaScope scop
     /// <summary>The line without its first <paramref name="place"/> words.</summary>
     public TextLine From(int place) => new(file, number, parts[place..], scope);
 
-    public string Text(int place) => place < parts.Length ? parts[place] : throw new FormatException("something is missing");
+    public string Text(int place) => place < parts.Length ? parts[place] : throw new FormatException("a value is missing");
 
     /// <summary>A text that may also be the name of a value.</summary>
     public string Name(int place) => scope.TextOf(Text(place));
@@ -69,7 +69,7 @@ sealed class TextLine(string file, int number, string[] parts, FormulaScope scop
     }
 
     public Color Color(int place) =>
-        Engine.Color.TryParse(Text(place), out var color) ? color : throw new FormatException(Text(place) + " is no colour");
+        Engine.Color.TryParse(Text(place), out var color) ? color : throw new FormatException(Text(place) + " is not a colour");
 
     public Vector3 Point(int place) => new(Number(place), Number(place + 1), Number(place + 2));
 

@@ -13,7 +13,7 @@ static class Routines
         if (owner == null || !owner.Owner.Shown)
         {
             routine.Stop();
-            Log.Warning($"{owner?.GetType().Name} on {owner?.Name} is hidden: its routine does not start");
+            Log.Warning($"{owner?.GetType().Name} on {owner?.Name} is hidden, so its coroutine doesn't start");
             return routine;
         }
 

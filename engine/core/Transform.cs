@@ -207,7 +207,7 @@ public class Transform : EngineObject
         for (var above = newParent; above is not null; above = above.parent)
         {
             if (ReferenceEquals(above, this))
-                throw new InvalidOperationException($"{Owner.Name} can't hang below itself");
+                throw new InvalidOperationException($"{Owner.Name} can't be its own parent");
         }
 
         var (position, rotation, scale) = (Position, Rotation, Scale);
@@ -386,6 +386,6 @@ public class Transform : EngineObject
     void Check(float sum)
     {
         if (float.IsNaN(sum))
-            throw new ArgumentException($"{Owner?.Name}: a position, turn or scale must be a number");
+            throw new ArgumentException($"{Owner?.Name}: position, rotation and scale must be numbers");
     }
 }

@@ -49,7 +49,7 @@ sealed unsafe class PictureBuffer
         }
 
         if (!Rlgl.FramebufferComplete(framebuffer))
-            Log.Error($"the graphics driver gives no picture of {width} x {height}");
+            Log.Error($"the graphics driver can't create a picture of {width} x {height}");
     }
 
     /// <summary>Clears the buffer and makes it the target of everything drawn next.</summary>

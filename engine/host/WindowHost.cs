@@ -173,7 +173,7 @@ public sealed class WindowHost : Host
         }
         catch (Win32Exception e)
         {
-            Log.Warning($"no program opens {address}: {e.Message}");
+            Log.Warning($"no program can open {address}: {e.Message}");
         }
     }
 

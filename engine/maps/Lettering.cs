@@ -37,7 +37,7 @@ static class Lettering
         for (var i = 0; i < text.Length; i++)
         {
             var left = (i - (text.Length - 1) / 2f) * Pitch - 2;
-            var lines = Lines.GetValueOrDefault(text[i]) ?? throw new FormatException($"there is no letter {text[i]}");
+            var lines = Lines.GetValueOrDefault(text[i]) ?? throw new FormatException($"there is no shape for the letter {text[i]}");
             foreach (var line in lines.Split(' '))
             {
                 var points = line.Chunk(2).Select(p => new Vector3(left + p[0] - '0', p[1] - '0', 0) * scale).ToArray();

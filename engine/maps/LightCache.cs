@@ -33,7 +33,7 @@ static class LightCache
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException)
         {
-            Log.Warning($"light of {map.Name}: {e.Message}");
+            Log.Warning($"the lighting of {map.Name} can't be read: {e.Message}");
             return null;
         }
     }
@@ -58,7 +58,7 @@ static class LightCache
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"light of {map.Name} is not kept: {e.Message}");
+            Log.Warning($"the lighting of {map.Name} can't be saved: {e.Message}");
         }
     }
 

@@ -10,7 +10,7 @@ sealed partial class MapReader
     /// </summary>
     SolidState groundState;
 
-    Terrain Land => Map.Terrain ?? throw new FormatException("there is no terrain");
+    Terrain Land => Map.Terrain ?? throw new FormatException("the map has no terrain");
 
     Vector2 OnLand(float x, float z) => Terrain.Flat(Placed(new Vector3(x, 0, z)));
 
@@ -26,7 +26,7 @@ sealed partial class MapReader
     void BeginTerrain(TextLine line)
     {
         if (Map.Terrain is not null)
-            throw new FormatException("a map has only one");
+            throw new FormatException("a map can only have one");
 
         var (low, high) = (OnLand(line.Number(1), line.Number(2)), OnLand(line.Number(3), line.Number(4)));
         var land = Map.Terrain = new Terrain(low, high, line.Number(5), Solids.Surface, SurfaceOf(line, "steep") ?? Solids.Surface, FunctionOf(line.Text(6)));

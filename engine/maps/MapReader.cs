@@ -108,7 +108,7 @@ sealed partial class MapReader : SolidReader
                 Map.Days[line.Text(1)] = ReadDay(line);
                 break;
             case "time":
-                Map.Time = Map.Days.ContainsKey(line.Text(1)) ? line.Text(1) : throw new FormatException($"there is no day {line.Text(1)}");
+                Map.Time = Map.Days.ContainsKey(line.Text(1)) ? line.Text(1) : throw new FormatException($"unknown day {line.Text(1)}");
                 break;
             case "lamp":
                 Map.Lamps.Add(new MapLamp(Placed(line.Point(1)), line.Point(4), line.Option("angle", 180), line.Option("radius", 0.25f)));
@@ -141,7 +141,7 @@ sealed partial class MapReader : SolidReader
     {
         "on" => true,
         "off" => false,
-        _ => throw new FormatException("is on or off"),
+        _ => throw new FormatException("must be on or off"),
     };
 
     Vector3 Placed(Vector3 point) => Vector3.Transform(point, Solids.Placement);

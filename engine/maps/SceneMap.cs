@@ -29,7 +29,7 @@ public sealed class SceneMap : Component
         if (node.File.Source.Load<MapFile>(path) is { } file)
             return Make(file, node.Text("time", file.Time), node.Report, node.File.Add);
 
-        node.Report($"there is no map {path}");
+        node.Report($"unknown map {path}");
         return new SceneObject("Map");
     }
 
@@ -76,7 +76,7 @@ public sealed class SceneMap : Component
         if (Layers.Named(name) is var number and >= 0)
             return number;
 
-        report($"there is no layer {name}");
+        report($"unknown layer {name}");
         return 0;
     }
 
@@ -93,7 +93,7 @@ public sealed class SceneMap : Component
         if (zone.Class is not null && Classes.Find(zone.Class) is { } type)
             child.Add(type);
         else if (zone.Class is not null)
-            report($"there is no component class {zone.Class}");
+            report($"unknown component class {zone.Class}");
 
         return child;
     }

@@ -29,7 +29,7 @@ sealed class Terrain
         (Low, Step, Surface, Steep) = (low, step, surface, steep);
         (Columns, Rows) = ((int)MathF.Round((high.X - low.X) / step), (int)MathF.Round((high.Y - low.Y) / step));
         if (!(step > 0) || Columns < 1 || Rows < 1)
-            throw new FormatException("it has no cell");
+            throw new FormatException("it is smaller than one cell");
 
         heights = new float[Columns + 1, Rows + 1];
         colors = new Vector3[Columns + 1, Rows + 1];
@@ -197,7 +197,7 @@ sealed class Terrain
     {
         const float pace = 5;
         if (corners.Count < 2 || corners.Zip(corners.Skip(1)).Any(pair => pair.First == pair.Second))
-            throw new FormatException("it needs two places or more, each another than the one before");
+            throw new FormatException("it needs at least two points, and consecutive points must differ");
 
         var line = corners.ToList();
         for (var cut = 0; cut < 3; cut++)

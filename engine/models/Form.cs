@@ -28,7 +28,7 @@ sealed class Form
     public Form(float power, Ring[] rings)
     {
         if (rings.Length < 2 || rings.Zip(rings.Skip(1)).Any(pair => pair.Second.Height <= pair.First.Height))
-            throw new FormatException("its rings must rise");
+            throw new FormatException("its rings must go upwards");
 
         (this.power, this.rings) = (power, rings);
         ways = new float[rings.Length];

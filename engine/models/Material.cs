@@ -140,7 +140,7 @@ public sealed class Material
                         material.SetFinish(line.Text(1), line.Color(2));
                         break;
                     default:
-                        throw new FormatException("no such word");
+                        throw new FormatException("unknown command");
                 }
             }
             catch (FormatException e)

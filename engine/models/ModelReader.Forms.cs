@@ -79,7 +79,7 @@ sealed partial class ModelReader
         return Matrix4x4.CreateWorld(form.PointAt(angle, way) + normal * (line.Number(3) * Unit), -normal, Vector3.UnitY);
     }
 
-    Form FormOf(string name) => forms.GetValueOrDefault(name) ?? throw new FormatException($"there is no form {name}");
+    Form FormOf(string name) => forms.GetValueOrDefault(name) ?? throw new FormatException($"unknown form {name}");
 
     Form.Spot SpotOf(TextLine line, int place) =>
         new(line.Number(place), line.Number(place + 1) * Unit, line.Number(place + 2), line.Number(place + 3) * Unit);
@@ -88,7 +88,7 @@ sealed partial class ModelReader
     {
         var groups = line.Groups(3);
         if (groups.Length < 2 || groups.Any(g => g.Length < 3) || groups.Zip(groups.Skip(1)).Any(pair => pair.Second[0] <= pair.First[0]))
-            throw new FormatException("it needs two or more columns at rising angles");
+            throw new FormatException("it needs at least two columns with rising angles");
 
         return Array.ConvertAll(groups, g => new Column(g[0], g[1] * Unit, g[2] * Unit, (g.Length > 3 ? g[3] : line.Number(2)) * Unit));
     }

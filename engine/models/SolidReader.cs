@@ -105,7 +105,7 @@ abstract class SolidReader
                 return i;
         }
 
-        throw new FormatException("there is no end to it");
+        throw new FormatException("its end is missing");
     }
 
     void BuildBlock(TextLine line, ReadOnlySpan<TextLine> inside)
@@ -270,7 +270,7 @@ abstract class SolidReader
         switch (line.Word)
         {
             case "unit":
-                Unit = line.Text(1) switch { "mm" => 0.001f, "cm" => 0.01f, "m" => 1, var other => throw new FormatException(other + " is no unit") };
+                Unit = line.Text(1) switch { "mm" => 0.001f, "cm" => 0.01f, "m" => 1, var other => throw new FormatException(other + " is not a unit") };
                 break;
             case "let":
                 foreach (var (name, value) in line.Options())
@@ -281,7 +281,7 @@ abstract class SolidReader
                 scope.Functions[line.Text(1)] = line.Text(2);
                 break;
             case "use":
-                Build(TextLine.Read(Neighbour(File, line.Rest(1)) ?? throw new FormatException("there is no file " + line.Rest(1)), scope));
+                Build(TextLine.Read(Neighbour(File, line.Rest(1)) ?? throw new FormatException("missing file " + line.Rest(1)), scope));
                 break;
             case "color":
                 Surfaces[line.Text(1)] = ReadSurface(line);
@@ -329,14 +329,14 @@ abstract class SolidReader
                 Solids.Face(DirectionOf(line.Text(1)), Array.ConvertAll(line.Groups(2), g => new Vector3(g[0], g[1], g[2]) * Unit));
                 break;
             default:
-                throw new FormatException("no such word");
+                throw new FormatException("unknown command");
         }
     }
 
     protected virtual void Paint(string name) => Solids.Surface = SurfaceOf(name);
 
     protected Surface SurfaceOf(string name) =>
-        Surfaces.TryGetValue(name, out var surface) ? surface : throw new FormatException($"there is no colour {name}");
+        Surfaces.TryGetValue(name, out var surface) ? surface : throw new FormatException($"unknown colour {name}");
 
     protected virtual Surface ReadSurface(TextLine line)
     {
@@ -376,7 +376,7 @@ abstract class SolidReader
         "right" => Vector3.UnitX,
         "front" => Vector3.UnitZ,
         "back" => -Vector3.UnitZ,
-        _ => throw new FormatException(name + " is no direction"),
+        _ => throw new FormatException(name + " is not a direction"),
     };
 
     void Extrude(TextLine line, Matrix4x4 view, float middle)

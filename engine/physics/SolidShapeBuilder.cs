@@ -14,7 +14,7 @@ sealed class SolidShapeBuilder
     public void AddBox(Vector3 at, Vector3 size, in Matrix4x4 placement)
     {
         if (!Matrix4x4.Decompose(placement, out var scale, out var turn, out _))
-            throw new ArgumentException("a box can't be squeezed aslant");
+            throw new ArgumentException("a box can't be scaled at an angle");
 
         var middle = Vector3.Transform(at + new Vector3(0, size.Y / 2, 0), placement);
         boxes.Add(new SolidBox(middle, turn, Vector3.Abs(size / 2 * scale)));

@@ -65,7 +65,7 @@ sealed class Score
     {
         var note = "C D EF G A B".IndexOf(name[0]);
         if (note < 0 || name[0] == ' ')
-            throw new FormatException($"{name} is no note");
+            throw new FormatException($"{name} is not a note");
 
         return note + (name.Contains('#') ? 1 : 0) - (name.IndexOf('b', 1) == 1 ? 1 : 0);
     }
@@ -90,7 +90,7 @@ sealed class Score
             "6" => [0, 4, 7, 9],
             "sus2" => [0, 2, 7, 12],
             "sus4" => [0, 5, 7, 12],
-            _ => throw new FormatException($"{text} is no chord"),
+            _ => throw new FormatException($"{text} is not a chord"),
         };
         return [halves.Length > 1 ? NoteOf(halves[1]) : start, .. steps.Select(s => start + s)];
     }

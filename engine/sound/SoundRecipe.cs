@@ -95,7 +95,7 @@ sealed class SoundRecipe
                 break;
             default:
                 if (Score?.TryRead(words) != true)
-                    throw new FormatException($"there is no {words[0]}");
+                    throw new FormatException($"unknown word {words[0]}");
 
                 break;
         }
@@ -122,7 +122,7 @@ sealed class SoundRecipe
         }
         else if (wave == Wave.Use)
         {
-            var other = find?.Invoke(layer.Text) ?? throw new FormatException($"there is no sound {layer.Text}");
+            var other = find?.Invoke(layer.Text) ?? throw new FormatException($"unknown sound {layer.Text}");
             layer.Used = other;
             (layer.Rise, layer.Hold, layer.Fall) = (0, other.Length / layer.Pitch.From, 0.001f);
         }
@@ -153,7 +153,7 @@ sealed class SoundRecipe
             case "every": layer.Every = Number(value); break;
             case "vary": layer.Vary = Number(value); break;
             case "side": layer.Side = Number(value); break;
-            default: throw new FormatException($"a layer has no {name}");
+            default: throw new FormatException($"a layer has no value {name}");
         }
     }
 
@@ -193,14 +193,14 @@ sealed class SoundRecipe
     }
 
     static float Number(List<string> words, int index) =>
-        index < words.Count ? Number(words[index]) : throw new FormatException($"{words[0]} needs a number more");
+        index < words.Count ? Number(words[index]) : throw new FormatException($"{words[0]} needs another number");
 
     internal static float Number(string text) =>
         float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) && float.IsFinite(number)
             ? number
-            : throw new FormatException($"{text} is no number");
+            : throw new FormatException($"{text} is not a number");
 
-    static Sweep Glide(string text) => Sweep.TryRead(text, out var sweep) ? sweep : throw new FormatException($"{text} is no number");
+    static Sweep Glide(string text) => Sweep.TryRead(text, out var sweep) ? sweep : throw new FormatException($"{text} is not a number");
 
-    static (float, float) Pair(string text) => text.Split('/') is [var one, var other] ? (Number(one), Number(other)) : throw new FormatException($"{text} is no pair such as 5/.1");
+    static (float, float) Pair(string text) => text.Split('/') is [var one, var other] ? (Number(one), Number(other)) : throw new FormatException($"{text} is not a pair such as 5/.1");
 }

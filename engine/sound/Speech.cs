@@ -47,7 +47,7 @@ static class Speech
             else
             {
                 if (!Phoneme.All.TryGetValue(words[i].TrimEnd('0', '1'), out var phoneme))
-                    throw new FormatException($"there is no speech sound {words[i]}");
+                    throw new FormatException($"unknown speech sound {words[i]}");
 
                 // The last sounds before a pause are longer.
                 var isLast = i + 1 == words.Length || words[i + 1] == "." || i + 2 == words.Length;
@@ -58,7 +58,7 @@ static class Speech
             time = sounds[^1].End;
         }
 
-        return sounds.Count > 0 ? sounds : throw new FormatException("nothing to say");
+        return sounds.Count > 0 ? sounds : throw new FormatException("the speech is empty");
     }
 
     public static void Fill(SoundLayer layer, float[] samples, float tune, int rate, Random random)

@@ -32,7 +32,7 @@ public sealed class TemplateNode
                 continue;
             }
 
-            Report($"there is no component class {name}");
+            Report($"unknown component class {name}");
             // The unknown attributes may be values of the missing class, so don't report them too.
             missesClass = true;
         }
@@ -135,7 +135,7 @@ public sealed class TemplateNode
         {
             if (file.Find(path[..dot]) is not { } named)
             {
-                Report($"there is no object named {path[..dot]}");
+                Report($"unknown object named {path[..dot]}");
                 return;
             }
 
@@ -193,7 +193,7 @@ public sealed class TemplateNode
             if (Layers.Named(layer.Value) is var number and >= 0)
                 Object.Layer = number;
             else
-                Report($"there is no layer {layer.Value}");
+                Report($"unknown layer {layer.Value}");
         }
 
         if (element.Attribute("active") is { } active)

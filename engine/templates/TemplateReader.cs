@@ -55,7 +55,7 @@ public static class TemplateReader
 
         if (file.Source.Find("SceneKinds/" + kind.Value, ".xml") is not { } shared || Parse(shared) is not { } objects)
         {
-            Report(file.FullName, ((IXmlLineInfo)kind).LineNumber, $"there is no kind of scene {kind.Value}");
+            Report(file.FullName, ((IXmlLineInfo)kind).LineNumber, $"unknown kind of scene {kind.Value}");
             return [];
         }
 
@@ -116,7 +116,7 @@ public static class TemplateReader
         }
         else
         {
-            node.Report($"there is no element <{node.Element.Name.LocalName}>");
+            node.Report($"unknown element <{node.Element.Name.LocalName}>");
             node.LeaveAttributes();
             made = new SceneObject(node.Element.Name.LocalName, node.Above?.Object.Transform is UiRect ? new UiRect() : null);
         }
@@ -163,7 +163,7 @@ public static class TemplateReader
         var path = node.Text("template", "");
         if (node.File.Source.Load<SceneObject>(path) is not { } template)
         {
-            node.Report($"there is no template {path}");
+            node.Report($"unknown template {path}");
             node.LeaveAttributes();
             return new SceneObject(path, node.Above?.Object.Transform is UiRect ? new UiRect() : null);
         }

@@ -13,8 +13,8 @@ static class TemplateValue
     static readonly Dictionary<Type, Func<AssetSource, string, object?>> Loaders = [];
 
     public static string Wrong(string name, string text, Type type) => type == typeof(Sprite)
-        ? $"there is no picture {text}"
-        : $"{name}=\"{text}\" is no {type.Name}";
+        ? $"unknown picture {text}"
+        : $"{name}=\"{text}\" is not a {type.Name}";
 
     /// <summary>The type of the entries of an array or a list; null for other types.</summary>
     public static Type? EntryOf(Type type) => type.IsArray ? type.GetElementType()

@@ -214,7 +214,7 @@ static partial class ScreenElements
             if (made.GetBelow<Text>(hiddenToo: true) is { } text)
                 ReadText(node, "text", text);
             else
-                node.Report("there is no text inside");
+                node.Report("unknown text inside");
         }
 
         if (node.Has("call"))
@@ -267,7 +267,7 @@ static partial class ScreenElements
     {
         var name = node.Text("icon", "");
         if (!Theme.HasIcon(name))
-            node.Report($"there is no icon {name}");
+            node.Report($"unknown icon {name}");
 
         return name;
     }
@@ -282,7 +282,7 @@ static partial class ScreenElements
     static void CheckText(TemplateNode node, string given)
     {
         if (Text.IdIn(given) is var id and > 0 && Text.IdIsKnown?.Invoke(id) == false)
-            node.Report($"there is no text {given}");
+            node.Report($"unknown text {given}");
     }
 
     /// <summary>Reads what every element can have: calls for pointer down, up, enter and exit, and a tooltip.</summary>

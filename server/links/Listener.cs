@@ -14,7 +14,7 @@ public sealed class Listener : IDisposable
     {
         // Players sign in with a name only, so the server must not be reachable from outside.
         if (!IPAddress.IsLoopback(address))
-            throw new ArgumentException($"{address} is not an address of this machine only");
+            throw new ArgumentException($"{address} is not a loopback address");
 
         this.serve = serve;
         try

@@ -92,5 +92,5 @@ public sealed class Shelf<T> : Shelf
     }
 
     static T Parse(byte[] json) =>
-        JsonSerializer.Deserialize<T>(json, Store.Json) is { } row && row.IsSound() ? row : throw new JsonException("Its values make no sense.");
+        JsonSerializer.Deserialize<T>(json, Store.Json) is { } row && row.IsSound() ? row : throw new JsonException("Its values are invalid.");
 }

@@ -160,7 +160,7 @@ sealed partial class StoreFile : IDisposable
         if (File.Exists(Name + "-wal"))
             File.Move(Name + "-wal", aside + "-wal");
 
-        Log.Error($"{Name} was empty and is now {aside}. A new one begins.");
+        Log.Error($"{Name} was empty and was renamed to {aside}. Starting with a new one.");
     }
 
     StoreFault FaultOf(Exception cause)

@@ -78,7 +78,7 @@ public class TemplateDataTests : GameScreensFixture
                     continue;
 
                 if (text.Value.Contains("ErrorCode"))
-                    faults.Add($"{screen.Name}: there is no text {given.value}");
+                    faults.Add($"{screen.Name}: unknown text {given.value}");
                 else if (text is { Wraps: false, Shortens: false, BestFit: false } && text.Get<ContentFitter>() is not { FitWidth: true } && text.PreferredSize.X > text.Rect.Width + 1)
                     faults.Add($"{screen.Name}: text {given.value}, \"{text.Value}\", needs {text.PreferredSize.X:F0} units and has {text.Rect.Width:F0}");
             }

@@ -20,7 +20,7 @@ public partial class TextNumberTests : EngineFixture
         var texts = Assets.Load<TextAsset>("CSV/Language")!.Text.Split('\n').Select(l => CSVManager.ToInt(l.Split(',')[0])).ToHashSet();
 
         Assert.True(named.Count > 100);
-        var report = string.Join('\n', named.Where(n => !texts.Contains(n.Id)).Distinct().Select(n => $"{Path.GetFileName(n.File)}: there is no text {n.Id}"));
+        var report = string.Join('\n', named.Where(n => !texts.Contains(n.Id)).Distinct().Select(n => $"{Path.GetFileName(n.File)}: unknown text {n.Id}"));
         Assert.True(report == "", report + "\n(A constant that means no text can be written with a separator: 1_234.)");
     }
 

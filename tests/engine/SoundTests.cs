@@ -51,11 +51,11 @@ public class SoundTests : EngineFixture
     }
 
     [Theory]
-    [InlineData("sine pitch=high", "line 1: high is no number")]
-    [InlineData("sine\nhorn", "line 2: there is no horn")]
-    [InlineData("noise loud=3", "line 1: a layer has no loud")]
-    [InlineData("speech \"D OUCH\"", "line 1: there is no speech sound OUCH")]
-    [InlineData("use nothing", "line 1: there is no sound nothing")]
+    [InlineData("sine pitch=high", "line 1: high is not a number")]
+    [InlineData("sine\nhorn", "line 2: unknown word horn")]
+    [InlineData("noise loud=3", "line 1: a layer has no value loud")]
+    [InlineData("speech \"D OUCH\"", "line 1: unknown speech sound OUCH")]
+    [InlineData("use nothing", "line 1: unknown sound nothing")]
     public void Faults_name_line_and_word(string recipe, string fault) =>
         Assert.Equal(fault, Assert.Throws<FormatException>(() => SoundRecipe.Read(recipe)).Message);
 

@@ -54,11 +54,11 @@ public class ThemeTests : EngineFixture
             """);
         Assert.Equal(
             [
-                "2: value=\"nothing\" is no colour",
-                "3: there is no font missing",
+                "2: value=\"nothing\" is not a colour",
+                "3: unknown font missing",
                 "3: <Text> has no attribute colour",
-                "4: there is no look other above",
-                "4: there is no state Hovered",
+                "4: unknown style other above",
+                "4: unknown state Hovered",
             ], faults);
         Assert.True(theme.Looks.ContainsKey(("Panel", "good")));
         ExpectError("look.xml(", times: faults.Count);

@@ -35,7 +35,7 @@ public class LanguageTests : EngineFixture
     {
         Ship(table);
         Assert.Equal(("ErrorCode 9", "ErrorCode 9"), (GetText(0), GetText(18)));
-        ExpectError("there is no table of texts", errors);
+        ExpectError("the text table is missing", errors);
     }
 
     [Theory]

@@ -30,9 +30,9 @@ public class BotTests : ServerFixture
         var (code, output, errors) = await RunBots("3", "Bot", OwnAddress.First, "--until-arrived");
 
         Assert.Equal(1, code);
-        Assert.Contains("2 of 3 bots have arrived", output);
+        Assert.Contains("2 of 3 bots are in a match", output);
         Assert.Matches("Bot2 .*Dummy On Send HEARTBIT", output);
-        Assert.Contains("Bot3 has not arrived: stuck at \"nickname\"", errors);
+        Assert.Contains("Bot3 didn't arrive; it is stuck at \"nickname\"", errors);
         Assert.DoesNotContain("Error", errors);
         Assert.InRange(Server.Accounts.FindNick("Bot1")!.TutorialStage, 8, 10);
     }

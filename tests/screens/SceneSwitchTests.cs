@@ -93,6 +93,6 @@ public class SceneSwitchTests : GameScreensFixture
         Screens.GetUI<TextUI>(false)!.Onclick_OK();
         Assert.True(Arrive(1));
         Assert.Equal(["Title from Title"], TestRoot.Entered);
-        ExpectError("there is no scene Ingame_end");
+        ExpectError("unknown scene Ingame_end");
     }
 }

@@ -64,7 +64,7 @@ static class Bench
     {
         if (args.FirstOrDefault(name => !All.ContainsKey(name)) is { } unknown)
         {
-            Console.Error.WriteLine($"there is no bench {unknown}, only: {string.Join(", ", All.Keys)}");
+            Console.Error.WriteLine($"unknown bench {unknown}. Choose from: {string.Join(", ", All.Keys)}");
             return 2;
         }
 
@@ -111,7 +111,7 @@ static class Bench
         if (WindowHost.HasDisplay)
             return true;
 
-        Console.Error.WriteLine($"{name}: SKIPPED, it needs a display");
+        Console.Error.WriteLine($"{name}: SKIPPED because there is no display");
         HasFailed = true;
         return false;
     }

@@ -17,7 +17,7 @@ static class FlushingBench
         var host = SceneBench.OpenYard();
         if (!WorldPainter.FlushesEarly)
         {
-            Console.WriteLine("flushing: not measured, a graphics card draws here");
+            Console.WriteLine("flushing: not measured, because this machine has a graphics card");
             host.Close();
             return;
         }

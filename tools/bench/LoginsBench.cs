@@ -61,7 +61,7 @@ static class LoginsBench
         while (!condition())
         {
             if (Clock.Now > end)
-                throw new TimeoutException("the login does not get on");
+                throw new TimeoutException("the login is stuck");
 
             var frame = System.Diagnostics.Stopwatch.StartNew();
             host.Step();

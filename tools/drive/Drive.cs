@@ -13,13 +13,13 @@ static class Drive
     {
         if (args.Length == 0)
         {
-            Console.Error.WriteLine("which script? A file, or - for standard input");
+            Console.Error.WriteLine("usage: drive SCRIPT, or - for standard input");
             return 2;
         }
 
         if (args[0] != "-" && !File.Exists(args[0]))
         {
-            Console.Error.WriteLine($"there is no script {Path.GetFullPath(args[0])}");
+            Console.Error.WriteLine($"missing script {Path.GetFullPath(args[0])}");
             return 2;
         }
 

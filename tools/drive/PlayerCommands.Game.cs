@@ -32,7 +32,7 @@ sealed partial class PlayerCommands
         if (Enum.TryParse<KeyEvent>(name, out var logical) && logical != KeyEvent.None && (Util.IsIngame() || !isKey))
             key = Util.IsMobile ? Key.None : InputManager.Instance.m_keyList[(int)logical];
         else if (!isKey)
-            throw new ScriptFault($"there is no key {name}");
+            throw new ScriptFault($"unknown key {name}");
 
         if (key == Key.None)
         {
@@ -53,7 +53,7 @@ sealed partial class PlayerCommands
     static IEnumerator Aim(string nickname, string bone)
     {
         if (Character.MyPlayer?._PlayerCamera is not { } view)
-            throw new ScriptFault("there is no view to turn");
+            throw new ScriptFault("there is no camera to turn");
 
         var others = PoolingManager.Character.GetList();
         var target = (nickname == "enemy" ? NearestEnemy(others) : others.Find(c => c.Nickname == nickname)) ?? throw new ScriptFault($"there is no {nickname}");
@@ -78,7 +78,7 @@ sealed partial class PlayerCommands
     {
         const int frames = 10;
         if (Camera.Main?.Get<PlayerCamera>() is not { } view)
-            throw new ScriptFault("there is no view to turn");
+            throw new ScriptFault("there is no camera to turn");
 
         for (var i = 0; i < frames; i++)
         {
@@ -126,7 +126,7 @@ sealed partial class PlayerCommands
     {
         var options = Game_Optione.instance;
         var property = typeof(Game_Optione).GetProperty(name + "Value") ?? typeof(Game_Optione).GetProperty(name)
-            ?? throw new ScriptFault($"there is no option {name}");
+            ?? throw new ScriptFault($"unknown option {name}");
         property.SetValue(options, Convert.ChangeType(value, property.PropertyType, CultureInfo.InvariantCulture));
         switch (name)
         {

@@ -40,6 +40,6 @@ sealed partial class PlayerCommands
     static IEnumerator Win()
     {
         for (var end = Clock.Now + 5 * Limit; !IsOpen(eUItype.ResultUI);)
-            yield return Clock.Now < end ? Slay() : throw new ScriptFault("the match does not end");
+            yield return Clock.Now < end ? Slay() : throw new ScriptFault("the match didn't end");
     }
 }

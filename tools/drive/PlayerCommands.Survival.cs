@@ -11,7 +11,7 @@ sealed partial class PlayerCommands
     {
         var player = Character.MyPlayer.OrNull() ?? throw new ScriptFault("there is no match");
         var item = Ingame.Instance!.SurvivorItems.Values.Where(i => i.Owner.Active && i.Item_type == kind)
-            .MinBy(i => Vector3.Distance(i.Transform.Position, player.Transform.Position)) ?? throw new ScriptFault($"no {kind} lies on the map");
+            .MinBy(i => Vector3.Distance(i.Transform.Position, player.Transform.Position)) ?? throw new ScriptFault($"there is no {kind} on the map");
         var place = item.Transform.Position - Vector3.UnitZ * 1.4f;
         yield return Stand([place.X, place.Y, place.Z, 0, 25]);
         yield return WaitFor(() => InGameUI.instance!.Survivoe_Item_pos == item.pos, "it does not offer itself");
@@ -29,7 +29,7 @@ sealed partial class PlayerCommands
         List<Transform> others = [.. PoolingManager.Character.GetList().Where(c => c != player).Select(c => c.Transform), .. Ingame.Instance!.Survivor_Item_Spawn_Position];
         var car = PoolingManager.SurvivorCar.GetList().Where(c => c is { MyCharacter: null, MyInfo.isLive: true } && (name == "Car" || name == c.name))
             .MinBy(c => (others.Exists(o => Vector3.Distance(o.Position, c.Transform.Position) < room), Vector3.Distance(c.Transform.Position, player.Transform.Position)))
-            ?? throw new ScriptFault($"no {name} stands on the map");
+            ?? throw new ScriptFault($"there is no {name} on the map");
         var place = car.WayOut;
         yield return Stand([place.X, place.Y, place.Z, car.Transform.Euler.Y + 60, 15]);
         yield return WaitFor(() => InGameUI.instance!.isCarRide_ready, "it offers no ride");
@@ -38,7 +38,7 @@ sealed partial class PlayerCommands
     /// <summary>Drives straight ahead for this many metres, or backwards if negative, and then stops.</summary>
     IEnumerator Roll(float metres)
     {
-        var car = Character.MyPlayer.OrNull()?.Vehicle ?? throw new ScriptFault("the player does not drive");
+        var car = Character.MyPlayer.OrNull()?.Vehicle ?? throw new ScriptFault("the player isn't driving");
         var (start, pedal) = (car.Transform.Position, metres > 0 ? "Forward" : "Back");
         yield return Keep(pedal, isDown: true);
         yield return WaitFor(() => Vector3.Dot(car.Transform.Position - start, car.Transform.Forward) / metres >= 1, "it does not get that far");

@@ -57,7 +57,7 @@ sealed partial class PlayerCommands(Host host)
             "size" => Resize((int)Number(rest[0]), (int)Number(rest[1])),
             "shot" => Shot(rest[0]),
             "quit" => Quit(),
-            _ => throw new ScriptFault("there is no such command"),
+            _ => throw new ScriptFault("unknown command"),
         };
     }
 
@@ -221,12 +221,12 @@ sealed partial class PlayerCommands(Host host)
         {
             var arguments = words.Select(ScriptWords.Value).ToArray();
             if (UIManager.instance.OpenUI(type, false, false, arguments!) == null && !UIManager.instance.IsOpen(type))
-                throw new ScriptFault("it did not open");
+                throw new ScriptFault("it didn't open");
         }
         else
         {
             if (Assets.Load<SceneObject>("UI/" + name) is not { } template)
-                throw new ScriptFault($"there is no screen {name}");
+                throw new ScriptFault($"unknown screen {name}");
 
             SceneObject.Copy(template, UIManager.instance.DynamicCanvas.Transform).Name = name;
         }

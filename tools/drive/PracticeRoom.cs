@@ -70,5 +70,5 @@ public static class PracticeRoom
     static ushort CodeOf(string weapon) =>
         ushort.TryParse(CSVManager.instance.GetStringItem(CSVManager.CSVList.Weapon, "NAME", weapon, "CID"), CultureInfo.InvariantCulture, out var code)
             ? code
-            : throw new ArgumentException($"there is no weapon {weapon}");
+            : throw new ArgumentException($"unknown weapon {weapon}");
 }

@@ -73,7 +73,7 @@ static class ScriptWords
         if (dot > 0 && typeof(UIBase).Assembly.GetTypes().FirstOrDefault(t => t.Name == word[..dot])?.GetProperty(word[(dot + 1)..]) is { GetMethod.IsStatic: true } known)
             return known.GetValue(null);
 
-        throw new ScriptFault($"{word} is no value");
+        throw new ScriptFault($"{word} is not a value");
     }
 
     /// <summary>Converts a word to the type of a parameter.</summary>

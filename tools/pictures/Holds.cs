@@ -25,7 +25,7 @@ static class Holds
         {
             if (Assets.Load<SceneObject>($"Weapon/{name}_1") is not { } template)
             {
-                Console.Error.WriteLine($"there is no weapon {name}");
+                Console.Error.WriteLine($"unknown weapon {name}");
                 return 1;
             }
 

@@ -45,7 +45,7 @@ static class Portrait
     {
         if (Make(template) is not { } subject)
         {
-            Console.Error.WriteLine($"there is no template {template}");
+            Console.Error.WriteLine($"unknown template {template}");
             return false;
         }
 

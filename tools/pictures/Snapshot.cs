@@ -22,7 +22,7 @@ static class Snapshot
         Client.ClientSetup.Prepare();
         if (Assets.Load<SceneObject>(args[0]) is not { } template)
         {
-            Console.Error.WriteLine($"there is no template {args[0]}");
+            Console.Error.WriteLine($"unknown template {args[0]}");
             return 1;
         }
 

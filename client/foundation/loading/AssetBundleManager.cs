@@ -154,7 +154,7 @@ public sealed partial class AssetBundleManager : MonoSingleTon<AssetBundleManage
         }
         catch (Exception e) when (e is IOException or FormatException)
         {
-            Log.Warning("the device's manifest: " + e.Message);
+            Log.Warning("manifest on this device: " + e.Message);
         }
     }
 

@@ -83,7 +83,7 @@ public sealed class LoadSceneManager : Component
         loadAsyncOperation = load;
         if (!load.Found)
         {
-            Fail($"there is no scene {loadSceneName}");
+            Fail($"unknown scene {loadSceneName}");
             yield break;
         }
 

@@ -96,7 +96,7 @@ public sealed class Popup_LoadingUI : UIBase
         {
             waiting.Stop();
             waiting = null;
-            Log.Warning($"no answer came within {delaytime} s");
+            Log.Warning($"no answer within {delaytime} s");
             foreach (var screen in UIManager.instance.uiList.ToArray())
                 screen.OnUnanswered();
 

@@ -122,7 +122,7 @@ public sealed partial class UIManager
         }
         catch (Exception e)
         {
-            Log.Error(e, $"making screen {name}");
+            Log.Error(e, $"creating screen {name}");
             return null;
         }
     }

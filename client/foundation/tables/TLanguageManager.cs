@@ -107,7 +107,7 @@ public class TLanguageManager : SingleTon<TLanguageManager>
         var entries = new List<(int, string[])>();
         if (ResourceManager.Instance.Load<TextAsset>("CSV/Language") is not { } file)
         {
-            Log.Error("there is no table of texts");
+            Log.Error("the text table is missing");
             return entries;
         }
 
@@ -127,7 +127,7 @@ public class TLanguageManager : SingleTon<TLanguageManager>
         }
 
         if (unread > 0)
-            Log.Warning($"{unread} lines of the table of texts can't be read");
+            Log.Warning($"{unread} lines of the text table can't be read");
 
         return entries;
     }

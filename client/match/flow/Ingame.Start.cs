@@ -81,7 +81,7 @@ public partial class Ingame
         var slot = CurrentGameMode == EGameModeType.MODETYPE_SURVIVOR ? Survivor_CharacterPos(member.id, member.pos) : member.pos;
         if (PlaceOf(slot, out var team) is not { } place)
         {
-            Log.Error($"the map has no place for slot {slot}");
+            Log.Error($"the map has no spawn point for slot {slot}");
             return;
         }
 

@@ -26,7 +26,7 @@ public sealed class WordFilter
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"the chat's list of words can't be copied: {e.Message}");
+            Log.Warning($"the chat's word list can't be copied: {e.Message}");
         }
 
         return new WordFilter(readstr);

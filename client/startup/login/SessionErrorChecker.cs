@@ -176,7 +176,7 @@ public sealed class SessionErrorChecker : Component
         }
         catch (Exception e)
         {
-            Log.Error(e, "back to the title");
+            Log.Error(e, "returning to the title");
             isChangingScene = false;
             ClearErrorInfo();
         }

@@ -80,7 +80,7 @@ sealed class ThemeFile
         var scale = like is null ? 1 : size / like.Size;
         var fontName = given.Text("font");
         if (!fonts.TryGetValue(fontName, out var font) && like is null)
-            given.Report($"there is no font {fontName}");
+            given.Report($"unknown font {fontName}");
 
         var name = given.Text("name");
         Texts[name] = new TextStyle(name)
@@ -135,7 +135,7 @@ sealed class ThemeFile
         foreach (var child in element.Elements())
         {
             if (child.Name.LocalName != "Gradient" && !Enum.TryParse<LookState>(child.Name.LocalName, out _))
-                given.Report($"there is no state {child.Name.LocalName}");
+                given.Report($"unknown state {child.Name.LocalName}");
         }
 
         Looks[(kind, name)] = look;
@@ -148,7 +148,7 @@ sealed class ThemeFile
         if (Looks.TryGetValue(key, out var found))
             return found;
 
-        given.Report($"there is no look {other} above");
+        given.Report($"unknown style {other} above");
         return null;
     }
 
@@ -163,7 +163,7 @@ sealed class ThemeFile
             var at = stops[i].IndexOf(" at ", StringComparison.Ordinal);
             var color = at < 0 ? stops[i] : stops[i][..at];
             if (!Color.TryParse(color, Colors, out colors[i]))
-                given.Report($"\"{color}\" is no colour");
+                given.Report($"\"{color}\" is not a colour");
 
             places[i] = at < 0 ? (float)i / Math.Max(1, stops.Length - 1) : float.Parse(stops[i][(at + 4)..], CultureInfo.InvariantCulture);
         }
@@ -197,7 +197,7 @@ sealed class ThemeFile
             if (float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var value))
                 return value;
 
-            Report($"{name}=\"{text}\" is no number");
+            Report($"{name}=\"{text}\" is not a number");
             return null;
         }
 
@@ -212,7 +212,7 @@ sealed class ThemeFile
             if (Engine.Color.TryParse(text, theme.Colors, out var color))
                 return color;
 
-            Report($"{name}=\"{text}\" is no colour");
+            Report($"{name}=\"{text}\" is not a colour");
             return null;
         }
 

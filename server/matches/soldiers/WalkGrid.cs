@@ -55,7 +55,7 @@ public sealed class WalkGrid
         {
             if (places.Count > MostPlaces)
             {
-                Log.Error($"{map.Name} has more than {MostPlaces} places to walk on");
+                Log.Error($"{map.Name} has more than {MostPlaces} walkable points");
                 break;
             }
 

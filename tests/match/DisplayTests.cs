@@ -259,6 +259,10 @@ public class DisplayTests() : PracticeFixture(dummies: 6)
         string Digits(Transform holder) => string.Concat(holder.Children.Select(c => c.Owner.Get<Image>()!.Sprite!.Name[^1]));
         Assert.Equal(("003", "012"), (Digits(Display.miniScoreUI.SingleUI.uiKillCnt), Digits(Display.miniScoreUI.SingleUI.uiTopCnt)));
 
+        Assert.False(Display.scoreUI.table.rightHeadings.Active);
+        Display.scoreUI.Init(EGameModeType.MODETYPE_SINGLE, new() { [eTEAMFLAG.INDIVIDUAL] = [.. players, .. players] });
+        Assert.True(Display.scoreUI.table.rightHeadings.Active, "the ninth player stands in the right half");
+
         Display.scoreUI.Init(EGameModeType.MODETYPE_SURVIVOR, everybody);
         Assert.Equal("", Shown());
     }

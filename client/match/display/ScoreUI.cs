@@ -12,6 +12,17 @@ public class ScoreUI : Component
     /// <summary>The board must not block touches.</summary>
     protected override void WhenCreated() => RaycastTargetOnOff(false);
 
+    protected override void WhenEnabled() => ShowKillLog(false);
+
+    protected override void WhenDisabled() => ShowKillLog(true);
+
+    /// <summary>The last kills stand where the board has its headings.</summary>
+    void ShowKillLog(bool isShown)
+    {
+        if (Owner.GetAbove<InGameUI>() is { } display)
+            ((UiRect)display.killLogUI.Transform).Opacity = isShown ? 1 : 0;
+    }
+
     public void Init(EGameModeType gameMode, Dictionary<eTEAMFLAG, List<Character>> Info)
     {
         curGameMode = gameMode;

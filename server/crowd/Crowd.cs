@@ -142,10 +142,10 @@ public sealed class Crowd(LobbyServer lobby, Channel channel)
     /// <summary>Sends bots to players' rooms, one at a time.</summary>
     void SendToPeople()
     {
-        foreach (var room in channel.Rooms.Where(r => r.Host is { Player.IsComputer: false }).ToArray())
+        foreach (var room in channel.Rooms.Where(r => r.HasPeople).ToArray())
         {
             Balance(room);
-            if (!WantsPlayers(room) || arrivals.GetValueOrDefault(room) > Now)
+            if (room.Host is { Player.IsComputer: true } || !WantsPlayers(room) || arrivals.GetValueOrDefault(room) > Now)
                 continue;
 
             // Give the host a moment to look around before the first bot joins.
@@ -173,12 +173,14 @@ public sealed class Crowd(LobbyServer lobby, Channel channel)
             && room.Seats.Count(s => !s.IsSpectator) < (places > 4 ? places - FreePlaces : places);
     }
 
-    Recruit? FindIdle(Room room)
-    {
-        var willing = recruits.Where(r => !room.Unwelcome.Contains(r.Player) && r.Player.Seat?.Room != room
-            && r.Player.Seat is null or { Fighter: null, IsHost: false, Room.HasPeople: false });
-        return willing.MinBy(r => (Misfit(r.Player.Account, room), r.Player.Seat is not null));
-    }
+    Recruit? FindIdle(Room room) =>
+        Available(room).MinBy(r => (Misfit(r.Player.Account, room), r.Player.Seat is not null));
+
+    /// <summary>The bots that can join a room. None of them leaves a match, or a room with players, for it.</summary>
+    IEnumerable<Recruit> Available(Room room) => recruits.Where(r =>
+        !room.Unwelcome.Contains(r.Player)
+        && r.Player.Seat?.Room != room
+        && r.Player.Seat is null or { Fighter: null, IsHost: false, Room.HasPeople: false });
 
     /// <summary>
     /// How badly an account fits the next free slot; 0 is best. In a clan match a team should be one clan, and never
@@ -201,7 +203,7 @@ public sealed class Crowd(LobbyServer lobby, Channel channel)
     }
 
     /// <summary>Moves a bot to the other team when players have changed sides.</summary>
-    static void Balance(Room room)
+    void Balance(Room room)
     {
         if (room.Match is not null || !room.Settings.Mode.HasTeams())
             return;
@@ -228,26 +230,71 @@ public sealed class Crowd(LobbyServer lobby, Channel channel)
         }
     }
 
-    /// <summary>Swaps two bots if that makes the teams more even. Otherwise one team would win all evening.</summary>
-    static void EvenOutSkill(Room room)
+    /// <summary>Makes the next match close, however well or badly its players play.</summary>
+    void EvenOutSkill(Room room)
     {
-        const float worthIt = 0.1f;
         if (room.Settings.Mode == EGameModeType.MODETYPE_CLAN)
             return;
 
-        static float LevelOf(Seat seat) => (seat.Player.IsComputer ? Skill.Of(seat.Player.Account) : Skill.OfPeople).Level;
-        var sides = room.Seats.Where(s => !s.IsSpectator).ToLookup(s => s.Team);
+        while (TradePlaces(room))
+        {
+        }
+
+        if (!WantsPlayers(room) && room.Strength(eTEAMFLAG.REDTEAM) == room.Strength(eTEAMFLAG.BLUETEAM))
+            Replace(room);
+    }
+
+    /// <summary>By how much red is stronger than blue.</summary>
+    static float LeadOfRed(Room room)
+    {
         // One more team member counts for more than any level.
-        var lead = sides[eTEAMFLAG.REDTEAM].Sum(s => 1 + LevelOf(s)) - sides[eTEAMFLAG.BLUETEAM].Sum(s => 1 + LevelOf(s));
+        const int presence = 1;
+        return room.Seats.Where(s => !s.IsSpectator).Sum(s => (presence + LevelOf(s)) * (s.Team == eTEAMFLAG.REDTEAM ? 1 : -1));
+    }
+
+    static float LevelOf(Seat seat) => Skill.Of(seat.Player.Account).Level;
+
+    /// <summary>Swaps two bots. False if no swap makes the teams more even.</summary>
+    static bool TradePlaces(Room room)
+    {
+        const float worthIt = 0.1f;
+        var lead = LeadOfRed(room);
+        var computers = room.Seats.Where(s => !s.IsSpectator && s.Player.IsComputer).ToLookup(s => s.Team);
         var trades =
-            from red in sides[eTEAMFLAG.REDTEAM]
-            from blue in sides[eTEAMFLAG.BLUETEAM]
+            from red in computers[eTEAMFLAG.REDTEAM]
+            from blue in computers[eTEAMFLAG.BLUETEAM]
             let rest = MathF.Abs(lead - 2 * (LevelOf(red) - LevelOf(blue)))
-            where red.Player.IsComputer && blue.Player.IsComputer && rest < MathF.Abs(lead) - worthIt
+            where rest < MathF.Abs(lead) - worthIt
             orderby rest
             select (red, blue);
-        if (trades.FirstOrDefault() is ({ } one, { } other))
-            room.Trade(one, other);
+        if (trades.FirstOrDefault() is not ({ } one, { } other))
+            return false;
+
+        room.Trade(one, other);
+        return true;
+    }
+
+    /// <summary>Replaces a bot with another one of the channel, where swapping is not enough to make the teams even.</summary>
+    void Replace(Room room)
+    {
+        const float worthIt = 0.2f;
+        var people = room.Seats.Where(s => !s.Player.IsComputer).Select(s => s.Player.Account).ToList();
+        var lead = LeadOfRed(room);
+        var changes =
+            from seat in room.Seats
+            where seat is { Player.IsComputer: true, IsSpectator: false, IsHost: false }
+                && !people.Exists(p => Companions.Know(p, seat.Player.Account))
+            from recruit in Available(room)
+            let gain = Skill.Of(recruit.Player.Account).Level - LevelOf(seat)
+            let rest = MathF.Abs(lead + (seat.Team == eTEAMFLAG.REDTEAM ? gain : -gain))
+            where rest < MathF.Abs(lead) - worthIt
+            orderby rest
+            select (seat, recruit);
+        if (changes.FirstOrDefault() is not ({ } leaving, { } coming))
+            return;
+
+        room.Leave(leaving.Player);
+        Enter(coming, room);
     }
 
     static bool PlaysWithClan(Seat seat) => seat.Room.Settings.Mode == EGameModeType.MODETYPE_CLAN
@@ -294,14 +341,13 @@ public sealed class Crowd(LobbyServer lobby, Channel channel)
         EGameModeType[] modes = channel.Type == Channel.ForClans ? [EGameModeType.MODETYPE_CLAN]
             : [EGameModeType.MODETYPE_TEAMSLAYER, EGameModeType.MODETYPE_SINGLE, EGameModeType.MODETYPE_TEAMSLAYER, EGameModeType.MODETYPE_TEAM];
         var mode = modes[channel.Chance.Next(modes.Length)];
-        var conditions = WinConditions.Of(mode);
         var settings = new RoomSettings
         {
             Mode = mode,
             Name = lobby.Server.Recruiter.RoomName(channel),
             Size = channel.Chance.Next(3) switch { 0 => 8, 1 => 10, _ => 12 },
             TakesLate = channel.Type != Channel.ForClans && channel.Chance.Next(4) > 0,
-            Condition = conditions[channel.Chance.Next(conditions.Length)],
+            Condition = WinConditions.Usual(mode),
             // Team modes don't use the maps made for large free-for-all matches.
             Map = (byte)(mode.HasRounds() ? MAP_INDEX.MAP_DESERTCAMP : MAP_INDEX.MAP_REPAIRCENTER),
         };

@@ -56,6 +56,29 @@ public class CrowdTests : ServerFixture
         await Pass(10, () => Look(room, _ => strong.Exists(s => s.Team == eTEAMFLAG.REDTEAM)));
     }
 
+    [Theory]
+    [InlineData(-0.6f, 1)]
+    [InlineData(1.6f, -1)]
+    public async Task Team_mates_make_up_for_how_a_person_plays(float level, int sign)
+    {
+        var person = await Enter("neo");
+        var room = await CreateRoom(person);
+        await Pass(120, () => Look(room, r => r.Seats.Count == 6 && r.Strength(eTEAMFLAG.BLUETEAM) == 3));
+        Look(room, r =>
+        {
+            person.Account.Level = level;
+            foreach (var (i, seat) in r.Seats.Where(s => s.Player.IsComputer).Index())
+                seat.Player.Account.Rank = i * 9;
+
+            return true;
+        });
+        await Pass(10, () => Look(room, r =>
+        {
+            var levels = r.Seats.Where(s => s.Player.IsComputer).ToLookup(s => s.Team, s => Skill.Of(s.Player.Account).Level);
+            return (levels[eTEAMFLAG.REDTEAM].Average() - levels[eTEAMFLAG.BLUETEAM].Average()) * sign > 0;
+        }));
+    }
+
     /// <summary>Reads something about a room on the server's loop.</summary>
     T Look<T>(ushort room, Func<Room, T> at)
     {

@@ -217,6 +217,20 @@ public class MatchRulesTests : ServerFixture
     }
 
     [Fact]
+    public async Task A_match_moves_the_levels_that_the_next_teams_are_made_by()
+    {
+        await Begin(EGameModeType.MODETYPE_TEAMSLAYER);
+        var before = (Red: red.Account.Level, Blue: blue.Account.Level);
+        await Kill(red, blue);
+        Leap(600);
+        await red.Hear(KX_GAMEEND_ACK);
+        await Report(red, 0, 0);
+        await Report(blue, 0, 0);
+        await Task.WhenAll(red.HearAll(), blue.HearAll());
+        Assert.True(red.Account.Level > before.Red && blue.Account.Level < before.Blue);
+    }
+
+    [Fact]
     public async Task Whoever_is_sent_away_from_the_result_still_hears_of_his_rank()
     {
         await Begin(EGameModeType.MODETYPE_TEAMSLAYER);

@@ -49,9 +49,10 @@ static class Bench
         ["soldiers"] = SoldiersBench.Run,
         ["newcomer"] = () =>
         {
-            NewcomerBench.Run();
+            EveningBench.Run("newcomer", "fight");
             SurvivorsBench.Run();
         },
+        ["goodPlayer"] = () => EveningBench.Run("goodPlayer", "fight well"),
         ["save"] = SaveBench.Run,
         ["damage"] = DamageBench.Run,
     };

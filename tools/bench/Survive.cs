@@ -4,7 +4,7 @@ using Ironveil.Server;
 
 namespace Ironveil.Tools;
 
-/// <summary>A <see cref="Newcomer"/> plays survival matches on one map, in its own process.</summary>
+/// <summary>A <see cref="StandIn"/> plays survival matches on one map, in its own process.</summary>
 static class Survive
 {
     /// <summary>The prefix of the line that reports the result of a match.</summary>

@@ -23,17 +23,17 @@ sealed partial class PlayerCommands
         yield return Seconds(0.3f);
     }
 
-    /// <summary>Plays like a newcomer for this many seconds of game time, or until the result is shown.</summary>
-    IEnumerator Fight(float seconds, bool hides = false)
+    /// <summary>Plays like a person for this many seconds of game time, or until the result is shown.</summary>
+    IEnumerator Fight(float seconds, Hand hand, bool hides = false)
     {
-        var newcomer = new Newcomer((key, isDown) => Switch(key.ToString(), isDown), hides);
+        var player = new StandIn((key, isDown) => Switch(key.ToString(), isDown), hand, hides);
         for (var end = Clock.Now + seconds; Clock.Now < end && !IsOpen(eUItype.ResultUI);)
         {
-            newcomer.Act();
+            player.Act();
             yield return null;
         }
 
-        newcomer.LetGo();
+        player.LetGo();
     }
 
     /// <summary>Kills all enemies again and again until the result is shown.</summary>

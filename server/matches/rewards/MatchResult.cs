@@ -27,6 +27,9 @@ public sealed class MatchResult(Fighter part)
 
     public int Keys { get; } = part.Kills / KillsForKey;
 
+    /// <summary>How well the player fought in this match.</summary>
+    public Skill Shown { get; } = Skill.ShownBy(part);
+
     /// <summary>The experience and SP that were paid out. Null until the client has reported its result.</summary>
     public MatchReward? Paid { get; set; }
 

@@ -53,6 +53,7 @@ public sealed class RewardArea
         result.Paid = paid;
         (result.Hits, result.GoodHits) = (hits, Math.Min(goodHits, hits));
         Record(player.Account, result, paid.Points);
+        player.Account.LearnLevel(result);
         // Given separately, so that a player who can't hold more keys still gets the SP.
         server.Till.Give(player.Account, Goods.Sp(paid.Sp));
         if (result.Keys > 0)

@@ -4,26 +4,15 @@ using Ironveil.Server;
 namespace Ironveil.Tools;
 
 /// <summary>
-/// Plays like somebody who knows shooters but not this game. It has the keys and the view of the real client. It
-/// reacts late, aims unsteadily at where the enemy was a moment ago, and uses neither cover nor grenades.
+/// Plays like a person. It has the keys and the view of the real client. It reacts late, aims unsteadily at where the
+/// enemy was a moment ago, and uses neither cover nor grenades.
 /// </summary>
 /// <param name="press">Presses or releases a key.</param>
-/// <param name="hides">In a survival match, stays out of sight and only shoots at attackers.</param>
-sealed partial class Newcomer(Action<KeyEvent, bool> press, bool hides = false)
+/// <param name="hides">In a survival match, stays out of sight and shoots only at attackers.</param>
+sealed partial class StandIn(Action<KeyEvent, bool> press, Hand hand, bool hides = false)
 {
-    /// <summary>
-    /// The shortest and longest reaction time, and the delay in following a moving enemy, in seconds.
-    /// </summary>
-    const float Quickest = 0.35f, Slowest = 0.7f, Lag = 0.15f;
-
-    /// <summary>
-    /// Angles in degrees: how far the aim wanders, how close to the target it fires, and how far to each side it
-    /// notices an enemy.
-    /// </summary>
-    const float Wander = 2.5f, Trigger = 4, View = 40;
-
-    /// <summary>The share of the remaining turn that is made per second.</summary>
-    const float TurnShare = 6;
+    /// <summary>Angles in degrees: how close to the target it fires, and how far to each side it notices an enemy.</summary>
+    const float Trigger = 4, View = 40;
 
     const float Sight = 45;
 
@@ -105,18 +94,18 @@ sealed partial class Newcomer(Action<KeyEvent, bool> press, bool hides = false)
         enemy = PlayerCommands.Enemies(PoolingManager.Character.GetList()).Where(c => (isHit || MathF.Abs(TurnTo(eye, ChestOf(c)).Y) < View) && IsSeen(c))
             .MinBy(c => Vector3.Distance(eye.Position, ChestOf(c)));
         if (enemy is not null)
-            (actsAt, aimedAt) = (Clock.Now + float.Lerp(Quickest, Slowest, chance.NextSingle()), ChestOf(enemy));
+            (actsAt, aimedAt) = (Clock.Now + float.Lerp(hand.Quickest, hand.Slowest, chance.NextSingle()), ChestOf(enemy));
     }
 
     void Shoot(PlayerCamera view)
     {
         if (Clock.Now >= nextSlip)
         {
-            (slip, nextSlip) = (new Vector2(chance.NextSingle() - 0.5f, chance.NextSingle() - 0.5f) * 2 * Wander, Clock.Now + 0.4);
+            (slip, nextSlip) = (new Vector2(chance.NextSingle() - 0.5f, chance.NextSingle() - 0.5f) * 2 * hand.Wander, Clock.Now + 0.4);
             side = chance.Next(6) switch { 0 => KeyEvent.Left, 1 => KeyEvent.Right, 2 or 3 => null, _ => side };
         }
 
-        aimedAt = Vector3.Lerp(aimedAt, ChestOf(enemy!), MathF.Min(1, Clock.Delta / Lag));
+        aimedAt = Vector3.Lerp(aimedAt, ChestOf(enemy!), MathF.Min(1, Clock.Delta / hand.Lag));
         var rest = TurnTo(view.Transform, aimedAt) + slip;
         Turn(view, rest);
         nextWay = 0;
@@ -155,9 +144,9 @@ sealed partial class Newcomer(Action<KeyEvent, bool> press, bool hides = false)
         return others.Count == 0 ? arena.Ground!.Any(chance) : arena.Ground!.Near(others[chance.Next(others.Count)].Transform.Position, 10, chance);
     }
 
-    static void Turn(PlayerCamera view, Vector2 rest)
+    void Turn(PlayerCamera view, Vector2 rest)
     {
-        var step = rest * MathF.Min(1, TurnShare * Clock.Delta);
+        var step = rest * MathF.Min(1, hand.TurnShare * Clock.Delta);
         view.RotateValue(Angles.Wrap(view.Transform.Euler.X + step.X), view.Transform.Euler.Y + step.Y);
     }
 }

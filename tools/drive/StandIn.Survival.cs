@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Ironveil.Tools;
 
 // What a survival match needs besides fighting: finding a gun, and staying inside the zone.
-sealed partial class Newcomer
+sealed partial class StandIn
 {
     /// <summary>The newcomer feels safe within this share of the zone's radius.</summary>
     const float SafeShare = 0.8f;

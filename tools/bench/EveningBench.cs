@@ -1,0 +1,43 @@
+using Ironveil.Server;
+
+namespace Ironveil.Tools;
+
+static class EveningBench
+{
+    /// <summary>
+    /// A <see cref="StandIn"/> plays team deathmatches in one room. However well it plays, the server should make the
+    /// teams so even that it wins about half of them.
+    /// </summary>
+    /// <param name="style">The command that plays a match.</param>
+    public static void Run(string name, string style)
+    {
+        const double fairShare = 50, mostOff = 10;
+        byte[] maps = [57, 59, 60, 18, 49, 58, 2, 9, 4, 27];
+        using var game = new HeadlessGame();
+        var results = new List<MatchResult>();
+        game.Server.MatchEnded += (_, result) => results.Add(result);
+        game.Play("signin Nora");
+        foreach (var map in maps.Concat(maps))
+        {
+            game.Play($"match {(int)EGameModeType.MODETYPE_TEAMSLAYER} {map}");
+            game.Play(style);
+            game.Play("click ResultUI/OnClick_Exit");
+            game.Play("wait Lobby_EnterRoomUI");
+            Repair(game, results[^1].Part.Player.Account);
+        }
+
+        var wins = 100.0 * results.Count(r => r.Outcome == eResultType.Win) / results.Count;
+        Print($"{name}.wins", wins, "%");
+        Print($"{name}.wins.off", Math.Abs(wins - fairShare), "%", mostOff);
+        Print($"{name}.kills/deaths", (double)results.Sum(r => r.Part.Kills) / results.Sum(r => r.Part.Deaths), "x");
+    }
+
+    /// <summary>A gun lasts ten matches, and with a broken one the player can't start another.</summary>
+    static void Repair(HeadlessGame game, Account account)
+    {
+        game.Server.Loop.Do(() => account.Items.ForEach(item => item.Condition = ItemRules.Whole)).Wait();
+        var items = UserInfo.instance.myStats.lobbyuserData.kx_item;
+        foreach (var (serial, item) in items.ToList())
+            items[serial] = item with { duration = ItemRules.Whole };
+    }
+}

@@ -107,9 +107,6 @@ public class LateAnswerTests : LobbyFixture
         list.OnClick_GoRoom();
     }
 
-    static object[] Listed(ushort id) =>
-        [id, (byte)9, false, (byte)0, "Room", "Bob", "", (byte)4, (byte)8, false, (byte)0, true, false, true, 0, 0, (byte)0, 0, (byte)0, (byte)0, false];
-
     /// <summary>Answers the requests that the server has received.</summary>
     void Serve()
     {
@@ -118,7 +115,7 @@ public class LateAnswerTests : LobbyFixture
             switch (request.Split(' ')[0])
             {
                 case "KX_ROOMLIST_REQ":
-                    Answer(KX_ROOMLIST_ACK, (ushort)2, Listed(First), Listed(Second));
+                    Answer(KX_ROOMLIST_ACK, (ushort)2, new ListedRoom(First).Fields, new ListedRoom(Second).Fields);
                     break;
                 case "KX_PLATFORM_QUICKMATCH_CHECK_REQ":
                     Answer(KX_PLATFORM_QUICKMATCH_CHECK_ACK, room == 0);

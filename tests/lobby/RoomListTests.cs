@@ -4,7 +4,18 @@ namespace Ironveil.Tests;
 public class RoomListTests : LobbyFixture
 {
     static object[] Entry(ushort id, byte mode = 9, byte count = 4, byte status = 0, bool late = true, bool isPrivate = false, string name = "Room") =>
-        [id, mode, false, (byte)0, name, "Host" + id, "", count, (byte)8, isPrivate, status, late, false, true, 332, 390, (byte)0, 0, (byte)0, (byte)0, false];
+        new ListedRoom(id)
+        {
+            Mode = mode,
+            Name = name,
+            Host = "Host" + id,
+            Members = count,
+            HasPassword = isPrivate,
+            Status = status,
+            CanJoinLate = late,
+            HostEmblem = 332,
+            HostTitle = 390,
+        }.Fields;
 
     Lobby_WaitingRoomUI Open(params object[][] rooms)
     {

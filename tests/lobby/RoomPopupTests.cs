@@ -100,7 +100,7 @@ public class RoomPopupTests : LobbyFixture
     [Fact]
     public void A_private_room_asks_for_its_password()
     {
-        Tell(KX_ROOMLIST_ACK, (ushort)1, (ushort)3, (byte)9, false, (byte)0, "Room", "Host", "", (byte)1, (byte)8, true, (byte)0, true, false, true, 0, 0, (byte)0, 0, (byte)0, (byte)0, false);
+        Tell(KX_ROOMLIST_ACK, (ushort)1, new ListedRoom(3) { Members = 1, HasPassword = true }.Fields);
         var list = UIManager.instance.GetUI<Lobby_WaitingRoomUI>(false)!;
         list.Select(list.roomList[0]);
         list.OnClick_GoRoom();

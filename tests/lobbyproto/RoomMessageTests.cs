@@ -43,10 +43,33 @@ public class RoomMessageTests : LobbyFixture
     public void Members_come_go_and_change()
     {
         Enter(Member(0, 5, "Neo", isHost: true));
-        Tell(KX_ENTERROOM_NOTICE, (ushort)6, "Trinity", (byte)1, "3", "Clan", "4", (byte)2, "mark", (byte)40, true, (ushort)11, 1u, 2u, (byte)3, 4, 5, 6, -7, (byte)8, 9, 1, 10u, 11);
+        Tell(KX_ENTERROOM_NOTICE, new NewMember(6, "Trinity", Place: 1)
+        {
+            NameColour = "3",
+            Clan = "Clan",
+            ClanColour = "4",
+            ClanMarkPlace = 2,
+            ClanMark = "mark",
+            Rank = 40,
+            HasRedCap = true,
+            Character = 11,
+            TeamKills = 1,
+            Matches = 2,
+            LeaveRate = 3,
+            Kicks = 4,
+            Emblem = 5,
+            Title = 6,
+            EmblemEffect = -7,
+            RainbowType = 8,
+            Country = 9,
+            Rainbow = [(10, 11)],
+        }.Fields);
         var trinity = Of(6);
-        Assert.Equal(("Trinity", 1, "3", "4", 40, 11), (trinity.nickname, trinity.pos, trinity.color_nickname, trinity.color_clan_name, trinity.rank, trinity.force_define_id));
-        Assert.Equal((4, 5, 6, -7, 8, 9), (trinity.kick_count, trinity.emblem_id, trinity.title_id, trinity.emblem_effect, trinity.rainbow_type, trinity.nCode));
+        Assert.Equal(("Trinity", 1), (trinity.nickname, trinity.pos));
+        Assert.Equal(("3", "4"), (trinity.color_nickname, trinity.color_clan_name));
+        Assert.Equal((40, 11), (trinity.rank, trinity.force_define_id));
+        Assert.Equal((4, 5, 6), (trinity.kick_count, trinity.emblem_id, trinity.title_id));
+        Assert.Equal((-7, 8, 9), (trinity.emblem_effect, trinity.rainbow_type, trinity.nCode));
         Assert.Equal((1, 10u, 11), (trinity.rainbow_count, trinity.rainbow_color[0], trinity.rainbow_pos[0]));
 
         Tell(KX_ALLUSERSTATE_NOTICE, (byte)3, (ushort)5, (byte)1, (ushort)6, (byte)5, (ushort)77, (byte)1);

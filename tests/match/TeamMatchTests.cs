@@ -92,10 +92,11 @@ public class TeamMatchTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAM)
         Assert.Equal(5, Room.room_userdata[OtherId].pos);
 
         // Six name colours are more than a record can hold.
-        object[] colours = [.. Enumerable.Range(0, 6).SelectMany(i => new object[] { (uint)i, i })];
-        Tell(KX_ENTERROOM_NOTICE, (ushort)20, "Late", (byte)4, "", "", "", (byte)0, "", (byte)1, false, (ushort)1, 0u, 0u, (byte)0, 0, 0, 0, 0, 0, (byte)0, 6, colours);
+        (uint, int)[] colours = [.. Enumerable.Range(0, 6).Select(i => ((uint)i, i))];
+        var late = new NewMember(20, "Late", Place: 4) { Country = 5, RainbowType = 2, Rainbow = colours[..1] };
+        Tell(KX_ENTERROOM_NOTICE, (late with { Rainbow = colours }).FieldsInMatch);
         Assert.False(Room.room_userdata.ContainsKey(20));
-        Tell(KX_ENTERROOM_NOTICE, (ushort)20, "Late", (byte)4, "", "", "", (byte)0, "", (byte)1, false, (ushort)1, 0u, 0u, (byte)0, 0, 0, 0, 0, 5, (byte)2, 1, colours[..2]);
+        Tell(KX_ENTERROOM_NOTICE, late.FieldsInMatch);
         Assert.Equal(("Late", 5, 2, 1), (Room.room_userdata[20].nickname, Room.room_userdata[20].nCode, Room.room_userdata[20].rainbow_type, Room.room_userdata[20].rainbow_count));
         Tell(KX_LEAVEROOM_NOTICE, (ushort)20);
         Assert.False(Room.room_userdata.ContainsKey(20));

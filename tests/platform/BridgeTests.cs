@@ -322,7 +322,9 @@ public class BridgeTests : StartupFixture
         frame.Onclick_Check();
         frame.cancle_btn();
         Assert.False(frame.CheckOpen() || frame.Owner.Shown);
-        Dates.Source = new Tomorrow();
+        var tomorrow = HandClock.Running();
+        tomorrow.Added = TimeSpan.FromDays(1);
+        Dates.Source = tomorrow;
         Assert.True(frame.CheckOpen());
     }
 
@@ -389,10 +391,5 @@ public class BridgeTests : StartupFixture
 
         PlayUntilOpen<Lobby_MainUI>();
         PlayUntil(() => !Screens.IsWaiting && User.id != 0);
-    }
-
-    sealed class Tomorrow : TimeProvider
-    {
-        public override DateTimeOffset GetUtcNow() => base.GetUtcNow().AddDays(1);
     }
 }

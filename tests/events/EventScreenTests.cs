@@ -206,7 +206,7 @@ public class EventScreenTests : LobbyFixture
         Assert.Equal([900, 2400], popup.itemIdList[0].prices);
         Assert.Equal([true, true, false], popup.itemPossesion.Select(mark => mark.Active));
 
-        popup.OnClick_Buy(2);
+        popup.offers[2].Owner.GetBelow<Button>()!.Clicked.Raise();
         Assert.Equal(["252633"], Screens.GetOpen<Popup_Info>()!.item_info!.itemIDs);
         Tell(KX_PLATFORM_DISCOUNT_ITEM_LIST_ACK, (ushort)0);
         Assert.False(popup.Owner.Shown);

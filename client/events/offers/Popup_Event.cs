@@ -19,17 +19,7 @@ public sealed class Popup_Event : UIBase
         ["E1363"] = "A5787",
     };
 
-    public Text[] itemName = [];
-
-    /// <summary>The normal price, the discount, and the reduced price.</summary>
-    public Text[] itemPrice = [];
-    public Text[] itemDiscount = [];
-    public Text[] itemDPrice = [];
-    public RewardCard[] itemImages = [];
-
-    /// <summary>The cash icon and the SP icon of each offer.</summary>
-    public SceneObject[] coins = [];
-    public SceneObject[] itemPossesion = [];
+    public EventOffer[] offers = [];
     public SceneObject checkBox = null!;
     public SceneObject checkOn = null!;
 
@@ -38,6 +28,18 @@ public sealed class Popup_Event : UIBase
     /// <summary>False if the player chose not to see the popup again today.</summary>
     [NotStored] public bool canOpen = true;
     [NotStored] public int savedDate;
+
+    public Text[] itemName => [.. offers.Select(o => o.nameText)];
+
+    public Text[] itemPrice => [.. offers.Select(o => o.price)];
+
+    public Text[] itemDiscount => [.. offers.Select(o => o.discount)];
+
+    public Text[] itemDPrice => [.. offers.Select(o => o.reducedPrice)];
+
+    public RewardCard[] itemImages => [.. offers.Select(o => o.card)];
+
+    public SceneObject[] itemPossesion => [.. offers.Select(o => o.owned)];
 
     public static int GetToday() => OncePerDay.Today;
 
@@ -71,24 +73,28 @@ public sealed class Popup_Event : UIBase
 
     public void SetData()
     {
-        if (itemIdList.Count != itemName.Length)
+        if (itemIdList.Count != offers.Length)
         {
             OnClose();
             return;
         }
 
-        var owned = UserInfo.instance.myStats.lobbyuserData.kx_item.Values;
-        foreach (var (i, offer) in itemIdList.Index())
-        {
-            itemName[i].Value = GetitemName(offer.cid);
-            itemPrice[i].Value = Figures.Grouped(GetitemPrice(offer.cid));
-            itemDiscount[i].Value = $"-{Figures.Whole(offer.discount)}%";
-            itemDPrice[i].Value = Figures.Grouped(offer.prices[0]);
-            itemImages[i].Show(ItemLook.Load("Shop/Item", itemName[i].Value), Rarity.Rare);
-            Price.ShowCoin(coins, Column(offer.cid, "PRICE_TYPE") is "C" or "c", i);
-            var weapon = GetPackageItem(offer.cid);
-            itemPossesion[i].SetActive(offer.state.Take(2).Any(state => state != 0) || weapon != "" && owned.Any(item => item.itemcode == weapon));
-        }
+        foreach (var (card, item) in offers.Zip(itemIdList))
+            Show(card, item);
+    }
+
+    static void Show(EventOffer card, Event_Item item)
+    {
+        var name = GetitemName(item.cid);
+        card.nameText.Value = name;
+        card.price.Value = Figures.Grouped(GetitemPrice(item.cid));
+        card.discount.Value = $"-{Figures.Whole(item.discount)}%";
+        card.reducedPrice.Value = Figures.Grouped(item.prices[0]);
+        card.card.Show(ItemLook.Load("Shop/Item", name), Rarity.Rare);
+        Price.ShowCoin(card.coins, Column(item.cid, "PRICE_TYPE") is "C" or "c");
+        var weapon = GetPackageItem(item.cid);
+        var ownsWeapon = weapon != "" && UserInfo.instance.myStats.lobbyuserData.kx_item.Values.Any(i => i.itemcode == weapon);
+        card.owned.SetActive(ownsWeapon || item.state.Take(2).Any(state => state != 0));
     }
 
     public void OnClick_Buy(int index) => LoadData(index);

@@ -95,6 +95,25 @@ public class SoldierTests(ITestOutputHelper output) : EngineFixture
     }
 
     [Theory]
+    [InlineData(EGameModeType.MODETYPE_SINGLE)]
+    [InlineData(EGameModeType.MODETYPE_TEAMSLAYER)]
+    [InlineData(EGameModeType.MODETYPE_EVENT)]
+    [InlineData(EGameModeType.MODETYPE_TEAM)]
+    [InlineData(EGameModeType.MODETYPE_SNIPER)]
+    public void A_usual_match_takes_some_minutes_and_pays_for_its_wear(EGameModeType mode)
+    {
+        using var sparring = new Sparring(Data, seed: 8);
+        eSceneType[] scenes = [eSceneType.Desertcamp, eSceneType.ffa_RepairCenter, eSceneType.Nervegas];
+        var matches = scenes.Select(s => Watch(sparring, sparring.Start(mode, MapOf(s), 8, WinConditions.Usual(mode)))).ToList();
+        output.WriteLine($"{mode}: {string.Join(", ", matches.Select(m => $"{m.Seconds:F0} s"))}");
+        Assert.InRange(matches.Average(m => m.Seconds), 4 * 60, 8 * 60);
+
+        // Rifle and pistol each lose a tenth.
+        var repair = 2 * ItemRules.RepairSp(ItemRules.Whole * 9 / 10);
+        Assert.All(matches.SelectMany(m => m.Match.Players), f => Assert.InRange(f.Result!.Earned.Sp, 2 * repair, 2000));
+    }
+
+    [Theory]
     [InlineData(eSceneType.Desertcamp)]
     [InlineData(eSceneType.Shanghai)]
     [InlineData(eSceneType.Nervegas)]

@@ -1,7 +1,6 @@
 global using Ironveil.Client;
 global using Ironveil.Engine;
 global using Ironveil.Tools;
-global using SurvivorItemType = Ironveil.Client.SurvivorItem.SurvivorItemType;
 global using static Ironveil.Client.GameServer_Client_IngameRenewal;
 global using static Ironveil.Client.GameServer_Client_PlatformLogin;
 global using static Ironveil.Client.GameServer_Client_ProtocolList;
@@ -12,3 +11,4 @@ global using static Ironveil.Client.GameServer_Client_ProtocolList_Social;
 global using static Ironveil.Client.IngameProtocol;
 global using static Ironveil.Client.LoginServer_GameServer_ProtocolList;
 global using static Ironveil.Client.SessionServer_Client_ProtocolList;
+global using SurvivorItemType = Ironveil.Client.SurvivorItem.SurvivorItemType;

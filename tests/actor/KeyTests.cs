@@ -117,7 +117,7 @@ public class KeyTests : MatchFixture
     public void Every_logical_key_has_its_place()
     {
         Assert.Equal(48, InputManager.Instance.m_keyList.Length);
-        Assert.Equal((Key.W, Key.Digit6, Key.M, Key.None), (KeyFor(KeyEvent.Forward), KeyFor(KeyEvent.Weapon6), KeyFor(KeyEvent.MiniMap), KeyFor(KeyEvent.None)));
+        AssertParts.Equal((Key.W, Key.Digit6, Key.M, Key.None), (KeyFor(KeyEvent.Forward), KeyFor(KeyEvent.Weapon6), KeyFor(KeyEvent.MiniMap), KeyFor(KeyEvent.None)));
 
         static Key KeyFor(KeyEvent key) => InputManager.Instance.m_keyList[(int)key];
     }

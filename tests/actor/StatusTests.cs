@@ -18,9 +18,9 @@ public class StatusTests : MatchFixture
         status.Set(new KX_GAMEROOM_USERINFO { character_equip_itemcode = [1, 0, 2, 99], title_id = 3, emblem_id = 3, change_speed = true, double_up = true });
         status.Init();
         var now = status.Current;
-        Assert.Equal((100, 7 + 1.75f, 5f, 7f), (now.HP, now.MoveSpeed, now.MoveAccel, now.JumpPower));
-        Assert.Equal((16f, 7f, 3f, 6f), (now.ProtectHead, now.ProtectUpper, now.ProtectLeg, now.AddPoint));
-        Assert.Equal((true, true, false, false), (now.IsWeaponChangeSpeedUp, now.IsDoubleUp, now.IsPointUp, now.Invincibility));
+        AssertParts.Equal((100, 7 + 1.75f, 5f, 7f), (now.HP, now.MoveSpeed, now.MoveAccel, now.JumpPower));
+        AssertParts.Equal((16f, 7f, 3f, 6f), (now.ProtectHead, now.ProtectUpper, now.ProtectLeg, now.AddPoint));
+        AssertParts.Equal((true, true, false, false), (now.IsWeaponChangeSpeedUp, now.IsDoubleUp, now.IsPointUp, now.Invincibility));
     }
 
     [Fact]
@@ -82,6 +82,6 @@ public class StatusTests : MatchFixture
         room.Init();
         Assert.False(room.IsSpectator(watcher));
         Assert.Equal(eTEAMFLAG.BLUETEAM, GameModes.TeamOfSlot(watcher.pos));
-        Assert.Equal((57, true, 16, ""), (room.map, room.isObserverUI, room.max_user_count, room.quickmatch_captin_nick));
+        AssertParts.Equal((57, true, 16, ""), (room.map, room.isObserverUI, room.max_user_count, room.quickmatch_captin_nick));
     }
 }

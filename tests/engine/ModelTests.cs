@@ -77,7 +77,7 @@ public class ModelTests : EngineFixture
         Assert.Same(joined, await JoinedModel.Of([new JoinedModel.Piece(model, material)], null, null));
 
         var corners = (MeshCorner[])typeof(DrawMesh).GetField("corners", System.Reflection.BindingFlags.NonPublic | System.Reflection.BindingFlags.Instance)!.GetValue(joined.Near)!;
-        Assert.All(corners.Where(c => c.Point.Y < 0.9f), c => Assert.Equal((0, 255, 0, 0), (c.Red, c.Green, c.Blue, c.GrainAndSlot >> 4)));
+        Assert.All(corners.Where(c => c.Point.Y < 0.9f), c => AssertParts.Equal((0, 255, 0, 0), (c.Red, c.Green, c.Blue, c.GrainAndSlot >> 4)));
         Assert.All(corners.Where(c => c.Point.Y > 1.1f), c => Assert.Equal(ModelShape.ClothSlot, c.GrainAndSlot >> 4));
     }
 

@@ -99,7 +99,7 @@ public class TemplateTests : ScreenFixture
     {
         var rect = Part<Panel>(name).Rect;
         var corner = rect.ToScreen(new Vector2(rect.MinX, rect.MaxY));
-        Assert.Equal((name, x, y, width, height), (name, corner.X, 1080 - corner.Y, rect.Width, rect.Height));
+        AssertParts.Equal((name, x, y, width, height), (name, corner.X, 1080 - corner.Y, rect.Width, rect.Height));
     }
 
     [Fact]

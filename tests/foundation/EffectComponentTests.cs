@@ -96,7 +96,7 @@ public class EffectComponentTests : EngineFixture
         Thing<RenderQueue_Changer>(q => (q._mat, q._renderQueue) = (late, 9));
         SceneObject.Copy(Thing<SkyBoxSetting>(s => s.skyBox = late));
         Host.Step(Frame);
-        Assert.Equal((7, 2000, "nowhere", late, fixer.controller), (early.Queue, late.Queue, late.Shader, MaterialOf(changer), fixer.animator.Controller));
+        AssertParts.Equal((7, 2000, "nowhere", late, fixer.controller), (early.Queue, late.Queue, late.Shader, MaterialOf(changer), fixer.animator.Controller));
         Assert.True(queue == null);
     }
 

@@ -28,11 +28,11 @@ public class OptionTests : EngineFixture
         Options.RadioSundValue = 0.5f;
         Options.AimSensitivityValue = 1.7f;
         Options.OptimizationValue = 1;
-        Assert.Equal(("1", "0", "0.5", "1.7"), (Stored("gameSound"), Stored("lobbySound"), Stored("RadioSound"), Stored("AimSensitivity")));
+        AssertParts.Equal(("1", "0", "0.5", "1.7"), (Stored("gameSound"), Stored("lobbySound"), Stored("RadioSound"), Stored("AimSensitivity")));
 
         Engine.Host.Reset();
         App.DataFolder = Data;
-        Assert.Equal((1f, 0f, 0.5f, 1.7f), (Options.gameSoundValue, Options.lobbySoundValue, Options.RadioSundValue, Options.AimSensitivityValue));
+        AssertParts.Equal((1f, 0f, 0.5f, 1.7f), (Options.gameSoundValue, Options.lobbySoundValue, Options.RadioSundValue, Options.AimSensitivityValue));
         Assert.Equal(1, Options.GetIsOptimizeMode());
     }
 

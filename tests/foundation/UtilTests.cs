@@ -58,13 +58,13 @@ public class UtilTests : EngineFixture
         Assert.Equal(GradeInClan.GRADE_AWAITER, data.clan_in_grade);
         data.kx_itemKey.Add(1);
         data.Init();
-        Assert.Equal(("me", 4u, 0, "", 0), (data.platform_id, data.cash_coin, data.salary, data.nick, data.weaponType));
+        AssertParts.Equal(("me", 4u, 0, "", 0), (data.platform_id, data.cash_coin, data.salary, data.nick, data.weaponType));
         Assert.Equal(GradeInClan.GRADE_NOCLAN, data.clan_in_grade);
         Assert.Empty(data.kx_itemKey);
 
         var room = new GameRoomData { isObserverUI = true, max_user_count = 8, room_id = 3 };
         room.Init();
-        Assert.Equal((true, 8, 0, 57), (room.isObserverUI, room.max_user_count, room.room_id, room.map));
+        AssertParts.Equal((true, 8, 0, 57), (room.isObserverUI, room.max_user_count, room.room_id, room.map));
     }
 
     [Fact]

@@ -13,7 +13,7 @@ public class XmlTableTests : EngineFixture
     public void A_value_reads_in_every_way(string text, float number, int whole, bool flag, int texts, int numbers)
     {
         var value = new XmlElement(text);
-        Assert.Equal((number, whole, flag, texts, numbers), (value.GetFloat, value.GetInt, value.GetBool, value.GetStringValues.Count, value.GetFloatValues.Count));
+        AssertParts.Equal((number, whole, flag, texts, numbers), (value.GetFloat, value.GetInt, value.GetBool, value.GetStringValues.Count, value.GetFloatValues.Count));
     }
 
     [Theory]

@@ -86,7 +86,7 @@ public class OptionScreenTests : LobbyFixture
         screen.gameSund.Setslider(0.3f);
         screen.lobbySound.Setslider(0.2f);
         screen.EnchantEffect.TouchButton(0);
-        Assert.Equal((3, 0, ShadowKind.None, 30), (Quality.TextureLimit, Quality.AntiAliasing, sun.Shadows, App.TargetFrameRate));
+        AssertParts.Equal((3, 0, ShadowKind.None, 30), (Quality.TextureLimit, Quality.AntiAliasing, sun.Shadows, App.TargetFrameRate));
         Assert.Equal((0.3f, 0.2f, 0), (Listener.Volume, music.Volume, Weapon.isEncantEffectOn));
         Assert.Equal("1", Stored("FrameRate"));
 
@@ -128,7 +128,7 @@ public class OptionScreenTests : LobbyFixture
         screen.BloomEffect.TouchButton(1);
         screen.Click_Tab(0);
         screen.ResetButton();
-        Assert.Equal((2, 1, 0, 0, 1, 0, 0, 1, 0), (screen.TextureQullity.choose, screen.Texturefillter.choose, screen.ShdowEffect.choose,
+        AssertParts.Equal((2, 1, 0, 0, 1, 0, 0, 1, 0), (screen.TextureQullity.choose, screen.Texturefillter.choose, screen.ShdowEffect.choose,
             screen.BloomEffect.choose, screen.Killeffect.choose, screen.Vegetation.choose, screen.NoTexture.choose, screen.EnchantEffect.choose, screen.FrameRate.choose));
         Assert.Equal(0.8f, screen.RadioSund.slider.Value, 4);
         screen.Click_Tab(1);

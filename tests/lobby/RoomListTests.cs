@@ -56,7 +56,7 @@ public class RoomListTests : LobbyFixture
         Tell(KX_CHANGEROOMORDER_NOTICE, (ushort)3, "Neo", "", (byte)0, 0, 0);
         Tell(KX_PLATFORM_CHANGETHIRDVIEW_NOTICE, (ushort)3, false);
         var row = Rows(list)[1];
-        Assert.Equal(("11 - 3", "Team", "Room", "Neo", "7 / 8", "Waiting", "Not allowed", "OFF"),
+        AssertParts.Equal(("11 - 3", "Team", "Room", "Neo", "7 / 8", "Waiting", "Not allowed", "OFF"),
             (row.LocationText.Value, row.ModeText.Value, row.TitleText.Value, row.LeaderText.Value, row.PersonnelText.Value, row.StateText.Value, row.IntrudeText.Value, row.Observer.Value));
         Assert.Equal(("Neo", 7, true), (list.Room_Dictionary[3].captain, list.Room_Dictionary[3].currentuser_count, row.info.room_teamswap));
 

@@ -139,10 +139,10 @@ public class RoomScreenTests : LobbyFixture
     public void The_next_host_gets_what_a_host_has_and_the_last_one_loses_it()
     {
         Enter(9, Member(0, 6, isHost: true), Member(1, Neo), Member(2, 7));
-        Assert.Equal((false, true, false, true), (Shows(0), Shows(1), Shows(2), Shows(4)));
+        AssertParts.Equal((false, true, false, true), (Shows(0), Shows(1), Shows(2), Shows(4)));
         Assert.False(room.uiGameType.Interactable);
         Tell(KX_CHANGEORDER_NOTICE, Neo, false);
-        Assert.Equal((true, false, true, true), (Shows(0), Shows(1), Shows(2), Shows(4)));
+        AssertParts.Equal((true, false, true, true), (Shows(0), Shows(1), Shows(2), Shows(4)));
         Assert.True(room.uiGameType.Interactable);
         Assert.Equal(("00001", "00000"), (Marks(Row(Neo)), Marks(Row(6))));
         var start = room.captainOnOffObj[0].Get<Button>()!;

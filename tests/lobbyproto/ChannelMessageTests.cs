@@ -12,7 +12,7 @@ public class ChannelMessageTests : LobbyFixture
         Tell(KX_USERLISTINCHANNEL_ACK, (ushort)0, (ushort)2, Player(4, "Neo", 0), Player(5, "Trinity", 9));
         Assert.Equal((4, "5", false), (User.id, User.color_codename, IsWaiting));
         var trinity = User.kx_channeluser[5];
-        Assert.Equal(("Trinity", 9, 332, 390, 0, 1, 7u, 3),
+        AssertParts.Equal(("Trinity", 9, 332, 390, 0, 1, 7u, 3),
             (trinity.nickname, trinity.room_id, trinity.emblem_id, trinity.title_id, trinity.emblem_effect, trinity.rainbow_count, trinity.rainbow_color[0], trinity.rainbow_pos[0]));
 
         Tell(KX_ENTERCHANNEL_NOTICE, false, "Cypher", "6", (ushort)5, 1, 2, 3, (byte)4, 0);

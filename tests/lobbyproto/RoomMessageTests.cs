@@ -26,14 +26,14 @@ public class RoomMessageTests : LobbyFixture
 
         Assert.Equal([5, 6], Room.room_userdata.Keys.Select(k => (int)k));
         var neo = Of(5);
-        Assert.Equal(("Neo", "7", "Clan", "8", 3, "mark", 41), (neo.nickname, neo.color_nickname, neo.clan_name, neo.color_clan_name, neo.clan_mark_pos, neo.clan_mark, neo.rank));
-        Assert.Equal((true, 12, 100u, 200u, 9, true, 5), (neo.redcap, neo.force_define_id, neo.team_kill, neo.total_game, neo.out_rate, neo.captain, neo.kick_count));
-        Assert.Equal((332, 390, 0, 2, 1, true), (neo.emblem_id, neo.title_id, neo.emblem_effect, neo.nCode, neo.rainbow_type, neo.team_viproom));
+        AssertParts.Equal(("Neo", "7", "Clan", "8", 3, "mark", 41), (neo.nickname, neo.color_nickname, neo.clan_name, neo.color_clan_name, neo.clan_mark_pos, neo.clan_mark, neo.rank));
+        AssertParts.Equal((true, 12, 100u, 200u, 9, true, 5), (neo.redcap, neo.force_define_id, neo.team_kill, neo.total_game, neo.out_rate, neo.captain, neo.kick_count));
+        AssertParts.Equal((332, 390, 0, 2, 1, true), (neo.emblem_id, neo.title_id, neo.emblem_effect, neo.nCode, neo.rainbow_type, neo.team_viproom));
         Assert.Equal(5, neo.rainbow_count);
         Assert.Equal([1u, 2, 3, 4, 5], neo.rainbow_color);
         Assert.Equal([-1, -2, -3, -4, -5], neo.rainbow_pos);
         Assert.Equal((13, "Trinity", false), (Of(6).pos, Of(6).nickname, Of(6).captain));
-        Assert.Equal((9, 100, true, false, true, 57, true, true),
+        AssertParts.Equal((9, 100, true, false, true, 57, true, true),
             (Room.room_type, Room.condition, Room.autoFire, Room.enemy, Room.intrude, Room.map, Room.teamswap, Room.observer));
         Assert.False(IsWaiting);
         Assert.Empty(Errors);
@@ -102,10 +102,10 @@ public class RoomMessageTests : LobbyFixture
         Equip(5, "Neo");
         Equip(6, "sixteen letters!");
         var neo = Of(5);
-        Assert.Equal((3, 2, 1, 4, 42, 6, 7), (neo.id_in_room, neo.country, neo.character_type, neo.pos, neo.rank, neo.league_rank, neo.league_placement_grade));
+        AssertParts.Equal((3, 2, 1, 4, 42, 6, 7), (neo.id_in_room, neo.country, neo.character_type, neo.pos, neo.rank, neo.league_rank, neo.league_placement_grade));
         Assert.Equal((true, "7", 100u), (neo.captain, neo.color_nickname, neo.team_kill));
         Assert.Equal([100, 101], neo.kx_equip_weapon_info.Select(w => (int)w.primary_unique_id));
-        Assert.Equal((6, 12, 13, 16, 19), (neo.kx_equip_weapon_info[1].primary_bullet_mark_type, neo.kx_equip_weapon_info[1].secondary_bullet_mark_type,
+        AssertParts.Equal((6, 12, 13, 16, 19), (neo.kx_equip_weapon_info[1].primary_bullet_mark_type, neo.kx_equip_weapon_info[1].secondary_bullet_mark_type,
             neo.kx_equip_weapon_info[1].throw1_unique_id, neo.kx_equip_weapon_info[1].melee_unique_id, neo.kx_equip_weapon_info[1].melee_enchant_2nd_category));
         Assert.Equal(Enumerable.Range(1, 20), neo.character_equip_itemcode);
         Assert.Equal(("sixteen letters!", 6, ""), (Of(6).nickname, Of(6).id, Of(6).color_nickname));
@@ -129,8 +129,8 @@ public class RoomMessageTests : LobbyFixture
         Effects(5);
         Effects(9);
         var neo = Of(5);
-        Assert.Equal(("Neo", "5", true, "dot", 21, 22), (neo.nickname, neo.color_nickname, neo.double_up, neo.crosshair, neo.spray_id, neo.disguise_character));
-        Assert.Equal((true, false, true, false), (neo.pickup_weapon, neo.change_speed, neo.point_x2, neo.add_type));
+        AssertParts.Equal(("Neo", "5", true, "dot", 21, 22), (neo.nickname, neo.color_nickname, neo.double_up, neo.crosshair, neo.spray_id, neo.disguise_character));
+        AssertParts.Equal((true, false, true, false), (neo.pickup_weapon, neo.change_speed, neo.point_x2, neo.add_type));
         Assert.Equal((5, 0u), (neo.rainbow_count, copy.rainbow_color[0]));
         Assert.Equal((true, 2), (neo.team_viproom, neo.nCode));
         Assert.Equal(("", 0, "5"), (Of(9).nickname, Of(9).id, Of(9).color_nickname));

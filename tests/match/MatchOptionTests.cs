@@ -42,7 +42,7 @@ public class MatchOptionTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
         Panel.OnClick_MeleeMode(1);
         Panel.OnClick_SniperMode(1);
         Panel.OnClick_AimAssitant(1);
-        Assert.Equal((1, 1, 1, 1, 1), (Panel.SittingMode, Panel.WalkingMode, Panel.MeleeMode, Panel.SniperMode, Stored.SittingValue));
+        AssertParts.Equal((1, 1, 1, 1, 1), (Panel.SittingMode, Panel.WalkingMode, Panel.MeleeMode, Panel.SniperMode, Stored.SittingValue));
         Assert.Equal([false, true], Panel.SittingModeTabs.ButtonOn.Select(m => m.Active));
         Assert.True(Character.isAimAssist);
 

@@ -191,7 +191,7 @@ public class PlunderTests() : MissionFixture(MAP_INDEX.MAP_NERVEGAS, Red)
         var home = Plunder.Object!.Transform.Position;
         Take();
         Say(NG_GAME_PROTOCOL_ALL_AROUND_ACK, (byte)12, true, OwnId, 0f, 0f, 0f);
-        Assert.Equal((1626, false, true, true), (Message, Plunder.Object.Active, Plunder.StartingPoint!.Active, Panel.PlunderImg.Shown));
+        AssertParts.Equal((1626, false, true, true), (Message, Plunder.Object.Active, Plunder.StartingPoint!.Active, Panel.PlunderImg.Shown));
 
         var (x, y, z) = (Own.Transform.Position.X, Own.Transform.Position.Y, Own.Transform.Position.Z);
         Tell(KX_USER_DEAD_NOTICE, OtherId, OwnId, "TERN", false, 1);

@@ -48,7 +48,7 @@ public class ResultTests() : ServerMatchFixture(MODETYPE_CLAN)
         var result = End(isEvent: true, sp: 50);
 
         // 10 for the kill, 6 for the place, 4 for the round: 50 points and 80 SP before the bonuses.
-        Assert.Equal(("120", "(+140%)", "200", "(Base 100% + Extra 50%)"), (result.uiPoint.Value, result.uiPointBonus.Value, result.uiSP.Value, result.uiSPBonus.Value));
+        AssertParts.Equal(("120", "(+140%)", "200", "(Base 100% + Extra 50%)"), (result.uiPoint.Value, result.uiPointBonus.Value, result.uiSP.Value, result.uiSPBonus.Value));
         Assert.Equal((eResultType.Win, false), (result.curResultType, Room.guelilla_eventroom));
         Assert.Equal(["KX_SUPPLYBOX_KEY_REQ", "KX_SAVEEQUIPDURATIONINDB_REQ", "KX_SAVEGAMEPOINTINDB_REQ", "KX_PLATFORM_SAVE_CLAN_POINT_REQ"], Requests().Select(NameOf));
 
@@ -169,7 +169,7 @@ public class WatchedMatchTests() : ServerMatchFixture(MODETYPE_TEAM, slot: 12)
         Say(NG_GAME_PROTOCOL_DAMAGE_ACK, OtherId, OtherId, 40, "TERN");
         Host.Step();
         var row = Assert.Single(Controls.HpUI.items, r => r.Owner.Shown);
-        Assert.Equal((Controls.HpUI.items[0], "Trinity", 2, 0.4f), (row, row.UserName.Value, row.SeePos, row.hpBar.FillAmount));
+        AssertParts.Equal((Controls.HpUI.items[0], "Trinity", 2, 0.4f), (row, row.UserName.Value, row.SeePos, row.hpBar.FillAmount));
         Say(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_ACK, OtherId);
         Host.Step();
         Assert.DoesNotContain(Controls.HpUI.items, r => r.Owner.Shown);

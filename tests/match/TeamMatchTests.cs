@@ -26,7 +26,7 @@ public class TeamMatchTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAM)
         Own.Status.Damage(50);
         Assert.Equal((place, 100), (Own.Transform.Position, Own.Status.Current.HP));
         Assert.False(InGameSend.ReadyToSend);
-        Assert.Equal((1, 0, 0, 1), (Own.PlayData.RoundWin, Own.PlayData.RoundLose, Other.PlayData.RoundWin, Other.PlayData.RoundLose));
+        AssertParts.Equal((1, 0, 0, 1), (Own.PlayData.RoundWin, Own.PlayData.RoundLose, Other.PlayData.RoundWin, Other.PlayData.RoundLose));
         Assert.Equal((1, 0), (Match.TeamPlayInfo![eTEAMFLAG.REDTEAM], Match.TeamPlayInfo[eTEAMFLAG.BLUETEAM]));
 
         Tell(KX_ROUNDSTART_NOTICE);
@@ -86,7 +86,7 @@ public class TeamMatchTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAM)
         Tell(KX_CHANGEORDER_NOTICE, OtherId, true);
         Tell(KX_PLATFORM_CLAN_TEAMALL_CHANGE_NOTICE, 1u, OtherId, (byte)5);
         var member = Room.room_userdata[OtherId];
-        Assert.Equal((4, true, true, 5), (member.ready, member.captain, member.team_viproom, member.pos));
+        AssertParts.Equal((4, true, true, 5), (member.ready, member.captain, member.team_viproom, member.pos));
         Assert.False(Room.room_userdata[OwnId].captain);
         Tell(KX_PLATFORM_CLAN_TEAMALL_CHANGE_NOTICE, 2u, OtherId, (byte)1, OtherId, (byte)3);
         Assert.Equal(5, Room.room_userdata[OtherId].pos);
@@ -97,7 +97,7 @@ public class TeamMatchTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAM)
         Tell(KX_ENTERROOM_NOTICE, (late with { Rainbow = colours }).FieldsInMatch);
         Assert.False(Room.room_userdata.ContainsKey(20));
         Tell(KX_ENTERROOM_NOTICE, late.FieldsInMatch);
-        Assert.Equal(("Late", 5, 2, 1), (Room.room_userdata[20].nickname, Room.room_userdata[20].nCode, Room.room_userdata[20].rainbow_type, Room.room_userdata[20].rainbow_count));
+        AssertParts.Equal(("Late", 5, 2, 1), (Room.room_userdata[20].nickname, Room.room_userdata[20].nCode, Room.room_userdata[20].rainbow_type, Room.room_userdata[20].rainbow_count));
         Tell(KX_LEAVEROOM_NOTICE, (ushort)20);
         Assert.False(Room.room_userdata.ContainsKey(20));
         Assert.Empty(Errors);

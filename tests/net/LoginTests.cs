@@ -59,8 +59,8 @@ public class LoginTests : NetFixture
         SignIn("trinity");
         PlayUntil(() => IsOnTheWayToTheLobby);
 
-        Assert.Equal((4100, 31, 42, 53), (User.salary, User.clan_coin, User.core_coin, User.normal_coin));
-        Assert.Equal(("Trinity", 3, 77, 2, 1), (User.nick, User.rank, User.cash, User.nCode, User.my_channel));
+        AssertParts.Equal((4100, 31, 42, 53), (User.salary, User.clan_coin, User.core_coin, User.normal_coin));
+        AssertParts.Equal(("Trinity", 3, 77, 2, 1), (User.nick, User.rank, User.cash, User.nCode, User.my_channel));
         Assert.Equal(GradeInClan.GRADE_NOCLAN, User.clan_in_grade);
         Assert.Equal((12, 0), (User.current_emblem_define_id, User.current_title_define_id));
         Assert.Equal((13, 5), (User.kx_title[0].define_id, User.kx_title[0].timeleft));
@@ -69,7 +69,7 @@ public class LoginTests : NetFixture
         Assert.Equal(Tutorial_Type.End_AllTutorial, Tutorial.Instance.tutorial_Type);
 
         var item = User.kx_ware[0].ware_info![900];
-        Assert.Equal(("AB", 5000, 30, 4), (item.itemcode, item.duration, item.timeleft, item.enchant_grade));
+        AssertParts.Equal(("AB", 5000, 30, 4), (item.itemcode, item.duration, item.timeleft, item.enchant_grade));
         Assert.Equal("AB", User.kx_character[0].character_equip_item[^1].itemcode);
         Assert.Equal(User.fg_usn, User.kx_character[0].ig_usn);
     }

@@ -70,8 +70,8 @@ public class PacketTests
         read.Read(out Quaternion turn);
         read.Read(out string end);
 
-        Assert.Equal((true, -7, short.MinValue, ushort.MaxValue, uint.MaxValue, "Neo"), (flag, tiny, small, id, count, name));
-        Assert.Equal((long.MinValue, new Vector3(1, -2, 3.5f), new Quaternion(1, 2, 3, 4), "end"), (serial, place, turn, end));
+        AssertParts.Equal((true, -7, short.MinValue, ushort.MaxValue, uint.MaxValue, "Neo"), (flag, tiny, small, id, count, name));
+        AssertParts.Equal((long.MinValue, new Vector3(1, -2, 3.5f), new Quaternion(1, 2, 3, 4), "end"), (serial, place, turn, end));
         Assert.False(read.IsRemainData());
     }
 
@@ -90,7 +90,7 @@ public class PacketTests
         read.Read(out byte last);
         read.Read(out byte none);
         read.Read(out string text);
-        Assert.Equal((0x0201, 3, 0, ""), (narrow, last, none, text));
+        AssertParts.Equal((0x0201, 3, 0, ""), (narrow, last, none, text));
     }
 
     [Fact]

@@ -273,7 +273,7 @@ public class BridgeTests : StartupFixture
         Assert.False(options.facebookSignIn.Owner.Active);
         options.Bfacebook.Clicked.Raise();
         PlayUntil(() => options.facebookSignIn.Owner.Active && !options.Bfacebook.Owner.Active);
-        Assert.Equal((id, PlatformType.Google, user, false), (User.platform_id, User.platform_type, LocalIdentity.Current.CurrentUser, FacebookScript.IsLoggedIn));
+        AssertParts.Equal((id, PlatformType.Google, user, false), (User.platform_id, User.platform_type, LocalIdentity.Current.CurrentUser, FacebookScript.IsLoggedIn));
         options.Owner.SetActive(false);
     }
 

@@ -268,7 +268,7 @@ public class MatchRulesTests : ServerFixture
 
         Restart();
         var account = (await Enter("neo")).Account;
-        Assert.Equal((sp + 140, 1, 1, 9000), (account.Sp, account.Rank, account[GoodsKind.SupplyKeys], account.FindItem(gun)!.Condition));
+        AssertParts.Equal((sp + 140, 1, 1, 9000), (account.Sp, account.Rank, account[GoodsKind.SupplyKeys], account.FindItem(gun)!.Condition));
         Assert.Equal((3540, 1, 5), (account.Character!.Exp, account.Character.Wins, account.Character.Kills));
         Assert.Equal((1, 5, 5), (account.Events.Day.Matches, account.Events.Day.Kills, account[GoodsKind.EventCoins]));
     }

@@ -22,7 +22,7 @@ public class MatchTests : ServerFixture
         echo.Read(out int rays);
         echo.Read(out ushort to);
         echo.Read(out int left);
-        Assert.Equal((shooter, "KESTREL 7", 1, target), (from, weapon, rays, to));
+        AssertParts.Equal((shooter, "KESTREL 7", 1, target), (from, weapon, rays, to));
         Assert.Equal(1 + 36 + "Bip01 Spine2".Length + 1 + 4, echo.BytesLeft);
         return left;
     }
@@ -89,7 +89,7 @@ public class MatchTests : ServerFixture
         death.Read(out string weapon);
         death.Read(out bool isHead);
         death.Read(out int kills);
-        Assert.Equal((one.Id, two.Id, "KESTREL 7", true, 1), (killer, dead, weapon, isHead, kills));
+        AssertParts.Equal((one.Id, two.Id, "KESTREL 7", true, 1), (killer, dead, weapon, isHead, kills));
 
         two.Shoot(NG_WEAPONTYPE_REQ, two.Id, 1);
         await AskClock(two);
@@ -266,7 +266,7 @@ public class MatchTests : ServerFixture
         state.Read(out ushort id);
         state.Read(out float seconds);
         state.Read(out int count);
-        Assert.Equal((1, late.Id, true, true), (kind, id, seconds > 500, count > 0));
+        AssertParts.Equal((1, late.Id, true, true), (kind, id, seconds > 500, count > 0));
         var places = new Dictionary<ushort, (int Health, Vector3 Place)>();
         for (; count > 0; count--)
         {

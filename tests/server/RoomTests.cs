@@ -39,7 +39,7 @@ public class RoomTests : ServerFixture
         var (host, guest) = (await Enter("neo"), await Enter("trinity"));
         var room = await CreateRoom(host, password: "rabbit");
         var listed = (await guest.Hear(KX_CREATEROOM_NOTICE)).ReadRoom();
-        Assert.Equal((room, "Evening match", host.Nick, 1, 8, true), (listed.room_id, listed.room_name, listed.captain, listed.currentuser_count, listed.maxuser_count, listed.room_private));
+        AssertParts.Equal((room, "Evening match", host.Nick, 1, 8, true), (listed.room_id, listed.room_name, listed.captain, listed.currentuser_count, listed.maxuser_count, listed.room_private));
 
         Assert.Equal(3, await JoinRoom(guest, room, "fox"));
         Assert.Equal(2, await JoinRoom(guest, (ushort)(room + 1), "rabbit"));
@@ -194,7 +194,7 @@ public class RoomTests : ServerFixture
         invitation.Read(out string _);
         invitation.Read(out string message);
         invitation.Read(out string password);
-        Assert.Equal((room, host.Nick, "Follow me", "rabbit"), (id, from, message, password));
+        AssertParts.Equal((room, host.Nick, "Follow me", "rabbit"), (id, from, message, password));
         Assert.Equal(6, invitation.BytesLeft);
     }
 }

@@ -74,7 +74,7 @@ public class TillTests : ServerFixture
     [Theory]
     [InlineData("A,PRICE\r\n\"x, y\",12\r\n\r\nz,1O\r\n", "T.csv, line 4, column PRICE: \"1O\"")]
     [InlineData("A,PRICE\nx,\n", "T.csv, line 2, column PRICE: \"\"")]
-    [InlineData("A,PRIZE\nx,1\n", "T.csv, line 2, column PRICE: there is no")]
+    [InlineData("A,PRIZE\nx,1\n", "T.csv, line 2, column PRICE: unknown column")]
     [InlineData("A,PRICE\nx, y,1\n", "T.csv, line 2: 3 cells")]
     public void A_price_that_cannot_be_read_is_named(string table, string fault) =>
         Assert.StartsWith(fault, Assert.Throws<TableException>(() => Table.Parse("T.csv", table).Sum(r => r.Int("PRICE"))).Message);

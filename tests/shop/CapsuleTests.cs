@@ -27,7 +27,7 @@ public class CapsuleTests : ShopFixture
         Assert.Equal(["DUNE MACHINE", "FROST MACHINE"], Cards<CapsuleListObj>().Select(card => card.uiText.Value));
         Assert.Equal([(135u, 8), (1784u, 9), (135u, 8)], Cards<CapsuleItemObj>().Select(card => (card.item.cid, (int)card.item.count)));
         Cards<CapsuleItemObj>()[2].Onclick_Item();
-        Assert.Equal(("TWIN WREN 9", "1/7/30 days", "30 / 90", true), (Details.uiName.Value, Details.uiPeriod.Value, Details.uiBullet.Value, Details.oneBtn.Shown));
+        AssertParts.Equal(("TWIN WREN 9", "1/7/30 days", "30 / 90", true), (Details.uiName.Value, Details.uiPeriod.Value, Details.uiBullet.Value, Details.oneBtn.Shown));
     }
 
     [Fact]

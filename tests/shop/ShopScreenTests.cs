@@ -38,7 +38,7 @@ public class ShopScreenTests : ShopFixture
             eShopType.Item => ((int)Shop.ItemShop.curFilterType, Cards<ItemItemObj>().Count),
             _ => (0, Cards<CapsuleItemObj>().Count),
         };
-        Assert.Equal((tab, filter, true, false), (Shop.curShopType, shown, cards > 0, Bar.gotoInvenShop));
+        AssertParts.Equal((tab, filter, true, false), (Shop.curShopType, shown, cards > 0, Bar.gotoInvenShop));
     }
 
     [Fact]
@@ -139,7 +139,7 @@ public class ShopScreenTests : ShopFixture
         OpenShop(eShopType.Item);
         var card = Cards<ItemItemObj>().Single(c => c.uiDayLeft.Owner.Shown);
         card.Onclick_Buy();
-        Assert.Equal(("HASTE BOOST", $"{days} days", price, canBuy), (card.uiText.Value, card.uiDayLeft.Value, card.uiPrice.Value, Screens.IsOpen<Popup_Info>()));
+        AssertParts.Equal(("HASTE BOOST", $"{days} days", price, canBuy), (card.uiText.Value, card.uiDayLeft.Value, card.uiPrice.Value, Screens.IsOpen<Popup_Info>()));
     }
 
     [Theory]

@@ -32,7 +32,7 @@ public class ShopServerTests : ServerFixture
             // Enough money for the character that the player already owns, so that money is not the reason.
             await OnLoop(() => guest.Account.Sp = fields is [401] ? 5000 : 1000);
             (await guest.Ask(request, answer, fields)).Read(out sbyte result);
-            Assert.Equal((request, fields, expected, fields is [401] ? 5000 : 1000), (request, fields, result, guest.Account.Sp));
+            AssertParts.Equal((request, fields, expected, fields is [401] ? 5000 : 1000), (request, fields, result, guest.Account.Sp));
         }
 
         Assert.Equal((100, items, 2), (guest.Account.Cash, guest.Account.Items.Count, guest.Account[GoodsKind.CashCapsuleCoins]));

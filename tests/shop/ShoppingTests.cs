@@ -42,7 +42,7 @@ public class ShoppingTests : NetFixture
         Shop.CheckBalance();
         PlayUntil(() => User.cash >= 0);
         var now = server.Loop.Now;
-        Assert.Equal((account.Sp, account.Cash, account[GoodsKind.SpCapsuleCoins], account[GoodsKind.CashCapsuleCoins]), (User.salary, cash, (int)User.sp_coin, (int)User.cash_coin));
+        AssertParts.Equal((account.Sp, account.Cash, account[GoodsKind.SpCapsuleCoins], account[GoodsKind.CashCapsuleCoins]), (User.salary, cash, (int)User.sp_coin, (int)User.cash_coin));
         Assert.Equal(account.Characters.Select(c => (c.Serial, c.Army)), User.kx_character.Select(c => (c.ig_usn, (int)c.army)));
         Assert.Equal(account.Items.Select(i => (i.Serial, i.Code, i.DaysLeft(now))).Order(), User.kx_item.Values.Select(i => (i.iasn, i.itemcode, (int)i.timeleft)).Order());
         Assert.Equal(account.Consumables.Select(c => (c.Code, c.Count, c.DaysLeft(now))).Order(), User.kx_webitem.Values.Select(c => (c.item_code, (int)c.item_count, (int)c.item_timeleft)).Order());

@@ -89,7 +89,7 @@ public class CommunityScreenTests : LobbyFixture
         User.clan_in_grade = GradeInClan.GRADE_STEP;
         TellRestOfProfile("");
         var popup = Screens.GetOpen<Popup_UserProfileUI>()!;
-        Assert.Equal((false, true, true, false), (popup.clanToggleObj.Active, popup.clan_invite_button.Active, popup.friend_invite_button.Active, IsWaiting));
+        AssertParts.Equal((false, true, true, false), (popup.clanToggleObj.Active, popup.clan_invite_button.Active, popup.friend_invite_button.Active, IsWaiting));
 
         popup.OnClick_Exit();
         User.clan_in_grade = GradeInClan.GRADE_REGULAR;

@@ -65,7 +65,7 @@ public class CarTests : SurvivalFixture
         return Car.Transform.Position.Z >= metres;
     }, 10));
 
-    static void AssertOnFoot(Character character) => Assert.Equal((false, true, true, false, true),
+    static void AssertOnFoot(Character character) => AssertParts.Equal((false, true, true, false, true),
         (character.isRideCar, character.Head.Owner.Shown, Car.Trigger_Ride.Enabled, Car.Trigger_Kill[0].Enabled, Car.MyCharacter is null));
 
     [Fact]
@@ -84,7 +84,7 @@ public class CarTests : SurvivalFixture
         News(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE, First, OwnId);
         Assert.False(Own.isRideCar);
         Board();
-        Assert.Equal((true, false, false, false), (Dashboard.Owner.Shown, Display.GetButton.Shown, Own.m_InGameUI!.weaponInfoUI.Owner.Shown, Own.Head.Owner.Shown));
+        AssertParts.Equal((true, false, false, false), (Dashboard.Owner.Shown, Display.GetButton.Shown, Own.m_InGameUI!.weaponInfoUI.Owner.Shown, Own.Head.Owner.Shown));
         Assert.True(Car.EngineSound.IsPlaying);
 
         Player.Press(Key.W);
@@ -119,7 +119,7 @@ public class CarTests : SurvivalFixture
         Host.Run(2);
         AssertOnFoot(Own);
         Assert.InRange(Car.Transform.Position.X - Own.Transform.Position.X, 1.5f, 2.5f);
-        Assert.Equal((false, 0, false, false), (Dashboard.Owner.Shown, Dashboard.showSpeed, InputBlock.Fire, InputBlock.Change));
+        AssertParts.Equal((false, 0, false, false), (Dashboard.Owner.Shown, Dashboard.showSpeed, InputBlock.Fire, InputBlock.Change));
         Assert.InRange(Vector3.Distance(Camera.Main.Transform.Position, Own.Head.Position), 0, 1);
     }
 
@@ -190,7 +190,7 @@ public class CarTests : SurvivalFixture
         Player.Press(Key.W);
         Host.Run(1.1);
 
-        Assert.Equal((pull * Car.maxMotorTorque, smokes, burns, hp / 1000f),
+        AssertParts.Equal((pull * Car.maxMotorTorque, smokes, burns, hp / 1000f),
             (Car.axleInfos[^1].leftWheel.MotorTorque, Car.OnSmoke.Shown, Car.OnFire.Shown, Dashboard.CarHp.FillAmount));
     }
 

@@ -9,7 +9,7 @@ public class PickUpTests : SurvivalFixture
     [Fact]
     public void The_start_is_taken_once_but_for_the_own_things()
     {
-        Assert.Equal(("15/16", "X 2", 100, 23), (Display.uiPlayerCount.Value, Display.uiPostionText.Value, Status.GetMagneticRadius(), Match.SurvivorItems.Count));
+        AssertParts.Equal(("15/16", "X 2", 100, 23), (Display.uiPlayerCount.Value, Display.uiPostionText.Value, Status.GetMagneticRadius(), Match.SurvivorItems.Count));
         Assert.Equal([0, 1, 2, -1, 3, 4, -1], Display.UseSkillBox.UseButton.Select(b => b.slot_Num));
         Assert.Equal("TERN", Own.Inven!.CurrentWeapon!.OriginName);
         Assert.Equal(Match.Survivor_Player_Spawn_Position[9].Position, Other.Transform.Position);
@@ -17,7 +17,7 @@ public class PickUpTests : SurvivalFixture
         Say(NG_GAME_PROTOCOL_USER_COUNT_NOTICE, 16, 9);
         Say(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_ACK, 1, OtherId, (int)Potion, 0, (byte)0);
         Greet(radius: 50);
-        Assert.Equal(("9/16", "X 4", 100, false), (Display.uiPlayerCount.Value, Display.uiPostionText.Value, Status.GetMagneticRadius(), Match.isSurvivorBoxSurvivor((int)Potion)));
+        AssertParts.Equal(("9/16", "X 4", 100, false), (Display.uiPlayerCount.Value, Display.uiPostionText.Value, Status.GetMagneticRadius(), Match.isSurvivorBoxSurvivor((int)Potion)));
 
         // An object can be used again for another type. A point that the map doesn't have is skipped.
         var taken = Match.SurvivorItems[(int)Potion];

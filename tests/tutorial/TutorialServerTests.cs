@@ -19,7 +19,7 @@ public class TutorialServerTests : ServerFixture
             }
 
             var account = nora.Account;
-            await OnLoop(() => Assert.Equal(
+            await OnLoop(() => AssertParts.Equal(
                 (stage, emblems, titles, isRewarded),
                 (account.TutorialStage, account.Emblems.Count, account.Titles.Count, account.HasTutorialReward)));
         }

@@ -82,7 +82,7 @@ public class GunTests() : PracticeFixture(0, PlatformKind.Desktop, "KESTREL 7", 
         Player.Release(Key.MouseLeft);
         Assert.True(gun.DoAssist);
         Host.Run(1);
-        Assert.Equal((true, false, 40f, gun.Assist_Pos), (gun.isAssist, gun.DoAssist, Eye.FieldOfView, gun.Transform.LocalPosition));
+        AssertParts.Equal((true, false, 40f, gun.Assist_Pos), (gun.isAssist, gun.DoAssist, Eye.FieldOfView, gun.Transform.LocalPosition));
 
         Assert.InRange(ShotsIn(0.5), 4, 6);
         Host.Run(0.3);

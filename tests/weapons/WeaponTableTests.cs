@@ -35,7 +35,7 @@ public class WeaponTableTests : MatchFixture
     public void Rows_become_numbers(string name, ushort grade, int magazine, int recoil, float zoom, string sound)
     {
         var data = Make(name, grade)._Data;
-        Assert.Equal((magazine, recoil, zoom, sound), (data.Magazine, data.Recoil, data.Zoom, data.SoundAttack));
+        AssertParts.Equal((magazine, recoil, zoom, sound), (data.Magazine, data.Recoil, data.Zoom, data.SoundAttack));
     }
 
     [Theory]
